@@ -1,0 +1,91 @@
+#include "engine/core/log.h"
+
+#include <atomic>
+#include <cstdio>
+#include <map>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace {
+struct Entry {
+    std::string Message;
+    std::string Trace;
+    LogKind Kind;
+};
+
+const std::thread::id g_MainThread = std::this_thread::get_id();
+std::mutex g_Lock;
+std::vector<Entry> g_FromOtherThreads;
+std::map<int, Log::Listener> g_Listeners;
+int g_NextListener = 1;
+bool g_Telling = false;
+std::atomic<int> g_Errors = 0;
+
+const char* Label(LogKind kind)
+{
+    switch (kind) {
+    case LogKind::Error: return "error: ";
+    case LogKind::Assert: return "assert: ";
+    case LogKind::Warning: return "warning: ";
+    case LogKind::Exception: return "exception: ";
+    case LogKind::Line: break;
+    }
+    return "";
+}
+
+void Tell(const Entry& entry)
+{
+    if (g_Telling)
+        return;
+    g_Telling = true;
+    const auto listeners = g_Listeners;    // a listener may take itself off the list
+    for (const auto& [number, listener] : listeners) {
+        try {
+            listener(entry.Message, entry.Trace, entry.Kind);
+        } catch (const std::exception& error) {
+            std::fprintf(stderr, "exception: a log listener failed: %s\n", error.what());
+        }
+    }
+    g_Telling = false;
+}
+
+void Write(LogKind kind, std::string_view message, std::string_view trace = {})
+{
+    if (kind != LogKind::Line && kind != LogKind::Warning)
+        ++g_Errors;
+    Entry entry{std::string(message), std::string(trace), kind};
+    std::fprintf(stderr, "%s%s%s%s\n", Label(kind), entry.Message.c_str(), trace.empty() ? "" : "\n    in ",
+                 entry.Trace.c_str());
+    if (std::this_thread::get_id() == g_MainThread)
+        return Tell(entry);
+    std::lock_guard lock(g_Lock);
+    g_FromOtherThreads.push_back(std::move(entry));
+}
+}
+
+void Log::Line(std::string_view message) { Write(LogKind::Line, message); }
+void Log::Warning(std::string_view message) { Write(LogKind::Warning, message); }
+void Log::Error(std::string_view message) { Write(LogKind::Error, message); }
+void Log::Exception(std::string_view message, std::string_view where) { Write(LogKind::Exception, message, where); }
+
+int Log::Listen(Listener listener)
+{
+    g_Listeners[g_NextListener] = std::move(listener);
+    return g_NextListener++;
+}
+
+void Log::StopListening(int listener) { g_Listeners.erase(listener); }
+
+void Log::Flush()
+{
+    std::vector<Entry> entries;
+    {
+        std::lock_guard lock(g_Lock);
+        entries.swap(g_FromOtherThreads);
+    }
+    for (const auto& entry : entries)
+        Tell(entry);
+}
+
+int Log::ErrorCount() { return g_Errors; }
