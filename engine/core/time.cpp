@@ -1,0 +1,54 @@
+#include "engine/core/time.h"
+
+#include <algorithm>
+#include <chrono>
+
+namespace {
+constexpr float LongestFrame = 0.1f;    // seconds; after a hitch the game goes on where it was
+
+double g_Now = 0, g_RealNow = 0;
+float g_Delta = 0, g_RealDelta = 0, g_Scale = 1, g_PhysicsStep = 0.03f;
+uint64_t g_Frame = 0;
+bool g_InPhysicsStep = false;
+int64_t g_DateOffset = 0;    // seconds between the set date and the machine's
+bool g_DateIsSet = false;
+
+int64_t MachineSeconds()
+{
+    using namespace std::chrono;
+    return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+}
+}
+
+double Time::Now() { return g_Now; }
+float Time::Delta() { return g_InPhysicsStep ? g_PhysicsStep : g_Delta; }
+double Time::RealNow() { return g_RealNow; }
+float Time::RealDelta() { return g_RealDelta; }
+uint64_t Time::Frame() { return g_Frame; }
+float Time::Scale() { return g_Scale; }
+void Time::SetScale(float scale) { g_Scale = std::max(scale, 0.0f); }
+float Time::PhysicsStep() { return g_PhysicsStep; }
+void Time::SetPhysicsStep(float seconds) { g_PhysicsStep = std::max(seconds, 0.001f); }
+
+int64_t Time::UnixSeconds()
+{
+    return g_DateIsSet ? g_DateOffset + static_cast<int64_t>(g_RealNow) : MachineSeconds();
+}
+
+void Time::SetUnixSeconds(int64_t seconds)
+{
+    g_DateIsSet = true;
+    g_DateOffset = seconds - static_cast<int64_t>(g_RealNow);
+}
+
+void Time::Advance(float realSeconds)
+{
+    ++g_Frame;
+    g_RealDelta = realSeconds;
+    g_RealNow += realSeconds;
+    g_Delta = std::min(realSeconds, LongestFrame) * g_Scale;
+    g_Now += g_Delta;
+}
+
+void Time::EnterPhysicsStep() { g_InPhysicsStep = true; }
+void Time::LeavePhysicsStep() { g_InPhysicsStep = false; }

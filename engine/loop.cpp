@@ -1,0 +1,23 @@
+#include "engine/loop.h"
+
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
+
+void Loop::Frame(float realSeconds)
+{
+    auto& world = World::Get();
+    Time::Advance(realSeconds);
+    Log::Flush();
+
+    world.StartPending();
+    world.PhysicsStepCallbacks();
+    world.StartPending();
+    world.FrameCallbacks();
+    world.StepRoutines(Wait::Phase::Frame);
+    world.LateCallbacks();
+    world.StepRoutines(Wait::Phase::EndOfFrame);
+    world.DestroyDoomed();
+    Scenes::ChangePending();
+}

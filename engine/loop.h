@@ -1,0 +1,7 @@
+#pragma once
+
+/// The order of a frame. `app/` runs it at 60 a second, tests step it by hand.
+namespace Loop {
+/// One whole frame of this many real seconds.
+void Frame(float realSeconds);
+}

@@ -1,0 +1,235 @@
+#include "engine/scene/scene_object.h"
+
+#include "engine/scene/world.h"
+
+#include <algorithm>
+
+SceneObject::~SceneObject()
+{
+    --World::Get().m_LiveObjects;
+    // Children first, last to first: a child may look at its parent's components while it ends.
+    while (!m_Children.empty())
+        m_Children.pop_back();
+}
+
+void SceneObject::SetLayer(int layer)
+{
+    m_Layer = static_cast<uint8_t>(layer);
+    PoseChanged();    // colliders take the layer over with the pose
+}
+
+void SceneObject::SetParent(SceneObject* parent, Keep keep)
+{
+    if (parent == m_Parent || parent == this)
+        return;
+    for (const SceneObject* above = parent; above; above = above->m_Parent) {
+        if (above == this)
+            throw Error("\"" + m_Name + "\" can't be put below its own child \"" + parent->m_Name + "\"");
+    }
+    const auto pose = Pose();
+    auto& world = World::Get();
+    auto self = world.TakeFromTree(*this);
+    m_Parent = parent;
+    m_IsKept = false;
+    (parent ? parent->m_Children : world.m_Roots).push_back(std::move(self));
+    PoseChanged();
+    MarkDoomed(parent && parent->m_IsDoomed);
+    if (keep == Keep::WorldPose) {
+        const Vec3 above = parent ? parent->Scale() : Vec3{1, 1, 1};
+        const auto part = [](float whole, float by) { return by == 0 ? 0 : whole / by; };
+        SetPosition(pose.Position);
+        SetRotation(pose.Rotation);
+        SetLocalScale({part(pose.Scale.x, above.x), part(pose.Scale.y, above.y), part(pose.Scale.z, above.z)});
+    }
+    world.RefreshActivity(*this);
+}
+
+SceneObject& SceneObject::Root()
+{
+    SceneObject* root = this;
+    while (root->m_Parent)
+        root = root->m_Parent;
+    return *root;
+}
+
+SceneObject& SceneObject::AddChild(std::string name)
+{
+    auto child = World::Get().NewObject(std::move(name));
+    auto& added = *child;
+    added.m_Parent = this;
+    added.m_Layer = m_Layer;
+    added.m_IsAwake = m_IsAwake;
+    added.m_IsActive = m_IsActive;
+    m_Children.push_back(std::move(child));
+    return added;
+}
+
+void SceneObject::AddChildLater(std::string name, Builder builder)
+{
+    m_LaterChildren.push_back({std::move(name), std::move(builder)});
+}
+
+Ref<SceneObject> SceneObject::FindChild(std::string_view name)
+{
+    for (const auto& child : m_Children) {
+        if (child->m_Name == name)
+            return *child;
+    }
+    const auto later =
+        std::find_if(m_LaterChildren.begin(), m_LaterChildren.end(), [&](const auto& child) { return child.Name == name; });
+    if (later == m_LaterChildren.end())
+        return nullptr;
+    const auto found = std::move(*later);
+    m_LaterChildren.erase(later);
+    auto child = World::Get().NewObject(found.Name);
+    child->m_Layer = m_Layer;
+    child->m_IsSelfActive = false;
+    found.Build(*child);
+    if (m_IsAwake)
+        return World::Get().Awaken(std::move(child), this);
+    child->m_Parent = this;
+    m_Children.push_back(std::move(child));
+    return *m_Children.back();
+}
+
+Ref<SceneObject> SceneObject::Find(std::string_view path)
+{
+    Ref<SceneObject> at = *this;
+    while (at && !path.empty()) {
+        const auto slash = path.find('/');
+        at = at->FindChild(path.substr(0, slash));
+        path = slash == path.npos ? std::string_view{} : path.substr(slash + 1);
+    }
+    return at;
+}
+
+SceneObject& SceneObject::Child(std::string_view path)
+{
+    const auto found = Find(path);
+    if (!found)
+        throw Error("\"" + m_Name + "\" has no child \"" + std::string(path) + "\"");
+    return *found;
+}
+
+void SceneObject::SetActive(bool active)
+{
+    if (m_IsSelfActive == active)
+        return;
+    m_IsSelfActive = active;
+    World::Get().RefreshActivity(*this);
+}
+
+void SceneObject::Destroy()
+{
+    if (m_IsDestroyed)
+        return;
+    m_IsDestroyed = true;
+    MarkDoomed(true);
+    World::Get().m_DoomedObjects.push_back(*this);
+}
+
+void SceneObject::MarkDoomed(bool parentIsDoomed)
+{
+    m_IsDoomed = parentIsDoomed || m_IsDestroyed;
+    for (const auto& child : m_Children)
+        child->MarkDoomed(m_IsDoomed);
+}
+
+void SceneObject::KeepAcrossScenes()
+{
+    SetParent(nullptr);
+    m_IsKept = true;
+}
+
+void SceneObject::SetLocalPosition(Vec3 position)
+{
+    m_LocalPosition = position;
+    PoseChanged();
+}
+
+void SceneObject::SetLocalRotation(Quat rotation)
+{
+    m_LocalRotation = rotation;
+    PoseChanged();
+}
+
+void SceneObject::SetLocalScale(Vec3 scale)
+{
+    m_LocalScale = scale;
+    PoseChanged();
+}
+
+void SceneObject::SetLocalPose(Vec3 position, Quat rotation, Vec3 scale)
+{
+    m_LocalPosition = position;
+    m_LocalRotation = rotation;
+    m_LocalScale = scale;
+    PoseChanged();
+}
+
+void SceneObject::SetPosition(Vec3 position)
+{
+    if (!m_Parent)
+        return SetLocalPosition(position);
+    const auto& above = m_Parent->Pose();
+    const Vec3 offset = above.Rotation.Inverse() * (position - above.Position);
+    const auto part = [](float whole, float by) { return by == 0 ? 0 : whole / by; };
+    SetLocalPosition({part(offset.x, above.Scale.x), part(offset.y, above.Scale.y), part(offset.z, above.Scale.z)});
+}
+
+void SceneObject::SetRotation(Quat rotation)
+{
+    SetLocalRotation(m_Parent ? m_Parent->Rotation().Inverse() * rotation : rotation);
+}
+
+Vec2 SceneObject::ToLocal(Vec2 worldPoint) const
+{
+    const Affine& map = ToWorld();
+    const Vec2 offset = worldPoint - Vec2{map.tx, map.ty};
+    const float area = map.a * map.d - map.b * map.c;
+    if (area == 0)
+        return {};
+    return {(map.d * offset.x - map.c * offset.y) / area, (map.a * offset.y - map.b * offset.x) / area};
+}
+
+void SceneObject::UpdateWorldPose() const
+{
+    m_IsPoseStale = false;
+    if (m_Parent) {
+        const auto& above = m_Parent->Pose();
+        m_World.Position = above.Position + above.Rotation * (above.Scale * m_LocalPosition);
+        m_World.Rotation = above.Rotation * m_LocalRotation;
+        m_World.Scale = above.Scale * m_LocalScale;
+    } else {
+        m_World.Position = m_LocalPosition;
+        m_World.Rotation = m_LocalRotation;
+        m_World.Scale = m_LocalScale;
+    }
+    const Vec3 x = m_World.Rotation * Vec3{m_World.Scale.x, 0, 0};
+    const Vec3 y = m_World.Rotation * Vec3{0, m_World.Scale.y, 0};
+    m_World.Map = {x.x, x.y, y.x, y.y, m_World.Position.x, m_World.Position.y};
+    ++m_World.Version;
+}
+
+void SceneObject::PoseChanged() const
+{
+    if (m_IsPoseStale)
+        return;    // then those below it are stale too
+    m_IsPoseStale = true;
+    for (const auto& child : m_Children)
+        child->PoseChanged();
+}
+
+void SceneObject::Attach(std::unique_ptr<Component> component, ComponentClass& componentClass)
+{
+    auto& added = *component;
+    added.m_Object = this;
+    added.m_Class = &componentClass;
+    m_Components.push_back(std::move(component));
+    if (!m_IsAwake)
+        return;
+    auto& world = World::Get();
+    if (m_IsActive)
+        world.CreateComponent(added);
+    world.EnableComponent(added);
+}

@@ -1,0 +1,226 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/core/ref.h"
+#include "engine/scene/component.h"
+
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// What a re-parented object keeps: its place in the world, or its place relative to its parent.
+enum class Keep : uint8_t { WorldPose, LocalPose };
+
+/// A thing in the scene: a place in a tree, and components that give it a look and a life.
+class SceneObject final : public Referable {
+public:
+    using Builder = std::function<void(SceneObject&)>;
+
+    ~SceneObject() override;
+
+    const std::string& Name() const { return m_Name; }
+    void SetName(std::string name) { m_Name = std::move(name); }
+    int Layer() const { return m_Layer; }
+    void SetLayer(int layer);
+    const std::string& Tag() const { return m_Tag; }
+    void SetTag(std::string tag) { m_Tag = std::move(tag); }
+
+    // The tree. Names are exact; a path is "Sprite/Magazine". Inactive children are found too.
+    SceneObject* Parent() const { return m_Parent; }
+    /// No parent makes it a root.
+    void SetParent(SceneObject* parent, Keep keep = Keep::WorldPose);
+    SceneObject& Root();
+    std::span<const std::unique_ptr<SceneObject>> Children() const { return m_Children; }
+    SceneObject& AddChild(std::string name);
+    /// A hidden child that is built when first asked for by name; until then a look-up by class passes over it.
+    void AddChildLater(std::string name, Builder builder);
+    Ref<SceneObject> Find(std::string_view path);
+    /// Like `Find`, but a missing child is an error that names the path.
+    SceneObject& Child(std::string_view path);
+
+    // Activity. An object is active if its own flag and those of all its parents are on.
+    bool IsActive() const { return m_IsActive; }
+    bool IsSelfActive() const { return m_IsSelfActive; }
+    void SetActive(bool active);
+    /// At the end of the frame, with its children; twice is harmless.
+    void Destroy();
+    bool IsDoomed() const { return m_IsDoomed; }
+    /// Makes it a root that survives scene changes, with its children.
+    void KeepAcrossScenes();
+
+    // The pose, relative to the parent or in the world. Angles are degrees.
+    Vec3 LocalPosition() const { return m_LocalPosition; }
+    Quat LocalRotation() const { return m_LocalRotation; }
+    Vec3 LocalScale() const { return m_LocalScale; }
+    void SetLocalPosition(Vec3 position);
+    void SetLocalRotation(Quat rotation);
+    void SetLocalScale(Vec3 scale);
+    void SetLocalPose(Vec3 position, Quat rotation, Vec3 scale);
+    Vec3 Position() const { return Pose().Position; }
+    Quat Rotation() const { return Pose().Rotation; }
+    Vec3 Scale() const { return Pose().Scale; }
+    void SetPosition(Vec3 position);
+    void SetRotation(Quat rotation);
+    Vec3 Right() const { return Rotation() * Vec3{1, 0, 0}; }
+    Vec3 Up() const { return Rotation() * Vec3{0, 1, 0}; }
+    /// From this object's space to the world, seen from the front: a turn about the vertical axis mirrors.
+    const Affine& ToWorld() const { return Pose().Map; }
+    Vec2 ToWorld(Vec2 point) const { return Pose().Map * point; }
+    Vec2 ToLocal(Vec2 worldPoint) const;
+    /// Changes whenever the world pose does.
+    uint32_t PoseVersion() const { return Pose().Version; }
+
+    // Components. `T` may be a class, a base class or an interface; none is found as an empty reference.
+    template <class T, class... Args>
+    Ref<T> Add(Args&&... args);
+    template <class T>
+    Ref<T> Get() const;
+    template <class T>
+    Ref<T> GetOrAdd();
+    /// The first on this object or below it, in the order of the tree.
+    template <class T>
+    Ref<T> GetInChildren() const;
+    /// The first on this object or above it.
+    template <class T>
+    Ref<T> GetInParents() const;
+    template <class T>
+    std::vector<Ref<T>> AllInChildren() const;
+    std::span<const std::unique_ptr<Component>> Components() const { return m_Components; }
+    /// Calls `visit(T&)` for each on this object.
+    template <class T, class Visit>
+    void Each(Visit visit) const;
+
+private:
+    friend class Component;
+    friend class World;
+
+    struct LaterChild {
+        std::string Name;
+        Builder Build;
+    };
+    struct WorldPose {
+        Vec3 Position;
+        Quat Rotation;
+        Vec3 Scale{1, 1, 1};
+        Affine Map;
+        uint32_t Version = 0;
+    };
+
+    explicit SceneObject(std::string name) : m_Name(std::move(name)) {}
+    const WorldPose& Pose() const
+    {
+        if (m_IsPoseStale)
+            UpdateWorldPose();
+        return m_World;
+    }
+    void UpdateWorldPose() const;
+    void PoseChanged() const;
+    void MarkDoomed(bool parentIsDoomed);
+    void Attach(std::unique_ptr<Component> component, ComponentClass& componentClass);
+    Ref<SceneObject> FindChild(std::string_view name);
+
+    std::string m_Name;
+    std::string m_Tag;
+    SceneObject* m_Parent = nullptr;
+    std::vector<std::unique_ptr<SceneObject>> m_Children;
+    std::vector<LaterChild> m_LaterChildren;
+    std::vector<std::unique_ptr<Component>> m_Components;
+
+    Vec3 m_LocalPosition;
+    Quat m_LocalRotation;
+    Vec3 m_LocalScale{1, 1, 1};
+    mutable WorldPose m_World;
+    mutable bool m_IsPoseStale = true;
+
+    uint8_t m_Layer = 0;
+    bool m_IsSelfActive = true;
+    bool m_IsActive = false;    // itself and all parents; false while it is being built
+    bool m_IsAwake = false;     // built, and in a scene
+    bool m_IsDestroyed = false; // told to go at the end of the frame
+    bool m_IsDoomed = false;    // it or a parent
+    bool m_IsKept = false;      // a root that survives scene changes
+};
+
+template <class T, class... Args>
+Ref<T> SceneObject::Add(Args&&... args)
+{
+    auto component = std::make_unique<T>(std::forward<Args>(args)...);
+    T* added = component.get();
+    Attach(std::move(component), ComponentClassOf<T>());
+    return added;
+}
+
+template <class T>
+Ref<T> SceneObject::Get() const
+{
+    for (const auto& component : m_Components) {
+        if (T* found = component->As<T>())
+            return found;
+    }
+    return nullptr;
+}
+
+template <class T>
+Ref<T> SceneObject::GetOrAdd()
+{
+    const auto found = Get<T>();
+    return found ? found : Add<T>();
+}
+
+template <class T>
+Ref<T> SceneObject::GetInChildren() const
+{
+    if (auto found = Get<T>())
+        return found;
+    for (const auto& child : m_Children) {
+        if (auto found = child->GetInChildren<T>())
+            return found;
+    }
+    return nullptr;
+}
+
+template <class T>
+Ref<T> SceneObject::GetInParents() const
+{
+    for (const SceneObject* object = this; object; object = object->m_Parent) {
+        if (auto found = object->Get<T>())
+            return found;
+    }
+    return nullptr;
+}
+
+template <class T>
+std::vector<Ref<T>> SceneObject::AllInChildren() const
+{
+    std::vector<Ref<T>> all;
+    Each<T>([&](T& found) { all.push_back(found); });
+    for (const auto& child : m_Children) {
+        const auto below = child->AllInChildren<T>();
+        all.insert(all.end(), below.begin(), below.end());
+    }
+    return all;
+}
+
+template <class T, class Visit>
+void SceneObject::Each(Visit visit) const
+{
+    for (size_t i = 0; i < m_Components.size(); ++i) {    // a visit may add components
+        if (T* found = m_Components[i]->As<T>())
+            visit(*found);
+    }
+}
+
+template <class T>
+Ref<T> Component::Get() const
+{
+    return m_Object->Get<T>();
+}
+
+template <class T>
+Ref<T> Component::GetInChildren() const
+{
+    return m_Object->GetInChildren<T>();
+}

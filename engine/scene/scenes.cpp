@@ -1,0 +1,88 @@
+#include "engine/scene/scenes.h"
+
+#include <map>
+
+namespace {
+std::map<std::string, std::function<void(SceneBuilder&)>, std::less<>>& Registry()
+{
+    static std::map<std::string, std::function<void(SceneBuilder&)>, std::less<>> registry;
+    return registry;
+}
+
+std::string g_ActiveName;
+std::shared_ptr<SceneLoading> g_Pending;
+}
+
+SceneObject& SceneBuilder::Add(std::string name)
+{
+    m_Roots.push_back(World::Get().NewObject(std::move(name)));
+    return *m_Roots.back();
+}
+
+SceneObject& SceneBuilder::Place(const Template& from, Vec3 position, Quat rotation)
+{
+    m_Roots.push_back(from.Build());
+    auto& object = *m_Roots.back();
+    object.SetLocalPose(position, rotation, object.LocalScale());
+    return object;
+}
+
+SceneObject& SceneBuilder::Place(std::string_view templateName, Vec3 position, Quat rotation)
+{
+    return Place(Template::Named(templateName), position, rotation);
+}
+
+SceneContent::SceneContent(std::string name, std::function<void(SceneBuilder&)> build)
+{
+    if (!Registry().emplace(name, std::move(build)).second)
+        Log::Error("Two scenes are named \"" + name + "\"; the first one holds");
+}
+
+std::vector<std::unique_ptr<SceneObject>> SceneLoading::Build(const std::string& name)
+{
+    SceneBuilder builder;
+    Guarded("the builder of scene " + name, [&] { Registry().find(name)->second(builder); });
+    return std::move(builder.m_Roots);
+}
+
+/// The parts of a loading that only `Scenes` may touch.
+struct SceneChanges {
+    static std::shared_ptr<SceneLoading> Begin(std::string name)
+    {
+        if (!Scenes::Exists(name))
+            throw Error("There is no scene \"" + name + "\"");
+        g_Pending = std::make_shared<SceneLoading>();
+        g_Pending->m_Name = std::move(name);
+        return g_Pending;
+    }
+
+    static void Change()
+    {
+        if (!g_Pending)
+            return;
+        if (g_Pending->m_IsHeld) {
+            g_Pending->m_Progress = 0.9f;
+            return;
+        }
+        const auto loading = std::exchange(g_Pending, nullptr);
+        auto& world = World::Get();
+        world.EndScene();
+        const std::string unloaded = std::exchange(g_ActiveName, loading->m_Name);
+        if (!unloaded.empty())
+            Scenes::OnUnloaded().Raise(unloaded);
+        world.Awaken(SceneLoading::Build(loading->m_Name));
+        loading->m_Progress = 1;
+    }
+};
+
+const std::string& Scenes::ActiveName() { return g_ActiveName; }
+bool Scenes::Exists(std::string_view name) { return Registry().find(name) != Registry().end(); }
+void Scenes::Load(std::string name) { SceneChanges::Begin(std::move(name)); }
+std::shared_ptr<SceneLoading> Scenes::LoadInBackground(std::string name) { return SceneChanges::Begin(std::move(name)); }
+void Scenes::ChangePending() { SceneChanges::Change(); }
+
+Event<const std::string&>& Scenes::OnUnloaded()
+{
+    static Event<const std::string&> event;
+    return event;
+}

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// What a scene's builder puts its objects into. None of them lives before all are built.
+class SceneBuilder {
+public:
+    SceneObject& Add(std::string name);
+    /// An object from a template, with its fields still to be changed.
+    SceneObject& Place(const Template& from, Vec3 position = {}, Quat rotation = {});
+    SceneObject& Place(std::string_view templateName, Vec3 position = {}, Quat rotation = {});
+
+private:
+    friend class SceneLoading;
+    std::vector<std::unique_ptr<SceneObject>> m_Roots;
+};
+
+/// What a scene holds when it opens. Registered by name when the program starts.
+class SceneContent {
+public:
+    SceneContent(std::string name, std::function<void(SceneBuilder&)> build);
+};
+
+/// A scene that is being loaded while the old one goes on.
+class SceneLoading {
+public:
+    /// 0 to 1; 0.9 and waiting while its activation is held.
+    float Progress() const { return m_Progress; }
+    bool IsDone() const { return m_Progress >= 1; }
+    void HoldActivation(bool held) { m_IsHeld = held; }
+
+private:
+    friend struct SceneChanges;
+    std::string m_Name;
+    float m_Progress = 0;
+    bool m_IsHeld = false;
+
+    static std::vector<std::unique_ptr<SceneObject>> Build(const std::string& name);
+};
+
+/// The scenes by name. One is open at a time, beside the objects kept across changes.
+namespace Scenes {
+const std::string& ActiveName();
+bool Exists(std::string_view name);
+
+/// Opens a scene at the end of this frame; what follows in this frame still runs. The old scene's objects end first,
+/// then `OnUnloaded`, then the new objects are created.
+void Load(std::string name);
+std::shared_ptr<SceneLoading> LoadInBackground(std::string name);
+/// Raised with the name of the scene that has just ended.
+Event<const std::string&>& OnUnloaded();
+
+/// For the frame loop: changes the scene if one is ready.
+void ChangePending();
+
+template <class T>
+void CollectAll(const SceneObject& object, std::vector<Ref<T>>& found)
+{
+    if (!object.IsActive())
+        return;
+    object.Each<T>([&](T& component) { found.push_back(component); });
+    for (const auto& child : object.Children())
+        CollectAll(*child, found);
+}
+
+/// All components of a class or interface on active objects, in the order of the tree.
+template <class T>
+std::vector<Ref<T>> FindAll()
+{
+    std::vector<Ref<T>> found;
+    for (const auto& root : World::Get().Roots())
+        CollectAll(*root, found);
+    return found;
+}
+
+/// The first of them, or none.
+template <class T>
+Ref<T> Find()
+{
+    const auto all = FindAll<T>();
+    return all.empty() ? nullptr : all.front();
+}
+}

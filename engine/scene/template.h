@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+/// How an object of one kind is built: a function that adds its parts. Registered by name when the program starts.
+///
+///     static const Template Lamp("SignalLamp", [](SceneObject& lamp) { lamp.Add<Sprite>(...); });
+class Template {
+public:
+    Template(std::string name, SceneObject::Builder build);
+    ~Template();
+    Template(const Template&) = delete;
+    Template& operator=(const Template&) = delete;
+
+    const std::string& Name() const { return m_Name; }
+    /// A copy that lives outside every scene and gets no callbacks, for reading what its components hold.
+    const SceneObject& Master() const;
+    /// A new object, built but not yet awake.
+    std::unique_ptr<SceneObject> Build() const;
+
+    /// The template of this name, or null.
+    static const Template* Find(std::string_view name);
+    /// The template of this name; a missing one is an error.
+    static const Template& Named(std::string_view name);
+
+private:
+    std::string m_Name;
+    SceneObject::Builder m_Build;
+    mutable std::unique_ptr<SceneObject> m_Master;
+};
+
+/// Where a new object stands: in the world, or relative to its parent if it has one.
+struct Placement {
+    Vec3 Position;
+    Quat Rotation;
+    SceneObject* Parent = nullptr;
+};
+
+/// Makes an object from a template. It is active when this returns; its creator may write fields afterwards, and it
+/// starts on the next frame.
+SceneObject& Create(const Template& from, const Placement& at = {});
+SceneObject& Create(std::string_view templateName, const Placement& at = {});
+/// Makes one that got its creation callbacks but waits inactive, for a pool.
+SceneObject& CreateInactive(const Template& from, SceneObject* parent = nullptr);
+/// An empty object, active at once.
+SceneObject& CreateObject(std::string name, SceneObject* parent = nullptr);
+
+template <class T>
+Ref<T> Create(std::string_view templateName, const Placement& at = {})
+{
+    return Create(templateName, at).template Get<T>();
+}

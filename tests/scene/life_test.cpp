@@ -1,0 +1,201 @@
+#include "tests/scene_test.h"
+
+namespace {
+std::string g_Trace;
+
+/// Writes down every callback it gets.
+class Witness : public Component {
+public:
+    std::string m_Label;
+    bool m_WatchFrames = false;
+
+    explicit Witness(std::string label = "?") : m_Label(std::move(label)) {}
+
+protected:
+    void Note(std::string_view what) { g_Trace += m_Label + "." + std::string(what) + " "; }
+    void OnCreate() override { Note("create"); }
+    void OnEnable() override { Note("enable"); }
+    void OnStart() override { Note("start"); }
+    void OnDisable() override { Note("disable"); }
+    void OnDestroy() override { Note("destroy"); }
+    void OnFrame() override
+    {
+        if (m_WatchFrames)
+            Note("frame");
+    }
+};
+
+/// Survives scene changes; a second copy destroys itself.
+class Keeper : public Witness {
+public:
+    using Base = Witness;
+    Keeper() : Witness("keeper") {}
+
+private:
+    inline static Ref<Keeper> m_Instance;
+    void OnCreate() override
+    {
+        if (m_Instance) {
+            Note("copy");
+            Object().Destroy();
+            return;
+        }
+        m_Instance = *this;
+        Object().KeepAcrossScenes();
+        Note("first");
+    }
+};
+
+/// Makes an object in each kind of callback.
+class Maker : public Witness {
+public:
+    Maker() : Witness("maker") {}
+
+private:
+    void Make(const std::string& label) { CreateObject(label).Add<Witness>(label); }
+    void OnCreate() override { Make("inCreate"); }
+    void OnStart() override { Make("inStart"); }
+    void OnFrame() override
+    {
+        Make("inFrame");
+        Remove();
+    }
+    void OnDestroy() override { Note("destroy"); }
+};
+
+const SceneContent Menu("Menu", [](SceneBuilder& scene) {
+    scene.Add("Keeper").Add<Keeper>();
+    scene.Add("A").Add<Witness>("a");
+    auto& hidden = scene.Add("B");
+    hidden.SetActive(false);
+    hidden.Add<Witness>("hidden");
+    hidden.AddChild("C").Add<Witness>("below");
+});
+const SceneContent Battle("Battle", [](SceneBuilder& scene) { scene.Add("Maker").Add<Maker>(); });
+
+class LifeTest : public SceneTest {
+protected:
+    LifeTest() { g_Trace.clear(); }
+
+    std::string Trace() { return std::exchange(g_Trace, {}); }
+    std::string After(int frames)
+    {
+        Frames(frames);
+        return Trace();
+    }
+};
+}
+
+TEST_F(LifeTest, ThreeScenesAKeptManagerItsCopyAndAHeldLoad)
+{
+    Scenes::OnUnloaded().Add([](const std::string& name) { g_Trace += "unloaded:" + name + " "; });
+
+    Scenes::Load("Menu");
+    EXPECT_EQ(After(1), "keeper.first a.create keeper.enable a.enable ");
+    EXPECT_EQ(After(1), "keeper.start a.start ");
+
+    const auto loading = Scenes::LoadInBackground("Battle");
+    loading->HoldActivation(true);
+    EXPECT_EQ(After(3), "");
+    EXPECT_FLOAT_EQ(loading->Progress(), 0.9f);
+    loading->HoldActivation(false);
+    EXPECT_EQ(After(1), "a.disable a.destroy unloaded:Menu inCreate.create inCreate.enable maker.enable ");
+    EXPECT_TRUE(loading->IsDone());
+    EXPECT_EQ(After(1), "inCreate.start inStart.create inStart.enable inStart.start "
+                        "inFrame.create inFrame.enable maker.disable maker.destroy ");
+
+    Scenes::Load("Menu");
+    EXPECT_EQ(After(1), "inFrame.start inCreate.disable inCreate.destroy inStart.disable inStart.destroy "
+                        "inFrame.disable inFrame.destroy unloaded:Battle "
+                        "keeper.copy a.create keeper.enable a.enable ");
+    EXPECT_EQ(After(1), "a.start keeper.disable keeper.destroy ");
+}
+
+TEST_F(LifeTest, AHiddenObjectIsCreatedWhenFirstShownAndStartsOnce)
+{
+    Scenes::Load("Menu");
+    After(2);
+    auto hidden = Ref<SceneObject>();
+    for (const auto& root : World::Get().Roots()) {
+        if (root->Name() == "B")
+            hidden = *root;
+    }
+    hidden->SetActive(true);
+    EXPECT_EQ(Trace(), "hidden.create below.create hidden.enable below.enable ");
+    EXPECT_EQ(After(1), "hidden.start below.start ");
+    hidden->SetActive(false);
+    hidden->SetActive(true);
+    EXPECT_EQ(After(2), "hidden.disable below.disable hidden.enable below.enable ");
+}
+
+TEST_F(LifeTest, WhatIsDestroyedReadsAsNoneAfterTheFrame)
+{
+    auto& parent = CreateObject("Parent");
+    const Ref<Witness> witness = parent.AddChild("Child").Add<Witness>("w");
+    witness->m_WatchFrames = true;
+    After(1);
+    parent.Destroy();
+    parent.Destroy();
+    EXPECT_TRUE(witness);
+    EXPECT_EQ(parent.Children().size(), 1u);
+    EXPECT_EQ(After(1), "w.disable w.destroy ");
+    EXPECT_FALSE(witness);
+    EXPECT_EQ(witness, nullptr);
+    EXPECT_THROW(witness->SetEnabled(false), Error);
+}
+
+TEST_F(LifeTest, ChildrenForLaterAreBuiltWhenAskedForByName)
+{
+    auto& figure = CreateObject("Figure");
+    int built = 0;
+    figure.AddChildLater("Beret", [&](SceneObject& hat) {
+        ++built;
+        hat.Add<Witness>("beret");
+    });
+    EXPECT_FALSE(figure.GetInChildren<Witness>());
+    EXPECT_FALSE(figure.Find("Helmet"));
+    EXPECT_EQ(built, 0);
+    figure.Child("Beret").SetActive(true);
+    EXPECT_EQ(Trace(), "beret.create beret.enable ");
+    figure.Child("Beret");
+    EXPECT_EQ(built, 1);
+}
+
+TEST_F(LifeTest, LookUpByClassBaseAndInterface)
+{
+    struct IMovable {
+        virtual ~IMovable() = default;
+    };
+    class Cart : public Witness, public IMovable {
+    public:
+        using Base = Witness;
+    };
+    auto& object = CreateObject("Cart");
+    const auto cart = object.Add<Cart>();
+    const Ref<IMovable> movable = object.Get<IMovable>();
+    EXPECT_EQ(movable.Get(), static_cast<IMovable*>(cart.Get()));
+    EXPECT_EQ(object.Get<Witness>(), cart);
+    EXPECT_FALSE(object.Get<Keeper>());
+    EXPECT_EQ(cart->ClassName(), "Cart");
+    EXPECT_EQ(cart->BaseName(), "Witness");
+    object.Destroy();
+    Frames(1);
+    EXPECT_FALSE(movable);
+}
+
+TEST_F(LifeTest, ReparentingKeepsTheWorldPoseOrTheLocalOne)
+{
+    auto& figure = CreateObject("Figure");
+    figure.SetPosition({5, 0});
+    figure.SetRotation(Quat::Euler(0, 180, 0));
+    auto& gun = figure.AddChild("Gun");
+    gun.SetLocalPosition({1, 2});
+    EXPECT_NEAR(gun.Position().x, 4, 1e-5f);    // facing left mirrors
+    gun.SetParent(nullptr);
+    EXPECT_NEAR(gun.Position().x, 4, 1e-5f);
+    EXPECT_NEAR(gun.Right().x, -1, 1e-5f);
+    gun.SetLocalPosition({1, 2});
+    gun.SetParent(&figure, Keep::LocalPose);
+    EXPECT_NEAR(gun.LocalPosition().x, 1, 1e-5f);
+    EXPECT_THROW(figure.SetParent(&gun), Error);
+}
