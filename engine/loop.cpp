@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/room/room_client.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 
@@ -11,6 +12,7 @@ void Loop::Frame(float realSeconds)
     Time::Advance(realSeconds);
     Log::Flush();
 
+    RoomClient::Main().Deliver();
     world.StartPending();
     world.PhysicsStepCallbacks();
     world.StartPending();

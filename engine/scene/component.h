@@ -72,7 +72,7 @@ public:
 
 protected:
     Component() = default;
-    virtual StartOrder Order() const { return StartOrder::Usual; }
+    virtual StartOrder WhenToStart() const { return StartOrder::Usual; }
 
 private:
     friend class SceneObject;

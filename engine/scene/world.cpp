@@ -195,7 +195,7 @@ void World::StartPending()
         auto starting = std::exchange(m_ToStart, {});
         std::erase_if(starting, [](const auto& component) { return !component; });
         std::stable_sort(starting.begin(), starting.end(),
-                         [](const auto& a, const auto& b) { return a->Order() < b->Order(); });
+                         [](const auto& a, const auto& b) { return a->WhenToStart() < b->WhenToStart(); });
         for (const auto& component : starting) {
             if (!component || component->m_IsStarted || !component->m_IsRunning || component->m_IsDoomed ||
                 component->m_Object->m_IsDoomed)

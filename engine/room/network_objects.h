@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/room/network_identity.h"
+#include "engine/scene/template.h"
+
+#include <string_view>
+
+/// Where objects that all players see come from and go to. The game's pool replaces the plain one.
+class NetworkPool {
+public:
+    virtual ~NetworkPool() = default;
+    /// An inactive object of this template, placed and ready to be activated.
+    virtual SceneObject& Take(std::string_view templateName, Vec3 position, Quat rotation) = 0;
+    virtual void Return(SceneObject& object) = 0;
+};
+
+/// Objects that exist for every player in the room.
+namespace NetworkObjects {
+/// No pool brings the plain one back, which builds and destroys.
+void SetPool(NetworkPool* pool);
+
+/// Makes an object for all, owned by this player. It is placed, gets its identity, is activated, and then returned.
+SceneObject& Create(std::string_view templateName, Vec3 position = {}, Quat rotation = {});
+/// Takes it away for all: back to the pool, its id free.
+void Destroy(SceneObject& object);
+}
