@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/motion/animator.h"
 #include "engine/room/room_client.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
@@ -18,7 +19,8 @@ void Loop::Frame(float realSeconds)
     world.StartPending();
     world.FrameCallbacks();
     world.StepRoutines(Wait::Phase::Frame);
-    world.LateCallbacks();
+    Animator::AdvanceAll();
+    world.LateCallbacks();    // facing and firing come last, so that they win over the animation
     world.StepRoutines(Wait::Phase::EndOfFrame);
     world.DestroyDoomed();
     Scenes::ChangePending();

@@ -1,0 +1,70 @@
+#include "engine/core/text_reader.h"
+
+#include "engine/core/error.h"
+#include "engine/core/log.h"
+
+#include <charconv>
+#include <string>
+
+std::vector<std::string_view> Words(std::string_view text)
+{
+    constexpr std::string_view Blanks = " \t\r";
+    std::vector<std::string_view> words;
+    size_t start = text.find_first_not_of(Blanks);
+    while (start != text.npos) {
+        const size_t end = std::min(text.find_first_of(Blanks, start), text.size());
+        words.push_back(text.substr(start, end - start));
+        start = text.find_first_not_of(Blanks, end);
+    }
+    return words;
+}
+
+std::vector<std::string_view> Split(std::string_view text, char by)
+{
+    std::vector<std::string_view> parts;
+    for (;;) {
+        const size_t end = text.find(by);
+        parts.push_back(text.substr(0, end));
+        if (end == text.npos)
+            return parts;
+        text.remove_prefix(end + 1);
+    }
+}
+
+float ReadNumber(std::string_view word)
+{
+    float number = 0;
+    const char* end = word.data() + word.size();
+    const auto [stop, error] = std::from_chars(word.data(), end, number);
+    if (error != std::errc() || stop != end)
+        throw Error("Not a number: \"" + std::string(word) + "\"");
+    return number;
+}
+
+Color ReadColor(std::string_view word)
+{
+    uint32_t value = 0;
+    const char* end = word.data() + word.size();
+    const bool isForm = (word.size() == 7 || word.size() == 9) && word[0] == '#';
+    if (!isForm || std::from_chars(word.data() + 1, end, value, 16).ptr != end)
+        throw Error("Not a colour: \"" + std::string(word) + "\"");
+    if (word.size() == 7)
+        return Color::Hex(value);
+    return Color::Hex(value >> 8, static_cast<float>(value & 255) / 255.0f);
+}
+
+void ReadLines(std::string_view fileName, std::string_view text, const std::function<void(std::string_view line)>& read)
+{
+    int number = 0;
+    for (auto line : Split(text, '\n')) {
+        ++number;
+        line = line.substr(0, line.find("//"));
+        if (Words(line).empty())
+            continue;
+        try {
+            read(line);
+        } catch (const std::exception& error) {
+            Log::Error(std::string(fileName) + ":" + std::to_string(number) + ": " + error.what());
+        }
+    }
+}

@@ -1,0 +1,165 @@
+#include "engine/motion/clip.h"
+
+#include "engine/core/assets.h"
+#include "engine/core/error.h"
+#include "engine/core/text_reader.h"
+
+#include <map>
+#include <optional>
+
+namespace {
+std::optional<MotionProperty> PropertyNamed(std::string_view name)
+{
+    constexpr std::pair<std::string_view, MotionProperty> properties[] = {
+        {"turn", MotionProperty::Turn}, {"move", MotionProperty::Move}, {"scale", MotionProperty::Scale},
+        {"tint", MotionProperty::Tint}, {"show", MotionProperty::Show}};
+    for (const auto& [known, property] : properties) {
+        if (known == name)
+            return property;
+    }
+    return std::nullopt;
+}
+
+MotionKey::Ease EaseNamed(std::string_view name)
+{
+    constexpr std::pair<std::string_view, MotionKey::Ease> eases[] = {
+        {"even", MotionKey::Ease::Even}, {"in", MotionKey::Ease::In}, {"out", MotionKey::Ease::Out},
+        {"snap", MotionKey::Ease::Snap}};
+    for (const auto& [known, ease] : eases) {
+        if (known == name)
+            return ease;
+    }
+    throw Error("There is no easing \"" + std::string(name) + "\"");
+}
+
+void ReadValue(MotionProperty property, const std::vector<std::string_view>& words, float* values)
+{
+    if (words.empty())
+        throw Error("A key has no value");
+    switch (property) {
+    case MotionProperty::Show:
+        if (words[0] != "on" && words[0] != "off")
+            throw Error("A shown key is on or off, not \"" + std::string(words[0]) + "\"");
+        values[0] = words[0] == "on";
+        break;
+    case MotionProperty::Tint: {
+        const Color tint = ReadColor(words[0]);
+        values[0] = tint.r, values[1] = tint.g, values[2] = tint.b, values[3] = tint.a;
+        break;
+    }
+    case MotionProperty::Scale:
+        values[0] = ReadNumber(words[0]);
+        values[1] = words.size() > 1 ? ReadNumber(words[1]) : values[0];
+        break;
+    case MotionProperty::Move:
+        values[0] = ReadNumber(words[0]);
+        values[1] = words.size() > 1 ? ReadNumber(words[1]) : 0;
+        break;
+    case MotionProperty::Turn:
+        values[0] = ReadNumber(words[0]);
+        break;
+    }
+}
+
+/// "0.2 snap: 12 | 1.2: 5"
+std::vector<MotionKey> ReadKeys(MotionProperty property, std::string_view text)
+{
+    std::vector<MotionKey> keys;
+    for (const auto part : Split(text, '|')) {
+        const auto colon = part.find(':');
+        if (colon == part.npos)
+            throw Error("A key needs \"time: value\", not \"" + std::string(part) + "\"");
+        const auto when = Words(part.substr(0, colon));
+        if (when.empty())
+            throw Error("A key has no time");
+        MotionKey key{ReadNumber(when[0]), when.size() > 1 ? EaseNamed(when[1]) : MotionKey::Ease::Smooth, {}};
+        if (property == MotionProperty::Show)
+            key.How = MotionKey::Ease::Snap;
+        ReadValue(property, Words(part.substr(colon + 1)), key.Value);
+        if (!keys.empty() && key.Time <= keys.back().Time)
+            throw Error("The keys of a track need rising times");
+        keys.push_back(key);
+    }
+    return keys;
+}
+
+void ReadLine(MotionClip& clip, std::string_view line)
+{
+    const auto words = Words(line);
+    if (words[0] == "length" && words.size() == 2) {
+        clip.Length = ReadNumber(words[1]);
+        if (clip.Length <= 0)
+            throw Error("A clip needs a length above 0");
+    } else if (words[0] == "loops" && words.size() == 1) {
+        clip.Loops = true;
+    } else if (words[0] == "event" && words.size() == 3) {
+        clip.Events.push_back({ReadNumber(words[1]), std::string(words[2])});
+    } else {
+        const auto property = words.size() > 2 ? PropertyNamed(words[1]) : std::nullopt;
+        if (!property)
+            throw Error("Not a track: \"" + std::string(line) + "\"");
+        const auto keys = line.substr(static_cast<size_t>(words[2].data() - line.data()));
+        clip.Tracks.push_back({words[0] == "." ? "" : std::string(words[0]), *property, ReadKeys(*property, keys)});
+    }
+}
+
+float Eased(MotionKey::Ease how, float t)
+{
+    switch (how) {
+    case MotionKey::Ease::Even: return t;
+    case MotionKey::Ease::In: return t * t;
+    case MotionKey::Ease::Out: return t * (2 - t);
+    case MotionKey::Ease::Snap: return t < 1 ? 0.0f : 1.0f;
+    case MotionKey::Ease::Smooth: break;
+    }
+    return t * t * (3 - 2 * t);
+}
+}
+
+int MotionTrack::Width(MotionProperty property)
+{
+    switch (property) {
+    case MotionProperty::Turn:
+    case MotionProperty::Show: return 1;
+    case MotionProperty::Move:
+    case MotionProperty::Scale: return 2;
+    case MotionProperty::Tint: break;
+    }
+    return 4;
+}
+
+void MotionTrack::Sample(float time, float* values) const
+{
+    const int width = Width(Property);
+    size_t next = 0;
+    while (next < Keys.size() && Keys[next].Time <= time)
+        ++next;
+    const auto& from = Keys[next == 0 ? 0 : next - 1];
+    const auto& to = Keys[std::min(next, Keys.size() - 1)];
+    const float t = to.Time > from.Time ? Eased(to.How, (time - from.Time) / (to.Time - from.Time)) : 0;
+    for (int i = 0; i < width; ++i)
+        values[i] = Lerp(from.Value[i], to.Value[i], t);
+}
+
+MotionClip MotionClip::Parse(std::string_view name, std::string_view text)
+{
+    MotionClip clip;
+    clip.Name = name;
+    ReadLines(name, text, [&](std::string_view line) { ReadLine(clip, line); });
+    std::stable_sort(clip.Events.begin(), clip.Events.end(),
+                     [](const auto& a, const auto& b) { return a.Time < b.Time; });
+    return clip;
+}
+
+std::shared_ptr<const MotionClip> MotionClip::Named(std::string_view name)
+{
+    static std::map<std::string, std::shared_ptr<const MotionClip>, std::less<>> clips;
+    if (const auto known = clips.find(name); known != clips.end())
+        return known->second;
+    const std::string file = "motion/" + std::string(name) + ".motion";
+    const auto text = Assets::ReadText(file);
+    auto clip = std::make_shared<MotionClip>(Parse(file, text.value_or("")));
+    clip->Name = name;
+    clips.emplace(name, clip);
+    return clip;
+}

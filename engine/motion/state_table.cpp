@@ -1,0 +1,119 @@
+#include "engine/motion/state_table.h"
+
+#include "engine/core/assets.h"
+#include "engine/core/error.h"
+#include "engine/core/text_reader.h"
+
+#include <map>
+
+namespace {
+using ClipFinder = std::function<std::shared_ptr<const MotionClip>(std::string_view)>;
+
+/// "if not Walking  Walk -> Stand 0.15", without the first word
+MotionTransition ReadTransition(std::vector<std::string_view> words, bool isTrigger)
+{
+    MotionTransition transition{{}, isTrigger, true, {}, {}, 0.1f};
+    if (!words.empty() && words[0] == "not") {
+        transition.Wanted = false;
+        words.erase(words.begin());
+    }
+    if (words.size() < 4 || words[2] != "->")
+        throw Error("A change needs \"parameter state -> state\"");
+    transition.Parameter = words[0];
+    transition.FromState = words[1] == "any" ? "" : words[1];
+    transition.ToState = words[3];
+    if (words.size() > 4)
+        transition.Fade = ReadNumber(words[4]);
+    return transition;
+}
+
+MotionState ReadState(const std::vector<std::string_view>& words, const ClipFinder& clip)
+{
+    MotionState state;
+    state.Name = words[0];
+    for (size_t i = 1; i + 1 < words.size(); i += 2) {
+        const auto value = words[i + 1];
+        if (words[i] == "clip") {
+            state.Clip = clip(value);
+        } else if (words[i] == "layer") {
+            state.Layer = static_cast<int>(ReadNumber(value));
+        } else if (words[i] == "speed") {
+            state.SpeedParameter = value;
+        } else if (words[i] == "then") {
+            state.Next = value;
+            if (i + 2 < words.size())
+                state.NextFade = ReadNumber(words[i + 2]);
+            break;
+        } else {
+            throw Error("A state has no \"" + std::string(words[i]) + "\"");
+        }
+    }
+    if (!state.Clip)
+        throw Error("The state \"" + state.Name + "\" has no clip");
+    return state;
+}
+}
+
+std::shared_ptr<const MotionStateTable> MotionStateTable::Named(std::string_view name)
+{
+    static std::map<std::string, std::shared_ptr<const MotionStateTable>, std::less<>> tables;
+    if (const auto known = tables.find(name); known != tables.end())
+        return known->second;
+    const std::string file = "motion/" + std::string(name) + ".states";
+    const auto text = Assets::ReadText(file);
+    const auto table = std::make_shared<MotionStateTable>(Parse(file, text.value_or(""), MotionClip::Named));
+    tables.emplace(name, table);
+    return table;
+}
+
+MotionStateTable MotionStateTable::Parse(std::string_view name, std::string_view text, const ClipFinder& clip)
+{
+    MotionStateTable table;
+    ReadLines(name, text, [&](std::string_view line) { table.ReadLine(line, clip); });
+    table.Bind();
+    return table;
+}
+
+void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clip)
+{
+    const auto words = Words(line);
+    if (words[0] == "start" && words.size() == 2)
+        m_StartNames.emplace_back(words[1]);
+    else if (words[0] == "if" || words[0] == "on")
+        m_Transitions.push_back(ReadTransition({words.begin() + 1, words.end()}, words[0] == "on"));
+    else
+        m_States.push_back(ReadState(words, clip));
+}
+
+/// Numbers the channels, so that an animator works on flat arrays.
+void MotionStateTable::Bind()
+{
+    for (const auto& state : m_States) {
+        auto& channels = m_ClipChannels.emplace_back();
+        for (const auto& track : state.Clip->Tracks) {
+            const MotionChannel channel{track.Target, track.Property};
+            const auto known = std::find(m_Channels.begin(), m_Channels.end(), channel);
+            channels.push_back(static_cast<int>(known - m_Channels.begin()));
+            if (known == m_Channels.end())
+                m_Channels.push_back(channel);
+        }
+    }
+    for (const auto& start : m_StartNames) {
+        const int state = Find(start);
+        if (state < 0)
+            continue;
+        const auto layer = static_cast<size_t>(State(state).Layer);
+        if (m_Starts.size() <= layer)
+            m_Starts.resize(layer + 1, -1);
+        m_Starts[layer] = state;
+    }
+}
+
+int MotionStateTable::Find(std::string_view name, int layer) const
+{
+    for (size_t i = 0; i < m_States.size(); ++i) {
+        if (m_States[i].Name == name && (layer < 0 || m_States[i].Layer == layer))
+            return static_cast<int>(i);
+    }
+    return -1;
+}
