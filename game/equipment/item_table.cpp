@@ -1,5 +1,6 @@
 #include "game/equipment/item_table.h"
 
+#include "engine/core/error.h"
 #include "game/equipment/gadget_fits.h"
 
 namespace Korvane {
@@ -15,7 +16,7 @@ using enum Mark;
 using enum PerkType;
 
 constexpr void Set(ItemMarks& marks, Mark mark) { (mark == New ? marks.IsNew : marks.IsLauncher) = true; }
-constexpr void Set(ItemMarks& marks, PerkType perk) { marks.Perks |= 1u << static_cast<int>(perk); }
+constexpr void Set(ItemMarks& marks, PerkType perk) { marks.PerkBits |= 1u << static_cast<int>(perk); }
 constexpr ItemMarks Marks(auto... all)
 {
     ItemMarks marks;
@@ -81,6 +82,14 @@ const Item* FindItem(Equipment item)
     }();
     const auto found = byValue.find(item);
     return found == byValue.end() ? nullptr : found->second;
+}
+
+const Item& GetSoldItem(Equipment item)
+{
+    const Item* entry = FindItem(item);
+    if (!entry || !entry->IsSold)
+        throw Error("Not in the equipment screen: " + EnumName(item));
+    return *entry;
 }
 }
 

@@ -39,7 +39,9 @@ struct ItemMarks {
     /// A gadget that fires by itself, below the barrel.
     bool IsLauncher = false;
     /// One bit for each perk whose players also find it in supply drops.
-    uint32_t Perks = 0;
+    uint32_t PerkBits = 0;
+
+    bool IsFor(PerkType perk) const { return (PerkBits >> (static_cast<uint32_t>(perk) % 32) & 1) != 0; }
 };
 
 /// What the table `items.inc` says of one item.
@@ -64,4 +66,6 @@ struct Item {
 std::span<const Item> Items();
 /// Null for a number that no item has.
 const Item* FindItem(Equipment item);
+/// The entry of what stands in the equipment screen; anything else is an error.
+const Item& GetSoldItem(Equipment item);
 }
