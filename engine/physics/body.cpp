@@ -3,7 +3,7 @@
 #include "engine/physics/physics_world.h"
 
 namespace {
-// From this speed on a body is also stopped by things that move, however thin. Below it no step is long enough to skip one.
+// Fixed things stop a body at any speed. From this one on it also can't skip what falls and rolls, however thin.
 constexpr float FastSpeed = 10;    // units a second
 
 const Quat FacingLeft{0, 1, 0, 0};

@@ -124,13 +124,15 @@ TEST_F(PhysicsTest, ThingsMayBeMadeAndDestroyedInsideCallbacks)
 TEST_F(PhysicsTest, ARocketStopsAtAThinWallAtEachStepLength)
 {
     for (const float step : {0.03f, 0.035f, 0.04f}) {
-        for (const bool moves : {false, true}) {
-            SCOPED_TRACE(std::to_string(step) + (moves ? " door" : " wall"));
+        for (const std::string_view kind : {"fixed", "kinematic", "dynamic"}) {
+            SCOPED_TRACE(std::to_string(step) + " " + std::string(kind));
             Time::SetPhysicsStep(step);
             for (int start = 0; start < 5; ++start) {    // it meets the wall at different parts of a step
                 auto& wall = Wall("Wall", {10, 0}, {0.05f, 4});
-                if (moves)
-                    wall.Add<Body>()->SetKinematic(true);
+                if (kind != "fixed") {
+                    wall.Add<Body>()->SetGravityScale(0);
+                    wall.Get<Body>()->SetKinematic(kind == "kinematic");
+                }
                 auto& rocket = Ball("Rocket", {start * 0.37f, 0}, 0.1f);
                 const auto feeler = rocket.Add<Feeler>();
                 Ref<Feeler> line = Zone({5, 0}, {0.05f, 4});    // thin as well, and passed in flight
@@ -138,10 +140,23 @@ TEST_F(PhysicsTest, ARocketStopsAtAThinWallAtEachStepLength)
                 Advance(0.5f);
                 EXPECT_EQ(feeler->m_Trace, "+Zone -Zone !Wall ");
                 EXPECT_EQ(line->m_Trace, "+Rocket -Rocket ");
-                EXPECT_LT(rocket.Position().x, 10);
+                if (kind != "dynamic")
+                    EXPECT_LT(rocket.Position().x, 10);
                 World::Get().Clear();
             }
         }
+    }
+}
+
+TEST_F(PhysicsTest, AFreeRocketKeepsItsSpeedAtEachStepLength)
+{
+    for (const float step : {0.03f, 0.035f, 0.04f}) {
+        Time::SetPhysicsStep(step);
+        auto& rocket = Ball("Rocket", {}, 0.1f);
+        rocket.Get<Body>()->AddImpulse({60, 0});
+        Advance(1);
+        EXPECT_NEAR(rocket.Position().x, 60, 60 * step);    // it is shown up to one step late
+        World::Get().Clear();
     }
 }
 
