@@ -7,6 +7,7 @@
 #include "engine/room/room_client.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
+#include "engine/sound/sound_device.h"
 
 void Loop::Frame(float realSeconds)
 {
@@ -22,6 +23,7 @@ void Loop::Frame(float realSeconds)
     world.StepRoutines(Wait::Phase::Frame);
     Animator::AdvanceAll();
     world.LateCallbacks();    // facing and firing come last, so that they win over the animation
+    SoundDevice::Advance();
     world.StepRoutines(Wait::Phase::EndOfFrame);
     world.DestroyDoomed();
     Scenes::ChangePending();

@@ -1,5 +1,7 @@
 #include "engine/scene/scenes.h"
 
+#include "engine/scene/level_map.h"
+
 #include <map>
 
 namespace {
@@ -19,9 +21,9 @@ SceneObject& SceneBuilder::Add(std::string name)
     return *m_Roots.back();
 }
 
-SceneObject& SceneBuilder::Place(const Template& from, Vec3 position, Quat rotation)
+SceneObject& SceneBuilder::Place(const Template& from, Vec3 position, Quat rotation, const Properties& properties)
 {
-    m_Roots.push_back(from.Build());
+    m_Roots.push_back(from.Build(properties));
     auto& object = *m_Roots.back();
     object.SetLocalPose(position, rotation, object.LocalScale());
     return object;
@@ -31,6 +33,8 @@ SceneObject& SceneBuilder::Place(std::string_view templateName, Vec3 position, Q
 {
     return Place(Template::Named(templateName), position, rotation);
 }
+
+void SceneBuilder::PlaceLevel(std::string_view name) { LevelMap::Named(name).PlaceInto(*this); }
 
 SceneContent::SceneContent(std::string name, std::function<void(SceneBuilder&)> build)
 {

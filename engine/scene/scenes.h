@@ -15,8 +15,10 @@ class SceneBuilder {
 public:
     SceneObject& Add(std::string name);
     /// An object from a template, with its fields still to be changed.
-    SceneObject& Place(const Template& from, Vec3 position = {}, Quat rotation = {});
+    SceneObject& Place(const Template& from, Vec3 position = {}, Quat rotation = {}, const Properties& properties = {});
     SceneObject& Place(std::string_view templateName, Vec3 position = {}, Quat rotation = {});
+    /// All objects of `levels/NAME.json`.
+    void PlaceLevel(std::string_view name);
 
 private:
     friend class SceneLoading;

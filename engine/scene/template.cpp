@@ -13,7 +13,7 @@ std::map<std::string, const Template*, std::less<>>& Registry()
 }
 }
 
-Template::Template(std::string name, SceneObject::Builder build) : m_Name(std::move(name)), m_Build(std::move(build))
+Template::Template(std::string name, Builder build) : m_Name(std::move(name)), m_Build(std::move(build))
 {
     if (!Registry().emplace(m_Name, this).second)
         Log::Error("Two templates are named \"" + m_Name + "\"; the first one holds");
@@ -33,10 +33,10 @@ const SceneObject& Template::Master() const
     return *m_Master;
 }
 
-std::unique_ptr<SceneObject> Template::Build() const
+std::unique_ptr<SceneObject> Template::Build(const Properties& properties) const
 {
     auto object = World::Get().NewObject(m_Name);
-    m_Build(*object);
+    m_Build(*object, properties);
     return object;
 }
 

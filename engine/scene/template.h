@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/properties.h"
 #include "engine/scene/scene_object.h"
 
 #include <functional>
@@ -10,9 +11,17 @@
 /// How an object of one kind is built: a function that adds its parts. Registered by name when the program starts.
 ///
 ///     static const Template Lamp("SignalLamp", [](SceneObject& lamp) { lamp.Add<Sprite>(...); });
+///
+/// One that stands in levels may take what the designer set there as a second argument, `const Properties&`.
 class Template {
 public:
-    Template(std::string name, SceneObject::Builder build);
+    using Builder = std::function<void(SceneObject&, const Properties&)>;
+
+    Template(std::string name, Builder build);
+    Template(std::string name, SceneObject::Builder build)
+        : Template(std::move(name), Builder([build = std::move(build)](SceneObject& object, const Properties&) { build(object); }))
+    {
+    }
     ~Template();
     Template(const Template&) = delete;
     Template& operator=(const Template&) = delete;
@@ -21,7 +30,7 @@ public:
     /// A copy that lives outside every scene and gets no callbacks, for reading what its components hold.
     const SceneObject& Master() const;
     /// A new object, built but not yet awake.
-    std::unique_ptr<SceneObject> Build() const;
+    std::unique_ptr<SceneObject> Build(const Properties& properties = {}) const;
 
     /// The template of this name, or null.
     static const Template* Find(std::string_view name);
@@ -30,7 +39,7 @@ public:
 
 private:
     std::string m_Name;
-    SceneObject::Builder m_Build;
+    Builder m_Build;
     mutable std::unique_ptr<SceneObject> m_Master;
 };
 

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/sound/sound.h"
+
+#include <vector>
+
+/// Plays sounds for its object: one clip of its own, and any number of one-shots over it. Sounds go on while the game
+/// is paused, and end when the object is deactivated. A silent or far one costs next to nothing.
+class AudioSource : public Component {
+public:
+    explicit AudioSource(SoundGroup group = SoundGroup::Effects) : m_Group(group) {}
+
+    const Sound& Clip() const { return m_Clip; }
+    void SetClip(Sound clip) { m_Clip = std::move(clip); }
+    /// From the start, also if it plays already.
+    void Play();
+    void Stop();
+    bool IsPlaying() const;
+    void PlayOneShot(const Sound& sound, float volume = 1);
+
+    bool Loops() const { return m_Loops; }
+    void SetLoops(bool loops) { m_Loops = loops; }
+    /// Plays whenever the object is activated.
+    void SetPlayOnEnable(bool plays) { m_PlaysOnEnable = plays; }
+    float Volume() const { return m_Volume; }
+    /// 0 to 1; takes effect at once on all that it plays.
+    void SetVolume(float volume);
+    SoundGroup Group() const { return m_Group; }
+    void SetGroup(SoundGroup group) { m_Group = group; }
+
+private:
+    void OnEnable() override;
+    void OnDisable() override;
+
+    Sound m_Clip;
+    SoundGroup m_Group;
+    float m_Volume = 1;
+    bool m_Loops = false;
+    bool m_PlaysOnEnable = false;
+    int m_Voice = 0;    // of the clip; 0 means none
+    std::vector<int> m_OneShots;
+};

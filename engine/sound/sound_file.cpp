@@ -1,0 +1,70 @@
+#include "engine/sound/sound_file.h"
+
+#include "engine/core/assets.h"
+#include "engine/core/log.h"
+
+#include <sndfile.h>
+
+#include <chrono>
+#include <filesystem>
+#include <map>
+
+namespace {
+std::string PathOf(const std::string& name)
+{
+    for (const char* ending : {".ogg", ".wav", ".flac"}) {
+        const auto path = Assets::Path("sounds/" + name + ending);
+        if (std::filesystem::exists(path))
+            return path;
+    }
+    return {};
+}
+
+SoundFile::Samples ReadAll(const std::string& path)
+{
+    SF_INFO info{};
+    SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
+    if (!file)
+        return {};
+    SoundFile::Samples samples{{}, info.channels, info.samplerate};
+    samples.Values.resize(static_cast<size_t>(info.frames * info.channels));
+    const auto frames = sf_readf_short(file, samples.Values.data(), info.frames);
+    samples.Values.resize(static_cast<size_t>(std::max<sf_count_t>(frames, 0) * info.channels));
+    sf_close(file);
+    return samples;
+}
+}
+
+std::shared_ptr<SoundFile> SoundFile::Named(const std::string& name)
+{
+    static std::map<std::string, std::shared_ptr<SoundFile>> files;
+    auto& file = files[name];
+    if (file)
+        return file;
+    file = std::make_shared<SoundFile>();
+    file->m_Path = PathOf(name);
+    SF_INFO info{};
+    SNDFILE* opened = file->m_Path.empty() ? nullptr : sf_open(file->m_Path.c_str(), SFM_READ, &info);
+    if (opened && info.channels <= 2 && info.samplerate > 0)
+        file->m_Length = static_cast<float>(info.frames) / static_cast<float>(info.samplerate);
+    else
+        Log::Error("There is no sound \"" + name + "\" that can be read");
+    sf_close(opened);
+    return file;
+}
+
+const SoundFile::Samples* SoundFile::Read()
+{
+    if (m_Length <= 0)
+        return nullptr;
+    if (!m_Samples.valid())
+        m_Samples = std::async(std::launch::async, ReadAll, m_Path).share();
+    const bool isRead = m_Samples.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    return isRead ? &m_Samples.get() : nullptr;
+}
+
+const SoundFile::Samples* SoundFile::ReadNow()
+{
+    Read();
+    return m_Samples.valid() ? &m_Samples.get() : nullptr;
+}

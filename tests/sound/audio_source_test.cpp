@@ -1,0 +1,80 @@
+#include "engine/core/assets.h"
+#include "engine/sound/audio_source.h"
+#include "engine/sound/sound_device.h"
+#include "tests/scene_test.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+namespace {
+/// A folder of assets with one sound: a second of a square wave.
+class AudioSourceTest : public SceneTest {
+protected:
+    AudioSourceTest()
+    {
+        std::filesystem::create_directories(m_Folder + "/sounds");
+        std::ofstream file(m_Folder + "/sounds/beep.wav", std::ios::binary);
+        const auto number = [&](uint32_t value, int bytes) { file.write(reinterpret_cast<const char*>(&value), bytes); };
+        constexpr uint32_t rate = 8000;
+        file << "RIFF", number(36 + rate * 2, 4), file << "WAVEfmt ", number(16, 4), number(1, 2), number(1, 2);
+        number(rate, 4), number(rate * 2, 4), number(2, 2), number(16, 2), file << "data", number(rate * 2, 4);
+        for (uint32_t i = 0; i < rate; ++i)
+            number(i / 10 % 2 ? 8000 : 57536, 2);
+        file.close();
+        Assets::SetFolder(m_Folder);
+    }
+    ~AudioSourceTest() override
+    {
+        SoundDevice::Close();
+        std::filesystem::remove_all(m_Folder);
+    }
+
+    std::string m_Folder = testing::TempDir() + "sounds_" + std::to_string(std::hash<std::string>()(
+        testing::UnitTest::GetInstance()->current_test_info()->name()));
+    Ref<AudioSource> m_Source = CreateObject("Radio").Add<AudioSource>();
+};
+}
+
+TEST_F(AudioSourceTest, PlaysAsLongAsItsClipAlsoWhilePaused)
+{
+    m_Source->SetClip(Sound("beep"));
+    m_Source->Play();
+    Time::SetScale(0);
+    Advance(0.9f);
+    EXPECT_TRUE(m_Source->IsPlaying());
+    Advance(0.2f);
+    EXPECT_FALSE(m_Source->IsPlaying());
+    m_Source->SetLoops(true);
+    m_Source->Play();
+    Advance(3);
+    EXPECT_TRUE(m_Source->IsPlaying());
+    m_Source->Object().SetActive(false);
+    EXPECT_FALSE(m_Source->IsPlaying());
+    Time::SetScale(1);
+}
+
+TEST_F(AudioSourceTest, ARecordingHoldsWhatWasHeard)
+{
+    const std::string file = m_Folder + "/heard.wav";
+    SoundDevice::OpenRecording(file);
+    Advance(0.5f);
+    m_Source->PlayOneShot(Sound("beep"));
+    m_Source->PlayOneShot(Sound("no such sound"));
+    Advance(1);
+    SoundDevice::Close();
+
+    std::ifstream heard(file, std::ios::binary);
+    const std::string bytes(std::istreambuf_iterator<char>(heard), {});
+    const auto loudest = [&](float from, float to) {
+        int peak = 0;
+        for (auto at = 44 + static_cast<size_t>(from * 44100) * 4; at + 1 < 44 + static_cast<size_t>(to * 44100) * 4; at += 2) {
+            int16_t sample;
+            std::memcpy(&sample, &bytes.at(at), 2);
+            peak = std::max(peak, std::abs(static_cast<int>(sample)));
+        }
+        return peak;
+    };
+    EXPECT_LT(loudest(0, 0.45f), 50);
+    EXPECT_GT(loudest(0.6f, 1.4f), 3000);
+}
