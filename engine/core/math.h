@@ -76,8 +76,17 @@ struct Quat {
     static Quat Turn(float degrees) { return Euler(0, 0, degrees); }
     Vec3 ToEuler() const;
 
-    Quat operator*(const Quat& o) const;
-    Vec3 operator*(Vec3 v) const;
+    constexpr Quat operator*(const Quat& o) const
+    {
+        return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y - x * o.z + y * o.w + z * o.x,
+                w * o.z + x * o.y - y * o.x + z * o.w, w * o.w - x * o.x - y * o.y - z * o.z};
+    }
+    constexpr Vec3 operator*(Vec3 v) const
+    {
+        const Vec3 q{x, y, z};
+        const Vec3 t = Vec3{q.y * v.z - q.z * v.y, q.z * v.x - q.x * v.z, q.x * v.y - q.y * v.x} * 2;
+        return v + t * w + Vec3{q.y * t.z - q.z * t.y, q.z * t.x - q.x * t.z, q.x * t.y - q.y * t.x};
+    }
     constexpr bool operator==(const Quat&) const = default;
     constexpr Quat Inverse() const { return {-x, -y, -z, w}; }
 };

@@ -66,7 +66,7 @@ void Body::EnterSolver()
 
 void Body::LeaveSolver()
 {
-    for (Collider* collider : m_Colliders)
+    for (Collider* collider : std::vector(m_Colliders))    // who hears of it may switch colliders off
         collider->Leave();
     m_Velocity = Velocity();
     m_AngularVelocity = m_Solver->GetAngularVelocity();
@@ -135,7 +135,10 @@ void Body::SetSimulated(bool simulated)
         EnterSolver();
 }
 
-Vec2 Body::Velocity() const { return IsOn() ? PhysicsWorld::From(m_Solver->GetLinearVelocity()) : m_Velocity; }
+Vec2 Body::Velocity() const
+{
+    return IsOn() ? PhysicsWorld::From(m_Solver->GetLinearVelocity()) : m_Velocity;
+}
 
 void Body::SetVelocity(Vec2 velocity)
 {
@@ -145,7 +148,10 @@ void Body::SetVelocity(Vec2 velocity)
         m_Velocity = velocity;
 }
 
-float Body::AngularVelocity() const { return (IsOn() ? m_Solver->GetAngularVelocity() : m_AngularVelocity) * ToDegrees; }
+float Body::AngularVelocity() const
+{
+    return (IsOn() ? m_Solver->GetAngularVelocity() : m_AngularVelocity) * ToDegrees;
+}
 
 void Body::SetAngularVelocity(float degrees)
 {
@@ -155,9 +161,18 @@ void Body::SetAngularVelocity(float degrees)
         m_AngularVelocity = degrees * ToRadians;
 }
 
-void Body::AddForce(Vec2 force) { m_Force += force; }
-void Body::AddTorque(float torque) { m_Torque += torque; }
-void Body::AddTorqueImpulse(float impulse) { m_TorqueImpulse += impulse; }
+void Body::AddForce(Vec2 force)
+{
+    m_Force += force;
+}
+void Body::AddTorque(float torque)
+{
+    m_Torque += torque;
+}
+void Body::AddTorqueImpulse(float impulse)
+{
+    m_TorqueImpulse += impulse;
+}
 
 void Body::AddImpulse(Vec2 impulse)
 {
@@ -190,7 +205,10 @@ void Body::Prepare()
         m_Solver->SetBullet(m_Solver->GetLinearVelocity().LengthSquared() > FastSpeed * FastSpeed);
 }
 
-Body::Place Body::OwnPlace() const { return {PhysicsWorld::From(m_Solver->GetPosition()), m_Solver->GetAngle()}; }
+Body::Place Body::OwnPlace() const
+{
+    return {PhysicsWorld::From(m_Solver->GetPosition()), m_Solver->GetAngle()};
+}
 
 void Body::ReadObject()
 {
@@ -234,7 +252,7 @@ void Body::Show(const Place& place)
 {
     if (place == m_Asked)
         return;
-    m_HasMoved = true;    // this move isn't the game's
+    const bool hadMoved = std::exchange(m_HasMoved, true);    // this move isn't the game's
     if (place.Position != m_Asked.Position)
         Object().SetPosition({place.Position, Object().Position().z});
     if (place.Angle != m_Asked.Angle) {
@@ -242,7 +260,7 @@ void Body::Show(const Place& place)
         const Quat turn{0, 0, std::sin(half), std::cos(half)};
         Object().SetRotation(m_IsMirrored ? turn * FacingLeft : turn);
     }
-    m_HasMoved = false;
+    m_HasMoved = hadMoved;
     m_Asked = place;
     m_Shown = Object().Position().xy();
     m_ShownRotation = Object().Rotation();

@@ -7,8 +7,8 @@ class Collider;
 
 /// Lets its object fall, fly and bump, with all colliders on it and below it.
 ///
-/// In frame callbacks the object stands where it is drawn: between its last two physics steps. Physics callbacks see the
-/// body's own place. Setting the object's position or rotation moves both at once.
+/// In frame callbacks the object stands where it is drawn: between its last two physics steps. Physics callbacks see
+/// the body's own place. Setting the object's position or rotation moves both at once.
 class Body : public Component, PoseListener {
 public:
     /// A kinematic body moves by its velocity or by being placed; nothing pushes it, not even gravity.
@@ -84,7 +84,7 @@ private:
 
     Vec2 m_Velocity;    // while not simulated
     float m_AngularVelocity = 0;
-    Vec2 m_Force;       // for the next step
+    Vec2 m_Force;    // for the next step
     float m_Torque = 0, m_TorqueImpulse = 0;
 
     Place m_Previous;    // before the last step

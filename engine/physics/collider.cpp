@@ -6,11 +6,12 @@ namespace {
 // A fixture is made anew only when its shape has changed by more than the noise of a far-off position.
 constexpr float ShapeTolerance = 0.002f;    // units
 constexpr float ThinnestBox = 0.01f;        // Box2D can't hold a thinner one
+constexpr float Room = 0.15f;               // units, beside Box2D's own 0.1
 constexpr float FarthestGuess = 1.0f;       // units; a longer way was a jump, and says nothing of the next one
 
 uint32_t g_NextNumber = 1;
 
-bool IsSame(const Outline& a, const Outline& b)
+bool IsSame(const ColliderShape& a, const ColliderShape& b)
 {
     if (a.Count != b.Count || std::abs(a.Radius - b.Radius) > ShapeTolerance)
         return false;
@@ -22,15 +23,15 @@ bool IsSame(const Outline& a, const Outline& b)
     return true;
 }
 
-/// The outline as the object's body sees it: turned with it, but not scaled.
-Outline RelativeTo(const SceneObject& object, const Outline& outline)
+/// The shape as the object's body sees it: turned with it, but not scaled.
+ColliderShape RelativeTo(const SceneObject& object, const ColliderShape& shape)
 {
     const Affine& map = object.ToWorld();
     const Vec2 up = Vec2{map.c, map.d}.Normalized();
     const Vec2 right{up.y, -up.x};
-    Outline relative = outline;
-    for (size_t i = 0; i < static_cast<size_t>(outline.Count); ++i) {
-        const Vec2 from = outline.Points[i] - Vec2{map.tx, map.ty};
+    ColliderShape relative = shape;
+    for (size_t i = 0; i < static_cast<size_t>(shape.Count); ++i) {
+        const Vec2 from = shape.Points[i] - Vec2{map.tx, map.ty};
         relative.Points[i] = {Dot(from, right), Dot(from, up)};
     }
     return relative;
@@ -67,7 +68,10 @@ void Collider::Detach()
         std::erase(m_Body->m_Colliders, this);
 }
 
-void Collider::OnPoseChanged() { PhysicsWorld::Get().HasMoved(*this); }
+void Collider::OnPoseChanged()
+{
+    PhysicsWorld::Get().HasMoved(*this);
+}
 
 void Collider::OnParentChanged()
 {
@@ -111,7 +115,10 @@ void CircleCollider::SetRadius(float radius)
     ShapeChanged();
 }
 
-SceneObject& Collider::Owner() const { return m_Body ? m_Body->Object() : Object(); }
+SceneObject& Collider::Owner() const
+{
+    return m_Body ? m_Body->Object() : Object();
+}
 
 void Collider::SetCollision(Collider& other, bool meets)
 {
@@ -139,15 +146,17 @@ void Collider::Refresh()
         return;    // it comes back with its body
     auto& world = PhysicsWorld::Get();
     auto& tree = world.Tree(m_Kind);
-    const Vec2 before = m_Outline.Points[0];
-    m_Outline = MakeOutline(Object().ToWorld());
-    const b2AABB box = PhysicsWorld::To(m_Outline.Bounds());
+    const Vec2 before = m_Shape.Points[0];
+    m_Shape = MakeShape(Object().ToWorld());
+    b2AABB box = PhysicsWorld::To(m_Shape.Bounds());
     if (m_Proxy < 0) {
         m_Proxy = tree.CreateProxy(box, this);
-    } else {
-        // The tree's box is roomy on the side where the shape is heading, so most moves change nothing there.
-        const Vec2 movement = m_Outline.Points[0] - before;
+    } else if (!tree.GetFatAABB(m_Proxy).Contains(box)) {
+        // The new box is roomy, most of all where the shape is heading, so that it serves for many frames.
+        const Vec2 movement = m_Shape.Points[0] - before;
         const bool isJump = movement.LengthSquared() > FarthestGuess * FarthestGuess;
+        box.lowerBound -= {Room, Room};
+        box.upperBound += {Room, Room};
         tree.MoveProxy(m_Proxy, box, isJump ? b2Vec2_zero : PhysicsWorld::To(movement));
     }
     if (m_Kind == ColliderKind::Limb)
@@ -159,8 +168,8 @@ void Collider::Refresh()
 
 void Collider::RefreshFixture()
 {
-    const Outline outline = m_Body ? RelativeTo(m_Body->Object(), m_Outline) : m_Outline;
-    if (m_Fixture && IsSame(outline, m_FixtureOutline)) {
+    const ColliderShape shape = m_Body ? RelativeTo(m_Body->Object(), m_Shape) : m_Shape;
+    if (m_Fixture && IsSame(shape, m_FixtureShape)) {
         if (m_FixtureLayer != Object().Layer())
             m_Fixture->Refilter();
         m_FixtureLayer = Object().Layer();
@@ -169,25 +178,25 @@ void Collider::RefreshFixture()
     b2Body* carrier = m_Body ? m_Body->m_Solver : PhysicsWorld::Get().Ground();
     if (m_Fixture)
         carrier->DestroyFixture(std::exchange(m_Fixture, nullptr));
-    m_FixtureOutline = outline;
+    m_FixtureShape = shape;
     m_FixtureLayer = Object().Layer();
 
     b2CircleShape circle;
     b2PolygonShape box;
     b2FixtureDef definition;
-    if (outline.Count == 1) {
-        if (outline.Radius <= 0)
+    if (shape.Count == 1) {
+        if (shape.Radius <= 0)
             return;
-        circle.m_p = PhysicsWorld::To(outline.Points[0]);
-        circle.m_radius = outline.Radius;
+        circle.m_p = PhysicsWorld::To(shape.Points[0]);
+        circle.m_radius = shape.Radius;
         definition.shape = &circle;
     } else {
-        const Vec2 side = outline.Points[1] - outline.Points[0], height = outline.Points[3] - outline.Points[0];
+        const Vec2 side = shape.Points[1] - shape.Points[0], height = shape.Points[3] - shape.Points[0];
         if (side.Length() < ThinnestBox || height.Length() < ThinnestBox)
             return;
         b2Vec2 points[4];
         for (size_t i = 0; i < 4; ++i)
-            points[i] = PhysicsWorld::To(outline.Points[i]);
+            points[i] = PhysicsWorld::To(shape.Points[i]);
         box.Set(points, 4);
         definition.shape = &box;
     }

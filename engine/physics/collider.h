@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/physics/outline.h"
+#include "engine/physics/collider_shape.h"
 #include "engine/scene/component.h"
 
 class b2Fixture;
@@ -34,7 +34,7 @@ public:
     void SetCollision(Collider& other, bool meets);
 
     /// Where it is in the world, as of the last look-up or step that concerned it.
-    const Outline& WorldOutline() const { return m_Outline; }
+    const ColliderShape& WorldShape() const { return m_Shape; }
     /// Colliders are numbered in the order in which they came into the scene.
     uint32_t Number() const { return m_Number; }
 
@@ -46,7 +46,7 @@ private:
     friend class Body;
     friend class PhysicsWorld;
 
-    virtual Outline MakeOutline(const Affine& toWorld) const = 0;
+    virtual ColliderShape MakeShape(const Affine& toWorld) const = 0;
     void OnEnable() override;
     void OnDisable() override;
     void OnPoseChanged() override;
@@ -66,16 +66,16 @@ private:
     Ref<Body> m_Body;
     std::vector<Ref<Collider>> m_Passing;    // what it doesn't collide with
 
-    Outline m_Outline;          // in the world
-    int m_Proxy = -1;           // in the tree of its kind
+    ColliderShape m_Shape;    // in the world
+    int m_Proxy = -1;         // in the tree of its kind
     b2Fixture* m_Fixture = nullptr;
-    Outline m_FixtureOutline;   // relative to the body
+    ColliderShape m_FixtureShape;    // relative to the body
     int m_FixtureLayer = 0;
 
-    std::vector<Collider*> m_Touching;    // pairs with a trigger in them
-    uint32_t m_Number = 0;                // in the order of first use
-    int m_MovedList = -1, m_MovedAt = 0;  // where it waits for a refresh
-    int m_CheckAt = -1;                   // where it waits for a look at its touches
+    std::vector<Collider*> m_Touching;      // pairs with a trigger in them
+    uint32_t m_Number = 0;                  // in the order of first use
+    int m_MovedList = -1, m_MovedAt = 0;    // where it waits for a refresh
+    int m_CheckAt = -1;                     // where it waits for a look at its touches
 };
 
 class BoxCollider : public Collider {
@@ -89,7 +89,10 @@ public:
     void SetSize(Vec2 size);
 
 private:
-    Outline MakeOutline(const Affine& toWorld) const override { return Outline::Box(toWorld, Offset(), m_Size); }
+    ColliderShape MakeShape(const Affine& toWorld) const override
+    {
+        return ColliderShape::Box(toWorld, Offset(), m_Size);
+    }
     Vec2 m_Size;
 };
 
@@ -104,6 +107,9 @@ public:
     void SetRadius(float radius);
 
 private:
-    Outline MakeOutline(const Affine& toWorld) const override { return Outline::Circle(toWorld, Offset(), m_Radius); }
+    ColliderShape MakeShape(const Affine& toWorld) const override
+    {
+        return ColliderShape::Circle(toWorld, Offset(), m_Radius);
+    }
     float m_Radius;
 };

@@ -42,7 +42,10 @@ int Layers::Index(std::string_view name)
     throw Error("There is no physics layer \"" + std::string(name) + "\"");
 }
 
-const std::string& Layers::Name(int layer) { return Table().at(static_cast<size_t>(layer)).Name; }
+const std::string& Layers::Name(int layer)
+{
+    return Table().at(static_cast<size_t>(layer)).Name;
+}
 
 uint32_t Layers::Mask(std::initializer_list<std::string_view> names)
 {

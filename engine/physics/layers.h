@@ -32,7 +32,10 @@ inline constexpr uint32_t All = ~0u;
 int Index(std::string_view name);
 const std::string& Name(int layer);
 uint32_t Mask(std::initializer_list<std::string_view> names);
-inline uint32_t Mask(std::string_view name) { return 1u << Index(name); }
+inline uint32_t Mask(std::string_view name)
+{
+    return 1u << Index(name);
+}
 
 /// Whether bodies and triggers of these layers meet. Rays and overlaps go by their own mask instead.
 bool Meet(int a, int b);

@@ -28,7 +28,7 @@ void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit vis
         world.EachAlong(kind, from, direction, length, [&](Collider& part) {
             if (!(layers >> part.Object().Layer() & 1))
                 return length;
-            if (const auto distance = part.WorldOutline().Ray(from, direction, length))
+            if (const auto distance = part.WorldShape().Ray(from, direction, length))
                 length = visit(Meeting{*distance, &part});
             return length;
         });
@@ -72,21 +72,25 @@ std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t 
 {
     auto& world = PhysicsWorld::Get();
     world.Refresh(layers);
-    const Outline circle{{center}, 1, radius};
+    const ColliderShape circle{{center}, 1, radius};
     std::vector<Collider*> found;
     const auto look = [&](Collider& part) {
-        if ((layers >> part.Object().Layer() & 1) && circle.Touches(part.WorldOutline()))
+        if ((layers >> part.Object().Layer() & 1) && circle.Touches(part.WorldShape()))
             found.push_back(&part);
     };
     for (const auto kind : Visible)
         world.Each(kind, circle.Bounds(), look);
     if (triggers == Triggers::Included)
         world.Each(ColliderKind::Trigger, circle.Bounds(), look);
-    std::sort(found.begin(), found.end(), [](const Collider* a, const Collider* b) { return a->Number() < b->Number(); });
+    std::sort(found.begin(), found.end(),
+              [](const Collider* a, const Collider* b) { return a->Number() < b->Number(); });
     return {found.begin(), found.end()};
 }
 
-Vec2 Physics::Gravity() { return PhysicsWorld::From(PhysicsWorld::Get().Solver().GetGravity()); }
+Vec2 Physics::Gravity()
+{
+    return PhysicsWorld::From(PhysicsWorld::Get().Solver().GetGravity());
+}
 
 void Physics::SetGravity(Vec2 gravity)
 {
@@ -98,4 +102,7 @@ void Physics::SetGravity(Vec2 gravity)
         body->SetAwake(true);
 }
 
-void Physics::Advance() { PhysicsWorld::Get().Advance(); }
+void Physics::Advance()
+{
+    PhysicsWorld::Get().Advance();
+}

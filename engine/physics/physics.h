@@ -10,9 +10,9 @@
 /// Where a ray met something.
 struct RayHit {
     Vec2 Point;
-    float Distance = 0;          // 0 if the ray starts inside
-    Ref<Collider> Part;          // the shape itself: a figure's head
-    Ref<SceneObject> Object;     // who it is: the object of the body that the part belongs to
+    float Distance = 0;         // 0 if the ray starts inside
+    Ref<Collider> Part;         // the shape itself: a figure's head
+    Ref<SceneObject> Object;    // who it is: the object of the body that the part belongs to
 };
 
 /// Two solid things that have just met, as one of them sees it.

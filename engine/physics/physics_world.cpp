@@ -9,6 +9,10 @@ constexpr int VelocityIterations = 4, PositionIterations = 2;    // of each part
 
 // What moved farther in a step is also taken to touch what lay on its way.
 constexpr float LongWay = 0.2f;    // units
+
+// Ground and walls are built of pieces. A figure that touches one along less than this only grazes the seam between
+// two, and would stumble on it or hang there.
+constexpr float Seam = 0.04f;    // units
 }
 
 PhysicsWorld& PhysicsWorld::Get()
@@ -157,14 +161,27 @@ void PhysicsWorld::BeginContact(b2Contact* contact)
                        From(manifold.points[0]), From(manifold.normal)});
 }
 
+void PhysicsWorld::PreSolve(b2Contact* contact, const b2Manifold*)
+{
+    const auto isHull = [](b2Fixture* fixture) {
+        return reinterpret_cast<Collider*>(fixture->GetUserData().pointer)->m_Kind == ColliderKind::Hull;
+    };
+    if (contact->GetManifold()->pointCount < 2 || isHull(contact->GetFixtureA()) == isHull(contact->GetFixtureB()))
+        return;
+    b2WorldManifold manifold;
+    contact->GetWorldManifold(&manifold);
+    if (b2DistanceSquared(manifold.points[0], manifold.points[1]) < Seam * Seam)
+        contact->SetEnabled(false);
+}
+
 void PhysicsWorld::FindTouches()
 {
     const auto way = [](const Collider& collider) {
         if (!collider.m_Body)
-            return collider.m_Outline;
+            return collider.m_Shape;
         const Vec2 movement = collider.m_Body->OwnPlace().Position - collider.m_Body->m_Previous.Position;
         const bool isLong = movement.LengthSquared() > LongWay * LongWay;
-        return isLong ? collider.m_Outline.SweptBy(movement) : collider.m_Outline;
+        return isLong ? collider.m_Shape.SweptBy(movement) : collider.m_Shape;
     };
     const auto touch = [&](const Collider& a, const Collider& b) {
         return a.m_Body != b.m_Body && Layers::Meet(a.Object().Layer(), b.Object().Layer()) && !a.Passes(b) &&
@@ -187,7 +204,7 @@ void PhysicsWorld::FindTouches()
             std::erase(other.m_Touching, collider);
             m_Touches.push_back({*collider, other, false});
         }
-        const Outline outline = way(*collider);
+        const ColliderShape shape = way(*collider);
         const auto look = [&](Collider& other) {
             if (std::find(touching.begin(), touching.end(), &other) != touching.end() || !touch(*collider, other))
                 return;
@@ -195,13 +212,13 @@ void PhysicsWorld::FindTouches()
             other.m_Touching.push_back(collider);
             m_Touches.push_back({*collider, other, true});
         };
-        const Rect box = outline.Bounds();
+        const Rect box = shape.Bounds();
         Each(ColliderKind::Trigger, box, look);
         if (collider->m_Kind == ColliderKind::Trigger) {
             Each(ColliderKind::Solid, box, look);
             Each(ColliderKind::Hull, box, look);
         }
-        if (outline.Count != collider->m_Outline.Count)
+        if (shape.Count != collider->m_Shape.Count)
             onLongWays.push_back(collider);    // it may have passed by: look again after the next step
     }
     m_ToCheck.clear();

@@ -5,7 +5,7 @@
 #include <box2d/box2d.h>
 
 /// The inside of the physics. Box2D moves the solid bodies. What is only looked for (triggers, limbs, and all that rays
-/// and overlaps find) lives in trees of outlines, one for each kind of collider: so triggers see copies that are moved
+/// and overlaps find) lives in trees of shapes, one for each kind of collider: so triggers see copies that are moved
 /// by hand, jumps and switching by one rule, and a limb costs nothing until somebody looks for it.
 class PhysicsWorld final : b2ContactFilter, b2ContactListener {
 public:
@@ -54,6 +54,7 @@ private:
     PhysicsWorld();
     bool ShouldCollide(b2Fixture* a, b2Fixture* b) override;
     void BeginContact(b2Contact* contact) override;
+    void PreSolve(b2Contact* contact, const b2Manifold*) override;
 
     void TakeOverMoves();
     void Step(float seconds);

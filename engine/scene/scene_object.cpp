@@ -14,6 +14,8 @@ SceneObject::~SceneObject()
 
 void SceneObject::SetLayer(int layer)
 {
+    if (layer < 0 || layer >= 32)    // as many as a mask has bits
+        throw Error("There is no layer " + std::to_string(layer));
     m_Layer = static_cast<uint8_t>(layer);
     TellPoseListeners();
 }

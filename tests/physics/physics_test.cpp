@@ -54,35 +54,43 @@ protected:
 
 TEST_F(PhysicsTest, ATriggerTellsOfAllWaysInAndOut)
 {
+    const Vec3 inside{0, 0}, outside{100, 0};
+    auto& ball = Ball("Ball", outside.xy());
+    const auto body = ball.Get<Body>();
+    const auto collider = ball.Get<Collider>();
+    const auto zone = Zone(inside.xy());
+    const auto trigger = zone->Get<Collider>();
+    const auto reuse = [&] {
+        ball.SetActive(false);
+        ball.SetActive(true);
+    };
     struct Case {
         const char* What;
-        std::function<void(SceneObject& ball, SceneObject& zone)> Do;
+        std::function<void()> Do;
         const char* Trace;
     };
-    const Vec3 inside{0, 0}, outside{100, 0};
-    // Each continues where the one before it ended. The ball starts outside.
+    // Each continues where the one before it ended.
     const Case cases[] = {
-        {"jump in", [&](auto& ball, auto&) { ball.SetPosition(inside); }, "+Ball "},
-        {"jump out", [&](auto& ball, auto&) { ball.SetPosition(outside); }, "-Ball "},
-        {"a copy moved by hand", [&](auto& ball, auto&) { ball.template Get<Body>()->SetKinematic(true); ball.SetPosition(inside); }, "+Ball "},
-        {"collider off", [&](auto& ball, auto&) { ball.template Get<Collider>()->SetEnabled(false); }, "-Ball "},
-        {"collider on", [&](auto& ball, auto&) { ball.template Get<Collider>()->SetEnabled(true); }, "+Ball "},
-        {"trigger off", [&](auto&, auto& zone) { zone.template Get<Collider>()->SetEnabled(false); }, "-Ball "},
-        {"trigger on", [&](auto&, auto& zone) { zone.template Get<Collider>()->SetEnabled(true); }, "+Ball "},
-        {"zone hidden", [&](auto&, auto& zone) { zone.SetActive(false); }, "-Ball "},
-        {"zone shown", [&](auto&, auto& zone) { zone.SetActive(true); }, "+Ball "},
-        {"simulation off", [&](auto& ball, auto&) { ball.template Get<Body>()->SetSimulated(false); }, "-Ball "},
-        {"simulation on", [&](auto& ball, auto&) { ball.template Get<Body>()->SetSimulated(true); }, "+Ball "},
-        {"reused from a pool in one frame", [&](auto& ball, auto&) { ball.SetActive(false); ball.SetActive(true); }, "-Ball +Ball "},
-        {"passing each other", [&](auto& ball, auto& zone) { ball.template Get<Collider>()->SetCollision(*zone.template Get<Collider>(), false); }, "-Ball "},
-        {"meeting again", [&](auto& ball, auto& zone) { ball.template Get<Collider>()->SetCollision(*zone.template Get<Collider>(), true); }, "+Ball "},
-        {"ball destroyed", [&](auto& ball, auto&) { ball.Destroy(); }, "-Ball "},
+        {"jump in", [&] { ball.SetPosition(inside); }, "+Ball "},
+        {"jump out", [&] { ball.SetPosition(outside); }, "-Ball "},
+        {"made a copy that is moved by hand", [&] { body->SetKinematic(true); }, ""},
+        {"moved in", [&] { ball.SetPosition(inside); }, "+Ball "},
+        {"collider off", [&] { collider->SetEnabled(false); }, "-Ball "},
+        {"collider on", [&] { collider->SetEnabled(true); }, "+Ball "},
+        {"trigger off", [&] { trigger->SetEnabled(false); }, "-Ball "},
+        {"trigger on", [&] { trigger->SetEnabled(true); }, "+Ball "},
+        {"zone hidden", [&] { zone->Object().SetActive(false); }, "-Ball "},
+        {"zone shown", [&] { zone->Object().SetActive(true); }, "+Ball "},
+        {"simulation off", [&] { body->SetSimulated(false); }, "-Ball "},
+        {"simulation on", [&] { body->SetSimulated(true); }, "+Ball "},
+        {"reused from a pool within a frame", reuse, "-Ball +Ball "},
+        {"passing each other", [&] { collider->SetCollision(*trigger, false); }, "-Ball "},
+        {"meeting again", [&] { collider->SetCollision(*trigger, true); }, "+Ball "},
+        {"ball destroyed", [&] { ball.Destroy(); }, "-Ball "},
     };
-    auto& ball = Ball("Ball", outside.xy());
-    const auto zone = Zone(inside.xy());
     Frames(4);
     for (const auto& [what, act, trace] : cases) {
-        act(ball, zone->Object());
+        act();
         Frames(4);
         EXPECT_EQ(std::exchange(zone->m_Trace, {}), trace) << what;
     }
@@ -118,7 +126,8 @@ TEST_F(PhysicsTest, ThingsMayBeMadeAndDestroyedInsideCallbacks)
     Advance(2);
     EXPECT_FALSE(grenade);
     EXPECT_GE(made, 1);
-    EXPECT_EQ(Physics::Overlap({0, 1}, 5, Layers::All).size(), 1u + static_cast<size_t>(made));    // ground and splinters
+    EXPECT_EQ(Physics::Overlap({0, 1}, 5, Layers::All).size(),
+              1u + static_cast<size_t>(made));    // ground and splinters
 }
 
 TEST_F(PhysicsTest, ARocketStopsAtAThinWallAtEachStepLength)
@@ -284,24 +293,59 @@ TEST_F(PhysicsTest, ForcesPushThroughOneStepAndImpulsesAtOnce)
     Physics::SetGravity({0, -9.8f});
 }
 
-TEST_F(PhysicsTest, AFigureWalksOverTheSeamsOfTheGround)
+TEST_F(PhysicsTest, FiguresNeitherStumbleOverSeamsNorHangOnThem)
 {
-    for (int i = 0; i < 20; ++i)
-        Wall("Ground", {static_cast<float>(i), -0.5f}, {1, 1});
-    auto& figure = Place("Soldier", {0, 0.05f});
-    const auto body = figure.Add<Body>();
-    body->SetFixedRotation(true);
-    figure.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull)->m_Friction = 0;
-    Advance(0.5f);
-    float lowest = 0, highest = 0;
-    for (int i = 0; i < 120; ++i) {
-        body->SetVelocity({5, body->Velocity().y});
-        Frames(1);
-        lowest = std::min(lowest, figure.Position().y);
-        highest = std::max(highest, figure.Position().y);
+    /// Keeps its speed along the ground or against a wall.
+    class Walker : public Component {
+    public:
+        float m_Speed = 0;
+
+    private:
+        void OnPhysicsStep() override { Get<Body>()->SetVelocity({m_Speed, Get<Body>()->Velocity().y}); }
+    };
+    const LayerTable table({{"Default", {"Default"}}, {"Figure", {"Default"}}});
+    const auto add = [](Vec2 position, float speed) -> SceneObject& {
+        auto& figure = Place("Soldier", position);
+        figure.SetLayer(Layers::Index("Figure"));
+        figure.Add<Body>()->SetFixedRotation(true);
+        figure.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull)->m_Friction = 0;
+        figure.Add<Walker>()->m_Speed = speed;
+        return figure;
+    };
+    for (const float step : {0.03f, 0.035f, 0.04f}) {
+        Time::SetPhysicsStep(step);
+        for (int i = 0; i < 50; ++i) {
+            Wall("Ground", {static_cast<float>(i), -0.5f}, {1, 1});
+            Wall("Cliff", {-1, static_cast<float>(i)}, {1, 1});
+        }
+        std::map<float, SceneObject*> walking, falling;
+        for (float speed = 0.5f; speed < 14; speed += 0.5f) {
+            walking[speed] = &add({0.13f, 0.02f}, speed);
+            falling[speed] = &add({-0.2f, 30 + speed / 10}, -speed);
+        }
+        Advance(2);
+        for (const auto& [speed, figure] : walking) {
+            EXPECT_NEAR(figure->Position().x, 0.13f + speed * 2, speed * 2 * step + 0.01f) << speed;
+            EXPECT_NEAR(figure->Position().y, 0, 0.03f) << speed;
+        }
+        for (const auto& [speed, figure] : falling)
+            EXPECT_NEAR(figure->Position().y, 30 + speed / 10 - 9.8f * 2, 1.2f) << speed;
+        World::Get().Clear();
     }
-    EXPECT_NEAR(figure.Position().x, 10, 0.2f);
-    EXPECT_LT(highest - lowest, 0.03f);
+}
+
+TEST_F(PhysicsTest, AStackOfCratesStands)
+{
+    Wall("Ground", {0, -0.5f}, {20, 1});
+    std::vector<SceneObject*> crates;
+    for (int i = 0; i < 6; ++i) {
+        crates.push_back(&Place("Crate", {0, 0.5f + static_cast<float>(i) * 1.01f}));
+        crates.back()->Add<Body>();
+        crates.back()->Add<BoxCollider>(Vec2{1, 1});
+    }
+    Advance(10);
+    EXPECT_NEAR(crates.back()->Position().x, 0, 0.3f);
+    EXPECT_NEAR(crates.back()->Position().y, 5.5f, 0.15f);
 }
 
 TEST_F(PhysicsTest, AThingInTheHandLeavesThePhysicsAndFallsWhenDropped)

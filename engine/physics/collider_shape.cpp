@@ -1,22 +1,23 @@
-#include "engine/physics/outline.h"
+#include "engine/physics/collider_shape.h"
 
 #include <box2d/b2_distance.h>
 
 #include <algorithm>
 #include <utility>
 
-Outline Outline::Circle(const Affine& toWorld, Vec2 center, float radius)
+ColliderShape ColliderShape::Circle(const Affine& toWorld, Vec2 center, float radius)
 {
-    const float scale = std::sqrt(std::max(toWorld.Direction({1, 0}).LengthSquared(), toWorld.Direction({0, 1}).LengthSquared()));
+    const float scale =
+        std::sqrt(std::max(toWorld.Direction({1, 0}).LengthSquared(), toWorld.Direction({0, 1}).LengthSquared()));
     return {{toWorld * center}, 1, radius * scale};
 }
 
-Outline Outline::Box(const Affine& toWorld, Vec2 center, Vec2 size)
+ColliderShape ColliderShape::Box(const Affine& toWorld, Vec2 center, Vec2 size)
 {
     const Vec2 middle = toWorld * center;
     const Vec2 x = toWorld.Direction({size.x * 0.5f, 0});
     const Vec2 y = toWorld.Direction({0, size.y * 0.5f});
-    Outline box{{middle - x - y, middle + x - y, middle + x + y, middle - x + y}, 4, 0};
+    ColliderShape box{{middle - x - y, middle + x - y, middle + x + y, middle - x + y}, 4, 0};
     if (Cross(x, y) < 0) {    // a mirrored box turns the other way round
         std::swap(box.Points[0], box.Points[1]);
         std::swap(box.Points[2], box.Points[3]);
@@ -24,16 +25,16 @@ Outline Outline::Box(const Affine& toWorld, Vec2 center, Vec2 size)
     return box;
 }
 
-Outline Outline::SweptBy(Vec2 movement) const
+ColliderShape ColliderShape::SweptBy(Vec2 movement) const
 {
-    Outline swept = *this;
+    ColliderShape swept = *this;
     for (int i = 0; i < Count; ++i)
         swept.Points[static_cast<size_t>(Count + i)] = Points[static_cast<size_t>(i)] - movement;
     swept.Count = 2 * Count;
     return swept;
 }
 
-Rect Outline::Bounds() const
+Rect ColliderShape::Bounds() const
 {
     Rect bounds{Points[0], Points[0]};
     for (int i = 1; i < Count; ++i) {
@@ -45,7 +46,7 @@ Rect Outline::Bounds() const
     return {bounds.Min - radius, bounds.Max + radius};
 }
 
-bool Outline::Contains(Vec2 point) const
+bool ColliderShape::Contains(Vec2 point) const
 {
     if (Count == 1)
         return (point - Points[0]).LengthSquared() <= Radius * Radius;
@@ -56,7 +57,7 @@ bool Outline::Contains(Vec2 point) const
     return true;
 }
 
-std::optional<float> Outline::Ray(Vec2 from, Vec2 direction, float length) const
+std::optional<float> ColliderShape::Ray(Vec2 from, Vec2 direction, float length) const
 {
     if (Contains(from))
         return 0.0f;
@@ -88,9 +89,9 @@ std::optional<float> Outline::Ray(Vec2 from, Vec2 direction, float length) const
     return enters >= 0 && enters <= leaves ? std::optional(enters) : std::nullopt;
 }
 
-bool Outline::Touches(const Outline& other) const
+bool ColliderShape::Touches(const ColliderShape& other) const
 {
-    const auto copy = [](const Outline& from, b2Vec2* to) {
+    const auto copy = [](const ColliderShape& from, b2Vec2* to) {
         for (int i = 0; i < from.Count; ++i)
             to[i].Set(from.Points[static_cast<size_t>(i)].x, from.Points[static_cast<size_t>(i)].y);
     };
