@@ -1,0 +1,72 @@
+#include "game/frame/singletons.h"
+#include "tests/scene_test.h"
+
+namespace {
+int g_SetUps = 0;
+
+class Ledger : public GlobalSingleton<Ledger> {
+    void OnInitialize() override { ++g_SetUps; }
+};
+class Clerk : public PersistentManager<Clerk> {};
+class Stage : public LocalSingleton<Stage> {};
+
+/// Reads the ledger before the ledger's own creation callback has run.
+class EarlyReader : public Component {
+    void OnCreate() override { Ledger::Instance(); }
+};
+
+const SceneContent Office("SingletonOffice", [](SceneBuilder& scene) {
+    scene.Add("Reader").Add<EarlyReader>();
+    scene.Add("Managers").AddChild("Ledger").Add<Ledger>();
+    scene.Add("Clerk").Add<Clerk>();
+    scene.Add("Stage").Add<Stage>();
+});
+const SceneContent Street("SingletonStreet", [](SceneBuilder&) {});
+
+using SingletonTest = SceneTest;
+}
+
+TEST_F(SingletonTest, SurvivesItsSceneAndRefusesCopies)
+{
+    EXPECT_THROW(Ledger::Instance(), Error);
+    Scenes::Load("SingletonOffice");
+    Frames(1);
+    const Ledger* first = &Ledger::Instance();
+    EXPECT_EQ(first->Object().Parent(), nullptr);
+    EXPECT_TRUE(Stage::HasInstance());
+    Scenes::Load("SingletonStreet");
+    Frames(1);
+    EXPECT_EQ(&Ledger::Instance(), first);
+    EXPECT_FALSE(Stage::HasInstance());
+    Scenes::Load("SingletonOffice");
+    Frames(2);
+    EXPECT_EQ(&Ledger::Instance(), first);
+    EXPECT_EQ(Scenes::FindAll<Ledger>().size(), 1u);
+    EXPECT_EQ(Scenes::FindAll<Clerk>().size(), 1u);
+    EXPECT_EQ(g_SetUps, 1);
+}
+
+TEST_F(SingletonTest, TheEntriesOfASceneGoWithIt)
+{
+    Scenes::Load("SingletonOffice");
+    Frames(1);
+    DependencyController::SetLoaded("Stage", DependencyType::Local);
+    EXPECT_TRUE(DependencyController::AreLoaded({"Clerk", "Stage"}));
+    Scenes::Load("SingletonStreet");
+    Frames(1);
+    EXPECT_TRUE(DependencyController::IsLoaded<Clerk>());
+    EXPECT_FALSE(DependencyController::IsLoaded<Stage>());
+}
+
+TEST_F(SingletonTest, AWaitThatIsMetCostsNoFrame)
+{
+    const auto host = CreateObject("Host").Add<EarlyReader>();
+    const auto wait = host->Start(DependencyController::WaitUntilDependenciesLoaded({"SomebodyNew"}));
+    Frames(2);
+    EXPECT_TRUE(wait.IsRunning());
+    DependencyController::SetLoaded("SomebodyNew", DependencyType::Global);
+    Frames(1);
+    EXPECT_FALSE(wait.IsRunning());
+    EXPECT_FALSE(host->Start(DependencyController::WaitUntilDependenciesLoaded({"SomebodyNew"})).IsRunning());
+    EXPECT_FALSE(host->Start(DependencyController::WaitUntilDependenciesLoaded({})).IsRunning());
+}
