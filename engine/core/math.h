@@ -56,6 +56,8 @@ inline constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t;
 inline constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 inline constexpr Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
 
+inline bool IsFinite(Vec2 v) { return std::isfinite(v.x) && std::isfinite(v.y); }
+
 inline Vec2 Vec2::Normalized() const
 {
     const float length = Length();

@@ -1,12 +1,22 @@
 #include "engine/physics/body.h"
 
+#include "engine/core/log.h"
 #include "engine/physics/physics_world.h"
+
+#include <limits>
 
 namespace {
 // Fixed things stop a body at any speed. From this one on it also can't skip what falls and rolls, however thin.
 constexpr float FastSpeed = 10;    // units a second
 
 const Quat FacingLeft{0, 1, 0, 0};
+
+/// Box2D ends the program over a number that is none, so such a push ends here.
+void Check(const SceneObject& object, Vec2 push)
+{
+    if (!IsFinite(push))
+        throw Error("\"" + object.Name() + "\" can't be pushed by a number that is none");
+}
 }
 
 void Body::OnCreate()
@@ -142,6 +152,7 @@ Vec2 Body::Velocity() const
 
 void Body::SetVelocity(Vec2 velocity)
 {
+    Check(Object(), velocity);
     if (IsOn())
         m_Solver->SetLinearVelocity(PhysicsWorld::To(velocity));
     else
@@ -155,6 +166,7 @@ float Body::AngularVelocity() const
 
 void Body::SetAngularVelocity(float degrees)
 {
+    Check(Object(), {degrees, 0});
     if (IsOn())
         m_Solver->SetAngularVelocity(degrees * ToRadians);
     else
@@ -216,6 +228,12 @@ void Body::ReadObject()
     m_ShownRotation = Object().Rotation();
     const Vec3 up = m_ShownRotation * Vec3{0, 1, 0};
     const Vec3 right = m_ShownRotation * Vec3{1, 0, 0};
+    if (!IsFinite(m_Shown) || !IsFinite(up.xy())) {
+        Log::Error("\"" + Object().Name() + "\" was put at a place that is none; it goes back to where it was");
+        constexpr float None = std::numeric_limits<float>::quiet_NaN();
+        m_Asked = {{None, None}, None};
+        return Show(m_Previous);
+    }
     m_IsMirrored = Cross(right.xy(), up.xy()) < 0;
     m_Asked = {m_Shown, std::atan2(-up.x, up.y)};
 }

@@ -148,7 +148,10 @@ void Collider::Refresh()
     auto& tree = world.Tree(m_Kind);
     const Vec2 before = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
-    b2AABB box = PhysicsWorld::To(m_Shape.Bounds());
+    const Rect bounds = m_Shape.Bounds();
+    if (!IsFinite(bounds.Size()))
+        return Leave();    // its object has no place
+    b2AABB box = PhysicsWorld::To(bounds);
     if (m_Proxy < 0) {
         m_Proxy = tree.CreateProxy(box, this);
     } else if (!tree.GetFatAABB(m_Proxy).Contains(box)) {
@@ -191,8 +194,8 @@ void Collider::RefreshFixture()
         circle.m_radius = shape.Radius;
         definition.shape = &circle;
     } else {
-        const Vec2 side = shape.Points[1] - shape.Points[0], height = shape.Points[3] - shape.Points[0];
-        if (side.Length() < ThinnestBox || height.Length() < ThinnestBox)
+        const Vec2 width = shape.Points[1] - shape.Points[0], height = shape.Points[3] - shape.Points[0];
+        if (Cross(width, height) < ThinnestBox * std::max(width.Length(), height.Length()))
             return;
         b2Vec2 points[4];
         for (size_t i = 0; i < 4; ++i)

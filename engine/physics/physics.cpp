@@ -6,6 +6,8 @@ namespace {
 // What stops a ray: not the hull of a figure, whose limbs are found instead, and no trigger.
 constexpr ColliderKind Visible[] = {ColliderKind::Solid, ColliderKind::Limb};
 
+constexpr float LongestRay = 1e5f;    // units; the trees can't follow an endless one
+
 struct Meeting {
     float Distance;
     Collider* Part;
@@ -20,8 +22,9 @@ struct Meeting {
 template <class Visit>
 void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit visit)
 {
-    if (direction == Vec2{} || length <= 0)
+    if (!IsFinite(from) || !IsFinite(direction) || direction == Vec2{} || !(length > 0))
         return;
+    length = std::min(length, LongestRay);
     auto& world = PhysicsWorld::Get();
     world.Refresh(layers);
     for (const auto kind : Visible) {
@@ -70,6 +73,8 @@ std::vector<RayHit> Physics::RayAll(Vec2 from, Vec2 direction, float length, uin
 
 std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t layers, Triggers triggers)
 {
+    if (!IsFinite(center) || !(radius >= 0))
+        return {};
     auto& world = PhysicsWorld::Get();
     world.Refresh(layers);
     const ColliderShape circle{{center}, 1, radius};

@@ -370,3 +370,19 @@ TEST_F(PhysicsTest, AThingInTheHandLeavesThePhysicsAndFallsWhenDropped)
     EXPECT_NEAR(gun.Position().y, 0.1f, 0.02f);
     EXPECT_LT(gun.Right().x, 0);    // still mirrored
 }
+
+TEST_F(PhysicsTest, APlaceThatIsNoneHarmsNobodyElse)
+{
+    Wall("Ground", {0, -0.5f}, {20, 1});
+    auto& ball = Ball("Ball", {0, 2});
+    Frames(3);
+    ball.SetPosition({NAN, NAN});    // as a broken state stream would
+    Ball("Nowhere", {NAN, 3});
+    Wall("Nowhere", {NAN, 0}, {20, 1});
+    EXPECT_THROW(ball.Get<Body>()->SetVelocity({INFINITY, 0}), Error);
+    Frames(10);
+    EXPECT_FLOAT_EQ(ball.Position().y, 2);
+    EXPECT_EQ(Physics::Ray({0, 9}, {0, -1}, INFINITY)->Object, &ball);
+    EXPECT_FALSE(Physics::Ray({NAN, 9}, {0, -1}, 20));
+    EXPECT_TRUE(Physics::Overlap({0, NAN}, 20).empty());
+}
