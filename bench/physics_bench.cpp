@@ -1,4 +1,5 @@
 #include "engine/loop.h"
+#include "engine/motion/animator.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -8,8 +9,8 @@
 
 #include <chrono>
 
-// 60 walking figures with 12 limb shapes each, against the least that such a crowd can cost: Box2D moving the 60 root
-// bodies, and the same joints computed in flat arrays.
+// 60 walking, animated figures with 12 limb shapes each, against the least that such a crowd can cost: Box2D moving the
+// 60 root bodies, and the same joints computed in flat arrays.
 
 namespace {
 constexpr int Figures = 60, Limbs = 12;
@@ -27,48 +28,59 @@ constexpr Joint Joints[Limbs] = {{-1, {0, 0.9f}},  {0, {0, 0.3f}}, {1, {0, 0.35f
                                  {3, {0, -0.3f}},  {1, {0, 0.2f}}, {5, {0, -0.3f}},  {0, {0, 0}},
                                  {7, {0, -0.45f}}, {0, {0, 0}},    {9, {0, -0.45f}}, {2, {0, 0.2f}}};
 
-float Swing(int frame, int joint)
+float Swing(float seconds, int joint)
 {
-    return 30 * std::sin(static_cast<float>(frame) * 0.15f + static_cast<float>(joint));
+    return 30 * std::sin(seconds * 2 * Pi + static_cast<float>(joint));
 }
 
-/// Walks and swings its limbs as the game does: speed in the physics step, joints in the frame.
+/// Goes on at the same speed, as a character does in each physics step.
 class Walker : public Component {
-public:
-    std::vector<SceneObject*> m_Joints;
-
-private:
     void OnPhysicsStep() override
     {
         const auto body = Get<Body>();
         body->SetVelocity({WalkingSpeed, body->Velocity().y});
     }
-    void OnFrame() override
-    {
-        const int frame = static_cast<int>(Time::Frame());
-        for (int i = 0; i < Limbs; ++i) {
-            const float half = Swing(frame, i) * ToRadians * 0.5f;
-            m_Joints[static_cast<size_t>(i)]->SetLocalRotation({0, 0, std::sin(half), std::cos(half)});
-        }
-    }
 };
+
+/// A clip of a second in which every joint swings.
+std::shared_ptr<const MotionStateTable> WalkingTable()
+{
+    std::string walk = "length 1\nloops\n", path;
+    std::string paths[Limbs];
+    for (int i = 0; i < Limbs; ++i) {
+        const int parent = Joints[i].Parent;
+        paths[i] = (parent < 0 ? "" : paths[parent] + "/") + "Limb" + std::to_string(i);
+        walk += paths[i] + " turn";
+        for (int key = 0; key <= 4; ++key) {
+            const float at = static_cast<float>(key) / 4;
+            walk += (key ? " | " : " ") + std::to_string(at) + ": " + std::to_string(Swing(at, i));
+        }
+        walk += "\n";
+    }
+    const auto clip = std::make_shared<MotionClip>(MotionClip::Parse("walk", walk));
+    return std::make_shared<MotionStateTable>(MotionStateTable::Parse("bench.states", "start Walk\nWalk clip walk\n",
+                                                                      [=](std::string_view) { return clip; }));
+}
 
 void BuildCrowd()
 {
+    static const auto table = WalkingTable();
     CreateObject("Ground").Add<BoxCollider>(Vec2{GroundLength, 1}, Vec2{0, -0.5f});
     for (int i = 0; i < Figures; ++i) {
         auto& figure = CreateObject("Figure");
         figure.SetPosition({static_cast<float>(i) * 1.5f, 0.01f});
         figure.Add<Body>()->SetFixedRotation(true);
         figure.Add<BoxCollider>(HullSize, Vec2{0, HullSize.y / 2}, ColliderKind::Hull)->m_Friction = 0;
-        const auto walker = figure.Add<Walker>();
+        figure.Add<Walker>();
+        std::vector<SceneObject*> limbs;
         for (const auto& joint : Joints) {
-            auto& above = joint.Parent < 0 ? figure : *walker->m_Joints[static_cast<size_t>(joint.Parent)];
-            auto& limb = above.AddChild("Limb");
+            auto& above = joint.Parent < 0 ? figure : *limbs[static_cast<size_t>(joint.Parent)];
+            auto& limb = above.AddChild("Limb" + std::to_string(limbs.size()));
             limb.SetLocalPosition(joint.Place);
             limb.Add<BoxCollider>(Vec2{0.12f, 0.4f}, Vec2{0, 0.1f}, ColliderKind::Limb);
-            walker->m_Joints.push_back(&limb);
+            limbs.push_back(&limb);
         }
+        figure.Add<Animator>(table);
     }
 }
 
@@ -106,7 +118,7 @@ public:
             const b2Vec2 at = m_Bodies[figure]->GetPosition();
             auto* joints = &m_Joints[figure * Limbs];
             for (int i = 0; i < Limbs; ++i) {
-                const float angle = Swing(frame, i) * ToRadians;
+                const float angle = Swing(static_cast<float>(frame) * FrameSeconds, i) * ToRadians;
                 const float sine = std::sin(angle), cosine = std::cos(angle);
                 const auto& [parent, place] = Joints[i];
                 const Affine above = parent < 0 ? Affine{1, 0, 0, 1, at.x, at.y} : joints[parent];
@@ -149,6 +161,6 @@ static void WalkingCrowd(benchmark::State& state)
     }
     state.counters["us_a_frame"] = crowd;
     state.counters["floor_us"] = least;
-    state.counters["times_the_floor"] = crowd / least;    // 5 are allowed, with the animation
+    state.counters["times_the_floor"] = crowd / least;    // 5 are allowed
 }
 BENCHMARK(WalkingCrowd)->Unit(benchmark::kMillisecond);

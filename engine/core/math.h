@@ -75,7 +75,11 @@ struct Quat {
     static Quat Euler(float x, float y, float z);
     static Quat Euler(Vec3 degrees) { return Euler(degrees.x, degrees.y, degrees.z); }
     /// The turn in the plane of the game.
-    static Quat Turn(float degrees) { return Euler(0, 0, degrees); }
+    static Quat Turn(float degrees)
+    {
+        const float half = degrees * ToRadians * 0.5f;
+        return {0, 0, std::sin(half), std::cos(half)};
+    }
     Vec3 ToEuler() const;
 
     constexpr Quat operator*(const Quat& o) const
