@@ -232,7 +232,7 @@ void PhysicsWorld::EndTouches(Collider& collider)
         std::erase(other->m_Touching, &collider);
         m_Touches.push_back({collider, *other, false});
     }
-    if (!collider.IsDoomed())
+    if (!collider.IsDoomed() || m_IsTelling)
         return;
     std::vector<Touch> last;
     std::erase_if(m_Touches, [&](const Touch& touch) {
@@ -247,10 +247,12 @@ void PhysicsWorld::EndTouches(Collider& collider)
 
 void PhysicsWorld::TellTouches()
 {
-    while (!m_Touches.empty()) {    // a callback may end further touches
+    m_IsTelling = true;
+    while (!m_Touches.empty()) {    // a callback may end further touches: those concerned hear of it in order
         for (const auto& touch : std::exchange(m_Touches, {}))
             Tell(touch);
     }
+    m_IsTelling = false;
 }
 
 void PhysicsWorld::Tell(const Touch& touch)

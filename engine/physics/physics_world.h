@@ -77,6 +77,7 @@ private:
     std::vector<Collider*> m_ToCheck;
     std::vector<Bump> m_Bumps;
     std::vector<Touch> m_Touches;
+    bool m_IsTelling = false;
 };
 
 template <class Visit>

@@ -130,6 +130,23 @@ TEST_F(PhysicsTest, ThingsMayBeMadeAndDestroyedInsideCallbacks)
               1u + static_cast<size_t>(made));    // ground and splinters
 }
 
+TEST_F(PhysicsTest, WhoEntersAlsoLeavesThoughACallbackEndsIt)
+{
+    auto& ball = Ball("Ball", {100, 0});
+    const Ref<Feeler> zones[] = {Zone({}), Zone({})};
+    for (const auto& zone : zones) {
+        zone->m_OnTouch = [&] {
+            ball.Destroy();
+            ball.SetActive(false);
+        };
+    }
+    Frames(4);
+    ball.SetPosition({});
+    Frames(4);
+    for (const auto& zone : zones)
+        EXPECT_EQ(zone->m_Trace, "+Ball -Ball ");
+}
+
 TEST_F(PhysicsTest, ARocketStopsAtAThinWallAtEachStepLength)
 {
     for (const float step : {0.03f, 0.035f, 0.04f}) {
