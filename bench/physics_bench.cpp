@@ -147,20 +147,25 @@ double MicrosecondsPerFrame(Work work)
 
 static void WalkingCrowd(benchmark::State& state)
 {
-    double crowd = 1e9, least = 1e9;    // the best run of each: what else the machine does isn't counted
+    std::vector<double> crowds, ratios;
     for (auto _ : state) {
         BuildCrowd();
-        crowd = std::min(crowd, MicrosecondsPerFrame([](int) {
-                             Loop::Frame(FrameSeconds);
-                             // One shot a frame through the whole crowd makes all limbs take their places.
-                             benchmark::DoNotOptimize(Physics::Ray({-100, 1.7f}, {1, 0}, 1000));
-                         }));
+        const double crowd = MicrosecondsPerFrame([](int) {
+            Loop::Frame(FrameSeconds);
+            // One shot a frame through the whole crowd makes all limbs take their places.
+            benchmark::DoNotOptimize(Physics::Ray({-100, 1.7f}, {1, 0}, 1000));
+        });
         World::Get().Clear();
         Floor floor;
-        least = std::min(least, MicrosecondsPerFrame([&](int frame) { floor.Frame(frame); }));
+        crowds.push_back(crowd);
+        ratios.push_back(crowd / MicrosecondsPerFrame([&](int frame) { floor.Frame(frame); }));
     }
-    state.counters["us_a_frame"] = crowd;
-    state.counters["floor_us"] = least;
-    state.counters["times_the_floor"] = crowd / least;    // 5 are allowed
+    // The processor's speed changes between runs, but hardly within one: so the middle one of their ratios counts.
+    const auto middle = [](std::vector<double>& values) {
+        std::sort(values.begin(), values.end());
+        return values[values.size() / 2];
+    };
+    state.counters["us_a_frame"] = middle(crowds);
+    state.counters["times_the_floor"] = middle(ratios);    // 5 are allowed
 }
-BENCHMARK(WalkingCrowd)->Unit(benchmark::kMillisecond);
+BENCHMARK(WalkingCrowd)->Unit(benchmark::kMillisecond)->Iterations(15);
