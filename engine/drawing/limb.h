@@ -29,7 +29,7 @@ private:
 
     std::vector<Joint> m_Joints;
     float m_Width;
-    float m_Rim = 0.022f;
+    float m_Rim = 0.032f;
     float m_Shade = 1;
     Color m_Tint;
     Color m_MotionTint;

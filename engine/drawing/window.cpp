@@ -13,9 +13,10 @@ SDL_GLContext g_Context = nullptr;
 
 bool Start()
 {
-    if (SDL_Init(SDL_INIT_VIDEO) == 0)
+    const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
+    if (hasDisplay && SDL_Init(SDL_INIT_VIDEO) == 0)
         return true;
-    Log::Line(std::string("There is no display (") + SDL_GetError() + "); drawing into memory");
+    Log::Line("There is no display; drawing into memory");
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     return SDL_Init(SDL_INIT_VIDEO) == 0;
 }
