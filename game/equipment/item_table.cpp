@@ -24,10 +24,8 @@ constexpr ItemMarks Marks(auto... all)
     return marks;
 }
 
-#define TEXTS(text, description) .NameKey = "equipment." #text, .DescriptionKey = "equipment." #description "Description"
-
 constexpr Item Table[] = {
-    {.Value = Equipment::None, .Name = "None", .Kind = ItemKind::None, .NameKey = "equipmentView.none"},
+    {.Value = Equipment::None, .Name = "None", .Kind = ItemKind::None},
 #define WEAPON(number, name, type, price, gadgets, text, ...)                                                         \
     {.Value = Equipment::Weapon_##name,                                                                               \
      .Name = "Weapon_" #name,                                                                                         \
@@ -35,7 +33,7 @@ constexpr Item Table[] = {
      .Price = Cash(price),                                                                                            \
      .Type = Weapon::WeaponType::type,                                                                                \
      .Gadgets = GadgetFits::gadgets,                                                                                  \
-     TEXTS(text, text),                                                                                               \
+     .Text = #text, .DescribedBy = #text,                                                                              \
      .Marks = Marks(__VA_ARGS__)},
 #define GADGET(number, name, position, price, text, description, ...)                                                 \
     {.Value = Equipment::WeaponGadget_##name,                                                                         \
@@ -43,14 +41,14 @@ constexpr Item Table[] = {
      .Kind = ItemKind::WeaponGadget,                                                                                  \
      .Price = Cash(price),                                                                                            \
      .Position = Weapon::WeaponAttachmentPosition::position,                                                          \
-     TEXTS(text, description),                                                                                        \
+     .Text = #text, .DescribedBy = #description,                                                                       \
      .Marks = Marks(__VA_ARGS__)},
 #define GEAR(number, kind, name, price, text, ...)                                                                    \
     {.Value = Equipment::kind##_##name,                                                                               \
      .Name = #kind "_" #name,                                                                                         \
      .Kind = ItemKind::kind,                                                                                          \
      .Price = Cash(price),                                                                                            \
-     TEXTS(text, text),                                                                                               \
+     .Text = #text, .DescribedBy = #text,                                                                              \
      .Marks = Marks(__VA_ARGS__)},
 #define LEVEL(level, name, price, text)                                                                               \
     {.Value = Equipment::CharacterGadget_##name##level,                                                               \
@@ -58,7 +56,7 @@ constexpr Item Table[] = {
      .Kind = ItemKind::CharacterGadget,                                                                               \
      .Price = price,                                                                                                  \
      .Level = level,                                                                                                  \
-     TEXTS(text, text)},
+     .Text = #text, .DescribedBy = #text},
 #define CHARACTER_GADGET(number, name, cash1, gold1, cash2, cash3, text)                                              \
     LEVEL(1, name, (ItemPrice{cash1, false, gold1}), text)                                                            \
     LEVEL(2, name, Gold(cash2), text)                                                                                 \

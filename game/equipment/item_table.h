@@ -57,8 +57,9 @@ struct Item {
     std::span<const Equipment> Gadgets = {};
     /// 1 to 4 for a character gadget: the slot that takes it.
     int Level = 0;
-    std::string_view NameKey = {};    // "equipment.glock17"
-    std::string_view DescriptionKey = {};
+    /// The text keys below "equipment": the name's, and the description's without "Description" behind it.
+    std::string_view Text = {};
+    std::string_view DescribedBy = {};
     ItemMarks Marks = {};
 };
 
