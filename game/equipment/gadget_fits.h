@@ -40,13 +40,11 @@ constexpr GadgetList RedDots{DotSight, ReflexSight};
 constexpr GadgetList Chokes{MuzzlebrakeShotgun, TightChoke};
 constexpr GadgetList FuelTanks{LowCapacityFuelTank, HighCapacityFuelTank};
 constexpr GadgetList AmmoBoxesHMG{LowCapacityAmmoBoxHMG, HighCapacityAmmoBoxHMG};
-constexpr GadgetList PistolAmmo{AmmoPistolHP, AmmoPistolJHP, AmmoPistolFMJ, AmmoPistolFlame, AmmoPistolPlusP,
-                                AmmoPistolPlusPP, AmmoPistolRIP};
 constexpr GadgetList PistolAmmoNoRIP{AmmoPistolHP, AmmoPistolJHP, AmmoPistolFMJ, AmmoPistolFlame, AmmoPistolPlusP,
                                      AmmoPistolPlusPP};
-constexpr GadgetList RifleAmmo{AmmoRifleHP, AmmoRifleJHP, AmmoRifleFMJ, AmmoRifleFlame, AmmoRiflePlusP,
-                               AmmoRiflePlusPP};
+constexpr GadgetList PistolAmmo{PistolAmmoNoRIP, AmmoPistolRIP};
 constexpr GadgetList RifleAmmoNoPlusPP{AmmoRifleHP, AmmoRifleJHP, AmmoRifleFMJ, AmmoRifleFlame, AmmoRiflePlusP};
+constexpr GadgetList RifleAmmo{RifleAmmoNoPlusPP, AmmoRiflePlusPP};
 constexpr GadgetList HeavyAmmo{AmmoRifleHP, AmmoRifleJHP, AmmoRifleFMJ, AmmoRiflePlusP, AmmoRiflePlusPP};
 constexpr GadgetList Shells{AmmoBuckShot, AmmoFlechette, AmmoSlug, AmmoShotgunFlame, AmmoShotgunExplosive};
 constexpr GadgetList GrenadeAmmo{AmmoGrenadeHE, AmmoGrenadeAP, AmmoGrenadeHEAP, AmmoGrenadeFlame};
