@@ -6,7 +6,7 @@
 #include <span>
 
 // Which gadgets fit which weapons. A list has the name of the weapon that stands for all with the same: what fits the
-// MP5 fits fourteen others. The equipment screen shows the places on a weapon in the order in which they first come here.
+// MP5 fits fourteen others. The order is that in which the equipment screen shows the places on the weapon.
 
 namespace Korvane::GadgetFits {
 class GadgetList {

@@ -8,7 +8,7 @@ namespace Korvane {
 enum class WeaponUpgradeType : int32_t;
 }
 
-/// The balance of the game. Shares are of one (0.15f is 15 %), chances of a hundred, times in seconds, lengths in units.
+/// The balance of the game. Shares are of one: 0.15f is 15 %. Chances are of a hundred, times seconds, lengths units.
 namespace GameSettings {
 // Perks: experience and tiers
 constexpr int InitialPerkREXP = 100;
