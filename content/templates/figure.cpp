@@ -52,8 +52,9 @@ void Figure::Build(SceneObject& mesh, Color tint)
     Paint(head, {{head, {}}}, 0.39f, Level::Head, tint, 1);
 
     auto& holder = Joint(torso, "WeaponHolder", {0.36f, 0.36f});
-    auto& reachR = Joint(holder, "ReachR", {});
-    auto& reachL = Joint(holder, "ReachL", {0.28f, 0.03f});
+    Joint(holder, "Muzzle", {0.6f, 0.05f});
+    auto& reachR = Joint(Joint(holder, "GripR", {}), "ReachR", {});
+    auto& reachL = Joint(Joint(holder, "GripL", {0.28f, 0.03f}), "ReachL", {});
     BuildArm(torso, reachL, "L", FarArm, tint, FarShade);
     BuildArm(torso, reachR, "R", NearArm, tint, 1);
     BuildLeg(hips, "L", FarLeg, tint, FarShade);

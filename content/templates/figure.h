@@ -10,7 +10,9 @@
 ///     Hips/Torso/UpperArmR/LowerArmR/HandR        R is the near side, the trigger hand; L the far one
 ///     Hips/UpperLegR/LowerLegR/FootR
 ///     Hips/Torso/WeaponHolder                     the weapon's grip; clips aim and kick it
-///     Hips/Torso/WeaponHolder/ReachR, ReachL      what the hands follow while these are shown
+///     Hips/Torso/WeaponHolder/GripR/ReachR        what the hands follow while these are shown; the weapon in hand
+///     Hips/Torso/WeaponHolder/GripL/ReachL        places the grips, clips move what hangs on them
+///     Hips/Torso/WeaponHolder/Muzzle              placed by the weapon too
 namespace Figure {
 inline constexpr float UpperArm = 0.33f, LowerArm = 0.30f, UpperLeg = 0.45f, LowerLeg = 0.42f;    // units
 inline constexpr float HipHeight = 0.95f;

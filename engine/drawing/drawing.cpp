@@ -88,6 +88,14 @@ bool Drawing::HasPart(std::string_view name) const
                                     [&](const auto& part) { return part.Name == name; });
 }
 
+std::vector<std::string> Drawing::Parts() const
+{
+    std::vector<std::string> names;
+    for (const auto& part : m_Picture ? m_Picture->Parts : std::vector<Picture::Part>{})
+        names.push_back(part.Name);
+    return names;
+}
+
 bool Drawing::Exists(std::string_view name) { return Pack().find(name.substr(0, name.find('#'))) != Pack().end(); }
 
 void Drawing::Draw(Canvas& canvas, const Affine& place, Color tint) const

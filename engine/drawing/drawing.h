@@ -24,6 +24,8 @@ public:
     /// A named point, in units from the pivot.
     std::optional<Vec2> Point(std::string_view name) const;
     bool HasPart(std::string_view name) const;
+    /// The names of all parts, in the order of drawing; what belongs to no named group has an empty one.
+    std::vector<std::string> Parts() const;
 
     void Draw(class Canvas& canvas, const Affine& place, Color tint) const;
     /// As large as it fits into a rectangle, in its middle.

@@ -33,12 +33,14 @@ void Visible::SetOrder(DrawOrder order, int level)
 void Visible::OnEnable()
 {
     m_Sequence = g_NextSequence++;
+    Object().AddPoseListener(*this);
     g_Visible.push_back({SortKey(), this, Object().GetInParents<Backdrop>().Get()});
     g_IsSorted = false;
 }
 
 void Visible::OnDisable()
 {
+    Object().RemovePoseListener(*this);
     std::erase_if(g_Visible, [this](const Entry& entry) { return entry.Thing == this; });
 }
 

@@ -20,7 +20,7 @@ public:
 
 /// Something that is drawn in the world while its object is active. Shown in its order; inside a sorting group by its
 /// level alone; equals in the order of their activation.
-class Visible : public Component {
+class Visible : public Component, PoseListener {
 public:
     bool IsVisible() const { return m_IsVisible; }
     void SetVisible(bool visible) { m_IsVisible = visible; }
@@ -38,6 +38,8 @@ protected:
 
 private:
     virtual void Draw(Canvas& canvas) const = 0;
+    void OnPoseChanged() override {}
+    void OnParentChanged() override { SetOrder(m_Order, m_Level); }    // it may be part of another body now
 
     uint64_t SortKey() const;
 

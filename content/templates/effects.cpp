@@ -1,0 +1,206 @@
+// The battle's short-lived things. Their pools have the same names.
+
+#include "engine/drawing/limb.h"
+#include "engine/drawing/particles.h"
+#include "engine/drawing/sprite.h"
+#include "engine/drawing/streak.h"
+#include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "game/battle/distance_audio_fade.h"
+#include "game/battle/in_game_decal_manager.h"
+#include "game/characters/copy_transform.h"
+#include "game/characters/cosmetic_controller.h"
+
+namespace {
+using Form = ParticleStyle::Form;
+
+constexpr Color Blood = Color::Hex(0xb3201f);
+
+void AddBlood(SceneObject& object, int drops, float speed)
+{
+    ParticleStyle style;
+    style.Shape = Form::Dot;
+    style.Burst = drops;
+    style.Life = {0.25f, 0.55f};
+    style.Speed = {speed * 0.3f, speed};
+    style.Gravity = 9;
+    style.Size = {0.13f, 0.05f};
+    style.Birth = Blood;
+    style.End = Color::Hex(0x7d1413, 0.7f);
+    object.Add<Particles>(style);
+}
+
+/// A thing that flies, falls and comes to rest.
+void MakeDebris(SceneObject& object, Vec2 size, float mass)
+{
+    object.SetLayer(Layers::Index("Debris"));
+    object.Add<Body>()->SetMass(mass);
+    const auto collider = object.Add<BoxCollider>(size);
+    collider->m_Bounce = 0.35f;
+    collider->m_Friction = 0.6f;
+}
+
+void BuildExplosion(SceneObject& object)
+{
+    const auto layer = [&](Form form, int count, Vec2 life, Vec2 speed, Vec2 size, Color birth, Color end, bool glows, float gravity) {
+        ParticleStyle style;
+        style.Shape = form;
+        style.Burst = count;
+        style.Life = life;
+        style.Speed = speed;
+        style.Size = size;
+        style.Birth = birth;
+        style.End = end;
+        style.Glows = glows;
+        style.Gravity = gravity;
+        style.Drag = form == Form::Soft ? 3.5f : 0;
+        style.Radius = 0.25f;
+        object.Add<Particles>(style);
+    };
+    layer(Form::Soft, 16, {0.7f, 1.5f}, {1, 4}, {0.9f, 2.4f}, Color::Hex(0x4a4440, 0.75f), Color::Hex(0x2c2a2a, 0), false, -0.6f);
+    layer(Form::Soft, 12, {0.15f, 0.4f}, {2, 6}, {1.3f, 0.4f}, Color::Hex(0xffc15a), Color::Hex(0xff5a1f, 0), true, 0);
+    layer(Form::Soft, 1, {0.09f, 0.09f}, {0, 0}, {5, 6}, Color::Hex(0xfff2c9, 0.9f), Color::Hex(0xffb14a, 0), true, 0);
+    layer(Form::Chip, 14, {0.5f, 1.1f}, {4, 10}, {0.12f, 0.07f}, Color::Hex(0x3a3531), Color::Hex(0x3a3531, 0.5f), false, 14);
+    layer(Form::Streak, 12, {0.2f, 0.45f}, {7, 14}, {0.05f, 0.02f}, Color::Hex(0xffdf9a), Color::Hex(0xff8a2a, 0), true, 8);
+}
+
+void BuildCase(SceneObject& object, Vec2 size, Color tint)
+{
+    MakeDebris(object, size, 1);
+    object.Add<Limb>(std::vector<Limb::Joint>{{object, {-size.x / 2, 0}}, {object, {size.x / 2, 0}}}, size.y, 0)->SetTint(tint);
+    object.Get<Limb>()->SetRim(size.y * 0.15f);
+}
+
+void BuildNumber(SceneObject& object, float size, Color tint, const std::string& text)
+{
+    object.Add<Animator>("number");
+    auto& label = object.AddChild("Text");
+    const auto shown = label.Add<WorldLabel>(text, size);
+    shown->m_Style.Outline = 0.025f;
+    shown->SetTint(tint);
+    shown->SetText(text);
+}
+
+void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings)
+{
+    decal.Add<Sprite>(Drawing(), DrawOrder::Decals);
+    const auto blood = decal.Add<BloodDecal>();
+    for (const auto name : drawings)
+        blood->m_BloodSprites.emplace_back(name);
+}
+
+/// A piece of a figure: its own limb, which takes the figure's colour.
+void BuildGore(SceneObject& piece, Vec2 end, float width)
+{
+    MakeDebris(piece, {std::max(std::abs(end.x), width), std::max(std::abs(end.y), width)}, 1);
+    piece.Add<Limb>(end == Vec2{} ? std::vector<Limb::Joint>{{piece, {}}} : std::vector<Limb::Joint>{{piece, end * -0.5f}, {piece, end * 0.5f}},
+                    width, 0);
+}
+
+void BuildStump(SceneObject& stump)
+{
+    stump.Add<Limb>(std::vector<Limb::Joint>{{stump, {}}}, 0.15f, 3)->SetRim(0.03f);
+}
+
+void BuildFollowingBlood(SceneObject& object)
+{
+    ParticleStyle style;
+    style.Shape = Form::Dot;
+    style.Burst = 8;
+    style.Rate = 26;
+    style.Life = {0.3f, 0.6f};
+    style.Speed = {0.6f, 2.6f};
+    style.Gravity = 9;
+    style.Size = {0.1f, 0.04f};
+    style.Birth = Blood;
+    style.End = Color::Hex(0x7d1413, 0.6f);
+    object.Add<Particles>(style);
+    object.Add<Korvane::Utility::CopyTransform>();
+}
+
+const Template Templates[] = {
+    {"Explosion", BuildExplosion},
+    {"BloodSplatter", [](SceneObject& o) { AddBlood(o, 9, 3.4f); }},
+    {"AmputatedBloodSplatter", BuildFollowingBlood},
+    {"ExplodedGoreBloodSplatter", BuildFollowingBlood},
+    {"HealImpact",
+     [](SceneObject& o) {
+         ParticleStyle style;
+         style.Burst = 10;
+         style.Speed = {0.4f, 1.4f};
+         style.Gravity = -2;
+         style.Life = {0.5f, 1.1f};
+         style.Size = {0.2f, 0.05f};
+         style.Birth = Color::Hex(0x43d17a);
+         style.End = Color::Hex(0xbfffd6, 0);
+         o.Add<Particles>(style);
+     }},
+    {"FlameHit",
+     [](SceneObject& o) {
+         ParticleStyle style;
+         style.Burst = 4;
+         style.Rate = 30;
+         style.Radius = 0.25f;
+         style.Speed = {0.5f, 1.6f};
+         style.Spread = 50;
+         style.Life = {0.3f, 0.7f};
+         style.Size = {0.5f, 0.1f};
+         style.Birth = Color::Hex(0xffb14a, 0.8f);
+         style.End = Color::Hex(0xff3a12, 0);
+         style.Glows = true;
+         o.Add<Particles>(style);
+     }},
+    {"GoreFlesh",
+     [](SceneObject& o) {
+         MakeDebris(o, {0.1f, 0.08f}, 1);
+         o.Add<Sprite>(Drawing("effects/flesh"), DrawOrder::Effects);
+     }},
+    {"GoreArm", [](SceneObject& o) { BuildGore(o, {0, -0.55f}, 0.17f); }},
+    {"GoreLeg", [](SceneObject& o) { BuildGore(o, {0, -0.6f}, 0.19f); }},
+    {"GoreHead",
+     [](SceneObject& o) {
+         BuildGore(o, {}, 0.39f);
+         o.Add<CosmeticController>()->m_HeadCosmeticsParent = o.AddChild("Hats");
+     }},
+    {"GoreHeadRipped",
+     [](SceneObject& o) {
+         BuildGore(o, {}, 0.39f);
+         o.Add<CosmeticController>()->m_HeadCosmeticsParent = o.AddChild("Hats");
+     }},
+    {"StumpNeck", BuildStump},
+    {"StumpArm", BuildStump},
+    {"StumpLeg", BuildStump},
+    {"WallBloodDecal", [](SceneObject& o) { BuildDecal(o, {"effects/blood_wall_1", "effects/blood_wall_2", "effects/blood_wall_3"}); }},
+    {"FloorBloodDecal", [](SceneObject& o) { BuildDecal(o, {"effects/blood_floor_1", "effects/blood_floor_2"}); }},
+    {"FloorBloodDecalCreator",
+     [](SceneObject& o) {
+         MakeDebris(o, {0.06f, 0.06f}, 1);
+         o.Add<Limb>(std::vector<Limb::Joint>{{o, {}}}, 0.07f, 0)->SetTint(Blood);
+         o.Add<FloorBloodDecalCreator>();
+     }},
+    {"BulletTracer", [](SceneObject& o) { o.Add<Streak>(); }},
+    {"DistanceSound",
+     [](SceneObject& o) {
+         o.Add<AudioSource>();
+         o.Add<DistanceAudioFade>();
+     }},
+    {"DamageText", [](SceneObject& o) { BuildNumber(o, 0.42f, Color::Hex(0xeef3f7), ""); }},
+    {"CriticalDamageText", [](SceneObject& o) { BuildNumber(o, 0.56f, Color::Hex(0xffb02e), ""); }},
+    {"DodgeText", [](SceneObject& o) { BuildNumber(o, 0.36f, Color::Hex(0x69b7ff), "Dodge"); }},
+    {"CashText", [](SceneObject& o) { BuildNumber(o, 0.36f, Color::Hex(0x7fd7a3), ""); }},
+    {"PistolCase", [](SceneObject& o) { BuildCase(o, {0.07f, 0.035f}, Color::Hex(0xd9a441)); }},
+    {"RifleCase", [](SceneObject& o) { BuildCase(o, {0.11f, 0.04f}, Color::Hex(0xd9a441)); }},
+    {"ShotgunCase", [](SceneObject& o) { BuildCase(o, {0.12f, 0.06f}, Color::Hex(0xc0392b)); }},
+    {"AmmoLinker", [](SceneObject& o) { BuildCase(o, {0.05f, 0.04f}, Color::Hex(0x59636d)); }},
+    {"GrenadeCase", [](SceneObject& o) { BuildCase(o, {0.14f, 0.1f}, Color::Hex(0xb9b5a0)); }},
+    {"M1Garand_EmptyClip", [](SceneObject& o) { BuildCase(o, {0.09f, 0.09f}, Color::Hex(0x59636d)); }},
+    {"GrenadeSafetyPin", [](SceneObject& o) { BuildCase(o, {0.06f, 0.03f}, Color::Hex(0x93a3b1)); }},
+    {"120mmCase", [](SceneObject& o) { BuildCase(o, {0.5f, 0.16f}, Color::Hex(0xc79a3c)); }},
+    {"25mmCase", [](SceneObject& o) { BuildCase(o, {0.24f, 0.08f}, Color::Hex(0xc79a3c)); }},
+};
+}

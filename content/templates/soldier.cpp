@@ -1,0 +1,109 @@
+#include "content/templates/soldier.h"
+
+#include "content/templates/figure.h"
+#include "engine/drawing/world_label.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "engine/sound/audio_source.h"
+#include "game/characters/armor.h"
+#include "game/characters/burning.h"
+#include "game/characters/character_ui.h"
+#include "game/characters/hit_vfx.h"
+#include "game/characters/humanoid_base_controller.h"
+#include "game/online/sync_transform.h"
+
+namespace {
+/// The parts that shots find, as boxes along their limbs.
+struct LimbShape {
+    const char* Joint;
+    Vec2 Size, Offset;
+};
+constexpr LimbShape Limbs[] = {
+    {"Torso", {0.30f, 0.62f}, {0, 0.28f}},
+    {"UpperArmL", {0.16f, 0.33f}, {0, -0.16f}}, {"LowerArmL", {0.15f, 0.30f}, {0, -0.15f}},
+    {"UpperArmR", {0.16f, 0.33f}, {0, -0.16f}}, {"LowerArmR", {0.15f, 0.30f}, {0, -0.15f}},
+    {"UpperLegL", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegL", {0.18f, 0.45f}, {0, -0.22f}},
+    {"UpperLegR", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegR", {0.18f, 0.45f}, {0, -0.22f}},
+};
+
+void BuildBars(SceneObject& soldier)
+{
+    auto& canvas = soldier.AddChild("Canvas");
+    canvas.SetLocalPosition({0, 2.28f});
+    const auto bar = [&](const char* name, float height, float thickness, uint32_t tint) {
+        auto& object = canvas.AddChild(name);
+        object.SetLocalPosition({0, height});
+        return object.Add<WorldBar>(Vec2{0.88f, thickness}, Color::Hex(tint));
+    };
+    const auto vfx = soldier.Get<HitVFX>();
+    vfx->m_HPSlider = bar("HP", 0.08f, 0.085f, 0x43d17a);
+    vfx->m_OverHPSlider = bar("OverHP", 0.18f, 0.05f, 0xffcf4a);
+    vfx->m_ArmorSlider = bar("Armor", 0, 0.05f, 0x69b7ff);
+    const auto ui = soldier.Get<CharacterUI>();
+    ui->m_Canvas = canvas;
+    ui->m_ReloadProgress = bar("Reload", -0.1f, 0.05f, 0xeef3f7);
+}
+}
+
+void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::UnitTeam team, std::string_view layer, Color tint)
+{
+    soldier.SetLayer(Layers::Index(layer));
+    soldier.Add<SortingGroup>();
+    soldier.Add<AudioSource>();
+    const auto body = soldier.Add<Body>();
+    body->SetMass(1);
+    body->SetFixedRotation(true);
+    soldier.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull)->m_Friction = 0;
+
+    auto& turning = soldier.AddChild("Body");
+    auto& mesh = turning.AddChild("Mesh");
+    Figure::Build(mesh, tint);
+    mesh.Add<Animator>("humanoid");
+    for (const auto& limb : Limbs)
+        mesh.FindBelow(limb.Joint)->Add<BoxCollider>(limb.Size, limb.Offset, ColliderKind::Limb);
+    mesh.FindBelow("Head")->Add<CircleCollider>(0.2f, Vec2{}, ColliderKind::Limb);
+
+    auto& corpse = soldier.AddChild("Corpse");
+    corpse.SetLayer(Layers::Index("Debris"));
+    const auto dead = corpse.Add<BoxCollider>(Vec2{1.6f, 0.2f}, Vec2{0, 0.1f});
+
+    const auto armor = soldier.Add<Armor>();
+    const auto health = soldier.Add<Health>();
+    health->m_Armor = armor;
+    soldier.Add<HitVFX>();
+    soldier.Add<CharacterUI>();
+    soldier.Add<HumanoidAnimationController>();
+    soldier.Add<Korvane::CharacterCondition::Burning>()->m_FlameSpawnPosition = mesh.FindBelow("Torso");
+    soldier.Add<Korvane::Multiplayer::SyncTransform>();
+    auto& feet = soldier.AddChild("GroundCheck");
+    feet.SetLocalPosition({0, 0.1f});
+    const auto movement = soldier.Add<CharacterMovementController>();
+    movement->m_GroundCheck = feet;
+    movement->m_WhatIsGround = Layers::Mask("Ground");
+
+    const auto gear = soldier.Add<CosmeticController>();
+    gear->m_HeadCosmeticsParent = mesh.FindBelow("Head")->AddChild("Hats");
+    gear->m_BackCosmeticsParent = mesh.FindBelow("Torso")->AddChild("BackGear");
+    gear->m_ChestCosmeticsParent = mesh.FindBelow("Torso")->AddChild("ChestGear");
+
+    brain.m_UnitTeam = team;
+    brain.m_MeshRoot = mesh;
+    brain.m_ExplosionPoint = mesh.FindBelow("Torso");
+    brain.m_WeaponHolder = mesh.FindBelow("WeaponHolder");
+    brain.m_ShootPoint = mesh.FindBelow("Muzzle");
+    brain.m_DeadCollider = dead;
+    const auto hands = [&](const char* hand) -> Ref<SceneObject> { return mesh.FindBelow(hand); };
+    brain.m_LeftHandReloadItemsTransform = hands("HandL")->AddChild("Props");
+    brain.m_RightHandReloadItemsTransform = hands("HandR")->AddChild("Props");
+    brain.m_LeftHandReloadItemsMags = hands("HandL")->AddChild("Magazines");
+    brain.m_RightHandReloadItemsMags = hands("HandR")->AddChild("Magazines");
+    brain.m_AmputatedMaps = {
+        {"Head", "", "GoreHeadRipped", "StumpNeck"}, {"Head_1", "Head", "", ""},
+        {"UpperArmL", "", "GoreArm", "StumpArm"},    {"LowerArmL", "UpperArmL", "", ""},
+        {"UpperArmR", "", "GoreArm", "StumpArm"},    {"LowerArmR", "UpperArmR", "", ""},
+        {"UpperLegL", "LowerLegL", "", ""},          {"LowerLegL", "", "GoreLeg", "StumpLeg"},
+        {"UpperLegR", "LowerLegR", "", ""},          {"LowerLegR", "", "GoreLeg", "StumpLeg"},
+    };
+    BuildBars(soldier);
+}

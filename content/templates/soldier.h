@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/scene/scene_object.h"
+#include "game/weapons/damage_info.h"
+
+class HumanoidBaseController;
+
+/// Builds the body of a soldier around his will: the figure, health and armour, what is shot and what falls, bars, gear.
+/// `brain` is already on the object.
+void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::UnitTeam team, std::string_view layer, Color tint);

@@ -1,0 +1,78 @@
+#include "content/templates/weapon.h"
+
+#include "content/templates/figure.h"
+#include "engine/drawing/particles.h"
+#include "engine/drawing/sprite.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "game/battle/distance_audio_fade.h"
+#include "game/equipment/item_drawings.h"
+#include "game/weapons/weapon_base.h"
+
+namespace {
+/// "magazine" -> "Magazine": the rules look for their parts by these names.
+std::string PartName(std::string name)
+{
+    name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
+    return name;
+}
+
+void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view point, const std::string& name, Vec2 otherwise)
+{
+    sprite.AddChild(name).SetLocalPosition(drawing.Point(point).value_or(otherwise));
+}
+
+/// A star of light and its glow.
+void BuildMuzzleflash(SceneObject& flash)
+{
+    ParticleStyle star;
+    star.Burst = 5;
+    star.Life = {0.05f, 0.05f};
+    star.Speed = {5, 9};
+    star.Direction = 0;
+    star.Spread = 90;
+    star.Shape = ParticleStyle::Form::Streak;
+    star.Size = {0.16f, 0.1f};
+    star.Birth = star.End = Color::Hex(0xffd36b);
+    star.Glows = true;
+    flash.Add<Particles>(star);
+    ParticleStyle glow;
+    glow.Burst = 1;
+    glow.Life = {0.05f, 0.05f};
+    glow.Speed = {0, 0};
+    glow.Size = {0.9f, 0.7f};
+    glow.Birth = Color::Hex(0xffa53a, 0.55f);
+    glow.End = Color::Hex(0xffa53a, 0.3f);
+    glow.Glows = true;
+    flash.Add<Particles>(glow);
+}
+}
+
+void BuildWeapon(SceneObject& weapon, const Korvane::Weapon::WeaponData& data)
+{
+    weapon.SetLayer(Layers::Index("Debris"));
+    weapon.Add<Korvane::Weapon::WeaponBase>(data);
+    weapon.Add<PooledAudioSource>();
+    weapon.Add<Body>()->SetMass(3);
+
+    const std::string name = "weapons/" + Korvane::DrawingName(EnumName(data.m_EquipmentType));
+    auto& sprite = weapon.AddChild("Sprite");
+    if (!Drawing::Exists(name))
+        return;    // bare hands
+    const Drawing drawing(name);
+    for (const auto& part : drawing.Parts()) {
+        auto& object = part.empty() ? sprite.AddChild("Body") : sprite.AddChild(PartName(part));
+        object.Add<Sprite>(Drawing(name + "#" + part), DrawOrder::Weapons, Figure::Weapon);
+    }
+    const Rect bounds = drawing.Bounds();
+    AddPoint(sprite, drawing, "muzzle", "Muzzle", {bounds.Max.x, 0.05f});
+    AddPoint(sprite, drawing, "case", "CasePoint", {0.05f, 0.06f});
+    AddPoint(sprite, drawing, "grip-right", "GripR", {});
+    AddPoint(sprite, drawing, "grip-left", "GripL", {bounds.Max.x * 0.5f, 0.02f});
+    auto& flash = sprite.AddChild("Muzzleflash");
+    flash.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{bounds.Max.x, 0.05f}));
+    flash.SetActive(false);
+    BuildMuzzleflash(flash);
+    sprite.AddChild("Collider").Add<BoxCollider>(bounds.Size(), bounds.Center());
+}
