@@ -3,12 +3,15 @@
 
 #include "engine/core/log.h"
 #include "engine/core/random.h"
+#include "engine/core/screen.h"
 #include "engine/core/time.h"
-#include "engine/drawing/camera.h"
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/visible.h"
 #include "engine/drawing/window.h"
+#include "engine/input/input.h"
+#include "engine/interface/input_script.h"
+#include "engine/interface/interface.h"
 #include "engine/loop.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound_device.h"
@@ -38,18 +41,23 @@ public:
         if (m_Options.Seed)
             Random::Seed(*m_Options.Seed);
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
+        Input::SetWriting(false);
         m_Renderer = std::make_unique<Renderer>();
         if (!m_Options.Sound.empty())
             SoundDevice::OpenRecording(m_Options.Sound);
         else
             SoundDevice::Open(m_Options.Fast ? SoundDevice::Output::Silent : SoundDevice::Output::Speakers);
         Scenes::Load(m_Options.Scene.empty() ? FirstScene : m_Options.Scene);
+        if (!m_Options.Input.empty())
+            m_Script = InputScript::Read(m_Options.Input);
 
         const double start = Now();
         double last = start;
         while (!m_Quits) {
             const double frameStart = Now();
             Window::PollEvents([this](const SDL_Event& event) { Handle(event); });
+            if (m_Script)
+                m_Script->Play(Time::RealNow());
             Loop::Frame(static_cast<float>(m_Options.Fast ? FrameSeconds : std::min(frameStart - last, 0.25)));
             last = frameStart;
             Draw();
@@ -71,6 +79,7 @@ public:
 private:
     void Handle(const SDL_Event& event)
     {
+        Input::Feed(event);
         if (event.type == SDL_QUIT)
             m_Quits = true;
     }
@@ -82,12 +91,11 @@ private:
         const auto due = std::find_if(m_Options.Screenshots.begin(), m_Options.Screenshots.end(), isDue);
         if (m_Options.Fast && due == m_Options.Screenshots.end())
             return;
-        const auto size = Window::PixelSize();
-        const float pixelsPerUnit = static_cast<float>(size.Height) / 1080;
-        Camera::SetScreenWidth(static_cast<float>(size.Width) / pixelsPerUnit);
+        const float pixelsPerUnit = static_cast<float>(Window::PixelSize().Height) / Screen::Height;
         m_World.Begin(pixelsPerUnit);
         Visible::DrawAll(m_World);
         m_Interface.Begin(pixelsPerUnit);
+        Interface::Draw(m_Interface);
         m_Renderer->Draw(m_World, m_Interface, {});
         if (due != m_Options.Screenshots.end()) {
             m_Renderer->SaveScreenshot(due->File);
@@ -97,6 +105,7 @@ private:
     }
 
     TrialOptions m_Options;
+    std::optional<InputScript> m_Script;
     Report m_Report;
     std::unique_ptr<Renderer> m_Renderer;
     Canvas m_World, m_Interface;

@@ -2,6 +2,8 @@
 
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "engine/interface/interface.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/physics.h"
 #include "engine/room/room_client.h"
@@ -15,9 +17,13 @@ void Loop::Frame(float realSeconds)
     Time::Advance(realSeconds);
     Log::Flush();
 
+    Input::Advance();
+    Interface::Advance();
     RoomClient::Main().Deliver();
+    Interface::LayOutNew();
     world.StartPending();
     Physics::Advance();
+    Interface::LayOutNew();
     world.StartPending();
     world.FrameCallbacks();
     world.StepRoutines(Wait::Phase::Frame);

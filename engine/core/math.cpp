@@ -60,3 +60,11 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     }
     return next;
 }
+
+Rect Around(const Affine& map, const Rect& rect)
+{
+    const Vec2 half = rect.Size() * 0.5f;
+    const Vec2 middle = map * rect.Center();
+    const Vec2 reach{std::abs(map.a) * half.x + std::abs(map.c) * half.y, std::abs(map.b) * half.x + std::abs(map.d) * half.y};
+    return {middle - reach, middle + reach};
+}

@@ -150,5 +150,8 @@ struct Rect {
     constexpr bool operator==(const Rect&) const = default;
 };
 
+/// The upright rectangle around another one that is moved, and may be turned.
+Rect Around(const Affine& map, const Rect& rect);
+
 /// Moves towards a target like a critically damped spring; `velocity` is kept by the caller.
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float deltaTime);

@@ -1,16 +1,16 @@
 #include "engine/drawing/camera.h"
 
+#include "engine/core/screen.h"
+
 #include <algorithm>
 
 namespace {
-constexpr float ScreenHeight = 1080;
-float g_ScreenWidth = 1920;
 std::vector<Ref<Camera>> g_Cameras;
 
 Affine ViewFrom(Vec2 center, float height)
 {
-    const float scale = ScreenHeight / height;
-    return {scale, 0, 0, scale, g_ScreenWidth / 2 - center.x * scale, ScreenHeight / 2 - center.y * scale};
+    const float scale = Screen::Height / height;
+    return {scale, 0, 0, scale, Screen::Width() / 2 - center.x * scale, Screen::Height / 2 - center.y * scale};
 }
 }
 
@@ -26,7 +26,7 @@ Affine Camera::ToScreen(float distance) const
 Vec2 Camera::WorldToViewport(Vec2 point) const
 {
     const Vec2 screen = WorldToScreen(point);
-    return {screen.x / g_ScreenWidth, screen.y / ScreenHeight};
+    return {screen.x / Screen::Width(), screen.y / Screen::Height};
 }
 
 Vec2 Camera::ScreenToWorld(Vec2 point) const
@@ -35,6 +35,5 @@ Vec2 Camera::ScreenToWorld(Vec2 point) const
     return {(point.x - view.tx) / view.a, (point.y - view.ty) / view.d};
 }
 
-Rect Camera::View() const { return {ScreenToWorld({0, 0}), ScreenToWorld({g_ScreenWidth, ScreenHeight})}; }
+Rect Camera::View() const { return {ScreenToWorld({0, 0}), ScreenToWorld(Screen::Size())}; }
 Affine Camera::DefaultView() { return ViewFrom({}, 11.25f); }
-void Camera::SetScreenWidth(float width) { g_ScreenWidth = width; }

@@ -26,8 +26,6 @@ public:
 
     /// Without a camera: the world's origin in the middle.
     static Affine DefaultView();
-    /// For the window: its width in screen units.
-    static void SetScreenWidth(float width);
 
 private:
     void OnEnable() override;

@@ -21,7 +21,7 @@ bool BelongsToTheLineBefore(char32_t c)
 
 TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width) : m_Style(style)
 {
-    for (const auto& run : ReadRichText(text)) {
+    for (const auto& run : style.IsPlain ? std::vector{TextRun{std::string(text), {}, {}, false}} : ReadRichText(text)) {
         for (size_t at = 0; at < run.Text.size();) {
             const char32_t character = NextCharacter(run.Text, at);
             if (character != '\r')

@@ -17,6 +17,9 @@ struct TextStyle {
     float Outline = 0;    // width around the letters
     Color OutlineTint{0.067f, 0.086f, 0.114f, 1};
     float LineHeight = 1.3f;    // of the size
+    bool IsPlain = false;    // tags are shown as they stand
+
+    bool operator==(const TextStyle&) const = default;
 };
 
 /// A laid-out text, with the tags of `rich_text.h`. It wraps at a width if there is one: between words, or between

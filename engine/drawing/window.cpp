@@ -2,6 +2,7 @@
 
 #include "engine/core/error.h"
 #include "engine/core/log.h"
+#include "engine/core/screen.h"
 
 #include <SDL.h>
 
@@ -40,6 +41,8 @@ void Window::Open(const std::string& title, Size size)
                                 SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!g_Window)
         Fail("Can't open a window");
+    SDL_GetWindowSize(g_Window, &size.Width, &size.Height);
+    Screen::SetWindowSize(size.Width, size.Height);
     g_Context = SDL_GL_CreateContext(g_Window);
     if (!g_Context)
         Fail("Can't draw with OpenGL ES 3");

@@ -281,6 +281,7 @@ void Animator::Bind(size_t number)
     if (!channel.Target)
         return;
     channel.Tint = channel.Target->Get<Tintable>();
+    channel.Mover = channel.Target->Get<Movable>();
     channel.RestPosition = channel.Target->LocalPosition();
     channel.RestRotation = channel.Target->LocalRotation();
     channel.RestScale = channel.Target->LocalScale();
@@ -301,7 +302,12 @@ void Animator::WriteChannel(size_t number, const Sample& sample)
     const float* values = sample.Values;
     switch (m_Table->Channels()[number].Property) {
     case MotionProperty::Turn: target.SetLocalRotation(channel.RestRotation * Quat::Turn(values[0])); break;
-    case MotionProperty::Move: target.SetLocalPosition(channel.RestPosition + Vec3{values[0], values[1]}); break;
+    case MotionProperty::Move:
+        if (channel.Mover)
+            channel.Mover->SetMotionMove({values[0], values[1]});
+        else
+            target.SetLocalPosition(channel.RestPosition + Vec3{values[0], values[1]});
+        break;
     case MotionProperty::Scale: target.SetLocalScale(channel.RestScale * Vec3{values[0], values[1], 1}); break;
     case MotionProperty::Show: target.SetActive(values[0] > 0.5f); break;
     case MotionProperty::Tint:

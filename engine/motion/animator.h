@@ -16,6 +16,14 @@ public:
     virtual void SetMotionTint(Color tint) = 0;
 };
 
+/// What something else puts in its place while clips move it: a control, when the window changes.
+class Movable {
+public:
+    virtual ~Movable() = default;
+    /// Away from where it would be.
+    virtual void SetMotionMove(Vec2 move) = 0;
+};
+
 /// Moves the children of its object through the states of a table. States are addressed by name; an unknown name
 /// changes nothing. Each activation begins in the start states.
 class Animator : public Component {
@@ -60,6 +68,7 @@ private:
     struct Channel {
         Ref<SceneObject> Target;
         Ref<Tintable> Tint;
+        Ref<Movable> Mover;
         Vec3 RestPosition, RestScale;
         Quat RestRotation;
         bool WasShown = true;

@@ -1,0 +1,11 @@
+#include "content/screens/control_gallery.h"
+#include "engine/drawing/sky.h"
+#include "engine/interface/screen_layer.h"
+#include "engine/scene/scenes.h"
+
+static const SceneContent Controls("Controls", [](SceneBuilder& scene) {
+    scene.Add("Sky").Add<Sky>();
+    auto& screen = scene.Add("Screen");
+    screen.Add<ScreenLayer>();
+    AddControlGallery(screen);
+});

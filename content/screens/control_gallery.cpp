@@ -1,0 +1,99 @@
+#include "content/screens/control_gallery.h"
+
+#include "content/screens/style.h"
+#include "engine/interface/grid_layout.h"
+#include "engine/interface/key_map.h"
+#include "engine/interface/list_layout.h"
+
+using namespace Style;
+
+namespace {
+constexpr float TopBar = 84;
+
+void AddTopBar(SceneObject& on)
+{
+    auto& bar = on.AddChild("TopBar");
+    bar.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, TopBar});
+    bar.Add<Image>(Ink.WithAlpha(0.9f));
+    AddText(bar, "Title", "Controls", TitleSize, Light, {Hang::Left, {48, 0}, {500, 60}});
+    auto& right = bar.AddChild("Right");
+    right.Add<Area>(Hang::Right, Vec2{24, 0}, Vec2{640, 56});
+    right.Add<ListLayout>(ListLayout::Direction::Across, Gap, Margins(), ListLayout::Align::Middle);
+    AddText(right, "Money", "<color=#7fd7a3>●</color> 128,450   <color=#ffcf4a>●</color> 312", LabelSize);
+    AddButton(right, "ShopButton", "Shop", Look::Plain, Vec2{130, 52});
+    AddButton(right, "OptionsButton", "Options", Look::Plain, Vec2{144, 52});
+}
+
+void AddButtons(SceneObject& on)
+{
+    auto& column = on.AddChild("Buttons");
+    column.Add<Area>(Hang::TopLeft, Vec2{64, TopBar + 66}, Vec2{500, 0})->SetFit(Fit::Height);
+    column.Add<ListLayout>(ListLayout::Direction::Down, Gap);
+    AddButton(column, "PlayButton", "Play", Look::Primary, {Hang::AlongTop, {}, {0, 112}})->Caption()->m_Style.Size = TitleSize;
+    AddButton(column, "MultiplayerButton", "Multiplayer", Look::Plain, {Hang::AlongTop, {}, {0, 80}});
+    auto& row = AddRow(column, "Two");
+    AddButton(row, "SkillsButton", "Skills");
+    AddButton(row, "LockedButton", "Locked")->SetInteractable(false);
+    auto& small = AddRow(column, "Quiet", 56);
+    for (const auto* caption : {"Share", "Wiederherstellung"})
+        AddButton(small, caption, caption, Look::Quiet);
+}
+
+void AddForm(SceneObject& on)
+{
+    auto& panel = AddPanel(on, "Form", {Hang::Top, {0, TopBar + 66}, {640, 0}});
+    AddText(panel, "Title", "Options", LabelSize);
+    const auto addRow = [&](std::string label) -> SceneObject& {
+        auto& row = AddRow(panel, label + "Row");
+        AddText(row, "Label", std::move(label), BodySize, Muted);
+        return row;
+    };
+    AddSlider(addRow("Music"), "MusicSlider", Vec2{340, ControlHeight})->SetSilently(0.6f);
+    AddToggle(addRow("Shake the camera"), "ShakeToggle")->SetSilently(true);
+    AddDropDown(addRow("Highest ping"), "PingDropDown", {{"50 ms"}, {"100 ms"}, {"150 ms"}, {"200 ms"}}, Vec2{340, ControlHeight});
+    AddField(addRow("Name"), "NameField", "How friends find you", Vec2{340, ControlHeight});
+    AddText(panel, "Note",
+            "A text wraps where its area ends, with <color=#ffb02e>colours</color>, <i>slanted words</i> and "
+            "<size=28>sizes</size>. A name like <b0b> stays as it is.",
+            BodySize, Muted);
+    AddBar(panel, "HealthBar", Good, {Hang::AlongTop, {}, {0, 16}})->SetSilently(0.7f);
+}
+
+void AddRows(SceneObject& on)
+{
+    auto& panel = AddPanel(on, "Weapons", {Hang::TopRight, {32, TopBar + 32}, {440, 640}});
+    auto& rows = AddList(panel, "List", Spot());
+    for (int i = 1; i <= 400; ++i) {
+        const auto button = AddButton(rows, "Row" + std::to_string(i), "");
+        Select(*button, i == 2);
+        auto& row = button->Object();
+        AddText(row, "Name", "Weapon " + std::to_string(i), BodySize, Light, Margins(20, 4))->m_Style.IsBold = true;
+        AddText(row, "Tier", "T" + std::to_string(i % 3 + 1), SmallSize, Tier, Margins(20, 4))->m_Style.Align = TextAlign::Right;
+    }
+}
+
+void AddBattleControls(SceneObject& on)
+{
+    auto& left = AddPad(on, "MoveLeftButton", Drawing("controls/left"), {Hang::BottomLeft, {48, 56}, {124, 124}}, Key::A);
+    auto& right = AddPad(on, "MoveRightButton", Drawing("controls/right"), {Hang::BottomLeft, {200, 56}, {124, 124}}, Key::D);
+    auto& sprint = AddPad(on, "SprintButton", Drawing("controls/sprint"), {Hang::BottomLeft, {140, 204}, {88, 88}}, Key::LeftShift);
+    const auto stick = AddJoystick(on, "AimStick", {Hang::BottomRight, {48, 56}, {200, 200}});
+    const auto keys = on.Add<KeyMap>();
+    for (auto* pad : {&left, &right, &sprint})
+        pad->Add<Button>();
+    keys->Hold(Key::A, left);
+    keys->Hold(Key::D, right);
+    keys->Hold(Key::LeftShift, sprint);
+    keys->Push(Key::J, stick, {-1, 0});
+    keys->Push(Key::L, stick, {1, 0});
+}
+}
+
+void AddControlGallery(SceneObject& on)
+{
+    AddTopBar(on);
+    AddButtons(on);
+    AddForm(on);
+    AddRows(on);
+    AddBattleControls(on);
+}

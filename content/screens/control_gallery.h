@@ -1,0 +1,7 @@
+#pragma once
+
+class SceneObject;
+
+/// Every control in the look of the game, on one screen: to try them out, and to see at a glance what a change of the
+/// style does.
+void AddControlGallery(SceneObject& on);

@@ -1,0 +1,197 @@
+#include "content/screens/style.h"
+
+#include "engine/interface/list_layout.h"
+
+namespace {
+constexpr float Thin = 2;        // width of an edge
+constexpr float Inset = 24;      // from an edge to what it holds
+constexpr float PadAlpha = 0.55f;
+
+SceneObject& AddControl(SceneObject& on, std::string name, Spot spot)
+{
+    auto& control = on.AddChild(std::move(name));
+    control.Add<Area>(spot);
+    return control;
+}
+
+Ref<Image> AddBox(SceneObject& control, Color tint, Color edge, float corner = Style::Corner)
+{
+    const auto box = control.Add<Image>(tint, corner);
+    box->m_BorderTint = edge;
+    box->m_BorderWidth = Thin;
+    return box;
+}
+}
+
+namespace Style {
+SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot)
+{
+    auto& panel = AddControl(on, std::move(name), spot);
+    if (spot.Low.y == spot.High.y)
+        panel.Get<Area>()->SetFit(Fit::Height);
+    AddBox(panel, Panel.WithAlpha(0.94f), Edge, 18);
+    panel.Add<ListLayout>(ListLayout::Direction::Down, Gap, Margins(Inset));
+    return panel;
+}
+
+SceneObject& AddRow(SceneObject& on, std::string name, float height)
+{
+    auto& row = AddControl(on, std::move(name), {Hang::AlongTop, {}, {0, height}});
+    row.Add<ListLayout>(ListLayout::Direction::Across, Gap);
+    return row;
+}
+
+SceneObject& AddList(SceneObject& on, std::string name, Spot spot)
+{
+    auto& list = AddControl(on, std::move(name), spot);
+    const auto view = list.Add<ScrollView>();
+    view->m_BarWidth = 20;
+    view->m_BarTint = Muted.WithAlpha(0.5f);
+    auto& rows = AddControl(list, "Rows", {Hang::AlongTop, {}, {}});
+    rows.Get<Area>()->SetFit(Fit::Height);
+    rows.Add<ListLayout>(ListLayout::Direction::Down, Gap / 2);
+    return rows;
+}
+
+Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float size, Color tint)
+{
+    const auto text = AddText(on, std::move(name), std::move(value), size, tint, {Hang::AlongTop, {}, {}});
+    text->Get<Area>()->SetFit(Fit::Height);
+    return text;
+}
+
+Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float size, Color tint, Spot spot)
+{
+    const auto text = AddControl(on, std::move(name), spot).Add<Label>(std::move(value), size, tint);
+    text->m_Style.IsBold = size >= LabelSize;
+    return text;
+}
+
+Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spot, Color tint)
+{
+    return AddControl(on, std::move(name), spot).Add<Image>(picture, tint);
+}
+
+Ref<Button> AddButton(SceneObject& on, std::string name, std::string caption, Look look, Spot spot)
+{
+    struct Colours {
+        Color Ground, Edge, Caption;
+    };
+    static constexpr Colours looks[] = {
+        {Accent, Accent, Ink}, {Panel, Edge, Light}, {Panel.WithAlpha(0.72f), Edge, Muted}};
+    const auto& colours = looks[static_cast<size_t>(look)];
+    auto& button = AddControl(on, std::move(name), spot);
+    AddBox(button, colours.Ground, colours.Edge);
+    const float size = look == Look::Quiet ? BodySize : LabelSize;
+    const auto text = AddText(button, "Caption", std::move(caption), size, colours.Caption, Margins(12, 4));
+    text->m_Style.IsBold = true;
+    text->m_Style.Align = TextAlign::Center;
+    text->m_SmallestSize = SmallSize;    // some languages need more room
+    return button.Add<Button>();
+}
+
+void Select(Button& button, bool selected)
+{
+    const auto ground = button.Background();
+    ground->SetTint(selected ? Lerp(Panel, Accent, 0.14f) : Panel);
+    ground->m_BorderTint = selected ? Accent : Edge;
+}
+
+Ref<Slider> AddSlider(SceneObject& on, std::string name, Spot spot)
+{
+    const auto slider = AddBar(on, std::move(name), Accent, spot);
+    slider->m_KnobSize = 32;
+    slider->m_KnobTint = Light;
+    slider->m_Thickness = 8;
+    return slider;
+}
+
+Ref<Slider> AddBar(SceneObject& on, std::string name, Color tint, Spot spot)
+{
+    const auto bar = AddControl(on, std::move(name), spot).Add<Slider>();
+    bar->m_TrackTint = Ink;
+    bar->m_FillTint = tint;
+    bar->m_Thickness = 12;
+    return bar;
+}
+
+Ref<Toggle> AddToggle(SceneObject& on, std::string name)
+{
+    const auto toggle = AddControl(on, std::move(name), Vec2{72, 40}).Add<Toggle>();
+    toggle->m_OffTint = Display;
+    toggle->m_OnTint = Accent;
+    toggle->m_KnobTint = Light;
+    return toggle;
+}
+
+Ref<InputField> AddField(SceneObject& on, std::string name, std::string placeholder, Spot spot)
+{
+    auto& field = AddControl(on, std::move(name), spot);
+    AddBox(field, Ink, Edge);
+    AddText(field, "Placeholder", std::move(placeholder), BodySize, Muted.WithAlpha(0.7f), Margins(16, 4));
+    const auto input = field.Add<InputField>();
+    input->m_Style.Tint = Light;
+    input->m_Style.Size = BodySize;
+    input->m_SelectionTint = Accent.WithAlpha(0.35f);
+    return input;
+}
+
+Ref<DropDown> AddDropDown(SceneObject& on, std::string name, std::vector<DropDown::Option> options, Spot spot)
+{
+    const auto addContent = [](SceneObject& to) {
+        to.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
+        AddImage(to, "Icon", {}, Vec2{32, 32})->m_StopsTouches = false;
+        AddText(to, "Caption", "", BodySize, Light, Spot())->m_SmallestSize = SmallSize;
+    };
+    auto& control = AddControl(on, std::move(name), spot);
+    AddBox(control, Panel, Edge);
+    auto& chosen = AddControl(control, "Chosen", Spot());
+    addContent(chosen);
+    AddImage(chosen, "Open", Drawing("controls/open"), Vec2{24, 24}, Muted);
+
+    auto& list = AddControl(control, "List", Vec2{10000, 10000});    // wider than any window
+    list.Get<Area>()->SetOnTop(true);
+    auto& rows = AddControl(list, "Rows", Spot());
+    rows.Get<Area>()->SetFit(Fit::Height);
+    AddBox(rows, Panel, Edge);
+    rows.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8));
+
+    const auto dropDown = control.Add<DropDown>();
+    dropDown->m_MakeRow = [addContent](SceneObject& to) -> SceneObject& {
+        auto& row = AddControl(to, "Row", Wide);
+        row.Add<Image>(Display, Corner - 4);
+        addContent(row);
+        row.Add<Button>();
+        return row;
+    };
+    dropDown->SetOptions(std::move(options));
+    return dropDown;
+}
+
+SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, Key key, Color ring)
+{
+    auto& pad = AddControl(on, std::move(name), spot);
+    const float size = spot.High.y - spot.Low.y;
+    AddBox(pad, Ink.WithAlpha(PadAlpha), ring, size / 2)->m_BorderWidth = 3;
+    AddImage(pad, "Icon", icon, Margins(size * 0.26f), Light);
+    if (key != Key::None) {
+        auto& cap = AddControl(pad, "Key", {Hang::Bottom, {0, -4}, {0, 24}});
+        cap.Get<Area>()->SetFit(Fit::Width);
+        cap.Add<Image>(Light, 6)->m_StopsTouches = false;
+        cap.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
+        const auto text = AddText(cap, "Label", KeyLabel(key), SmallSize, Ink, Vec2{});
+        text->Get<Area>()->SetFit(Fit::Both);
+        text->m_Style.IsBold = true;
+    }
+    return pad;
+}
+
+Ref<Joystick> AddJoystick(SceneObject& on, std::string name, Spot spot)
+{
+    const auto stick = AddControl(on, std::move(name), spot).Add<Joystick>();
+    stick->m_RingTint = Light.WithAlpha(0.65f);
+    stick->m_FillTint = Ink.WithAlpha(PadAlpha);
+    stick->m_KnobTint = Light.WithAlpha(0.8f);
+    return stick;
+}
+}

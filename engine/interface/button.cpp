@@ -1,0 +1,42 @@
+#include "engine/interface/button.h"
+
+#include "engine/core/time.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+
+namespace {
+constexpr float HoverGlow = 0.1f;
+constexpr float PressGlow = -0.3f;
+constexpr float AnswerSeconds = 0.08f;    // from one look to the other
+constexpr Color Off{0.6f, 0.6f, 0.6f, 0.85f};
+}
+
+void Button::OnPointerUp(const Pointer& pointer)
+{
+    m_IsPressed = false;
+    if (pointer.IsClick)
+        Click();
+}
+
+void Button::Click()
+{
+    if (m_IsInteractable)
+        m_OnClick.Raise();
+}
+
+void Button::Refresh()
+{
+    const float wanted = !m_IsInteractable ? 0 : m_IsPressed ? PressGlow : Pointers::Hovered() == &Object() ? HoverGlow : 0;
+    const auto passed = static_cast<float>(Time::RealNow() - m_RefreshedAt);
+    m_RefreshedAt = Time::RealNow();
+    if (wanted != m_Glow) {
+        const float step = passed / AnswerSeconds * (HoverGlow - PressGlow);
+        m_Glow = std::clamp(wanted, m_Glow - step, m_Glow + step);
+    }
+    if (const auto image = Background())
+        image->SetGlow(m_Glow);
+}
+
+Color Button::Veil() const { return m_IsInteractable ? Color{} : Off; }
+Ref<Image> Button::Background() const { return Get<Image>(); }
+Ref<Label> Button::Caption() const { return GetInChildren<Label>(); }

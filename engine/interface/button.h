@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/interface/pointer.h"
+#include "engine/interface/visual.h"
+
+class Image;
+class Label;
+
+/// Something to press: its image is on the same object, its text on a child. It brightens under the mouse and darkens
+/// under a finger.
+class Button : public Component, public PointerTarget, public Visual {
+public:
+    Event<>& OnClick() { return m_OnClick; }
+    bool IsInteractable() const { return m_IsInteractable; }
+    /// Off: dim, and a click does nothing.
+    void SetInteractable(bool interactable) { m_IsInteractable = interactable; }
+    /// As if the player had clicked.
+    void Click();
+
+    Ref<Image> Background() const;
+    /// The first text below.
+    Ref<Label> Caption() const;
+
+private:
+    void OnDisable() override { m_IsPressed = false; }
+    void OnPointerDown(const Pointer& pointer) override { m_IsPressed = true; }
+    void OnPointerUp(const Pointer& pointer) override;
+    void Refresh() override;
+    Color Veil() const override;
+
+    Event<> m_OnClick;
+    float m_Glow = 0;
+    double m_RefreshedAt = 0;
+    bool m_IsInteractable = true;
+    bool m_IsPressed = false;
+};

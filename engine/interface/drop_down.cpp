@@ -1,0 +1,92 @@
+#include "engine/interface/drop_down.h"
+
+#include "engine/interface/area.h"
+#include "engine/interface/button.h"
+#include "engine/interface/image.h"
+#include "engine/interface/pointer_relay.h"
+#include "engine/interface/label.h"
+
+namespace {
+constexpr float Gap = 8;    // between the control and its list
+}
+
+void DropDown::OnCreate()
+{
+    List().SetActive(false);
+    List().GetOrAdd<PointerRelay>()->OnDown().Add(this, [this](const Pointer&) { Close(); });
+    SetSilently(m_Index);
+}
+
+void DropDown::SetOptions(std::vector<Option> options)
+{
+    Close();
+    m_Options = std::move(options);
+    SetSilently(m_Index);
+}
+
+void DropDown::SetSilently(int index)
+{
+    m_Index = std::clamp(index, 0, std::max(0, static_cast<int>(m_Options.size()) - 1));
+    Show(Object().Child("Chosen"), m_Options.empty() ? Option{} : m_Options[static_cast<size_t>(m_Index)]);
+}
+
+void DropDown::SetIndex(int index)
+{
+    const int old = m_Index;
+    SetSilently(index);
+    if (m_Index != old)
+        m_OnChanged.Raise(m_Index);
+}
+
+void DropDown::Show(SceneObject& on, const Option& option)
+{
+    on.Child("Caption").Get<Label>()->SetText(option.Text);
+    auto& icon = on.Child("Icon");
+    icon.SetActive(!option.Icon.IsNone());
+    icon.Get<Image>()->SetPicture(option.Icon);
+}
+
+bool DropDown::IsOpen() const { return List().IsSelfActive(); }
+
+void DropDown::OnPointerUp(const Pointer& pointer)
+{
+    if (pointer.IsClick && m_IsInteractable)
+        Open();
+}
+
+void DropDown::Open()
+{
+    if (IsOpen() || m_Options.empty())
+        return;
+    auto& rows = List().Child("Rows");
+    for (size_t i = 0; i < m_Options.size(); ++i) {
+        auto& row = m_MakeRow(rows);
+        Show(row, m_Options[i]);
+        row.Get<Button>()->OnClick().Add(this, [this, i] {
+            Close();
+            SetIndex(static_cast<int>(i));
+        });
+    }
+    List().SetActive(true);
+    PlaceRows();
+}
+
+/// Below the control, or above it where the screen ends.
+void DropDown::PlaceRows()
+{
+    const auto rows = List().Child("Rows").Get<Area>();
+    const Vec2 own = Get<Area>()->Size();
+    const float height = rows->WantedSize(own.x).y;
+    const float away = own.y / 2 + Gap + height / 2;
+    const bool fitsBelow = Object().Position().y - away - height / 2 >= 0;
+    rows->SetSpot({Hang::Middle, {0, fitsBelow ? -away : away}, {own.x, height}});
+}
+
+void DropDown::Close()
+{
+    if (!IsOpen())
+        return;
+    List().SetActive(false);
+    for (const auto& row : List().Child("Rows").Children())
+        row->Destroy();
+}

@@ -1,0 +1,59 @@
+#include "engine/interface/interface.h"
+
+#include "engine/core/guard.h"
+#include "engine/drawing/canvas.h"
+#include "engine/input/input.h"
+#include "engine/interface/input_field.h"
+#include "engine/interface/key_map.h"
+#include "engine/interface/pointer.h"
+#include "engine/interface/seen.h"
+#include "engine/interface/visual.h"
+
+namespace {
+bool g_HasNew = false;
+}
+
+void Interface::AddNew() { g_HasNew = true; }
+
+void Interface::LayOutNew()
+{
+    if (std::exchange(g_HasNew, false))
+        SeenControls();
+}
+
+void Interface::Advance()
+{
+    for (const auto& event : Input::Events()) {
+        Pointers::Handle(event);
+        InputField::Handle(event);
+    }
+    KeyMap::PressAll();
+}
+
+void Interface::Draw(Canvas& canvas)
+{
+    const auto seen = SeenControls();
+    Pointers::UpdateHovered(seen);
+    std::optional<Rect> clip;    // each change of it costs a draw call
+    const auto clipTo = [&](std::optional<Rect> next) {
+        if (next == clip)
+            return;
+        if (clip)
+            canvas.PopClip();
+        if (next)
+            canvas.PushClip(*next);
+        clip = next;
+    };
+    for (const auto& control : seen) {
+        if (control.Tint.a <= 0)
+            continue;
+        clipTo(control.Clip);
+        canvas.SetView(control.ToScreen);
+        Guarded(control.Object().Name(), [&] {
+            control.Object().Each<Visual>([](Visual& visual) { visual.Refresh(); });
+            control.Object().Each<Visual>([&](const Visual& visual) { visual.Draw(canvas, control.Box->Bounds(), control.Tint); });
+        });
+    }
+    clipTo({});
+    canvas.SetView({});
+}

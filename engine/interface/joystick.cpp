@@ -1,0 +1,34 @@
+#include "engine/interface/joystick.h"
+
+#include "engine/interface/area.h"
+#include "engine/drawing/canvas.h"
+
+void Joystick::Deflect(Vec2 deflection)
+{
+    const float length = deflection.Length();
+    m_Deflection = length > 1 ? deflection / length : deflection;
+}
+
+void Joystick::Follow(Vec2 point)
+{
+    const Vec2 size = Get<Area>()->Size();
+    const float reach = std::min(size.x, size.y) / 2 * (1 - m_KnobSize);
+    if (reach > 0)
+        Deflect(Object().ToLocal(point) / reach);
+}
+
+void Joystick::LetGo()
+{
+    m_OnRelease.Raise(m_Deflection);
+    m_Deflection = {};
+}
+
+void Joystick::Draw(Canvas& canvas, Rect area, Color tint) const
+{
+    const float radius = std::min(area.Size().x, area.Size().y) / 2;
+    const float knob = radius * m_KnobSize;
+    constexpr float rim = 3;
+    canvas.Disc(area.Center(), radius - rim / 2, m_FillTint * tint);
+    canvas.Ring(area.Center(), radius, rim, m_RingTint * tint);
+    canvas.Disc(area.Center() + m_Deflection * (radius - knob), knob, m_KnobTint * tint);
+}

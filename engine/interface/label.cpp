@@ -1,0 +1,32 @@
+#include "engine/interface/label.h"
+
+Label::Label(std::string text, float size, Color tint) : m_Text(std::move(text))
+{
+    m_Style.Size = size;
+    m_Style.Tint = tint;
+}
+
+const TextBlock& Label::Block(float width) const
+{
+    if (m_LaidOut && m_LaidOut->Width == width && m_LaidOut->SmallestSize == m_SmallestSize && m_LaidOut->Style == m_Style &&
+        m_LaidOut->Text == m_Text)
+        return m_Block;
+    m_LaidOut = {m_Text, m_Style, width, m_SmallestSize};
+    TextStyle style = m_Style;
+    if (m_SmallestSize > 0 && width > 0) {
+        const float whole = TextBlock(m_Text, style).Size().x;
+        if (whole > width)
+            style.Size = std::max(m_SmallestSize, std::floor(style.Size * width / whole));
+    }
+    m_Block = TextBlock(m_Text, style, width);
+    return m_Block;
+}
+
+Vec2 Label::WantedSize(float width) const { return Block(width).Size(); }
+
+void Label::Draw(Canvas& canvas, Rect area, Color tint) const
+{
+    const auto& block = Block(area.Size().x);
+    const float free = m_StartsAtTop ? 0 : (area.Size().y - block.Size().y) / 2;
+    block.Draw(canvas, {area.Min.x, area.Max.y - free}, tint);
+}

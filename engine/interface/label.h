@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/drawing/text_block.h"
+#include "engine/interface/layout.h"
+#include "engine/interface/visual.h"
+#include "engine/scene/component.h"
+
+#include <string>
+
+/// A text on the screen, with the tags of `rich_text.h`. It breaks into lines where its area ends, or shrinks to stay on
+/// one. Touches go through it.
+class Label : public Component, public Visual, public Content {
+public:
+    explicit Label(std::string text = {}, float size = 22, Color tint = {});
+
+    const std::string& Text() const { return m_Text; }
+    void SetText(std::string text) { m_Text = std::move(text); }
+    Color Tint() const { return m_Style.Tint; }
+    void SetTint(Color tint) { m_Style.Tint = tint; }
+
+    Vec2 WantedSize(float width) const override;
+
+    TextStyle m_Style;
+    /// Above 0: stays on one line, and shrinks down to this size where the room is short.
+    float m_SmallestSize = 0;
+    bool m_StartsAtTop = false;    // else it lies in the middle of the height
+
+private:
+    void Draw(Canvas& canvas, Rect area, Color tint) const override;
+    const TextBlock& Block(float width) const;
+
+    /// What a laid-out text depends on.
+    struct Setting {
+        std::string Text;
+        TextStyle Style;
+        float Width, SmallestSize;
+    };
+
+    std::string m_Text;
+    mutable std::optional<Setting> m_LaidOut;
+    mutable TextBlock m_Block;    // for that
+};

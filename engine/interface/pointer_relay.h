@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/interface/pointer.h"
+
+/// Tells listeners of the touches on its object, which may be a plain image.
+class PointerRelay : public Component, public PointerTarget {
+public:
+    Event<const Pointer&>& OnDown() { return m_OnDown; }
+    Event<const Pointer&>& OnUp() { return m_OnUp; }
+
+private:
+    void OnPointerDown(const Pointer& pointer) override { m_OnDown.Raise(pointer); }
+    void OnPointerUp(const Pointer& pointer) override { m_OnUp.Raise(pointer); }
+
+    Event<const Pointer&> m_OnDown;
+    Event<const Pointer&> m_OnUp;
+};

@@ -1,0 +1,187 @@
+#include "engine/core/screen.h"
+#include "engine/interface/button.h"
+#include "engine/interface/grid_layout.h"
+#include "engine/interface/label.h"
+#include "engine/interface/list_layout.h"
+#include "engine/interface/scroll_view.h"
+#include "tests/interface/interface_test.h"
+
+using LayoutTest = InterfaceTest;
+
+TEST_F(LayoutTest, ControlsHangOnTheEdgesInEveryWindow)
+{
+    auto& corner = m_Screen.AddChild("Corner");
+    corner.Add<Area>(Hang::TopRight, Vec2{20, 30}, Vec2{100, 40});
+    auto& bar = m_Screen.AddChild("Bar");
+    const auto stretched = bar.Add<Area>(Hang::AlongBottom, Vec2{50, 0}, Vec2{0, 80});
+    Frames(1);
+    EXPECT_EQ(corner.Position().xy(), (Vec2{1850, 1030}));
+    EXPECT_EQ(bar.Position().xy(), (Vec2{960, 40}));
+    EXPECT_EQ(stretched->Size(), (Vec2{1820, 80}));
+
+    // What the player has moved keeps its distance when the window changes.
+    corner.SetPosition({1750, 1000});
+    Screen::SetWindowSize(1280, 960);
+    SeenControls();
+    EXPECT_EQ(corner.Position().xy(), (Vec2{1750 - 480, 1000}));
+    EXPECT_EQ(stretched->Size().x, 1340);
+    Screen::SetWindowSize(1920, 1080);
+}
+
+TEST_F(LayoutTest, AClipMovesAControlFromWhereverItStands)
+{
+    const auto clip = [](std::string_view name) {
+        return std::make_shared<MotionClip>(MotionClip::Parse(name, "length 1\nBanner move 0: 0 50 | 1 even: 0 0"));
+    };
+    auto& banner = m_Screen.AddChild("Banner");
+    banner.Add<Area>(Hang::TopRight, Vec2{}, Vec2{200, 80});
+    m_Screen.Add<Animator>(std::make_shared<MotionStateTable>(MotionStateTable::Parse("t", "start Show\nShow clip show", clip)));
+    Frames(31);
+    EXPECT_NEAR(banner.Position().y, 1040 + 25, 2);
+    Screen::SetWindowSize(1280, 960);
+    Frames(60);
+    SeenControls();
+    EXPECT_NEAR(banner.Position().x, 1340, 0.01f);
+    EXPECT_NEAR(banner.Position().y, 1040, 0.01f);
+    Screen::SetWindowSize(1920, 1080);
+}
+
+/// Remembers where it stood when it started, as movable buttons do.
+class PlaceReader : public Component {
+public:
+    Vec2 m_Place;
+
+private:
+    void OnStart() override { m_Place = Object().Position().xy(); }
+};
+
+TEST_F(LayoutTest, AControlHasItsPlaceWhenItStarts)
+{
+    Frames(1);
+    auto& pad = m_Screen.AddChild("Pad");
+    pad.SetActive(false);
+    pad.Add<Area>(Hang::BottomLeft, Vec2{40, 40}, Vec2{100, 100});
+    const auto reader = pad.Add<PlaceReader>();
+    const auto opener = AddControl<Button>(m_Screen, {500, 500}, {100, 100});
+    opener->OnClick().Add([&] { pad.SetActive(true); });
+    Tap({500, 500});
+    EXPECT_EQ(reader->m_Place, (Vec2{90, 90}));
+}
+
+TEST_F(LayoutTest, AColumnFitsItsContentAndARowSharesItsRoom)
+{
+    auto& panel = m_Screen.AddChild("Panel");
+    const auto area = panel.Add<Area>(Hang::TopLeft, Vec2{}, Vec2{400, 0});
+    area->SetFit(Fit::Height);
+    panel.Add<ListLayout>(ListLayout::Direction::Down, 10.0f, Margins(20));
+    auto& row = panel.AddChild("Row");
+    row.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, 60});
+    row.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
+    const auto left = row.AddChild("Left").Add<Area>();
+    const auto icon = row.AddChild("Icon").Add<Area>(Vec2{44, 44});
+    const auto right = row.AddChild("Right").Add<Area>();
+    auto& second = panel.AddChild("Second");
+    second.Add<Area>(Vec2{100, 30});
+    area->LayOutNow();
+    Frames(1);
+    EXPECT_EQ(area->Size(), (Vec2{400, 140}));
+    EXPECT_EQ(left->Size(), (Vec2{150, 60}));
+    EXPECT_EQ(right->Size(), left->Size());
+    EXPECT_EQ(icon->Object().Position().xy(), (Vec2{200, 1030}));
+    EXPECT_EQ(second.Position().xy(), (Vec2{200, 975}));
+
+    // A doomed control leaves its place at once, though it still counts as a child.
+    second.Destroy();
+    SeenControls();
+    EXPECT_EQ(area->Size().y, 100);
+}
+
+TEST_F(LayoutTest, AGridBreaksWhereTheWidthEnds)
+{
+    auto& grid = m_Screen.AddChild("Grid");
+    const auto area = grid.Add<Area>(Hang::TopLeft, Vec2{}, Vec2{320, 0});
+    area->SetFit(Fit::Height);
+    grid.Add<GridLayout>(Vec2{100, 50}, Vec2{10, 10});
+    for (int i = 0; i < 4; ++i)
+        grid.AddChild("Cell").Add<Area>();
+    Frames(1);
+    EXPECT_EQ(area->Size().y, 110);
+    EXPECT_EQ(grid.Children()[3]->Position().xy(), (Vec2{50, 1080 - 85}));
+}
+
+TEST_F(LayoutTest, ATextBreaksOrShrinksWhereTheRoomEnds)
+{
+    const std::string text = "Wiederherstellung des Spielstands";
+    auto& note = m_Screen.AddChild("Note");
+    const auto area = note.Add<Area>(Hang::TopLeft, Vec2{}, Vec2{300, 0});
+    area->SetFit(Fit::Height);
+    const auto label = note.Add<Label>("Short", 30.0f);
+    SeenControls();
+    const float line = area->Size().y;
+    label->SetText(text);
+    SeenControls();
+    EXPECT_EQ(area->Size().y, 2 * line);
+
+    label->m_SmallestSize = 10;
+    SeenControls();
+    EXPECT_LT(area->Size().y, line);
+    EXPECT_LE(label->WantedSize(300).x, 300);
+}
+
+class ScrollTest : public InterfaceTest {
+protected:
+    static constexpr int Rows = 400;
+    static constexpr float RowHeight = 50;
+    Ref<ScrollView> m_View = AddControl<ScrollView>(m_Screen, {500, 500}, {300, 600});
+    SceneObject& m_List = m_View->Object().AddChild("Content");
+    int m_Clicks = 0;
+
+    ScrollTest()
+    {
+        m_List.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
+        m_List.Add<ListLayout>(ListLayout::Direction::Down);
+        for (int i = 0; i < Rows; ++i) {
+            auto& row = m_List.AddChild("Row");
+            row.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, RowHeight});
+            row.Add<Button>()->OnClick().Add([this] { ++m_Clicks; });
+            row.AddChild("Caption").Add<Area>();
+        }
+        Frames(1);
+    }
+    float TopOf(int row) const { return m_List.Children()[static_cast<size_t>(row)]->Position().y + RowHeight / 2; }
+};
+
+TEST_F(ScrollTest, OnlyRowsInViewAreSeen)
+{
+    const auto count = SeenControls().size();
+    EXPECT_LE(count, 3 + 14 * 2u);
+    EXPECT_EQ(m_View->Position().y, 1);
+    EXPECT_NEAR(TopOf(0), 800, 0.01f);
+    m_View->SetPosition({0, 0});
+    SeenControls();
+    EXPECT_NEAR(TopOf(Rows - 1), 250, 0.01f);
+
+    // The place is kept while rows are made anew.
+    m_View->SetPosition({0, 0.5f});
+    m_List.AddChild("Row").Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, RowHeight});
+    SeenControls();
+    EXPECT_NEAR(m_View->Position().y, 0.5f, 1e-4f);
+}
+
+TEST_F(ScrollTest, ADragScrollsInsteadOfClicking)
+{
+    Tap({500, 500});
+    EXPECT_EQ(m_Clicks, 1);
+    Press({500, 500});
+    MoveTo({500, 600});
+    Release({500, 600});
+    EXPECT_EQ(m_Clicks, 1);
+    SeenControls();
+    EXPECT_GE(TopOf(0), 900);
+    Input::Feed({.What = InputEvent::Kind::Scrolled, .Position = {500, 500}, .Steps = 100});
+    Frames(1);
+    SeenControls();
+    EXPECT_NEAR(TopOf(0), 800, 0.01f);
+    Tap({500, 900});    // a row above the view is there, but can't be touched
+    EXPECT_EQ(m_Clicks, 1);
+}
