@@ -8,7 +8,7 @@
 
 namespace {
 const std::map<std::string_view, int> Tonics = {{"C", 60}, {"C#", 61}, {"D", 62}, {"Eb", 63}, {"E", 64}, {"F", 65},
-                                                {"F#", 66}, {"G", 67}, {"Ab", 56}, {"A", 57}, {"Bb", 58}, {"B", 59}};
+                                                {"F#", 54}, {"G", 55}, {"Ab", 56}, {"A", 57}, {"Bb", 58}, {"B", 59}};
 const std::map<std::string_view, std::array<int, 7>> Modes = {
     {"major", {0, 2, 4, 5, 7, 9, 11}},   {"minor", {0, 2, 3, 5, 7, 8, 10}}, {"dorian", {0, 2, 3, 5, 7, 9, 10}},
     {"phrygian", {0, 1, 3, 5, 7, 8, 10}}, {"harmonic", {0, 2, 3, 5, 7, 8, 11}},
@@ -104,8 +104,12 @@ int Chord::StepAboveBass(int step, const Key& key) const
 
 std::vector<int> Chord::Around(int pitch, const Key& key) const
 {
-    std::vector<int> pitches;
     const int lowest = pitch - 6;
+    if (Tones.size() == 2) {
+        const int root = lowest + Wrap(key.Tonic + Tones[0].Pitch - lowest, 12);
+        return {root, root + 7, root + 12};
+    }
+    std::vector<int> pitches;
     for (const auto& tone : Tones)
         pitches.push_back(lowest + Wrap(key.Tonic + tone.Pitch - lowest, 12));
     std::sort(pitches.begin(), pitches.end());

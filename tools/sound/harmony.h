@@ -31,6 +31,6 @@ struct Chord {
     /// The pitch a number of steps above the bass: 1 is the bass itself, 8 its octave.
     int StepAboveBass(int step, const Key& key) const;
     /// The chord within the octave around a pitch, from below. As the octave stays, its voices move little from chord
-    /// to chord.
+    /// to chord. Without its third it stands on its root, as a guitar plays it.
     std::vector<int> Around(int pitch, const Key& key) const;
 };

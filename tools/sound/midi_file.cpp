@@ -2,6 +2,8 @@
 
 #include "engine/core/error.h"
 
+#include <set>
+
 namespace {
 constexpr int TicksPerBeat = 960;
 constexpr int DrumChannel = 9;    // left free: kits are chosen by their bank instead, so that a song may have two
@@ -61,13 +63,16 @@ std::string ToMidi(const Song& song, const Score& score, double ringOut)
 {
     std::vector<Event> events = {{0, 0, Bytes({0xFF, 0x51, 3}) + BigEndian(static_cast<uint32_t>(std::lround(60e6f / song.Tempo)), 3)}};
     std::map<std::string, int> channels;
-    for (const auto& [name, instrument] : song.Instruments) {
+    std::set<std::string> players;
+    for (const auto& note : score.Notes)
+        players.insert(note.Player);
+    for (const auto& name : players) {
         int channel = static_cast<int>(channels.size());
         channel += channel >= DrumChannel;
         if (channel >= Channels)
             throw Error(song.Name + " has more than 15 instruments");
         channels[name] = channel;
-        AddSetUp(events, channel, instrument);
+        AddSetUp(events, channel, song.Instruments.at(name));
     }
     for (const auto& swell : score.Swells)
         for (const auto& [name, channel] : channels)

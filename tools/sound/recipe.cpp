@@ -1,18 +1,18 @@
 #include "tools/sound/recipe.h"
 
-#include "tools/sound/loop.h"
+#include "tools/sound/ending.h"
 #include "tools/sound/meter.h"
 #include "tools/sound/room.h"
 
 namespace {
-constexpr float Highest = 0.89f;        // no sample goes above, so that the speakers have something left
-constexpr float Inaudible = 0.0012f;    // share of the peak at which an ending is cut
-constexpr float FadeOut = 0.01f;        // seconds
+constexpr float Highest = 0.89f;    // no sample goes above, so that the speakers have something left
+
+constexpr float LoudnessWander = 0.7f;    // decibels
 
 /// Moves a layer by chance, as no two shots of a gun are the same.
 Layer Vary(Layer layer, Chance& chance)
 {
-    const float tuning = 1 + 0.05f * chance.Either();
+    const float tuning = 1 + 0.03f * chance.Either();
     for (Glide* glide : {&layer.Pitch, &layer.Low, &layer.High, &layer.Band}) {
         glide->From *= tuning;
         glide->To *= tuning;
@@ -33,21 +33,6 @@ void Press(Stereo& sound, float drive)
             sample = std::tanh(sample / peak * drive);
 }
 
-void CutEnding(Stereo& sound)
-{
-    const float quiet = PeakOf(sound) * Inaudible;
-    size_t length = sound.Length();
-    while (length > 1 && std::abs(sound.Left[length - 1]) < quiet && std::abs(sound.Right[length - 1]) < quiet)
-        --length;
-    sound.Resize(length);
-    const size_t fade = std::min(ToSamples(FadeOut), length);
-    for (size_t i = 0; i < fade; ++i) {
-        const float level = static_cast<float>(i) / static_cast<float>(fade);
-        sound.Left[length - 1 - i] *= level;
-        sound.Right[length - 1 - i] *= level;
-    }
-}
-
 void SetLoudness(Stereo& sound, float decibels)
 {
     sound.Amplify(FromDecibels(decibels - LoudestMoment(sound)));
@@ -63,13 +48,16 @@ Stereo Render(const Recipe& recipe)
     Stereo sound;
     for (const auto& layer : recipe.Layers)
         (recipe.Varies ? Vary(layer, chance) : layer).AddTo(sound, chance);
+    const size_t round = ToSamples(recipe.Loop);
+    if (round > 0)
+        sound = CloseLoop(sound, round);
     if (recipe.Press > 0)
         Press(sound, recipe.Press);
     AddRoom(sound, recipe.RoomSeconds, recipe.RoomLevel, recipe.RoomDark);
-    if (recipe.Loop > 0)
-        sound = CloseLoop(sound, ToSamples(recipe.Loop));
+    if (round > 0)
+        sound = CloseLoop(sound, round);    // the room's answer wraps around as well
     else
         CutEnding(sound);
-    SetLoudness(sound, recipe.Loud);
+    SetLoudness(sound, recipe.Loud + (recipe.Varies ? LoudnessWander * chance.Either() : 0));
     return sound;
 }

@@ -1,6 +1,6 @@
 #include "tools/sound/song.h"
 
-#include "tools/sound/loop.h"
+#include "tools/sound/ending.h"
 #include "tools/sound/meter.h"
 #include "tools/sound/midi_file.h"
 #include "tools/sound/synthesizer.h"
@@ -13,11 +13,14 @@ constexpr float Highest = 0.7f;     // leaves room for shots over it
 Stereo Render(const Song& song)
 {
     const auto midi = ToMidi(song, Compose(song), RingOut * static_cast<double>(song.Tempo) / 60);
-    const auto length = static_cast<size_t>(std::lround(song.BarCount() * static_cast<double>(song.BarSeconds()) * SampleRate));
-    Stereo round = CloseLoop(Synthesize(midi), length);
-    round.Amplify(FromDecibels(song.Loud - Loudness(round)));
-    for (auto* side : {&round.Left, &round.Right})
+    Stereo sound = Synthesize(midi);
+    if (song.Once)
+        CutEnding(sound);
+    else
+        sound = CloseLoop(sound, ToSamples(static_cast<float>(song.BarCount()) * song.BarSeconds()));
+    sound.Amplify(FromDecibels(song.Loud - (song.Once ? LoudestMoment(sound) : Loudness(sound))));
+    for (auto* side : {&sound.Left, &sound.Right})
         for (float& sample : *side)
             sample = SoftLimit(sample, Highest);
-    return round;
+    return sound;
 }

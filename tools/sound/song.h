@@ -57,7 +57,7 @@ struct Section {
     int Up = 0;                   // half tones
 };
 
-/// A piece of music that repeats without end. A `.song` file, with the patterns of the `.patterns` files beside it:
+/// A piece of music that repeats without end, or with the line "once" a short signal. A `.song` file, with the patterns of the `.patterns` files beside it:
 ///
 ///     key D minor
 ///     tempo 96
@@ -81,7 +81,8 @@ struct Song {
     float Tempo = 100;      // beats a minute
     float Beats = 4;        // of a bar
     float Swing = 0;        // share of an eighth by which every second one is late
-    float Loud = -21;       // decibels on average
+    float Loud = -24;       // decibels on average, or of the loudest moment of what plays once
+    bool Once = false;      // has an end, as a signal has
     std::map<std::string, Instrument> Instruments;
     std::vector<Section> Sections;    // in the order in which they are heard
 
@@ -92,5 +93,5 @@ struct Song {
 /// Errors are logged with the file's name and line.
 Song ReadSong(const std::string& fileName, const std::string& patterns, const std::string& text);
 
-/// One round, as it sounds between two others.
+/// Of a piece that repeats, one round as it sounds between two others.
 Stereo Render(const Song& song);

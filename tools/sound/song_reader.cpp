@@ -111,6 +111,8 @@ public:
             BeginPattern(kind->second, words.at(1), rest);
         else if (const auto value = SongValues.find(first); value != SongValues.end())
             Piece.*value->second = ReadNumber(words.at(1));
+        else if (first == "once")
+            Piece.Once = true;
         else if (first == "key")
             Piece.Tones = Key::Named(words.at(1), words.at(2));
         else if (first == "instrument")
@@ -143,7 +145,10 @@ private:
     void BeginPattern(Pattern::Kind kind, std::string_view name, std::string_view rest)
     {
         m_Section = nullptr;
-        m_Pattern = &(m_Patterns[std::string(name)] = {kind, {}});
+        const auto [pattern, isNew] = m_Patterns.try_emplace(std::string(name), Pattern{kind, {}});
+        m_Pattern = &pattern->second;
+        if (!isNew)
+            throw Error("There are two patterns \"" + std::string(name) + "\"");
         if (kind != Pattern::Kind::Drums)
             m_Pattern->Lines.push_back({0, ReadBars(rest.substr(std::min(rest.find('|'), rest.size())), kind == Pattern::Kind::Chords)});
     }
@@ -204,6 +209,8 @@ private:
             if (!Piece.Instruments.contains(std::string(words[0])))
                 throw Error("There is no instrument \"" + std::string(words[0]) + "\"");
             Part part{std::string(words[0]), Named(m_Patterns, words.at(1), "pattern")};
+            if (Piece.Instruments.at(part.Player).IsKit != (part.Plays.What == Pattern::Kind::Drums))
+                throw Error("Drums are for kits, notes for all others");
             if (part.Plays.Lines.empty() || part.Plays.Lines[0].Bars.empty())
                 throw Error("The pattern \"" + std::string(words[1]) + "\" is empty");
             ReadValues(part, words, 2, PartValues);
