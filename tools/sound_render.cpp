@@ -39,14 +39,15 @@ public:
     {
         for (const auto& file : FilesIn(sounds / "recordings", {".wav", ".ogg", ".flac"}))
             AddRecording(file);
-        for (const auto& file : FilesIn(sounds / "effects", {".sound"}))
-            for (const auto& recipe : ReadRecipes(file.string(), ReadFile(file)))
-                AddEffect(recipe);
+        // Music first: with the longest jobs at the end, most cores would only wait.
         std::string patterns;
         for (const auto& file : FilesIn(sounds / "music", {".patterns"}))
             patterns += ReadFile(file) + "\n";
         for (const auto& file : FilesIn(sounds / "music", {".song"}))
             AddSong(file, patterns);
+        for (const auto& file : FilesIn(sounds / "effects", {".sound"}))
+            for (const auto& recipe : ReadRecipes(file.string(), ReadFile(file)))
+                AddEffect(recipe);
     }
 
     bool Run() { return Log::ErrorCount() == 0 && m_Queue.Run(); }

@@ -74,7 +74,7 @@ Chord Chord::Named(std::string_view name, const Key& key)
         chord.Tones.push_back({(degree + tone.Degree) % 7, Wrap(root + tone.Pitch, 12)});
     chord.Bass = Wrap(root, 12);
     if (slash != name.npos)
-        chord.Bass = Wrap(key.PitchOf(name[slash + 1] - '0') - key.Tonic, 12);
+        chord.Bass = Wrap(chord.PitchOf(name[slash + 1] - '0', key) - key.Tonic, 12);
     return chord;
 }
 

@@ -13,7 +13,7 @@ constexpr float DeepestHeard = 60;        // hertz
 constexpr float Bright = 1500, BrightGain = 0.58f;
 constexpr float NearSilence = -30;        // decibels below the loudest moment, not counted in the average
 constexpr float Audible = 0.003f;         // share of the peak
-constexpr size_t SeamSurroundings = 2048; // samples
+constexpr size_t SeamSurroundings = 4410; // samples
 
 /// Mean power of each moment.
 std::vector<float> Moments(const Stereo& sound)

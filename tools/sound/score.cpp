@@ -26,7 +26,7 @@ public:
             const auto from = static_cast<size_t>(m_Part.From) - 1;
             const size_t to = std::min(static_cast<size_t>(m_Part.To), m_Section.Bars.size());
             for (size_t bar = from; bar < to; ++bar)
-                PlayBar(line, bar, line.Bars[(bar - from) % line.Bars.size()]);
+                PlayBar(line, bar, line.Bars[bar % line.Bars.size()]);
             End(static_cast<double>(to) * m_Song.Beats);
         }
     }
