@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/motion/animator.h"
+#include "engine/physics/physics.h"
 #include "engine/room/room_client.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
@@ -16,7 +17,7 @@ void Loop::Frame(float realSeconds)
 
     RoomClient::Main().Deliver();
     world.StartPending();
-    world.PhysicsStepCallbacks();
+    Physics::Advance();
     world.StartPending();
     world.FrameCallbacks();
     world.StepRoutines(Wait::Phase::Frame);

@@ -23,19 +23,6 @@ Vec3 Quat::ToEuler() const
     return {positive(angles.x), positive(angles.y), positive(angles.z)};
 }
 
-Quat Quat::operator*(const Quat& o) const
-{
-    return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y - x * o.z + y * o.w + z * o.x,
-            w * o.z + x * o.y - y * o.x + z * o.w, w * o.w - x * o.x - y * o.y - z * o.z};
-}
-
-Vec3 Quat::operator*(Vec3 v) const
-{
-    const Vec3 q{x, y, z};
-    const Vec3 t = Vec3{q.y * v.z - q.z * v.y, q.z * v.x - q.x * v.z, q.x * v.y - q.y * v.x} * 2;
-    return v + t * w + Vec3{q.y * t.z - q.z * t.y, q.z * t.x - q.x * t.z, q.x * t.y - q.y * t.x};
-}
-
 Quat Slerp(const Quat& a, const Quat& b, float t)
 {
     float cosine = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;

@@ -56,6 +56,8 @@ inline constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t;
 inline constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 inline constexpr Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
 
+inline bool IsFinite(Vec2 v) { return std::isfinite(v.x) && std::isfinite(v.y); }
+
 inline Vec2 Vec2::Normalized() const
 {
     const float length = Length();
@@ -73,11 +75,24 @@ struct Quat {
     static Quat Euler(float x, float y, float z);
     static Quat Euler(Vec3 degrees) { return Euler(degrees.x, degrees.y, degrees.z); }
     /// The turn in the plane of the game.
-    static Quat Turn(float degrees) { return Euler(0, 0, degrees); }
+    static Quat Turn(float degrees)
+    {
+        const float half = degrees * ToRadians * 0.5f;
+        return {0, 0, std::sin(half), std::cos(half)};
+    }
     Vec3 ToEuler() const;
 
-    Quat operator*(const Quat& o) const;
-    Vec3 operator*(Vec3 v) const;
+    constexpr Quat operator*(const Quat& o) const
+    {
+        return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y - x * o.z + y * o.w + z * o.x,
+                w * o.z + x * o.y - y * o.x + z * o.w, w * o.w - x * o.x - y * o.y - z * o.z};
+    }
+    constexpr Vec3 operator*(Vec3 v) const
+    {
+        const Vec3 q{x, y, z};
+        const Vec3 t = Vec3{q.y * v.z - q.z * v.y, q.z * v.x - q.x * v.z, q.x * v.y - q.y * v.x} * 2;
+        return v + t * w + Vec3{q.y * t.z - q.z * t.y, q.z * t.x - q.x * t.z, q.x * t.y - q.y * t.x};
+    }
     constexpr bool operator==(const Quat&) const = default;
     constexpr Quat Inverse() const { return {-x, -y, -z, w}; }
 };

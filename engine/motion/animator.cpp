@@ -263,8 +263,9 @@ void Animator::Write()
         } else if (channel.IsMoved) {
             Sample rest;
             Rest(m_Table->Channels()[i].Property, rest.Values);
-            if (m_Table->Channels()[i].Property != MotionProperty::Show)
-                WriteChannel(i, rest);
+            if (m_Table->Channels()[i].Property == MotionProperty::Show)
+                rest.Values[0] = channel.WasShown;
+            WriteChannel(i, rest);
             channel.IsMoved = false;
             channel.Written.IsSet = false;
         }
@@ -283,6 +284,7 @@ void Animator::Bind(size_t number)
     channel.RestPosition = channel.Target->LocalPosition();
     channel.RestRotation = channel.Target->LocalRotation();
     channel.RestScale = channel.Target->LocalScale();
+    channel.WasShown = channel.Target->IsSelfActive();
 }
 
 void Animator::WriteChannel(size_t number, const Sample& sample)

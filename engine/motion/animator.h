@@ -62,6 +62,7 @@ private:
         Ref<Tintable> Tint;
         Vec3 RestPosition, RestScale;
         Quat RestRotation;
+        bool WasShown = true;
         bool IsBound = false;
         bool IsMoved = false;    // away from rest
         Sample Written;

@@ -1,20 +1,22 @@
 #include "engine/motion/reach.h"
 
-#include "engine/scene/scene_object.h"
-
-void Reach(SceneObject& upper, SceneObject& lower, float upperLength, float lowerLength, Vec2 point, float bend)
+void Reach::OnLateFrame()
 {
-    if (!upper.Parent())
+    if (m_Goal && m_Goal->IsActive() && m_Arm.Upper && m_Arm.Lower)
+        Touch(m_Arm, m_Goal->Position().xy());
+}
+
+void Reach::Touch(const Arm& arm, Vec2 worldPoint)
+{
+    const auto* shoulderParent = arm.Upper->Parent();
+    if (!shoulderParent)
         return;
-    const Vec2 offset = upper.Parent()->ToLocal(point) - upper.LocalPosition().xy();
-    const float distance = std::clamp(offset.Length(), std::abs(upperLength - lowerLength) + 0.001f,
-                                      upperLength + lowerLength - 0.001f);
-    // The angle at the shoulder between the line to the point and the upper limb, and the one at the elbow.
-    const float shoulder = std::acos((distance * distance + upperLength * upperLength - lowerLength * lowerLength) /
-                                     (2 * distance * upperLength));
-    const float elbow = std::acos((upperLength * upperLength + lowerLength * lowerLength - distance * distance) /
-                                  (2 * upperLength * lowerLength));
+    const float a = arm.UpperLength, b = arm.LowerLength;
+    const Vec2 offset = shoulderParent->ToLocal(worldPoint) - arm.Upper->LocalPosition().xy();
+    const float distance = std::clamp(offset.Length(), std::abs(a - b) + 0.001f, a + b - 0.001f);
+    const float shoulder = std::acos((distance * distance + a * a - b * b) / (2 * distance * a));
+    const float elbow = std::acos((a * a + b * b - distance * distance) / (2 * a * b));
     const float towards = std::atan2(offset.x, -offset.y);    // 0 is down, where limbs hang
-    upper.SetLocalRotation(Quat::Turn((towards - bend * shoulder) * ToDegrees));
-    lower.SetLocalRotation(Quat::Turn(bend * (Pi - elbow) * ToDegrees));
+    arm.Upper->SetLocalRotation(Quat::Turn((towards - arm.Bend * shoulder) * ToDegrees));
+    arm.Lower->SetLocalRotation(Quat::Turn(arm.Bend * (Pi - elbow) * ToDegrees));
 }

@@ -1,10 +1,26 @@
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/scene/component.h"
 
-class SceneObject;
+/// An arm of two joints whose hand follows a goal, after the animation has moved it. While the goal is inactive, the arm
+/// moves as the clips say. Limbs hang down from their joints.
+class Reach : public Component {
+public:
+    struct Arm {
+        Ref<SceneObject> Upper, Lower;
+        float UpperLength, LowerLength;    // units
+        float Bend;    // 1 or -1: the side to which the elbow goes
+    };
 
-/// Turns an upper and a lower limb so that the end of the lower one, `lowerLength` from its joint, touches a point of
-/// the world, or points at it if it is too far. Limbs hang down from their joints. `bend` is 1 or -1: the side to which
-/// the elbow goes, seen by a figure that faces right.
-void Reach(SceneObject& upper, SceneObject& lower, float upperLength, float lowerLength, Vec2 point, float bend);
+    Reach(Arm arm, Ref<SceneObject> goal) : m_Arm(std::move(arm)), m_Goal(std::move(goal)) {}
+
+    void SetGoal(Ref<SceneObject> goal) { m_Goal = std::move(goal); }
+    /// Puts the hand there, or points it there if that is too far.
+    static void Touch(const Arm& arm, Vec2 worldPoint);
+
+private:
+    void OnLateFrame() override;
+
+    Arm m_Arm;
+    Ref<SceneObject> m_Goal;
+};

@@ -25,6 +25,8 @@ void Component::Remove()
     World::Get().m_DoomedComponents.push_back(*this);
 }
 
+bool Component::IsDoomed() const { return m_IsDoomed || m_Object->IsDoomed(); }
+
 RoutineHandle Component::Start(Routine routine) { return World::Get().Start(*this, std::move(routine)); }
 
 void Component::StopAll() { World::Get().StopRoutines(*this); }

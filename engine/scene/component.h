@@ -50,6 +50,8 @@ public:
     bool IsActive() const;
     /// Removes this component alone at the end of the frame; the object stays.
     void Remove();
+    /// Told to go at the end of the frame, alone or with its object.
+    bool IsDoomed() const;
 
     /// This component as another class or interface it has; null if it hasn't.
     template <class T>

@@ -14,8 +14,10 @@ SceneObject::~SceneObject()
 
 void SceneObject::SetLayer(int layer)
 {
+    if (layer < 0 || layer >= 32)    // as many as a mask has bits
+        throw Error("There is no layer " + std::to_string(layer));
     m_Layer = static_cast<uint8_t>(layer);
-    PoseChanged();    // colliders take the layer over with the pose
+    TellPoseListeners();
 }
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep)
@@ -33,6 +35,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     m_IsKept = false;
     (parent ? parent->m_Children : world.m_Roots).push_back(std::move(self));
     PoseChanged();
+    ParentChanged();
     MarkDoomed(parent && parent->m_IsDoomed);
     if (keep == Keep::WorldPose) {
         const Vec3 above = parent ? parent->Scale() : Vec3{1, 1, 1};
@@ -101,6 +104,17 @@ Ref<SceneObject> SceneObject::Find(std::string_view path)
         path = slash == path.npos ? std::string_view{} : path.substr(slash + 1);
     }
     return at;
+}
+
+Ref<SceneObject> SceneObject::FindBelow(std::string_view name) const
+{
+    for (const auto& child : m_Children) {
+        if (child->m_Name == name)
+            return *child;
+        if (const auto found = child->FindBelow(name))
+            return found;
+    }
+    return nullptr;
 }
 
 SceneObject& SceneObject::Child(std::string_view path)
@@ -216,8 +230,33 @@ void SceneObject::PoseChanged() const
     if (m_IsPoseStale)
         return;    // then those below it are stale too
     m_IsPoseStale = true;
+    TellPoseListeners();
     for (const auto& child : m_Children)
         child->PoseChanged();
+}
+
+void SceneObject::TellPoseListeners() const
+{
+    for (PoseListener* listener = m_PoseListeners; listener; listener = listener->m_Next)
+        listener->OnPoseChanged();
+}
+
+void SceneObject::ParentChanged() const
+{
+    for (PoseListener* listener = m_PoseListeners; listener; listener = listener->m_Next)
+        listener->OnParentChanged();
+    for (const auto& child : m_Children)
+        child->ParentChanged();
+}
+
+void SceneObject::AddPoseListener(PoseListener& listener) { listener.m_Next = std::exchange(m_PoseListeners, &listener); }
+
+void SceneObject::RemovePoseListener(PoseListener& listener)
+{
+    PoseListener** at = &m_PoseListeners;
+    while (*at != &listener)
+        at = &(*at)->m_Next;
+    *at = listener.m_Next;
 }
 
 void SceneObject::Attach(std::unique_ptr<Component> component, ComponentClass& componentClass)

@@ -14,6 +14,21 @@
 /// What a re-parented object keeps: its place in the world, or its place relative to its parent.
 enum class Keep : uint8_t { WorldPose, LocalPose };
 
+/// Hears at once when an object's world pose or layer changes, or what it hangs below. It must read the new pose before
+/// it can hear of the next change.
+class PoseListener {
+public:
+    virtual void OnPoseChanged() = 0;
+    virtual void OnParentChanged() {}
+
+protected:
+    ~PoseListener() = default;
+
+private:
+    friend class SceneObject;
+    PoseListener* m_Next = nullptr;
+};
+
 /// A thing in the scene: a place in a tree, and components that give it a look and a life.
 class SceneObject final : public Referable {
 public:
@@ -38,6 +53,8 @@ public:
     /// A hidden child that is built when first asked for by name; until then a look-up by class passes over it.
     void AddChildLater(std::string name, Builder builder);
     Ref<SceneObject> Find(std::string_view path);
+    /// The first of this name anywhere below, of those that are built.
+    Ref<SceneObject> FindBelow(std::string_view name) const;
     /// Like `Find`, but a missing child is an error that names the path.
     SceneObject& Child(std::string_view path);
 
@@ -72,6 +89,8 @@ public:
     Vec2 ToLocal(Vec2 worldPoint) const;
     /// Changes whenever the world pose does.
     uint32_t PoseVersion() const { return Pose().Version; }
+    void AddPoseListener(PoseListener& listener);
+    void RemovePoseListener(PoseListener& listener);
 
     // Components. `T` may be a class, a base class or an interface; none is found as an empty reference.
     template <class T, class... Args>
@@ -118,6 +137,8 @@ private:
     }
     void UpdateWorldPose() const;
     void PoseChanged() const;
+    void TellPoseListeners() const;
+    void ParentChanged() const;
     void MarkDoomed(bool parentIsDoomed);
     void Attach(std::unique_ptr<Component> component, ComponentClass& componentClass);
     Ref<SceneObject> FindChild(std::string_view name);
@@ -134,6 +155,7 @@ private:
     Vec3 m_LocalScale{1, 1, 1};
     mutable WorldPose m_World;
     mutable bool m_IsPoseStale = true;
+    PoseListener* m_PoseListeners = nullptr;
 
     uint8_t m_Layer = 0;
     bool m_IsSelfActive = true;

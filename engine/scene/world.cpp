@@ -237,6 +237,30 @@ void World::FrameCallbacks()
     MakeDelayedCalls();
 }
 
+void World::TellTriggerEnter(SceneObject& object, Collider& other)
+{
+    object.Each<Component>([&](Component& component) {
+        if (component.m_IsRunning)
+            Guard(component, "OnTriggerEnter", [&] { component.OnTriggerEnter(other); });
+    });
+}
+
+void World::TellTriggerExit(SceneObject& object, Collider& other)
+{
+    object.Each<Component>([&](Component& component) {
+        if (component.m_IsCreated)
+            Guard(component, "OnTriggerExit", [&] { component.OnTriggerExit(other); });
+    });
+}
+
+void World::TellCollisionEnter(SceneObject& object, const Contact& contact)
+{
+    object.Each<Component>([&](Component& component) {
+        if (component.m_IsRunning)
+            Guard(component, "OnCollisionEnter", [&] { component.OnCollisionEnter(contact); });
+    });
+}
+
 void World::LateCallbacks() { CallList(LateList, Component::LateCall, &Component::OnLateFrame, "OnLateFrame"); }
 
 void World::MakeDelayedCalls()

@@ -31,6 +31,11 @@ public:
     void LateCallbacks();
     void DestroyDoomed();
 
+    // What the physics found, told to the components of an object. Only enabled ones hear of a touch that begins.
+    void TellTriggerEnter(SceneObject& object, Collider& other);
+    void TellTriggerExit(SceneObject& object, Collider& other);
+    void TellCollisionEnter(SceneObject& object, const Contact& contact);
+
     /// Ends all roots that aren't kept, at once.
     void EndScene();
     void TellPause(bool paused);

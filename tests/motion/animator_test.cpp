@@ -110,7 +110,7 @@ TEST_F(AnimatorTest, AHandReachesItsGripAlsoWhenMirrored)
     for (const float facing : {0.0f, 180.0f}) {
         m_Figure.SetRotation(Quat::Euler(0, facing, 0));
         const Vec2 grip = m_Figure.ToWorld({0.6f, 0.2f});
-        Reach(m_Arm, lower, 0.5f, 0.4f, grip, -1);
+        Reach::Touch({m_Arm, lower, 0.5f, 0.4f, -1}, grip);
         const Vec2 hand = lower.ToWorld({0, -0.4f});
         EXPECT_NEAR(Distance(hand, grip), 0, 0.001f);
     }

@@ -3,7 +3,8 @@
 #include "engine/sound/sound_device.h"
 #include "tests/scene_test.h"
 
-#include <cstdio>
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -30,8 +31,7 @@ protected:
         std::filesystem::remove_all(m_Folder);
     }
 
-    std::string m_Folder = testing::TempDir() + "sounds_" + std::to_string(std::hash<std::string>()(
-        testing::UnitTest::GetInstance()->current_test_info()->name()));
+    std::string m_Folder = testing::TempDir() + "korvane_sounds_" + std::to_string(getpid());
     Ref<AudioSource> m_Source = CreateObject("Radio").Add<AudioSource>();
 };
 }

@@ -1,0 +1,120 @@
+#include "app/report.h"
+#include "app/trial_options.h"
+
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "engine/core/time.h"
+#include "engine/drawing/camera.h"
+#include "engine/drawing/canvas.h"
+#include "engine/drawing/renderer.h"
+#include "engine/drawing/visible.h"
+#include "engine/drawing/window.h"
+#include "engine/loop.h"
+#include "engine/scene/scenes.h"
+#include "engine/sound/sound_device.h"
+
+#include <SDL_events.h>
+
+#include <chrono>
+#include <cstdio>
+#include <thread>
+
+namespace {
+constexpr double FrameSeconds = 1 / 60.0;
+constexpr const char* FirstScene = "Workshop";
+
+double Now()
+{
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+/// The run from the first frame to the last.
+class Game {
+public:
+    explicit Game(TrialOptions options) : m_Options(std::move(options)) {}
+
+    void Run()
+    {
+        if (m_Options.Seed)
+            Random::Seed(*m_Options.Seed);
+        Window::Open("Korvane", {m_Options.Width, m_Options.Height});
+        m_Renderer = std::make_unique<Renderer>();
+        if (!m_Options.Sound.empty())
+            SoundDevice::OpenRecording(m_Options.Sound);
+        else
+            SoundDevice::Open(m_Options.Fast ? SoundDevice::Output::Silent : SoundDevice::Output::Speakers);
+        Scenes::Load(m_Options.Scene.empty() ? FirstScene : m_Options.Scene);
+
+        const double start = Now();
+        double last = start;
+        while (!m_Quits) {
+            const double frameStart = Now();
+            Window::PollEvents([this](const SDL_Event& event) { Handle(event); });
+            Loop::Frame(static_cast<float>(m_Options.Fast ? FrameSeconds : std::min(frameStart - last, 0.25)));
+            last = frameStart;
+            Draw();
+            m_Report.AddFrame(Now() - frameStart);
+            if (m_Options.Seconds && Time::RealNow() >= *m_Options.Seconds)
+                m_Quits = true;
+            if (!m_Options.Fast)
+                std::this_thread::sleep_for(std::chrono::duration<double>(std::max(frameStart + FrameSeconds - Now(), 0.0)));
+        }
+        if (!m_Options.Report.empty())
+            m_Report.Write(m_Options.Report, Now() - start);
+        World::Get().TellQuit();
+        World::Get().Clear();
+        SoundDevice::Close();
+        m_Renderer.reset();
+        Window::Close();
+    }
+
+private:
+    void Handle(const SDL_Event& event)
+    {
+        if (event.type == SDL_QUIT)
+            m_Quits = true;
+    }
+
+    /// Under `--fast` only the photographed frames are drawn.
+    void Draw()
+    {
+        const auto isDue = [](const auto& shot) { return Time::RealNow() >= shot.At; };
+        const auto due = std::find_if(m_Options.Screenshots.begin(), m_Options.Screenshots.end(), isDue);
+        if (m_Options.Fast && due == m_Options.Screenshots.end())
+            return;
+        const auto size = Window::PixelSize();
+        const float pixelsPerUnit = static_cast<float>(size.Height) / 1080;
+        Camera::SetScreenWidth(static_cast<float>(size.Width) / pixelsPerUnit);
+        m_World.Begin(pixelsPerUnit);
+        Visible::DrawAll(m_World);
+        m_Interface.Begin(pixelsPerUnit);
+        m_Renderer->Draw(m_World, m_Interface, {});
+        if (due != m_Options.Screenshots.end()) {
+            m_Renderer->SaveScreenshot(due->File);
+            m_Options.Screenshots.erase(due);
+        }
+        Window::Present();
+    }
+
+    TrialOptions m_Options;
+    Report m_Report;
+    std::unique_ptr<Renderer> m_Renderer;
+    Canvas m_World, m_Interface;
+    bool m_Quits = false;
+};
+}
+
+int main(int count, char** arguments)
+{
+    if (count == 2 && std::string_view(arguments[1]) == "--help") {
+        std::fputs(TrialOptions::Help, stdout);
+        return 0;
+    }
+    try {
+        Game(TrialOptions::Read(count, arguments)).Run();
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "korvane: %s\n%s", error.what(), TrialOptions::Help);
+        return 1;
+    }
+}

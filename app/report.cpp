@@ -1,0 +1,33 @@
+#include "app/report.h"
+
+#include "engine/core/error.h"
+#include "engine/core/log.h"
+#include "engine/scene/scenes.h"
+
+#include <sys/resource.h>
+
+#include <algorithm>
+#include <fstream>
+
+void Report::Write(const std::string& file, double wallSeconds)
+{
+    std::sort(m_FrameTimes.begin(), m_FrameTimes.end());
+    const auto percentile = [&](double part) {
+        return m_FrameTimes.empty() ? 0 : 1000 * m_FrameTimes[static_cast<size_t>(part * static_cast<double>(m_FrameTimes.size() - 1))];
+    };
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    std::ofstream out(file);
+    out << "{\n"
+        << "    \"scene\": \"" << Scenes::ActiveName() << "\",\n"
+        << "    \"frames\": " << m_FrameTimes.size() << ",\n"
+        << "    \"wallSeconds\": " << wallSeconds << ",\n"
+        << "    \"frameMilliseconds\": {\"median\": " << percentile(0.5) << ", \"p95\": " << percentile(0.95)
+        << ", \"p99\": " << percentile(0.99) << ", \"longest\": " << percentile(1) << "},\n"
+        << "    \"peakMegabytes\": " << usage.ru_maxrss / 1024 << ",\n"
+        << "    \"liveObjects\": " << World::Get().LiveObjects() << ",\n"
+        << "    \"errorsLogged\": " << Log::ErrorCount() << "\n"
+        << "}\n";
+    if (!out.flush())
+        throw Error("Can't write " + file);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+/// What can be asked of the program for tests, benchmarks and pictures. Everything works without a display.
+struct TrialOptions {
+    struct Screenshot {
+        std::string File;
+        double At;    // seconds
+    };
+
+    std::string Scene;                       // --scene NAME
+    bool Fast = false;                       // --fast: frames as fast as they compute, 1/60 s each
+    std::optional<double> Seconds;           // --seconds S
+    std::vector<Screenshot> Screenshots;     // --screenshot FILE@S, repeatable
+    std::string Input;                       // --input FILE
+    std::optional<unsigned long long> Seed;  // --seed N
+    std::string Data;                        // --data DIR
+    std::string Report;                      // --report FILE
+    std::string Sound;                       // --sound FILE: what would be heard
+    int Width = 1920, Height = 1080;         // --size 1280x720
+
+    static constexpr const char* Help =
+        "korvane [--scene NAME] [--fast] [--seconds S] [--screenshot FILE@S]... [--input FILE] [--seed N]\n"
+        "        [--data DIR] [--report FILE] [--sound FILE] [--size WIDTHxHEIGHT]\n";
+
+    /// Raises an error that says what is wrong.
+    static TrialOptions Read(int count, char** arguments);
+};

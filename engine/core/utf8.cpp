@@ -1,0 +1,40 @@
+#include "engine/core/utf8.h"
+
+char32_t NextCharacter(std::string_view text, size_t& at)
+{
+    constexpr char32_t Broken = 0xfffd;
+    const auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
+    const unsigned first = byte(at++);
+    if (first < 0x80)
+        return first;
+    const int more = first >= 0xf0 && first < 0xf5 ? 3 : first >= 0xe0 ? 2 : first >= 0xc2 ? 1 : 0;
+    if (more == 0 || first >= 0xf5)
+        return Broken;
+    char32_t character = first & (0x3fu >> more);
+    for (int i = 0; i < more; ++i) {
+        if (at >= text.size() || (byte(at) & 0xc0) != 0x80)
+            return Broken;
+        character = character << 6 | (byte(at++) & 0x3f);
+    }
+    return character;
+}
+
+void AppendCharacter(std::string& text, char32_t character)
+{
+    const auto put = [&](char32_t byte) { text += static_cast<char>(byte); };
+    if (character < 0x80) {
+        put(character);
+    } else if (character < 0x800) {
+        put(0xc0 | character >> 6);
+        put(0x80 | (character & 0x3f));
+    } else if (character < 0x10000) {
+        put(0xe0 | character >> 12);
+        put(0x80 | (character >> 6 & 0x3f));
+        put(0x80 | (character & 0x3f));
+    } else {
+        put(0xf0 | character >> 18);
+        put(0x80 | (character >> 12 & 0x3f));
+        put(0x80 | (character >> 6 & 0x3f));
+        put(0x80 | (character & 0x3f));
+    }
+}

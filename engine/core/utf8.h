@@ -1,0 +1,9 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+/// The character at a place, which moves behind it. A broken byte reads as U+FFFD.
+char32_t NextCharacter(std::string_view text, size_t& at);
+void AppendCharacter(std::string& text, char32_t character);

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/drawing/mesh.h"
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <vector>
+
+/// Collects the triangles of one frame. Everything is drawn in the order of the calls and lands in few batches: places
+/// are turned into screen units here, so that neither a new place nor a new view costs a draw call.
+///
+/// Screen units: 1080 from the lower edge to the upper one, x to the right from the left edge.
+class Canvas {
+public:
+    struct Vertex {
+        float x, y;
+        uint32_t Tint;      // premultiplied bytes r, g, b, a from the lowest
+        uint16_t u, v;      // in the atlas of glyphs; its first texel is solid
+    };
+    /// A run of triangles with one clip.
+    struct Batch {
+        uint32_t FirstIndex;
+        uint32_t Count;
+        Rect Clip;
+        bool IsClipped;
+    };
+
+    /// Starts a frame. `pixelsPerUnit` tells how fine curves and letters must be.
+    void Begin(float pixelsPerUnit);
+
+    /// What the following calls draw in: the map from their units to the screen.
+    void SetView(const Affine& toScreen);
+    const Affine& View() const { return m_View; }
+    /// Mixes this much of a colour into all that follows: far things fade into the sky.
+    void SetHaze(Color haze, float amount);
+    void PushClip(Rect screenRect);
+    void PopClip();
+
+    void Draw(const Mesh& mesh, const Affine& place, Color tint);
+    void Draw(const Picture& picture, const Affine& place, Color tint);
+
+    void Triangle(Vec2 a, Vec2 b, Vec2 c, Color color);
+    void Quad(const Vec2 (&corners)[4], Color color);
+    /// Colours run from the lower edge to the upper one.
+    void Gradient(Rect rect, Color lower, Color upper);
+    void Box(Rect rect, float corner, Color color);
+    void Frame(Rect rect, float corner, float width, Color color);
+    /// A round dot with another colour at its edge; a clear edge makes it soft.
+    void Disc(Vec2 center, float radius, Color color) { Disc(center, radius, color, color); }
+    void Disc(Vec2 center, float radius, Color middle, Color edge);
+    void Ring(Vec2 center, float radius, float width, Color color);
+    /// A line through points with round ends and corners.
+    void Line(std::span<const Vec2> points, float width, Color color);
+    void Line(Vec2 a, Vec2 b, float width, Color color);
+    /// Thinner and paler towards its start, as a tracer is.
+    void Streak(Vec2 from, Vec2 to, float width, Color color);
+
+    /// One letter or sign from the atlas: its corners on the screen, and in the atlas.
+    void Glyph(Rect screenRect, float slant, uint16_t u0, uint16_t v0, uint16_t u1, uint16_t v1, Color color);
+
+    float PixelsPerUnit() const { return m_PixelsPerUnit; }
+    /// How large a length of the current view is on the screen.
+    float ScreenLength(float length) const { return length * m_Scale; }
+
+    std::span<const Vertex> Vertices() const { return m_Vertices; }
+    std::span<const uint32_t> Indices() const { return m_Indices; }
+    std::span<const Batch> Batches();
+
+    /// Lets light add up instead of covering: for flashes and fire.
+    void SetGlowing(bool glows) { m_Glows = glows; }
+
+private:
+    uint32_t Tinted(Color color) const;
+    uint32_t Add(Vec2 point, uint32_t tint)
+    {
+        const Vec2 at = m_View * point;
+        m_Vertices.push_back({at.x, at.y, tint, 0, 0});
+        return static_cast<uint32_t>(m_Vertices.size()) - 1;
+    }
+    void AddTriangle(uint32_t a, uint32_t b, uint32_t c) { m_Indices.insert(m_Indices.end(), {a, b, c}); }
+    int StepsFor(float radius, float angle) const;
+    void Fan(std::span<const Vec2> outline, uint32_t tint);
+    void EndBatch();
+
+    std::vector<Vertex> m_Vertices;
+    std::vector<uint32_t> m_Indices;
+    std::vector<Batch> m_Batches;
+    std::vector<Rect> m_Clips;
+    std::vector<Vec2> m_Outline;    // kept for its memory
+    Affine m_View;
+    float m_Scale = 1;    // of the view
+    float m_PixelsPerUnit = 1;
+    Color m_Haze;
+    float m_HazeAmount = 0;
+    bool m_Glows = false;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/drawing/mesh.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+/// A drawing by its name, or one part of it: `Drawing("scenery/lamp")`, `Drawing("weapons/glock17#magazine")`. Cheap to
+/// copy. None shows nothing; a missing one is logged once and shows a stand-in that nobody overlooks.
+class Drawing {
+public:
+    Drawing() = default;
+    explicit Drawing(std::string_view name);
+
+    bool IsNone() const { return m_Picture == nullptr; }
+    explicit operator bool() const { return !IsNone(); }
+    bool operator==(const Drawing&) const = default;
+
+    /// What it covers, in units from its pivot.
+    Rect Bounds() const;
+    /// The rectangle that the artist drew in.
+    Rect Frame() const;
+    /// A named point, in units from the pivot.
+    std::optional<Vec2> Point(std::string_view name) const;
+    bool HasPart(std::string_view name) const;
+
+    void Draw(class Canvas& canvas, const Affine& place, Color tint) const;
+    /// As large as it fits into a rectangle, in its middle.
+    void DrawInto(class Canvas& canvas, Rect rect, Color tint) const;
+
+    static bool Exists(std::string_view name);
+
+private:
+    const Picture* m_Picture = nullptr;    // lives as long as the program
+    const Mesh* m_Part = nullptr;          // null for the whole drawing
+};

@@ -1,0 +1,149 @@
+#include "engine/drawing/font.h"
+
+#include "engine/core/assets.h"
+#include "engine/core/log.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+
+#include <algorithm>
+#include <array>
+#include <unordered_map>
+#include <vector>
+
+namespace {
+constexpr int SolidSize = 4;    // pixels of the solid corner
+constexpr int Gap = 1;
+
+/// A font file, and the one to ask for letters that it lacks.
+struct Face {
+    FT_Face Regular = nullptr;
+    FT_Face Fallback = nullptr;
+};
+
+struct Fonts {
+    FT_Library Library = nullptr;
+    std::array<Face, 2> Faces;    // regular and bold
+
+    Fonts()
+    {
+        FT_Init_FreeType(&Library);
+        Faces[0] = {Open("fonts/regular.ttf"), Open("fonts/regular-cjk.ttc")};
+        Faces[1] = {Open("fonts/bold.ttf"), Open("fonts/bold-cjk.ttc")};
+    }
+    FT_Face Open(const char* name) const
+    {
+        FT_Face face = nullptr;
+        if (FT_New_Face(Library, Assets::Path(name).c_str(), 0, &face) != 0) {
+            Log::Error("Can't read the font " + Assets::Path(name));
+            return nullptr;
+        }
+        return face;
+    }
+    /// The face that has the letter, and its number there.
+    std::pair<FT_Face, FT_UInt> Find(char32_t character, bool bold) const
+    {
+        const auto& face = Faces[bold];
+        for (const FT_Face candidate : {face.Regular, face.Fallback}) {
+            const FT_UInt glyph = candidate ? FT_Get_Char_Index(candidate, character) : 0;
+            if (glyph)
+                return {candidate, glyph};
+        }
+        return {face.Regular, 0};
+    }
+};
+
+const Fonts& AllFonts()
+{
+    static const Fonts fonts;
+    return fonts;
+}
+
+struct AtlasData {
+    std::vector<uint8_t> Pixels = std::vector<uint8_t>(Font::AtlasSize * Font::AtlasSize);
+    std::unordered_map<uint64_t, Font::Glyph> Glyphs;
+    int X = 0, Y = 0, RowHeight = 0;
+    uint32_t Version = 0;
+    bool IsFull = false;
+
+    AtlasData() { Clear(); }
+    void Clear()
+    {
+        std::fill(Pixels.begin(), Pixels.end(), uint8_t{0});
+        for (int y = 0; y < SolidSize; ++y)
+            std::fill_n(Pixels.begin() + y * Font::AtlasSize, SolidSize, uint8_t{255});
+        Glyphs.clear();
+        X = SolidSize + Gap, Y = 0, RowHeight = SolidSize;
+        IsFull = false;
+        ++Version;
+    }
+    /// Room for a picture, or false if there is none left.
+    bool Place(int width, int height)
+    {
+        if (X + width + Gap > Font::AtlasSize) {
+            X = 0;
+            Y += RowHeight + Gap;
+            RowHeight = 0;
+        }
+        if (Y + height + Gap > Font::AtlasSize || width + Gap > Font::AtlasSize) {
+            IsFull = true;
+            return false;
+        }
+        RowHeight = std::max(RowHeight, height);
+        return true;
+    }
+};
+
+AtlasData& TheAtlas()
+{
+    static AtlasData atlas;
+    return atlas;
+}
+}
+
+float Font::Advance(char32_t character, bool bold)
+{
+    static std::unordered_map<uint64_t, float> known;
+    const auto [entry, isNew] = known.try_emplace(uint64_t{character} << 1 | bold);
+    if (isNew) {
+        const auto [face, glyph] = AllFonts().Find(character, bold);
+        if (face && FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE) == 0)
+            entry->second = static_cast<float>(face->glyph->metrics.horiAdvance) / static_cast<float>(face->units_per_EM);
+    }
+    return entry->second;
+}
+
+Font::Glyph Font::Find(char32_t character, bool bold, int pixelSize)
+{
+    auto& atlas = TheAtlas();
+    const uint64_t key = uint64_t{character} << 16 | static_cast<uint64_t>(pixelSize) << 1 | bold;
+    if (const auto known = atlas.Glyphs.find(key); known != atlas.Glyphs.end())
+        return known->second;
+
+    const auto [face, number] = AllFonts().Find(character, bold);
+    if (!face || FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(std::max(pixelSize, 1))) != 0 ||
+        FT_Load_Glyph(face, number, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT) != 0)
+        return {};
+    const auto& bitmap = face->glyph->bitmap;
+    const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
+    if (!atlas.Place(width, height))
+        return {};    // missing for this frame; the next one has a new atlas
+    for (int y = 0; y < height; ++y)
+        std::copy_n(bitmap.buffer + y * bitmap.pitch, width, atlas.Pixels.begin() + (atlas.Y + y) * AtlasSize + atlas.X);
+    const auto at = [](int value) { return static_cast<uint16_t>(value); };
+    const Glyph glyph{at(atlas.X), at(atlas.Y), at(atlas.X + width), at(atlas.Y + height), face->glyph->bitmap_left,
+                      face->glyph->bitmap_top - height};
+    atlas.X += width + Gap;
+    ++atlas.Version;
+    atlas.Glyphs.emplace(key, glyph);
+    return glyph;
+}
+
+std::span<const uint8_t> Font::Atlas() { return TheAtlas().Pixels; }
+uint32_t Font::AtlasVersion() { return TheAtlas().Version; }
+
+void Font::MakeRoom()
+{
+    if (TheAtlas().IsFull)
+        TheAtlas().Clear();
+}

@@ -1,0 +1,34 @@
+#include "engine/drawing/limb.h"
+
+#include "engine/drawing/canvas.h"
+
+#include <array>
+
+namespace {
+constexpr float RimLight = 0.42f;    // the rim is the same hue, this much as bright
+
+Color Darker(Color color, float light) { return {color.r * light, color.g * light, color.b * light, color.a}; }
+}
+
+void Limb::Draw(Canvas& canvas) const
+{
+    std::array<Vec2, 8> points;
+    size_t count = 0;
+    for (const auto& joint : m_Joints) {
+        if (joint.At && count < points.size())
+            points[count++] = joint.At->ToWorld(joint.Offset);
+    }
+    const Color tint = Darker(m_Tint * m_MotionTint, m_Shade);
+    if (count == 0 || tint.a <= 0)
+        return;
+    const float width = m_Width * std::abs(Object().Scale().y);
+    if (count == 1) {
+        canvas.Disc(points[0], width / 2, Darker(tint, RimLight));
+        canvas.Disc(points[0], width / 2 - m_Rim, tint);
+        return;
+    }
+    const std::span line(points.data(), count);
+    if (m_Rim > 0)
+        canvas.Line(line, width, Darker(tint, RimLight));
+    canvas.Line(line, width - m_Rim * 2, tint);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/drawing/visible.h"
+#include "engine/motion/animator.h"
+
+#include <vector>
+
+/// A thick rounded line through joints, with a darker rim: an arm, a leg, a trunk. A single joint makes a round head.
+class Limb : public Visible, public Tintable {
+public:
+    struct Joint {
+        Ref<SceneObject> At;
+        Vec2 Offset;    // in the joint's own space: its end, where no further joint hangs
+    };
+
+    Limb(std::vector<Joint> joints, float width, int level) : Visible(DrawOrder::Bodies, level), m_Joints(std::move(joints)), m_Width(width) {}
+
+    float Width() const { return m_Width; }
+    Color Tint() const { return m_Tint; }
+    void SetTint(Color tint) { m_Tint = tint; }
+    void SetMotionTint(Color tint) override { m_MotionTint = tint; }
+    /// How much of its light the limb keeps: the far ones are darker.
+    void SetShade(float shade) { m_Shade = shade; }
+    /// The width of the rim; 0 for a limb that is a rim itself, such as a boot.
+    void SetRim(float rim) { m_Rim = rim; }
+
+private:
+    void Draw(Canvas& canvas) const override;
+
+    std::vector<Joint> m_Joints;
+    float m_Width;
+    float m_Rim = 0.032f;
+    float m_Shade = 1;
+    Color m_Tint;
+    Color m_MotionTint;
+};

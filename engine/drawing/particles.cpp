@@ -1,0 +1,78 @@
+#include "engine/drawing/particles.h"
+
+#include "engine/core/random.h"
+#include "engine/core/time.h"
+#include "engine/drawing/canvas.h"
+
+#include <algorithm>
+
+void Particles::OnEnable()
+{
+    Visible::OnEnable();
+    if (m_PlaysOnEnable)
+        Play();
+}
+
+void Particles::OnDisable()
+{
+    Visible::OnDisable();
+    m_Pieces.clear();
+    m_IsPlaying = false;
+}
+
+void Particles::Play()
+{
+    m_IsPlaying = m_Style.Rate > 0;
+    m_Due = 0;
+    for (int i = 0; i < m_Style.Burst; ++i)
+        Emit();
+}
+
+void Particles::Emit()
+{
+    const auto within = [](Vec2 range) { return Random::Float(range.x, range.y); };
+    const float angle = (m_Style.Direction + Random::Float(-0.5f, 0.5f) * m_Style.Spread) * ToRadians;
+    const float around = Random::Float(0, 2 * Pi);
+    const Vec2 start = Vec2{std::cos(around), std::sin(around)} * (m_Style.Radius * std::sqrt(Random::Float(0, 1)));
+    const auto& toWorld = Object().ToWorld();
+    m_Pieces.push_back({toWorld * start, toWorld.Direction(Vec2{std::cos(angle), std::sin(angle)} * within(m_Style.Speed)), 0,
+                        within(m_Style.Life), Random::Float(0, 2 * Pi)});
+}
+
+void Particles::OnFrame()
+{
+    const float time = Time::Delta();
+    if (m_IsPlaying) {
+        for (m_Due += m_Style.Rate * time; m_Due >= 1; --m_Due)
+            Emit();
+    }
+    const float kept = std::max(1 - m_Style.Drag * time, 0.0f);
+    for (auto& piece : m_Pieces) {
+        piece.Velocity = piece.Velocity * kept - Vec2{0, m_Style.Gravity * time};
+        piece.Place += piece.Velocity * time;
+        piece.Age += time;
+    }
+    std::erase_if(m_Pieces, [](const Piece& piece) { return piece.Age >= piece.Life; });
+}
+
+void Particles::Draw(Canvas& canvas) const
+{
+    canvas.SetGlowing(m_Style.Glows);
+    for (const auto& piece : m_Pieces) {
+        const float t = piece.Age / piece.Life;
+        const Color color = Lerp(m_Style.Birth, m_Style.End, t);
+        const float size = Lerp(m_Style.Size.x, m_Style.Size.y, t) / 2;
+        switch (m_Style.Shape) {
+        case ParticleStyle::Form::Soft: canvas.Disc(piece.Place, size, color, color.WithAlpha(0)); break;
+        case ParticleStyle::Form::Dot: canvas.Disc(piece.Place, size, color); break;
+        case ParticleStyle::Form::Streak: canvas.Streak(piece.Place - piece.Velocity * 0.05f, piece.Place, size * 2, color); break;
+        case ParticleStyle::Form::Chip: {
+            const float turn = piece.Turn + piece.Age * 9;
+            const Vec2 x = Vec2{std::cos(turn), std::sin(turn)} * size, y{-x.y * 0.6f, x.x * 0.6f};
+            canvas.Quad({piece.Place - x - y, piece.Place + x - y, piece.Place + x + y, piece.Place - x + y}, color);
+            break;
+        }
+        }
+    }
+    canvas.SetGlowing(false);
+}

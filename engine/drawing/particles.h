@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/drawing/visible.h"
+
+#include <vector>
+
+/// How the particles of an effect look and fly. Ranges are drawn evenly; sizes and colours run from birth to end.
+struct ParticleStyle {
+    enum class Form : uint8_t { Soft, Dot, Streak, Chip };
+
+    Form Shape = Form::Soft;
+    int Burst = 10;             // at once, when it plays
+    float Rate = 0;             // more a second, while it plays
+    Vec2 Life{0.3f, 0.6f};      // seconds, from and to
+    Vec2 Speed{1, 3};           // units a second
+    float Direction = 90;       // degrees; 0 is to the right
+    float Spread = 360;         // degrees around it
+    float Radius = 0;           // of the place where they are born
+    float Gravity = 0;          // units a second squared, downwards
+    float Drag = 0;             // part of the speed lost a second
+    Vec2 Size{0.2f, 0.4f};      // at birth and at the end
+    Color Birth, End{1, 1, 1, 0};
+    bool Glows = false;
+};
+
+/// An effect of many small pieces. They stay where they flew when the object moves on, and end with it.
+class Particles : public Visible {
+public:
+    explicit Particles(const ParticleStyle& style, DrawOrder order = DrawOrder::Effects) : Visible(order), m_Style(style) {}
+
+    ParticleStyle m_Style;
+    bool m_PlaysOnEnable = true;
+
+    void Play();
+    /// No new ones; those in the air fly on.
+    void Stop() { m_IsPlaying = false; }
+    bool IsAlive() const { return m_IsPlaying || !m_Pieces.empty(); }
+
+private:
+    struct Piece {
+        Vec2 Place, Velocity;
+        float Age, Life;
+        float Turn;    // radians
+    };
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFrame() override;
+    void Draw(Canvas& canvas) const override;
+    void Emit();
+
+    std::vector<Piece> m_Pieces;
+    float m_Due = 0;    // part of a piece
+    bool m_IsPlaying = false;
+};

@@ -1,0 +1,82 @@
+#include "engine/drawing/visible.h"
+
+#include "engine/drawing/backdrop.h"
+#include "engine/drawing/camera.h"
+#include "engine/drawing/canvas.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace {
+struct Entry {
+    uint64_t Key;
+    const Visible* Thing;
+    const Backdrop* Behind;    // the layer that it belongs to, if any
+};
+
+std::vector<Entry> g_Visible;
+uint32_t g_NextSequence = 1;
+bool g_IsSorted = true;
+}
+
+void Visible::SetOrder(DrawOrder order, int level)
+{
+    m_Order = order;
+    m_Level = level;
+    for (auto& entry : g_Visible) {
+        if (entry.Thing == this)
+            entry.Key = SortKey();
+    }
+    g_IsSorted = false;
+}
+
+void Visible::OnEnable()
+{
+    m_Sequence = g_NextSequence++;
+    g_Visible.push_back({SortKey(), this, Object().GetInParents<Backdrop>().Get()});
+    g_IsSorted = false;
+}
+
+void Visible::OnDisable()
+{
+    std::erase_if(g_Visible, [this](const Entry& entry) { return entry.Thing == this; });
+}
+
+/// Order, then the group or the thing itself by its level and age, then the place inside the group.
+uint64_t Visible::SortKey() const
+{
+    const auto level = [](int value) { return static_cast<uint64_t>(std::clamp(value + 128, 0, 255)); };
+    const auto group = Object().GetInParents<SortingGroup>();
+    const uint64_t order = static_cast<uint64_t>(group ? group->m_Order : m_Order);
+    if (!group)
+        return order << 56 | level(m_Level) << 48 | uint64_t{m_Sequence} << 8;
+    // Objects of one group need one number: that of the group's address would change from run to run.
+    static std::vector<std::pair<Ref<SortingGroup>, uint32_t>> numbers;
+    std::erase_if(numbers, [](const auto& known) { return !known.first; });
+    auto known = std::find_if(numbers.begin(), numbers.end(), [&](const auto& entry) { return entry.first == group; });
+    if (known == numbers.end())
+        known = numbers.insert(numbers.end(), {group, g_NextSequence++});
+    return order << 56 | level(group->m_Level) << 48 | uint64_t{known->second} << 8 | level(m_Level);
+}
+
+void Visible::DrawAll(Canvas& canvas)
+{
+    if (!g_IsSorted)
+        std::stable_sort(g_Visible.begin(), g_Visible.end(), [](const Entry& a, const Entry& b) { return a.Key < b.Key; });
+    g_IsSorted = true;
+    const auto camera = Camera::Main();
+    const Affine view = camera ? camera->ToScreen() : Camera::DefaultView();
+    const Backdrop* behind = nullptr;
+    canvas.SetView(view);
+    for (const auto& [key, thing, backdrop] : g_Visible) {
+        if (!thing->m_IsVisible || !thing->IsEnabled())
+            continue;
+        if (backdrop != behind) {
+            behind = backdrop;
+            canvas.SetView(behind && camera ? camera->ToScreen(behind->m_Distance) : view);
+            canvas.SetHaze(behind ? behind->m_Haze : Color{}, behind ? behind->m_HazeAmount : 0);
+        }
+        thing->Draw(canvas);
+    }
+    canvas.SetHaze({}, 0);
+}

@@ -1,0 +1,41 @@
+#include "engine/drawing/world_label.h"
+
+#include "engine/drawing/canvas.h"
+
+WorldLabel::WorldLabel(std::string text, float size) : Visible(DrawOrder::Labels)
+{
+    m_Style.Size = size;
+    m_Style.Align = TextAlign::Center;
+    m_Style.IsBold = true;
+    SetText(std::move(text));
+}
+
+void WorldLabel::SetText(std::string text)
+{
+    m_Text = std::move(text);
+    m_Block = TextBlock(m_Text, m_Style);
+}
+
+void WorldLabel::Draw(Canvas& canvas) const
+{
+    // The object's scale counts, so that clips can let a number grow.
+    const Vec2 at = Object().Position().xy();
+    const float scale = std::abs(Object().Scale().x);
+    const Affine view = canvas.View();
+    canvas.SetView(view * Affine{scale, 0, 0, scale, at.x, at.y});
+    m_Block.Draw(canvas, {-m_Block.Size().x / 2, m_Block.Size().y / 2}, m_Tint * m_MotionTint);
+    canvas.SetView(view);
+}
+
+void WorldBar::Draw(Canvas& canvas) const
+{
+    constexpr Color Behind = Color::Hex(0x11161d, 0.85f);
+    const Vec2 at = Object().Position().xy(), half = m_Size / 2;
+    const float corner = m_Size.y / 2;
+    canvas.Box({at - half, at + half}, corner, Behind);
+    const float edge = m_Size.y * 0.18f;
+    const float width = (m_Size.x - 2 * edge) * std::clamp(m_Fill, 0.0f, 1.0f);
+    const Vec2 low = at - half + Vec2{edge, edge};
+    if (width > 0)
+        canvas.Box({low, {low.x + width, at.y + half.y - edge}}, corner, m_Tint);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/drawing/text_block.h"
+#include "engine/drawing/visible.h"
+#include "engine/motion/animator.h"
+
+#include <string>
+
+/// A text in the world, centred on its object. It stands upright and is never mirrored. Sizes are units of the world.
+class WorldLabel : public Visible, public Tintable {
+public:
+    explicit WorldLabel(std::string text = {}, float size = 0.22f);
+
+    const std::string& Text() const { return m_Text; }
+    void SetText(std::string text);
+    Color Tint() const { return m_Tint; }
+    void SetTint(Color tint) { m_Tint = tint; }
+    void SetMotionTint(Color tint) override { m_MotionTint = tint; }
+    /// Changing the style takes effect with the next text.
+    TextStyle m_Style;
+
+private:
+    void Draw(Canvas& canvas) const override;
+
+    std::string m_Text;
+    TextBlock m_Block;
+    Color m_Tint;
+    Color m_MotionTint;
+};
+
+/// A small bar in the world, filled from the left whichever way its owner looks.
+class WorldBar : public Visible {
+public:
+    WorldBar(Vec2 size, Color tint) : Visible(DrawOrder::Labels), m_Size(size), m_Tint(tint) {}
+
+    Vec2 m_Size;
+    Color m_Tint;
+    float m_Fill = 1;    // 0 to 1
+
+private:
+    void Draw(Canvas& canvas) const override;
+};

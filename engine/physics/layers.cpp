@@ -1,0 +1,62 @@
+#include "engine/physics/layers.h"
+
+#include "engine/core/error.h"
+
+namespace {
+struct Layer {
+    std::string Name;
+    uint32_t Meets;
+};
+
+std::vector<Layer>& Table()
+{
+    static std::vector<Layer> table{{"Default", 1}};
+    return table;
+}
+}
+
+LayerTable::LayerTable(std::vector<Row> rows)
+{
+    if (rows.size() > Layers::MaxCount)
+        throw Error("There are more than 32 physics layers");
+    auto& table = Table();
+    table.clear();
+    for (const auto& row : rows)
+        table.push_back({row.Name, 0});
+    for (size_t i = 0; i < rows.size(); ++i) {
+        for (const auto& name : rows[i].Meets) {
+            const int other = Layers::Index(name);
+            table[i].Meets |= 1u << other;
+            table[static_cast<size_t>(other)].Meets |= 1u << i;
+        }
+    }
+}
+
+int Layers::Index(std::string_view name)
+{
+    const auto& table = Table();
+    for (size_t i = 0; i < table.size(); ++i) {
+        if (table[i].Name == name)
+            return static_cast<int>(i);
+    }
+    throw Error("There is no physics layer \"" + std::string(name) + "\"");
+}
+
+const std::string& Layers::Name(int layer)
+{
+    return Table().at(static_cast<size_t>(layer)).Name;
+}
+
+uint32_t Layers::Mask(std::initializer_list<std::string_view> names)
+{
+    uint32_t mask = 0;
+    for (const auto name : names)
+        mask |= Mask(name);
+    return mask;
+}
+
+bool Layers::Meet(int a, int b)
+{
+    const auto& table = Table();
+    return static_cast<size_t>(a) < table.size() && (table[static_cast<size_t>(a)].Meets >> b & 1);
+}

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "engine/physics/physics.h"
+
+#include <box2d/box2d.h>
+
+/// The inside of the physics. Box2D moves the solid bodies. What is only looked for (triggers, limbs, and all that rays
+/// and overlaps find) lives in trees of shapes, one for each kind of collider: so triggers see copies that are moved
+/// by hand, jumps and switching by one rule, and a limb costs nothing until somebody looks for it.
+class PhysicsWorld final : b2ContactFilter, b2ContactListener {
+public:
+    static PhysicsWorld& Get();
+
+    void Advance();
+
+    b2World& Solver() { return m_Solver; }
+    /// Carries the shapes of all colliders without a body.
+    b2Body* Ground() const { return m_Ground; }
+    b2DynamicTree& Tree(ColliderKind kind) { return m_Trees[static_cast<size_t>(kind)]; }
+    /// Calls `visit(Collider&)` for each of a kind whose box may overlap this one.
+    template <class Visit>
+    void Each(ColliderKind kind, const Rect& box, Visit visit);
+    /// Calls `visit(Collider&)` for each of a kind whose box the ray may cross. It answers how long the ray still is.
+    template <class Visit>
+    void EachAlong(ColliderKind kind, Vec2 from, Vec2 direction, float length, Visit visit);
+
+    void Add(Body& body) { m_Bodies.push_back(&body); }
+    void Remove(Body& body);
+    void HasMoved(Body& body) { m_MovedBodies.push_back(&body); }
+    void HasMoved(Collider& collider);
+    void CheckTouches(Collider& collider);
+    void Forget(Collider& collider);
+    /// Before a look-up: brings the colliders of these layers to where their objects are.
+    void Refresh(uint32_t limbLayers);
+
+    /// The collider touches nothing any more; those concerned hear of it in the next physics phase, or now if it is
+    /// about to be destroyed.
+    void EndTouches(Collider& collider);
+
+    static b2Vec2 To(Vec2 v) { return {v.x, v.y}; }
+    static Vec2 From(b2Vec2 v) { return {v.x, v.y}; }
+    static b2AABB To(const Rect& box);
+
+private:
+    struct Touch {
+        Ref<Collider> A, B;
+        bool Begins;
+    };
+    struct Bump {
+        Ref<Collider> A, B;
+        Vec2 Point, Normal;    // the normal points from A to B
+    };
+
+    PhysicsWorld();
+    bool ShouldCollide(b2Fixture* a, b2Fixture* b) override;
+    void BeginContact(b2Contact* contact) override;
+    void PreSolve(b2Contact* contact, const b2Manifold*) override;
+
+    void TakeOverMoves();
+    void Step(float seconds);
+    void FindTouches();
+    void Tell(const Bump& bump);
+    void Tell(const Touch& touch);
+    void TellTouches();
+
+    static constexpr int NotLimbs = Layers::MaxCount;
+
+    b2World m_Solver{{0, -9.8f}};
+    b2Body* m_Ground = nullptr;
+    b2DynamicTree m_Trees[4];
+    double m_Waiting = 0;    // game seconds that no step has covered yet
+
+    std::vector<Body*> m_Bodies;         // those in the solver
+    std::vector<Body*> m_MovedBodies;    // by the game
+    // Colliders that wait for a refresh: limbs by layer, then all others. Null where one has left.
+    std::vector<Collider*> m_Moved[Layers::MaxCount + 1];
+    std::vector<Collider*> m_ToCheck;
+    std::vector<Bump> m_Bumps;
+    std::vector<Touch> m_Touches;
+    bool m_IsTelling = false;
+};
+
+template <class Visit>
+void PhysicsWorld::Each(ColliderKind kind, const Rect& box, Visit visit)
+{
+    struct Visitor {
+        const b2DynamicTree& Tree;
+        Visit& Call;
+        bool QueryCallback(int32 proxy)
+        {
+            Call(*static_cast<Collider*>(Tree.GetUserData(proxy)));
+            return true;
+        }
+    } visitor{Tree(kind), visit};
+    Tree(kind).Query(&visitor, To(box));
+}
+
+template <class Visit>
+void PhysicsWorld::EachAlong(ColliderKind kind, Vec2 from, Vec2 direction, float length, Visit visit)
+{
+    struct Visitor {
+        const b2DynamicTree& Tree;
+        Visit& Call;
+        float RayCastCallback(const b2RayCastInput&, int32 proxy)
+        {
+            return Call(*static_cast<Collider*>(Tree.GetUserData(proxy)));
+        }
+    } visitor{Tree(kind), visit};
+    // The ray's unit is its direction, so that parts of it are lengths.
+    Tree(kind).RayCast(&visitor, {To(from), To(from + direction), length});
+}

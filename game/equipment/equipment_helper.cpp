@@ -1,0 +1,67 @@
+#include "game/equipment/equipment_helper.h"
+
+#include "game/equipment/item_table.h"
+
+namespace Korvane::EquipmentHelper {
+namespace {
+using Weapon::WeaponType;
+
+/// `Uncategorized` for everything that isn't carried by hand.
+WeaponType TypeOf(Equipment item)
+{
+    const Item* entry = FindItem(item);
+    return entry ? entry->Type : WeaponType::Uncategorized;
+}
+}
+
+bool IsWeapon(Equipment equipment)
+{
+    using enum Equipment;
+    // The list of owned weapons has always left these out.
+    constexpr Equipment Overlooked[] = {Weapon_C96,     Weapon_RagingBull, Weapon_MagnumRevolverCarbine,
+                                        Weapon_BTAPC9K, Weapon_BerettaPMX, Weapon_CBJMS};
+    return TypeOf(equipment) != WeaponType::Uncategorized &&
+           std::ranges::find(Overlooked, equipment) == std::end(Overlooked);
+}
+
+bool IsHandGrenade(Equipment equipment)
+{
+    const Item* entry = FindItem(equipment);
+    return entry && entry->Kind == ItemKind::Grenade;
+}
+
+bool IsGadgetWeapon(Equipment equipment)
+{
+    const Item* entry = FindItem(equipment);
+    return entry && entry->Marks.IsLauncher;
+}
+
+bool IsShieldWeapon(Equipment equipment)
+{
+    const WeaponType type = TypeOf(equipment);
+    return type == WeaponType::Pistol || type == WeaponType::Revolver || type == WeaponType::MachinePistol;
+}
+
+bool IsHeavyWeapon(Equipment weapon) { return TypeOf(weapon) == WeaponType::HeavyWeapon; }
+bool IsHealingWeapon(Equipment weapon) { return TypeOf(weapon) == WeaponType::HealingWeapon; }
+bool IsFlameWeapon(Equipment weapon) { return TypeOf(weapon) == WeaponType::FlameWeapon; }
+
+bool IsExplosiveWeapon(Equipment weapon)
+{
+    const WeaponType type = TypeOf(weapon);
+    return type == WeaponType::GrenadeLauncher || type == WeaponType::RocketLauncher;
+}
+
+bool IsLimitedWeapon(Equipment equipment) { return equipment == Equipment::Weapon_M1ASocom; }
+bool IsDevWeapon(Equipment equipment) { return equipment == Equipment::Weapon_Hellsing454CasullPistol; }
+
+std::vector<Equipment> GetPerkWeapons(PerkType perk)
+{
+    std::vector<Equipment> weapons;
+    for (const Item& item : Items()) {
+        if (item.Marks.IsFor(perk))
+            weapons.push_back(item.Value);
+    }
+    return weapons;
+}
+}

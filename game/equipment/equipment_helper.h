@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/equipment/equipment.h"
+#include "game/player/perk_type.h"
+
+#include <vector>
+
+/// What kind of thing an item is. A number that no item has is of no kind.
+namespace Korvane::EquipmentHelper {
+/// Carried by hand and bought: no turret, no second barrel, no launcher below another barrel.
+bool IsWeapon(Equipment equipment);
+bool IsHandGrenade(Equipment equipment);
+/// A launcher below a barrel.
+bool IsGadgetWeapon(Equipment equipment);
+/// One hand is enough for it, so the other can hold a shield.
+bool IsShieldWeapon(Equipment equipment);
+bool IsHeavyWeapon(Equipment weapon);
+bool IsHealingWeapon(Equipment weapon);
+bool IsFlameWeapon(Equipment weapon);
+/// Grenade and rocket launchers.
+bool IsExplosiveWeapon(Equipment weapon);
+/// Only for members of the task force and developers.
+bool IsLimitedWeapon(Equipment equipment);
+/// Only for developers.
+bool IsDevWeapon(Equipment equipment);
+
+/// What players of this perk find in supply drops beside the usual weapons; nothing for twelve of the perks.
+std::vector<Equipment> GetPerkWeapons(PerkType perk);
+}

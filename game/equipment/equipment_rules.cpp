@@ -1,0 +1,205 @@
+#include "game/equipment/equipment_rules.h"
+
+#include "engine/core/error.h"
+#include "game/equipment/item_table.h"
+
+namespace Korvane::View::EquipmentRules {
+namespace {
+using Weapon::WeaponAttachmentPosition;
+using Weapon::WeaponType;
+
+/// The share of the weapon's price that each level costs.
+constexpr float UpgradeFactors[] = {0, 0.25f, 0.5f, 1, 2, 4};
+constexpr int PenetrationPowerFactor = 2;
+
+template <class Test>
+std::vector<Equipment> ItemsWith(Test test)
+{
+    std::vector<Equipment> found;
+    for (const Item& item : Items()) {
+        if (test(item))
+            found.push_back(item.Value);
+    }
+    return found;
+}
+
+std::vector<Equipment> NoneOr(std::vector<Equipment> items)
+{
+    items.insert(items.begin(), Equipment::None);
+    return items;
+}
+
+std::vector<Equipment> SoldOfKind(ItemKind kind)
+{
+    return ItemsWith([&](const Item& item) { return item.Kind == kind && item.IsSold; });
+}
+
+std::vector<Equipment> CharacterGadgets(int level)
+{
+    return ItemsWith([&](const Item& item) { return item.Level == level; });
+}
+
+std::vector<Equipment> SentryGuns()
+{
+    return ItemsWith([](const Item& item) {
+        return item.Kind == ItemKind::Weapon && item.IsSold && item.Type == WeaponType::Uncategorized;
+    });
+}
+}
+
+std::span<const WeaponType> WeaponTypes()
+{
+    using enum WeaponType;
+    static constexpr WeaponType types[] = {Pistol,         Revolver,    MachinePistol, SMG,          Shotgun,
+                                           AssaultRifle,   DMR,         LMG,           SniperRifle,  GrenadeLauncher,
+                                           RocketLauncher, HeavyWeapon, FlameWeapon,   HealingWeapon};
+    return types;
+}
+
+std::span<const WeaponType> GetPerkWeaponTypes(PerkType perkType)
+{
+    using enum WeaponType;
+    static const std::map<PerkType, std::vector<WeaponType>> types = {
+        {PerkType::Gunslinger, {Pistol, Revolver, MachinePistol}},
+        {PerkType::Juggernaut, {HeavyWeapon}},
+        {PerkType::Rifleman, {AssaultRifle}},
+        {PerkType::Shotgunner, {Shotgun}},
+        {PerkType::AssaultRecon, {SMG, MachinePistol}},
+        {PerkType::MachineGunner, {LMG}},
+        {PerkType::Specialist, {}},
+        {PerkType::Demolition, {GrenadeLauncher, RocketLauncher}},
+        {PerkType::Marksman, {DMR}},
+        {PerkType::CombatSniper, {SniperRifle}},
+        {PerkType::Pyromaniac, {FlameWeapon}},
+        {PerkType::Technician, {}},
+        {PerkType::Infiltrator, {}},
+        {PerkType::FieldMedic, {HealingWeapon}},
+        {PerkType::Support, {}},
+        {PerkType::CQCSpecialist, {}},
+        {PerkType::Shield, {Pistol, Revolver, MachinePistol}},
+        {PerkType::Corpsman, {HealingWeapon}},
+        {PerkType::FieldOfficer, {}},
+        {PerkType::Grenadier, {GrenadeLauncher}},
+        {PerkType::Tactician, {}},
+        {PerkType::HeavyWeapon, {HeavyWeapon}},
+    };
+    const auto found = types.find(perkType);
+    if (found == types.end())
+        throw Error("Invalid Perk Type: " + EnumName(perkType));
+    return found->second;
+}
+
+std::vector<Equipment> GetWeaponEquipmentList(WeaponType weaponType)
+{
+    if (std::ranges::find(WeaponTypes(), weaponType) == WeaponTypes().end())
+        throw Error("Invalid Weapon Type: " + EnumName(weaponType));
+    return ItemsWith([&](const Item& item) { return item.Type == weaponType; });
+}
+
+std::vector<Equipment> GetWeaponAttachmentEquipmentList(WeaponAttachmentPosition attachmentPosition)
+{
+    if (attachmentPosition == WeaponAttachmentPosition::Invalid)
+        throw Error("Invalid Weapon Attachment Position: " + EnumName(attachmentPosition));
+    return ItemsWith([&](const Item& item) { return item.Position == attachmentPosition; });
+}
+
+WeaponAttachmentPosition GetGadgetAttachmentPosition(Equipment gadget)
+{
+    const Item* item = FindItem(gadget);
+    if (!item || item->Kind != ItemKind::WeaponGadget)
+        throw Error("Invalid Equipment: " + EnumName(gadget));
+    return item->Position;
+}
+
+std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon)
+{
+    const Item* item = FindItem(weapon);
+    if (!item || item->Type == WeaponType::Uncategorized)
+        throw Error("Invalid Weapon: " + EnumName(weapon));
+    return {item->Gadgets.begin(), item->Gadgets.end()};
+}
+
+std::vector<Equipment> GetEquipmentForFreePlaces(Equipment weapon, std::span<const Equipment> fitted)
+{
+    auto gadgets = GetEquipmentForWeaponGadget(weapon);
+    for (const Equipment taken : fitted) {
+        if (taken != Equipment::None)
+            std::erase_if(gadgets, [place = GetGadgetAttachmentPosition(taken)](Equipment gadget) {
+                return GetGadgetAttachmentPosition(gadget) == place;
+            });
+    }
+    return NoneOr(std::move(gadgets));
+}
+
+std::vector<Equipment> GetEquipments(EquipmentSelectMode mode, PerkType perkType)
+{
+    using enum EquipmentSelectMode;
+    switch (mode) {
+    case Armor:
+        return NoneOr(SoldOfKind(ItemKind::Armor));
+    case Med:
+        return SoldOfKind(ItemKind::Med);
+    case Grenade:
+        if (perkType == PerkType::FieldMedic)
+            return {Equipment::None, Equipment::Grenade_NanoHealingGrenade};
+        return NoneOr(SoldOfKind(ItemKind::Grenade));
+    case DedicatedEquipment:
+        switch (perkType) {
+        case PerkType::Technician:
+            return SentryGuns();
+        case PerkType::Shield:
+            return SoldOfKind(ItemKind::Shield);
+        case PerkType::FieldOfficer:
+            return SoldOfKind(ItemKind::Ally);
+        default:
+            return {Equipment::None};
+        }
+    case Hat:
+        return NoneOr(SoldOfKind(ItemKind::Hat));
+    case Back:
+        return NoneOr(SoldOfKind(ItemKind::Back));
+    case CharacterGadget1:
+        return NoneOr(CharacterGadgets(1));
+    case CharacterGadget2:
+        return NoneOr(CharacterGadgets(2));
+    case CharacterGadget3:
+        return NoneOr(CharacterGadgets(3));
+    case CharacterGadget4:
+        return NoneOr(CharacterGadgets(4));
+    case Emotes:
+        return NoneOr(SoldOfKind(ItemKind::Emotes));
+    default:
+        throw Error("Invalid Equipment Select Type: " + EnumName(mode));
+    }
+}
+
+bool HasPerkDedicatedEquipment(PerkType perkType)
+{
+    return GetEquipments(EquipmentSelectMode::DedicatedEquipment, perkType).front() != Equipment::None;
+}
+
+std::vector<Equipment> GetOrderedEquipments(std::vector<Equipment> equipments)
+{
+    std::ranges::stable_sort(equipments, {}, [](Equipment item) {
+        const ItemPrice& price = GetSoldItem(item).Price;
+        return std::pair(price.IsGoldOnly, price.Cash);
+    });
+    return equipments;
+}
+
+bool IsNew(Equipment equipment)
+{
+    const Item* item = FindItem(equipment);
+    return item && item->Marks.IsNew;
+}
+
+int GetUpgradeCost(Equipment equipment, WeaponUpgradeType upgradeType, int level)
+{
+    const auto price = static_cast<float>(GetSoldItem(equipment).Price.Cash);
+    if (level < 0 || level >= static_cast<int>(std::size(UpgradeFactors)))
+        throw Error("Invalid Weapon Upgrade Level: " + EnumName(equipment) + " " + EnumName(upgradeType) + " " +
+                    std::to_string(level));
+    const int cost = static_cast<int>(price * UpgradeFactors[level]);
+    return upgradeType == WeaponUpgradeType::PenetrationPower ? cost * PenetrationPowerFactor : cost;
+}
+}

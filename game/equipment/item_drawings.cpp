@@ -1,0 +1,28 @@
+#include "game/equipment/item_drawings.h"
+
+#include "game/equipment/item_table.h"
+
+namespace Korvane {
+namespace {
+/// The item's name without its first word.
+std::string ShortName(const Item& item)
+{
+    std::string name(item.Name.substr(item.Name.find('_') + 1));
+    if (item.Level > 0)
+        name.pop_back();    // all levels look alike
+    if (name.ends_with("AmmoBoxHMG"))
+        name.resize(name.size() - 3);
+    return DrawingName(name);
+}
+}
+
+std::string DrawingName(std::string_view name)
+{
+    std::string result(name);
+    std::ranges::transform(result, result.begin(), [](char letter) { return static_cast<char>(std::tolower(letter)); });
+    return result;
+}
+
+Drawing ItemIcon(const Item& item) { return Drawing("icons/" + ShortName(item)); }
+Drawing ItemInHand(const Item& item) { return Drawing("weapons/" + ShortName(item)); }
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/drawing/drawing.h"
+
+#include <string>
+
+namespace Korvane {
+struct Item;
+
+/// What the drawings of a value with this name are called: "glock17".
+std::string DrawingName(std::string_view name);
+
+/// Small, for lists and slots: "icons/glock17".
+Drawing ItemIcon(const Item& item);
+/// As a figure holds it: "weapons/glock17".
+Drawing ItemInHand(const Item& item);
+}

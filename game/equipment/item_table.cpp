@@ -1,0 +1,93 @@
+#include "game/equipment/item_table.h"
+
+#include "engine/core/error.h"
+#include "game/equipment/gadget_fits.h"
+
+namespace Korvane {
+namespace {
+constexpr int Shared = 3000;    // cash
+
+constexpr ItemPrice Price(int cash) { return {cash}; }
+constexpr ItemPrice Price(ItemPrice price) { return price; }
+constexpr ItemPrice Gold(int cash) { return {cash, true}; }
+constexpr ItemPrice CashOrGold(int cash, int gold) { return {cash, false, gold}; }
+
+enum class Mark { New, Launcher };
+using enum Mark;
+using enum PerkType;
+
+constexpr void Set(ItemMarks& marks, Mark mark) { (mark == New ? marks.IsNew : marks.IsLauncher) = true; }
+constexpr void Set(ItemMarks& marks, PerkType perk) { marks.PerkBits |= 1u << static_cast<int>(perk); }
+constexpr ItemMarks Marks(auto... all)
+{
+    ItemMarks marks;
+    (Set(marks, all), ...);
+    return marks;
+}
+
+#define ITEM(kind, name, price, text, description)                                                                     \
+    .Value = Equipment::kind##_##name, .Name = #kind "_" #name, .Kind = ItemKind::kind, .Price = Price(price),         \
+    .Text = #text, .DescribedBy = #description
+
+constexpr Item Table[] = {
+    {.Value = Equipment::None, .Name = "None", .Kind = ItemKind::None},
+#define WEAPON(number, name, type, price, gadgets, text, ...)                                                          \
+    {ITEM(Weapon, name, price, text, text), .Type = Weapon::WeaponType::type, .Gadgets = GadgetFits::gadgets,          \
+     .Marks = Marks(__VA_ARGS__)},
+#define GADGET(number, name, position, price, text, description, ...)                                                  \
+    {ITEM(WeaponGadget, name, price, text, description), .Position = Weapon::WeaponAttachmentPosition::position,       \
+     .Marks = Marks(__VA_ARGS__)},
+#define GEAR(number, kind, name, price, text, ...) {ITEM(kind, name, price, text, text), .Marks = Marks(__VA_ARGS__)},
+#define CHARACTER_GADGET(number, name, cash1, gold1, cash2, cash3, text)                                               \
+    {ITEM(CharacterGadget, name##1, CashOrGold(cash1, gold1), text, text), .Level = 1},                                \
+    {ITEM(CharacterGadget, name##2, Gold(cash2), text, text), .Level = 2},                                             \
+    {ITEM(CharacterGadget, name##3, Gold(cash3), text, text), .Level = 3},                                             \
+    {ITEM(CharacterGadget, name##4, Gold(cash3), text, text), .Level = 4},
+#define UNSOLD(number, kind, name) {ITEM(kind, name, 0, , ), .IsSold = false},
+#include "game/equipment/items.inc"
+};
+#undef ITEM
+}
+
+std::span<const Item> Items() { return Table; }
+
+const Item* FindItem(Equipment item)
+{
+    static const auto byValue = [] {
+        std::unordered_map<Equipment, const Item*> result;
+        for (const Item& entry : Table)
+            result.emplace(entry.Value, &entry);
+        return result;
+    }();
+    const auto found = byValue.find(item);
+    return found == byValue.end() ? nullptr : found->second;
+}
+
+const Item& GetSoldItem(Equipment item)
+{
+    const Item* entry = FindItem(item);
+    if (!entry || !entry->IsSold)
+        throw Error("Not in the equipment screen: " + EnumName(item));
+    return *entry;
+}
+}
+
+template <>
+std::string EnumName(Korvane::Equipment item)
+{
+    const auto* entry = Korvane::FindItem(item);
+    return entry ? std::string(entry->Name) : std::to_string(static_cast<int32_t>(item));
+}
+
+template <>
+std::optional<Korvane::Equipment> EnumValue(std::string_view name)
+{
+    static const auto byName = [] {
+        std::unordered_map<std::string_view, Korvane::Equipment> result;
+        for (const auto& entry : Korvane::Items())
+            result.emplace(entry.Name, entry.Value);
+        return result;
+    }();
+    const auto found = byName.find(name);
+    return found == byName.end() ? std::nullopt : std::optional(found->second);
+}

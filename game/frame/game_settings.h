@@ -1,0 +1,610 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string_view>
+
+namespace Korvane {
+enum class WeaponUpgradeType : int32_t;
+}
+
+/// The balance of the game. Shares are of one: 0.15f is 15 %. Chances are of a hundred, times seconds, lengths units.
+namespace GameSettings {
+// Perks: experience and tiers
+constexpr int InitialPerkREXP = 100;
+constexpr int LevelupREXP = 100;
+constexpr int MaxPerkLevel = 50;
+constexpr int MaxTierLevel = 5;
+constexpr int TierExtraREXP = 100;
+constexpr int Tier1HealthBonus = 50;
+constexpr int Tier2ArmorBonus = 50;
+constexpr float Tier3DamageBonus = 0.15f;
+constexpr float Tier4ReloadBonus = 0.15f;
+constexpr int Tier5DodgeBonus = 10;
+
+// Skills, currencies, tutorial
+constexpr int MaxSkillLevel = 10;
+constexpr int BaseSkillCost = 50;
+constexpr int GoldPerCash = 50;
+constexpr int LevelUpCashReward = 20;
+constexpr int TutorialRewardCash = 800;
+constexpr int TutorialRewardExp = 200;
+
+// Colours of soldiers
+constexpr std::string_view PlayerDefaultColor = "#FF821C";
+/// Ten hues, each light, middle and dark.
+constexpr std::array<std::string_view, 30> PlayerColors = {
+    "#FF4947", "#DB1E1C", "#890F0E",
+    "#3B80FF", "#054BCC", "#001F59",
+    "#3BD4FF", "#2FA8CB", "#1C7A96",
+    "#21C55B", "#169042", "#045421",
+    "#84D441", "#5E9D2B", "#4A801F",
+    "#D4D147", "#A4A118", "#636109",
+    "#FFAA64", "#FF821C", "#CA610A",
+    "#E94AA5", "#CA2584", "#98135F",
+    "#BD5CC0", "#902E93", "#651D67",
+    "#959595", "#484848", "#000000",
+};
+
+// Soldiers that the computer plays
+constexpr float AIAttackDistance = 7.5f;
+constexpr float AIPredelayTimeToAttack = 0.5f;
+constexpr float AIMGAttackDistance = 10.0f;
+constexpr float AIATAttackDistance = 10.0f;
+constexpr float AIBunkerAttackDistance = 12.0f;
+constexpr float AIEvasiveJumpDamageReduction = 0.9f;
+
+// Limits of weapons, and how many grenades of one player may lie about
+constexpr float MinimumAccuracy = 0.0f;
+constexpr float MaximumAccuracy = 0.75f;
+constexpr float MaxRange = 20.0f;
+constexpr uint8_t MaxGrenadesCanGeneratePerPlayer = 5;
+
+// Items on the ground
+constexpr int ItemCashAmount = 5;
+constexpr float ItemBandageHealAmount = 30.0f;
+constexpr int ItemBandageHealItems = 6;
+constexpr float ItemMedkitSmallHealAmount = 50.0f;
+constexpr int ItemMedkitSmallHealItems = 4;
+constexpr float ItemMedkitHealAmount = 125.0f;
+constexpr int ItemMedkitHealItems = 2;
+
+// Perks. Most of these count once for each level
+constexpr float PerkGunslingerDamageBonusValue = 0.014f;
+constexpr float PerkGunslingerReloadBonusValue = 0.005f;
+constexpr float PerkGunslingerFireRateBonusValue = 0.003f;
+constexpr int PerkGunslingerStoppingPowerBonusValue = 15;
+constexpr float PerkGunslingerPenetrationBonusValue = 0.08f;
+constexpr float PerkGunslingerPenetrationDamageBonusValue = 0.003f;
+constexpr float PerkGunslingerAmmoBonusValue = 0.5f;
+constexpr float PerkGunslingerAmmoPickupBonusValue = 0.01f;
+
+constexpr float PerkJuggernautExtraHealthBonusValue = 14.0f;
+constexpr float PerkJuggernautExtraArmorBonusValue = 14.0f;
+constexpr float PerkJuggernautHealthRegenerationBonusValue = 0.25f;
+constexpr float PerkJuggernautStartingArmorBonusValue = 1.5f;
+constexpr float PerkJuggernautMoveSpeedPenaltyValue = 0.1f;
+constexpr float PerkJuggernautDamageAbsorptionBonusValue = 0.2f;
+constexpr float PerkJuggernautMaxDamageTakenValue = 25.0f;
+constexpr float PerkJuggernautHeavyWeaponDamageBonusValue = 0.01f;
+constexpr float PerkJuggernautHeavyWeaponReloadBonusValue = 0.01f;
+
+constexpr float PerkRiflemanDamageBonusValue = 0.01f;
+constexpr float PerkRiflemanReloadBonusValue = 0.008f;
+constexpr float PerkRiflemanTacticalSprintStaminaComsumptionBonusValue = 0.004f;
+
+constexpr float PerkShotgunnerDamageBonusValue = 0.014f;
+constexpr float PerkShotgunnerExtraDamageBonusValue = 0.3f;
+constexpr float PerkShotgunnerFireRateBonusValue = 0.003f;
+constexpr float PerkShotgunnerReloadBonusValue = 0.005f;
+constexpr float PerkShotgunnerPenetrationBonusValue = 0.08f;
+constexpr float PerkShotgunnerExtraHealthBonusValue = 100.0f;
+
+constexpr float PerkAssaultReconDamageBonusValue = 0.008f;
+constexpr float PerkAssaultReconPenetrationBonusValue = 0.08f;
+constexpr float PerkAssaultReconLeapingDamageReductionBonusValue = 0.015f;
+constexpr float PerkAssaultReconMoveSpeedBonusValue = 0.15f;
+constexpr int PerkAssaultReconDodgeBonusValue = 30;
+
+constexpr float PerkMachineGunnerDamageBonusValue = 0.007f;
+constexpr float PerkMachineGunnerAccuracyBonusValue = 0.005f;
+constexpr float PerkMachineGunnerReloadBonusValue = 0.008f;
+constexpr float PerkMachineGunnerStandingDamageReductionBonusValue = 0.014f;
+
+constexpr float PerkSpecialistDamageBonusValue = 0.003f;
+constexpr float PerkSpecialistReloadBonusValue = 0.01f;
+constexpr float PerkSpecialistExtraHealthBonusValue = 1.5f;
+constexpr float PerkSpecialistExtraArmorBonusValue = 1.5f;
+constexpr float PerkSpecialistMoveSpeedBonusValue = 0.0025f;
+constexpr int PerkSpecialistExtraGrenadeBonusValue = 3;
+
+constexpr float PerkDemolitionDamageBonusValue = 0.01f;
+constexpr float PerkDemolitionReloadBonusValue = 0.005f;
+constexpr float PerkDemolitionPenetrationBonusValue = 0.1f;
+constexpr float PerkDemolitionPenetrationDamageBonusValue = 0.005f;
+constexpr float PerkDemolitionAmmoPickupBonusValue = 0.01f;
+constexpr int PerkDemolitionExtraGrenadeBonusValue = 4;
+
+constexpr float PerkMarksmanDamageBonusValue = 0.008f;
+constexpr float PerkMarksmanReloadBonusValue = 0.003f;
+constexpr float PerkMarksmanPenetrationDamageBonusValue = 0.003f;
+constexpr float PerkMarksmanAmmoPickupBonusValue = 0.015f;
+
+constexpr float PerkCombatSniperDamageBonusValue = 0.007f;
+constexpr float PerkCombatSniperRangeBonusValue = 0.005f;
+constexpr float PerkCombatSniperFireRateBonusValue = 0.003f;
+constexpr float PerkCombatSniperReloadBonusValue = 0.003f;
+constexpr float PerkCombatSniperPenetrationBonusValue = 0.1f;
+constexpr float PerkCombatSniperPenetrationDamageBonusValue = 0.002f;
+
+constexpr float PerkPyromaniacDamageBonusValue = 0.007f;
+constexpr float PerkPyromaniacReloadBonusValue = 0.005f;
+constexpr float PerkPyromaniacPenetrationBonusValue = 0.06f;
+constexpr float PerkPyromaniacBurningDamageBonusValue = 0.06f;
+constexpr float PerkPyromaniacFlameDamageReductionValue = 0.9f;
+
+constexpr float PerkTechnicianDamageBonusValue = 0.03f;
+constexpr float PerkTechnicianPenetrationBonusValue = 0.1f;
+constexpr float PerkTechnicianSentryExtraHealthBonusValue = 20.0f;
+constexpr float PerkTechnicianSentryRepairBonusValue = 1.0f;
+
+constexpr float PerkInfiltratorDamageBonusValue = 0.004f;
+constexpr float PerkInfiltratorReloadBonusValue = 0.004f;
+constexpr float PerkInfiltratorPenetrationDamageBonusValue = 0.005f;
+constexpr float PerkInfiltratorMoveSpeedBonusValue = 0.003f;
+constexpr int PerkInfiltratorExtraGrenadeBonusValue = 2;
+constexpr float PerkInfiltratorExtraMedBonusValue = 0.5f;
+constexpr float PerkInfiltratorLessDetectionBonusValue = 0.3f;
+
+constexpr float PerkFieldMedicExtraHealthBonusValue = 2.0f;
+constexpr float PerkFieldMedicExtraArmorBonusValue = 2.0f;
+constexpr float PerkFieldMedicExtraHealingBonusValue = 0.1f;
+constexpr float PerkFieldMedicHealthRegenerationBonusValue = 0.2f;
+constexpr int PerkFieldMedicExtraGrenadeBonusValue = 6;
+constexpr float PerkFieldMedicExtraMedBonusValue = 4.0f;
+constexpr float PerkFieldMedicMoveSpeedBonusValue = 0.15f;
+
+constexpr float PerkSupportExtraHealthBonusValue = 2.0f;
+constexpr float PerkSupportExtraArmorBonusValue = 2.0f;
+constexpr float PerkSupportExtraAmmoBonusValue = 1.0f;
+constexpr int PerkSupportExtraGrenadeBonusValue = 2;
+constexpr float PerkSupportAmmoBoxBonusValue = 0.06f;
+constexpr float PerkSupportAmmoBoxRedeployTimeBonusValue = 0.015f;
+constexpr float PerkSupportAmmoBoxReflenishTimeBonusValue = 0.01f;
+
+constexpr float PerkCQCSpecialistExtraHealthBonusValue = 9.0f;
+constexpr float PerkCQCSpecialistExtraArmorBonusValue = 9.0f;
+constexpr float PerkCQCSpecialistMoveSpeedBonusValue = 0.1f;
+constexpr float PerkCQCSpecialistDamageBonusValue = 0.04f;
+constexpr float PerkCQCSpecialistPenetrationBonusValue = 0.06f;
+constexpr float PerkCQCSpecialistReloadBonusValue = 0.005f;
+constexpr float PerkCQCSpecialistRangePenaltyValue = 15.0f;
+
+constexpr float PerkShieldExtraHealthBonusValue = 5.0f;
+constexpr float PerkShieldExtraArmorBonusValue = 5.0f;
+constexpr float PerkShieldExtraBallisticResistanceValue = 0.008f;
+constexpr float PerkShieldDamageBonusValue = 0.01f;
+constexpr float PerkShieldPenetrationBonusValue = 0.06f;
+constexpr float PerkShieldReloadBonusValue = 0.01f;
+constexpr float PerkShieldStoppingPowerBonusValue = 0.004f;
+
+constexpr float PerkCorpsmanExtraHealthBonusValue = 3.0f;
+constexpr float PerkCorpsmanExtraArmorBonusValue = 3.0f;
+constexpr float PerkCorpsmanExtraHealingBonusValue = 0.05f;
+constexpr float PerkCorpsmanHealthRegenerationBonusValue = 0.1f;
+constexpr int PerkCorpsmanExtraGrenadeBonusValue = 3;
+constexpr float PerkCorpsmanMoveSpeedBonusValue = 0.1f;
+constexpr float PerkCorpsmanCombatBonusValue = 0.003f;
+constexpr int PerkCorpsmanDefaultMedkitValue = 4;
+constexpr float PerkCorpsmanMedkitBonusValue = 0.08f;
+
+constexpr float PerkFieldOfficerAllyExtraHealthBonusValue = 8.0f;
+constexpr float PerkFieldOfficerAllyDamageBonusValue = 0.008f;
+constexpr float PerkFieldOfficerAllyReloadBonusValue = 0.008f;
+constexpr float PerkFieldOfficerAllyPenetrationBonusValue = 0.06f;
+constexpr float PerkFieldOfficerAllyRespawnTimeBonusValue = 0.01f;
+constexpr float PerkFieldOfficerAllyStumbleResistanceBonusValue = 0.01f;
+
+constexpr float PerkGrenadierDamageBonusValue = 0.005f;
+constexpr float PerkGrenadierReloadBonusValue = 0.005f;
+constexpr int PerkGrenadierExtraGrenadeBonusValue = 2;
+constexpr int PerkGrenadierOffensiveGrenadeValue = 2;
+constexpr float PerkGrenadierAdditionalOffensiveGrenadeBonusValue = 0.1f;
+constexpr float PerkGrenadierOffensiveGrenadeReplenishBonusValue = 0.005f;
+
+constexpr float PerkTacticianHealthBonusValue = 0.015f;
+constexpr float PerkTacticianArmorBonusValue = 0.015f;
+constexpr float PerkTacticianDamageBonusValue = 0.002f;
+constexpr float PerkTacticianReloadBonusValue = 0.003f;
+constexpr int PerkTacticianExtraGrenadeBonusValue = 1;
+constexpr float PerkTacticianRespawnBonusValue = 0.003f;
+
+constexpr float PerkHeavyWeaponDamageBonusValue = 0.02f;
+constexpr float PerkHeavyWeaponReloadBonusValue = 0.008f;
+constexpr float PerkHeavyWeaponAccuracyBonusValue = 0.01f;
+constexpr float PerkHeavyWeaponPenetrationBonusValue = 0.06f;
+constexpr float PerkHeavyWeaponPenetrationDamageBonusValue = 0.003f;
+constexpr float PerkHeavyWeaponMoveSpeedPenaltyValue = 0.2f;
+
+// What a perk of the highest level and tier adds
+constexpr float PrivilegeGunslingerDamageBonus = 0.3f;
+constexpr int PrivilegeGunslingerPenetrationBonus = 1;
+constexpr float PrivilegeGunslingerPenetrationDamageBonus = 0.15f;
+
+constexpr float PrivilegeJuggernautHealthBonus = 0.5f;
+constexpr float PrivilegeJuggernautArmorBonus = 0.5f;
+constexpr int PrivilegeJuggernautDamageIgnoreChance = 30;
+
+constexpr int PrivilegeRiflemanDuplexChance = 25;
+
+constexpr int PrivilegeShotgunnerHealthBonus = 100;
+constexpr float PrivilegeShotgunnerCloseDistanceDamageBonus = 0.2f;
+constexpr float PrivilegeShotgunnerObstacleVehicleDamageBonus = 0.25f;
+
+constexpr float PrivilegeAssaultReconDamageBonus = 0.3f;
+
+constexpr int PrivilegeMachineGunnerMaxGauge = 20;
+
+constexpr float PrivilegeSpecialistDamageBonus = 0.2f;
+constexpr int PrivilegeSpecialistPenetrationBonus = 1;
+constexpr float PrivilegeSpecialistPenetrationDamageBonus = 0.2f;
+
+constexpr int PrivilegeDemolitionPenetrationBonus = 10;
+constexpr float PrivilegeDemolitionPenetrationDamageBonus = 0.2f;
+constexpr float PrivilegeDemolitionReloadSpeedBonus = 0.15f;
+
+constexpr float PrivilegeMarksmanDamageBonus = 1.0f;
+
+constexpr float PrivilegeCombatSniperFireRateBonus = 0.2f;
+
+constexpr float PrivilegePyromaniacBurningDamageBonus = 0.75f;
+constexpr int PrivilegePyromaniacFlameExplosionChance = 15;
+constexpr float PrivilegePyromaniacFlameExplosionDamage = 200.0f;
+constexpr float PrivilegePyromaniacFlameExplosionRadius = 7.5f;
+
+constexpr float PrivilegeTechnicianSentryRedeployTimeBonus = 0.5f;
+constexpr int PrivilegeTechnicianHealthHealOnSentryDead = 75;
+constexpr int PrivilegeTechnicianArmorRepairOnSentryDead = 75;
+
+constexpr float PrivilegeFieldMedicOverhealRate = 1.0f;
+
+constexpr float PrivilegeSupportAmmoResupplyBonus = 0.8f;
+
+constexpr float PrivilegeCQCSpecialistHealBonusValue = 10.0f;
+constexpr float PrivilegeCQCSpecialistRepairBonusValue = 10.0f;
+
+constexpr float PrivilegeShieldBallisticResistanceValue = 0.2f;
+constexpr float PrivilegeShieldExplosivesResistanceValue = 0.2f;
+constexpr float PrivilegeShieldFlameResistanceValue = 0.2f;
+
+constexpr float PrivilegeCorpsmanDamageBoostValue = 0.2f;
+constexpr int PrivilegeCorpsmanPenetrationBoostValue = 1;
+constexpr float PrivilegeCorpsmanDamageResistanceBoostValue = 0.2f;
+constexpr float PrivilegeCorpsmanBoostTime = 4.0f;
+
+constexpr float PrivilegeTacticianGlobalDamageResistanceBonusValue = 0.15f;
+constexpr float PrivilegeTacticianExtraEXPBonusValue = 0.5f;
+
+// Battle abilities
+constexpr float AbilityExtraAmmoBonusValue = 0.5f;
+constexpr float AbilityBackupPlanBonusValue = 100.0f;
+constexpr float AbilityTakeCoverBonusValue = 1.0f;
+constexpr float AbilityBarrelsOFunBonusValue = 1.0f;
+constexpr float AbilityReactiveArmorDamage = 1000.0f;
+constexpr float AbilityReactiveArmorExplosionRadius = 17.5f;
+constexpr float AbilityVeteranBonusValue = 1.0f;
+constexpr int AbilityExplosivePouchExtraGrenades = 1;
+constexpr float AbilityMedicalPouchExtraHealItems = 0.5f;
+constexpr int AbilityDelayedResponseBonusValue = 20;
+
+// Character upgrades
+constexpr int MaxCharacterUpgradeLevel = 10;
+constexpr int CharacterUpgradeGoldOnlyLevel = 8;
+constexpr int CharacterUpgradeHealthFactor = 5;
+constexpr int CharacterUpgradeArmorFactor = 5;
+constexpr int CharacterUpgradeGlobalDamageResistanceFactor = 1;
+constexpr int CharacterUpgradeCriticalHitFactor = 1;
+constexpr float CharacterUpgradeStaminaFactor = 0.05f;
+
+// Character gadgets
+constexpr float CharacterGadgetExtraHealthBonusValue = 50.0f;
+constexpr float CharacterGadgetExtraArmorBonusValue = 50.0f;
+constexpr int CharacterGadgetExtraGrenadeBonusValue = 1;
+constexpr float CharacterGadgetExtraMedBonusValue = 0.25f;
+constexpr float CharacterGadgetReconBootsDodgeSpeedBonusValue = 0.05f;
+constexpr float CharacterGadgetExtraAmmoBonusValue = 0.1f;
+constexpr int CharacterGadgetReconBootsDodgeBonusValue = 5;
+constexpr float CharacterGadgetReloadBoostBonusValue = 0.05f;
+constexpr float CharacterGadgetBlastProtectionBonusValue = 0.15f;
+constexpr float CharacterGadgetFlameProtectionBonusValue = 0.15f;
+constexpr float CharacterGadgetFlameProtectionBurnProtectionBonusValue = 0.25f;
+constexpr float CharacterGadgetPenetrateProtectionBonusValue = 0.15f;
+constexpr float CharacterGadgetLessVisibilityBonusValue = 0.15f;
+constexpr int CharacterGadgetMoreCriticalHitBonusValue = 5;
+constexpr float CharacterGadgetReloadProtectionBonusValue = 0.1f;
+constexpr float CharacterGadgetExtraAccuracyBonusValue = 0.1f;
+constexpr float CharacterGadgetExtraDamageBonusValue = 0.05f;
+constexpr int CharacterGadgetHealthRegenerationBonusValue = 1;
+constexpr int CharacterGadgetArmorRegenerationBonusValue = 1;
+constexpr int CharacterGadgetExtraArmorDamageIgnoreBonusValue = 5;
+constexpr float CharacterGadgetMoreAmmoPickupBonusValue = 0.2f;
+constexpr int CharacterGadgetMoreStoppingPowerBonusValue = 5;
+constexpr float CharacterGadgetGlobalDamageResistanceBonusValue = 0.06f;
+constexpr float CharacterGadgetMoreEXPBonusValue = 0.1f;
+constexpr float CharacterGadgetFasterRespawnBonusValue = 0.075f;
+constexpr float CharacterGadgetDodgeProtectionBonusValue = 0.05f;
+constexpr float CharacterGadgetMoreStaminaBonusValue = 0.2f;
+constexpr float CharacterGadgetStaminaRegenerationBonusValue = 0.2f;
+
+// Weapon gadgets
+constexpr float GadgetHologramSightAccuracyBonusValue = 0.1f;
+constexpr float GadgetLaserSightAccuracyBonusValue = 0.1f;
+constexpr float GadgetLaserSightIRAccuracyBonusValue = 0.05f;
+constexpr float GadgetLaserSightIRDamageBonusValue = 0.05f;
+constexpr float GadgetSilencerDamageBonusValue = 0.15f;
+constexpr float GadgetMuzzlebrakeDamageBonusValue = 0.1f;
+constexpr float GadgetMuzzlebrakeAccuracyBonusValue = 0.1f;
+constexpr float GadgetTightChokeAccuracyBonusValue = 0.2f;
+constexpr float GadgetVerticalGripAccuracyBonusValue = 0.1f;
+constexpr float GadgetAngledGripAccuracyBonusValue = 0.05f;
+constexpr float GadgetAngledGripDamageBonusValue = 0.05f;
+constexpr float GadgetBipodLMGAccuracyBonusValue = 0.15f;
+constexpr float GadgetBipodLMGDamageBonusValue = 0.1f;
+constexpr float GadgetBipodLMGReloadPeneltyValue = 0.15f;
+constexpr float GadgetBipodSniperRifleAccuracyBonusValue = 0.1f;
+constexpr float GadgetBipodSniperRifleDamageBonusValue = 0.1f;
+constexpr float GadgetBipodSniperRifleReloadPeneltyValue = 0.15f;
+constexpr float GadgetBipodDMRAccuracyBonusValue = 0.1f;
+constexpr float GadgetBipodDMRDamageBonusValue = 0.1f;
+constexpr float GadgetBipodDMRReloadPeneltyValue = 0.15f;
+constexpr float GadgetTelescopicScopeRangeBonusValue = 0.2f;
+constexpr float GadgetHybridSightAccuracyBonusValue = 0.1f;
+constexpr float GadgetHybridSightRangeBonusValue = 0.1f;
+constexpr float GadgetMagpullReloadBonusValue = 0.1f;
+constexpr float GadgetShellCarrierAmmoBonusValue = 0.25f;
+constexpr float GadgetDotSightAccuracyBonusValue = 0.05f;
+constexpr float GadgetDotSightDamageBonusValue = 0.05f;
+constexpr float GadgetReflexSightDamageBonusValue = 0.25f;
+constexpr float GadgetReflexSightRangePenaltyValue = 0.5f;
+constexpr float GadgetOpticalSightXM25AccuracyBonusValue = 0.15f;
+constexpr float GadgetOpticalSightXM25RangeBonusValue = 0.15f;
+constexpr float GadgetIronSightM320AccuracyBonusValue = 0.15f;
+constexpr float GadgetIronSightM320RangeBonusValue = 0.15f;
+
+// Ammunition
+constexpr float GadgetAmmoBuckShotDamageBonusValue = 0.3f;
+constexpr int GadgetAmmoBuckShotStoppingPowerBonusValue = 5;
+constexpr float GadgetAmmoBuckShotRangePenaltyValue = 0.2f;
+constexpr float GadgetAmmoBuckShotAmmoPickupPenaltyValue = 0.3f;
+constexpr float GadgetAmmoFlechetteRangeBonusValue = 0.3f;
+constexpr int GadgetAmmoFlechettePenetrationBonusValue = 1;
+constexpr float GadgetAmmoFlechetteDamagePenaltyValue = 0.2f;
+constexpr int GadgetAmmoFlechetteStoppingPowerPenaltyValue = 10;
+constexpr float GadgetAmmoSlugAccuracyBonusValue = 0.2f;
+constexpr int GadgetAmmoSlugStoppingPowerBonusValue = 20;
+constexpr float GadgetAmmoSlugDamagePenaltyValue = 0.3f;
+constexpr int GadgetAmmoShotgunExplosivePenetrationBonusValue = 3;
+constexpr int GadgetAmmoShotgunExplosiveStoppingPowerBonusValue = 10;
+constexpr float GadgetAmmoShotgunExplosiveDamagePenaltyValue = 0.15f;
+constexpr float GadgetAmmoHPDamageBonusValue = 0.25f;
+constexpr int GadgetAmmoHPStoppingPowerBonusValue = 20;
+constexpr int GadgetAmmoHPPenetrationPenaltyValue = 1;
+constexpr float GadgetAmmoHPPenetrationDamagePenaltyValue = 0.3f;
+constexpr float GadgetAmmoJHPDamageBonusValue = 0.2f;
+constexpr int GadgetAmmoJHPStoppingPowerBonusValue = 10;
+constexpr int GadgetAmmoJHPPenetrationPenaltyValue = 1;
+constexpr float GadgetAmmoJHPPenetrationDamagePenaltyValue = 0.2f;
+constexpr float GadgetAmmoFMJPenetrationDamageBonusValue = 0.2f;
+constexpr int GadgetAmmoFMJPenetrationBonusValue = 1;
+constexpr float GadgetAmmoFMJDamagePenaltyValue = 0.3f;
+constexpr int GadgetAmmoFMJStoppingPowerPenaltyValue = 30;
+constexpr float GadgetAmmoFlameRangePenaltyValue = 0.25f;
+constexpr float GadgetAmmoPlusPDamageBonusValue = 0.1f;
+constexpr float GadgetAmmoPlusPPenetrationDamageBonusValue = 0.05f;
+constexpr float GadgetAmmoPlusPAccuracyPenaltyValue = 0.5f;
+constexpr float GadgetAmmoPlusPReloadPenaltyValue = 0.2f;
+constexpr float GadgetAmmoPlusPMaxAmmoPenaltyValue = 0.2f;
+constexpr float GadgetAmmoPlusPPDamageBonusValue = 0.15f;
+constexpr float GadgetAmmoPlusPPPenetrationDamageBonusValue = 0.1f;
+constexpr float GadgetAmmoPlusPPAccuracyPenaltyValue = 0.7f;
+constexpr float GadgetAmmoPlusPPReloadPenaltyValue = 0.35f;
+constexpr float GadgetAmmoPlusPPMaxAmmoPenaltyValue = 0.3f;
+constexpr float GadgetAmmoPistolRIPDamageBonusValue = 0.35f;
+constexpr int GadgetAmmoPistolRIPStoppingPowerBonusValue = 20;
+constexpr int GadgetAmmoPistolRIPPenetrationPenaltyValue = 2;
+constexpr float GadgetAmmoPistolRIPPenetrationDamagePenaltyValue = 0.3f;
+constexpr int GadgetAmmoRifleAPPenetrationBonusValue = 2;
+constexpr float GadgetAmmoRifleAPPenetrationDamageBonusValue = 0.25f;
+constexpr float GadgetAmmoRifleAPDamagePenaltyValue = 0.35f;
+constexpr int GadgetAmmoRifleExplosivePenetrationBonusValue = 5;
+constexpr int GadgetAmmoRifleExplosiveStoppingPowerBonusValue = 10;
+constexpr float GadgetAmmoRifleExplosiveDamagePenaltyValue = 0.2f;
+constexpr int GadgetAmmoMFAHealingDartsPenetrationBonusValue = 1;
+constexpr float GadgetAmmoMFAHealingDartsDamagePenaltyValue = 0.5f;
+constexpr float GadgetAmmoHEExplosionRadiusBonusValue = 0.6f;
+constexpr float GadgetAmmoHEDamagePenaltyValue = 0.25f;
+constexpr int GadgetAmmoAPPenetrationBonusValue = 5;
+constexpr float GadgetAmmoAPPenetrationDamageBonusValue = 0.25f;
+constexpr float GadgetAmmoAPDamagePenaltyValue = 0.2f;
+constexpr float GadgetAmmoHEAPExplosionRadiusBonusValue = 0.5f;
+constexpr int GadgetAmmoHEAPPenetrationBonusValue = 5;
+constexpr float GadgetAmmoHEAPPenetrationDamageBonusValue = 0.2f;
+constexpr float GadgetAmmoHEAPDamagePenaltyValue = 0.2f;
+constexpr float GadgetAmmoAPFSDSDamageBonusValue = 0.4f;
+constexpr int GadgetAmmoAPFSDSPenetrationBonusValue = 20;
+constexpr float GadgetAmmoAPFSDSPenetrationDamageBonusValue = 0.5f;
+constexpr float GadgetAmmoAPFSDSExplosionRadiusPenaltyValue = 0.5f;
+constexpr float GadgetAmmoBolt100GrainStrikerDamageBonusValue = 0.1f;
+constexpr float GadgetAmmoBolt100GrainStrikerPenetrationDamageBonusValue = 0.1f;
+constexpr int GadgetAmmoBolt100GrainStrikerStoppingPowerBonusValue = 10;
+constexpr float GadgetAmmoBolt100GrainStrikerReloadPenaltyValue = 0.15f;
+constexpr float GadgetAmmoBolt125GrainStrikerDamageBonusValue = 0.15f;
+constexpr float GadgetAmmoBolt125GrainStrikerPenetrationDamageBonusValue = 0.15f;
+constexpr int GadgetAmmoBolt125GrainStrikerStoppingPowerBonusValue = 15;
+constexpr float GadgetAmmoBolt125GrainStrikerReloadPenaltyValue = 0.3f;
+constexpr float GadgetAmmoBolt100GrainCutterDamageBonusValue = 0.2f;
+constexpr int GadgetAmmoBolt100GrainCutterPenetrationBonusValue = 1;
+constexpr float GadgetAmmoBolt100GrainCutterReloadPenaltyValue = 0.2f;
+constexpr float GadgetAmmoBolt125GrainCutterDamageBonusValue = 0.35f;
+constexpr int GadgetAmmoBolt125GrainCutterPenetrationBonusValue = 2;
+constexpr float GadgetAmmoBolt125GrainCutterReloadPenaltyValue = 0.4f;
+
+// Fuel, ammunition boxes, motors
+constexpr float GadgetFuelNapalmDamageBonusValue = 0.3f;
+constexpr float GadgetFuelNapalmRangePenaltyValue = 0.25f;
+constexpr float GadgetFuelNapalmReloadPenaltyValue = 0.2f;
+constexpr float GadgetLowCapacityFuelTankReloadBonusValue = 0.25f;
+constexpr float GadgetLowCapacityFuelTankCapacityPenaltyValue = 0.3f;
+constexpr float GadgetHighCapacityFuelTankCapacityBonusValue = 0.3f;
+constexpr float GadgetHighCapacityFuelTankReloadPenaltyValue = 0.25f;
+constexpr float GadgetLowCapacityAmmoBoxReloadBonusValue = 0.6f;
+constexpr float GadgetLowCapacityAmmoBoxCapacityPenaltyValue = 0.5f;
+constexpr float GadgetHighCapacityAmmoBoxReloadPenaltyValue = 1.0f;
+constexpr float GadgetHighCapacityAmmoBoxCapacityBonusValue = 0.75f;
+constexpr float GadgetLowCapacityAmmoBoxHMGReloadBonusValue = 0.4f;
+constexpr float GadgetLowCapacityAmmoBoxHMGCapacityPenaltyValue = 0.6f;
+constexpr float GadgetHighCapacityAmmoBoxHMGReloadPenaltyValue = 0.6f;
+constexpr float GadgetHighCapacityAmmoBoxHMGCapacityBonusValue = 0.5f;
+constexpr float GadgetMotorSlowFireRatePenaltyValue = 0.3f;
+constexpr float GadgetMotorSlowReloadBonusValue = 0.2f;
+constexpr float GadgetMotorSlowAccuracyBonusValue = 0.3f;
+
+// Grenades and mines
+constexpr float GrenadeFragDamage = 400.0f;
+constexpr float GrenadeFragExplosionRadius = 10.0f;
+constexpr float GrenadeHEDamage = 400.0f;
+constexpr float GrenadeHEExplosionRadius = 15.0f;
+constexpr float GrenadeOffensiveDamage = 600.0f;
+constexpr float GrenadeOffensiveExplosionRadius = 7.5f;
+constexpr float GrenadeFlashbangExplosionRadius = 12.5f;
+constexpr float GrenadeFlashbangStunTime = 5.0f;
+constexpr float GrenadeMolotovCocktailDamage = 100.0f;
+constexpr float GrenadeMolotovCocktailExplosionRadius = 10.0f;
+constexpr float GrenadeMolotovCocktailGroundedFireDamage = 40.0f;
+constexpr float GrenadeMolotovCocktailGroundedFireRadius = 3.0f;
+constexpr float GrenadeFlameBurningDamage = 40.0f;
+constexpr float GrenadeIncendiaryDamage = 50.0f;
+constexpr float GrenadeIncendiaryExplosionRadius = 10.0f;
+constexpr float GrenadeIncendiaryGroundedFireDamage = 120.0f;
+constexpr float GrenadeIncendiaryGroundedFireRadius = 3.0f;
+constexpr float GrenadeClaymoreDamage = 600.0f;
+constexpr float GrenadeClaymoreExplosionRadius = 5.0f;
+constexpr float GrenadeBouncingBettyDamage = 300.0f;
+constexpr float GrenadeBouncingBettyExplosionRadius = 7.5f;
+constexpr float GrenadeBouncingBettyIncendiaryDamage = 300.0f;
+constexpr float GrenadeBouncingBettyIncendiaryExplosionRadius = 7.5f;
+constexpr float GrenadeAntiTankMineDamage = 3000.0f;
+constexpr float GrenadeAntiTankMineExplosionRadius = 10.0f;
+constexpr float GrenadeNanoHealingGrenadeHealAmount = 75.0f;
+constexpr float GrenadeNanoHealingGrenadeExplosionRadius = 10.0f;
+
+// Weapon upgrades
+constexpr int MaxWeaponUpgradeLevel = 5;
+constexpr float WeaponUpgradeAccuracyValue = 0.05f;
+constexpr float WeaponUpgradeDamageValue = 0.05f;
+constexpr float WeaponUpgradeRangeValue = 0.05f;
+constexpr float WeaponUpgradePenetrationValue = 1.0f;
+constexpr float WeaponUpgradePenetrationDamageFallOffValue = 0.05f;
+constexpr float WeaponUpgradeReloadSpeedValue = 0.05f;
+constexpr float WeaponUpgradeMaxAmmoValue = 0.05f;
+constexpr float WeaponUpgradeExplosionRadius = 0.05f;
+constexpr float WeaponUpgradeBurningDamage = 0.1f;
+
+// Damage to obstacles and vehicles
+constexpr float ExplosiveObstacleDamageMultiplier = 5.0f;
+constexpr float ExplosiveVehicleDamageMultiplier = 2.0f;
+constexpr float BulletObstacleDamageMultipleyer = 0.25f;
+constexpr float BulletVehicleDamageMultipler = 0.5f;
+
+// Rewards and offers
+constexpr float RewardBoostStep = 0.05f;
+constexpr float MaxRewardBoost = 0.2f;
+constexpr int LimitedSaleCheck = 5;
+constexpr int WatchAdsCash = 100;
+constexpr int WatchAdsGold = 1;
+constexpr int TripleCashRewardChance = 7;
+constexpr int ShareRewardCash = 100;
+constexpr int AskingReviewPoint = 3;
+
+namespace Armor {
+constexpr float DefaultArmorAbsorptionRate = 0.5f;
+constexpr float DefaultArmor = 25.0f;
+constexpr float BallisticHelmetAbsorptionRate = 0.5f;
+constexpr float BallisticHelmetArmor = 50.0f;
+constexpr float LightWeightArmorAbsorptionRate = 0.5f;
+constexpr float LightWeightArmor = 100.0f;
+constexpr float BallisticArmorAbsorptionRate = 0.6f;
+constexpr float BallisticArmor = 150.0f;
+constexpr float BallisticArmorMoveSpeedPenaltyValue = 0.1f;
+constexpr float HeavyArmorAbsorptionRate = 0.6f;
+constexpr float HeavyArmor = 275.0f;
+constexpr float HeavyArmorMoveSpeedPenaltyValue = 0.2f;
+constexpr float AmmoVestAbsorptionRate = 0.3f;
+constexpr float AmmoVestArmor = 75.0f;
+constexpr float AmmoVestExtraAmmoBonusValue = 0.2f;
+constexpr float AmmoVestMoveSpeedPenaltyValue = 0.1f;
+constexpr float GrenadeVestAbsorptionRate = 0.2f;
+constexpr float GrenadeVestArmor = 50.0f;
+constexpr int GrenadeVestExtraGrenadeBonusValue = 2;
+constexpr float CTHVAbsorptionRate = 0.7f;
+constexpr float CTHVArmor = 350.0f;
+constexpr float CTHVMoveSpeedPenaltyValue = 0.3f;
+constexpr float CombatArmorAbsorptionRate = 0.5f;
+constexpr float CombatArmor = 125.0f;
+constexpr float CombatArmorExtraAmmoBonusValue = 0.15f;
+constexpr float CombatArmorMoveSpeedPenaltyValue = 0.15f;
+}
+
+namespace Shield {
+namespace BallisticShield {
+constexpr float ProtectionValue = 0.3f;
+}
+namespace LightweightShield {
+constexpr float ProtectionValue = 0.1f;
+constexpr float MoveSpeedBonusValue = 0.1f;
+}
+namespace HeatResistanceShield {
+constexpr float ProtectionValue = 0.2f;
+constexpr float HeatProtectionValue = 0.5f;
+}
+namespace StunShield {
+constexpr float ProtectionValue = 0.15f;
+constexpr float FlashEmittorDistance = 5.0f;
+constexpr float FlashEmittorReuseTime = 15.0f;
+}
+}
+
+/// A season in which battles pay more.
+struct GameEvent {
+    struct RewardOnce {
+        int Cash;
+        int Gold;
+    };
+
+    float EventBonusEXP;
+    int StartDateOffset;    // days before the feast
+    int Month;
+    int Day;
+    RewardOnce Reward;
+
+    /// The first and the last second, as seconds since 1970 by the calendar of whoever asks.
+    int64_t GetStartDate(int year) const;
+    int64_t GetEndDate(int year) const;
+};
+
+namespace GameEvents {
+constexpr GameEvent Christmas{0.5f, 7, 12, 25, {20000, 50}};
+constexpr GameEvent Halloween{0.5f, 7, 10, 31, {10000, 31}};
+}
+
+/// Experience that a perk needs to rise from this level to the next.
+int GetREXP(int level, int tier);
+
+/// What is left over is lost.
+int GetCashToGold(int cash);
+int GetCashToGold(int cash, int minGold);
+int GetGoldToCash(int gold);
+
+/// What one level of an upgrade adds.
+float GetUpgradeRatio(Korvane::WeaponUpgradeType upgradeType);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Korvane {
+/// A help bought for one battle. Profiles keep the number.
+enum class AbilityType : int32_t {
+    ExtraAmmo = 0,
+    HeavyResponse = 1,
+    BackupPlan = 2,
+    TakeCover = 3,
+    BarrelsOFun = 4,
+    ReactiveArmor = 5,
+    Veteran = 6,
+    ExplosivePouch = 7,
+    MedicalPouch = 8,
+    DelayedResponse = 9,
+};
+}

@@ -1,0 +1,405 @@
+#include "engine/physics/physics.h"
+
+#include "tests/scene_test.h"
+
+namespace {
+/// Writes down who touches its object.
+class Feeler : public Component {
+public:
+    std::string m_Trace;
+    std::function<void()> m_OnTouch;
+
+private:
+    void Note(std::string_view what, Collider& other)
+    {
+        m_Trace += std::string(what) + other.Owner().Name() + " ";
+        if (m_OnTouch)
+            m_OnTouch();
+    }
+    void OnTriggerEnter(Collider& other) override { Note("+", other); }
+    void OnTriggerExit(Collider& other) override { Note("-", other); }
+    void OnCollisionEnter(const Contact& contact) override { Note("!", contact.Other); }
+};
+
+class PhysicsTest : public SceneTest {
+protected:
+    static SceneObject& Place(const std::string& name, Vec2 position)
+    {
+        auto& object = CreateObject(name);
+        object.SetPosition(position);
+        return object;
+    }
+    static SceneObject& Wall(const std::string& name, Vec2 position, Vec2 size)
+    {
+        auto& wall = Place(name, position);
+        wall.Add<BoxCollider>(size);
+        return wall;
+    }
+    /// Floats, unless told otherwise.
+    static SceneObject& Ball(const std::string& name, Vec2 position, float radius = 0.5f)
+    {
+        auto& ball = Place(name, position);
+        ball.Add<Body>()->SetGravityScale(0);
+        ball.Add<CircleCollider>(radius);
+        return ball;
+    }
+    static Ref<Feeler> Zone(Vec2 position, Vec2 size = {4, 4})
+    {
+        auto& zone = Place("Zone", position);
+        zone.Add<BoxCollider>(size, Vec2{}, ColliderKind::Trigger);
+        return zone.Add<Feeler>();
+    }
+};
+}
+
+TEST_F(PhysicsTest, ATriggerTellsOfAllWaysInAndOut)
+{
+    const Vec3 inside{0, 0}, outside{100, 0};
+    auto& ball = Ball("Ball", outside.xy());
+    const auto body = ball.Get<Body>();
+    const auto collider = ball.Get<Collider>();
+    const auto zone = Zone(inside.xy());
+    const auto trigger = zone->Get<Collider>();
+    const auto reuse = [&] {
+        ball.SetActive(false);
+        ball.SetActive(true);
+    };
+    struct Case {
+        const char* What;
+        std::function<void()> Do;
+        const char* Trace;
+    };
+    // Each continues where the one before it ended.
+    const Case cases[] = {
+        {"jump in", [&] { ball.SetPosition(inside); }, "+Ball "},
+        {"jump out", [&] { ball.SetPosition(outside); }, "-Ball "},
+        {"made a copy that is moved by hand", [&] { body->SetKinematic(true); }, ""},
+        {"moved in", [&] { ball.SetPosition(inside); }, "+Ball "},
+        {"collider off", [&] { collider->SetEnabled(false); }, "-Ball "},
+        {"collider on", [&] { collider->SetEnabled(true); }, "+Ball "},
+        {"trigger off", [&] { trigger->SetEnabled(false); }, "-Ball "},
+        {"trigger on", [&] { trigger->SetEnabled(true); }, "+Ball "},
+        {"zone hidden", [&] { zone->Object().SetActive(false); }, "-Ball "},
+        {"zone shown", [&] { zone->Object().SetActive(true); }, "+Ball "},
+        {"simulation off", [&] { body->SetSimulated(false); }, "-Ball "},
+        {"simulation on", [&] { body->SetSimulated(true); }, "+Ball "},
+        {"reused from a pool within a frame", reuse, "-Ball +Ball "},
+        {"passing each other", [&] { collider->SetCollision(*trigger, false); }, "-Ball "},
+        {"meeting again", [&] { collider->SetCollision(*trigger, true); }, "+Ball "},
+        {"ball destroyed", [&] { ball.Destroy(); }, "-Ball "},
+    };
+    Frames(4);
+    for (const auto& [what, act, trace] : cases) {
+        act();
+        Frames(4);
+        EXPECT_EQ(std::exchange(zone->m_Trace, {}), trace) << what;
+    }
+}
+
+TEST_F(PhysicsTest, WhoStandsInADestroyedZoneHearsThatItIsGone)
+{
+    auto& ball = Ball("Ball", {});
+    const auto feeler = ball.Add<Feeler>();
+    const auto zone = Zone({});
+    Frames(4);
+    EXPECT_EQ(std::exchange(feeler->m_Trace, {}), "+Zone ");
+    zone->Object().Destroy();
+    Frames(1);
+    EXPECT_EQ(feeler->m_Trace, "-Zone ");
+}
+
+TEST_F(PhysicsTest, ThingsMayBeMadeAndDestroyedInsideCallbacks)
+{
+    Wall("Ground", {0, -1}, {20, 2});
+    Ref<SceneObject> grenade = Ball("Grenade", {0, 2});
+    grenade->Get<Body>()->SetGravityScale(1);
+    const auto feeler = grenade->Add<Feeler>();
+    const auto zone = Zone({0, 1}, {4, 0.5f});
+    int made = 0;
+    feeler->m_OnTouch = [&] {
+        ++made;
+        Ball("Splinter", grenade->Position().xy());
+        zone->Object().SetActive(false);
+        grenade->SetActive(false);
+        grenade->Destroy();
+    };
+    Advance(2);
+    EXPECT_FALSE(grenade);
+    EXPECT_GE(made, 1);
+    EXPECT_EQ(Physics::Overlap({0, 1}, 5, Layers::All).size(),
+              1u + static_cast<size_t>(made));    // ground and splinters
+}
+
+TEST_F(PhysicsTest, WhoEntersAlsoLeavesThoughACallbackEndsIt)
+{
+    auto& ball = Ball("Ball", {100, 0});
+    const Ref<Feeler> zones[] = {Zone({}), Zone({})};
+    for (const auto& zone : zones) {
+        zone->m_OnTouch = [&] {
+            ball.Destroy();
+            ball.SetActive(false);
+        };
+    }
+    Frames(4);
+    ball.SetPosition({});
+    Frames(4);
+    for (const auto& zone : zones)
+        EXPECT_EQ(zone->m_Trace, "+Ball -Ball ");
+}
+
+TEST_F(PhysicsTest, ARocketStopsAtAThinWallAtEachStepLength)
+{
+    for (const float step : {0.03f, 0.035f, 0.04f}) {
+        for (const std::string_view kind : {"fixed", "kinematic", "dynamic"}) {
+            SCOPED_TRACE(std::to_string(step) + " " + std::string(kind));
+            Time::SetPhysicsStep(step);
+            for (int start = 0; start < 5; ++start) {    // it meets the wall at different parts of a step
+                auto& wall = Wall("Wall", {10, 0}, {0.05f, 4});
+                if (kind != "fixed") {
+                    wall.Add<Body>()->SetGravityScale(0);
+                    wall.Get<Body>()->SetKinematic(kind == "kinematic");
+                }
+                auto& rocket = Ball("Rocket", {start * 0.37f, 0}, 0.1f);
+                const auto feeler = rocket.Add<Feeler>();
+                Ref<Feeler> line = Zone({5, 0}, {0.05f, 4});    // thin as well, and passed in flight
+                rocket.Get<Body>()->AddImpulse({60, 0});
+                Advance(0.5f);
+                EXPECT_EQ(feeler->m_Trace, "+Zone -Zone !Wall ");
+                EXPECT_EQ(line->m_Trace, "+Rocket -Rocket ");
+                if (kind != "dynamic")
+                    EXPECT_LT(rocket.Position().x, 10);
+                World::Get().Clear();
+            }
+        }
+    }
+}
+
+TEST_F(PhysicsTest, AFreeRocketKeepsItsSpeedAtEachStepLength)
+{
+    for (const float step : {0.03f, 0.035f, 0.04f}) {
+        Time::SetPhysicsStep(step);
+        auto& rocket = Ball("Rocket", {}, 0.1f);
+        rocket.Get<Body>()->AddImpulse({60, 0});
+        Advance(1);
+        EXPECT_NEAR(rocket.Position().x, 60, 60 * step);    // it is shown up to one step late
+        World::Get().Clear();
+    }
+}
+
+TEST_F(PhysicsTest, AHeadShotHitsAFigureThatHasJustTurned)
+{
+    auto& figure = Place("Soldier", {10, 0});
+    figure.Add<Body>()->SetKinematic(true);
+    figure.Add<BoxCollider>(Vec2{0.6f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull);
+    auto& mesh = figure.AddChild("Mesh");
+    auto& head = mesh.AddChild("Head");
+    head.SetLocalPosition({0.4f, 1.6f});    // he leans forward
+    head.Add<CircleCollider>(0.15f, Vec2{}, ColliderKind::Limb);
+    Frames(4);
+
+    const auto shoot = [](float x) { return Physics::Ray({x, 5}, {0, -1}, 10); };
+    EXPECT_TRUE(shoot(10.4f));
+    EXPECT_FALSE(shoot(9.6f));
+    mesh.SetLocalRotation(Quat::Euler(0, 180, 0));
+    EXPECT_FALSE(shoot(10.4f));
+    const auto hit = shoot(9.6f);
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(hit->Part->Object().Name(), "Head");
+    EXPECT_EQ(hit->Object, &figure);
+    EXPECT_NEAR(hit->Distance, 5 - 1.75f, 1e-4f);
+    figure.SetLocalScale({2, 2, 2});
+    EXPECT_NEAR(shoot(9.2f)->Distance, 5 - 3.5f, 1e-4f);
+}
+
+TEST_F(PhysicsTest, RaysAndOverlapsFindByLayerInOrder)
+{
+    const LayerTable table({{"Default", {"Default"}}, {"Enemy", {}}, {"Shop", {}}});
+    auto& far = Wall("Far", {8, 0}, {1, 1});
+    auto& near = Ball("Near", {4, 0});
+    auto& turned = Wall("Turned", {6, 0}, {1, 1});
+    turned.SetRotation(Quat::Turn(45));
+    auto& shop = Zone({2, 0}, {1, 1})->Object();
+    shop.SetLayer(Layers::Index("Shop"));
+    const uint32_t theDefault = Layers::Mask("Default");
+
+    const auto names = [](const auto& hits) {
+        std::string all;
+        for (const auto& hit : hits)
+            all += hit.Object->Name() + " ";
+        return all;
+    };
+    EXPECT_EQ(names(Physics::RayAll({0, 0}, {2, 0}, 100)), "Near Turned Far ");
+    EXPECT_NEAR(Physics::RayAll({0, 0}, {1, 0}, 100)[1].Distance, 6 - std::sqrt(0.5f), 1e-4f);
+    EXPECT_EQ(names(Physics::RayAll({8, 0}, {-1, 0}, 2.5f)), "Far Turned ");
+    EXPECT_EQ(Physics::Ray({4, 0.1f}, {1, 0}, 100)->Distance, 0);    // starts inside
+    EXPECT_FALSE(Physics::Ray({0, 0}, {1, 0}, 3.4f));
+    EXPECT_FALSE(Physics::Ray({0, 0}, {0, 0}, 100));
+
+    near.SetLayer(Layers::Index("Enemy"));
+    EXPECT_EQ(names(Physics::RayAll({0, 0}, {1, 0}, 100, theDefault)), "Turned Far ");
+    EXPECT_EQ(Physics::Ray({0, 0}, {1, 0}, 100, Layers::Mask({"Enemy", "Shop"}))->Object, &near);
+
+    const auto found = Physics::Overlap({6, 0}, 1.6f);
+    ASSERT_EQ(found.size(), 3u);
+    EXPECT_EQ(&found[0]->Object(), &far);    // the first made
+    EXPECT_TRUE(Physics::Overlap({2, 0}, 0.5f).empty());
+    EXPECT_EQ(Physics::Overlap({2, 0}, 0.5f, Layers::Mask("Shop"), Triggers::Included).size(), 1u);
+}
+
+TEST_F(PhysicsTest, AnObjectIsShownBetweenItsStepsAndMovesWhenPlaced)
+{
+    /// Notes where its object stands in each kind of callback.
+    class Watcher : public Component {
+    public:
+        std::vector<float> m_InSteps, m_InFrames;
+
+    private:
+        void OnPhysicsStep() override { m_InSteps.push_back(Object().Position().x); }
+        void OnFrame() override { m_InFrames.push_back(Object().Position().x); }
+    };
+    Time::SetPhysicsStep(0.04f);
+    auto& ball = Ball("Ball", {});
+    const auto watcher = ball.Add<Watcher>();
+    ball.Get<Body>()->SetVelocity({6, 0});
+    Frames(30);
+    for (size_t i = 1; i < watcher->m_InSteps.size(); ++i)
+        EXPECT_NEAR(watcher->m_InSteps[i] - watcher->m_InSteps[i - 1], 6 * 0.04f, 1e-4f);
+    for (size_t i = 5; i < watcher->m_InFrames.size(); ++i)
+        EXPECT_NEAR(watcher->m_InFrames[i] - watcher->m_InFrames[i - 1], 6 / 60.0f, 1e-4f);
+
+    // A turn alone leaves the body's place: the projectile that is turned into its flight each frame doesn't lag.
+    const float x = ball.Position().x;
+    for (int i = 0; i < 30; ++i) {
+        ball.SetRotation(Quat::Turn(static_cast<float>(i)));
+        Frames(1);
+    }
+    EXPECT_NEAR(ball.Position().x, x + 3, 1e-3f);
+    EXPECT_NEAR(ball.Rotation().ToEuler().z, 29, 0.01f);
+
+    ball.SetPosition({50, 0, 7});
+    EXPECT_FLOAT_EQ(ball.Position().x, 50);
+    watcher->m_InSteps.clear();
+    Frames(3);
+    EXPECT_FLOAT_EQ(watcher->m_InSteps[0], 50);
+    EXPECT_FLOAT_EQ(ball.Position().z, 7);
+}
+
+TEST_F(PhysicsTest, ForcesPushThroughOneStepAndImpulsesAtOnce)
+{
+    auto& ball = Ball("Ball", {});
+    const auto body = ball.Get<Body>();
+    body->SetMass(2);
+    body->AddImpulse({6, 0});
+    EXPECT_FLOAT_EQ(body->Velocity().x, 3);
+    body->AddForce({0, 400});
+    Advance(0.2f);
+    EXPECT_NEAR(body->Velocity().y, 400 * Time::PhysicsStep() / 2, 1e-3f);
+    body->SetSimulated(false);
+    ball.SetPosition({});
+    body->SetSimulated(true);
+    EXPECT_FLOAT_EQ(body->Velocity().x, 3);    // a jump-move keeps the speed
+    ball.SetActive(false);
+    ball.SetActive(true);
+    EXPECT_FLOAT_EQ(body->Velocity().x, 0);    // a copy from the pool starts at rest
+
+    Physics::SetGravity({0, -3});
+    body->SetGravityScale(1);
+    const float step = Time::PhysicsStep();
+    Advance(step * 10 + 0.001f);
+    EXPECT_NEAR(body->Velocity().y, -3 * step * 10, 3 * step + 1e-3f);
+    Physics::SetGravity({0, -9.8f});
+}
+
+TEST_F(PhysicsTest, FiguresNeitherStumbleOverSeamsNorHangOnThem)
+{
+    /// Keeps its speed along the ground or against a wall.
+    class Walker : public Component {
+    public:
+        float m_Speed = 0;
+
+    private:
+        void OnPhysicsStep() override { Get<Body>()->SetVelocity({m_Speed, Get<Body>()->Velocity().y}); }
+    };
+    const LayerTable table({{"Default", {"Default"}}, {"Figure", {"Default"}}});
+    const auto add = [](Vec2 position, float speed) -> SceneObject& {
+        auto& figure = Place("Soldier", position);
+        figure.SetLayer(Layers::Index("Figure"));
+        figure.Add<Body>()->SetFixedRotation(true);
+        figure.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull)->m_Friction = 0;
+        figure.Add<Walker>()->m_Speed = speed;
+        return figure;
+    };
+    for (const float step : {0.03f, 0.035f, 0.04f}) {
+        Time::SetPhysicsStep(step);
+        for (int i = 0; i < 50; ++i) {
+            Wall("Ground", {static_cast<float>(i), -0.5f}, {1, 1});
+            Wall("Cliff", {-1, static_cast<float>(i)}, {1, 1});
+        }
+        std::map<float, SceneObject*> walking, falling;
+        for (float speed = 0.5f; speed < 14; speed += 0.5f) {
+            walking[speed] = &add({0.13f, 0.02f}, speed);
+            falling[speed] = &add({-0.2f, 30 + speed / 10}, -speed);
+        }
+        Advance(2);
+        for (const auto& [speed, figure] : walking) {
+            EXPECT_NEAR(figure->Position().x, 0.13f + speed * 2, speed * 2 * step + 0.01f) << speed;
+            EXPECT_NEAR(figure->Position().y, 0, 0.03f) << speed;
+        }
+        for (const auto& [speed, figure] : falling)
+            EXPECT_NEAR(figure->Position().y, 30 + speed / 10 - 9.8f * 2, 1.2f) << speed;
+        World::Get().Clear();
+    }
+}
+
+TEST_F(PhysicsTest, AStackOfCratesStands)
+{
+    Wall("Ground", {0, -0.5f}, {20, 1});
+    std::vector<SceneObject*> crates;
+    for (int i = 0; i < 6; ++i) {
+        crates.push_back(&Place("Crate", {0, 0.5f + static_cast<float>(i) * 1.01f}));
+        crates.back()->Add<Body>();
+        crates.back()->Add<BoxCollider>(Vec2{1, 1});
+    }
+    Advance(10);
+    EXPECT_NEAR(crates.back()->Position().x, 0, 0.3f);
+    EXPECT_NEAR(crates.back()->Position().y, 5.5f, 0.15f);
+}
+
+TEST_F(PhysicsTest, AThingInTheHandLeavesThePhysicsAndFallsWhenDropped)
+{
+    Wall("Ground", {0, -0.5f}, {20, 1});
+    auto& hand = Place("Hand", {3, 2});
+    hand.SetRotation(Quat::Euler(0, 180, 0));
+    auto& gun = Ball("Gun", {0, 1}, 0.1f);
+    const auto body = gun.Get<Body>();
+    body->SetGravityScale(1);
+    body->SetSimulated(false);
+    gun.SetParent(&hand, Keep::LocalPose);
+    gun.SetLocalPose({0.5f, 0}, {}, {1, 1, 1});
+    Frames(10);
+    EXPECT_NEAR(gun.Position().x, 2.5f, 1e-4f);
+    EXPECT_FALSE(Physics::Ray({2.5f, 5}, {0, -1}, 4));
+
+    gun.SetParent(nullptr);
+    body->SetSimulated(true);
+    Advance(1);
+    EXPECT_NEAR(gun.Position().x, 2.5f, 1e-3f);
+    EXPECT_NEAR(gun.Position().y, 0.1f, 0.02f);
+    EXPECT_LT(gun.Right().x, 0);    // still mirrored
+}
+
+TEST_F(PhysicsTest, APlaceThatIsNoneHarmsNobodyElse)
+{
+    Wall("Ground", {0, -0.5f}, {20, 1});
+    auto& ball = Ball("Ball", {0, 2});
+    Frames(3);
+    ball.SetPosition({NAN, NAN});    // as a broken state stream would
+    Ball("Nowhere", {NAN, 3});
+    Wall("Nowhere", {NAN, 0}, {20, 1});
+    EXPECT_THROW(ball.Get<Body>()->SetVelocity({INFINITY, 0}), Error);
+    Frames(10);
+    EXPECT_FLOAT_EQ(ball.Position().y, 2);
+    EXPECT_EQ(Physics::Ray({0, 9}, {0, -1}, INFINITY)->Object, &ball);
+    EXPECT_FALSE(Physics::Ray({NAN, 9}, {0, -1}, 20));
+    EXPECT_TRUE(Physics::Overlap({0, NAN}, 20).empty());
+}

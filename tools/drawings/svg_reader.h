@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/drawing/mesh.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+/// Cuts an SVG drawing into triangles. It may hold groups, transforms, paths and simple shapes with flat fills and
+/// strokes; anything else is reported with its line and left out.
+///
+/// 100 drawing units are 1 world unit, and the origin is the drawing's pivot. Groups with an id right below the root are
+/// parts; elements whose id begins with "point-" are named points and aren't drawn.
+Picture ReadSvg(std::string_view text, const std::function<void(int line, const std::string& problem)>& report);
