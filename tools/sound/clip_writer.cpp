@@ -7,7 +7,7 @@
 #include <memory>
 
 namespace {
-constexpr size_t Block = 4096;       // samples; the Vorbis encoder overflows its stack with a whole piece at once
+constexpr size_t Block = 4096;    // samples; the Vorbis encoder overflows its stack with a whole piece at once
 constexpr double OggQuality = 0.5;
 }
 

@@ -6,8 +6,8 @@
 
 /// Pitches are MIDI's: 60 is the middle C, 12 are an octave.
 struct Key {
-    int Tonic = 62;                                    // the first degree, near the middle of a piano
-    std::array<int, 7> Steps = {0, 2, 3, 5, 7, 8, 10}; // of the scale, above the tonic
+    int Tonic = 62;                                       // the first degree, near the middle of a piano
+    std::array<int, 7> Steps = {0, 2, 3, 5, 7, 8, 10};    // of the scale, above the tonic
 
     /// "D minor"; the modes are minor, major, dorian, phrygian and harmonic.
     static Key Named(std::string_view tonic, std::string_view mode);
@@ -23,7 +23,7 @@ struct Chord {
         int Pitch;     // 0 to 11, above the tonic
     };
     std::vector<Tone> Tones;
-    int Bass = 0;      // 0 to 11, above the tonic
+    int Bass = 0;    // 0 to 11, above the tonic
 
     static Chord Named(std::string_view name, const Key& key);
     /// The pitch that a degree has over this chord: a raised seventh, say, where the chord raises it.

@@ -23,9 +23,9 @@ struct Recipe {
     bool Varies = false;    // one of several, moved a little by chance
     std::vector<Layer> Layers;
     float RoomSeconds = 0, RoomLevel = 0, RoomDark = 6000;
-    float Press = 0;        // how hard the whole is pressed against its limit, before the room
-    float Loud = -18;       // decibels of the loudest moment
-    float Loop = 0;         // seconds of one round; 0 for what plays once
+    float Press = 0;     // how hard the whole is pressed against its limit, before the room
+    float Loud = -18;    // decibels of the loudest moment
+    float Loop = 0;      // seconds of one round; 0 for what plays once
 };
 
 /// Errors are logged with the file's name and line.

@@ -9,18 +9,21 @@ namespace {
 using Parameters = std::map<std::string, std::string, std::less<>>;
 
 const std::map<std::string_view, LayerKind> Kinds = {
-    {"noise", LayerKind::Noise},   {"rumble", LayerKind::Rumble}, {"sine", LayerKind::Sine},
-    {"triangle", LayerKind::Triangle}, {"saw", LayerKind::Saw},   {"square", LayerKind::Square},
-    {"blast", LayerKind::Blast},   {"struck", LayerKind::Struck}, {"crackle", LayerKind::Crackle},
+    {"noise", LayerKind::Noise},       {"rumble", LayerKind::Rumble}, {"sine", LayerKind::Sine},
+    {"triangle", LayerKind::Triangle}, {"saw", LayerKind::Saw},       {"square", LayerKind::Square},
+    {"blast", LayerKind::Blast},       {"struck", LayerKind::Struck}, {"crackle", LayerKind::Crackle},
 };
 const std::map<std::string_view, Glide Layer::*> Glides = {
-    {"pitch", &Layer::Pitch}, {"low", &Layer::Low}, {"high", &Layer::High}, {"band", &Layer::Band},
+    {"pitch", &Layer::Pitch},
+    {"low", &Layer::Low},
+    {"high", &Layer::High},
+    {"band", &Layer::Band},
 };
 const std::map<std::string_view, float Layer::*> Values = {
-    {"sharp", &Layer::Sharp},   {"at", &Layer::At},       {"attack", &Layer::Attack},   {"hold", &Layer::Hold},
-    {"decay", &Layer::Decay},   {"glides", &Layer::Glides}, {"level", &Layer::Level},   {"drive", &Layer::Drive},
-    {"beat", &Layer::Beat},     {"depth", &Layer::Depth}, {"vibrato", &Layer::Vibrato}, {"pan", &Layer::Pan},
-    {"times", &Layer::Times},   {"every", &Layer::Every}, {"fade", &Layer::Fade},       {"scatter", &Layer::Scatter},
+    {"sharp", &Layer::Sharp}, {"at", &Layer::At},         {"attack", &Layer::Attack},   {"hold", &Layer::Hold},
+    {"decay", &Layer::Decay}, {"glides", &Layer::Glides}, {"level", &Layer::Level},     {"drive", &Layer::Drive},
+    {"beat", &Layer::Beat},   {"depth", &Layer::Depth},   {"vibrato", &Layer::Vibrato}, {"pan", &Layer::Pan},
+    {"times", &Layer::Times}, {"every", &Layer::Every},   {"fade", &Layer::Fade},       {"scatter", &Layer::Scatter},
 };
 const std::map<std::string_view, std::vector<float Recipe::*>> Finishes = {
     {"room", {&Recipe::RoomSeconds, &Recipe::RoomLevel, &Recipe::RoomDark}},

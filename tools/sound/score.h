@@ -10,8 +10,8 @@ struct Score {
         int Pitch, Force;        // 0 to 127
     };
     struct Swell {
-        double Start;            // beats
-        int Level;               // of all players, 0 to 127
+        double Start;    // beats
+        int Level;       // of all players, 0 to 127
     };
     std::vector<Note> Notes;
     std::vector<Swell> Swells;

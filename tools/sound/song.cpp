@@ -6,8 +6,8 @@
 #include "tools/sound/synthesizer.h"
 
 namespace {
-constexpr double RingOut = 5;       // seconds that the last notes and the room may take
-constexpr float Highest = 0.7f;     // leaves room for shots over it
+constexpr double RingOut = 5;      // seconds that the last notes and the room may take
+constexpr float Highest = 0.7f;    // leaves room for shots over it
 }
 
 Stereo Render(const Song& song)

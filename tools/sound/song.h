@@ -10,9 +10,9 @@
 struct Step {
     enum class Kind : unsigned char { Note, Hold, Rest };
     Kind What = Kind::Rest;
-    int Degree = 1;       // what it counts from is the pattern's affair
-    int Raised = 0;       // half tones
-    float Accent = 0;     // -1 soft, 1 strong
+    int Degree = 1;      // what it counts from is the pattern's affair
+    int Raised = 0;      // half tones
+    float Accent = 0;    // -1 soft, 1 strong
 };
 using Bar = std::vector<Step>;    // its steps share the bar evenly
 
@@ -37,7 +37,7 @@ struct Instrument {
     bool IsKit = false;
     float Level = 90, Pan = 0, Room = 40;    // 0 to 127, -64 to 63, 0 to 127
     float Octave = 0;
-    float Gain = 0;               // decibels
+    float Gain = 0;    // decibels
 };
 
 /// What one instrument plays in a section: its pattern, over and over.
@@ -54,10 +54,11 @@ struct Section {
     std::vector<std::vector<Chord>> Bars;
     std::vector<Part> Parts;
     float LevelFrom = 1, LevelTo = 1;
-    int Up = 0;                   // half tones
+    int Up = 0;    // half tones
 };
 
-/// A piece of music that repeats without end, or with the line "once" a short signal. A `.song` file, with the patterns of the `.patterns` files beside it:
+/// A piece of music that repeats without end, or with the line "once" a short signal. A `.song` file, with the patterns
+/// of the `.patterns` files beside it:
 ///
 ///     key D minor
 ///     tempo 96
@@ -78,11 +79,11 @@ struct Section {
 struct Song {
     std::string Name;
     Key Tones;
-    float Tempo = 100;      // beats a minute
-    float Beats = 4;        // of a bar
-    float Swing = 0;        // share of an eighth by which every second one is late
-    float Loud = -24;       // decibels on average, or of the loudest moment of what plays once
-    bool Once = false;      // has an end, as a signal has
+    float Tempo = 100;    // beats a minute
+    float Beats = 4;      // of a bar
+    float Swing = 0;      // share of an eighth by which every second one is late
+    float Loud = -24;     // decibels on average, or of the loudest moment of what plays once
+    bool Once = false;    // has an end, as a signal has
     std::map<std::string, Instrument> Instruments;
     std::vector<Section> Sections;    // in the order in which they are heard
 

@@ -19,9 +19,9 @@ const std::map<std::string_view, float Instrument::*> InstrumentValues = {{"leve
                                                                           {"pan", &Instrument::Pan},
                                                                           {"room", &Instrument::Room},
                                                                           {"octave", &Instrument::Octave}};
-const std::map<std::string_view, float Part::*> PartValues = {
-    {"level", &Part::Level}, {"octave", &Part::Octave}, {"short", &Part::Short},
-    {"from", &Part::From},   {"to", &Part::To},         {"harmony", &Part::Harmony}};
+const std::map<std::string_view, float Part::*> PartValues = {{"level", &Part::Level}, {"octave", &Part::Octave},
+                                                              {"short", &Part::Short}, {"from", &Part::From},
+                                                              {"to", &Part::To},       {"harmony", &Part::Harmony}};
 
 /// "#7,!" and the like.
 Step ReadStep(std::string_view word)
@@ -33,12 +33,24 @@ Step ReadStep(std::string_view word)
     int degree = 0;
     for (const char letter : word) {
         switch (letter) {
-        case '#': ++step.Raised; break;
-        case 'b': --step.Raised; break;
-        case '\'': degree += 7; break;
-        case ',': degree -= 7; break;
-        case '!': step.Accent = 1; break;
-        case '?': step.Accent = -1; break;
+        case '#':
+            ++step.Raised;
+            break;
+        case 'b':
+            --step.Raised;
+            break;
+        case '\'':
+            degree += 7;
+            break;
+        case ',':
+            degree -= 7;
+            break;
+        case '!':
+            step.Accent = 1;
+            break;
+        case '?':
+            step.Accent = -1;
+            break;
         default:
             if (letter < '0' || letter > '9')
                 throw Error("Not a note: \"" + std::string(word) + "\"");
@@ -54,12 +66,18 @@ Step ReadStep(std::string_view word)
 Step ReadHit(char letter)
 {
     switch (letter) {
-    case 'x': return {Step::Kind::Note};
-    case 'X': return {Step::Kind::Note, 1, 0, 1};
-    case 'o': return {Step::Kind::Note, 1, 0, -1};
-    case '.': return {Step::Kind::Hold};
-    case '-': return {Step::Kind::Rest};
-    default: throw Error("Not a hit: \"" + std::string(1, letter) + "\"");
+    case 'x':
+        return {Step::Kind::Note};
+    case 'X':
+        return {Step::Kind::Note, 1, 0, 1};
+    case 'o':
+        return {Step::Kind::Note, 1, 0, -1};
+    case '.':
+        return {Step::Kind::Hold};
+    case '-':
+        return {Step::Kind::Rest};
+    default:
+        throw Error("Not a hit: \"" + std::string(1, letter) + "\"");
     }
 }
 
@@ -83,7 +101,8 @@ std::vector<Bar> ReadBars(std::string_view text, bool isHits)
 }
 
 template <class Item>
-void ReadValues(Item& item, const std::vector<std::string_view>& words, size_t from, const std::map<std::string_view, float Item::*>& values)
+void ReadValues(Item& item, const std::vector<std::string_view>& words, size_t from,
+                const std::map<std::string_view, float Item::*>& values)
 {
     for (size_t i = from; i < words.size(); i += 2) {
         const auto value = values.find(words[i]);
@@ -150,7 +169,8 @@ private:
         if (!isNew)
             throw Error("There are two patterns \"" + std::string(name) + "\"");
         if (kind != Pattern::Kind::Drums)
-            m_Pattern->Lines.push_back({0, ReadBars(rest.substr(std::min(rest.find('|'), rest.size())), kind == Pattern::Kind::Chords)});
+            m_Pattern->Lines.push_back(
+                {0, ReadBars(rest.substr(std::min(rest.find('|'), rest.size())), kind == Pattern::Kind::Chords)});
     }
 
     void ReadPatternLine(const std::vector<std::string_view>& words, std::string_view rest)

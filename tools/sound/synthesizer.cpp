@@ -62,10 +62,20 @@ Stereo Synthesize(const std::string& midi)
     const TemporaryFolder folder;
     const auto notes = folder.File("notes.mid"), sound = folder.File("sound.wav");
     std::ofstream(notes, std::ios::binary) << midi;
-    Run({"fluidsynth", "-n", "-i", "-q", "-r", std::to_string(SampleRate), "-T", "wav", "-O", "float", "-g", "0.4",
-         "-o", "synth.midi-bank-select=mma", "-o", "synth.polyphony=512",
-         "-o", "synth.chorus.active=0", "-o", "synth.reverb.room-size=0.7",
-         "-o", "synth.reverb.damp=0.35", "-o", "synth.reverb.width=0.9", "-o", "synth.reverb.level=0.6",
-         "-F", sound, SoundFont, notes});
+    Run({"fluidsynth", "-n",
+         "-i",         "-q",
+         "-r",         std::to_string(SampleRate),
+         "-T",         "wav",
+         "-O",         "float",
+         "-g",         "0.4",
+         "-o",         "synth.midi-bank-select=mma",
+         "-o",         "synth.polyphony=512",
+         "-o",         "synth.chorus.active=0",
+         "-o",         "synth.reverb.room-size=0.7",
+         "-o",         "synth.reverb.damp=0.35",
+         "-o",         "synth.reverb.width=0.9",
+         "-o",         "synth.reverb.level=0.6",
+         "-F",         sound,
+         SoundFont,    notes});
     return ReadSound(sound);
 }
