@@ -39,7 +39,7 @@ const std::map<std::string_view, Sound> Sounds = {
     {"tremolo_strings",    { 44,  0,   0}},
     {"pizzicato",          { 45,  0,  -2}},
     {"harp",               { 46,  0,  -3}},
-    {"timpani",            { 47, -2,   2}},
+    {"timpani",            { 47, -1,   2}},
     {"strings",            { 48,  0,   0}},
     {"slow_strings",       { 49,  0,  -1}},
     {"synth_strings",      { 50,  0,   0}},

@@ -49,7 +49,7 @@ public:
                 AddEffect(recipe);
     }
 
-    bool Run() { return Log::ErrorCount() == 0 && m_Queue.Run(); }
+    bool Run() { return Log::ErrorCount() == m_ErrorsBefore && m_Queue.Run(); }
 
 private:
     void AddRecording(const fs::path& file)
@@ -78,6 +78,7 @@ private:
                     });
     }
 
+    int m_ErrorsBefore = Log::ErrorCount();
     RenderQueue m_Queue;
     std::set<std::string> m_Recorded;
 };
