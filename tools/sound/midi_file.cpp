@@ -81,13 +81,18 @@ std::string ToMidi(const Song& song, const Score& score, double ringOut)
     for (const auto& swell : score.Swells)
         for (const auto& [name, channel] : channels)
             events.push_back({ToTick(swell.Start), 0, Bytes({0xB0 | channel, Expression, swell.Level})});
+    const double round = song.BarCount() * static_cast<double>(song.Beats);
+    double end = round;
     for (const auto& note : score.Notes) {
         const int channel = channels.at(note.Player);
-        events.push_back({ToTick(note.Start), 2, Bytes({0x90 | channel, note.Pitch, note.Force})});
-        events.push_back({ToTick(note.Start + note.Length), 1, Bytes({0x80 | channel, note.Pitch, 0})});
+        double start = note.Start - static_cast<double>(song.Instruments.at(note.Player).Late * song.Tempo / 60);
+        if (start < 0)
+            start = song.Once ? 0 : start + round;    // it begins at the end of the round before
+        events.push_back({ToTick(start), 2, Bytes({0x90 | channel, note.Pitch, note.Force})});
+        events.push_back({ToTick(start + note.Length), 1, Bytes({0x80 | channel, note.Pitch, 0})});
+        end = std::max(end, start + note.Length);
     }
-    const double end = song.BarCount() * static_cast<double>(song.Beats) + ringOut;
-    events.push_back({ToTick(end), 3, Bytes({0xFF, 0x2F, 0})});
+    events.push_back({ToTick(end + ringOut), 3, Bytes({0xFF, 0x2F, 0})});
     std::stable_sort(events.begin(), events.end(), [](const Event& a, const Event& b) {
         return std::pair(a.Tick, a.Order) < std::pair(b.Tick, b.Order);
     });

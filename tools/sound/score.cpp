@@ -143,7 +143,8 @@ private:
 
 void AddSwells(const Section& section, double start, double length, Score& score)
 {
-    const int steps = section.LevelFrom == section.LevelTo ? 1 : static_cast<int>(length * SwellsPerBeat);
+    const bool isEven = section.LevelFrom == section.LevelTo || length <= 0;
+    const int steps = isEven ? 1 : static_cast<int>(length * SwellsPerBeat);
     for (int i = 0; i < steps; ++i) {
         const float share = static_cast<float>(i) / static_cast<float>(steps);
         const float level = section.LevelFrom + (section.LevelTo - section.LevelFrom) * share;
@@ -172,5 +173,7 @@ Score Compose(const Song& song)
             Player(song, section, part, start, score, chance).Play();
         start += length;
     }
+    if (!song.Once && !song.Sections.empty())
+        AddSwells(song.Sections.front(), start, 0, score);    // for what rings on into the next round
     return score;
 }

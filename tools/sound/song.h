@@ -38,6 +38,7 @@ struct Instrument {
     float Level = 90, Pan = 0, Room = 40;    // 0 to 127, -64 to 63, 0 to 127
     float Octave = 0;
     float Gain = 0;    // decibels
+    float Late = 0;    // seconds until a note is heard; it is played that much earlier
 };
 
 /// What one instrument plays in a section: its pattern, over and over.
