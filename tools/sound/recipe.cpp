@@ -21,8 +21,8 @@ Layer Vary(Layer layer, float pace, Chance& chance)
     }
     for (float& pitch : layer.Pitches)
         pitch *= tuning;
-    layer.Level *= 1 + 0.2f * chance.Either();
-    layer.Decay *= 1 + 0.15f * chance.Either();
+    layer.Level *= 1 + 0.1f * chance.Either();
+    layer.Decay *= 1 + 0.08f * chance.Either();
     layer.At *= pace;
     return layer;
 }
