@@ -90,7 +90,15 @@ void Hear(Voice& voice)
     }
 }
 
-/// Gives the sources of the device to the loudest voices.
+/// What would be missed of it: of an old shot only its tail, of a warning its second half.
+float StillToCome(const Voice& voice)
+{
+    constexpr double Endless = 1000;    // seconds
+    const double left = voice.Loops ? Endless : voice.StartedAt + voice.File->Length() - Time::RealNow();
+    return Gain(voice) * static_cast<float>(left);
+}
+
+/// Gives the sources of the device to the voices that would be missed most.
 void ChooseHeard()
 {
     std::vector<Voice*> audible;
@@ -100,7 +108,8 @@ void ChooseHeard()
         else
             Mute(voice);
     }
-    std::stable_sort(audible.begin(), audible.end(), [](const Voice* a, const Voice* b) { return Gain(*a) > Gain(*b); });
+    std::stable_sort(audible.begin(), audible.end(), 
+                     [](const Voice* a, const Voice* b) { return StillToCome(*a) > StillToCome(*b); });
     for (size_t i = HeardAtOnce; i < audible.size(); ++i)
         Mute(*audible[i]);
     for (size_t i = 0; i < std::min<size_t>(audible.size(), HeardAtOnce); ++i)

@@ -1,0 +1,140 @@
+#include "engine/core/assets.h"
+#include "engine/sound/sound_device.h"
+#include "tests/scene_test.h"
+#include "tools/sound/filter.h"
+#include "tools/sound/meter.h"
+
+#include <filesystem>
+#include <future>
+#include <thread>
+
+namespace {
+const std::string Sounds = KORVANE_ASSETS "/sounds/";
+constexpr float ShotToHand = 12;    // decibels that the steps of a reload lie below any shot
+
+std::string NameOf(const std::filesystem::path& file)
+{
+    return file.stem().string();
+}
+
+bool Repeats(const std::string& name)
+{
+    return name.ends_with("Music") || name.find("Musics_") != name.npos || name.ends_with("_loop") ||
+           name.ends_with("AmbientSound") || name == "AlarmSound";
+}
+
+/// Every rendered sound with its measure, taken on all cores.
+std::map<std::string, Measure> MeasureAll()
+{
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(Sounds))
+        if (entry.path().extension() != ".txt")
+            files.push_back(entry.path());
+    std::vector<Measure> measures(files.size());
+    std::atomic<size_t> next = 0;
+    std::vector<std::jthread> workers(std::max(std::thread::hardware_concurrency(), 1u));
+    for (auto& worker : workers)
+        worker = std::jthread([&] {
+            for (size_t i = next++; i < files.size(); i = next++)
+                measures[i] = MeasureSound(ReadSound(files[i]));
+        });
+    workers.clear();
+    std::map<std::string, Measure> byName;
+    for (size_t i = 0; i < files.size(); ++i)
+        byName[NameOf(files[i])] = measures[i];
+    return byName;
+}
+
+float LoudnessOf(const std::string& name)
+{
+    return LoudestMoment(ReadSound(Sounds + name + ".wav"));
+}
+}
+
+TEST(SoundLevels, EveryFileKeepsItsLimits)
+{
+    const auto sounds = MeasureAll();
+    ASSERT_GT(sounds.size(), 300u);
+    for (const auto& [name, measure] : sounds) {
+        SCOPED_TRACE(name);
+        EXPECT_LT(measure.Peak, -0.9f) << "clips";
+        EXPECT_GT(measure.Loudest, -40) << "can't be heard";
+        if (Repeats(name)) {
+            EXPECT_LT(measure.Seam, 1.5f) << "clicks where it starts anew";
+            EXPECT_LT(measure.SilenceBefore + measure.SilenceAfter, 0.1f) << "has a hole where it starts anew";
+        } else {
+            EXPECT_LT(measure.SilenceBefore, 0.03f) << "comes late";
+            EXPECT_LT(measure.Ending, 0.01f) << "ends with a click";
+        }
+        if (name.find("Music") != name.npos) {
+            EXPECT_NEAR(measure.Loudness, -25.5f, 2) << "isn't as loud as the other music";
+            EXPECT_GT(measure.Length, 45);
+        }
+    }
+}
+
+TEST(SoundLevels, CalibresKeepTheirOrder)
+{
+    constexpr float Wander = 1.5f;    // decibels; the shots of a set differ
+    const char* order[] = {"silenced_subsonic_1", "silenced_rifle_1", "shot_9mm_1",     "shot_556_1",
+                           "shot_12ga_1",         "shot_50bmg_1",     "shot_tank_gun_1"};
+    for (size_t i = 1; i < std::size(order); ++i)
+        EXPECT_GT(LoudnessOf(order[i]), LoudnessOf(order[i - 1]) - Wander) << order[i];
+    for (const char* step : {"empty_click", "rifle_mag_in", "heavy_bolt_release", "drum_in", "shell_insert_1"})
+        EXPECT_LT(LoudnessOf(step), LoudnessOf("shot_9mm_1") - ShotToHand + Wander) << step;
+}
+
+/// What the speakers would get is written to a file.
+class BattleSound : public SceneTest {
+protected:
+    BattleSound() { Assets::SetFolder(KORVANE_ASSETS); }
+    ~BattleSound() override
+    {
+        SoundDevice::Close();
+        std::filesystem::remove(m_File);
+    }
+
+    /// Twenty rifles for two seconds, each with ten shots a second, over battle music.
+    Stereo Record(const char* signal)
+    {
+        SoundDevice::OpenRecording(m_File);
+        SoundDevice::Start(Sound("BattleMusics_1"), SoundGroup::Music, 1, true);
+        if (signal)
+            SoundDevice::Start(Sound(signal), SoundGroup::Effects, 1, false);
+        constexpr int Weapons = 20, FramesPerShot = 6;
+        for (int frame = 0; frame < 120; ++frame) {
+            for (int weapon = 0; weapon < Weapons; ++weapon)
+                if ((frame + weapon) % FramesPerShot == 0)
+                    SoundDevice::Start(Sound("shot_556_" + std::to_string(weapon % 3 + 1)), SoundGroup::Effects, 1,
+                                       false);
+            Frames(1);
+        }
+        SoundDevice::Close();
+        return ReadSound(m_File);
+    }
+
+    const std::string m_File = testing::TempDir() + "korvane_battle.wav";
+};
+
+TEST_F(BattleSound, TwentyRiflesNeitherClipNorDrownAWarning)
+{
+    const auto battle = Record(nullptr), warned = Record("WarningSound");
+    size_t clipped = 0;
+    for (const float sample : battle.Left)
+        clipped += std::abs(sample) > 0.999f;
+    EXPECT_LT(clipped, battle.Length() / 1000);
+
+    // The warning's pitch stands out of the shots.
+    const auto levelAt = [](const Stereo& sound, float hertz) {
+        Filter filter(Filter::Kind::Band, 20);
+        filter.SetFrequency(hertz);
+        float power = 0;
+        for (size_t i = 0; i < ToSamples(1); ++i) {
+            const float sample = filter.Next(sound.Left[i]);
+            power += sample * sample;
+        }
+        return 10 * std::log10(power);
+    };
+    EXPECT_GT(levelAt(warned, 988), levelAt(battle, 988) + 6);
+    EXPECT_NEAR(LoudestMoment(warned), LoudestMoment(battle), 3) << "the shots go on under the warning";
+}

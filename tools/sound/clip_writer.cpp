@@ -1,0 +1,38 @@
+#include "tools/sound/clip_writer.h"
+
+#include "engine/core/error.h"
+
+#include <sndfile.h>
+
+#include <memory>
+
+namespace {
+constexpr size_t Block = 4096;    // samples; the Vorbis encoder overflows its stack with a whole piece at once
+constexpr double OggQuality = 0.5;
+}
+
+void WriteSound(const std::string& path, const Stereo& sound)
+{
+    const bool isOgg = path.ends_with(".ogg");
+    SF_INFO info{};
+    info.samplerate = SampleRate;
+    info.channels = 2;
+    info.format = isOgg ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_PCM_16;
+    const std::unique_ptr<SNDFILE, decltype(&sf_close)> file(sf_open(path.c_str(), SFM_WRITE, &info), sf_close);
+    if (!file)
+        throw Error("Can't write the sound " + path + ": " + sf_strerror(nullptr));
+    double quality = OggQuality;
+    if (isOgg)
+        sf_command(file.get(), SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
+    std::vector<float> block;
+    for (size_t start = 0; start < sound.Length(); start += Block) {
+        block.clear();
+        for (size_t i = start; i < std::min(start + Block, sound.Length()); ++i) {
+            block.push_back(sound.Left[i]);
+            block.push_back(sound.Right[i]);
+        }
+        const auto frames = static_cast<sf_count_t>(block.size() / 2);
+        if (sf_writef_float(file.get(), block.data(), frames) != frames)
+            throw Error("Can't write the sound " + path + ": " + sf_strerror(file.get()));
+    }
+}

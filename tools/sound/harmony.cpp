@@ -1,0 +1,131 @@
+#include "tools/sound/harmony.h"
+
+#include "engine/core/error.h"
+
+#include <algorithm>
+#include <map>
+#include <string>
+
+namespace {
+const std::map<std::string_view, int> Tonics = {{"C", 60},  {"C#", 61}, {"D", 62},  {"Eb", 63}, {"E", 64},  {"F", 65},
+                                                {"F#", 54}, {"G", 55},  {"Ab", 56}, {"A", 57},  {"Bb", 58}, {"B", 59}};
+const std::map<std::string_view, std::array<int, 7>> Modes = {
+    {"major", {0, 2, 4, 5, 7, 9, 11}},    {"minor", {0, 2, 3, 5, 7, 8, 10}},    {"dorian", {0, 2, 3, 5, 7, 9, 10}},
+    {"phrygian", {0, 1, 3, 5, 7, 8, 10}}, {"harmonic", {0, 2, 3, 5, 7, 8, 11}},
+};
+const std::map<std::string_view, int> Numerals = {{"I", 0}, {"II", 1}, {"III", 2}, {"IV", 3},
+                                                  {"V", 4}, {"VI", 5}, {"VII", 6}};
+
+struct Kind {
+    std::vector<Chord::Tone> Tones;    // steps and half tones above the root
+};
+const std::map<std::string_view, Kind> MajorKinds = {
+    {"", {{{0, 0}, {2, 4}, {4, 7}}}},
+    {"7", {{{0, 0}, {2, 4}, {4, 7}, {6, 10}}}},
+    {"maj7", {{{0, 0}, {2, 4}, {4, 7}, {6, 11}}}},
+    {"add9", {{{0, 0}, {1, 2}, {2, 4}, {4, 7}}}},
+    {"sus4", {{{0, 0}, {3, 5}, {4, 7}}}},
+    {"sus2", {{{0, 0}, {1, 2}, {4, 7}}}},
+    {"5", {{{0, 0}, {4, 7}}}},
+    {"+", {{{0, 0}, {2, 4}, {4, 8}}}},
+    {"6", {{{0, 0}, {2, 4}, {4, 7}, {5, 9}}}},
+    {"9", {{{0, 0}, {1, 2}, {2, 4}, {6, 10}}}},
+};
+const std::map<std::string_view, Kind> MinorKinds = {
+    {"", {{{0, 0}, {2, 3}, {4, 7}}}},
+    {"7", {{{0, 0}, {2, 3}, {4, 7}, {6, 10}}}},
+    {"add9", {{{0, 0}, {1, 2}, {2, 3}, {4, 7}}}},
+    {"o", {{{0, 0}, {2, 3}, {4, 6}}}},
+    {"o7", {{{0, 0}, {2, 3}, {4, 6}, {6, 9}}}},
+    {"maj7", {{{0, 0}, {2, 3}, {4, 7}, {6, 11}}}},
+    {"6", {{{0, 0}, {2, 3}, {4, 7}, {5, 9}}}},
+    {"5", {{{0, 0}, {4, 7}}}},
+    {"9", {{{0, 0}, {1, 2}, {2, 3}, {6, 10}}}},
+};
+
+int Wrap(int value, int by)
+{
+    return ((value % by) + by) % by;
+}
+
+template <class Table>
+const typename Table::mapped_type& Find(const Table& table, std::string_view name, const char* what)
+{
+    const auto found = table.find(name);
+    if (found == table.end())
+        throw Error("There is no " + std::string(what) + " \"" + std::string(name) + "\"");
+    return found->second;
+}
+}
+
+Key Key::Named(std::string_view tonic, std::string_view mode)
+{
+    return {Find(Tonics, tonic, "tonic"), Find(Modes, mode, "mode")};
+}
+
+int Key::PitchOf(int degree) const
+{
+    const int step = Wrap(degree - 1, 7);
+    return Tonic + Steps[static_cast<size_t>(step)] + 12 * ((degree - 1 - step) / 7);
+}
+
+Chord Chord::Named(std::string_view name, const Key& key)
+{
+    const auto slash = name.find('/');
+    std::string_view rest = name.substr(0, slash);
+    const int accidental = rest.starts_with('b') ? -1 : rest.starts_with('#') ? 1 : 0;
+    rest.remove_prefix(accidental != 0);
+    const size_t end = std::min(rest.find_first_not_of("IViv"), rest.size());
+    std::string numeral(rest.substr(0, end));
+    const bool isMinor = numeral.starts_with('i') || numeral.starts_with('v');
+    std::transform(numeral.begin(), numeral.end(), numeral.begin(),
+                   [](char letter) { return letter == 'i' || letter == 'I' ? 'I' : 'V'; });
+    const int degree = Find(Numerals, numeral, "chord");
+    const int root = key.Steps[static_cast<size_t>(degree)] + accidental;
+
+    Chord chord;
+    for (const auto& tone : Find(isMinor ? MinorKinds : MajorKinds, rest.substr(end), "kind of chord").Tones)
+        chord.Tones.push_back({(degree + tone.Degree) % 7, Wrap(root + tone.Pitch, 12)});
+    chord.Bass = Wrap(root, 12);
+    if (slash != name.npos)
+        chord.Bass = Wrap(chord.PitchOf(name[slash + 1] - '0', key) - key.Tonic, 12);
+    return chord;
+}
+
+int Chord::PitchOf(int degree, const Key& key) const
+{
+    const int pitch = key.PitchOf(degree);
+    for (const auto& tone : Tones) {
+        if (tone.Degree != Wrap(degree - 1, 7))
+            continue;
+        const int raised = Wrap(tone.Pitch - (pitch - key.Tonic) + 6, 12) - 6;
+        return pitch + raised;
+    }
+    return pitch;
+}
+
+int Chord::StepAboveBass(int step, const Key& key) const
+{
+    // The degree that the bass stands on; a bass between two degrees counts as the lower one.
+    int degree = 1;
+    while (degree < 7 && key.Steps[static_cast<size_t>(degree)] <= Bass)
+        ++degree;
+    const int bass = key.Tonic + Wrap(Bass + 5, 12) - 5;
+    const int above = Wrap(step - 1, 7);
+    const int octaves = (step - 1 - above) / 7;
+    return bass + (above == 0 ? 0 : Wrap(PitchOf(degree + above, key) - bass, 12)) + 12 * octaves;
+}
+
+std::vector<int> Chord::Around(int pitch, const Key& key) const
+{
+    const int lowest = pitch - 6;
+    if (Tones.size() == 2) {
+        const int root = lowest + Wrap(key.Tonic + Tones[0].Pitch - lowest, 12);
+        return {root, root + 7, root + 12};
+    }
+    std::vector<int> pitches;
+    for (const auto& tone : Tones)
+        pitches.push_back(lowest + Wrap(key.Tonic + tone.Pitch - lowest, 12));
+    std::sort(pitches.begin(), pitches.end());
+    return pitches;
+}

@@ -1,0 +1,93 @@
+#include "tools/sound/render_queue.h"
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <iterator>
+#include <map>
+#include <set>
+#include <sstream>
+#include <thread>
+
+namespace {
+constexpr const char* StampFile = "rendered.txt";    // a line for each file: its name and its source's stamp
+
+std::string StampOf(const std::string& source)
+{
+    uint64_t stamp = 14695981039346656037u;
+    for (const char letter : source)
+        stamp = (stamp ^ static_cast<unsigned char>(letter)) * 1099511628211u;
+    std::ostringstream text;
+    text << std::hex << stamp;
+    return text.str();
+}
+
+std::map<std::string, std::string> ReadStamps(const std::string& path)
+{
+    std::map<std::string, std::string> stamps;
+    std::ifstream file(path);
+    for (std::string name, stamp; file >> name >> stamp;)
+        stamps[name] = stamp;
+    return stamps;
+}
+}
+
+RenderQueue::RenderQueue(std::string folder) : m_Folder(std::move(folder))
+{
+    std::filesystem::create_directories(m_Folder);
+    std::ifstream program("/proc/self/exe", std::ios::binary);
+    m_Program = StampOf({std::istreambuf_iterator<char>(program), {}});
+}
+
+void RenderQueue::Add(const std::string& file, const std::string& source, std::function<void(const std::string&)> make)
+{
+    m_Jobs.push_back({file, StampOf(m_Program + source), std::move(make)});
+}
+
+bool RenderQueue::Run()
+{
+    const auto stampPath = m_Folder + "/" + StampFile;
+    const auto known = ReadStamps(stampPath);
+    std::set<std::string> wanted = {StampFile};
+    std::vector<Job*> changed;
+    for (auto& job : m_Jobs) {
+        if (!wanted.insert(job.File).second) {
+            std::cerr << "There are two recipes for " << job.File << "\n";
+            return false;
+        }
+        const auto stamp = known.find(job.File);
+        if (stamp == known.end() || stamp->second != job.Stamp || !std::filesystem::exists(m_Folder + "/" + job.File))
+            changed.push_back(&job);
+    }
+
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        for (size_t i = next++; i < changed.size(); i = next++) {
+            try {
+                changed[i]->Make(m_Folder + "/" + changed[i]->File);
+            } catch (const std::exception& error) {
+                changed[i]->Fails = true;
+                std::cerr << changed[i]->File + ": " + error.what() + "\n";
+            }
+        }
+    };
+    {
+        std::vector<std::jthread> workers(std::max(std::thread::hardware_concurrency(), 1u));
+        for (auto& worker : workers)
+            worker = std::jthread(work);
+    }
+
+    for (const auto& entry : std::filesystem::directory_iterator(m_Folder))
+        if (!wanted.contains(entry.path().filename()))
+            std::filesystem::remove(entry.path());
+    bool isWell = true;
+    std::ofstream stamps(stampPath);
+    for (const auto& job : m_Jobs) {
+        if (!job.Fails)
+            stamps << job.File << " " << job.Stamp << "\n";
+        isWell &= !job.Fails;
+    }
+    std::cout << changed.size() << " of " << m_Jobs.size() << " sounds rendered\n";
+    return isWell && stamps.good();
+}

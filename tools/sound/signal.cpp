@@ -1,0 +1,20 @@
+#include "tools/sound/signal.h"
+
+float PeakOf(const Stereo& sound)
+{
+    float peak = 0;
+    for (const auto* side : {&sound.Left, &sound.Right})
+        for (const float sample : *side)
+            peak = std::max(peak, std::abs(sample));
+    return peak;
+}
+
+float SoftLimit(float sample, float highest)
+{
+    const float knee = highest * 0.6f;
+    const float above = std::abs(sample) - knee;
+    if (above <= 0)
+        return sample;
+    const float room = highest - knee;
+    return std::copysign(knee + room * std::tanh(above / room), sample);
+}

@@ -1,0 +1,90 @@
+#include "tools/sound/sound_folder.h"
+
+#include "engine/core/log.h"
+#include "tools/sound/clip_writer.h"
+#include "tools/sound/recipe.h"
+#include "tools/sound/render_queue.h"
+#include "tools/sound/song.h"
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <set>
+
+namespace fs = std::filesystem;
+
+namespace {
+std::string ReadFile(const fs::path& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::vector<fs::path> FilesIn(const fs::path& folder, const std::vector<std::string>& endings)
+{
+    std::vector<fs::path> files;
+    if (!fs::exists(folder))
+        return files;
+    for (const auto& entry : fs::directory_iterator(folder))
+        if (std::find(endings.begin(), endings.end(), entry.path().extension()) != endings.end())
+            files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+class Renderer {
+public:
+    Renderer(const fs::path& sounds, const std::string& output) : m_Queue(output)
+    {
+        for (const auto& file : FilesIn(sounds / "recordings", {".wav", ".ogg", ".flac"}))
+            AddRecording(file);
+        // Music first: with the longest jobs at the end, most cores would only wait.
+        std::string patterns;
+        for (const auto& file : FilesIn(sounds / "music", {".patterns"}))
+            patterns += ReadFile(file) + "\n";
+        for (const auto& file : FilesIn(sounds / "music", {".song"}))
+            AddSong(file, patterns);
+        for (const auto& file : FilesIn(sounds / "effects", {".sound"}))
+            for (const auto& recipe : ReadRecipes(file.string(), ReadFile(file)))
+                AddEffect(recipe);
+    }
+
+    bool Run() { return Log::ErrorCount() == m_ErrorsBefore && m_Queue.Run(); }
+
+private:
+    void AddRecording(const fs::path& file)
+    {
+        m_Recorded.insert(file.stem());
+        m_Queue.Add(file.filename(), ReadFile(file), [file](const std::string& path) {
+            fs::copy_file(file, path, fs::copy_options::overwrite_existing);
+        });
+    }
+
+    void AddEffect(const Recipe& recipe)
+    {
+        if (!m_Recorded.contains(recipe.Name))
+            m_Queue.Add(recipe.Name + ".wav", recipe.Source,
+                        [recipe](const std::string& path) { WriteSound(path, Render(recipe)); });
+    }
+
+    void AddSong(const fs::path& file, const std::string& patterns)
+    {
+        if (m_Recorded.contains(file.stem()))
+            return;
+        const auto text = patterns + ReadFile(file);
+        m_Queue.Add(file.stem().string() + ".ogg", text,
+                    [song = ReadSong(file.string(), patterns, ReadFile(file))](const std::string& path) {
+                        WriteSound(path, Render(song));
+                    });
+    }
+
+    int m_ErrorsBefore = Log::ErrorCount();
+    RenderQueue m_Queue;
+    std::set<std::string> m_Recorded;
+};
+}
+
+bool RenderSounds(const std::string& sounds, const std::string& output)
+{
+    return Renderer(sounds, output).Run();
+}

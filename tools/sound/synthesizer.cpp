@@ -1,0 +1,81 @@
+#include "tools/sound/synthesizer.h"
+
+#include "engine/core/error.h"
+#include "tools/sound/meter.h"
+
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace {
+constexpr const char* SoundFont = "/usr/share/sounds/sf2/default-GM.sf2";
+
+/// A folder of its own that goes with everything in it.
+class TemporaryFolder {
+public:
+    TemporaryFolder()
+    {
+        m_Path = (std::filesystem::temp_directory_path() / "korvane-music-XXXXXX").string();
+        if (!mkdtemp(m_Path.data()))
+            throw Error("Can't make the folder " + m_Path);
+    }
+    ~TemporaryFolder()
+    {
+        std::error_code ignored;
+        std::filesystem::remove_all(m_Path, ignored);
+    }
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+    std::string File(const std::string& name) const { return m_Path + "/" + name; }
+
+private:
+    std::string m_Path;
+};
+
+/// Runs a program without a word from it, and waits for its end.
+void Run(std::vector<std::string> arguments)
+{
+    std::vector<char*> pointers;
+    for (auto& argument : arguments)
+        pointers.push_back(argument.data());
+    pointers.push_back(nullptr);
+
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
+    posix_spawn_file_actions_addopen(&actions, STDERR_FILENO, "/dev/null", O_WRONLY, 0);
+    pid_t process = 0;
+    const int error = posix_spawnp(&process, pointers[0], &actions, nullptr, pointers.data(), environ);
+    posix_spawn_file_actions_destroy(&actions);
+    int status = 0;
+    if (error != 0 || waitpid(process, &status, 0) != process || status != 0)
+        throw Error("Can't run " + arguments[0] + "; is it installed?");
+}
+}
+
+Stereo Synthesize(const std::string& midi)
+{
+    const TemporaryFolder folder;
+    const auto notes = folder.File("notes.mid"), sound = folder.File("sound.wav");
+    std::ofstream(notes, std::ios::binary) << midi;
+    Run({"fluidsynth", "-n",
+         "-i",         "-q",
+         "-r",         std::to_string(SampleRate),
+         "-T",         "wav",
+         "-O",         "float",
+         "-g",         "0.4",
+         "-o",         "synth.midi-bank-select=mma",
+         "-o",         "synth.polyphony=512",
+         "-o",         "synth.chorus.active=0",
+         "-o",         "synth.reverb.room-size=0.7",
+         "-o",         "synth.reverb.damp=0.35",
+         "-o",         "synth.reverb.width=0.9",
+         "-o",         "synth.reverb.level=0.6",
+         "-F",         sound,
+         SoundFont,    notes});
+    return ReadSound(sound);
+}

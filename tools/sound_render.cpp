@@ -1,0 +1,14 @@
+#include "tools/sound/sound_folder.h"
+
+#include <cstdio>
+
+int main(int count, char** arguments)
+{
+    if (count != 3) {
+        std::fprintf(
+            stderr,
+            "sound_render SOUNDS OUTPUT: turns the recipes, songs and recordings of a folder into sound files\n");
+        return 2;
+    }
+    return RenderSounds(arguments[1], arguments[2]) ? 0 : 1;
+}
