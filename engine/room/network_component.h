@@ -29,6 +29,7 @@ public:
     {
         return static_cast<T>(m_Values.at(m_Next++).template As<StoredAs<T>>());
     }
+    bool IsAtEnd() const { return m_Next >= m_Values.size(); }
 
 private:
     const ValueList& m_Values;

@@ -106,6 +106,17 @@ Ref<SceneObject> SceneObject::Find(std::string_view path)
     return at;
 }
 
+Ref<SceneObject> SceneObject::FindBelow(std::string_view name) const
+{
+    for (const auto& child : m_Children) {
+        if (child->m_Name == name)
+            return *child;
+        if (const auto found = child->FindBelow(name))
+            return found;
+    }
+    return nullptr;
+}
+
 SceneObject& SceneObject::Child(std::string_view path)
 {
     const auto found = Find(path);

@@ -53,6 +53,8 @@ public:
     /// A hidden child that is built when first asked for by name; until then a look-up by class passes over it.
     void AddChildLater(std::string name, Builder builder);
     Ref<SceneObject> Find(std::string_view path);
+    /// The first of this name anywhere below, of those that are built.
+    Ref<SceneObject> FindBelow(std::string_view name) const;
     /// Like `Find`, but a missing child is an error that names the path.
     SceneObject& Child(std::string_view path);
 

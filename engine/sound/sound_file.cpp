@@ -53,6 +53,8 @@ std::shared_ptr<SoundFile> SoundFile::Named(const std::string& name)
     return file;
 }
 
+bool SoundFile::Exists(const std::string& name) { return !PathOf(name).empty(); }
+
 const SoundFile::Samples* SoundFile::Read()
 {
     if (m_Length <= 0)

@@ -18,6 +18,8 @@ public:
     /// The file of this sound, read once. A missing one is logged and has no length.
     static std::shared_ptr<SoundFile> Named(const std::string& name);
 
+    static bool Exists(const std::string& name);
+
     float Length() const { return m_Length; }
     /// The samples, or null while they are being read.
     const Samples* Read();

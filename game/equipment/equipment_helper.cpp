@@ -18,9 +18,10 @@ bool IsWeapon(Equipment equipment)
 {
     using enum Equipment;
     // The list of owned weapons has always left these out.
-    constexpr Equipment Overlooked[] = {Weapon_C96,      Weapon_RagingBull, Weapon_MagnumRevolverCarbine,
+    constexpr Equipment Overlooked[] = {Weapon_C96,     Weapon_RagingBull, Weapon_MagnumRevolverCarbine,
                                         Weapon_BTAPC9K, Weapon_BerettaPMX, Weapon_CBJMS};
-    return TypeOf(equipment) != WeaponType::Uncategorized && std::ranges::find(Overlooked, equipment) == std::end(Overlooked);
+    return TypeOf(equipment) != WeaponType::Uncategorized &&
+           std::ranges::find(Overlooked, equipment) == std::end(Overlooked);
 }
 
 bool IsHandGrenade(Equipment equipment)

@@ -50,37 +50,38 @@ std::vector<Equipment> SentryGuns()
 std::span<const WeaponType> WeaponTypes()
 {
     using enum WeaponType;
-    static constexpr WeaponType types[] = {Pistol, Revolver, MachinePistol, SMG,         Shotgun,
-                                           AssaultRifle, DMR, LMG, SniperRifle, GrenadeLauncher,
-                                           RocketLauncher, HeavyWeapon, FlameWeapon, HealingWeapon};
+    static constexpr WeaponType types[] = {Pistol,         Revolver,    MachinePistol, SMG,          Shotgun,
+                                           AssaultRifle,   DMR,         LMG,           SniperRifle,  GrenadeLauncher,
+                                           RocketLauncher, HeavyWeapon, FlameWeapon,   HealingWeapon};
     return types;
 }
 
 std::span<const WeaponType> GetPerkWeaponTypes(PerkType perkType)
 {
+    using enum WeaponType;
     static const std::map<PerkType, std::vector<WeaponType>> types = {
-        {PerkType::Gunslinger, {WeaponType::Pistol, WeaponType::Revolver, WeaponType::MachinePistol}},
-        {PerkType::Juggernaut, {WeaponType::HeavyWeapon}},
-        {PerkType::Rifleman, {WeaponType::AssaultRifle}},
-        {PerkType::Shotgunner, {WeaponType::Shotgun}},
-        {PerkType::AssaultRecon, {WeaponType::SMG, WeaponType::MachinePistol}},
-        {PerkType::MachineGunner, {WeaponType::LMG}},
+        {PerkType::Gunslinger, {Pistol, Revolver, MachinePistol}},
+        {PerkType::Juggernaut, {HeavyWeapon}},
+        {PerkType::Rifleman, {AssaultRifle}},
+        {PerkType::Shotgunner, {Shotgun}},
+        {PerkType::AssaultRecon, {SMG, MachinePistol}},
+        {PerkType::MachineGunner, {LMG}},
         {PerkType::Specialist, {}},
-        {PerkType::Demolition, {WeaponType::GrenadeLauncher, WeaponType::RocketLauncher}},
-        {PerkType::Marksman, {WeaponType::DMR}},
-        {PerkType::CombatSniper, {WeaponType::SniperRifle}},
-        {PerkType::Pyromaniac, {WeaponType::FlameWeapon}},
+        {PerkType::Demolition, {GrenadeLauncher, RocketLauncher}},
+        {PerkType::Marksman, {DMR}},
+        {PerkType::CombatSniper, {SniperRifle}},
+        {PerkType::Pyromaniac, {FlameWeapon}},
         {PerkType::Technician, {}},
         {PerkType::Infiltrator, {}},
-        {PerkType::FieldMedic, {WeaponType::HealingWeapon}},
+        {PerkType::FieldMedic, {HealingWeapon}},
         {PerkType::Support, {}},
         {PerkType::CQCSpecialist, {}},
-        {PerkType::Shield, {WeaponType::Pistol, WeaponType::Revolver, WeaponType::MachinePistol}},
-        {PerkType::Corpsman, {WeaponType::HealingWeapon}},
+        {PerkType::Shield, {Pistol, Revolver, MachinePistol}},
+        {PerkType::Corpsman, {HealingWeapon}},
         {PerkType::FieldOfficer, {}},
-        {PerkType::Grenadier, {WeaponType::GrenadeLauncher}},
+        {PerkType::Grenadier, {GrenadeLauncher}},
         {PerkType::Tactician, {}},
-        {PerkType::HeavyWeapon, {WeaponType::HeavyWeapon}},
+        {PerkType::HeavyWeapon, {HeavyWeapon}},
     };
     const auto found = types.find(perkType);
     if (found == types.end())
@@ -196,7 +197,8 @@ int GetUpgradeCost(Equipment equipment, WeaponUpgradeType upgradeType, int level
 {
     const auto price = static_cast<float>(GetSoldItem(equipment).Price.Cash);
     if (level < 0 || level >= static_cast<int>(std::size(UpgradeFactors)))
-        throw Error("Invalid Weapon Upgrade Level: " + EnumName(equipment) + " " + EnumName(upgradeType) + " " + std::to_string(level));
+        throw Error("Invalid Weapon Upgrade Level: " + EnumName(equipment) + " " + EnumName(upgradeType) + " " +
+                    std::to_string(level));
     const int cost = static_cast<int>(price * UpgradeFactors[level]);
     return upgradeType == WeaponUpgradeType::PenetrationPower ? cost * PenetrationPowerFactor : cost;
 }

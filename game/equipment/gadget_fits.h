@@ -6,7 +6,7 @@
 #include <span>
 
 // Which gadgets fit which weapons. A list has the name of the weapon that stands for all with the same: what fits the
-// MP5 fits fourteen others. The equipment screen shows the places on a weapon in the order in which they first come here.
+// MP5 fits fourteen others. The order is that in which the equipment screen shows the places on the weapon.
 
 namespace Korvane::GadgetFits {
 class GadgetList {
@@ -40,13 +40,11 @@ constexpr GadgetList RedDots{DotSight, ReflexSight};
 constexpr GadgetList Chokes{MuzzlebrakeShotgun, TightChoke};
 constexpr GadgetList FuelTanks{LowCapacityFuelTank, HighCapacityFuelTank};
 constexpr GadgetList AmmoBoxesHMG{LowCapacityAmmoBoxHMG, HighCapacityAmmoBoxHMG};
-constexpr GadgetList PistolAmmo{AmmoPistolHP, AmmoPistolJHP, AmmoPistolFMJ, AmmoPistolFlame, AmmoPistolPlusP,
-                                AmmoPistolPlusPP, AmmoPistolRIP};
 constexpr GadgetList PistolAmmoNoRIP{AmmoPistolHP, AmmoPistolJHP, AmmoPistolFMJ, AmmoPistolFlame, AmmoPistolPlusP,
                                      AmmoPistolPlusPP};
-constexpr GadgetList RifleAmmo{AmmoRifleHP, AmmoRifleJHP, AmmoRifleFMJ, AmmoRifleFlame, AmmoRiflePlusP,
-                               AmmoRiflePlusPP};
+constexpr GadgetList PistolAmmo{PistolAmmoNoRIP, AmmoPistolRIP};
 constexpr GadgetList RifleAmmoNoPlusPP{AmmoRifleHP, AmmoRifleJHP, AmmoRifleFMJ, AmmoRifleFlame, AmmoRiflePlusP};
+constexpr GadgetList RifleAmmo{RifleAmmoNoPlusPP, AmmoRiflePlusPP};
 constexpr GadgetList HeavyAmmo{AmmoRifleHP, AmmoRifleJHP, AmmoRifleFMJ, AmmoRiflePlusP, AmmoRiflePlusPP};
 constexpr GadgetList Shells{AmmoBuckShot, AmmoFlechette, AmmoSlug, AmmoShotgunFlame, AmmoShotgunExplosive};
 constexpr GadgetList GrenadeAmmo{AmmoGrenadeHE, AmmoGrenadeAP, AmmoGrenadeHEAP, AmmoGrenadeFlame};

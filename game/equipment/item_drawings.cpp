@@ -4,7 +4,7 @@
 
 namespace Korvane {
 namespace {
-/// The item's name without its first word, in lower case.
+/// The item's name without its first word.
 std::string ShortName(const Item& item)
 {
     std::string name(item.Name.substr(item.Name.find('_') + 1));
@@ -12,9 +12,15 @@ std::string ShortName(const Item& item)
         name.pop_back();    // all levels look alike
     if (name.ends_with("AmmoBoxHMG"))
         name.resize(name.size() - 3);
-    std::ranges::transform(name, name.begin(), [](char letter) { return static_cast<char>(std::tolower(letter)); });
-    return name;
+    return DrawingName(name);
 }
+}
+
+std::string DrawingName(std::string_view name)
+{
+    std::string result(name);
+    std::ranges::transform(result, result.begin(), [](char letter) { return static_cast<char>(std::tolower(letter)); });
+    return result;
 }
 
 Drawing ItemIcon(const Item& item) { return Drawing("icons/" + ShortName(item)); }

@@ -2,8 +2,13 @@
 
 #include "engine/drawing/drawing.h"
 
+#include <string>
+
 namespace Korvane {
 struct Item;
+
+/// What the drawings of a value with this name are called: "glock17".
+std::string DrawingName(std::string_view name);
 
 /// Small, for lists and slots: "icons/glock17".
 Drawing ItemIcon(const Item& item);

@@ -7,9 +7,10 @@ namespace Korvane {
 namespace {
 constexpr int Shared = 3000;    // cash
 
-constexpr ItemPrice Cash(int cash) { return {cash}; }
-constexpr ItemPrice Cash(ItemPrice price) { return price; }
-constexpr ItemPrice Gold(int worth) { return {worth, true}; }
+constexpr ItemPrice Price(int cash) { return {cash}; }
+constexpr ItemPrice Price(ItemPrice price) { return price; }
+constexpr ItemPrice Gold(int cash) { return {cash, true}; }
+constexpr ItemPrice CashOrGold(int cash, int gold) { return {cash, false, gold}; }
 
 enum class Mark { New, Launcher };
 using enum Mark;
@@ -24,50 +25,28 @@ constexpr ItemMarks Marks(auto... all)
     return marks;
 }
 
-#define TEXTS(text, description) .NameKey = "equipment." #text, .DescriptionKey = "equipment." #description "Description"
+#define ITEM(kind, name, price, text, description)                                                                     \
+    .Value = Equipment::kind##_##name, .Name = #kind "_" #name, .Kind = ItemKind::kind, .Price = Price(price),         \
+    .Text = #text, .DescribedBy = #description
 
 constexpr Item Table[] = {
-    {.Value = Equipment::None, .Name = "None", .Kind = ItemKind::None, .NameKey = "equipmentView.none"},
-#define WEAPON(number, name, type, price, gadgets, text, ...)                                                         \
-    {.Value = Equipment::Weapon_##name,                                                                               \
-     .Name = "Weapon_" #name,                                                                                         \
-     .Kind = ItemKind::Weapon,                                                                                        \
-     .Price = Cash(price),                                                                                            \
-     .Type = Weapon::WeaponType::type,                                                                                \
-     .Gadgets = GadgetFits::gadgets,                                                                                  \
-     TEXTS(text, text),                                                                                               \
+    {.Value = Equipment::None, .Name = "None", .Kind = ItemKind::None},
+#define WEAPON(number, name, type, price, gadgets, text, ...)                                                          \
+    {ITEM(Weapon, name, price, text, text), .Type = Weapon::WeaponType::type, .Gadgets = GadgetFits::gadgets,          \
      .Marks = Marks(__VA_ARGS__)},
-#define GADGET(number, name, position, price, text, description, ...)                                                 \
-    {.Value = Equipment::WeaponGadget_##name,                                                                         \
-     .Name = "WeaponGadget_" #name,                                                                                   \
-     .Kind = ItemKind::WeaponGadget,                                                                                  \
-     .Price = Cash(price),                                                                                            \
-     .Position = Weapon::WeaponAttachmentPosition::position,                                                          \
-     TEXTS(text, description),                                                                                        \
+#define GADGET(number, name, position, price, text, description, ...)                                                  \
+    {ITEM(WeaponGadget, name, price, text, description), .Position = Weapon::WeaponAttachmentPosition::position,       \
      .Marks = Marks(__VA_ARGS__)},
-#define GEAR(number, kind, name, price, text, ...)                                                                    \
-    {.Value = Equipment::kind##_##name,                                                                               \
-     .Name = #kind "_" #name,                                                                                         \
-     .Kind = ItemKind::kind,                                                                                          \
-     .Price = Cash(price),                                                                                            \
-     TEXTS(text, text),                                                                                               \
-     .Marks = Marks(__VA_ARGS__)},
-#define LEVEL(level, name, price, text)                                                                               \
-    {.Value = Equipment::CharacterGadget_##name##level,                                                               \
-     .Name = "CharacterGadget_" #name #level,                                                                         \
-     .Kind = ItemKind::CharacterGadget,                                                                               \
-     .Price = price,                                                                                                  \
-     .Level = level,                                                                                                  \
-     TEXTS(text, text)},
-#define CHARACTER_GADGET(number, name, cash1, gold1, cash2, cash3, text)                                              \
-    LEVEL(1, name, (ItemPrice{cash1, false, gold1}), text)                                                            \
-    LEVEL(2, name, Gold(cash2), text)                                                                                 \
-    LEVEL(3, name, Gold(cash3), text)                                                                                 \
-    LEVEL(4, name, Gold(cash3), text)
-#define UNSOLD(number, kind, name)                                                                                    \
-    {.Value = Equipment::kind##_##name, .Name = #kind "_" #name, .Kind = ItemKind::kind, .IsSold = false},
+#define GEAR(number, kind, name, price, text, ...) {ITEM(kind, name, price, text, text), .Marks = Marks(__VA_ARGS__)},
+#define CHARACTER_GADGET(number, name, cash1, gold1, cash2, cash3, text)                                               \
+    {ITEM(CharacterGadget, name##1, CashOrGold(cash1, gold1), text, text), .Level = 1},                                \
+    {ITEM(CharacterGadget, name##2, Gold(cash2), text, text), .Level = 2},                                             \
+    {ITEM(CharacterGadget, name##3, Gold(cash3), text, text), .Level = 3},                                             \
+    {ITEM(CharacterGadget, name##4, Gold(cash3), text, text), .Level = 4},
+#define UNSOLD(number, kind, name) {ITEM(kind, name, 0, , ), .IsSold = false},
 #include "game/equipment/items.inc"
 };
+#undef ITEM
 }
 
 std::span<const Item> Items() { return Table; }

@@ -41,7 +41,11 @@ struct ItemMarks {
     /// One bit for each perk whose players also find it in supply drops.
     uint32_t PerkBits = 0;
 
-    bool IsFor(PerkType perk) const { return (PerkBits >> (static_cast<uint32_t>(perk) % 32) & 1) != 0; }
+    bool IsFor(PerkType perk) const
+    {
+        const auto bit = static_cast<uint32_t>(perk);
+        return bit < 32 && (PerkBits >> bit & 1) != 0;
+    }
 };
 
 /// What the table `items.inc` says of one item.
@@ -49,17 +53,21 @@ struct Item {
     Equipment Value;
     std::string_view Name;    // "Weapon_Glock17"
     ItemKind Kind;
-    bool IsSold = true;
     ItemPrice Price = {};
+    /// The text keys below "equipment": the name's, and the description's without "Description" behind it.
+    std::string_view Text = {};
+    std::string_view DescribedBy = {};
+
     /// `Uncategorized` for what isn't carried by hand: turrets, vehicles, second barrels.
     Weapon::WeaponType Type = Weapon::WeaponType::Uncategorized;
-    Weapon::WeaponAttachmentPosition Position = Weapon::WeaponAttachmentPosition::Invalid;
     std::span<const Equipment> Gadgets = {};
+    /// Where a weapon gadget sits.
+    Weapon::WeaponAttachmentPosition Position = Weapon::WeaponAttachmentPosition::Invalid;
     /// 1 to 4 for a character gadget: the slot that takes it.
     int Level = 0;
-    std::string_view NameKey = {};    // "equipment.glock17"
-    std::string_view DescriptionKey = {};
+
     ItemMarks Marks = {};
+    bool IsSold = true;
 };
 
 /// All items, in the order in which lists show them.

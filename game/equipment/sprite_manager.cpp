@@ -13,18 +13,20 @@ constexpr int GoodPing = 50, NormalPing = 100, BadPing = 150;    // ms
 template <class E>
 Drawing IconOf(E value, const std::string& folder, const std::string& kind)
 {
-    std::string name = EnumName(value);
+    const std::string name = EnumName(value);
     if (!EnumValue<E>(name))
         throw Error("Invalid " + kind + " Type: " + name);
-    std::ranges::transform(name, name.begin(), [](char letter) { return static_cast<char>(std::tolower(letter)); });
-    return Drawing("icons/" + folder + "/" + name);
+    return Drawing("icons/" + folder + "/" + DrawingName(name));
 }
 }
 
 Drawing SpriteManager::GetPerkIcon(PerkType type) const { return IconOf(type, "perks", "Perk"); }
 Drawing SpriteManager::GetInGamePerkIcon(PerkType type) const { return IconOf(type, "perks_in_game", "Perk"); }
 Drawing SpriteManager::GetAbilityIcon(AbilityType type) const { return IconOf(type, "abilities", "Ability"); }
-Drawing SpriteManager::GetInGameAbilityIcon(AbilityType type) const { return IconOf(type, "abilities_in_game", "Ability"); }
+Drawing SpriteManager::GetInGameAbilityIcon(AbilityType type) const
+{
+    return IconOf(type, "abilities_in_game", "Ability");
+}
 
 Drawing SpriteManager::GetGrenadeSprite(Equipment grenadeType) const
 {

@@ -24,10 +24,7 @@ int64_t GameEvent::GetStartDate(int year) const
 
 int64_t GameEvent::GetEndDate(int year) const { return SecondsAtStartOf(year, Month, Day) + DaySeconds - 1; }
 
-int GetREXP(int level, int tier)
-{
-    return InitialPerkREXP + level * LevelupREXP + tier * (level + 1) * TierExtraREXP;
-}
+int GetREXP(int level, int tier) { return InitialPerkREXP + level * LevelupREXP + tier * (level + 1) * TierExtraREXP; }
 
 int GetCashToGold(int cash) { return cash / GoldPerCash; }
 int GetCashToGold(int cash, int minGold) { return std::max(GetCashToGold(cash), minGold); }

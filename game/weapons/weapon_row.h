@@ -5,7 +5,6 @@
 #include "game/weapons/weapon_kinds.h"
 
 #include <string>
-#include <vector>
 
 namespace Korvane::Weapon {
 /// Everything about a weapon that is written in a table and not drawn: a field a column of `content/weapons.csv` and
@@ -78,13 +77,13 @@ struct WeaponRow {
     float m_ShakeDistance = 12;    // units
     float m_ShakeAmount = 0.1f;
 
-    // What is heard. Of a list, one clip is chosen each time; the table gives the name that they share
+    // What is heard, by the names that `PickSound` takes
     bool m_PlayContinousFireSound = false;
-    std::vector<std::string> m_FireSounds;
-    std::vector<std::string> m_SilencerFireSounds;
+    std::string m_FireSounds;
+    std::string m_SilencerFireSounds;
     std::string m_EmptyFireSound;
-    std::vector<std::string> m_ReloadSounds;
-    std::vector<std::string> m_PumpSounds;
+    std::string m_ReloadSounds;
+    std::string m_PumpSounds;
     std::string m_AmmoOutSound;
     std::string m_MagOutSound;
     std::string m_MagInSound;

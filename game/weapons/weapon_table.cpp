@@ -8,21 +8,7 @@
 
 namespace Korvane::Weapon {
 namespace {
-constexpr int ClipsInSet = 3;                 // "shot_9mm" stands for shot_9mm_1 to shot_9mm_3
-constexpr std::string_view Loop = "_loop";    // what ends so is a single clip
-
 void Read(const std::string& cell, std::string& value) { value = cell; }
-
-void Read(const std::string& cell, std::vector<std::string>& value)
-{
-    value.clear();
-    if (cell.ends_with(Loop)) {
-        value.push_back(cell);
-        return;
-    }
-    for (int i = 1; i <= ClipsInSet; ++i)
-        value.push_back(cell + '_' + std::to_string(i));
-}
 
 void Read(const std::string& cell, bool& value)
 {

@@ -55,18 +55,17 @@ TEST(WeaponTable, BeginsWithWhatItsHandlingSays)
 {
     const WeaponTable table("\xEF\xBB\xBFWeapon,Handling,m_WeaponName,m_Damage,m_ReloadTime (s),m_FireSounds\r\n"
                             "Weapon_Glock17,pistol,\"Glock, \"\"17\"\"\",,,shot_9mm\r\n"
-                            "Weapon_USP,pistol,USP,28.5,1.7,buzz_loop\r\n",
+                            "Weapon_USP,pistol,USP,28.5,1.7,\r\n",
                             Handling);
     const WeaponRow& glock = table.Named("Weapon_Glock17");
     EXPECT_EQ(glock.m_WeaponName, "Glock, \"17\"");
     EXPECT_EQ(glock.m_WeaponAnimationType, Weapon::WeaponAnimationType::Pistol);
     EXPECT_FLOAT_EQ(glock.m_Damage, WeaponRow().m_Damage);
     EXPECT_FLOAT_EQ(glock.m_ReloadTime, 1.5f);
-    EXPECT_EQ(glock.m_FireSounds, (std::vector<std::string>{"shot_9mm_1", "shot_9mm_2", "shot_9mm_3"}));
+    EXPECT_EQ(glock.m_FireSounds, "shot_9mm");
     const WeaponRow& usp = table.Named("Weapon_USP");
     EXPECT_FLOAT_EQ(usp.m_Damage, 28.5f);
     EXPECT_FLOAT_EQ(usp.m_ReloadTime, 1.7f);
-    EXPECT_EQ(usp.m_FireSounds, std::vector<std::string>{"buzz_loop"});
     EXPECT_THROW(table.Named("Weapon_M1911"), Error);
 }
 

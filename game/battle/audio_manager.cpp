@@ -1,0 +1,75 @@
+#include "game/battle/audio_manager.h"
+
+#include "engine/sound/sound_device.h"
+#include "game/battle/in_game_pool_manager.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr float Quietest = 0.0001f;         // -80 dB
+constexpr float FadeStep = 0.2f;            // of the volume, and seconds
+constexpr float DistanceSoundSeconds = 2;   // until its object is free again
+}
+
+void AudioManager::OnSetUp()
+{
+    m_SFXChannel = Object().Add<AudioSource>(SoundGroup::Effects);
+    m_MusicChannel = Object().Add<AudioSource>(SoundGroup::Music);
+}
+
+void AudioManager::PlaySound(const Sound& clip)
+{
+    auto& channel = Instance().SFXChannel();
+    channel.SetClip(clip);
+    channel.Play();
+}
+
+void AudioManager::PlaySoundOneShot(const Sound& clip) { Instance().SFXChannel().PlayOneShot(clip); }
+
+void AudioManager::PlayMusic(const Sound& music)
+{
+    auto& channel = Instance().MusicChannel();
+    channel.SetClip(music);
+    channel.SetLoops(true);
+    channel.Play();
+    Instance().m_OnMusicChanged.Raise(music);
+}
+
+void AudioManager::StopMusic() { Instance().MusicChannel().Stop(); }
+
+void AudioManager::StopMusicWithFadeOut()
+{
+    auto& manager = Instance();
+    manager.m_CoStopMusicWithFadeOut.Stop();
+    manager.m_CoStopMusicWithFadeOut = manager.Start(manager.CoStopMusicWithFadeOut());
+}
+
+Routine AudioManager::CoStopMusicWithFadeOut()
+{
+    for (float volume = m_MusicVolume; m_MusicVolume > 0;) {
+        volume -= FadeStep;
+        SetMusicVolume(volume);
+        co_await Seconds(FadeStep);
+    }
+    SetMusicVolume(0);
+}
+
+float AudioManager::Apply(SoundGroup group, float volume)
+{
+    const float level = Quietest + volume * (1 - Quietest);
+    SoundDevice::SetGroupVolume(group, 20 * std::log10(std::max(level, Quietest)));
+    return std::clamp(level, 0.0f, 1.0f);
+}
+
+void AudioManager::SetMusicVolume(float volume) { Instance().m_MusicVolume = Apply(SoundGroup::Music, volume); }
+void AudioManager::SetSFXVolume(float volume) { Instance().m_SFXVolume = Apply(SoundGroup::Effects, volume); }
+
+void AudioManager::PlayDistanceSound(Vec3 position, const Sound& sound)
+{
+    auto& object = InGamePoolManager::Instance().Get("DistanceSound", position);
+    const auto source = object.Get<AudioSource>();
+    source->SetClip(sound);
+    source->Play();
+    InGamePoolManager::Instance().Return(object, DistanceSoundSeconds);
+}

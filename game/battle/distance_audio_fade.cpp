@@ -1,0 +1,49 @@
+#include "game/battle/distance_audio_fade.h"
+
+#include "engine/scene/scenes.h"
+
+#include <algorithm>
+
+void DistanceAudioFade::OnStart()
+{
+    Object().Each<AudioSource>([this](AudioSource& source) { Add(source); });
+    OnFrame();
+}
+
+void DistanceAudioFade::OnFrame()
+{
+    static Ref<AudioListener> listener;
+    if (!listener)
+        listener = Scenes::Find<AudioListener>();
+    if (!listener || m_AudioSources.empty())
+        return;
+    const float distance = Distance(Object().Position().xy(), listener->Object().Position().xy());
+    const float volume = std::clamp(1 - (distance - m_MinDistance) / (m_MaxDistance - m_MinDistance), 0.0f, 1.0f);
+    for (const auto& source : m_AudioSources) {
+        if (source)
+            source->SetVolume(volume);
+    }
+}
+
+void PooledAudioSource::OnStart()
+{
+    for (int i = 0; i < m_Length; ++i)
+        m_AudioSources.push_back(Object().Add<AudioSource>());
+    const auto fade = m_UseDistanceFade ? Object().GetOrAdd<DistanceAudioFade>() : Get<DistanceAudioFade>();
+    for (const auto& source : m_AudioSources) {
+        if (fade)
+            fade->Add(*source);
+    }
+}
+
+void PooledAudioSource::Play(const Sound& sound)
+{
+    if (m_AudioSources.empty())
+        return;
+    const auto& source = m_AudioSources[m_PlayIndex];
+    m_PlayIndex = (m_PlayIndex + 1) % m_AudioSources.size();
+    if (!source)
+        return;
+    source->SetClip(sound);
+    source->Play();
+}

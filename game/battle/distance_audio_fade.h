@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/sound/audio_source.h"
+
+/// What the player hears from: the object that carries this.
+class AudioListener : public Component {};
+
+/// Makes the sounds of its object fainter with their distance from the listener.
+class DistanceAudioFade : public Component {
+public:
+    float m_MinDistance = 10;    // units up to which they are at full volume
+    float m_MaxDistance = 50;    // units from which they are silent
+
+    /// Besides those that its object had at the start.
+    void Add(AudioSource& source) { m_AudioSources.emplace_back(source); }
+
+private:
+    void OnEnable() override { OnFrame(); }
+    void OnStart() override;
+    void OnFrame() override;
+
+    std::vector<Ref<AudioSource>> m_AudioSources;
+};
+
+/// Plays short sounds in turn on a few sources, so that quick shots overlap.
+class PooledAudioSource : public Component {
+public:
+    int m_Length = 3;
+    bool m_UseDistanceFade = true;
+
+    void Play(const Sound& sound);
+
+private:
+    void OnStart() override;
+
+    std::vector<Ref<AudioSource>> m_AudioSources;
+    size_t m_PlayIndex = 0;
+};

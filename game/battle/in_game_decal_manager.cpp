@@ -1,0 +1,85 @@
+#include "game/battle/in_game_decal_manager.h"
+
+#include "engine/core/random.h"
+#include "engine/physics/body.h"
+#include "engine/physics/physics.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+
+namespace {
+constexpr size_t MostDecals[] = {15, 30, 60, 120};    // by the option
+constexpr float DropForce = 5;                        // downwards, each physics step
+}
+
+Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec3 position, Quat rotation)
+{
+    const auto mode = Korvane::GameModeBase::Instance();
+    if (mode && !mode->m_ShouldDecalStay)
+        return nullptr;
+    MakeRoom();
+    return m_BloodDecals.emplace_back(InGamePoolManager::Instance().Get("WallBloodDecal", position, rotation));
+}
+
+SceneObject& InGameDecalManager::CreateFloorBloodDecalCreator(Vec3 position)
+{
+    MakeRoom();
+    return InGamePoolManager::Instance().Get("FloorBloodDecalCreator", position);
+}
+
+SceneObject& InGameDecalManager::CreateFloorBloodDecal(Vec3 position)
+{
+    MakeRoom();
+    return *m_BloodDecals.emplace_back(InGamePoolManager::Instance().Get("FloorBloodDecal", position));
+}
+
+/// Takes away one mark at a time, the oldest.
+void InGameDecalManager::MakeRoom()
+{
+    if (m_BloodDecals.size() <= m_MaxBloodDecals)
+        return;
+    const auto oldest = m_BloodDecals.front();
+    m_BloodDecals.pop_front();
+    if (oldest)
+        InGamePoolManager::Instance().Return(*oldest);
+}
+
+void InGameDecalManager::RemoveAllDecal()
+{
+    for (const auto& decal : std::exchange(m_BloodDecals, {})) {
+        if (decal)
+            InGamePoolManager::Instance().Return(*decal);
+    }
+}
+
+void InGameDecalManager::UpdateMaxBloodDecal()
+{
+    if (!GameSettingManager::HasInstance())
+        return;
+    const auto option = static_cast<size_t>(GameSettingManager::Instance().m_MaxBloodDecals);
+    if (option < std::size(MostDecals))
+        m_MaxBloodDecals = MostDecals[option];
+}
+
+void BloodDecal::SetDecal()
+{
+    const auto sprite = Get<Sprite>();
+    if (!m_BloodSprites.empty())
+        sprite->SetPicture(Random::Pick(m_BloodSprites));
+    sprite->SetTint({0.55f + 0.05f * static_cast<float>(Random::Int(0, 4)), 0, 0, 1});
+}
+
+void FloorBloodDecalCreator::OnPhysicsStep()
+{
+    if (!m_BloodCreated)
+        Get<Body>()->AddForce({0, -DropForce});
+}
+
+void FloorBloodDecalCreator::OnCollisionEnter(const Contact& contact)
+{
+    if (m_BloodCreated)
+        return;
+    m_BloodCreated = true;
+    InGameDecalManager::Instance().CreateFloorBloodDecal(contact.Point);
+    InGamePoolManager::Instance().Return(Object());
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/drawing/sprite.h"
+#include "game/battle/pooled_object.h"
+#include "game/frame/singletons.h"
+
+#include <deque>
+
+class Body;
+
+/// Keeps the blood on walls and floors, as much of it as the player wants.
+class InGameDecalManager : public LocalSingleton<InGameDecalManager> {
+public:
+    /// None where the mode keeps no blood.
+    Ref<SceneObject> CreateWallBloodDecal(Vec3 position, Quat rotation);
+    /// A drop that falls and leaves its mark where it lands.
+    SceneObject& CreateFloorBloodDecalCreator(Vec3 position);
+    SceneObject& CreateFloorBloodDecal(Vec3 position);
+    void RemoveAllDecal();
+    void UpdateMaxBloodDecal();
+
+private:
+    void OnInitialize() override { UpdateMaxBloodDecal(); }
+    void MakeRoom();
+
+    size_t m_MaxBloodDecals = 30;
+    std::deque<Ref<SceneObject>> m_BloodDecals;    // oldest first
+};
+
+/// A splash of one of several shapes and dark reds.
+class BloodDecal : public Component, public IPooledObject {
+public:
+    std::vector<Drawing> m_BloodSprites;
+
+    void OnPooledObjectInstantiated() override { SetDecal(); }
+    void OnPooledObjectBeforeActive() override { SetDecal(); }
+
+private:
+    void SetDecal();
+};
+
+/// A drop of blood on its way down.
+class FloorBloodDecalCreator : public Component {
+private:
+    void OnEnable() override { m_BloodCreated = false; }
+    void OnPhysicsStep() override;
+    void OnCollisionEnter(const Contact& contact) override;
+
+    bool m_BloodCreated = false;
+};

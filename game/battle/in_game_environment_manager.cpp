@@ -1,0 +1,23 @@
+#include "game/battle/in_game_environment_manager.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/core/log.h"
+#include "engine/physics/physics.h"
+#include "game/frame/dependency_controller.h"
+
+void InGameEnvironmentManager::OnCreate()
+{
+    s_Instance = *this;
+    ChangeGravityType(EnvironmentGravityType::Default);    // the last battle may have ended on the moon
+    DependencyController::SetLoaded("InGameEnvironmentManager", DependencyType::Local);
+}
+
+void InGameEnvironmentManager::ChangeGravityType(EnvironmentGravityType type)
+{
+    m_GravityType = type;
+    switch (type) {
+    case EnvironmentGravityType::Default: return Physics::SetGravity(m_DefaultGravity);
+    case EnvironmentGravityType::Moon: return Physics::SetGravity(m_MoonGravity);
+    }
+    Log::Error("Unknown Gravity Type: " + EnumName(type));
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/scene/component.h"
+
+enum class EnvironmentGravityType : int { Default = 0, Moon = 1 };
+
+/// With the object that was heard.
+using EnvironmentEvent = Event<SceneObject&>;
+
+/// The battle's gravity, and who hears shots and explosions.
+class InGameEnvironmentManager : public Component {
+public:
+    static InGameEnvironmentManager& Instance() { return *s_Instance; }
+    static bool HasInstance() { return s_Instance != nullptr; }
+
+    Vec2 m_DefaultGravity{0, -9.8f};
+    Vec2 m_MoonGravity{0, -3};
+
+    EnvironmentGravityType GravityType() const { return m_GravityType; }
+    void ChangeGravityType(EnvironmentGravityType type);
+
+    EnvironmentEvent& OnGunShotResonated() { return m_OnGunShotResonated; }
+    EnvironmentEvent& OnExplosionSoundResonated() { return m_OnExplosionSoundResonated; }
+    EnvironmentEvent m_OnSecurityCamerasEnabled;
+    EnvironmentEvent m_OnSecurityCamerasDisabled;
+
+private:
+    void OnCreate() override;
+
+    inline static Ref<InGameEnvironmentManager> s_Instance;
+    EnvironmentGravityType m_GravityType = EnvironmentGravityType::Default;
+    EnvironmentEvent m_OnGunShotResonated;
+    EnvironmentEvent m_OnExplosionSoundResonated;
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/room/network_component.h"
+#include "game/equipment/weapon_type.h"
+#include "game/player/skill.h"
+
+#include <map>
+#include <vector>
+
+namespace Korvane {
+class BaseCharacterController;
+namespace Events {
+/// Attacker, weapon, its category, and the characters that one event killed, all by their ids.
+using KillEvent = Event<int, int, Weapon::WeaponType, const std::vector<int>&>;
+}
+}
+
+/// The match itself: who plays, what was killed, what is counted.
+class InGameManager : public NetworkComponent {
+public:
+    static InGameManager& Instance() { return *s_Instance; }
+    static bool HasInstance() { return s_Instance != nullptr; }
+
+    Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
+    Korvane::Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
+
+    /// The character of a player in the room, by his number there.
+    void AddPlayer(int playerNumber, Korvane::BaseCharacterController& character);
+    /// Whether this id is that of a player's character.
+    bool IsPlayer(int viewId) const;
+
+    /// Of the player at this machine, as they were when the match began.
+    int GetSkillLevel(Korvane::Skill skill) const;
+    void SetSkillLevel(Korvane::Skill skill, int level) { m_SkillLevels[skill] = level; }
+
+    int Carnages() const { return m_Carnages; }
+    void IncreaseCarnageCount() { ++m_Carnages; }
+    int PerkBonusEXP() const { return m_PerkBonusEXP; }
+    /// Experience for the local player if it was he who healed somebody else.
+    void CreditOverHeal(int healerViewID, int healedViewID);
+
+private:
+    void OnCreate() override { s_Instance = *this; }
+
+    inline static Ref<InGameManager> s_Instance;
+    Korvane::Events::KillEvent m_OnKilledEnemy;
+    Korvane::Events::KillEvent m_OnDestructedObstacle;
+    std::map<int, Ref<Korvane::BaseCharacterController>> m_Players;
+    std::map<Korvane::Skill, int> m_SkillLevels;
+    int m_Carnages = 0;
+    int m_PerkBonusEXP = 0;
+};

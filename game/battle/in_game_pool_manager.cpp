@@ -1,0 +1,109 @@
+#include "game/battle/in_game_pool_manager.h"
+
+#include <algorithm>
+
+void InGamePoolManager::OnStart()
+{
+    NetworkObjects::SetPool(this);
+    for (auto& group : m_PoolGroups)
+        ExtendPool(group, group.defaultSize);
+    s_Instance = *this;
+    DependencyController::SetLoaded("InGamePoolManager", DependencyType::Local);
+}
+
+void InGamePoolManager::OnDisable() { NetworkObjects::SetPool(nullptr); }
+
+void InGamePoolManager::ExtendPool(PoolGroup& group, int count)
+{
+    const auto& from = Template::Named(group.targetTemplate.empty() ? group.name : group.targetTemplate);
+    for (int i = 0; i < count; ++i) {
+        auto& copy = CreateInactive(from);
+        auto& entry = m_Entries[&copy];
+        if (const auto hooks = copy.Get<IPooledObject>()) {
+            entry.Hooks = hooks.Get();
+            entry.Hooks->OnPooledObjectInstantiated();
+        }
+        group.objectList.emplace_back(copy);
+    }
+}
+
+PoolGroup& InGamePoolManager::GetPoolGroup(std::string_view name)
+{
+    const auto group = std::find_if(m_PoolGroups.begin(), m_PoolGroups.end(), [&](const auto& known) { return known.name == name; });
+    if (group == m_PoolGroups.end())
+        throw Error("Can't find PoolGroup named " + std::string(name));
+    return *group;
+}
+
+/// Free means that the object's own flag is off, whatever its parent does.
+SceneObject* InGamePoolManager::GetAvailableFromPool(const PoolGroup& group)
+{
+    for (const auto& object : group.objectList) {
+        if (object && !object->IsSelfActive())
+            return object.Get();
+    }
+    return nullptr;
+}
+
+SceneObject& InGamePoolManager::Take(std::string_view name, Vec3 position, Quat rotation)
+{
+    auto& group = GetPoolGroup(name);
+    SceneObject* object = GetAvailableFromPool(group);
+    if (!object) {
+        ExtendPool(group, std::max(group.extendSize, 1));
+        object = GetAvailableFromPool(group);
+    }
+    object->SetPosition(position);
+    object->SetRotation(rotation);
+    if (auto* hooks = m_Entries[object].Hooks)
+        hooks->OnPooledObjectBeforeActive();
+    return *object;
+}
+
+SceneObject& InGamePoolManager::Get(std::string_view name, Vec3 position, Quat rotation)
+{
+    auto& object = Take(name, position, rotation);
+    object.SetActive(true);
+    if (auto* hooks = m_Entries[&object].Hooks)
+        hooks->OnPooledObjectAfterActive();
+    return object;
+}
+
+void InGamePoolManager::Return(SceneObject& object)
+{
+    object.SetParent(nullptr);
+    object.SetActive(false);
+    const auto entry = m_Entries.find(&object);
+    if (entry == m_Entries.end())
+        return;
+    // A pending removal belongs to the life that ends here; it must not hit the next one.
+    CancelCalls(entry->second);
+    if (entry->second.Hooks)
+        entry->second.Hooks->OnPooledObjectReturn();
+}
+
+void InGamePoolManager::Return(SceneObject& object, float seconds)
+{
+    auto& entry = m_Entries[&object];
+    CancelCall(entry.ReturnCall);
+    entry.ReturnCall = CallLater(seconds, [this, object = Ref(object)] {
+        if (object)
+            Return(*object);
+    });
+}
+
+void InGamePoolManager::DestroyFromNetworkAfter(SceneObject& object, float seconds)
+{
+    auto& entry = m_Entries[&object];
+    CancelCall(entry.DestroyCall);
+    entry.DestroyCall = CallLater(seconds, [object = Ref(object)] {
+        if (object)
+            NetworkObjects::Destroy(*object);
+    });
+}
+
+void InGamePoolManager::CancelCalls(Entry& entry)
+{
+    CancelCall(std::exchange(entry.ReturnCall, 0));
+    CancelCall(std::exchange(entry.DestroyCall, 0));
+}

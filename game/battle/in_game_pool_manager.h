@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/room/network_objects.h"
+#include "game/battle/pooled_object.h"
+#include "game/frame/dependency_controller.h"
+
+#include <deque>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+/// Copies of one template, used again and again.
+struct PoolGroup {
+    std::string name;
+    std::string targetTemplate;
+    int defaultSize = 10;    // copies made when the battle begins
+    int extendSize = 10;     // made whenever none is free
+
+    std::vector<Ref<SceneObject>> objectList{};    // in the order of making, active or not
+};
+
+/// The battle's reusable objects. It is also where the room takes its objects from, so that a unit made for all players
+/// comes from the group of its name on every machine.
+class InGamePoolManager : public Component, public NetworkPool {
+public:
+    static InGamePoolManager& Instance() { return *s_Instance; }
+    static bool HasInstance() { return s_Instance != nullptr; }
+
+    /// The groups of this battle; the first of a name serves it.
+    std::vector<PoolGroup> m_PoolGroups;
+
+    /// An object of the group, placed, hooked and active. An unknown group is an error.
+    SceneObject& Get(std::string_view name, Vec3 position = {}, Quat rotation = {});
+    /// Gives it back, now or after some game seconds; a later request replaces an earlier one.
+    void Return(SceneObject& object) override;
+    void Return(SceneObject& object, float seconds);
+    /// Takes it away for all players after some game seconds, unless it comes back earlier.
+    void DestroyFromNetworkAfter(SceneObject& object, float seconds);
+
+private:
+    struct Entry {
+        IPooledObject* Hooks = nullptr;    // a component of the object, or none
+        int ReturnCall = 0;                // a pending delayed call
+        int DestroyCall = 0;
+    };
+
+    StartOrder WhenToStart() const override { return StartOrder::Pool; }
+    void OnStart() override;
+    void OnDisable() override;
+    SceneObject& Take(std::string_view name, Vec3 position, Quat rotation) override;
+    void ExtendPool(PoolGroup& group, int count);
+    PoolGroup& GetPoolGroup(std::string_view name);
+    static SceneObject* GetAvailableFromPool(const PoolGroup& group);
+    void CancelCalls(Entry& entry);
+
+    inline static Ref<InGamePoolManager> s_Instance;
+    std::unordered_map<const SceneObject*, Entry> m_Entries;
+};

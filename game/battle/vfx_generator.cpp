@@ -1,0 +1,145 @@
+#include "game/battle/vfx_generator.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/core/random.h"
+#include "engine/drawing/camera.h"
+#include "engine/drawing/sprite.h"
+#include "engine/drawing/world_label.h"
+#include "engine/physics/body.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/characters/copy_transform.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/frame/number_text.h"
+
+namespace {
+constexpr const char* CasePools[] = {"PistolCase", "RifleCase",          "ShotgunCase",      "AmmoLinker", "GrenadeCase",
+                                     "M1Garand_EmptyClip", "GrenadeSafetyPin", "120mmCase", "25mmCase"};
+
+// How long an effect has its object, in seconds.
+constexpr float ExplosionSeconds = 2, BloodSeconds = 1, HealSeconds = 3, GoreSeconds = 5, GoreBloodSeconds = 3,
+                CaseSeconds = 3, TextSeconds = 0.7f;
+constexpr float TextSpread = 0.3f;    // units to each side
+
+SceneObject& Show(std::string_view pool, Vec3 position, float seconds, float scale = 0, Quat rotation = {})
+{
+    auto& effect = InGamePoolManager::Instance().Get(pool, position, rotation);
+    if (scale > 0)
+        effect.SetLocalScale({scale, scale, scale});
+    InGamePoolManager::Instance().Return(effect, seconds);
+    return effect;
+}
+
+void PlaySoundAt(Vec3 position)
+{
+    if (AudioManager::HasInstance())
+        AudioManager::PlayDistanceExplosionSound(position);
+}
+}
+
+void VFXGenerator::OnCreate()
+{
+    Receive("CreateGoreFleshInternal", &VFXGenerator::CreateGoreFleshInternal, From::Anyone);
+    Receive("CreateDodgeTextInternal", &VFXGenerator::CreateDodgeTextInternal, From::Anyone);
+    Receive("CreateEjectingCaseInternal", &VFXGenerator::CreateEjectingCaseInternal, From::Anyone);
+}
+
+void VFXGenerator::OnStart()
+{
+    s_Instance = *this;
+    DependencyController::SetLoaded("VFXGenerator", DependencyType::Local);
+}
+
+void VFXGenerator::CreateExplosion(Vec3 position)
+{
+    Show("Explosion", position, ExplosionSeconds);
+    PlaySoundAt(position);
+}
+
+void VFXGenerator::CreateMultipleExplosion(const ExplosionParameter& parameter) { Start(CoExplode(parameter)); }
+
+Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
+{
+    Vec3 position = parameter.Position;
+    for (int i = 0; i < parameter.Count && InGamePoolManager::HasInstance(); ++i) {
+        PlaySoundAt(position);
+        const float reach = parameter.RandomOffset;
+        position += Vec3{Random::Float(-reach, reach), Random::Float(-reach, reach)};
+        Show("Explosion", {position.x, position.y}, ExplosionSeconds, parameter.Scale);
+        co_await Seconds(parameter.RepeatTime);
+    }
+}
+
+void VFXGenerator::CreateBloodSplatter(Vec3 position) { Show("BloodSplatter", position, BloodSeconds); }
+void VFXGenerator::CreateHealImpact(Vec3 position) { Show("HealImpact", position, HealSeconds); }
+
+void VFXGenerator::CreateGoreFlesh(Vec3 position, float force, Color color)
+{
+    Send("CreateGoreFleshInternal", To::All, position, force, color.r, color.g, color.b);
+}
+
+void VFXGenerator::CreateGoreFleshInternal(Vec3 position, float force, float red, float green, float blue)
+{
+    if (GameSettingManager::HasInstance() &&
+        GameSettingManager::Instance().m_BodyAmputation == Korvane::VFX::BodyAmputation::Off)
+        return;
+    auto& flesh = Show("GoreFlesh", position, GoreSeconds);
+    flesh.GetInChildren<Sprite>()->SetTint({red, green, blue, 1});
+    const auto body = flesh.Get<Body>();
+    body->AddImpulse({Random::Float(-force, force), Random::Float(-force, force)});
+    body->AddTorque(static_cast<float>(Random::Int(1, 3)));
+    auto& blood = Show("AmputatedBloodSplatter", position, GoreBloodSeconds, 0.5f);
+    blood.Get<Korvane::Utility::CopyTransform>()->Target = flesh;
+}
+
+void VFXGenerator::CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 force, float scale)
+{
+    CreateEjectingCaseInternal(type, position, force, scale);
+    Send("CreateEjectingCaseInternal", To::Others, type, position, force, scale);
+}
+
+void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 force, float scale)
+{
+    const auto number = static_cast<size_t>(type);
+    if (number >= std::size(CasePools)) {
+        Log::Error("Invalid Case Type: " + EnumName(type));
+        return;
+    }
+    const auto body = Show(CasePools[number], position, CaseSeconds, scale, Quat::Turn(90)).Get<Body>();
+    body->AddImpulse(force);
+    body->AddTorque(Random::Float(2.5f, 5));
+}
+
+void VFXGenerator::CreateDamageText(float damage, Vec3 position)
+{
+    ShowText("DamageText", GroupedNumber(static_cast<int>(damage)), position);
+}
+
+void VFXGenerator::CreateCriticalDamageText(float damage, Vec3 position)
+{
+    ShowText("CriticalDamageText", "<size=0.2>[CRIT]</size>\n" + GroupedNumber(static_cast<int>(damage)), position);
+}
+
+void VFXGenerator::CreateDodgeText(Vec3 position)
+{
+    CreateDodgeTextInternal(position);
+    Send("CreateDodgeTextInternal", To::Others, position);
+}
+
+void VFXGenerator::CreateDodgeTextInternal(Vec3 position) { ShowText("DodgeText", {}, position); }
+
+void VFXGenerator::CreateCashText(int amount, Vec3 position) { ShowText("CashText", "$" + GroupedNumber(amount), position); }
+
+/// Numbers rise where they happen. What nobody sees isn't written.
+void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec3 position)
+{
+    const auto camera = Camera::Main();
+    if (!camera || !camera->View().Contains(position.xy()))
+        return;
+    position += Vec3{Random::Float(-TextSpread, TextSpread), Random::Float(-TextSpread, TextSpread)};
+    auto& label = Show(pool, position, TextSeconds);
+    if (!text.empty())
+        label.GetInChildren<WorldLabel>()->SetText(std::move(text));
+    if (const auto animator = label.Get<Animator>())
+        animator->CrossFade("Play", 0.01f);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/room/network_component.h"
+#include "game/weapons/casing_type.h"
+
+/// A series of explosions, each a random step from the last.
+struct ExplosionParameter {
+    Vec3 Position;
+    int Count = 1;
+    float Scale = 1;
+    float RandomOffset = 0;     // units on both axes
+    float RepeatTime = 0.1f;    // seconds
+};
+
+/// The battle's short-lived effects. Most are made on every machine by what everybody sees; a few are told to the others.
+class VFXGenerator : public NetworkComponent {
+public:
+    static VFXGenerator& Instance() { return *s_Instance; }
+    static bool HasInstance() { return s_Instance != nullptr; }
+
+    void CreateExplosion(Vec3 position);
+    void CreateMultipleExplosion(const ExplosionParameter& parameter);
+    void CreateBloodSplatter(Vec3 position);
+    void CreateHealImpact(Vec3 position);
+
+    void CreateGoreFlesh(Vec3 position, float force, Color color);
+    void CreateGoreFleshInternal(Vec3 position, float force, float red, float green, float blue);
+    void CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 force, float scale);
+    void CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 force, float scale);
+
+    void CreateDamageText(float damage, Vec3 position);
+    void CreateCriticalDamageText(float damage, Vec3 position);
+    void CreateDodgeText(Vec3 position);
+    void CreateCashText(int amount, Vec3 position);
+
+private:
+    StartOrder WhenToStart() const override { return StartOrder::Manager; }
+    void OnCreate() override;
+    void OnStart() override;
+    void CreateDodgeTextInternal(Vec3 position);
+    void ShowText(std::string_view pool, std::string text, Vec3 position);
+    Routine CoExplode(ExplosionParameter parameter);
+
+    inline static Ref<VFXGenerator> s_Instance;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/room/network_component.h"
+#include "game/weapons/damage_info.h"
+
+#include <functional>
+
+class Armor;
+
+enum class ArmorRepairType : uint8_t {
+    ItemPickup = 0, HealingWeapon, Medkit, DeployableMedkit, MedicBag,
+    Regeneration = 10,
+    SkillArmorSteal = 100, SkillArmorCollector, SkillNanoRepair, SkillAutoRepair, SkillQuickFix,
+    PrivilegePartnersInWar = 200, PrivilegeAdvancedResupplyPackage, PrivilegeHardToKill,
+    Unknown = 255
+};
+
+using ArmorParameterFunction = std::function<float(const NetworkIdentity* attacker, float damage, Korvane::Weapon::DamageType)>;
+using ArmorHitEvent = Event<Armor&, Korvane::Weapon::DamageType, float>;
+using ArmorRepairEvent = Event<Armor&, ArmorRepairType, float>;
+
+/// A second pool beside the health that takes its share of each hit while it has points.
+class Armor : public NetworkComponent {
+public:
+    bool m_ControlByMaster = true;
+    float m_AbsorptionRate = 0.5f;    // share of a hit
+    ArmorParameterFunction m_ArmorParameterFunction;
+
+    float Value() const { return m_Value; }
+    float MaxValue() const { return m_MaxValue; }
+    void SetMaxValue(float maxValue) { m_MaxValue = maxValue; }
+    bool Full() const { return m_Value >= m_MaxValue; }
+    ArmorHitEvent& OnHit() { return m_OnHit; }
+    ArmorRepairEvent& OnRepair() { return m_OnRepair; }
+
+    void Initialize(float armor, float maxValue);
+    void Initialize(float armor) { Initialize(armor, armor); }
+    void SetValue(float amount) { m_Value = amount; }
+
+    /// Called by the health, where that is decided.
+    void TakeDamage(int attackerViewID, float amount, Korvane::Weapon::DamageType damageType);
+    void Repair(int healerViewID, float amount, ArmorRepairType repairType);
+    float GetEstimatedDamage(const NetworkIdentity* attacker, float amount, Korvane::Weapon::DamageType damageType) const;
+
+    bool HasState() const override { return true; }
+    void WriteState(StateWriter& state) override;
+    void ReadState(StateReader& state) override;
+
+private:
+    void OnCreate() override;
+
+    float m_MaxValue = 100;
+    float m_Value = 100;
+    ArmorHitEvent m_OnHit;
+    ArmorRepairEvent m_OnRepair;
+};

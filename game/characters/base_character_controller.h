@@ -1,0 +1,144 @@
+#pragma once
+
+#include "engine/room/network_component.h"
+#include "game/battle/pooled_object.h"
+#include "game/characters/health.h"
+#include "game/weapons/weapon_base.h"
+
+#include <map>
+
+class Armor;
+class AudioSource;
+class Body;
+class CharacterUI;
+class HitVFX;
+
+enum class BoostType : uint8_t { Damage = 0, Penetration = 1, DamageResistance = 2 };
+
+/// What can be made stronger for a while.
+class IBoostable {
+public:
+    virtual ~IBoostable() = default;
+    /// Three parallel lists: each boost's type, amount and seconds.
+    virtual void GiveBoost(std::vector<uint8_t> types, std::vector<float> amounts, std::vector<float> times) = 0;
+    /// 0 when there is none.
+    virtual float GetBoost(BoostType type) const = 0;
+};
+
+namespace Korvane {
+namespace Events {
+using CharacterEvent = Event<BaseCharacterController&>;
+}
+
+/// The root of every character: soldiers, the player's too, vehicles, sentries. It knows its side and who decides about
+/// it, holds a weapon, and answers to its health.
+class BaseCharacterController : public NetworkComponent, public IBoostable, public IPooledObject {
+public:
+    // Set by the template.
+    bool m_ControlByMaster = true;
+    bool m_Active = true;    // off: it stands there and doesn't think
+    UnitTeam m_UnitTeam = UnitTeam::Enemy;
+    Ref<SceneObject> m_ShootPoint;
+    Ref<SceneObject> m_WeaponHolder;
+    Ref<Collider> m_DeadCollider;    // the corpse's, if any
+    bool m_AllowAIAttackPenetration = false;
+    bool m_AdjustWeaponHandlingByDifficulty = true;
+
+    // On the same object; armour may be missing.
+    ::Health& Health() const;
+    ::Armor* Armor() const;
+    ::Body& Body() const;
+    ::CharacterUI& CharacterUI() const;
+    ::HitVFX& HitVFX() const;
+    ::AudioSource& AudioSource() const;
+
+    /// This machine decides about the character.
+    bool HasControl() const;
+    /// The one-time set-up; the spawner may ask for it before the first frame.
+    void ForceInitialize();
+
+    void GiveBoost(std::vector<uint8_t> types, std::vector<float> amounts, std::vector<float> times) override;
+    float GetBoost(BoostType type) const override;
+
+    Weapon::WeaponBase* CurrentWeapon() const { return m_CurrentWeapon.Get(); }
+    /// The one whose reload motion plays, on every machine.
+    Ref<Weapon::WeaponBase> m_ReloadWeapon;
+    bool IsReloading() const { return m_CurrentWeapon && m_CurrentWeapon->m_Reloading; }
+    void PickupWeapon(Weapon::WeaponBase& weapon);
+    void AttachWeapon(Weapon::WeaponBase& weapon);
+    /// Only with a weapon in hand.
+    virtual void DropCurrentWeapon();
+    virtual void FireCurrentWeapon();
+    virtual void FireCurrentGadgetWeapon();
+    virtual void ReloadCurrentWeapon();
+    Weapon::WeaponEvent& OnWeaponPickup() { return m_OnWeaponPickup; }
+    Weapon::WeaponEvent& OnWeaponDropped() { return m_OnWeaponDropped; }
+
+    /// All but the corpse's and those of the weapon.
+    const std::vector<Ref<Collider>>& Colliders();
+    void EnableColliders();
+    void DisableColliders();
+    void EnableSpriteRenderers() { ShowSprites(true); }
+    void DisableSpriteRenderers() { ShowSprites(false); }
+    float GetDistance(Vec3 position) const;
+    /// A pick-up that jumps out near this place, on this machine.
+    virtual void SpawnItem(std::string itemName, Vec3 position);
+    bool BleedingEdgeHit() const { return m_BleedingEdgeHit; }
+
+    void OnPooledObjectReturn() override;
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnStart() override { ForceInitialize(); }
+
+    // The steps of a life, for the classes that follow. `OnInitialize` ends the one-time set-up, the other two that of a new life in the pool.
+    virtual void OnInitialize() {}
+    virtual void OnReinitialize() {}
+    virtual void OnAfterReinitialize() {}
+    virtual void OnWeaponPickUp(Weapon::WeaponBase& weapon) {}
+    virtual void OnWeaponDrop(Weapon::WeaponBase& weapon) {}
+    virtual void OnBeforeDead() {}
+    virtual void OnHit(Weapon::DamageType damageType, float damage, float damageGiverDistance) {}
+    virtual void OnHeal(int healerViewID, HealthHealType healType, float amount) {}
+    virtual void OnDead(Weapon::DamageType damageType, float damageGiverDistance) {}
+    virtual float CalculateHealthDamage(const NetworkIdentity* attacker, float value, Weapon::DamageType damageType) { return value; }
+    virtual float CalculateArmorDamage(const NetworkIdentity* attacker, float value, Weapon::DamageType damageType) { return value; }
+
+    Ref<Weapon::WeaponBase> m_CurrentWeapon;
+
+private:
+    struct Boost {
+        float Amount;
+        RoutineHandle Expiry;
+    };
+
+    template <class T>
+    Ref<T>& Cached(Ref<T>& part) const;
+    void Reinitialize();
+    void ListenToHealth();
+    void HandleHit(::Health& health, const Weapon::DamageInfo& damageInfo);
+    void HandleHeal(::Health& health, int healerViewID, HealthHealType healType, float amount);
+    void HandleDead(::Health& health, int attackerViewID, Weapon::DamageType damageType, float damageGiverDistance);
+    void MarkBleedingEdge(int attackerViewID);
+    void SyncBleedingEdge() { m_BleedingEdgeHit = true; }
+    Routine CoTakeBoost(uint8_t type, float seconds);
+    void ShowSprites(bool visible);
+
+    mutable Ref<::Health> m_Health;
+    mutable Ref<::Armor> m_Armor;
+    mutable Ref<::Body> m_Body;
+    mutable Ref<::CharacterUI> m_CharacterUI;
+    mutable Ref<::HitVFX> m_HitVFX;
+    mutable Ref<::AudioSource> m_AudioSource;
+    std::vector<Ref<Collider>> m_Colliders;
+    std::map<uint8_t, Boost> m_Boosts;
+    Weapon::WeaponEvent m_OnWeaponPickup;
+    Weapon::WeaponEvent m_OnWeaponDropped;
+    bool m_Initialized = false;
+    bool m_BleedingEdgeHit = false;
+};
+
+/// A character without a will of its own.
+class ConstructCharacterController : public BaseCharacterController {};
+}

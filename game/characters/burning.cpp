@@ -1,0 +1,81 @@
+#include "game/characters/burning.h"
+
+#include "engine/core/time.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+
+namespace Korvane::CharacterCondition {
+void Burning::OnCreate()
+{
+    Receive("PlayBurningVFX", &Burning::PlayBurningVFX, From::Anyone);
+    Receive("StopBurningVFX", &Burning::StopBurningVFX, From::Anyone);
+}
+
+void Burning::OnDisable()
+{
+    StopBurningVFX();
+    m_Active = false;
+}
+
+void Burning::Activate(const BurningOption& option)
+{
+    m_Option = option;
+    m_Burnt = 0;    // the time since the last tick stays: a new fire doesn't delay the next one
+    if (!m_FlameVFX) {
+        PlayBurningVFX();
+        Send("PlayBurningVFX", To::Others);
+    }
+    m_Active = true;
+}
+
+void Burning::Deactivate()
+{
+    StopBurningVFX();
+    Send("StopBurningVFX", To::Others);
+    m_Active = false;
+}
+
+void Burning::OnFrame()
+{
+    if (!m_Active)
+        return;
+    const auto own = Get<Health>();
+    if (!own || own->GetRootHealth().Dead())
+        return Deactivate();
+    auto& health = own->GetRootHealth();
+    m_SinceDamage += Time::Delta();
+    m_Burnt += Time::Delta();
+    if (m_SinceDamage >= m_Option.TimeForDamage)
+        Tick(health);
+    if (health.Dead() || m_Burnt >= m_Option.BurningTime)
+        Deactivate();
+}
+
+void Burning::Tick(Health& health)
+{
+    m_SinceDamage = 0;
+    health.TakeDamage(m_Option.AttackerViewID, m_Option.SourceWeaponViewID, m_Option.Damage, Weapon::DamageType::Burning, 0,
+                      Weapon::SpecialDamageType::Generic);
+    if (health.Dead() && m_Option.OwnerTeam == UnitTeam::Ally && InGameManager::HasInstance())
+        InGameManager::Instance().OnKilledEnemy().Raise(m_Option.AttackerViewID, m_Option.SourceWeaponViewID,
+                                                        Weapon::WeaponType::FlameWeapon, {health.ViewId()});
+}
+
+void Burning::PlayBurningVFX()
+{
+    if (m_FlameVFX || !InGamePoolManager::HasInstance())
+        return;
+    SceneObject& anchor = m_FlameSpawnPosition ? *m_FlameSpawnPosition : Object();
+    auto& flame = InGamePoolManager::Instance().Get("FlameHit", anchor.Position(), anchor.Rotation());
+    flame.SetLocalScale({m_FlameScale, m_FlameScale, m_FlameScale});
+    flame.SetParent(&anchor);
+    m_FlameVFX = flame;
+}
+
+void Burning::StopBurningVFX()
+{
+    if (m_FlameVFX && InGamePoolManager::HasInstance())
+        InGamePoolManager::Instance().Return(*m_FlameVFX);
+    m_FlameVFX = nullptr;
+}
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/room/network_component.h"
+#include "game/characters/health.h"
+#include "game/weapons/damage_giver_interfaces.h"
+
+namespace Korvane::CharacterCondition {
+/// How a fire was set: its `Damage` is that of one tick.
+struct BurningOption : Weapon::DamageInfo {
+    float BurningTime = 5;      // seconds
+    float TimeForDamage = 1;    // seconds between ticks
+};
+
+/// Sets its object on fire: damage by the second, and flames for everybody to see.
+class Burning : public NetworkComponent, public Weapon::IFlammableDamageGiver {
+public:
+    Ref<SceneObject> m_FlameSpawnPosition;    // none: the object itself
+    float m_FlameScale = 1;
+
+    /// Lights it, or lets it burn its whole time again.
+    void Activate(const BurningOption& option);
+    void Deactivate();
+    bool IsBurning() const { return m_Active; }
+
+    int AttackerViewID() const override { return m_Option.AttackerViewID; }
+    void SetAttackerViewID(int id) override { m_Option.AttackerViewID = id; }
+    int SourceWeaponViewID() const override { return m_Option.SourceWeaponViewID; }
+    void SetSourceWeaponViewID(int id) override { m_Option.SourceWeaponViewID = id; }
+    float BurningDamage() const override { return m_Option.Damage; }
+    void SetBurningDamage(float damage) override { m_Option.Damage = damage; }
+
+private:
+    void OnCreate() override;
+    void OnDisable() override;
+    void OnFrame() override;
+    void PlayBurningVFX();
+    void StopBurningVFX();
+    void Tick(Health& health);
+
+    Ref<SceneObject> m_FlameVFX;
+    BurningOption m_Option;
+    float m_SinceDamage = 0;    // seconds
+    float m_Burnt = 0;          // seconds
+    bool m_Active = false;
+};
+}

@@ -1,0 +1,86 @@
+#include "game/characters/character_ui.h"
+
+#include "game/weapons/weapon_base.h"
+
+using Korvane::Weapon::WeaponBase;
+using Korvane::Weapon::WeaponType;
+
+void CharacterUI::OnCreate()
+{
+    Receive("DisplayReloadUIInternal", &CharacterUI::DisplayReloadUIInternal, From::Owner);
+    Receive("HideReloadUIInternal", &CharacterUI::HideReloadUIInternal, From::Owner);
+}
+
+void CharacterUI::Show()
+{
+    if (m_Canvas)
+        m_Canvas->SetActive(true);
+}
+
+void CharacterUI::Hide()
+{
+    if (m_Canvas)
+        m_Canvas->SetActive(false);
+}
+
+std::string CharacterUI::GetAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
+{
+    const auto clip = std::to_string(weapon.m_CurrentAmmoInClip);
+    switch (format) {
+    case AmmoTextFormat::All: return clip + " / " + std::to_string(weapon.m_CurrentAmmo);
+    case AmmoTextFormat::CurrentAmmoOnly: return clip;
+    }
+    throw Error("Invalid AmmoTextFormat: " + std::to_string(static_cast<int>(format)));
+}
+
+void CharacterUI::SetAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
+{
+    if (!m_AmmoText)
+        return;
+    std::string text = GetAmmoText(weapon, format);
+    if (const auto* below = weapon.m_SubWeapon.Get()) {
+        const char* label = below->m_WeaponType == WeaponType::GrenadeLauncher ? "GRN"
+                            : below->m_WeaponType == WeaponType::Shotgun       ? "SHT"
+                                                                               : "SUB";
+        text += std::string(" | ") + label + ": " + GetAmmoText(*below, format);
+    }
+    if (text != m_AmmoText->Text())
+        m_AmmoText->SetText(text);
+}
+
+void CharacterUI::DisplayReloadUI(float reloadTime)
+{
+    DisplayReloadUIInternal(reloadTime);
+    Send("DisplayReloadUIInternal", To::Others, reloadTime);
+}
+
+void CharacterUI::HideReloadUI()
+{
+    HideReloadUIInternal();
+    Send("HideReloadUIInternal", To::Others);
+}
+
+void CharacterUI::DisplayReloadUIInternal(float reloadTime)
+{
+    m_CoAnimateReloadUI.Stop();
+    if (m_ReloadProgress && Object().IsActive())
+        m_CoAnimateReloadUI = Start(CoAnimateReloadUI(reloadTime));
+}
+
+void CharacterUI::HideReloadUIInternal()
+{
+    m_CoAnimateReloadUI.Stop();
+    if (m_ReloadProgress)
+        m_ReloadProgress->SetVisible(false);
+}
+
+Routine CharacterUI::CoAnimateReloadUI(float reloadTime)
+{
+    const double start = Time::Now();
+    m_ReloadProgress->SetVisible(true);
+    for (float fill = 0; fill < 1; fill = static_cast<float>(Time::Now() - start) / reloadTime) {
+        m_ReloadProgress->m_Fill = fill;
+        co_await NextFrame();
+    }
+    m_ReloadProgress->SetVisible(false);
+}

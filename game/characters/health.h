@@ -1,0 +1,104 @@
+#pragma once
+
+#include "engine/room/network_component.h"
+#include "game/weapons/damage_info.h"
+
+#include <functional>
+
+class Armor;
+class Health;
+namespace Korvane {
+class BaseCharacterController;
+namespace CharacterCondition {
+class Burning;
+}
+}
+
+enum class HealthType : int { Organic = 0, Obstacle = 1, Vehicle = 2 };
+/// What a hit splashes.
+enum class BloodType : int { Blood = 0, Spark = 1 };
+
+enum class HealthHealType : uint8_t {
+    ItemPickup = 0, HealingWeapon, Medkit, DeployableMedkit, MedicBag,
+    Regeneration = 10,
+    SkillAdrenaline = 100, SkillMedicalVest, SkillVampire, SkillEnergyAbsorption, SkillAdrenalineShot,
+    PrivilegePartnersInWar = 200, PrivilegeAdvancedResupplyPackage, PrivilegeHardToKill,
+    Unknown = 255
+};
+
+/// Adjusts damage on its way to a character; the attacker may be none.
+using HealthParameterFunction = std::function<float(const NetworkIdentity* attacker, float damage, Korvane::Weapon::DamageType)>;
+
+using HealthHitEvent = Event<Health&, const Korvane::Weapon::DamageInfo&>;
+using HealthDeadEvent = Event<Health&, int /*attackerViewID*/, Korvane::Weapon::DamageType, float /*damageGiverDistance*/>;
+using HealthRecoverEvent = Event<Health&, int /*healerViewID*/, HealthHealType, float /*amount*/>;
+
+/// The hit points of anything that can be hurt. One machine decides about them and the others follow; a request made
+/// elsewhere travels there.
+class Health : public NetworkComponent {
+public:
+    bool m_ControlByMaster = true;
+    ::HealthType m_HealthType = ::HealthType::Organic;
+    ::BloodType m_BloodType = ::BloodType::Blood;
+    float m_DamageFactor = 1;
+    Ref<Health> m_ParentHealth;    // takes all damage in its place
+    Ref<::Armor> m_Armor;
+    float m_IgnoreDistance = 0;    // shots from farther away pass by; 0: none do
+    HealthParameterFunction m_HealthParameterFunction;
+
+    float Value() const { return m_Value; }
+    float MaxValue() const { return m_MaxValue; }
+    void SetMaxValue(float maxValue) { m_MaxValue = maxValue; }
+    float OverValue() const { return m_OverValue; }
+    float MaxOverValue() const { return m_MaxOverValue; }
+    bool FullHealth() const { return m_Value >= m_MaxValue; }
+    bool Dead() const { return m_Dead; }
+    bool Alive() const { return !m_Dead; }
+    Korvane::BaseCharacterController* CharacterController() const { return m_CharacterController.Get(); }
+    /// The burning condition of the object, or none.
+    Ref<Korvane::CharacterCondition::Burning> Burning() const;
+
+    HealthHitEvent& OnHit() { return m_OnHit; }
+    HealthDeadEvent& OnDead() { return m_OnDead; }
+    HealthRecoverEvent& OnHeal() { return m_OnHeal; }
+
+    /// Alive again, with these points.
+    void Initialize(Korvane::BaseCharacterController* character, float health, float maxHealth);
+    void Initialize(Korvane::BaseCharacterController* character, float health) { Initialize(character, health, health); }
+    void BindCharacterController(Korvane::BaseCharacterController* character);
+
+    void TakeDamage(int attackerViewID, int weaponViewID, float amount, Korvane::Weapon::DamageType damageType,
+                    float damageGiverDistance, Korvane::Weapon::SpecialDamageType specialDamageType);
+    /// Up to the maximum. The dead stay dead.
+    void Heal(int healerViewID, float amount, HealthHealType healType);
+    /// What goes above the maximum is kept for a while and is lost first.
+    void OverHeal(int healerViewID, float amount, float maxOverValue, HealthHealType healType);
+    /// What a hit would do before armour takes its share; changes nothing.
+    float GetEstimatedDamage(const NetworkIdentity* attacker, float amount, Korvane::Weapon::DamageType damageType) const;
+    void ForceSetDead() { m_Dead = true; }
+
+    Health& GetRootHealth();
+    /// Whom a hit on this collider hurts, or none.
+    static Ref<Health> GetHealthFromCollider(const Collider& collider);
+
+    bool HasState() const override { return true; }
+    void WriteState(StateWriter& state) override;
+    void ReadState(StateReader& state) override;
+
+private:
+    void OnCreate() override;
+    void OnDisable() override;
+    float ReachHitPoints(float damage);
+    Routine CoReduceOverHeal();
+
+    float m_MaxValue = 100;
+    float m_Value = 100;        // may fall below 0
+    float m_OverValue = 0;
+    float m_MaxOverValue = 0;
+    bool m_Dead = false;
+    HealthDeadEvent m_OnDead;
+    HealthHitEvent m_OnHit;
+    HealthRecoverEvent m_OnHeal;
+    Ref<Korvane::BaseCharacterController> m_CharacterController;
+    RoutineHandle m_CoReduceOverHeal;
+};

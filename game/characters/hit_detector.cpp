@@ -1,0 +1,21 @@
+#include "game/characters/hit_detector.h"
+
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+
+#include <algorithm>
+
+std::vector<Ref<Health>> HitDetector::GetExplosionTargets(Vec2 position, float radius, uint32_t layers, bool orderDistance)
+{
+    std::vector<Ref<Health>> targets;
+    for (const auto& collider : Physics::Overlap(position, radius, layers)) {
+        const auto health = Health::GetHealthFromCollider(*collider);
+        if (health && health->Alive() && std::find(targets.begin(), targets.end(), health) == targets.end())
+            targets.push_back(health);
+    }
+    if (orderDistance) {
+        const auto distance = [&](const Ref<Health>& target) { return Distance(target->Object().Position().xy(), position); };
+        std::stable_sort(targets.begin(), targets.end(), [&](const auto& a, const auto& b) { return distance(a) < distance(b); });
+    }
+    return targets;
+}

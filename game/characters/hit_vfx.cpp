@@ -1,0 +1,115 @@
+#include "game/characters/hit_vfx.h"
+
+#include "engine/drawing/limb.h"
+#include "game/battle/vfx_generator.h"
+#include "game/characters/armor.h"
+#include "game/characters/authority.h"
+#include "game/characters/health.h"
+#include "game/frame/game_setting_manager.h"
+
+#include <algorithm>
+
+using Korvane::Weapon::DamageInfo;
+using Korvane::Weapon::DamageType;
+using Korvane::Weapon::SpecialDamageType;
+
+namespace {
+constexpr float FlashSeconds = 0.05f;
+constexpr Color Flash{1, 0, 0, 1};
+
+void Fill(const Ref<WorldBar>& bar, float value, float maxValue)
+{
+    if (bar)
+        bar->m_Fill = maxValue > 0 ? value / maxValue : 0;
+}
+}
+
+void HitVFX::OnCreate()
+{
+    Receive("SyncHitVFX", &HitVFX::SyncHitVFX,
+            [this](int sender) { return sender == (m_ControlByMaster ? RoomClient::Main().MasterNumber() : OwnerNumber()); });
+    Receive("SetOriginalSpriteColorInternal", &HitVFX::SetOriginalSpriteColorInternal, From::Anyone);
+    m_Health = Get<Health>();
+    m_Armor = Get<Armor>();
+    // The colour that the template painted stays the character's until somebody sets another.
+    if (const auto limb = GetInChildren<Limb>())
+        m_OriginalSpriteColor = limb->Tint();
+}
+
+void HitVFX::OnEnable()
+{
+    ClearListeners();
+    m_Health->OnHit().Add(this, &HitVFX::HandleHit);
+    UpdateSpriteColors(m_OriginalSpriteColor);
+}
+
+void HitVFX::ClearListeners() { m_Health->OnHit().Remove(this, &HitVFX::HandleHit); }
+
+void HitVFX::OnFrame()
+{
+    Fill(m_HPSlider, m_Health->Value(), m_Health->MaxValue());
+    if (m_OverHPSlider) {
+        Fill(m_OverHPSlider, m_Health->OverValue(), m_Health->MaxOverValue());
+        m_OverHPSlider->SetVisible(m_Health->OverValue() > 0);
+    }
+    if (m_Armor)
+        Fill(m_ArmorSlider, m_Armor->Value(), m_Armor->MaxValue());
+}
+
+void HitVFX::SetStaminaValue(float value, float maxValue)
+{
+    Fill(m_StaminaSlider, value, maxValue);
+    if (m_StaminaSlider)
+        m_StaminaSlider->SetVisible(value < maxValue);
+}
+
+void HitVFX::HandleHit(Health&, const DamageInfo& damageInfo)
+{
+    if (IsActive() && damageInfo.Damage > 0)
+        Send("SyncHitVFX", To::All, damageInfo.DamageType, damageInfo.Damage, damageInfo.SpecialDamageType, Object().Position());
+}
+
+void HitVFX::SyncHitVFX(DamageType, float damage, SpecialDamageType special, Vec3 position)
+{
+    DisplayHitColor();
+    const bool showsNumbers = !GameSettingManager::HasInstance() ||
+                              GameSettingManager::Instance().m_DisplayDamageText == Korvane::VFX::DisplayDamageText::On;
+    if (!showsNumbers || !VFXGenerator::HasInstance())
+        return;
+    if (special == SpecialDamageType::Generic)
+        VFXGenerator::Instance().CreateDamageText(damage, position);
+    else if (special == SpecialDamageType::Critical)
+        VFXGenerator::Instance().CreateCriticalDamageText(damage, position);
+}
+
+void HitVFX::DisplayHitColor()
+{
+    m_CoDisplayHitColor.Stop();
+    if (Object().IsActive())
+        m_CoDisplayHitColor = Start(CoDisplayHitColor());
+}
+
+Routine HitVFX::CoDisplayHitColor()
+{
+    UpdateSpriteColors(Flash);
+    co_await Seconds(FlashSeconds);
+    UpdateSpriteColors(m_OriginalSpriteColor);
+}
+
+void HitVFX::SetOriginalSpriteColor(Color color)
+{
+    Send("SetOriginalSpriteColorInternal", To::All, color.r, color.g, color.b, color.a);
+}
+
+void HitVFX::SetOriginalSpriteColorInternal(float r, float g, float b, float a)
+{
+    m_OriginalSpriteColor = {r, g, b, a};
+    UpdateSpriteColors(m_OriginalSpriteColor);
+}
+
+/// The body flashes; gear and weapons keep their own colours.
+void HitVFX::UpdateSpriteColors(Color color)
+{
+    for (const auto& limb : Object().AllInChildren<Limb>())
+        limb->SetTint(color);
+}

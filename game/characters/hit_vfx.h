@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/drawing/world_label.h"
+#include "engine/room/network_component.h"
+#include "game/weapons/damage_info.h"
+
+class Armor;
+class Health;
+
+/// Makes hits seen by everybody: a red flash, a number, and the bars above the character. Keeps the character's colour.
+class HitVFX : public NetworkComponent {
+public:
+    bool m_ControlByMaster = true;
+    // Set by the template; a character may lack any of the bars.
+    Ref<WorldBar> m_HPSlider;
+    Ref<WorldBar> m_OverHPSlider;
+    Ref<WorldBar> m_ArmorSlider;
+    Ref<WorldBar> m_StaminaSlider;
+
+    Color OriginalSpriteColor() const { return m_OriginalSpriteColor; }
+    /// For everybody.
+    void SetOriginalSpriteColor(Color color);
+    void SetStaminaValue(float value, float maxValue);
+    void DisplayHitColor();
+    void ClearListeners();
+
+private:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnFrame() override;
+    void HandleHit(Health& health, const Korvane::Weapon::DamageInfo& damageInfo);
+    void SyncHitVFX(Korvane::Weapon::DamageType damageType, float damage, Korvane::Weapon::SpecialDamageType special, Vec3 position);
+    void SetOriginalSpriteColorInternal(float r, float g, float b, float a);
+    void UpdateSpriteColors(Color color);
+    Routine CoDisplayHitColor();
+
+    Ref<Health> m_Health;
+    Ref<Armor> m_Armor;
+    Color m_OriginalSpriteColor;
+    RoutineHandle m_CoDisplayHitColor;
+};

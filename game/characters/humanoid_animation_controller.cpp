@@ -1,0 +1,203 @@
+#include "game/characters/humanoid_animation_controller.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/core/random.h"
+#include "game/characters/humanoid_base_controller.h"
+#include "game/frame/game_setting_manager.h"
+
+using Korvane::Weapon::WeaponBase;
+
+namespace {
+constexpr float LeapSeconds = 1;    // while it lasts, the figure doesn't crouch
+
+/// The state that shows an animation; a number that is none gives no state.
+std::string GetAnimationName(HumanoidAnimation animation)
+{
+    const auto name = EnumName(animation);
+    if (name[0] >= '0' && name[0] <= '9') {
+        Log::Line("Unknown HumanoidAnimation: " + name);
+        return {};
+    }
+    return name;
+}
+
+std::string RandomDeath() { return Random::Percent(50) ? "Death1" : "Death2"; }
+
+std::string DeathOf(std::string_view part)
+{
+    if (part.find("Arm") != part.npos)
+        return Random::Percent(75) ? RandomDeath() : Random::Percent(50) ? "DeathArm1" : "DeathArm2";
+    return part.find("Leg") != part.npos ? "Death1" : RandomDeath();
+}
+}
+
+void HumanoidAnimationController::OnCreate()
+{
+    Receive("PlayAnimation", &HumanoidAnimationController::PlayAnimation, From::Master);
+    Receive("PlayUpperBodyAnimationInternal", &HumanoidAnimationController::PlayUpperBodyAnimationInternal, From::Owner);
+    Receive("PlayLeapingAnimationInternal", &HumanoidAnimationController::PlayLeapingAnimationInternal, From::Owner);
+    Receive("PlayStunAnimationInternal", &HumanoidAnimationController::PlayStunAnimationInternal, From::Anyone);
+    Receive("PlayFullbodyAnimationInternal", &HumanoidAnimationController::PlayFullbodyAnimationInternal, From::Anyone);
+    Receive("PlayReloadAnimationInternal", &HumanoidAnimationController::PlayReloadAnimationInternal, From::Anyone);
+}
+
+::Animator& HumanoidAnimationController::Animator() const
+{
+    if (!m_Animator)
+        m_Animator = GetInChildren<::Animator>();
+    return *m_Animator;
+}
+
+bool HumanoidAnimationController::IsRefused(std::string_view what) const
+{
+    if (!Get<Health>()->Dead())
+        return false;
+    Log::Line("Skip Animation on dead: " + std::string(what));
+    return true;
+}
+
+void HumanoidAnimationController::PlayAnimation(HumanoidAnimation animation)
+{
+    if (IsRefused(std::to_string(static_cast<int>(animation))))
+        return;
+    if (IsMaster())
+        Send("PlayAnimation", To::Others, animation);
+    Animator().CrossFade(GetAnimationName(animation), 0.1f);
+}
+
+void HumanoidAnimationController::PlayUpperBodyAnimation(HumanoidAnimation animation)
+{
+    if (IsRefused(std::to_string(static_cast<int>(animation))))
+        return;
+    PlayUpperBodyAnimationInternal(animation);
+    Send("PlayUpperBodyAnimationInternal", To::Others, animation);
+}
+
+void HumanoidAnimationController::PlayUpperBodyAnimationInternal(HumanoidAnimation animation)
+{
+    Animator().CrossFade(GetAnimationName(animation), 0.1f, UpperLayer);
+}
+
+void HumanoidAnimationController::SetWeaponDrawAnimation(const WeaponBase& weapon)
+{
+    if (!IsRefused("Weapon Draw"))
+        PlayUpperBodyAnimation(weapon.GetDrawAnimation());
+}
+
+void HumanoidAnimationController::SetWeaponStandAnimation(const WeaponBase& weapon)
+{
+    if (!IsRefused("Weapon Stand"))
+        PlayUpperBodyAnimation(weapon.GetStandAnimation());
+}
+
+void HumanoidAnimationController::SetStealthStandAnimation(const WeaponBase& weapon)
+{
+    if (!IsRefused("Stealth Stand"))
+        PlayUpperBodyAnimation(weapon.GetStealthStandAnimation());
+}
+
+void HumanoidAnimationController::PlayPatrolAnimation(const WeaponBase& weapon)
+{
+    if (!IsRefused("Patrol"))
+        PlayUpperBodyAnimation(weapon.GetPatrolAnimation());
+}
+
+void HumanoidAnimationController::PlayStumbleAnimation(const WeaponBase* weapon)
+{
+    if (weapon)
+        PlayUpperBodyAnimation(weapon->GetStumbleAnimation());
+}
+
+void HumanoidAnimationController::PlayFireAnimationLocally(const WeaponBase& weapon)
+{
+    if (!IsRefused("Fire Animation Locally") && weapon.m_PlayFireAnimation)
+        PlayUpperBodyAnimationInternal(weapon.GetFireAnimation());
+}
+
+void HumanoidAnimationController::PlayLeapingAnimation(const WeaponBase& weapon)
+{
+    if (IsRefused("Leaping"))
+        return;
+    PlayLeapingAnimationInternal(weapon.GetLeapingAnimation());
+    Send("PlayLeapingAnimationInternal", To::Others, weapon.GetLeapingAnimation());
+}
+
+void HumanoidAnimationController::PlayLeapingAnimationInternal(HumanoidAnimation animation)
+{
+    m_CoPlayLeapingAnimation.Stop();
+    m_CoPlayLeapingAnimation = Start(CoPlayLeapingAnimation(animation));
+}
+
+Routine HumanoidAnimationController::CoPlayLeapingAnimation(HumanoidAnimation animation)
+{
+    Animator().CrossFade(GetAnimationName(animation), 0.01f, UpperLayer);
+    Animator().CrossFade("Leap", 0.01f, WalkLayer);
+    co_await Seconds(LeapSeconds);
+}
+
+void HumanoidAnimationController::SetCrouching(bool crouching)
+{
+    if (!m_CoPlayLeapingAnimation.IsRunning())
+        Animator().SetBool("Crouching", crouching);
+}
+
+void HumanoidAnimationController::PlayStunAnimation()
+{
+    if (!IsRefused("Stun"))
+        Send("PlayStunAnimationInternal", To::All);
+}
+
+void HumanoidAnimationController::PlayStunAnimationInternal() { Animator().CrossFade("Stunned", 0.5f, UpperLayer); }
+
+void HumanoidAnimationController::PlayFullbodyAnimation(HumanoidAnimation animation)
+{
+    if (!IsRefused(std::to_string(static_cast<int>(animation))))
+        Send("PlayFullbodyAnimationInternal", To::All, animation);
+}
+
+void HumanoidAnimationController::PlayFullbodyAnimationInternal(HumanoidAnimation animation)
+{
+    PlayWhole(GetAnimationName(animation), 0.1f);
+}
+
+/// The legs too: nothing of the walk shows through.
+void HumanoidAnimationController::PlayWhole(std::string_view state, float seconds)
+{
+    DisableWalkLayer();
+    Animator().CrossFade(state, seconds);
+}
+
+void HumanoidAnimationController::PlayTakeDownVictimAnimation() { PlayWhole("TakeDownVictim", 0.01f); }
+
+void HumanoidAnimationController::PlayDeadAnimation(std::string_view part, bool shouldPlayAmputatedDeathAnimation)
+{
+    const bool losesLimbs = !GameSettingManager::HasInstance() ||
+                            GameSettingManager::Instance().m_BodyAmputation != Korvane::VFX::BodyAmputation::Off;
+    PlayWhole(shouldPlayAmputatedDeathAnimation && losesLimbs && !part.empty() ? DeathOf(part) : RandomDeath(), 0.01f);
+}
+
+void HumanoidAnimationController::PlayReloadAnimation(HumanoidAnimation animation, int weaponID, float playSpeed)
+{
+    Send("PlayReloadAnimationInternal", To::All, animation, weaponID, playSpeed);
+}
+
+void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation animation, int weaponID, float playSpeed)
+{
+    const auto identity = NetworkIdentity::Find(weaponID);
+    const auto weapon = identity ? identity->Get<WeaponBase>() : nullptr;
+    if (!weapon) {
+        Log::Line("No Weapon Found: " + std::to_string(weaponID) + " for " + GetAnimationName(animation));
+        return;
+    }
+    Get<HumanoidBaseController>()->m_ReloadWeapon = weapon;
+    Animator().SetFloat("ReloadSpeed", playSpeed);
+    Animator().CrossFade(GetAnimationName(animation), 0.01f);
+}
+
+void HumanoidAnimationController::Reset()
+{
+    Animator().Rebind();
+    EnableWalkLayer();
+    Animator().CrossFade("Cleanup", 0.01f, UpperLayer);
+    Animator().CrossFade("Cleanup", 0.01f, WalkLayer);
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/motion/animator.h"
+#include "engine/room/network_component.h"
+#include "game/characters/humanoid_animation.h"
+
+class HumanoidBaseController;
+namespace Korvane::Weapon {
+class WeaponBase;
+}
+
+/// Moves a figure. What it does once is told to the other players; how it walks each machine sees for itself.
+class HumanoidAnimationController : public NetworkComponent {
+public:
+    ::Animator& Animator() const;
+
+    // Refused by the dead, with a line in the log.
+    void PlayAnimation(HumanoidAnimation animation);
+    void PlayUpperBodyAnimation(HumanoidAnimation animation);
+    void SetWeaponDrawAnimation(const Korvane::Weapon::WeaponBase& weapon);
+    void SetWeaponStandAnimation(const Korvane::Weapon::WeaponBase& weapon);
+    void SetStealthStandAnimation(const Korvane::Weapon::WeaponBase& weapon);
+    void PlayPatrolAnimation(const Korvane::Weapon::WeaponBase& weapon);
+    void PlayLeapingAnimation(const Korvane::Weapon::WeaponBase& weapon);
+    void PlayReportingAnimation() { PlayAnimation(HumanoidAnimation::ReportSuspicious); }
+    void PlayStunAnimation();
+    void PlayFullbodyAnimation(HumanoidAnimation animation);
+    /// Only here: each machine sees the shot itself.
+    void PlayFireAnimationLocally(const Korvane::Weapon::WeaponBase& weapon);
+    /// Nothing without a weapon.
+    void PlayStumbleAnimation(const Korvane::Weapon::WeaponBase* weapon);
+
+    void PlayReloadAnimation(HumanoidAnimation animation, int weaponID, float playSpeed);
+    void PlayTakeDownVictimAnimation();
+    /// `part` is the limb that came off, or empty.
+    void PlayDeadAnimation(std::string_view part, bool shouldPlayAmputatedDeathAnimation);
+
+    // How it walks. Writing what already holds costs nothing.
+    void SetSprinting(bool sprinting) { Animator().SetBool("Sprinting", sprinting); }
+    void SetTacticalSprinting(bool sprinting) { Animator().SetBool("TacticalSprinting", sprinting); }
+    void SetWalking(bool walking) { Animator().SetBool("Walking", walking); }
+    /// Not heard during a leap.
+    void SetCrouching(bool crouching);
+    void SetMoveSpeed(float speed) { Animator().SetFloat("MoveSpeed", speed); }
+    void SetFireAnimationSpeed(float speed) { Animator().SetFloat("FireSpeed", speed); }
+    void EnableWalkLayer() { Animator().SetLayerWeight(WalkLayer, 1); }
+    void DisableWalkLayer() { Animator().SetLayerWeight(WalkLayer, 0); }
+
+    /// For a new life: the pose and parameters of the beginning.
+    void Reset();
+
+private:
+    static constexpr int UpperLayer = 0, WalkLayer = 1;
+
+    void OnCreate() override;
+    bool IsRefused(std::string_view what) const;
+    void Tell(std::string_view call, HumanoidAnimation animation);
+    void PlayUpperBodyAnimationInternal(HumanoidAnimation animation);
+    void PlayLeapingAnimationInternal(HumanoidAnimation animation);
+    void PlayStunAnimationInternal();
+    void PlayFullbodyAnimationInternal(HumanoidAnimation animation);
+    void PlayReloadAnimationInternal(HumanoidAnimation animation, int weaponID, float playSpeed);
+    void PlayWhole(std::string_view state, float seconds);
+    Routine CoPlayLeapingAnimation(HumanoidAnimation animation);
+
+    mutable Ref<::Animator> m_Animator;
+    RoutineHandle m_CoPlayLeapingAnimation;
+};

@@ -1,0 +1,301 @@
+#include "game/characters/humanoid_base_controller.h"
+
+#include "engine/core/random.h"
+#include "engine/drawing/limb.h"
+#include "engine/drawing/sprite.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "game/battle/in_game_decal_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/vfx_generator.h"
+#include "game/characters/character_ui.h"
+#include "game/characters/copy_transform.h"
+#include "game/characters/hit_vfx.h"
+#include "game/characters/player_perk.h"
+#include "game/characters/reload_props.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/frame/utils.h"
+#include "game/modes/framework/game_mode_base.h"
+
+#include <algorithm>
+
+using namespace Korvane;
+using Korvane::Weapon::DamageType;
+
+namespace {
+constexpr std::string_view AllowedAmputateBodyParts[] = {"Head",      "Head_1",    "UpperArmL", "LowerArmL", "UpperArmR",
+                                                         "LowerArmR", "UpperLegL", "LowerLegL", "UpperLegR", "LowerLegR"};
+
+/// The pieces of a body that bursts, with the side to which each flies.
+struct GorePart {
+    const char* Pool;
+    float Sideways;
+};
+constexpr GorePart ExplodedGoreParts[] = {{"GoreArm", -1}, {"GoreArm", -0.5f}, {"GoreHead", 0}, {"GoreLeg", 0.5f}, {"GoreLeg", 1}};
+
+constexpr float CarnageDistance = 2.5f;    // units from an explosion that tear a body apart
+constexpr float GoreSeconds = 5, StumpBloodSeconds = 3;
+constexpr float BurstForce = 5, GoreForce = 10, LimbImpulse = 5;
+constexpr const char* TakeDownVictim = "TakeDownVictim";
+
+constexpr float CorpsmanBoosts[] = {0.2f, 1, 0.2f};    // damage, penetration, resistance
+constexpr float CorpsmanBoostSeconds = 4;
+
+/// The player's wishes about gore; the full programme where nobody has asked him yet.
+struct Gore {
+    VFX::BloodControl Blood = VFX::BloodControl::On;
+    VFX::BloodLevel Level = VFX::BloodLevel::Plenty;
+    VFX::BodyAmputation Amputation = VFX::BodyAmputation::Light;
+
+    static Gore Wanted()
+    {
+        if (!GameSettingManager::HasInstance())
+            return {};
+        const auto& options = GameSettingManager::Instance();
+        return {options.m_BloodControl, options.m_BloodLevel, options.m_BodyAmputation};
+    }
+};
+}
+
+void HumanoidBaseController::OnCreate()
+{
+    BaseCharacterController::OnCreate();
+    const auto decides = [this](int sender) {
+        return sender == (m_ControlByMaster ? RoomClient::Main().MasterNumber() : OwnerNumber());
+    };
+    Receive("SyncDead", &HumanoidBaseController::SyncDead, decides);
+    Receive("SyncBallisticShield", &HumanoidBaseController::SyncBallisticShield, decides);
+    ReloadProps::Listen(*this);
+}
+
+void HumanoidBaseController::OnInitialize() { m_OnBodyHit.Add(this, &HumanoidBaseController::HandleBodyHit); }
+
+void HumanoidBaseController::Flip() { m_MeshRoot->Parent()->SetRotation(Quat::Euler(0, 180, 0)); }
+void HumanoidBaseController::Unflip() { m_MeshRoot->Parent()->SetRotation({}); }
+
+void HumanoidBaseController::SyncBallisticShield(bool hasShield)
+{
+    m_HasBallisticShield = hasShield;
+    if (m_BallisticShield)
+        m_BallisticShield->SetActive(hasShield);
+}
+
+float HumanoidBaseController::CalculateHealthDamage(const NetworkIdentity*, float value, DamageType)
+{
+    return value - value * GetBoost(BoostType::DamageResistance);
+}
+
+/// A shot on a limb may take it off; one on the trunk is forgotten. Explosions leave the record as it was.
+void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec3 direction)
+{
+    const auto& name = part.Object().Name();
+    const bool comesOff = std::find(std::begin(AllowedAmputateBodyParts), std::end(AllowedAmputateBodyParts), name) !=
+                          std::end(AllowedAmputateBodyParts);
+    m_LastHitPart = comesOff ? name : "";
+    m_LastHitDirection = comesOff ? direction : Vec3{};
+}
+
+void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, float)
+{
+    const auto mode = GameModeBase::Instance();
+    const auto healer = NetworkIdentity::Find(healerViewID);
+    const bool counts = healType == HealthHealType::HealingWeapon || healType == HealthHealType::Medkit ||
+                        healType == HealthHealType::DeployableMedkit;
+    if (counts && mode && mode->AllowPerkBonuses() && healer && PlayerPerk::Of(healer->Owner()).HasPrivilege(PerkType::Corpsman))
+        GiveBoost({0, 1, 2}, {std::begin(CorpsmanBoosts), std::end(CorpsmanBoosts)}, std::vector<float>(3, CorpsmanBoostSeconds));
+}
+
+void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDistance)
+{
+    m_OnBodyHit.RemoveAll();
+    const bool carnage = damageType == DamageType::Explosive && damageGiverDistance <= CarnageDistance;
+    if (carnage && m_UnitTeam == UnitTeam::Enemy && InGameManager::HasInstance())
+        InGameManager::Instance().IncreaseCarnageCount();
+    Send("SyncDead", To::All, carnage, damageType == DamageType::TakeDown ? TakeDownVictim : m_LastHitPart);
+}
+
+void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartName)
+{
+    Health().ForceSetDead();
+    if (!HasControl()) {
+        CharacterUI().Hide();
+        DisableColliders();
+        if (m_DeadCollider)
+            m_DeadCollider->SetEnabled(false);
+    }
+    const bool bursts = carnage && Gore::Wanted().Amputation != VFX::BodyAmputation::Off;
+    if (bursts)
+        ExplodeBody();
+    PlayDead(bursts ? "" : amputatedPartName);
+    m_OnBodyAmputated.RemoveAll();    // whole or not: the next life begins without listeners
+}
+
+void HumanoidBaseController::ExplodeBody()
+{
+    DisableSpriteRenderers();
+    const auto cosmetics = CosmeticController();
+    const Equipment hat = cosmetics ? cosmetics->CosmeticHat() : Equipment::None;
+    if (cosmetics)
+        cosmetics->SetGears(Equipment::None, Equipment::None, Equipment::None);
+
+    const Vec3 center = m_ExplosionPoint->Position();
+    const Color tint = HitVFX().OriginalSpriteColor();
+    const Gore gore = Gore::Wanted();
+    for (const auto& map : m_AmputatedMaps) {
+        if (!map.Redirect.empty() || map.BodyPartName.empty() || gore.Blood == VFX::BloodControl::Off)
+            continue;
+        if (gore.Level == VFX::BloodLevel::Plenty && InGameDecalManager::HasInstance()) {
+            InGameDecalManager::Instance().CreateWallBloodDecal(center, {});
+            InGameDecalManager::Instance().CreateFloorBloodDecalCreator(center + Vec3{Random::Float(-0.5f, 0.5f), 0});
+        }
+        VFXGenerator::Instance().CreateBloodSplatter(center);
+        if (gore.Amputation == VFX::BodyAmputation::Full)
+            VFXGenerator::Instance().CreateGoreFleshInternal(center, BurstForce, tint.r, tint.g, tint.b);
+    }
+    for (const auto& part : ExplodedGoreParts) {
+        const bool isHead = std::string_view(part.Pool) == "GoreHead";
+        const float sideways = isHead ? Random::Float(-0.25f, 0.25f) : part.Sideways;
+        const Vec3 force{sideways * static_cast<float>(Random::Int(3, 6)), static_cast<float>(Random::Int(3, 6))};
+        auto& piece = GenerateAmputatedBodyPart(part.Pool, center, Quat::Turn(static_cast<float>(Random::Int(0, 360))), force);
+        if (isHead && cosmetics)
+            piece.Get<::CosmeticController>()->SetGears(hat, Equipment::None, Equipment::None);
+    }
+}
+
+SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string& partName, Vec3 position, Quat rotation, Vec3 force)
+{
+    auto& pool = InGamePoolManager::Instance();
+    auto& piece = pool.Get(partName, position, rotation);
+    pool.Return(piece, GoreSeconds);
+    auto& blood = pool.Get("ExplodedGoreBloodSplatter", position, rotation);
+    blood.Get<Utility::CopyTransform>()->Target = piece;
+    pool.Return(blood, GoreSeconds);
+    piece.Get<::Body>()->AddImpulse(force.xy());
+    const Color tint = HitVFX().OriginalSpriteColor();
+    if (Gore::Wanted().Amputation == VFX::BodyAmputation::Full) {
+        for (int i = 0; i < 2; ++i)
+            VFXGenerator::Instance().CreateGoreFleshInternal(position, GoreForce, tint.r, tint.g, tint.b);
+    }
+    for (const auto& limb : piece.AllInChildren<Limb>())
+        limb->SetTint(tint);
+    return piece;
+}
+
+const AmputateMap* HumanoidBaseController::FindAmputateMap(std::string_view part) const
+{
+    // A chain of redirects is never longer than the table.
+    for (size_t step = 0; step <= m_AmputatedMaps.size(); ++step) {
+        const auto map = std::find_if(m_AmputatedMaps.begin(), m_AmputatedMaps.end(), [&](const auto& row) { return row.Part == part; });
+        if (map == m_AmputatedMaps.end())
+            return nullptr;
+        if (map->Redirect.empty())
+            return &*map;
+        part = map->Redirect;
+    }
+    return nullptr;
+}
+
+void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
+{
+    for (const auto& props : {m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform}) {
+        if (props)
+            props->SetActive(false);
+    }
+    auto& animation = HumanoidAnimationController();
+    animation.SetSprinting(false);
+    animation.SetTacticalSprinting(false);
+    Body().SetVelocity({});
+    Body().SetAngularDrag(0);
+    if (amputatedPartName == TakeDownVictim)
+        return animation.PlayTakeDownVictimAnimation();
+    animation.PlayDeadAnimation(amputatedPartName, m_ShouldPlayAmputatedDeathAnimation);
+    if (amputatedPartName.empty())
+        return;
+    const auto* map = FindAmputateMap(amputatedPartName);
+    m_OnBodyAmputated.Raise(map ? map->Part : amputatedPartName);
+    if (Gore::Wanted().Amputation == VFX::BodyAmputation::Off)
+        return;
+    if (map)
+        Amputate(*map);
+    else
+        Log::Warning("Cannot found Amputate Information for : " + amputatedPartName);
+}
+
+void HumanoidBaseController::Amputate(const AmputateMap& map)
+{
+    ShowLimb(map.Part, false);
+    m_AmputatedPart = map.Part;
+    const auto joint = m_MeshRoot->FindBelow(map.Part);
+    if (!joint)
+        return;
+    auto& pool = InGamePoolManager::Instance();
+    const Vec3 place = joint->Position();
+    const Quat turn = joint->Rotation();
+    const Gore gore = Gore::Wanted();
+    if (gore.Blood == VFX::BloodControl::On && gore.Level != VFX::BloodLevel::VeryLess) {
+        auto& blood = pool.Get("AmputatedBloodSplatter", place, turn);
+        blood.SetLocalScale({1, 1, 1});
+        blood.Get<Utility::CopyTransform>()->Target = joint;
+        pool.Return(blood, StumpBloodSeconds);
+    }
+    if (!map.BodyPartName.empty()) {
+        const Vec3 way = m_LastHitDirection.Length() > 0 ? m_LastHitDirection / m_LastHitDirection.Length() : Vec3{};
+        auto& piece = GenerateAmputatedBodyPart(map.BodyPartName, place, turn, way * LimbImpulse);
+        const auto cosmetics = CosmeticController();
+        if (map.BodyPartName == "GoreHeadRipped" && cosmetics) {    // the hat goes with the head
+            piece.Get<::CosmeticController>()->SetGears(cosmetics->CosmeticHat(), Equipment::None, Equipment::None);
+            cosmetics->SetGears(Equipment::None, cosmetics->CosmeticBack(), cosmetics->CosmeticChest());
+        }
+    }
+    if (!map.ReplaceName.empty()) {
+        auto& stump = pool.Get(map.ReplaceName, place, turn);
+        for (const auto& limb : stump.AllInChildren<Limb>())
+            limb->SetTint(HitVFX().OriginalSpriteColor());
+        stump.SetParent(joint.Get());
+        m_ReplacedBodyParts.emplace_back(stump);
+    }
+}
+
+/// Hides or shows all that hangs on a joint.
+void HumanoidBaseController::ShowLimb(std::string_view part, bool visible)
+{
+    const auto joint = m_MeshRoot->FindBelow(part);
+    if (!joint)
+        return;
+    for (const auto& drawn : joint->AllInChildren<Visible>())
+        drawn->SetVisible(visible);
+}
+
+void HumanoidBaseController::OnReinitialize()
+{
+    m_AmputatedPart.clear();
+    m_LastHitPart.clear();
+    EnableSpriteRenderers();
+    m_MeshRoot->SetActive(true);
+    m_OnBodyHit.Remove(this, &HumanoidBaseController::HandleBodyHit);
+    m_OnBodyHit.Add(this, &HumanoidBaseController::HandleBodyHit);
+    for (const auto& stump : std::exchange(m_ReplacedBodyParts, {})) {
+        if (stump)
+            InGamePoolManager::Instance().Return(*stump);
+    }
+}
+
+void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController().Reset(); }
+
+void HumanoidBaseController::OnWeaponPickUp(Korvane::Weapon::WeaponBase& weapon)
+{
+    HumanoidAnimationController().SetFireAnimationSpeed(weapon.m_WeaponFireAnimationSpeed);
+    for (const auto& props : {m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform}) {
+        if (props)
+            Utils::HideAllChildren(*props);
+    }
+}
+
+void HumanoidBaseController::HideReloadItems()
+{
+    for (const auto& magazines : {m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags}) {
+        if (magazines)
+            magazines->SetActive(false);
+    }
+}

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "game/characters/base_character_controller.h"
+#include "game/characters/character_movement_controller.h"
+#include "game/characters/cosmetic_controller.h"
+#include "game/characters/humanoid_animation_controller.h"
+#include "game/online/sync_transform.h"
+
+class HumanoidBaseController;
+
+/// Who was hit, on which part, and the way of the shot.
+using HumanoidBodyHitEvent = Event<HumanoidBaseController&, Collider&, Vec3>;
+using BodyAmputationEvent = Event<const std::string&>;
+
+/// How one limb comes off.
+struct AmputateMap {
+    std::string Part;            // the limb's joint, and its collider
+    std::string Redirect;        // or the part that comes off instead
+    std::string BodyPartName;    // the pool of the piece that flies away; may be empty
+    std::string ReplaceName;     // the pool of what is left on the joint; may be empty
+};
+
+/// The jointed figure: it turns, carries a shield, shows what its hands hold, dies and loses limbs.
+class HumanoidBaseController : public Korvane::BaseCharacterController {
+public:
+    using Base = Korvane::BaseCharacterController;
+
+    // Set by the template.
+    Ref<SceneObject> m_MeshRoot;          // the figure; its parent turns
+    Ref<SceneObject> m_ExplosionPoint;
+    std::vector<AmputateMap> m_AmputatedMaps;
+    bool m_ShouldPlayAmputatedDeathAnimation = true;
+    Ref<SceneObject> m_BallisticShield;
+    Ref<SceneObject> m_HolsteredBallisticShield;
+    Ref<SceneObject> m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform;    // cartridges, a speedloader
+    Ref<SceneObject> m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags;              // a magazine for each weapon
+
+    CharacterMovementController& CharacterController() const { return *Get<CharacterMovementController>(); }
+    ::HumanoidAnimationController& HumanoidAnimationController() const { return *Get<::HumanoidAnimationController>(); }
+    /// None on a figure without gear.
+    Ref<::CosmeticController> CosmeticController() const { return Get<::CosmeticController>(); }
+    Ref<Korvane::Multiplayer::SyncTransform> SyncTransform() const { return Get<Korvane::Multiplayer::SyncTransform>(); }
+
+    /// Faces left, and right again.
+    void Flip();
+    void Unflip();
+
+    bool HasBallisticShield() const { return m_HasBallisticShield; }
+    void SetHasBallisticShield(bool hasShield) { Send("SyncBallisticShield", To::All, hasShield); }
+
+    /// Moves him there for everybody.
+    virtual void Teleport(Vec3 position) = 0;
+
+    HumanoidBodyHitEvent& OnBodyHit() { return m_OnBodyHit; }
+    /// Once in a life at most, with the part's name.
+    BodyAmputationEvent& OnBodyAmputated() { return m_OnBodyAmputated; }
+
+    void HideReloadItems();
+
+protected:
+    void OnCreate() override;
+    void OnInitialize() override;
+    void OnReinitialize() override;
+    void OnAfterReinitialize() override;
+    void OnWeaponPickUp(Korvane::Weapon::WeaponBase& weapon) override;
+    void OnHeal(int healerViewID, HealthHealType healType, float amount) override;
+    void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
+    float CalculateHealthDamage(const NetworkIdentity* attacker, float value, Korvane::Weapon::DamageType damageType) override;
+    virtual void SyncDead(bool carnage, std::string amputatedPartName);
+    virtual void SyncBallisticShield(bool hasShield);
+
+private:
+    void HandleBodyHit(HumanoidBaseController& humanoid, Collider& part, Vec3 direction);
+    void ExplodeBody();
+    void PlayDead(const std::string& amputatedPartName);
+    void Amputate(const AmputateMap& map);
+    SceneObject& GenerateAmputatedBodyPart(const std::string& partName, Vec3 position, Quat rotation, Vec3 force);
+    const AmputateMap* FindAmputateMap(std::string_view part) const;
+    void ShowLimb(std::string_view part, bool visible);
+
+    std::string m_LastHitPart;    // that may come off; empty after any other hit
+    Vec3 m_LastHitDirection;
+    std::string m_AmputatedPart;
+    std::vector<Ref<SceneObject>> m_ReplacedBodyParts;
+    bool m_HasBallisticShield = false;
+    HumanoidBodyHitEvent m_OnBodyHit;
+    BodyAmputationEvent m_OnBodyAmputated;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+// The values of the player's options. Each is stored as its number.
+
+enum class PhysicsQuality : int { Low, Medium, High };
+
+namespace Korvane {
+namespace VFX {
+enum class BloodControl : int { Off, On };
+enum class BloodLevel : int { VeryLess, Less, Plenty };
+enum class MaxBloodDecals : int { Less, Normal, Plenty, VeryPlenty };
+enum class CaseEjection : int { Off, On };
+enum class SmokeEffect : int { Off, On };
+enum class BodyAmputation : int { Off, Light, Full };
+enum class Crosshair : int { Off, On };
+enum class CameraShaking : int { Off, On };
+enum class BorderEffect : int { Off, On };
+enum class DisplayDamageText : int { Off, On };
+}
+namespace Control {
+enum class MovementControl : int { Button, Joystick };
+enum class JoystickCrouchControl : int { Off, On };
+enum class EvasiveJumpDetectSpeed : int { Fast, Normal, Slow };
+enum class TacticalSprintDetectSpeed : int { Fast, Normal, Slow };
+enum class FireControl : int { TwoButtons, OneButton, Joystick };
+enum class GrenadeControl : int { Button, Joystick };
+}
+}

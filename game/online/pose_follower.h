@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/room/network_component.h"
+
+namespace Korvane::Multiplayer {
+/// Lets a copy glide to where the owner's object is: each pose that arrives is reached in equal steps, one a frame.
+class PoseFollower {
+public:
+    void Read(const SceneObject& copy, Vec3 position);
+    void Read(const SceneObject& copy, Quat rotation);
+    /// Stays there until the next pose arrives.
+    void Jump(SceneObject& copy, Vec3 position);
+    void Follow(SceneObject& copy) const;
+
+private:
+    Vec3 m_Position;
+    Quat m_Rotation;
+    // The gap when the pose arrived: units and degrees.
+    float m_Distance = 0;
+    float m_Angle = 0;
+};
+}

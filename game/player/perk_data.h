@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/frame/game_settings.h"
+#include "game/player/perk_type.h"
+
+namespace Korvane {
+/// How far a player has come with one perk. The profile holds one for each.
+struct PerkData {
+    PerkType perkType = PerkType::Gunslinger;
+    int level = 0;
+    int exp = 0;
+    int tier = 0;
+
+    /// The strongest form of the perk's features.
+    bool HasPrivilege() const { return level >= GameSettings::MaxPerkLevel && tier >= GameSettings::MaxTierLevel; }
+};
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/characters/humanoid_base_controller.h"
+
+namespace Korvane {
+/// The soldier of the player at this machine.
+class PlayerController : public HumanoidBaseController {
+public:
+    /// None until he has spawned.
+    static Ref<PlayerController> Instance() { return s_Instance; }
+
+    void Teleport(Vec3 position) override;
+
+    bool m_Crouching = false;
+    float m_Movement = 0;    // to the side, for the next physics step
+    bool IsCrouchingStill() const { return m_Crouching && m_Movement == 0; }
+
+    /// A weapon on the ground came into his reach, or left it.
+    Weapon::WeaponEvent& OnWeaponInRange() { return m_OnWeaponInRange; }
+    Weapon::WeaponEvent& OnWeaponOutRange() { return m_OnWeaponOutRange; }
+
+private:
+    void OnInitialize() override;
+
+    inline static Ref<PlayerController> s_Instance;
+    Weapon::WeaponEvent m_OnWeaponInRange, m_OnWeaponOutRange;
+};
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Korvane {
+/// What a player learns for all his matches. Profiles keep the number.
+enum class Skill : int32_t {
+    None, ToughSkin, Sprint, DuckAndCover, Adrenaline,
+    HardBullet = 10, HawkEye, TargetingPractice, FastReload,
+    Preparation = 20, AdvancedArmor, AmmoVest, MedicalVest,
+    CriticalHit = 30, Vampire, LoadsOfMoney, Richman,
+    BunnyHop = 40, EvasiveManeuver, Ghost, Refuge,
+    ReinforcedObstacle = 50, Munitionist, BackupAmmo, MilitarySchool,
+    TacticalReload = 60, QuickDraw, Marksmanship, Endurance,
+    AdvancedCharge = 70, MoreFrags, EnergyAbsorption, BunkerBuster,
+    ArmorSteal = 80, Fugitive, DodgeArtist, Scavenger,
+    MoreArmor = 90, SlopedArmor, ArmorPlate, ArmorCollector,
+    Frenzy = 100, SurvivalInstinct, LastDitch, Durability,
+    AdrenalineShot = 200, BloodPowder, NanoRepair, EmergencyMedicalDrop,
+    Adaptation = 210, Morphine, QuickFix, AutoRepair,
+};
+}

@@ -1,0 +1,72 @@
+#include "game/weapons/damage_giver.h"
+
+#include "game/battle/in_game_manager.h"
+#include "game/characters/burning.h"
+#include "game/characters/player_perk.h"
+#include "game/characters/stumbler.h"
+#include "game/equipment/equipment.h"
+#include "game/frame/chance.h"
+#include "game/player/player_controller.h"
+
+#include <algorithm>
+
+namespace Korvane {
+namespace {
+bool DoesntBurn(const Health& target)
+{
+    const auto* character = target.CharacterController();
+    if (!character || !dynamic_cast<const PlayerController*>(character))
+        return false;
+    const auto perk = PlayerPerk::Of(character->OwnerNumber()).Type;
+    if (perk == PerkType::Pyromaniac)
+        return true;
+    const auto player = RoomClient::Main().FindPlayer(character->OwnerNumber());
+    const auto shield = player ? player->Properties.find("DedicatedEquipment") : PropertyTable::const_iterator{};
+    const auto* item = player && shield != player->Properties.end() ? shield->second.If<int32_t>() : nullptr;
+    return perk == PerkType::Shield && item && *item == static_cast<int32_t>(Equipment::Shield_HeatResistanceShield);
+}
+}
+
+void DamageGiver::GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& target, float damage, bool ownedByPlayer,
+                                    UnitTeam ownerTeam)
+{
+    const auto burning = target.Burning();
+    if (!burning || DoesntBurn(target))
+        return;
+    CharacterCondition::BurningOption option;
+    option.AttackerViewID = attackerViewID;
+    option.SourceWeaponViewID = sourceWeaponViewID;
+    option.Damage = damage;
+    option.OwnedByPlayer = ownedByPlayer;
+    option.OwnerTeam = ownerTeam;
+    burning->Activate(option);
+}
+
+float DamageGiver::GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToTarget)
+{
+    return std::clamp(1 - distanceToTarget / explosionRadius + 0.2f, 0.0f, 1.0f);
+}
+
+void DamageGiver::TryStumble(Health& target, int stoppingPower)
+{
+    const auto stumbler = target.GetRootHealth().Get<IStumbler>();
+    if (stumbler && Chance::Simulate(stoppingPower) && !Chance::Simulate(stumbler->StumbleResistance()))
+        stumbler->Stumble();
+}
+
+void KillReport::AddIfDead(const Health& target)
+{
+    if (target.Dead())
+        (target.m_HealthType == HealthType::Organic ? m_Killed : m_Destroyed).push_back(target.ViewId());
+}
+
+void KillReport::Raise(int attackerViewID, int weaponViewID, Weapon::WeaponType type) const
+{
+    if (!InGameManager::HasInstance())
+        return;
+    if (!m_Killed.empty())
+        InGameManager::Instance().OnKilledEnemy().Raise(attackerViewID, weaponViewID, type, m_Killed);
+    if (!m_Destroyed.empty())
+        InGameManager::Instance().OnDestructedObstacle().Raise(attackerViewID, weaponViewID, type, m_Destroyed);
+}
+}

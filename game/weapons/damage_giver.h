@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/characters/health.h"
+#include "game/equipment/weapon_type.h"
+
+#include <vector>
+
+namespace Korvane {
+/// What all that deals damage has in common.
+namespace DamageGiver {
+/// Five seconds of fire, a tick a second. Some players don't burn.
+void GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& target, float damage, bool ownedByPlayer, UnitTeam ownerTeam);
+/// How much of an explosion reaches a target at this distance: all of it near the centre.
+float GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToTarget);
+/// Throws a survivor off balance, if the hit is hard enough (percent) and he doesn't stand it.
+void TryStumble(Health& target, int stoppingPower);
+}
+
+/// What one shot or blast has killed and destroyed, to be told to the match once.
+class KillReport {
+public:
+    void AddIfDead(const Health& target);
+    void Raise(int attackerViewID, int weaponViewID, Weapon::WeaponType type) const;
+
+private:
+    std::vector<int> m_Killed, m_Destroyed;    // view ids
+};
+}

@@ -1,0 +1,198 @@
+#include "game/weapons/projectile.h"
+
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/room/network_objects.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_environment_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/characters/armor.h"
+#include "game/characters/base_character_controller.h"
+#include "game/characters/hit_detector.h"
+#include "game/characters/player_perk.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_camera_controller.h"
+#include "game/weapons/damage_giver.h"
+
+#include <algorithm>
+
+namespace Korvane::Weapon {
+using namespace GameSettings;
+
+namespace {
+constexpr float LeastShare = 0.2f;         // of the damage, whatever it has passed through
+constexpr float ExplosionSeconds = 2;      // until its effect is free again
+constexpr float DropGravity = 10, DropGravityOnTheMoon = 5;    // beyond the range
+}
+
+void Projectile::OnCreate() { Receive("ExplodeVFX", &Projectile::ExplodeVFX, From::Master); }
+
+void Projectile::OnEnable()
+{
+    m_Destroyed = false;
+    m_MovedDistance = 0;
+    m_LastPosition = Object().Position().xy();
+    const auto body = Get<Body>();
+    body->SetSimulated(IsMaster());
+    body->SetGravityScale(m_HasGravity ? 1 : 0);
+    CancelCall(m_SelfDestructionCall);    // of an earlier flight
+    if (IsMaster() && m_SelfDestructionTime > 0)
+        m_SelfDestructionCall = CallLater(m_SelfDestructionTime, [this] { DestroyProjectile(); });
+}
+
+void Projectile::Launch(const ProjectileData& data, Vec2 impulse)
+{
+    m_Data = data;
+    Get<Body>()->AddImpulse(impulse);
+}
+
+void Projectile::OnFrame()
+{
+    if (!IsMaster() || m_Destroyed)
+        return;
+    const Vec2 velocity = Get<Body>()->Velocity();
+    Object().SetRotation(Quat::Turn(std::atan2(velocity.y, velocity.x) * ToDegrees));
+    Fly();
+}
+
+void Projectile::OnPhysicsStep()
+{
+    if (!IsMaster() || m_Destroyed)
+        return;
+    const Vec2 position = Object().Position().xy();
+    m_MovedDistance += Distance(std::exchange(m_LastPosition, position), position);
+    if (!m_HasGravity || m_MovedDistance <= m_Data.Range)
+        return;
+    const bool isMoon = InGameEnvironmentManager::HasInstance() &&
+                        InGameEnvironmentManager::Instance().GravityType() == EnvironmentGravityType::Moon;
+    Get<Body>()->SetGravityScale(isMoon ? DropGravityOnTheMoon : DropGravity);
+}
+
+void Projectile::OnCollisionEnter(const Contact&)
+{
+    if (IsMaster())
+        DestroyProjectile();
+}
+
+void Projectile::DestroyProjectile()
+{
+    if (m_Destroyed)
+        return;
+    m_Destroyed = true;
+    Burst();
+    NetworkObjects::Destroy(Object());
+}
+
+void Projectile::TellHit() const
+{
+    if (m_Data.SourceWeapon)
+        m_Data.SourceWeapon->OnHitOnce().Raise(*m_Data.SourceWeapon);
+}
+
+void Projectile::ExplodeVFX(Vec3 position)
+{
+    if (const auto camera = PlayerCameraController::Instance())
+        camera->SmallExplosionShake(position.xy());
+    if (AudioManager::HasInstance())
+        AudioManager::PlayDistanceExplosionSound(position);
+    auto& pool = InGamePoolManager::Instance();
+    pool.Return(pool.Get(m_ExplosionTemplateName, position), ExplosionSeconds);
+}
+
+void ExplosiveProjectile::Burst()
+{
+    const Vec2 center = Object().Position().xy();
+    const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
+    KillReport report;
+    int hits = 0;
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, true)) {
+        if (hits >= m_Data.PenetrationCount)
+            break;
+        const float distance = Distance(target->Object().Position().xy(), center);
+        float damage = m_Data.Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
+        damage -= static_cast<float>(hits) * (damage * m_Data.PenetrationDamageFallOff);
+        damage += m_Data.PenetrationDamageBonus * damage;
+        damage = std::max(damage, m_Data.Damage * LeastShare);
+        if (target->m_HealthType == HealthType::Vehicle)
+            damage *= ExplosiveVehicleDamageMultiplier;
+        else if (target->m_HealthType == HealthType::Obstacle)
+            damage *= ExplosiveObstacleDamageMultiplier;
+        target->TakeDamage(m_Data.AttackerViewID, SourceWeaponViewID(), isCritical ? damage * 2 : damage, DamageType::Explosive,
+                           distance, m_Data.SpecialDamageType);
+        TellHit();
+        ++hits;
+        report.AddIfDead(*target);
+        if (target->Dead())
+            continue;
+        if (m_Data.DamageType == DamageType::Flame)
+            DamageGiver::GiveBurningDamage(m_Data.AttackerViewID, SourceWeaponViewID(), *target, m_Data.BurningDamage,
+                                           m_Data.OwnedByPlayer, m_Data.OwnerTeam);
+        DamageGiver::TryStumble(*target, m_Data.StoppingPower);
+    }
+    if (m_Data.OwnerTeam == UnitTeam::Ally)
+        report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(),
+                     m_Data.SourceWeapon ? m_Data.SourceWeapon->m_WeaponType : WeaponType::Uncategorized);
+    ExplodeVFX(center);
+    Send("ExplodeVFX", To::Others, Vec3(center));
+}
+
+void HealingProjectile::Burst()
+{
+    const Vec2 center = Object().Position().xy();
+    const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
+    const auto mode = GameModeBase::Instance();
+    const bool overHeals = shooter && mode && mode->AllowPerkBonuses() &&
+                           PlayerPerk::Of(shooter->Owner()).HasPrivilege(PerkType::FieldMedic);
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, true)) {
+        if (target->m_HealthType != HealthType::Organic)
+            continue;
+        if (overHeals)
+            target->OverHeal(m_Data.AttackerViewID, m_Data.Damage, target->MaxValue() * PrivilegeFieldMedicOverhealRate,
+                             HealthHealType::HealingWeapon);
+        else
+            target->Heal(m_Data.AttackerViewID, m_Data.Damage, HealthHealType::HealingWeapon);
+        if (target->m_Armor)
+            target->m_Armor->Repair(m_Data.AttackerViewID, m_Data.Damage, ArmorRepairType::HealingWeapon);
+    }
+    if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr) {
+        for (const auto& collider : character->Colliders())
+            collider->SetCollision(*Get<Collider>(), true);
+    }
+    ExplodeVFX(center);
+    Send("ExplodeVFX", To::Others, Vec3(center));
+}
+
+void FlameProjectile::Fly()
+{
+    if (m_MovedDistance >= m_Data.Range)
+        DestroyProjectile();
+}
+
+void FlameProjectile::OnTriggerEnter(Collider& other)
+{
+    const auto target = Health::GetHealthFromCollider(other);
+    if (!IsMaster() || Destroyed() || !target || target->Dead() || std::find(m_Touched.begin(), m_Touched.end(), target) != m_Touched.end())
+        return;
+    const auto before = static_cast<float>(m_Touched.size());
+    m_Touched.push_back(target);
+    float damage = m_Data.SpecialDamageType == SpecialDamageType::Critical ? m_Data.Damage * 2 : m_Data.Damage;
+    damage -= m_Data.PenetrationDamageFallOff * (damage * before);
+    if (before >= 2)
+        damage += damage * m_Data.PenetrationDamageBonus;
+    damage = std::max(damage, m_Data.Damage * LeastShare);
+    target->TakeDamage(m_Data.AttackerViewID, SourceWeaponViewID(), damage, m_Data.DamageType, 0, m_Data.SpecialDamageType);
+    TellHit();
+    if (target->Alive()) {
+        DamageGiver::GiveBurningDamage(m_Data.AttackerViewID, SourceWeaponViewID(), *target, m_Data.BurningDamage, m_Data.OwnedByPlayer,
+                                       m_Data.OwnerTeam);
+        DamageGiver::TryStumble(*target, m_Data.StoppingPower);
+    }
+    if (m_Data.OwnerTeam == UnitTeam::Ally) {
+        KillReport report;
+        report.AddIfDead(*target);
+        report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(), WeaponType::FlameWeapon);
+    }
+    if (static_cast<int>(m_Touched.size()) >= m_Data.PenetrationCount)
+        DestroyProjectile();
+}
+}

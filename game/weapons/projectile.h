@@ -1,0 +1,78 @@
+#pragma once
+
+#include "game/battle/pooled_object.h"
+#include "game/weapons/damage_giver_interfaces.h"
+#include "game/weapons/weapon_base.h"
+
+namespace Korvane::Weapon {
+/// What the launcher gives a projectile on its way.
+struct ProjectileData {
+    int AttackerViewID = 0;
+    Ref<WeaponBase> SourceWeapon;
+    UnitTeam OwnerTeam = UnitTeam::Ally;
+    bool OwnedByPlayer = false;
+    float Damage = 100;              // or what it heals
+    Weapon::DamageType DamageType = Weapon::DamageType::Bullet;
+    Weapon::SpecialDamageType SpecialDamageType = Weapon::SpecialDamageType::Generic;
+    int StoppingPower = 0;           // percent
+    float Range = 10;                // units of flat flight
+    int PenetrationCount = 3;        // most that it hurts
+    float PenetrationDamageFallOff = 0.35f;
+    float PenetrationDamageBonus = 0;
+    uint32_t HitMask = 0;
+    float ExplosionRadius = 5;       // units
+    float BurningDamage = 0;
+};
+
+/// Something launched. The master flies it and lets it hurt; the others see it fly and burst.
+class Projectile : public NetworkComponent, public IPooledObject {
+public:
+    // Set by the template.
+    bool m_HasGravity = true;
+    float m_SelfDestructionTime = 0;    // seconds; 0: never by itself
+    std::string m_ExplosionTemplateName = "Explosion";
+
+    /// Forgets all that its last flight had.
+    void Launch(const ProjectileData& data, Vec2 impulse);
+    void DestroyProjectile();
+    bool Destroyed() const { return m_Destroyed; }
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnFrame() override;
+    void OnPhysicsStep() override;
+    void OnCollisionEnter(const Contact& contact) override;
+
+    virtual void Burst() = 0;
+    virtual void Fly() {}
+    int SourceWeaponViewID() const { return m_Data.SourceWeapon ? m_Data.SourceWeapon->ViewId() : 0; }
+    void ExplodeVFX(Vec3 position);
+    void TellHit() const;
+
+    ProjectileData m_Data;
+    float m_MovedDistance = 0;
+
+private:
+    Vec2 m_LastPosition;
+    int m_SelfDestructionCall = 0;    // a pending delayed call
+    bool m_Destroyed = false;
+};
+
+class ExplosiveProjectile : public Projectile {
+    void Burst() override;
+};
+
+class HealingProjectile : public Projectile {
+    void Burst() override;
+};
+
+/// A breath of flame: it burns what it flies through.
+class FlameProjectile : public Projectile {
+    void OnTriggerEnter(Collider& other) override;
+    void Burst() override { m_Touched.clear(); }
+    void Fly() override;
+
+    std::vector<Ref<Health>> m_Touched;
+};
+}

@@ -1,0 +1,105 @@
+// Which motion the holder plays for each of his doings.
+
+#include "game/characters/humanoid_base_controller.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/weapons/weapon_base.h"
+
+namespace Korvane::Weapon {
+using A = HumanoidAnimation;
+
+namespace {
+/// The motions of each family lie one behind the other, in the same order.
+enum class Doing : int { Idle, Fire, Run, Stumble, Leap, IdleStealth, Patrol, ThrowGrenade, Draw };
+
+A MotionFor(const WeaponBase& weapon, Doing doing)
+{
+    const auto from = [doing](A first) { return static_cast<A>(static_cast<int>(first) + static_cast<int>(doing)); };
+    if (weapon.HasOwnerBallisticShield() && GameModeBase::Instance())
+        return from(A::IdlePistolShield);
+    switch (weapon.m_WeaponAnimationType) {
+    case WeaponAnimationType::Pistol: return from(A::IdlePistol);
+    case WeaponAnimationType::Rifle: return from(A::IdleRifle);
+    case WeaponAnimationType::Shotgun: return from(A::IdleShotgun);
+    case WeaponAnimationType::RocketLauncher: return from(A::IdleRocketLauncher);
+    case WeaponAnimationType::Minigun: return from(A::IdleMinigun);
+    case WeaponAnimationType::Zombie:
+        if (doing == Doing::Idle || doing == Doing::Draw)
+            return A::IdleZombie;
+        if (doing == Doing::Fire)
+            return A::FireZombie;
+        if (doing == Doing::Stumble)
+            return A::StumbleZombie;
+        break;
+    case WeaponAnimationType::Revolver:
+    case WeaponAnimationType::Vehicle: break;
+    }
+    Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType));
+    return from(A::IdlePistol);
+}
+
+/// "Reload" before the name of the reload style, with "Shield" behind its first word where the holder carries one.
+std::optional<A> Named(const std::string& name) { return EnumValue<A>(name); }
+}
+
+A WeaponBase::GetDrawAnimation() const { return MotionFor(*this, Doing::Draw); }
+A WeaponBase::GetStandAnimation() const { return MotionFor(*this, Doing::Idle); }
+A WeaponBase::GetFireAnimation() const { return MotionFor(*this, Doing::Fire); }
+A WeaponBase::GetStealthStandAnimation() const { return MotionFor(*this, Doing::IdleStealth); }
+A WeaponBase::GetPatrolAnimation() const { return MotionFor(*this, Doing::Patrol); }
+A WeaponBase::GetStumbleAnimation() const { return MotionFor(*this, Doing::Stumble); }
+A WeaponBase::GetLeapingAnimation() const { return MotionFor(*this, Doing::Leap); }
+A WeaponBase::GetThrowGrenadeAnimation() const { return MotionFor(*this, Doing::ThrowGrenade); }
+
+A WeaponBase::GetReloadAnimation() const
+{
+    std::string style = EnumName(m_CharacterWeaponReloadAnimationType);
+    if (HasOwnerBallisticShield()) {
+        for (const std::string_view hand : {"Revolver", "Pistol"}) {
+            if (style.starts_with(hand))
+                style.insert(hand.size(), "Shield");
+        }
+    }
+    if (const auto animation = Named("Reload" + style))
+        return *animation;
+    Log::Error("Unknown Weapon Animation Type : " + EnumName(m_WeaponAnimationType) + " of " + m_WeaponName);
+    return GetStandAnimation();
+}
+
+WeaponBase::InsertAnimations WeaponBase::GetInsertAnimations() const
+{
+    using Style = CharacterWeaponReloadAnimationType;
+    const bool shield = HasOwnerBallisticShield();
+    const A revolverStart = shield ? A::ReloadRevolverShieldAmmoInsertStart : A::ReloadRevolverAmmoInsertStart;
+    const A revolverEnd = shield ? A::ReloadRevolverShieldAmmoInsertEnd : A::ReloadRevolverAmmoInsertEnd;
+    switch (m_CharacterWeaponReloadAnimationType) {
+    case Style::RevolverAmmoInsert: return {revolverStart, shield ? A::ReloadRevolverShieldAmmoInsert : A::ReloadRevolverAmmoInsert, revolverEnd};
+    case Style::RevolverAmmoEjectAndInsert:
+        return {revolverStart, shield ? A::ReloadRevolverShieldAmmoEjectAndInsert : A::ReloadRevolverAmmoEjectAndInsert, revolverEnd};
+    case Style::ShotgunAmmoInsert:
+        return {A::ReloadShotgunAmmoInsertStart, A::ReloadShotgunAmmoInsert, A::ReloadShotgunAmmoInsertEnd};
+    case Style::ShotgunAmmoEjectAndInsert:
+        return {A::ReloadShotgunAmmoInsertStart, A::ReloadShotgunAmmoEjectAndInsert, A::ReloadShotgunAmmoInsertEnd};
+    case Style::ShotgunBullpupAmmoInsert:
+        return {A::ReloadShotgunBullpupAmmoInsertStart, A::ReloadShotgunBullpupAmmoInsert, A::ReloadShotgunBullpupAmmoInsertEnd};
+    case Style::ShotgunLeverActionAmmoInsert:
+        return {A::ReloadShotgunLeverActionAmmoInsertStart, A::ReloadShotgunLeverActionAmmoInsert, A::ReloadShotgunLeverActionAmmoInsertEnd};
+    case Style::ShotgunSpas12:
+        return {A::ReloadShotgunSpas12AmmoInsertStart, A::ReloadShotgunSpas12AmmoInsert, A::ReloadShotgunSpas12AmmoInsertEnd};
+    case Style::ShotgunNS2000:
+        return {A::ReloadShotgunNS2000AmmoInsertStart, A::ReloadShotgunNS2000AmmoInsert, A::ReloadShotgunNS2000AmmoInsertEnd};
+    case Style::RifleLeverActionAmmoInsert:
+        return {A::ReloadRifleLeverActionAmmoInsertStart, A::ReloadRifleLeverActionAmmoInsert, A::ReloadRifleLeverActionAmmoInsertEnd};
+    case Style::GrenadeLauncherAmmoEjectAndInsert:
+        return {A::ReloadGrenadeLauncherAmmoInsertStart, A::ReloadGrenadeLauncherAmmoEjectAndInsert, A::ReloadGrenadeLauncherAmmoInsertEnd};
+    case Style::GrenadeLauncher3GL:
+        return {A::ReloadGrenadeLauncher3GLAmmoInsertStart, A::ReloadGrenadeLauncher3GLAmmoInsert, A::ReloadGrenadeLauncher3GLAmmoInsertEnd};
+    case Style::GrenadeLauncherGM94:
+        return {A::ReloadGrenadeLauncherGM94AmmoInsertStart, A::ReloadGrenadeLauncherGM94AmmoInsert, A::ReloadGrenadeLauncherGM94AmmoInsertEnd};
+    case Style::UnderBarrelMasterKey:
+        return {A::ReloadUnderBarrelMasterKeyAmmoInsertStart, A::ReloadUnderBarrelMasterKeyAmmoInsert, A::ReloadUnderBarrelMasterKeyAmmoInsertEnd};
+    default:
+        Log::Line("Invalid CharacterWeaponReloadAnimationType: " + EnumName(m_CharacterWeaponReloadAnimationType) + ", " + m_WeaponName);
+        return {A::Idle, A::Idle, A::Idle};
+    }
+}
+}

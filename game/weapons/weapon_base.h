@@ -1,0 +1,272 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/room/network_component.h"
+#include "game/battle/pooled_object.h"
+#include "game/characters/humanoid_animation.h"
+#include "game/online/pose_follower.h"
+#include "game/weapons/weapon_attachment_type.h"
+#include "game/weapons/weapon_data.h"
+
+#include <optional>
+#include <vector>
+
+class Animator;
+class Body;
+class Health;
+class HumanoidBaseController;
+class PooledAudioSource;
+class Sprite;
+struct RayHit;
+
+namespace Korvane {
+class BaseCharacterController;
+}
+
+/// Where ammunition comes from; it travels as one byte.
+enum class AmmoGiveType : uint8_t { AmmoBox = 0, SupportAmmoBox = 1, Initialize = 2 };
+
+namespace Korvane::Weapon {
+class WeaponBase;
+using WeaponEvent = Event<WeaponBase&>;
+using WeaponDamageEvent = Event<WeaponBase&, float>;
+
+/// Every firearm, launcher, blade and fist: held by a character, or lying in the world.
+///
+/// It fires where its holder is decided about; the master deals the damage, and everybody sees and hears the shot. The
+/// object has a child "Sprite" with "Muzzleflash", "Magazine", "Bullets" and "Collider" below it, as far as it has them.
+class WeaponBase : public NetworkComponent, public IPooledObject, public WeaponData {
+public:
+    explicit WeaponBase(const WeaponData& data) : WeaponData(data), m_Template(data) {}
+
+    // Life.
+    /// The set-up of one use, from the pool and back; again does nothing.
+    void Initialize();
+    void CancelDestroy();
+    /// Takes it away for everybody, now or after some seconds, unless somebody picks it up.
+    void QueueDestroy(float seconds);
+    void DestroyImmediate();
+    bool DestroyQueued() const { return m_DestroyQueued; }
+
+    // The holder. A weapon below another's barrel has its host's.
+    Ref<SceneObject> Owner() const { return m_ParentWeapon ? m_ParentWeapon->Owner() : m_Owner; }
+    void SetOwner(Ref<SceneObject> owner);
+    BaseCharacterController* OwnerController() const;
+    HumanoidBaseController* OwnerHumanoid() const;
+    bool HasOwnerBallisticShield() const;
+    /// Tells the others who holds it; with `pickup` he takes it into his hand there too.
+    void BroadcastOwner(bool pickup);
+    void DetachFromOwner() { Send("BroadcastDetachFromOwner", To::All); }
+    void EnablePhysics() { SetPhysics(true); }
+    void DisablePhysics() { SetPhysics(false); }
+    int GetOwnerViewID() const;
+    bool IsOwnerAlly() const;
+    bool IsOwnedByPlayer() const;
+    bool IsOwnedByLocalPlayer() const;
+
+    Ref<SceneObject> m_ShootPoint;    // the holder's muzzle
+    SceneObject& ShootPoint() const;
+    void SetShootingMask(uint32_t layers) { m_ShootingMask = layers; }
+    uint32_t ShootingMask() const;
+    Ref<WeaponBase> m_ParentWeapon;
+    Ref<WeaponBase> m_SubWeapon;
+    float m_DamageMultiplier = 1;
+
+    // Attachments.
+    bool IsAttached(WeaponAttachmentType type) const { return (m_Attached >> static_cast<int>(type) & 1) != 0; }
+    void SetAttached(WeaponAttachmentType type, bool attached);
+    void TurnOnGadgets() { ShowGadgets(true); }
+    void TurnOffGadgets() { ShowGadgets(false); }
+
+    // What counts in battle: the raw values with everything that holds at the moment.
+    bool IsPerkWeapon() const;
+    float GetDamage() const;
+    float GetFireRate() const;
+    int GetPenetrationCount() const;
+    float GetPenetrationDamageFallOff() const;
+    float GetPenetrationDamageBonus() const;
+    float GetExplosionRadius() const;
+    float GetAccuracy() const;
+    float GetRange() const;
+    int GetStoppingPower() const;
+    Weapon::DamageType GetDamageType() const;
+    float GetBurningDamage() const;
+    float GetReloadTime() const;
+    int GetPellets() const;
+    int GetClipSize() const;
+    int GetMaxAmmo() const;
+
+    // Firing.
+    /// Asks for a shot; between two shots nothing happens.
+    void Fire();
+    void ResetFireLock();
+    void PreventInstantFire(float seconds);
+
+    // Ammunition.
+    int m_CurrentAmmoInClip = 0;
+    int m_CurrentAmmo = 0;
+    bool m_Reloading = false;
+    void Reload();
+    void StopReload();
+    bool CanReload() const { return m_CurrentAmmoInClip < GetClipSize() && m_CurrentAmmo > 0; }
+    bool IsAmmoOut() const { return m_CurrentAmmoInClip == 0 && m_CurrentAmmo == 0; }
+    bool CanPickupAmmo() const { return m_CurrentAmmo < GetMaxAmmo(); }
+    void GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType);
+    void SyncAmmo();
+    void ResetOverheat() { m_OverheatCount = 0; }
+
+    // The holder's motion for each of his doings.
+    HumanoidAnimation GetDrawAnimation() const;
+    HumanoidAnimation GetStandAnimation() const;
+    HumanoidAnimation GetFireAnimation() const;
+    HumanoidAnimation GetStealthStandAnimation() const;
+    HumanoidAnimation GetPatrolAnimation() const;
+    HumanoidAnimation GetStumbleAnimation() const;
+    HumanoidAnimation GetLeapingAnimation() const;
+    HumanoidAnimation GetThrowGrenadeAnimation() const;
+
+    // The drawing.
+    void ResetMagazine();
+    /// Back from the holster into the hand.
+    void ResetSpritePosition();
+
+    // The moments of a reload, told by the holder's motion.
+    void OnCylinderOpened();
+    void OnCylinderClosed();
+    void OnSubWeaponCylinderOpened();
+    void OnSubWeaponCylinderClosed();
+    void OnCaseEject();
+    void OnCylinderRotated() { Play(m_CylinderRotateSound); }
+    void OnMagOut() { Play(m_MagOutSound); }
+    void OnMagIn();
+    void OnMagShow() {}    // the holder shows the magazine in his hand
+    void OnMagHide() {}
+    void OnMagAttached() { ShowPart("Magazine", true); }
+    void OnMagDetached() { ShowPart("Magazine", false); }
+    void OnBoltPulled();
+    void OnBoltForwarded();
+    void OnPumped();
+    void OnWeaponShow() { ShowPart("", true); }
+    void OnWeaponHide() { ShowPart("", false); }
+    void OnBulletsShow() { ShowPart("Bullets", true); }
+    void OnBulletsHide() { ShowPart("Bullets", false); }
+
+    WeaponEvent& OnFire() { return m_OnFire; }
+    WeaponEvent& OnEachFire() { return m_OnEachFire; }
+    WeaponEvent& OnEmptyFire() { return m_OnEmptyFire; }
+    WeaponDamageEvent& OnHit() { return m_OnHit; }
+    WeaponEvent& OnHitOnce() { return m_OnHitOnce; }
+    WeaponEvent& OnReload() { return m_OnReload; }
+    WeaponEvent& OnReloadInsert() { return m_OnReloadInsert; }
+    WeaponEvent& OnReloadFinish() { return m_OnReloadFinish; }
+    WeaponEvent& OnBeforeDestroy() { return m_OnBeforeDestroy; }
+    void RemoveAllListeners();
+
+    void OnPooledObjectReturn() override;
+    bool HasState() const override { return true; }
+    void WriteState(StateWriter& state) override;
+    void ReadState(StateReader& state) override;
+
+private:
+    /// A pause between shots.
+    struct Lock {
+        bool IsSet = false;
+        float Time = 0;
+        float End = 0;    // seconds
+
+        void Set(float seconds) { *this = {true, 0, seconds}; }
+        /// Returns whether it has just run out.
+        bool Advance(float seconds);
+    };
+    /// One shot on its way from the muzzle to those it hurts.
+    struct Shot;
+
+    // weapon_base.cpp: life and holder
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnFrame() override;
+    void SetPhysics(bool on);
+    void SyncOwner(int ownerViewID, bool pickup);
+    void SyncNoOwner();
+    void BroadcastDetachFromOwner();
+    void WatchPickup();
+    void ShowPart(std::string_view part, bool visible) const;
+    void ShowGadgets(bool visible);
+
+    // weapon_fire.cpp: the shot and its damage
+    void EmptyFire();
+    void FirePellets(Shot& shot);
+    void FireRay(Shot& shot, Vec2 from, Vec2 direction);
+    void FireExplosive(Shot& shot);
+    void LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction);
+    void LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,
+                                  float fallOff, float bonus, Weapon::SpecialDamageType special, float burningDamage);
+    std::pair<Vec2, Vec2> Aim(float spread) const;
+    bool CheckHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction);
+    void Resolve(Shot& shot);
+    float DamageTo(const Health& health, float damage, float distance, bool isFirst) const;
+    void ProcessDamage(const ValueList& message);
+    void ProcessHeal(const ValueList& message);
+    bool RollCritical() const;
+    void LockAfterShot();
+
+    // weapon_reload.cpp
+    void SyncCurrentAmmo(int inClip, int inReserve);
+    void PlayReloadSound();
+    void PlayPump(bool isFiringPump, bool ejectCasings, bool stopOnReload);
+    void PlayWeaponPumpAnimation();
+    void PlayHolderReload(HumanoidAnimation animation, float speed);
+    float GetAnimationLength(HumanoidAnimation animation) const;
+    Routine CoResetReload(float seconds);
+    Routine CoInsertReload();
+    Routine CoPlayPumpSound(bool isFiringPump, bool ejectCasings, bool stopOnReload);
+
+    // weapon_presentation.cpp: what everybody sees and hears
+    void PlayFireVFX();
+    void DisplayMuzzleflash();
+    void EjectCasings();
+    Vec2 GetEjectingCasingForce() const;
+    Vec2 CasePoint() const;
+    void CreateBloods(const std::vector<Vec2>& positions);
+    void CreateHealImpacts(const std::vector<Vec2>& positions);
+    void CreateExplosiveAmmoExplosion(Vec2 position);
+    void CreateBulletTracer(Vec2 from, Vec2 to) const;
+    void HandleContinuousFire();
+    void SwitchContinuousFire(bool on);
+    void StartContinuousFire() { SwitchContinuousFire(true); }
+    void StopContinuousFire() { SwitchContinuousFire(false); }
+    void CreateUsedLauncher();
+    void MoveParts(std::string_view state) const;
+    void Play(const Sound& sound) const;
+    Routine CoDisplayMuzzleflash();
+
+    // weapon_animations.cpp
+    HumanoidAnimation GetReloadAnimation() const;
+    struct InsertAnimations {
+        HumanoidAnimation Start, Insert, End;
+    };
+    InsertAnimations GetInsertAnimations() const;
+
+    WeaponData m_Template;    // what a new user gets, whatever the last one changed
+    bool m_Initialized = false;
+    bool m_DestroyQueued = false;
+    int m_DestroyCall = 0;    // a pending delayed call
+    Ref<SceneObject> m_Owner;
+    uint32_t m_ShootingMask = 0;
+    uint64_t m_Attached = 0;
+    bool m_IsAlreadyInPickupDistance = false;
+
+    Lock m_FireLock, m_SwapFireLock, m_BurstFireLock;
+    int m_BurstFired = 0;
+    int m_OverheatCount = 0;
+    bool m_TryingFire = false;
+    int m_FiredBeforePump = 0;
+    bool m_ContinousFiring = false;
+    RoutineHandle m_CoResetReload, m_CoInsertReload, m_CoDisplayMuzzleflash;
+
+    Multiplayer::PoseFollower m_Follower;    // of a weapon on the ground, which is where the master has it
+
+    WeaponEvent m_OnFire, m_OnEachFire, m_OnEmptyFire, m_OnHitOnce, m_OnReload, m_OnReloadInsert, m_OnReloadFinish, m_OnBeforeDestroy;
+    WeaponDamageEvent m_OnHit;
+};
+}

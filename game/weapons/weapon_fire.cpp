@@ -1,0 +1,479 @@
+// From the trigger to the damage: the locks between shots, the rays, who is hurt how much, and what the master makes of it.
+
+#include "engine/core/random.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "engine/physics/physics.h"
+#include "engine/room/network_objects.h"
+#include "game/battle/in_game_environment_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/vfx_generator.h"
+#include "game/characters/armor.h"
+#include "game/characters/hit_detector.h"
+#include "game/characters/humanoid_base_controller.h"
+#include "game/characters/player_perk.h"
+#include "game/frame/chance.h"
+#include "game/frame/global_data.h"
+#include "game/frame/utils.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/damage_giver.h"
+#include "game/weapons/projectile.h"
+#include "game/weapons/weapon_base.h"
+#include "game/weapons/weapon_mask.h"
+
+#include <algorithm>
+
+namespace Korvane::Weapon {
+using namespace GameSettings;
+using Kind = WeaponAttachmentType;
+
+namespace {
+constexpr float EmptyClickSeconds = 0.5f;          // until the next click, and until a reload begins by itself
+constexpr float InterruptedReloadSeconds = 0.5f;
+constexpr float TracerLength = 20;                 // units, where nothing was hit
+constexpr float ExplosiveRoundRadius = 7.5f;       // units
+constexpr float LeastShare = 0.2f;                 // of the damage, whatever a shot has passed through
+constexpr float OverheatStep = 0.01f;              // more damage for each shot in a row
+constexpr float CloseRange = 7.5f;                 // units at which a shotgunner is at his best
+
+constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
+
+bool AllowsPerks()
+{
+    const auto mode = GameModeBase::Instance();
+    return !mode || mode->AllowPerkBonuses();
+}
+
+bool IsLocalPlayer(const Health& health)
+{
+    const auto player = PlayerController::Instance();
+    return player && &player->Health() == &health;
+}
+}
+
+/// The damage that one pull of the trigger adds up to, by target, in the order of the first hits.
+struct WeaponBase::Shot {
+    struct Target {
+        Ref<Health> Whom;
+        float Damage;
+    };
+
+    bool IsCritical = false;
+    float Damage = 0, Spread = 0, Range = 0, FallOff = 0, Bonus = 0;
+    int Penetration = 0, Pellets = 1;
+    std::vector<Target> Targets;
+    std::vector<Vec2> Blood;          // where those who bleed were first hit
+    std::optional<Vec2> LastHit;      // of the current ray
+
+    /// Returns whether the target is new.
+    bool Add(const Ref<Health>& whom, float damage)
+    {
+        const auto known = std::find_if(Targets.begin(), Targets.end(), [&](const Target& target) { return target.Whom == whom; });
+        if (known == Targets.end()) {
+            Targets.push_back({whom, damage});
+            return true;
+        }
+        known->Damage += damage;
+        return false;
+    }
+    /// What a shot keeps for the next target behind.
+    float Behind(float damage) const { return std::max(damage * (1 - FallOff) * (1 + Bonus), LeastShare * Damage); }
+};
+
+bool WeaponBase::Lock::Advance(float seconds)
+{
+    if (!IsSet)
+        return false;
+    Time += seconds;
+    if (Time < End)
+        return false;
+    IsSet = false;
+    return true;
+}
+
+void WeaponBase::ResetFireLock() { m_FireLock.IsSet = m_SwapFireLock.IsSet = false; }
+
+void WeaponBase::PreventInstantFire(float seconds)
+{
+    m_FireLock.Set(seconds);
+    if (!m_SwapFireLock.IsSet)
+        return;
+    m_SwapFireLock.Set(GetFireRate());
+    if (m_WeaponFireType == WeaponFireType::PumpAction)
+        Send("PlayPump", To::All, false, true, true);
+}
+
+void WeaponBase::Fire()
+{
+    m_TryingFire = true;
+    if (m_SwapFireLock.IsSet || m_FireLock.IsSet || m_BurstFireLock.IsSet)
+        return;
+    if (m_Reloading && m_WeaponReloadType == WeaponReloadType::Magazine)
+        return;
+    if (m_Reloading && m_CurrentAmmoInClip > 0) {    // a round is in: stop loading, and shoot with the next pull
+        StopReload();
+        m_FireLock.Set(InterruptedReloadSeconds);
+        return;
+    }
+    if (m_ConsumeAmmo && m_CurrentAmmoInClip <= 0)
+        return EmptyFire();
+    if (const auto camera = PlayerCameraController::Instance(); camera && m_ShakeCameraNearBy)
+        camera->GunShake(Object().Position().xy(), m_ShakeDistance, m_ShakeAmount);
+
+    Shot shot;
+    shot.IsCritical = RollCritical();
+    shot.Damage = GetDamage();
+    shot.Penetration = GetPenetrationCount();
+    shot.Spread = GetAccuracy();
+    shot.Range = GetRange();
+    shot.FallOff = GetPenetrationDamageFallOff();
+    shot.Bonus = GetPenetrationDamageBonus();
+    shot.Pellets = GetPellets();
+    const auto* perk = GlobalData::ActivePerk;
+    if (IsOwnedByLocalPlayer() && AllowsPerks() && perk && perk->perkType == PerkType::MachineGunner && perk->HasPrivilege()) {
+        m_OverheatCount = std::min(m_OverheatCount + 1, static_cast<int>(PrivilegeMachineGunnerMaxGauge));
+        shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * OverheatStep;
+    }
+    if (IsAttached(Kind::AmmoSlug)) {    // all pellets in one
+        shot.Damage *= static_cast<float>(std::exchange(shot.Pellets, 1));
+        shot.Damage -= shot.Damage * GadgetAmmoSlugDamagePenaltyValue;
+    }
+    if (IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive))
+        FireExplosive(shot);
+    else
+        FirePellets(shot);
+    Resolve(shot);
+
+    if (m_ConsumeAmmo) {
+        --m_CurrentAmmoInClip;
+        SyncAmmo();
+    }
+    Send("PlayFireVFX", To::All);
+    LockAfterShot();
+    m_OnFire.Raise(*this);
+}
+
+void WeaponBase::EmptyFire()
+{
+    Play(m_EmptyFireSound);
+    m_FireLock.Set(EmptyClickSeconds);
+    CallLater(EmptyClickSeconds, [this] { Reload(); });
+    m_OnEmptyFire.Raise(*this);
+}
+
+/// One roll for the whole shot, and only for the player at this machine.
+bool WeaponBase::RollCritical() const
+{
+    if (!IsOwnedByLocalPlayer() || !InGameManager::HasInstance())
+        return false;
+    const auto mode = GameModeBase::Instance();
+    int chance = !mode || mode->AllowSkills() ? InGameManager::Instance().GetSkillLevel(Skill::CriticalHit) : 0;
+    if (mode)
+        chance += mode->CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
+    return chance >= 1 && Random::Int(0, 100) <= chance;
+}
+
+void WeaponBase::LockAfterShot()
+{
+    if (m_WeaponFireType == WeaponFireType::Burst && m_BurstFired < m_BurstFireCount - 1) {
+        m_BurstFireLock.Set(m_BurstFireRate);    // its end fires the next shot
+        ++m_BurstFired;
+        return;
+    }
+    const float rate = GetFireRate();
+    m_FireLock.Set(rate);
+    m_SwapFireLock.Set(rate);
+    m_BurstFired = 0;
+    m_BurstFireLock.IsSet = false;
+}
+
+/// Where a ray begins and where it goes, a little beside the barrel's line.
+std::pair<Vec2, Vec2> WeaponBase::Aim(float spread) const
+{
+    const auto& from = ShootPoint();
+    const Vec2 way = from.Right().xy();
+    return {from.Position().xy(), {way.x + Random::Float(-spread, spread), way.y + Random::Float(-spread, spread)}};
+}
+
+void WeaponBase::FirePellets(Shot& shot)
+{
+    for (int pellet = 0; pellet < shot.Pellets; ++pellet) {
+        m_OnEachFire.Raise(*this);
+        shot.LastHit.reset();
+        const auto [from, direction] = Aim(shot.Spread);
+        if (m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile) {
+            LaunchProjectile(shot, from, direction);
+        } else if (m_WeaponType == WeaponType::Melee) {
+            for (const auto& target : HitDetector::GetExplosionTargets(from, shot.Range, ShootingMask(), false))
+                shot.Add(target, shot.Damage);
+        } else {
+            FireRay(shot, from, direction);
+            CreateBulletTracer(from, shot.LastHit.value_or(from + direction.Normalized() * TracerLength));
+        }
+    }
+}
+
+void WeaponBase::FireRay(Shot& shot, Vec2 from, Vec2 direction)
+{
+    if (shot.Penetration <= 0) {
+        if (const auto hit = Physics::Ray(from, direction, shot.Range, ShootingMask()))
+            CheckHit(shot, *hit, shot.Damage, direction);
+        return;
+    }
+    float damage = shot.Damage;
+    std::vector<Ref<SceneObject>> passed;
+    for (const auto& hit : Physics::RayAll(from, direction, shot.Range, ShootingMask())) {
+        if (static_cast<int>(passed.size()) > shot.Penetration)
+            return;
+        if (std::find(passed.begin(), passed.end(), hit.Object) != passed.end())
+            continue;
+        const auto character = hit.Object->Get<BaseCharacterController>();
+        const bool isHumanoid = character && character->As<HumanoidBaseController>();
+        if (m_WeaponType == WeaponType::HealingWeapon && !isHumanoid)
+            continue;    // only soldiers are healed
+        passed.push_back(hit.Object);
+        if (!CheckHit(shot, hit, damage, direction))
+            return;
+        damage = shot.Behind(damage);
+        const bool stops = hit.Object->Layer() == Layers::Index("Obstacle") ||
+                           (character && character->As<PlayerController>() &&
+                            PlayerPerk::Of(character->OwnerNumber()).Type == PerkType::Shield);
+        if (stops)
+            return;
+    }
+}
+
+/// Returns whether the shot has hurt somebody, and may go on behind him.
+bool WeaponBase::CheckHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction)
+{
+    const auto health = hit.Object->Get<Health>();
+    if (!health) {
+        shot.LastHit = hit.Point;    // a wall
+        return false;
+    }
+    const auto* owner = OwnerController();
+    if (!owner || &owner->Health() == health.Get())
+        return false;
+    if (shot.Add(health, damage) && health->m_BloodType == BloodType::Blood)
+        shot.Blood.push_back(hit.Point);
+    if (const auto humanoid = hit.Object->Get<HumanoidBaseController>())
+        humanoid->OnBodyHit().Raise(*humanoid, *hit.Part, direction);
+    shot.LastHit = hit.Point;
+    return true;
+}
+
+void WeaponBase::FireExplosive(Shot& shot)
+{
+    const auto [from, direction] = Aim(shot.Spread);
+    m_OnEachFire.Raise(*this);
+    const auto hit = Physics::Ray(from, direction, shot.Range, ShootingMask());
+    CreateBulletTracer(from, hit ? hit->Point : from + direction.Normalized() * TracerLength);
+    if (!hit)
+        return;
+    Send("CreateExplosiveAmmoExplosion", To::All, hit->Point);
+    const float total = static_cast<float>(shot.Pellets) * shot.Damage;
+    const int most = std::max(shot.Penetration, 1);    // a blast hurts somebody, whatever the barrel
+    int count = 0;
+    for (const auto& target : HitDetector::GetExplosionTargets(hit->Point, ExplosiveRoundRadius, ShootingMask(), true)) {
+        if (count >= most)
+            return;
+        const float distance = Distance(target->Object().Position().xy(), hit->Point);
+        float damage = total * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveRoundRadius, distance);
+        damage = damage * (1 - shot.FallOff * static_cast<float>(count)) * (1 + shot.Bonus);
+        shot.Add(target, std::max(damage, LeastShare * total));
+        ++count;
+    }
+}
+
+/// What a target takes after all that protects it and helps the shooter.
+float WeaponBase::DamageTo(const Health& health, float damage, float distance, bool isFirst) const
+{
+    const bool isMe = IsLocalPlayer(health);
+    if (const auto mode = GameModeBase::Instance(); isMe && !isFirst && mode) {
+        for (int i = mode->CountGadgets(Equipment::CharacterGadget_PenetrateProtection1); i > 0; --i)
+            damage -= damage * CharacterGadgetPenetrateProtectionBonusValue;
+    }
+    if (health.m_HealthType == HealthType::Obstacle)
+        damage -= damage * BulletObstacleDamageMultipleyer;
+    else if (health.m_HealthType == HealthType::Vehicle)
+        damage -= damage * BulletVehicleDamageMultipler;
+    if (isMe && !isFirst) {
+        static constexpr float share[] = {0.25f, 0.5f, 0.75f};
+        const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
+        damage *= difficulty < std::size(share) ? share[difficulty] : 1;
+    }
+    const auto* perk = GlobalData::ActivePerk;
+    if (!perk || !AllowsPerks() || !IsOwnedByLocalPlayer() || !IsPerkWeapon())
+        return damage;
+    if (perk->perkType == PerkType::CQCSpecialist) {
+        const float most = PerkCQCSpecialistDamageBonusValue * static_cast<float>(perk->level);
+        damage += damage * std::max(most - Utils::Remap(distance, 0, PerkCQCSpecialistRangePenaltyValue, 0, most), 0.0f);
+    }
+    if (!perk->HasPrivilege())
+        return damage;
+    if (perk->perkType == PerkType::Marksman && health.CharacterController() && health.CharacterController()->BleedingEdgeHit())
+        damage += damage * PrivilegeMarksmanDamageBonus;
+    if (perk->perkType == PerkType::Shotgunner) {
+        if (distance <= CloseRange)
+            damage += damage * PrivilegeShotgunnerCloseDistanceDamageBonus;
+        if (health.m_HealthType != HealthType::Organic)
+            damage += damage * PrivilegeShotgunnerObstacleVehicleDamageBonus;
+    }
+    return damage;
+}
+
+/// Tells the master whom the shot has hurt, and everybody where blood flows.
+void WeaponBase::Resolve(Shot& shot)
+{
+    ValueList message{shot.IsCritical, 0};
+    int count = 0;
+    for (const auto& target : shot.Targets) {
+        if (!target.Whom)
+            continue;
+        auto& health = *target.Whom;
+        const float distance = Distance(Object().Position().xy(), health.Object().Position().xy());
+        if (health.m_IgnoreDistance > 0 && distance >= health.m_IgnoreDistance)
+            continue;
+        const float damage = DamageTo(health, target.Damage, distance, count == 0);
+        m_OnHit.Raise(*this, damage);
+        if (IsAttached(Kind::AmmoFlame))
+            DamageGiver::GiveBurningDamage(GetOwnerViewID(), ViewId(), health, GetBurningDamage(), IsOwnedByLocalPlayer(),
+                                           IsOwnerAlly() ? UnitTeam::Ally : UnitTeam::Enemy);
+        if (m_WeaponType != WeaponType::HealingWeapon)
+            DamageGiver::TryStumble(health, GetStoppingPower());
+        message.push_back(health.ViewId());
+        message.push_back(damage * m_DamageMultiplier);
+        ++count;
+    }
+    if (count == 0)
+        return;
+    message[1] = count;
+    if (IsMaster())
+        ProcessDamage(message);
+    else
+        Send("ProcessDamage", To::Master, message);
+    if (!shot.Blood.empty())
+        Send(m_WeaponType == WeaponType::HealingWeapon ? "CreateHealImpacts" : "CreateBloods", To::All, shot.Blood);
+    m_OnHitOnce.Raise(*this);
+}
+
+namespace {
+/// The targets of a hit message with what each takes, as far as they still exist.
+template <class Use>
+void ForEachTarget(const ValueList& message, Use use)
+{
+    const auto* count = message.size() > 1 ? message[1].If<int32_t>() : nullptr;
+    if (!count || *count < 1 || message.size() != 2 + 2 * static_cast<size_t>(*count)) {
+        Log::Warning("Invalid Process Damage Detected. DataLength is zero.");
+        return;
+    }
+    for (size_t i = 2; i < message.size(); i += 2) {
+        const auto* id = message[i].If<int32_t>();
+        const auto* amount = message[i + 1].If<float>();
+        const auto identity = id ? NetworkIdentity::Find(*id) : nullptr;
+        if (!identity || !amount || !std::isfinite(*amount))
+            continue;
+        if (const auto health = identity->Get<Health>())
+            use(*health, *amount);
+        else
+            Log::Error("Target does not have health.\nTarget Name: " + identity->Object().Name());
+    }
+}
+}
+
+void WeaponBase::ProcessDamage(const ValueList& message)
+{
+    // Sent as one list, it arrives as the only argument.
+    const auto* inner = message.size() == 1 ? message[0].If<ValueList>() : nullptr;
+    const ValueList& hits = inner ? *inner : message;
+    if (m_WeaponType == WeaponType::HealingWeapon)
+        return ProcessHeal(hits);
+    const bool isCritical = !hits.empty() && hits[0].If<bool>() && hits[0].As<bool>();
+    const Vec2 from = ShootPoint().Position().xy();
+    KillReport report;
+    ForEachTarget(hits, [&](Health& health, float damage) {
+        if (health.Dead())
+            return;
+        health.TakeDamage(GetOwnerViewID(), ViewId(), isCritical ? 2 * damage : damage, GetDamageType(),
+                          Distance(health.Object().Position().xy(), from),
+                          isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic);
+        report.AddIfDead(health);
+    });
+    if (IsOwnerAlly())
+        report.Raise(GetOwnerViewID(), ViewId(), m_WeaponType);
+}
+
+void WeaponBase::ProcessHeal(const ValueList& message)
+{
+    const auto healer = NetworkIdentity::Find(GetOwnerViewID());
+    const bool overHeals = healer && healer->Get<PlayerController>() && AllowsPerks() &&
+                           PlayerPerk::Of(healer->Owner()).HasPrivilege(PerkType::FieldMedic);
+    ForEachTarget(message, [&](Health& health, float amount) {
+        if (health.m_HealthType != HealthType::Organic)
+            return;
+        if (overHeals)
+            health.OverHeal(GetOwnerViewID(), amount, health.MaxValue() * PrivilegeFieldMedicOverhealRate, HealthHealType::HealingWeapon);
+        else
+            health.Heal(GetOwnerViewID(), amount, HealthHealType::HealingWeapon);
+        if (health.m_Armor)
+            health.m_Armor->Repair(GetOwnerViewID(), amount, ArmorRepairType::HealingWeapon);
+    });
+}
+
+/// Only the master makes projectiles; what they are worth the shooter's machine has worked out.
+void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
+{
+    const auto special = shot.IsCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic;
+    const auto launch = [&](auto&& send) {
+        send(from, direction, GetDamage(), GetStoppingPower(), GetRange(), GetPenetrationCount(), GetPenetrationDamageFallOff(),
+             GetPenetrationDamageBonus(), special, GetBurningDamage());
+    };
+    if (IsMaster())
+        launch([this](auto... values) { LaunchProjectileInternal(values...); });
+    else
+        launch([this](auto... values) { Send("LaunchProjectileInternal", To::Master, values...); });
+}
+
+void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,
+                                          float fallOff, float bonus, SpecialDamageType special, float burningDamage)
+{
+    const auto* owner = OwnerController();
+    const bool heals = m_WeaponType == WeaponType::HealingWeapon;
+    ProjectileData data;
+    data.AttackerViewID = GetOwnerViewID();
+    data.SourceWeapon = *this;
+    data.OwnerTeam = IsOwnerAlly() ? UnitTeam::Ally : UnitTeam::Enemy;
+    data.OwnedByPlayer = IsOwnedByLocalPlayer();
+    data.Damage = damage;
+    data.DamageType = IsAttached(Kind::AmmoFlame) ? DamageType::Flame : m_DamageType;
+    data.SpecialDamageType = special;
+    data.StoppingPower = stoppingPower;
+    data.Range = range;
+    data.PenetrationCount = penetrationCount;
+    data.PenetrationDamageFallOff = fallOff;
+    data.PenetrationDamageBonus = bonus;
+    data.HitMask = ShootingMask();
+    data.ExplosionRadius = GetExplosionRadius();
+    data.BurningDamage = burningDamage;
+
+    const auto name = static_cast<size_t>(m_ProjectileType);
+    if (name >= std::size(ProjectileNames))
+        throw Error("Invalid ProjectileType: " + EnumName(m_ProjectileType));
+    auto& object = NetworkObjects::Create(ProjectileNames[name], from, Quat::Turn(direction.x < 0 ? 180 : 0));
+    object.SetLayer(heals ? WeaponMask::GetHealingProjectileLayerByTeam(data.OwnerTeam) : WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));
+    if (heals && owner) {
+        for (const auto& collider : const_cast<BaseCharacterController*>(owner)->Colliders())
+            collider->SetCollision(*object.Get<Collider>(), false);
+    }
+    object.Get<Projectile>()->Launch(data, direction.Normalized() * m_ProjectileLaunchPower);
+}
+
+void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
+{
+    if (IsMaster() && Owner() && InGameEnvironmentManager::HasInstance())
+        InGameEnvironmentManager::Instance().OnGunShotResonated().Raise(*Owner());
+    VFXGenerator::Instance().CreateExplosion(position);
+}
+}

@@ -1,0 +1,607 @@
+// What a weapon is worth at the moment: its raw values, and in a fixed order all that changes them. Attachments and perks
+// are rows of tables; a step of 0.1 adds a tenth, one of -0.1 takes it away.
+
+#include "game/battle/in_game_manager.h"
+#include "game/characters/humanoid_base_controller.h"
+#include "game/characters/player_perk.h"
+#include "game/frame/chance.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
+
+#include <algorithm>
+#include <span>
+
+namespace Korvane::Weapon {
+using namespace GameSettings;
+using Kind = WeaponAttachmentType;
+
+namespace {
+struct AttachmentStep {
+    Kind Attached;
+    float Change;
+    bool OnlyCrouchingStill = false;
+};
+struct PerkStep {
+    PerkType Perk;
+    float ChangePerLevel;
+};
+
+bool IsCrouchingStill()
+{
+    const auto player = PlayerController::Instance();
+    return player && player->IsCrouchingStill();
+}
+
+bool IsStill()
+{
+    const auto player = PlayerController::Instance();
+    return player && player->m_Movement == 0;
+}
+
+/// The mode's switches. In the menus everything is allowed.
+bool Allows(bool (GameModeBase::*what)() const)
+{
+    const auto mode = GameModeBase::Instance();
+    return !mode || ((*mode).*what)();
+}
+
+int CountGadgets(Equipment firstLevel)
+{
+    const auto mode = GameModeBase::Instance();
+    return mode ? mode->CountGadgets(firstLevel) : 0;
+}
+
+float SkillLevel(Skill skill)
+{
+    return InGameManager::HasInstance() ? static_cast<float>(InGameManager::Instance().GetSkillLevel(skill)) : 0;
+}
+
+const PerkData& ActivePerk()
+{
+    static const PerkData beginner;
+    return GlobalData::ActivePerk ? *GlobalData::ActivePerk : beginner;
+}
+
+bool HasPrivilege(PerkType perk) { return ActivePerk().perkType == perk && ActivePerk().HasPrivilege(); }
+
+float ForPerk(std::span<const PerkStep> steps)
+{
+    const auto& perk = ActivePerk();
+    const auto step = std::find_if(steps.begin(), steps.end(), [&](const auto& row) { return row.Perk == perk.perkType; });
+    return step == steps.end() ? 0 : step->ChangePerLevel * static_cast<float>(perk.level);
+}
+
+float WithAttachments(const WeaponBase& weapon, std::span<const AttachmentStep> steps, float value)
+{
+    for (const auto& step : steps) {
+        if (weapon.IsAttached(step.Attached) && (!step.OnlyCrouchingStill || IsCrouchingStill()))
+            value += value * step.Change;
+    }
+    return value;
+}
+
+/// The same for values that grow by whole amounts.
+float SumOfAttachments(const WeaponBase& weapon, std::span<const AttachmentStep> steps)
+{
+    float sum = 0;
+    for (const auto& step : steps) {
+        if (weapon.IsAttached(step.Attached))
+            sum += step.Change;
+    }
+    return sum;
+}
+
+/// Computer-controlled holders shoot as the difficulty lets them, unless they belong to the player.
+bool IsByDifficulty(const WeaponBase& weapon)
+{
+    const auto* owner = weapon.OwnerController();
+    return !owner || owner->m_AdjustWeaponHandlingByDifficulty;
+}
+
+float ByDifficulty(float easy, float normal)
+{
+    switch (GlobalData::Difficulty) {
+    case Difficulty::Easy: return easy;
+    case Difficulty::Normal: return normal;
+    default: return 1;
+    }
+}
+
+template <class Use>
+void ForEachTactician(Use use)
+{
+    for (const auto& player : RoomClient::Main().Players()) {
+        const auto perk = PlayerPerk::Of(player.Number);
+        if (perk.Type == PerkType::Tactician)
+            use(static_cast<float>(perk.Level));
+    }
+}
+}
+
+bool WeaponBase::IsPerkWeapon() const
+{
+    const auto is = [this](std::initializer_list<WeaponType> types) {
+        return std::find(types.begin(), types.end(), m_WeaponType) != types.end();
+    };
+    const bool flame = IsAttached(Kind::AmmoFlame);
+    const bool explosive = !flame && IsAttached(Kind::AmmoExplosive);
+    switch (ActivePerk().perkType) {
+    case PerkType::Gunslinger:
+    case PerkType::Shield: return is({WeaponType::Pistol, WeaponType::Revolver, WeaponType::MachinePistol});
+    case PerkType::Juggernaut:
+    case PerkType::HeavyWeapon: return is({WeaponType::HeavyWeapon});
+    case PerkType::Rifleman: return is({WeaponType::AssaultRifle});
+    case PerkType::Shotgunner: return is({WeaponType::Shotgun});
+    case PerkType::AssaultRecon: return is({WeaponType::MachinePistol, WeaponType::SMG});
+    case PerkType::MachineGunner: return is({WeaponType::LMG});
+    case PerkType::Specialist:
+    case PerkType::Corpsman: return true;
+    case PerkType::Demolition:
+        return explosive || (!flame && IsAttached(Kind::AmmoRifleExplosive)) ||
+               is({WeaponType::GrenadeLauncher, WeaponType::RocketLauncher});
+    case PerkType::Marksman: return is({WeaponType::DMR});
+    case PerkType::CombatSniper: return is({WeaponType::SniperRifle});
+    case PerkType::Pyromaniac: return flame || is({WeaponType::FlameWeapon});
+    case PerkType::Infiltrator: return m_IntegratedSuppressor || IsAttached(Kind::Silencer);
+    case PerkType::FieldMedic: return is({WeaponType::HealingWeapon});
+    case PerkType::CQCSpecialist: return m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile;
+    case PerkType::Grenadier: return is({WeaponType::GrenadeLauncher});
+    case PerkType::Technician:
+    case PerkType::Support:
+    case PerkType::FieldOfficer:
+    case PerkType::Tactician: break;
+    }
+    return false;
+}
+
+float WeaponBase::GetDamage() const
+{
+    static constexpr AttachmentStep attachments[] = {
+        {Kind::Silencer, GadgetSilencerDamageBonusValue},
+        {Kind::LaserSightIR, GadgetLaserSightIRDamageBonusValue},
+        {Kind::Muzzlebrake, GadgetMuzzlebrakeDamageBonusValue},
+        {Kind::DotSight, GadgetDotSightDamageBonusValue},
+        {Kind::ReflexSight, GadgetReflexSightDamageBonusValue},
+        {Kind::AngledGrip, GadgetAngledGripDamageBonusValue},
+        {Kind::BipodLMG, GadgetBipodLMGDamageBonusValue, true},
+        {Kind::BipodSniperRifle, GadgetBipodSniperRifleDamageBonusValue, true},
+        {Kind::BipodDMR, GadgetBipodDMRDamageBonusValue, true},
+        {Kind::AmmoBuckShot, GadgetAmmoBuckShotDamageBonusValue},
+        {Kind::AmmoFlechette, -GadgetAmmoFlechetteDamagePenaltyValue},
+        {Kind::AmmoExplosive, -GadgetAmmoShotgunExplosiveDamagePenaltyValue},
+        {Kind::AmmoHP, GadgetAmmoHPDamageBonusValue},
+        {Kind::AmmoJHP, GadgetAmmoJHPDamageBonusValue},
+        {Kind::AmmoFMJ, -GadgetAmmoFMJDamagePenaltyValue},
+        {Kind::AmmoPlusP, GadgetAmmoPlusPDamageBonusValue},
+        {Kind::AmmoPlusPP, GadgetAmmoPlusPPDamageBonusValue},
+        {Kind::AmmoPistolRIP, GadgetAmmoPistolRIPDamageBonusValue},
+        {Kind::AmmoRifleAP, -GadgetAmmoRifleAPDamagePenaltyValue},
+        {Kind::AmmoRifleExplosive, -GadgetAmmoRifleExplosiveDamagePenaltyValue},
+        {Kind::AmmoMFAHealingDarts, -GadgetAmmoMFAHealingDartsDamagePenaltyValue},
+        {Kind::AmmoHE, -GadgetAmmoHEDamagePenaltyValue},
+        {Kind::AmmoAP, -GadgetAmmoAPDamagePenaltyValue},
+        {Kind::AmmoHEAP, -GadgetAmmoHEAPDamagePenaltyValue},
+        {Kind::AmmoAPFSDS, GadgetAmmoAPFSDSDamageBonusValue},
+        {Kind::FuelNapalm, GadgetFuelNapalmDamageBonusValue},
+        {Kind::AmmoBolt100GrainStriker, GadgetAmmoBolt100GrainStrikerDamageBonusValue},
+        {Kind::AmmoBolt125GrainStriker, GadgetAmmoBolt125GrainStrikerDamageBonusValue},
+        {Kind::AmmoBolt100GrainCutter, GadgetAmmoBolt100GrainCutterDamageBonusValue},
+        {Kind::AmmoBolt125GrainCutter, GadgetAmmoBolt125GrainCutterDamageBonusValue},
+    };
+    static constexpr PerkStep perks[] = {
+        {PerkType::Gunslinger, PerkGunslingerDamageBonusValue},
+        {PerkType::Juggernaut, PerkJuggernautHeavyWeaponDamageBonusValue},
+        {PerkType::Rifleman, PerkRiflemanDamageBonusValue},
+        {PerkType::Shotgunner, PerkShotgunnerDamageBonusValue},
+        {PerkType::AssaultRecon, PerkAssaultReconDamageBonusValue},
+        {PerkType::MachineGunner, PerkMachineGunnerDamageBonusValue},
+        {PerkType::Specialist, PerkSpecialistDamageBonusValue},
+        {PerkType::Demolition, PerkDemolitionDamageBonusValue},
+        {PerkType::Marksman, PerkMarksmanDamageBonusValue},
+        {PerkType::CombatSniper, PerkCombatSniperDamageBonusValue},
+        {PerkType::Pyromaniac, PerkPyromaniacDamageBonusValue},
+        {PerkType::Infiltrator, PerkInfiltratorDamageBonusValue},
+        {PerkType::FieldMedic, PerkFieldMedicExtraHealingBonusValue},
+        {PerkType::Shield, PerkShieldDamageBonusValue},
+        {PerkType::Grenadier, PerkGrenadierDamageBonusValue},
+        {PerkType::HeavyWeapon, PerkHeavyWeaponDamageBonusValue},
+    };
+    const bool heals = m_WeaponType == WeaponType::HealingWeapon;
+    const auto* owner = OwnerController();
+    float damage = m_Damage;
+    if (owner)
+        damage += damage * owner->GetBoost(BoostType::Damage);
+
+    if (!IsOwnedByLocalPlayer()) {
+        if (!IsByDifficulty(*this))
+            return damage;
+        switch (m_WeaponType) {
+        case WeaponType::Pistol:
+        case WeaponType::MachinePistol:
+        case WeaponType::SMG:
+        case WeaponType::AssaultRifle:
+        case WeaponType::LMG: return damage * ByDifficulty(0.75f, 0.75f);
+        case WeaponType::Revolver:
+        case WeaponType::Shotgun:
+        case WeaponType::DMR:
+        case WeaponType::SniperRifle:
+        case WeaponType::GrenadeLauncher:
+        case WeaponType::RocketLauncher: return damage * ByDifficulty(0.25f, 0.5f);
+        default: return damage;
+        }
+    }
+
+    for (int i = CountGadgets(Equipment::CharacterGadget_ExtraDamage1); i > 0; --i)
+        damage += damage * CharacterGadgetExtraDamageBonusValue;
+    damage = WithAttachments(*this, attachments, damage);
+    if (Allows(&GameModeBase::AllowPerkBonuses)) {
+        const auto& perk = ActivePerk();
+        if (IsPerkWeapon()) {
+            float bonus = ForPerk(perks);
+            if (perk.perkType == PerkType::Shotgunner)
+                bonus += PerkShotgunnerExtraDamageBonusValue;
+            if (perk.perkType == PerkType::Corpsman)
+                bonus = (heals ? PerkCorpsmanExtraHealingBonusValue : PerkCorpsmanCombatBonusValue) * static_cast<float>(perk.level);
+            damage += damage * bonus;
+            if (!heals && perk.tier >= 3)
+                damage += damage * Tier3DamageBonus;
+            if (HasPrivilege(PerkType::Gunslinger))
+                damage += damage * PrivilegeGunslingerDamageBonus;
+            else if (HasPrivilege(PerkType::Specialist))
+                damage += damage * PrivilegeSpecialistDamageBonus;
+        } else if ((perk.perkType == PerkType::Tactician || perk.perkType == PerkType::Support) && perk.tier >= 3) {
+            damage += damage * Tier3DamageBonus;
+        }
+        ForEachTactician([&](float level) { damage += damage * PerkTacticianDamageBonusValue * level; });
+    }
+    if (Allows(&GameModeBase::AllowSkills) && !heals) {
+        damage += damage * SkillLevel(Skill::HardBullet) * 0.03f;
+        const auto& health = PlayerController::Instance()->Health();
+        if (health.Value() <= 0.25f * health.MaxValue())
+            damage += damage * SkillLevel(Skill::Frenzy) * 0.03f;
+    }
+    return damage;
+}
+
+float WeaponBase::GetFireRate() const
+{
+    float rate = m_FireRate;
+    if (!IsOwnedByLocalPlayer()) {
+        if (!IsByDifficulty(*this))
+            return rate;
+        if (m_WeaponType == WeaponType::Pistol)
+            return rate * ByDifficulty(2, 1.5f);
+        const bool isHard = m_WeaponType == WeaponType::Revolver || m_WeaponType == WeaponType::Shotgun || m_WeaponType == WeaponType::DMR;
+        return isHard ? rate * ByDifficulty(2.5f, 1.75f) : rate;
+    }
+    if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
+        static constexpr PerkStep perks[] = {{PerkType::CombatSniper, -PerkCombatSniperFireRateBonusValue},
+                                             {PerkType::Shotgunner, -PerkShotgunnerFireRateBonusValue},
+                                             {PerkType::Gunslinger, -PerkGunslingerFireRateBonusValue}};
+        if (ActivePerk().perkType != PerkType::Gunslinger || m_WeaponType != WeaponType::MachinePistol)
+            rate += rate * ForPerk(perks);
+        if (HasPrivilege(PerkType::CombatSniper))
+            rate -= rate * PrivilegeCombatSniperFireRateBonus;
+    }
+    return IsAttached(Kind::MotorSlow) ? rate + rate * GadgetMotorSlowFireRatePenaltyValue : rate;
+}
+
+int WeaponBase::GetPenetrationCount() const
+{
+    static constexpr PerkStep perks[] = {
+        {PerkType::Gunslinger, PerkGunslingerPenetrationBonusValue},   {PerkType::Shotgunner, PerkShotgunnerPenetrationBonusValue},
+        {PerkType::AssaultRecon, PerkAssaultReconPenetrationBonusValue}, {PerkType::Demolition, PerkDemolitionPenetrationBonusValue},
+        {PerkType::CombatSniper, PerkCombatSniperPenetrationBonusValue}, {PerkType::Pyromaniac, PerkPyromaniacPenetrationBonusValue},
+        {PerkType::CQCSpecialist, PerkCQCSpecialistPenetrationBonusValue}, {PerkType::Shield, PerkShieldPenetrationBonusValue},
+        {PerkType::HeavyWeapon, PerkHeavyWeaponPenetrationBonusValue},
+    };
+    const auto* owner = OwnerController();
+    int count = m_PenetrationCount;
+    if (owner)
+        count += static_cast<int>(owner->GetBoost(BoostType::Penetration));
+
+    if (!IsOwnedByLocalPlayer()) {
+        if (m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile || m_WeaponType == WeaponType::SniperRifle)
+            return count;
+        return owner && (owner->m_AllowAIAttackPenetration || !owner->m_AdjustWeaponHandlingByDifficulty) ? count : 0;
+    }
+    if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
+        count += static_cast<int>(ForPerk(perks));
+        if (HasPrivilege(PerkType::Gunslinger))
+            count += PrivilegeGunslingerPenetrationBonus;
+        else if (HasPrivilege(PerkType::Specialist))
+            count += PrivilegeSpecialistPenetrationBonus;
+        else if (HasPrivilege(PerkType::Demolition))
+            count += PrivilegeDemolitionPenetrationBonus;
+    }
+    static constexpr AttachmentStep before[] = {
+        {Kind::AmmoFlechette, GadgetAmmoFlechettePenetrationBonusValue}, {Kind::AmmoExplosive, GadgetAmmoShotgunExplosivePenetrationBonusValue},
+        {Kind::AmmoHP, -GadgetAmmoHPPenetrationPenaltyValue},            {Kind::AmmoJHP, -GadgetAmmoJHPPenetrationPenaltyValue},
+        {Kind::AmmoFMJ, GadgetAmmoFMJPenetrationBonusValue},             {Kind::AmmoPistolRIP, -GadgetAmmoPistolRIPPenetrationPenaltyValue},
+        {Kind::AmmoRifleAP, GadgetAmmoRifleAPPenetrationBonusValue},
+    };
+    static constexpr AttachmentStep after[] = {
+        {Kind::AmmoMFAHealingDarts, GadgetAmmoMFAHealingDartsPenetrationBonusValue},
+        {Kind::AmmoAP, GadgetAmmoAPPenetrationBonusValue},
+        {Kind::AmmoHEAP, GadgetAmmoHEAPPenetrationBonusValue},
+        {Kind::AmmoAPFSDS, GadgetAmmoAPFSDSPenetrationBonusValue},
+        {Kind::AmmoBolt100GrainCutter, GadgetAmmoBolt100GrainCutterPenetrationBonusValue},
+        {Kind::AmmoBolt125GrainCutter, GadgetAmmoBolt125GrainCutterPenetrationBonusValue},
+    };
+    count += static_cast<int>(SumOfAttachments(*this, before));
+    if (IsAttached(Kind::AmmoRifleExplosive))
+        count += count * static_cast<int>(GadgetAmmoRifleExplosivePenetrationBonusValue);
+    count += static_cast<int>(SumOfAttachments(*this, after));
+    return std::max(count, 0);
+}
+
+float WeaponBase::GetPenetrationDamageFallOff() const
+{
+    if (IsOwnedByLocalPlayer() || !IsByDifficulty(*this))
+        return m_PenetrationDamageFalloff;
+    return m_PenetrationDamageFalloff * ByDifficulty(2, 1.5f);
+}
+
+float WeaponBase::GetPenetrationDamageBonus() const
+{
+    static constexpr PerkStep perks[] = {
+        {PerkType::Gunslinger, PerkGunslingerPenetrationDamageBonusValue}, {PerkType::Demolition, PerkDemolitionPenetrationDamageBonusValue},
+        {PerkType::Marksman, PerkMarksmanPenetrationDamageBonusValue},     {PerkType::CombatSniper, PerkCombatSniperPenetrationDamageBonusValue},
+        {PerkType::Infiltrator, PerkInfiltratorPenetrationDamageBonusValue}, {PerkType::HeavyWeapon, PerkHeavyWeaponPenetrationDamageBonusValue},
+    };
+    static constexpr AttachmentStep attachments[] = {
+        {Kind::AmmoHP, -GadgetAmmoHPPenetrationDamagePenaltyValue},
+        {Kind::AmmoJHP, -GadgetAmmoJHPPenetrationDamagePenaltyValue},
+        {Kind::AmmoFMJ, GadgetAmmoFMJPenetrationDamageBonusValue},
+        {Kind::AmmoRifleAP, GadgetAmmoRifleAPPenetrationDamageBonusValue},
+        {Kind::AmmoPlusP, GadgetAmmoPlusPPenetrationDamageBonusValue},
+        {Kind::AmmoPlusPP, GadgetAmmoPlusPPPenetrationDamageBonusValue},
+        {Kind::AmmoPistolRIP, -GadgetAmmoPistolRIPPenetrationDamagePenaltyValue},
+        {Kind::AmmoAP, GadgetAmmoAPPenetrationDamageBonusValue},
+        {Kind::AmmoHEAP, GadgetAmmoHEAPPenetrationDamageBonusValue},
+        {Kind::AmmoAPFSDS, GadgetAmmoAPFSDSPenetrationDamageBonusValue},
+        {Kind::AmmoBolt100GrainStriker, GadgetAmmoBolt100GrainStrikerPenetrationDamageBonusValue},
+        {Kind::AmmoBolt125GrainStriker, GadgetAmmoBolt125GrainStrikerPenetrationDamageBonusValue},
+    };
+    if (!IsOwnedByLocalPlayer())
+        return 0;
+    float bonus = 0;
+    if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
+        bonus = ForPerk(perks);
+        if (HasPrivilege(PerkType::Gunslinger))
+            bonus += PrivilegeGunslingerPenetrationDamageBonus;
+        else if (HasPrivilege(PerkType::AssaultRecon))
+            bonus += PrivilegeAssaultReconDamageBonus;
+        else if (HasPrivilege(PerkType::Specialist))
+            bonus += PrivilegeSpecialistPenetrationDamageBonus;
+        else if (HasPrivilege(PerkType::Demolition))
+            bonus += PrivilegeDemolitionPenetrationDamageBonus;
+    }
+    return bonus + SumOfAttachments(*this, attachments);
+}
+
+float WeaponBase::GetExplosionRadius() const
+{
+    static constexpr AttachmentStep attachments[] = {{Kind::AmmoHE, GadgetAmmoHEExplosionRadiusBonusValue},
+                                                     {Kind::AmmoHEAP, GadgetAmmoHEAPExplosionRadiusBonusValue},
+                                                     {Kind::AmmoAPFSDS, -GadgetAmmoAPFSDSExplosionRadiusPenaltyValue}};
+    return IsOwnedByLocalPlayer() ? WithAttachments(*this, attachments, m_ExplosionRadius) : m_ExplosionRadius;
+}
+
+float WeaponBase::GetAccuracy() const
+{
+    static constexpr AttachmentStep beforeAmmo[] = {
+        {Kind::HologramSight, -GadgetHologramSightAccuracyBonusValue},
+        {Kind::VerticalGrip, -GadgetVerticalGripAccuracyBonusValue},
+        {Kind::AngledGrip, -GadgetAngledGripAccuracyBonusValue},
+        {Kind::BipodLMG, -GadgetBipodLMGAccuracyBonusValue, true},
+        {Kind::BipodSniperRifle, -GadgetBipodSniperRifleAccuracyBonusValue, true},
+        {Kind::BipodDMR, -GadgetBipodDMRAccuracyBonusValue, true},
+        {Kind::LaserSight, -GadgetLaserSightAccuracyBonusValue},
+        {Kind::LaserSightIR, -GadgetLaserSightIRAccuracyBonusValue},
+        {Kind::HybridSight, -GadgetHybridSightAccuracyBonusValue},
+        {Kind::Muzzlebrake, -GadgetMuzzlebrakeAccuracyBonusValue},
+        {Kind::TightChoke, -GadgetTightChokeAccuracyBonusValue},
+        {Kind::DotSight, -GadgetDotSightAccuracyBonusValue},
+        {Kind::OpticalSightXM25, -GadgetOpticalSightXM25AccuracyBonusValue},
+        {Kind::IronSightM320, -GadgetIronSightM320AccuracyBonusValue},
+        {Kind::AmmoSlug, -GadgetAmmoSlugAccuracyBonusValue},
+    };
+    if (!IsOwnedByLocalPlayer()) {
+        if (!IsByDifficulty(*this))
+            return m_Accuracy;
+        return std::clamp(m_Accuracy * ByDifficulty(1.2f, 1.1f), MinimumAccuracy, MaximumAccuracy);
+    }
+    float spread = m_Accuracy;
+    for (int i = CountGadgets(Equipment::CharacterGadget_ExtraAccuracy1); i > 0; --i)
+        spread -= spread * CharacterGadgetExtraAccuracyBonusValue;
+    spread = WithAttachments(*this, beforeAmmo, spread);
+    // Stronger powder widens by a share of the weapon's own spread, not of what is left of it.
+    if (IsAttached(Kind::AmmoPlusP))
+        spread += m_Accuracy * GadgetAmmoPlusPAccuracyPenaltyValue;
+    if (IsAttached(Kind::AmmoPlusPP))
+        spread += m_Accuracy * GadgetAmmoPlusPPAccuracyPenaltyValue;
+    if (IsAttached(Kind::MotorSlow))
+        spread -= spread * GadgetMotorSlowAccuracyBonusValue;
+    if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
+        static constexpr PerkStep perks[] = {{PerkType::HeavyWeapon, -PerkHeavyWeaponAccuracyBonusValue},
+                                             {PerkType::MachineGunner, -PerkMachineGunnerAccuracyBonusValue}};
+        spread += spread * ForPerk(perks);
+    }
+    if (Allows(&GameModeBase::AllowSkills)) {
+        spread -= spread * SkillLevel(Skill::HawkEye) * 0.025f;
+        if (IsStill())
+            spread -= spread * SkillLevel(Skill::Marksmanship) * 0.02f;
+    }
+    return std::clamp(spread, MinimumAccuracy, MaximumAccuracy);
+}
+
+float WeaponBase::GetRange() const
+{
+    static constexpr AttachmentStep attachments[] = {
+        {Kind::TelescopicScope, GadgetTelescopicScopeRangeBonusValue}, {Kind::HybridSight, GadgetHybridSightRangeBonusValue},
+        {Kind::ReflexSight, -GadgetReflexSightRangePenaltyValue},      {Kind::OpticalSightXM25, GadgetOpticalSightXM25RangeBonusValue},
+        {Kind::IronSightM320, GadgetIronSightM320RangeBonusValue},     {Kind::AmmoBuckShot, -GadgetAmmoBuckShotRangePenaltyValue},
+        {Kind::AmmoFlechette, GadgetAmmoFlechetteRangeBonusValue},     {Kind::AmmoFlame, -GadgetAmmoFlameRangePenaltyValue},
+        {Kind::FuelNapalm, -GadgetFuelNapalmRangePenaltyValue},
+    };
+    if (!IsOwnedByLocalPlayer())
+        return std::clamp(m_Range, 0.0f, MaxRange);
+    float range = WithAttachments(*this, attachments, m_Range);
+    const bool perks = Allows(&GameModeBase::AllowPerkBonuses);
+    if (perks && IsPerkWeapon() && ActivePerk().perkType == PerkType::CombatSniper)
+        range += range * PerkCombatSniperRangeBonusValue * static_cast<float>(ActivePerk().level);
+    if (Allows(&GameModeBase::AllowSkills))
+        range += range * SkillLevel(Skill::TargetingPractice) * 0.03f;
+    if (perks && ActivePerk().perkType == PerkType::CQCSpecialist)
+        range = std::clamp(range, 0.0f, PerkCQCSpecialistRangePenaltyValue);
+    return range;
+}
+
+int WeaponBase::GetStoppingPower() const
+{
+    static constexpr AttachmentStep before[] = {{Kind::AmmoHP, GadgetAmmoHPStoppingPowerBonusValue},
+                                                {Kind::AmmoJHP, GadgetAmmoJHPStoppingPowerBonusValue},
+                                                {Kind::AmmoFMJ, -GadgetAmmoFMJStoppingPowerPenaltyValue},
+                                                {Kind::AmmoPistolRIP, GadgetAmmoPistolRIPStoppingPowerBonusValue}};
+    static constexpr AttachmentStep after[] = {{Kind::AmmoBuckShot, GadgetAmmoBuckShotStoppingPowerBonusValue},
+                                               {Kind::AmmoFlechette, -GadgetAmmoFlechetteStoppingPowerPenaltyValue},
+                                               {Kind::AmmoSlug, GadgetAmmoSlugStoppingPowerBonusValue},
+                                               {Kind::AmmoExplosive, GadgetAmmoShotgunExplosiveStoppingPowerBonusValue},
+                                               {Kind::AmmoBolt100GrainStriker, GadgetAmmoBolt100GrainStrikerStoppingPowerBonusValue},
+                                               {Kind::AmmoBolt125GrainStriker, GadgetAmmoBolt125GrainStrikerStoppingPowerBonusValue}};
+    if (!IsOwnedByLocalPlayer())
+        return m_StoppingPower;
+    int power = m_StoppingPower + CountGadgets(Equipment::CharacterGadget_MoreStoppingPower1) * CharacterGadgetMoreStoppingPowerBonusValue;
+    power += static_cast<int>(SumOfAttachments(*this, before));
+    if (IsAttached(Kind::AmmoRifleExplosive))
+        power += power * static_cast<int>(GadgetAmmoRifleExplosiveStoppingPowerBonusValue);
+    power += static_cast<int>(SumOfAttachments(*this, after));
+    if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
+        static constexpr PerkStep perks[] = {{PerkType::Corpsman, PerkCorpsmanCombatBonusValue}, {PerkType::Shield, PerkShieldStoppingPowerBonusValue}};
+        power += static_cast<int>(ForPerk(perks));
+        if (ActivePerk().perkType == PerkType::Gunslinger)
+            power += PerkGunslingerStoppingPowerBonusValue;
+    }
+    return std::clamp(power, 0, 100);
+}
+
+Weapon::DamageType WeaponBase::GetDamageType() const
+{
+    return IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive) ? DamageType::Explosive : m_DamageType;
+}
+
+float WeaponBase::GetBurningDamage() const
+{
+    float damage = m_BurningDamage;
+    if (Allows(&GameModeBase::AllowPerkBonuses) && IsOwnedByLocalPlayer() && ActivePerk().perkType == PerkType::Pyromaniac) {
+        damage += damage * PerkPyromaniacBurningDamageBonusValue * static_cast<float>(ActivePerk().level);
+        if (ActivePerk().HasPrivilege())
+            damage += damage * PrivilegePyromaniacBurningDamageBonus;
+    }
+    return damage;
+}
+
+float WeaponBase::GetReloadTime() const
+{
+    static constexpr float Shortest = 0.1f;    // seconds
+    static constexpr PerkStep perks[] = {
+        {PerkType::Gunslinger, -PerkGunslingerReloadBonusValue},       {PerkType::Juggernaut, -PerkJuggernautHeavyWeaponReloadBonusValue},
+        {PerkType::Rifleman, -PerkRiflemanReloadBonusValue},           {PerkType::Shotgunner, -PerkShotgunnerReloadBonusValue},
+        {PerkType::MachineGunner, -PerkMachineGunnerReloadBonusValue}, {PerkType::Specialist, -PerkSpecialistReloadBonusValue},
+        {PerkType::Demolition, -PerkDemolitionReloadBonusValue},       {PerkType::Marksman, -PerkMarksmanReloadBonusValue},
+        {PerkType::CombatSniper, -PerkCombatSniperReloadBonusValue},   {PerkType::Pyromaniac, -PerkPyromaniacReloadBonusValue},
+        {PerkType::Infiltrator, -PerkInfiltratorReloadBonusValue},     {PerkType::CQCSpecialist, -PerkCQCSpecialistReloadBonusValue},
+        {PerkType::Shield, -PerkShieldReloadBonusValue},               {PerkType::Corpsman, -PerkCorpsmanCombatBonusValue},
+        {PerkType::Grenadier, -PerkGrenadierReloadBonusValue},         {PerkType::HeavyWeapon, -PerkHeavyWeaponReloadBonusValue},
+    };
+    static constexpr AttachmentStep attachments[] = {
+        {Kind::BipodLMG, GadgetBipodLMGReloadPeneltyValue},
+        {Kind::BipodSniperRifle, GadgetBipodSniperRifleReloadPeneltyValue},
+        {Kind::BipodDMR, GadgetBipodDMRReloadPeneltyValue},
+        {Kind::Magpull, -GadgetMagpullReloadBonusValue},
+        {Kind::LowCapacityFuelTank, -GadgetLowCapacityFuelTankReloadBonusValue},
+        {Kind::HighCapacityFuelTank, GadgetHighCapacityFuelTankReloadPenaltyValue},
+        {Kind::LowCapacityAmmoBox, -GadgetLowCapacityAmmoBoxReloadBonusValue},
+        {Kind::HighCapacityAmmoBox, GadgetHighCapacityAmmoBoxReloadPenaltyValue},
+        {Kind::LowCapacityAmmoBoxHMG, -GadgetLowCapacityAmmoBoxHMGReloadBonusValue},
+        {Kind::HighCapacityAmmoBoxHMG, GadgetHighCapacityAmmoBoxHMGReloadPenaltyValue},
+        {Kind::MotorSlow, -GadgetMotorSlowReloadBonusValue},
+        {Kind::AmmoPlusP, GadgetAmmoPlusPReloadPenaltyValue},
+        {Kind::AmmoPlusPP, GadgetAmmoPlusPPReloadPenaltyValue},
+        {Kind::FuelNapalm, GadgetFuelNapalmReloadPenaltyValue},
+        {Kind::AmmoBolt100GrainStriker, GadgetAmmoBolt100GrainStrikerReloadPenaltyValue},
+        {Kind::AmmoBolt125GrainStriker, GadgetAmmoBolt125GrainStrikerReloadPenaltyValue},
+        {Kind::AmmoBolt100GrainCutter, GadgetAmmoBolt100GrainCutterReloadPenaltyValue},
+        {Kind::AmmoBolt125GrainCutter, GadgetAmmoBolt125GrainCutterReloadPenaltyValue},
+    };
+    float time = m_ReloadTime;
+    if (!IsOwnedByLocalPlayer())
+        return std::max(time, Shortest);
+    if (Allows(&GameModeBase::AllowPerkBonuses)) {
+        const auto& perk = ActivePerk();
+        const bool isHelper = perk.perkType == PerkType::Tactician || perk.perkType == PerkType::Support || perk.perkType == PerkType::Technician;
+        if (IsPerkWeapon())
+            time += time * ForPerk(perks);
+        if (perk.tier >= 4 && (isHelper || IsPerkWeapon()))
+            time -= time * Tier4ReloadBonus;
+        if (IsPerkWeapon() && HasPrivilege(PerkType::Demolition))
+            time -= time * PrivilegeDemolitionReloadSpeedBonus;
+        ForEachTactician([&](float level) { time -= level * PerkTacticianReloadBonusValue; });    // seconds, not a share
+    }
+    if (Allows(&GameModeBase::AllowSkills)) {
+        time -= time * SkillLevel(Skill::FastReload) * 0.025f;
+        if (IsStill())
+            time -= time * SkillLevel(Skill::TacticalReload) * 0.01f;
+    }
+    time = WithAttachments(*this, attachments, time);
+    for (int i = CountGadgets(Equipment::CharacterGadget_ReloadBoost1); i > 0; --i)
+        time -= time * CharacterGadgetReloadBoostBonusValue;
+    return std::max(time, Shortest);
+}
+
+int WeaponBase::GetPellets() const
+{
+    const bool doubles = IsOwnedByLocalPlayer() && Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon() &&
+                         HasPrivilege(PerkType::Rifleman) && Chance::Simulate(PrivilegeRiflemanDuplexChance);
+    return doubles ? m_Pellets * 2 : m_Pellets;
+}
+
+int WeaponBase::GetClipSize() const
+{
+    static constexpr AttachmentStep attachments[] = {
+        {Kind::LowCapacityFuelTank, -GadgetLowCapacityFuelTankCapacityPenaltyValue},
+        {Kind::HighCapacityFuelTank, GadgetHighCapacityFuelTankCapacityBonusValue},
+        {Kind::LowCapacityAmmoBox, -GadgetLowCapacityAmmoBoxCapacityPenaltyValue},
+        {Kind::HighCapacityAmmoBox, GadgetHighCapacityAmmoBoxCapacityBonusValue},
+        {Kind::LowCapacityAmmoBoxHMG, -GadgetLowCapacityAmmoBoxHMGCapacityPenaltyValue},
+        {Kind::HighCapacityAmmoBoxHMG, GadgetHighCapacityAmmoBoxHMGCapacityBonusValue},
+    };
+    for (const auto& step : attachments) {
+        if (IsAttached(step.Attached))
+            return m_ClipSize + static_cast<int>(static_cast<float>(m_ClipSize) * step.Change);
+    }
+    return m_ClipSize;
+}
+
+int WeaponBase::GetMaxAmmo() const
+{
+    if (!InGameManager::HasInstance())
+        return m_MaxAmmo;
+    const auto share = [](int of, float part) { return static_cast<int>(static_cast<float>(of) * part); };
+    int extra = CountGadgets(Equipment::CharacterGadget_ExtraAmmo1) * share(m_MaxAmmo, CharacterGadgetExtraAmmoBonusValue);
+    if (Allows(&GameModeBase::AllowPerkBonuses) && ActivePerk().perkType == PerkType::Support)
+        extra += share(m_MaxAmmo, PerkSupportExtraAmmoBonusValue);
+    if (m_WeaponType == WeaponType::Shotgun && IsAttached(Kind::ShellCarrier))
+        extra += share(m_MaxAmmo, GadgetShellCarrierAmmoBonusValue);
+    // Stronger powder takes a share of the extra rounds only.
+    if (IsAttached(Kind::AmmoPlusP))
+        extra -= share(extra, GadgetAmmoPlusPMaxAmmoPenaltyValue);
+    if (IsAttached(Kind::AmmoPlusPP))
+        extra -= share(extra, GadgetAmmoPlusPPMaxAmmoPenaltyValue);
+    return m_MaxAmmo + extra;
+}
+}

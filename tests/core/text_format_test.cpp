@@ -1,0 +1,18 @@
+#include "engine/core/error.h"
+#include "engine/core/text_format.h"
+
+#include <gtest/gtest.h>
+
+TEST(TextFormat, FillsPlacesAndKeepsDoubledBraces)
+{
+    EXPECT_EQ(FormatText("{1} of {0}{1} {{0}}", {"ten", "two"}), "two of tentwo {0}");
+    for (const auto* broken : {"{2}", "{", "}", "{x}", "{0"})
+        EXPECT_THROW(FormatText(broken, {"ten", "two"}), Error) << broken;
+}
+
+TEST(TextFormat, NumbersAreAsShortAsTheyCanBe)
+{
+    EXPECT_EQ(NumberText(0.1f * 100), "10");
+    EXPECT_EQ(NumberText(0.15f * 100), "15");
+    EXPECT_EQ(NumberText(-7.5f), "-7.5");
+}

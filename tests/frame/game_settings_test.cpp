@@ -1,0 +1,24 @@
+#include "engine/core/error.h"
+#include "game/equipment/weapon_upgrade_type.h"
+#include "game/frame/game_settings.h"
+
+#include <gtest/gtest.h>
+
+TEST(GameSettings, ExperienceAndMoney)
+{
+    EXPECT_EQ(GameSettings::GetREXP(0, 0), 100);
+    EXPECT_EQ(GameSettings::GetREXP(10, 0), 1100);
+    EXPECT_EQ(GameSettings::GetREXP(49, 4), 25000);
+    EXPECT_EQ(GameSettings::GetCashToGold(149), 2);
+    EXPECT_EQ(GameSettings::GetCashToGold(-60), -1);
+    EXPECT_EQ(GameSettings::GetCashToGold(20, 1), 1);
+    EXPECT_FLOAT_EQ(GameSettings::GetUpgradeRatio(Korvane::WeaponUpgradeType::BurningDamage), 0.1f);
+    EXPECT_THROW(GameSettings::GetUpgradeRatio(Korvane::WeaponUpgradeType::None), Error);
+}
+
+TEST(GameSettings, SeasonsLastAWeekAndADay)
+{
+    constexpr int64_t December18 = 1639785600, December26 = 1640476800;    // 2021, 00:00:00
+    EXPECT_EQ(GameSettings::GameEvents::Christmas.GetStartDate(2021), December18);
+    EXPECT_EQ(GameSettings::GameEvents::Christmas.GetEndDate(2021), December26 - 1);
+}
