@@ -9,6 +9,7 @@
 namespace Korvane::Weapon {
 namespace {
 void Read(const std::string& cell, std::string& value) { value = cell; }
+void Read(const std::string& cell, Sound& value) { value = Sound(cell); }
 
 void Read(const std::string& cell, bool& value)
 {
@@ -37,14 +38,25 @@ void Read(const std::string& cell, T& value)
     value = *found;
 }
 
-using Reader = std::function<void(WeaponRow&, const std::string&)>;
+/// Two of these have numbers too high for `EnumValue`.
+void Read(const std::string& cell, WeaponAnimationType& value)
+{
+    if (cell == "Zombie")
+        value = WeaponAnimationType::Zombie;
+    else if (cell == "Vehicle")
+        value = WeaponAnimationType::Vehicle;
+    else
+        Read<WeaponAnimationType>(cell, value);
+}
+
+using Reader = std::function<void(WeaponData&, const std::string&)>;
 
 const Reader* FindReader(const std::string& column)
 {
-#define FIELD(name) {#name, [](WeaponRow& row, const std::string& cell) { Read(cell, row.name); }}
+#define FIELD(name) {#name, [](WeaponData& row, const std::string& cell) { Read(cell, row.name); }}
     static const std::unordered_map<std::string, Reader> readers = {
-        {"Weapon", [](WeaponRow& row, const std::string& cell) { Read(cell, row.m_EquipmentType); }},
-        {"Handling", [](WeaponRow&, const std::string&) {}},    // has been read before
+        {"Weapon", [](WeaponData& row, const std::string& cell) { Read(cell, row.m_EquipmentType); }},
+        {"Handling", [](WeaponData&, const std::string&) {}},    // has been read before
         FIELD(m_WeaponName),
         FIELD(m_WeaponType),
         FIELD(m_WeaponFireType),
@@ -138,7 +150,7 @@ public:
     const std::string& Name(size_t row) const { return m_Sheet.Cell(row, 0); }
     const std::string& Cell(size_t row, std::string_view column) const { return m_Sheet.Cell(row, Find(column)); }
 
-    void Read(size_t row, WeaponRow& into)
+    void Read(size_t row, WeaponData& into)
     {
         for (size_t column = 0; column < m_Readers.size(); ++column) {
             const std::string& cell = m_Sheet.Cell(row, column);
@@ -174,7 +186,7 @@ WeaponTable::WeaponTable(std::string_view weapons, std::string_view handling)
 {
     std::string mistakes;
     RowReader shared("weapon_handling.csv", handling, mistakes);
-    std::unordered_map<std::string, WeaponRow> byHandling;
+    std::unordered_map<std::string, WeaponData> byHandling;
     for (size_t i = 0; i < shared.RowCount(); ++i)
         shared.Read(i, byHandling[shared.Name(i)]);
 
@@ -184,8 +196,10 @@ WeaponTable::WeaponTable(std::string_view weapons, std::string_view handling)
         const auto begun = byHandling.find(own.Cell(i, "Handling"));
         if (begun == byHandling.end())
             own.Note(i, "Handling", "weapon_handling.csv has no row \"" + own.Cell(i, "Handling") + '"');
-        WeaponRow& row = m_Rows.emplace_back(begun == byHandling.end() ? WeaponRow() : begun->second);
+        WeaponData& row = m_Rows.emplace_back(begun == byHandling.end() ? WeaponData() : begun->second);
         own.Read(i, row);
+        row.m_HasCharacterReloadAnimation =
+            row.m_CharacterWeaponReloadAnimationType != CharacterWeaponReloadAnimationType::None;
         if (row.m_ClipSize < 1)
             own.Note(i, "m_ClipSize", "a clip holds at least one round");
         if (!m_ByName.emplace(own.Name(i), i).second)
@@ -204,7 +218,7 @@ const WeaponTable& WeaponTable::Instance()
     return table;
 }
 
-const WeaponRow& WeaponTable::Named(std::string_view item) const
+const WeaponData& WeaponTable::Named(std::string_view item) const
 {
     const auto found = m_ByName.find(std::string(item));
     if (found == m_ByName.end())

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/weapons/weapon_row.h"
+#include "game/weapons/weapon_data.h"
 
 #include <string_view>
 #include <unordered_map>
@@ -18,12 +18,12 @@ public:
     static const WeaponTable& Instance();
 
     /// In the order of the file.
-    const std::vector<WeaponRow>& Rows() const { return m_Rows; }
+    const std::vector<WeaponData>& Rows() const { return m_Rows; }
     /// By the item's name: "Weapon_Glock17". What is no weapon is an error.
-    const WeaponRow& Named(std::string_view item) const;
+    const WeaponData& Named(std::string_view item) const;
 
 private:
-    std::vector<WeaponRow> m_Rows;
+    std::vector<WeaponData> m_Rows;
     std::unordered_map<std::string, size_t> m_ByName;
 };
 }

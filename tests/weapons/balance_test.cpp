@@ -16,11 +16,11 @@ TEST(Balance, WhoStartsDropsASoldierInAboutASecond)
 
 TEST(Balance, FindsWrongPrices)
 {
-    WeaponRow usual;
+    WeaponData usual;
     usual.m_FireRate = 0.2f;
-    WeaponRow better = usual;
+    WeaponData better = usual;
     better.m_Damage = 30;
-    WeaponRow useless = usual;
+    WeaponData useless = usual;
     useless.m_Damage = 2;
     useless.m_Range = 60;
     useless.m_Accuracy = 0.01f;

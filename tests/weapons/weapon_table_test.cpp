@@ -9,7 +9,7 @@
 #include <set>
 
 using namespace Korvane;
-using Korvane::Weapon::WeaponRow;
+using Korvane::Weapon::WeaponData;
 using Korvane::Weapon::WeaponTable;
 
 namespace {
@@ -25,7 +25,7 @@ TEST(WeaponTable, HasEveryWeaponOnce)
             missing.insert(item.Value);
     }
     EXPECT_EQ(missing.size(), 426u);
-    for (const WeaponRow& row : WeaponTable::Instance().Rows())
+    for (const WeaponData& row : WeaponTable::Instance().Rows())
         EXPECT_EQ(missing.erase(row.m_EquipmentType), 1u) << row.m_WeaponName;
     EXPECT_TRUE(missing.empty()) << EnumName(*missing.begin());
 }
@@ -33,7 +33,7 @@ TEST(WeaponTable, HasEveryWeaponOnce)
 TEST(WeaponTable, WeaponsCanDoWhatTheyAreFor)
 {
     using enum Weapon::WeaponType;
-    for (const WeaponRow& row : WeaponTable::Instance().Rows()) {
+    for (const WeaponData& row : WeaponTable::Instance().Rows()) {
         SCOPED_TRACE(row.m_WeaponName);
         const Item& item = *FindItem(row.m_EquipmentType);
         if (item.Type != Uncategorized)
@@ -57,13 +57,13 @@ TEST(WeaponTable, BeginsWithWhatItsHandlingSays)
                             "Weapon_Glock17,pistol,\"Glock, \"\"17\"\"\",,,shot_9mm\r\n"
                             "Weapon_USP,pistol,USP,28.5,1.7,\r\n",
                             Handling);
-    const WeaponRow& glock = table.Named("Weapon_Glock17");
+    const WeaponData& glock = table.Named("Weapon_Glock17");
     EXPECT_EQ(glock.m_WeaponName, "Glock, \"17\"");
     EXPECT_EQ(glock.m_WeaponAnimationType, Weapon::WeaponAnimationType::Pistol);
-    EXPECT_FLOAT_EQ(glock.m_Damage, WeaponRow().m_Damage);
+    EXPECT_FLOAT_EQ(glock.m_Damage, WeaponData().m_Damage);
     EXPECT_FLOAT_EQ(glock.m_ReloadTime, 1.5f);
     EXPECT_EQ(glock.m_FireSounds, "shot_9mm");
-    const WeaponRow& usp = table.Named("Weapon_USP");
+    const WeaponData& usp = table.Named("Weapon_USP");
     EXPECT_FLOAT_EQ(usp.m_Damage, 28.5f);
     EXPECT_FLOAT_EQ(usp.m_ReloadTime, 1.7f);
     EXPECT_THROW(table.Named("Weapon_M1911"), Error);

@@ -7,7 +7,7 @@
 #include <ranges>
 
 using namespace Korvane;
-using Korvane::Weapon::WeaponRow;
+using Korvane::Weapon::WeaponData;
 
 namespace {
 constexpr float SoldierHealth = 100;
@@ -17,17 +17,17 @@ constexpr float EmptyClick = 0.5f;    // seconds from the empty clip to the relo
 constexpr float Forever = 60;         // seconds; who needs longer kills nobody
 constexpr float PoorShare = 0.5f;     // of what its category usually deals: less is useless
 
-float ShotDamage(const WeaponRow& weapon) { return weapon.m_Damage * static_cast<float>(weapon.m_Pellets); }
-float ClipDamage(const WeaponRow& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_ClipSize); }
+float ShotDamage(const WeaponData& weapon) { return weapon.m_Damage * static_cast<float>(weapon.m_Pellets); }
+float ClipDamage(const WeaponData& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_ClipSize); }
 
-float ReloadSeconds(const WeaponRow& weapon)
+float ReloadSeconds(const WeaponData& weapon)
 {
     const bool isInserted = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
     return weapon.m_ReloadTime * (isInserted ? static_cast<float>(weapon.m_ClipSize + 1) : 1);
 }
 
 /// From one shot to the next, while the trigger is held.
-float SecondsAfterShot(const WeaponRow& weapon, int shot)
+float SecondsAfterShot(const WeaponData& weapon, int shot)
 {
     if (shot % weapon.m_ClipSize == 0)
         return EmptyClick + ReloadSeconds(weapon);
@@ -36,7 +36,7 @@ float SecondsAfterShot(const WeaponRow& weapon, int shot)
     return isInBurst ? weapon.m_BurstFireRate : weapon.m_FireRate;
 }
 
-float ClipSeconds(const WeaponRow& weapon)
+float ClipSeconds(const WeaponData& weapon)
 {
     float seconds = 0;
     for (int shot = 1; shot <= weapon.m_ClipSize; ++shot)
@@ -44,13 +44,13 @@ float ClipSeconds(const WeaponRow& weapon)
     return seconds;
 }
 
-float BurningDamage(const WeaponRow& weapon)
+float BurningDamage(const WeaponData& weapon)
 {
     return weapon.m_DamageType == Weapon::DamageType::Flame ? weapon.m_BurningDamage : 0;
 }
 
 /// What it deals while it fires. Whoever reloads after each shot always reloads.
-float DamagePerSecond(const WeaponRow& weapon)
+float DamagePerSecond(const WeaponData& weapon)
 {
     const float seconds =
         ClipSeconds(weapon) - (weapon.m_ClipSize > 1 ? SecondsAfterShot(weapon, weapon.m_ClipSize) : 0);
@@ -58,13 +58,13 @@ float DamagePerSecond(const WeaponRow& weapon)
     return ShotDamage(weapon) * static_cast<float>(shots) / seconds + BurningDamage(weapon);
 }
 
-float LastingDamagePerSecond(const WeaponRow& weapon)
+float LastingDamagePerSecond(const WeaponData& weapon)
 {
     return ClipDamage(weapon) / ClipSeconds(weapon) + BurningDamage(weapon);
 }
 
 /// From the first hit, if all hit.
-float SecondsToKill(const WeaponRow& weapon, float armor)
+float SecondsToKill(const WeaponData& weapon, float armor)
 {
     float health = SoldierHealth;
     float seconds = 0;
@@ -80,16 +80,16 @@ float SecondsToKill(const WeaponRow& weapon, float armor)
 }
 
 /// Where half of the shots still hit a soldier, who is 2 units tall.
-float Reach(const WeaponRow& weapon) { return std::min(weapon.m_Range, 2 / std::max(weapon.m_Accuracy, 0.001f)); }
+float Reach(const WeaponData& weapon) { return std::min(weapon.m_Range, 2 / std::max(weapon.m_Accuracy, 0.001f)); }
 
-float BlastRadius(const WeaponRow& weapon)
+float BlastRadius(const WeaponData& weapon)
 {
     const bool explodes = weapon.m_WeaponHitDetectionType == Weapon::WeaponHitDetectionType::Projectile &&
                           weapon.m_ProjectileType != Weapon::ProjectileType::Flame;
     return explodes ? weapon.m_ExplosionRadius : 0;
 }
 
-bool IsBetter(const Balance::Quality& quality, const WeaponRow& one, const WeaponRow& other)
+bool IsBetter(const Balance::Quality& quality, const WeaponData& one, const WeaponData& other)
 {
     const float difference = quality.Measure(one) - quality.Measure(other);
     return (quality.IsLessBetter ? -difference : difference) > 0.001f;
@@ -105,14 +105,14 @@ std::span<const Balance::Quality> Balance::Qualities()
 {
     static constexpr Quality all[] = {
         {"damage/s", DamagePerSecond},
-        {"kill s", [](const WeaponRow& weapon) { return SecondsToKill(weapon, 0); }, true},
-        {"armoured", [](const WeaponRow& weapon) { return SecondsToKill(weapon, FullArmor); }, true},
+        {"kill s", [](const WeaponData& weapon) { return SecondsToKill(weapon, 0); }, true},
+        {"armoured", [](const WeaponData& weapon) { return SecondsToKill(weapon, FullArmor); }, true},
         {"clip", ClipDamage},
-        {"spare", [](const WeaponRow& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_MaxAmmo); }},
+        {"spare", [](const WeaponData& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_MaxAmmo); }},
         {"reach", Reach},
         {"reload s", ReloadSeconds, true},
-        {"targets", [](const WeaponRow& weapon) { return static_cast<float>(weapon.m_PenetrationCount); }},
-        {"stops %", [](const WeaponRow& weapon) { return static_cast<float>(weapon.m_StoppingPower); }},
+        {"targets", [](const WeaponData& weapon) { return static_cast<float>(weapon.m_PenetrationCount); }},
+        {"stops %", [](const WeaponData& weapon) { return static_cast<float>(weapon.m_StoppingPower); }},
         {"blast", BlastRadius},
     };
     return all;
@@ -121,7 +121,7 @@ std::span<const Balance::Quality> Balance::Qualities()
 std::vector<Balance::PricedWeapon> Balance::SoldWeapons(const Weapon::WeaponTable& table, Weapon::WeaponType category)
 {
     std::vector<PricedWeapon> sold;
-    for (const WeaponRow& row : table.Rows()) {
+    for (const WeaponData& row : table.Rows()) {
         const Item* item = FindItem(row.m_EquipmentType);
         if (item && item->IsSold && item->Type == category)
             sold.push_back({&row, item->Price.Cash});

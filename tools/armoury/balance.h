@@ -11,13 +11,13 @@ namespace Balance {
 /// Something that one weapon has more of than another.
 struct Quality {
     const char* Name;
-    float (*Measure)(const Korvane::Weapon::WeaponRow&);
+    float (*Measure)(const Korvane::Weapon::WeaponData&);
     bool IsLessBetter = false;
 };
 std::span<const Quality> Qualities();
 
 struct PricedWeapon {
-    const Korvane::Weapon::WeaponRow* Row;
+    const Korvane::Weapon::WeaponData* Row;
     int Price = 0;    // cash
 };
 /// What the equipment screen sells in one category, the cheapest first.
