@@ -1,0 +1,58 @@
+#include "engine/core/sheet.h"
+
+namespace {
+/// Takes the next row off the text. In quotes, a comma or a line break is part of the cell and "" is one quote.
+std::vector<std::string> TakeRow(std::string_view& text)
+{
+    std::vector<std::string> cells(1);
+    bool isQuoted = false;
+    while (!text.empty()) {
+        const char c = text.front();
+        text.remove_prefix(1);
+        if (isQuoted && c == '"' && text.starts_with('"')) {
+            cells.back() += c;
+            text.remove_prefix(1);
+        } else if (c == '"') {
+            isQuoted = !isQuoted;
+        } else if (isQuoted) {
+            cells.back() += c;
+        } else if (c == ',') {
+            cells.emplace_back();
+        } else if (c == '\n') {
+            break;
+        } else if (c != '\r') {
+            cells.back() += c;
+        }
+    }
+    return cells;
+}
+}
+
+Sheet::Sheet(std::string fileName, std::string_view text) : m_FileName(std::move(fileName))
+{
+    if (text.starts_with("\xEF\xBB\xBF"))    // some spreadsheets mark UTF-8 so
+        text.remove_prefix(3);
+    m_Columns = TakeRow(text);
+    for (std::string& column : m_Columns)
+        column.erase(std::min(column.find(" ("), column.size()));
+    while (!text.empty()) {
+        m_Rows.push_back(TakeRow(text));
+        if (m_Rows.back().size() > m_Columns.size())
+            throw Mistake(m_Rows.size() - 1, m_Columns.size(), "more cells than columns");
+    }
+}
+
+const std::string& Sheet::Cell(size_t row, size_t column) const
+{
+    static const std::string nothing;
+    return column < m_Rows[row].size() ? m_Rows[row][column] : nothing;
+}
+
+Error Sheet::Mistake(size_t row, size_t column, std::string_view what) const
+{
+    const size_t firstRow = 2;    // below the names
+    std::string message = m_FileName + ", row " + std::to_string(row + firstRow);
+    if (column < m_Columns.size())
+        message += ", column " + m_Columns[column];
+    return Error(message + ": " + std::string(what));
+}

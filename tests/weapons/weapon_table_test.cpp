@@ -1,0 +1,98 @@
+#include "game/weapons/weapon_table.h"
+
+#include "engine/core/error.h"
+#include "game/equipment/item_table.h"
+#include "game/frame/game_settings.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+using namespace Korvane;
+using Korvane::Weapon::WeaponData;
+using Korvane::Weapon::WeaponTable;
+
+namespace {
+constexpr const char* Handling = "Handling,m_WeaponAnimationType,m_ReloadTime (s)\n"
+                                 "pistol,Pistol,1.5\n";
+}
+
+TEST(WeaponTable, HasEveryWeaponOnce)
+{
+    std::set<Equipment> missing;
+    for (const Item& item : Items()) {
+        if (item.Kind == ItemKind::Weapon || item.Marks.IsLauncher)
+            missing.insert(item.Value);
+    }
+    EXPECT_EQ(missing.size(), 426u);
+    for (const WeaponData& row : WeaponTable::Instance().Rows())
+        EXPECT_EQ(missing.erase(row.m_EquipmentType), 1u) << row.m_WeaponName;
+    EXPECT_TRUE(missing.empty()) << EnumName(*missing.begin());
+}
+
+TEST(WeaponTable, WeaponsCanDoWhatTheyAreFor)
+{
+    using enum Weapon::WeaponType;
+    for (const WeaponData& row : WeaponTable::Instance().Rows()) {
+        SCOPED_TRACE(row.m_WeaponName);
+        const Item& item = *FindItem(row.m_EquipmentType);
+        if (item.Type != Uncategorized)
+            EXPECT_EQ(row.m_WeaponType, item.Type) << "the equipment screen lists it elsewhere";
+        // Hands find the weapon's magazine by a path that ends in its name.
+        EXPECT_EQ(row.m_WeaponName.find('/'), std::string::npos);
+        if (row.m_WeaponType == Melee)
+            continue;
+        EXPECT_FALSE(row.m_FireSounds.empty());
+        // Upgrades multiply the number of targets, and a blast hurts no more than these.
+        if (row.m_WeaponType != HealingWeapon)
+            EXPECT_GE(row.m_PenetrationCount, 1);
+        // Enemies come this close on the highest difficulty, and then shoot.
+        EXPECT_GE(row.m_Range, GameSettings::AIAttackDistance * 1.25f);
+    }
+}
+
+TEST(WeaponTable, BeginsWithWhatItsHandlingSays)
+{
+    const WeaponTable table("\xEF\xBB\xBFWeapon,Handling,m_WeaponName,m_Damage,m_ReloadTime (s),m_FireSounds\r\n"
+                            "Weapon_Glock17,pistol,\"Glock, \"\"17\"\"\",,,shot_9mm\r\n"
+                            "Weapon_USP,pistol,USP,28.5,1.7,\r\n",
+                            Handling);
+    const WeaponData& glock = table.Named("Weapon_Glock17");
+    EXPECT_EQ(glock.m_WeaponName, "Glock, \"17\"");
+    EXPECT_EQ(glock.m_WeaponAnimationType, Weapon::WeaponAnimationType::Pistol);
+    EXPECT_FLOAT_EQ(glock.m_Damage, WeaponData().m_Damage);
+    EXPECT_FLOAT_EQ(glock.m_ReloadTime, 1.5f);
+    EXPECT_EQ(glock.m_FireSounds, "shot_9mm");
+    const WeaponData& usp = table.Named("Weapon_USP");
+    EXPECT_FLOAT_EQ(usp.m_Damage, 28.5f);
+    EXPECT_FLOAT_EQ(usp.m_ReloadTime, 1.7f);
+    EXPECT_THROW(table.Named("Weapon_M1911"), Error);
+}
+
+TEST(WeaponTable, EachMistakeNamesItsPlace)
+{
+    const std::string columns = "Weapon,Handling,m_WeaponName,m_Damage,m_ClipSize,m_WeaponFireType,m_CanPickup\n";
+    const std::string good = "Weapon_USP,pistol,USP,28,12,SemiAuto,yes\n";
+    const std::vector<std::pair<std::string, std::string>> cases = {
+        {"Weapon_Glock17,pistol,Glock,2O,,,\n", "weapons.csv, row 3, column m_Damage: \"2O\""},
+        {"Weapon_Glock17,pistol,Glock,-5,,,\n", "weapons.csv, row 3, column m_Damage: \"-5\""},
+        {"Weapon_Glock17,pistol,Glock,,7.5,,\n", "weapons.csv, row 3, column m_ClipSize: \"7.5\""},
+        {"Weapon_Glock17,pistol,Glock,,0,,\n", "weapons.csv, row 3, column m_ClipSize: a clip"},
+        {"Weapon_Glock17,pistol,Glock,,,Semi,\n", "weapons.csv, row 3, column m_WeaponFireType: there is no \"Semi\""},
+        {"Weapon_Glock17,pistol,Glock,,,,maybe\n", "weapons.csv, row 3, column m_CanPickup: \"maybe\""},
+        {"Weapon_Glock,pistol,Glock,,,,\n", "weapons.csv, row 3, column Weapon: there is no \"Weapon_Glock\""},
+        {"Weapon_Glock17,pistole,Glock,,,,\n", "weapons.csv, row 3, column Handling"},
+        {"Weapon_Glock17,pistol,USP,,,,\n", "weapons.csv, row 3, column m_WeaponName"},
+        {"Weapon_USP,pistol,Glock,,,,\n", "weapons.csv, row 3, column Weapon"},
+        {"Weapon_Glock17,pistol,Glock,,,,,20\n", "weapons.csv, row 3: more cells"},
+    };
+    for (const auto& [row, place] : cases) {
+        try {
+            WeaponTable(columns + good + row, Handling);
+            ADD_FAILURE() << "accepted: " << row;
+        } catch (const Error& error) {
+            EXPECT_TRUE(std::string_view(error.what()).starts_with(place)) << error.what();
+        }
+    }
+    EXPECT_THROW(WeaponTable("Weapon,Handling,m_Damge\n", Handling), Error);
+}

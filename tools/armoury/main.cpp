@@ -1,0 +1,46 @@
+// Prints what each weapon is worth, by category and price, and fails where a price is wrong.
+#include "tools/armoury/balance.h"
+
+#include <cstdio>
+#include <exception>
+#include <iostream>
+
+using Korvane::Weapon::WeaponType;
+
+namespace {
+void Print(std::span<const Balance::PricedWeapon> category)
+{
+    std::printf("%-40s%8s", "", "price");
+    for (const Balance::Quality& quality : Balance::Qualities())
+        std::printf("%10s", quality.Name);
+    std::printf("\n");
+    for (const Balance::PricedWeapon& weapon : category) {
+        std::printf("%-40s%8d", EnumName(weapon.Row->m_EquipmentType).c_str(), weapon.Price);
+        for (const Balance::Quality& quality : Balance::Qualities())
+            std::printf("%10.2f", static_cast<double>(quality.Measure(*weapon.Row)));
+        std::printf("\n");
+    }
+}
+}
+
+int main()
+try {
+    const auto& table = Korvane::Weapon::WeaponTable::Instance();
+    std::vector<std::string> faults;
+    for (int number = 0; number <= static_cast<int>(WeaponType::FlameWeapon); ++number) {
+        const auto category = Balance::SoldWeapons(table, static_cast<WeaponType>(number));
+        if (category.empty())
+            continue;
+        std::printf("\n%s\n", EnumName(static_cast<WeaponType>(number)).c_str());
+        Print(category);
+        for (std::string& fault : Balance::FindFaults(category))
+            faults.push_back(std::move(fault));
+    }
+    std::printf("\n%zu wrong prices\n", faults.size());
+    for (const std::string& fault : faults)
+        std::printf("%s\n", fault.c_str());
+    return faults.empty() ? 0 : 1;
+} catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+}
