@@ -1,4 +1,4 @@
-#include "content/templates/weapon.h"
+// A template for each weapon of the table, under its item's name.
 
 #include "content/templates/figure.h"
 #include "engine/drawing/particles.h"
@@ -6,9 +6,12 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "engine/scene/template.h"
 #include "game/battle/distance_audio_fade.h"
 #include "game/equipment/item_drawings.h"
+#include "game/equipment/item_table.h"
 #include "game/weapons/weapon_base.h"
+#include "game/weapons/weapon_table.h"
 
 namespace {
 /// "magazine" -> "Magazine": the rules look for their parts by these names.
@@ -47,16 +50,15 @@ void BuildMuzzleflash(SceneObject& flash)
     glow.Glows = true;
     flash.Add<Particles>(glow);
 }
-}
 
-void BuildWeapon(SceneObject& weapon, const Korvane::Weapon::WeaponData& data)
+void BuildWeapon(SceneObject& weapon, const Korvane::Item& item)
 {
     weapon.SetLayer(Layers::Index("Debris"));
-    weapon.Add<Korvane::Weapon::WeaponBase>(data);
+    weapon.Add<Korvane::Weapon::WeaponBase>(Korvane::Weapon::WeaponTable::Instance().Named(item.Name));
     weapon.Add<PooledAudioSource>();
     weapon.Add<Body>()->SetMass(3);
 
-    const std::string name = "weapons/" + Korvane::DrawingName(EnumName(data.m_EquipmentType));
+    const std::string name = Korvane::InHandDrawingName(item);
     auto& sprite = weapon.AddChild("Sprite");
     if (!Drawing::Exists(name))
         return;    // bare hands
@@ -75,4 +77,14 @@ void BuildWeapon(SceneObject& weapon, const Korvane::Weapon::WeaponData& data)
     flash.SetActive(false);
     BuildMuzzleflash(flash);
     sprite.AddChild("Collider").Add<BoxCollider>(bounds.Size(), bounds.Center());
+}
+
+const std::deque<Template> Weapons = [] {
+    std::deque<Template> templates;
+    for (const auto& item : Korvane::Items()) {
+        if (item.Kind == Korvane::ItemKind::Weapon || item.Marks.IsLauncher)
+            templates.emplace_back(std::string(item.Name), [&item](SceneObject& weapon) { BuildWeapon(weapon, item); });
+    }
+    return templates;
+}();
 }

@@ -21,7 +21,7 @@ bool NetworkComponent::Accepts(const Receiver& receiver, int sender) const
         return receiver.MayCall(sender);
     switch (receiver.Allowed) {
     case From::Anyone: return true;
-    case From::Master: return sender == RoomClient::Main().MasterNumber() || !RoomClient::Main().IsInRoom();
+    case From::Master: return sender == RoomClient::Main().MasterNumber();
     case From::Owner: return sender == OwnerNumber();
     }
     return false;

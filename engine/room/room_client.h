@@ -98,7 +98,8 @@ public:
     std::vector<RoomPlayer> Players() const;
     std::optional<RoomPlayer> FindPlayer(int number) const;
     int PlayerCount() const { return IsInRoom() ? 1 : 0; }
-    int MasterNumber() const { return IsInRoom() ? m_LocalPlayer.Number : 0; }
+    /// Outside a room, everybody is his own master.
+    int MasterNumber() const { return m_LocalPlayer.Number; }
     bool IsMaster() const { return IsInRoom() && MasterNumber() == m_LocalPlayer.Number; }
     void SetNickname(std::string nickname) { m_LocalPlayer.Nickname = std::move(nickname); }
     void SetPlayerProperties(const PropertyTable& changed);

@@ -1,9 +1,16 @@
 #include "game/battle/in_game_manager.h"
 
 #include "game/characters/base_character_controller.h"
+#include "game/frame/dependency_controller.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
+
+void InGameManager::OnStart()
+{
+    s_Instance = *this;
+    DependencyController::SetLoaded("InGameManager", DependencyType::Local);
+}
 
 void InGameManager::AddPlayer(int playerNumber, Korvane::BaseCharacterController& character)
 {
@@ -20,6 +27,13 @@ int InGameManager::GetSkillLevel(Korvane::Skill skill) const
 {
     const auto level = m_SkillLevels.find(skill);
     return level == m_SkillLevels.end() ? 0 : level->second;
+}
+
+bool InGameManager::HasAbility(Korvane::AbilityType ability) const
+{
+    const auto& room = RoomClient::Main();
+    const bool isAlone = room.IsOffline() || !room.IsInRoom();
+    return isAlone && std::find(m_Abilities.begin(), m_Abilities.end(), ability) != m_Abilities.end();
 }
 
 void InGameManager::CreditOverHeal(int healerViewID, int healedViewID)

@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "engine/room/network_component.h"
 #include "game/equipment/weapon_type.h"
+#include "game/player/ability_type.h"
 #include "game/player/skill.h"
 
 #include <map>
@@ -34,6 +35,9 @@ public:
     int GetSkillLevel(Korvane::Skill skill) const;
     void SetSkillLevel(Korvane::Skill skill, int level) { m_SkillLevels[skill] = level; }
 
+    /// Whether a help was bought for this battle; friends in a room play without.
+    bool HasAbility(Korvane::AbilityType ability) const;
+
     int Carnages() const { return m_Carnages; }
     void IncreaseCarnageCount() { ++m_Carnages; }
     int PerkBonusEXP() const { return m_PerkBonusEXP; }
@@ -41,13 +45,15 @@ public:
     void CreditOverHeal(int healerViewID, int healedViewID);
 
 private:
-    void OnCreate() override { s_Instance = *this; }
+    StartOrder WhenToStart() const override { return StartOrder::Manager; }
+    void OnStart() override;
 
     inline static Ref<InGameManager> s_Instance;
     Korvane::Events::KillEvent m_OnKilledEnemy;
     Korvane::Events::KillEvent m_OnDestructedObstacle;
     std::map<int, Ref<Korvane::BaseCharacterController>> m_Players;
     std::map<Korvane::Skill, int> m_SkillLevels;
+    std::vector<Korvane::AbilityType> m_Abilities;
     int m_Carnages = 0;
     int m_PerkBonusEXP = 0;
 };

@@ -1,14 +1,28 @@
 #include "game/battle/in_game_pool_manager.h"
 
+#include "game/weapons/weapon_table.h"
+
 #include <algorithm>
 
 void InGamePoolManager::OnStart()
 {
     NetworkObjects::SetPool(this);
+    AddWeaponGroups();
     for (auto& group : m_PoolGroups)
         ExtendPool(group, group.defaultSize);
     s_Instance = *this;
     DependencyController::SetLoaded("InGamePoolManager", DependencyType::Local);
+}
+
+void InGamePoolManager::AddWeaponGroups()
+{
+    for (const auto& weapon : Korvane::Weapon::WeaponTable::Instance().Rows())
+        m_PoolGroups.push_back({weapon.m_WeaponName, EnumName(weapon.m_EquipmentType), 1, 1});
+}
+
+const std::string& InGamePoolManager::GetWeaponPoolName(Korvane::Equipment weapon) const
+{
+    return Korvane::Weapon::WeaponTable::Instance().Named(EnumName(weapon)).m_WeaponName;
 }
 
 void InGamePoolManager::OnDisable() { NetworkObjects::SetPool(nullptr); }

@@ -2,6 +2,7 @@
 
 #include "engine/room/network_objects.h"
 #include "game/battle/pooled_object.h"
+#include "game/equipment/equipment.h"
 #include "game/frame/dependency_controller.h"
 
 #include <deque>
@@ -13,7 +14,7 @@
 /// Copies of one template, used again and again.
 struct PoolGroup {
     std::string name;
-    std::string targetTemplate;
+    std::string targetTemplate{};    // empty: the one of the same name
     int defaultSize = 10;    // copies made when the battle begins
     int extendSize = 10;     // made whenever none is free
 
@@ -27,8 +28,10 @@ public:
     static InGamePoolManager& Instance() { return *s_Instance; }
     static bool HasInstance() { return s_Instance != nullptr; }
 
-    /// The groups of this battle; the first of a name serves it.
+    /// The groups of this battle; the first of a name serves it. Those of all weapons come by themselves.
     std::vector<PoolGroup> m_PoolGroups;
+    /// The group of a weapon has its short name.
+    const std::string& GetWeaponPoolName(Korvane::Equipment weapon) const;
 
     /// An object of the group, placed, hooked and active. An unknown group is an error.
     SceneObject& Get(std::string_view name, Vec3 position = {}, Quat rotation = {});
@@ -49,6 +52,7 @@ private:
     void OnStart() override;
     void OnDisable() override;
     SceneObject& Take(std::string_view name, Vec3 position, Quat rotation) override;
+    void AddWeaponGroups();
     void ExtendPool(PoolGroup& group, int count);
     PoolGroup& GetPoolGroup(std::string_view name);
     static SceneObject* GetAvailableFromPool(const PoolGroup& group);

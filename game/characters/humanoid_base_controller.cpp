@@ -285,6 +285,12 @@ void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController
 
 void HumanoidBaseController::OnWeaponPickUp(Korvane::Weapon::WeaponBase& weapon)
 {
+    // The hands and the muzzle go where this weapon has them.
+    for (const auto* point : {"GripL", "GripR", "Muzzle"}) {
+        const auto onWeapon = weapon.Object().FindBelow(point);
+        if (const auto onFigure = m_WeaponHolder->Find(point); onWeapon && onFigure)
+            onFigure->SetLocalPosition(onWeapon->LocalPosition());
+    }
     HumanoidAnimationController().SetFireAnimationSpeed(weapon.m_WeaponFireAnimationSpeed);
     for (const auto& props : {m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform}) {
         if (props)

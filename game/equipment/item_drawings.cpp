@@ -24,5 +24,6 @@ std::string DrawingName(std::string_view name)
 }
 
 Drawing ItemIcon(const Item& item) { return Drawing("icons/" + ShortName(item)); }
-Drawing ItemInHand(const Item& item) { return Drawing("weapons/" + ShortName(item)); }
+std::string InHandDrawingName(const Item& item) { return "weapons/" + ShortName(item); }
+Drawing ItemInHand(const Item& item) { return Drawing(InHandDrawingName(item)); }
 }

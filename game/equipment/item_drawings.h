@@ -13,5 +13,6 @@ std::string DrawingName(std::string_view name);
 /// Small, for lists and slots: "icons/glock17".
 Drawing ItemIcon(const Item& item);
 /// As a figure holds it: "weapons/glock17".
+std::string InHandDrawingName(const Item& item);
 Drawing ItemInHand(const Item& item);
 }

@@ -3,7 +3,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/characters/burning.h"
 #include "game/characters/player_perk.h"
-#include "game/characters/stumbler.h"
+#include "game/ai/unit_interfaces.h"
 #include "game/equipment/equipment.h"
 #include "game/frame/chance.h"
 #include "game/player/player_controller.h"

@@ -16,6 +16,8 @@ public:
     virtual bool AllowWeaponUpgrades() const { return true; }
     virtual bool AllowCharacterUpgrades() const { return true; }
     virtual bool AllowArmor() const { return true; }
+    /// A place to try things, where nothing is earned.
+    virtual bool IsSandboxMode() const { return false; }
 
     /// What the player wears in this place, 1 to 4.
     virtual Equipment GetCharacterGadget(int place) const { return Equipment::None; }

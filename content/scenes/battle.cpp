@@ -1,0 +1,60 @@
+#include "content/scenes/battle.h"
+
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_decal_manager.h"
+#include "game/battle/in_game_environment_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/battle/vfx_generator.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/player/player_camera_controller.h"
+
+namespace {
+constexpr float GroundDepth = 4, WallHeight = 12;    // units
+constexpr int ManagersId = 1;                        // the same for all players
+
+/// How many copies of each template wait from the start. What runs out grows.
+const std::vector<PoolGroup> PoolGroups = {
+    {"Enemy", "", 16}, {"Ally", "", 8},
+    {"Explosion"}, {"BloodSplatter", "", 20}, {"AmputatedBloodSplatter"}, {"ExplodedGoreBloodSplatter"}, {"HealImpact"}, {"FlameHit"},
+    {"GoreFlesh", "", 20}, {"GoreArm"}, {"GoreLeg"}, {"GoreHead"}, {"GoreHeadRipped"}, {"StumpNeck"}, {"StumpArm"}, {"StumpLeg"},
+    {"WallBloodDecal", "", 30}, {"FloorBloodDecal", "", 30}, {"FloorBloodDecalCreator"},
+    {"BulletTracer", "", 20}, {"DistanceSound", "", 20},
+    {"DamageText", "", 20}, {"CriticalDamageText"}, {"DodgeText"}, {"CashText"},
+    {"PistolCase", "", 20}, {"RifleCase", "", 40}, {"ShotgunCase"}, {"AmmoLinker"}, {"GrenadeCase"}, {"M1Garand_EmptyClip"},
+    {"GrenadeSafetyPin"}, {"120mmCase"}, {"25mmCase"},
+};
+
+void AddGround(SceneBuilder& scene, float halfWidth)
+{
+    auto& ground = scene.Add("Ground");
+    ground.SetLayer(Layers::Index("Ground"));
+    ground.Add<BoxCollider>(Vec2{halfWidth * 2, GroundDepth}, Vec2{0, -GroundDepth / 2});
+    for (const float side : {-1.0f, 1.0f})
+        ground.Add<BoxCollider>(Vec2{1, WallHeight}, Vec2{side * (halfWidth + 0.5f), WallHeight / 2});
+}
+}
+
+Battle::Battle(SceneBuilder& scene, float halfWidth) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera"))
+{
+    // These live as long as the program; a battle that is opened first brings them.
+    scene.Add("GameSettingManager").Add<GameSettingManager>();
+    scene.Add("AudioManager").Add<AudioManager>();
+
+    Managers.Add<NetworkIdentity>(ManagersId);
+    Managers.Add<InGamePoolManager>()->m_PoolGroups = PoolGroups;
+    Managers.Add<InGameManager>();
+    Managers.Add<InGameUnitManager>();
+    Managers.Add<VFXGenerator>();
+    Managers.Add<InGameEnvironmentManager>();
+    Managers.Add<InGameDecalManager>();
+
+    constexpr float Height = 11.25f, GroundShare = 0.2f;    // a fifth of the picture lies below the ground
+    Camera.SetLocalPosition({0, Height * (0.5f - GroundShare)});
+    Camera.Add<::Camera>(Height);
+    Camera.Add<Korvane::PlayerCameraController>();
+    AddGround(scene, halfWidth);
+}

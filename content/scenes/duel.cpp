@@ -1,0 +1,98 @@
+#include "content/scenes/battle.h"
+#include "content/screens/style.h"
+#include "engine/drawing/sky.h"
+#include "engine/drawing/sprite.h"
+#include "engine/interface/screen_layer.h"
+#include "engine/scene/component.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/equipment/item_table.h"
+#include "game/frame/dependency_controller.h"
+#include "game/weapons/weapon_table.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr float Apart = 7;          // units from the middle
+constexpr float ReturnSeconds = 4;
+
+/// Two soldiers shoot at each other with the weapons chosen above them. Whoever falls comes back.
+class DuelDirector : public Component {
+public:
+    Ref<DropDown> m_Weapons[2];    // ally, enemy
+
+private:
+    void OnStart() override
+    {
+        for (const auto& item : Items()) {
+            if (item.Kind == ItemKind::Weapon && item.IsSold)
+                m_Choice.push_back(item.Value);
+        }
+        std::vector<DropDown::Option> options;
+        for (const auto weapon : m_Choice)
+            options.push_back({Weapon::WeaponTable::Instance().Named(EnumName(weapon)).m_WeaponName});
+        for (auto& list : m_Weapons)
+            list->SetOptions(options);
+        m_Weapons[0]->SetSilently(IndexOf(Equipment::Weapon_MK18));
+        m_Weapons[1]->SetSilently(IndexOf(Equipment::Weapon_Glock17));
+        Start(CoFight());
+    }
+
+    int IndexOf(Equipment weapon) const
+    {
+        return static_cast<int>(std::find(m_Choice.begin(), m_Choice.end(), weapon) - m_Choice.begin());
+    }
+
+    Routine CoFight()
+    {
+        co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
+        for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
+            Spawn(team);
+            m_Weapons[static_cast<int>(team)]->OnChanged().Add(this, [this, team](int) { ChangeWeapon(team); });
+        }
+    }
+
+    void Spawn(UnitTeam team)
+    {
+        auto& units = InGameUnitManager::Instance();
+        auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("Ally", {-Apart, 0}) : units.SpawnEnemy("Enemy", {Apart, 0});
+        m_Fighters[static_cast<int>(team)] = unit.Get<HumanoidCharacterController>();
+        unit.Health().OnDead().Add(this, [this, team](Health&, int, Weapon::DamageType, float) {
+            CallLater(ReturnSeconds, [this, team] { Spawn(team); });
+        });
+        ChangeWeapon(team);
+    }
+
+    void ChangeWeapon(UnitTeam team)
+    {
+        const auto side = static_cast<size_t>(team);
+        auto& fighter = *m_Fighters[side];
+        if (fighter.Health().Dead())
+            return;    // he comes back with it
+        if (const Ref old = fighter.CurrentWeapon()) {
+            fighter.DropCurrentWeapon();
+            old->DestroyImmediate();
+        }
+        fighter.GenerateWeapon(m_Choice[static_cast<size_t>(m_Weapons[side]->Index())]);
+    }
+
+    std::vector<Equipment> m_Choice;
+    Ref<HumanoidCharacterController> m_Fighters[2];
+};
+
+const SceneContent Duel("Duel", [](SceneBuilder& scene) {
+    Battle battle(scene, 14);
+    scene.Add("Sky").Add<Sky>();
+    for (const float x : {-2.6f, 2.4f}) {
+        auto& crate = scene.Add("Crate");
+        crate.SetLocalPosition({x, 0});
+        crate.Add<Sprite>(Drawing("props/crate"));
+    }
+    auto& screen = scene.Add("Panel");
+    screen.Add<ScreenLayer>();
+    const auto director = battle.Managers.Add<DuelDirector>();
+    director->m_Weapons[0] = Style::AddDropDown(screen, "LeftWeapon", {}, {Hang::TopLeft, {24, 24}, {420, 64}});
+    director->m_Weapons[1] = Style::AddDropDown(screen, "RightWeapon", {}, {Hang::TopRight, {24, 24}, {420, 64}});
+});
+}

@@ -1,0 +1,28 @@
+#include "game/ai/target.h"
+
+#include "game/battle/in_game_unit_manager.h"
+
+namespace Korvane::AI {
+Target Target::Closest(const BaseCharacterController& unit)
+{
+    auto& units = InGameUnitManager::Instance();
+    const bool isAlly = unit.m_UnitTeam == UnitTeam::Ally;
+    Target closest{isAlly ? units.m_AllyDefaultTargetPoint : units.m_EnemyDefaultTargetPoint, nullptr};
+    float distance = std::numeric_limits<float>::max();
+    for (const auto& opponent : units.GetSpawnedUnits(isAlly ? UnitTeam::Enemy : UnitTeam::Ally)) {
+        if (!opponent)
+            continue;
+        const float way = unit.GetDistance(opponent->Object().Position());
+        if (way < distance) {
+            distance = way;
+            closest = {opponent->Object(), opponent->Health()};
+        }
+    }
+    return closest;
+}
+
+bool Target::IsLeftOf(const BaseCharacterController& unit) const
+{
+    return Place && unit.Object().Position().x > Place->Position().x;
+}
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/characters/base_character_controller.h"
+
+namespace Korvane::AI {
+/// Whom a unit has before it, as all kinds of units choose it.
+struct Target {
+    Ref<SceneObject> Place;    // none: nobody, and nowhere to go
+    Ref<::Health> Health;      // none for the place where a side heads while it has no opponent
+
+    /// The closest opponent; of two equally close ones the one who came first.
+    static Target Closest(const BaseCharacterController& unit);
+
+    /// Not without a target.
+    bool IsLeftOf(const BaseCharacterController& unit) const;
+    bool CanBeShot() const { return Health && Health->Alive(); }
+};
+}

@@ -1,0 +1,47 @@
+#include "game/battle/in_game_unit_manager.h"
+
+#include "engine/room/network_objects.h"
+#include "game/frame/dependency_controller.h"
+
+using Korvane::BaseCharacterController;
+using Korvane::UnitTeam;
+
+namespace {
+constexpr float DefaultHealth = 100;
+}
+
+void InGameUnitManager::OnStart()
+{
+    s_Instance = *this;
+    DependencyController::SetLoaded("InGameUnitManager", DependencyType::Local);
+}
+
+BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view key, Vec3 position)
+{
+    auto& unit = *NetworkObjects::Create(key, position).Get<BaseCharacterController>();
+    unit.Health().Initialize(&unit, DefaultHealth);
+    return unit;
+}
+
+BaseCharacterController& InGameUnitManager::SpawnFor(UnitTeam team, std::string_view key, Vec3 position)
+{
+    auto& unit = SpawnUnit(key, position);
+    unit.ForceInitialize();
+    GetSpawnedUnits(team).emplace_back(unit);
+    unit.Health().OnDead().Add(this, [this, team, unit = Ref(unit)](Health&, int, Korvane::Weapon::DamageType, float) {
+        std::erase(GetSpawnedUnits(team), unit);
+    });
+    return unit;
+}
+
+BaseCharacterController& InGameUnitManager::SpawnAlly(std::string_view key, Vec3 position)
+{
+    return SpawnFor(UnitTeam::Ally, key, position);
+}
+
+BaseCharacterController& InGameUnitManager::SpawnEnemy(std::string_view key, Vec3 position)
+{
+    auto& unit = SpawnFor(UnitTeam::Enemy, key, position);
+    m_OnEnemySpawn.Raise(unit.Object());
+    return unit;
+}

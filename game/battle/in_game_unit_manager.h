@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/characters/base_character_controller.h"
+
+#include <vector>
+
+namespace Korvane::Events {
+using UnitSpawnEvent = Event<SceneObject&>;
+}
+
+/// Makes the computer-controlled units of a battle, and knows who still stands on each side. The master spawns; the
+/// objects appear for everybody.
+class InGameUnitManager : public Component {
+public:
+    using UnitList = std::vector<Ref<Korvane::BaseCharacterController>>;
+
+    static InGameUnitManager& Instance() { return *s_Instance; }
+
+    std::vector<Ref<SceneObject>> m_SpawnPoints;
+    // Where each side heads while it sees no opponent.
+    Ref<SceneObject> m_AllyDefaultTargetPoint, m_EnemyDefaultTargetPoint;
+
+    /// The living, in the order in which they came. Players add and remove themselves.
+    UnitList& GetSpawnedUnits(Korvane::UnitTeam team) { return m_SpawnedUnits[team == Korvane::UnitTeam::Enemy]; }
+    UnitList& SpawnedAllies() { return GetSpawnedUnits(Korvane::UnitTeam::Ally); }
+    UnitList& SpawnedEnemies() { return GetSpawnedUnits(Korvane::UnitTeam::Enemy); }
+    SceneObject& GetSpawnPointByIndex(int index) const { return *m_SpawnPoints.at(static_cast<size_t>(index)); }
+
+    /// A unit of the pool group `key`, with 100 health and on no side's list.
+    Korvane::BaseCharacterController& SpawnUnit(std::string_view key, Vec3 position);
+    /// One that fights for the enemy or for the player, whatever its key says.
+    Korvane::BaseCharacterController& SpawnEnemy(std::string_view key, Vec3 position);
+    Korvane::BaseCharacterController& SpawnAlly(std::string_view key, Vec3 position);
+
+    Korvane::Events::UnitSpawnEvent& OnEnemySpawn() { return m_OnEnemySpawn; }
+
+private:
+    StartOrder WhenToStart() const override { return StartOrder::Manager; }
+    void OnStart() override;
+    Korvane::BaseCharacterController& SpawnFor(Korvane::UnitTeam team, std::string_view key, Vec3 position);
+
+    inline static Ref<InGameUnitManager> s_Instance;
+    UnitList m_SpawnedUnits[2];    // allies, enemies
+    Korvane::Events::UnitSpawnEvent m_OnEnemySpawn;
+};

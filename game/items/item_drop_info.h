@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+
+/// Something that may come out of a dead soldier or a crate.
+struct ItemDropInfo {
+    std::string itemName;    // its pool: a pick-up or a weapon
+    int chance = 0;          // percent
+};
