@@ -2,6 +2,7 @@
 
 #include "engine/core/error.h"
 #include "engine/core/log.h"
+#include "engine/core/run_facts.h"
 #include "engine/scene/scenes.h"
 
 #include <sys/resource.h>
@@ -26,8 +27,10 @@ void Report::Write(const std::string& file, double wallSeconds)
         << ", \"p99\": " << percentile(0.99) << ", \"longest\": " << percentile(1) << "},\n"
         << "    \"peakMegabytes\": " << usage.ru_maxrss / 1024 << ",\n"
         << "    \"liveObjects\": " << World::Get().LiveObjects() << ",\n"
-        << "    \"errorsLogged\": " << Log::ErrorCount() << "\n"
-        << "}\n";
+        << "    \"errorsLogged\": " << Log::ErrorCount();
+    for (const auto& [name, value] : RunFacts::All())
+        out << ",\n    \"" << name << "\": \"" << value << '"';
+    out << "\n}\n";
     if (!out.flush())
         throw Error("Can't write " + file);
 }

@@ -18,7 +18,8 @@ constexpr int ManagersId = 1;                        // the same for all players
 
 /// How many copies of each template wait from the start. What runs out grows.
 const std::vector<PoolGroup> PoolGroups = {
-    {"Enemy", "", 16}, {"Ally", "", 8},
+    {"Enemy", "", 16}, {"Ally", "", 16},
+    {"AmmoBox"}, {"FullArmor"}, {"FullMedikit"}, {"Grenade"}, {"Cash"}, {"HalloweenSoul"}, {"ChristmasGiftbox"}, {"ItemBox"},
     {"Explosion"}, {"BloodSplatter", "", 20}, {"AmputatedBloodSplatter"}, {"ExplodedGoreBloodSplatter"}, {"HealImpact"}, {"FlameHit"},
     {"GoreFlesh", "", 20}, {"GoreArm"}, {"GoreLeg"}, {"GoreHead"}, {"GoreHeadRipped"}, {"StumpNeck"}, {"StumpArm"}, {"StumpLeg"},
     {"WallBloodDecal", "", 30}, {"FloorBloodDecal", "", 30}, {"FloorBloodDecalCreator"},
@@ -28,17 +29,17 @@ const std::vector<PoolGroup> PoolGroups = {
     {"GrenadeSafetyPin"}, {"120mmCase"}, {"25mmCase"},
 };
 
-void AddGround(SceneBuilder& scene, float halfWidth)
+void AddGround(SceneBuilder& scene, float width)
 {
     auto& ground = scene.Add("Ground");
     ground.SetLayer(Layers::Index("Ground"));
-    ground.Add<BoxCollider>(Vec2{halfWidth * 2, GroundDepth}, Vec2{0, -GroundDepth / 2});
-    for (const float side : {-1.0f, 1.0f})
-        ground.Add<BoxCollider>(Vec2{1, WallHeight}, Vec2{side * (halfWidth + 0.5f), WallHeight / 2});
+    ground.Add<BoxCollider>(Vec2{width, GroundDepth}, Vec2{width / 2, -GroundDepth / 2});
+    for (const float wall : {-0.5f, width + 0.5f})
+        ground.Add<BoxCollider>(Vec2{1, WallHeight}, Vec2{wall, WallHeight / 2});
 }
 }
 
-Battle::Battle(SceneBuilder& scene, float halfWidth) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera"))
+Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera"))
 {
     // These live as long as the program; a battle that is opened first brings them.
     scene.Add("GameSettingManager").Add<GameSettingManager>();
@@ -53,8 +54,8 @@ Battle::Battle(SceneBuilder& scene, float halfWidth) : Managers(scene.Add("Manag
     Managers.Add<InGameDecalManager>();
 
     constexpr float Height = 11.25f, GroundShare = 0.2f;    // a fifth of the picture lies below the ground
-    Camera.SetLocalPosition({0, Height * (0.5f - GroundShare)});
+    Camera.SetLocalPosition({width / 2, Height * (0.5f - GroundShare)});
     Camera.Add<::Camera>(Height);
     Camera.Add<Korvane::PlayerCameraController>();
-    AddGround(scene, halfWidth);
+    AddGround(scene, width);
 }

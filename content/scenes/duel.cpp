@@ -1,7 +1,6 @@
 #include "content/scenes/battle.h"
 #include "content/screens/style.h"
 #include "engine/drawing/sky.h"
-#include "engine/drawing/sprite.h"
 #include "engine/interface/screen_layer.h"
 #include "engine/scene/component.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -14,7 +13,7 @@
 using namespace Korvane;
 
 namespace {
-constexpr float Apart = 7;          // units from the middle
+constexpr float Width = 28, Apart = 14;    // units
 constexpr float ReturnSeconds = 4;
 
 /// Two soldiers shoot at each other with the weapons chosen above them. Whoever falls comes back.
@@ -56,7 +55,7 @@ private:
     void Spawn(UnitTeam team)
     {
         auto& units = InGameUnitManager::Instance();
-        auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("Ally", {-Apart, 0}) : units.SpawnEnemy("Enemy", {Apart, 0});
+        auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("Ally", {(Width - Apart) / 2, 0}) : units.SpawnEnemy("Enemy", {(Width + Apart) / 2, 0});
         m_Fighters[static_cast<int>(team)] = unit.Get<HumanoidCharacterController>();
         unit.Health().OnDead().Add(this, [this, team](Health&, int, Weapon::DamageType, float) {
             CallLater(ReturnSeconds, [this, team] { Spawn(team); });
@@ -82,13 +81,10 @@ private:
 };
 
 const SceneContent Duel("Duel", [](SceneBuilder& scene) {
-    Battle battle(scene, 14);
+    Battle battle(scene, Width);
     scene.Add("Sky").Add<Sky>();
-    for (const float x : {-2.6f, 2.4f}) {
-        auto& crate = scene.Add("Crate");
-        crate.SetLocalPosition({x, 0});
-        crate.Add<Sprite>(Drawing("props/crate"));
-    }
+    for (const float x : {-2.6f, 2.4f})
+        scene.Place("Crate", {Width / 2 + x, 0});
     auto& screen = scene.Add("Panel");
     screen.Add<ScreenLayer>();
     const auto director = battle.Managers.Add<DuelDirector>();

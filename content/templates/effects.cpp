@@ -1,5 +1,6 @@
 // The battle's short-lived things. Their pools have the same names.
 
+#include "content/templates/gear.h"
 #include "engine/drawing/limb.h"
 #include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
@@ -102,6 +103,14 @@ void BuildGore(SceneObject& piece, Vec2 end, float width)
                     width, 0);
 }
 
+/// A head that came off keeps its hat.
+void AddHats(SceneObject& head)
+{
+    auto& hats = head.AddChild("Hats");
+    AddGear(hats, Korvane::ItemKind::Hat);
+    head.Add<CosmeticController>()->m_HeadCosmeticsParent = hats;
+}
+
 void BuildStump(SceneObject& stump)
 {
     stump.Add<Limb>(std::vector<Limb::Joint>{{stump, {}}}, 0.15f, 3)->SetRim(0.03f);
@@ -165,12 +174,12 @@ const Template Templates[] = {
     {"GoreHead",
      [](SceneObject& o) {
          BuildGore(o, {}, 0.39f);
-         o.Add<CosmeticController>()->m_HeadCosmeticsParent = o.AddChild("Hats");
+         AddHats(o);
      }},
     {"GoreHeadRipped",
      [](SceneObject& o) {
          BuildGore(o, {}, 0.39f);
-         o.Add<CosmeticController>()->m_HeadCosmeticsParent = o.AddChild("Hats");
+         AddHats(o);
      }},
     {"StumpNeck", BuildStump},
     {"StumpArm", BuildStump},

@@ -1,6 +1,8 @@
 #include "content/templates/soldier.h"
 
 #include "content/templates/figure.h"
+#include "content/templates/gear.h"
+#include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -83,9 +85,18 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::
     movement->m_WhatIsGround = Layers::Mask("Ground");
 
     const auto gear = soldier.Add<CosmeticController>();
-    gear->m_HeadCosmeticsParent = mesh.FindBelow("Head")->AddChild("Hats");
-    gear->m_BackCosmeticsParent = mesh.FindBelow("Torso")->AddChild("BackGear");
-    gear->m_ChestCosmeticsParent = mesh.FindBelow("Torso")->AddChild("ChestGear");
+    const auto place = [&](const char* joint, const char* name, Vec2 at, Korvane::ItemKind kind) -> Ref<SceneObject> {
+        auto& parent = mesh.FindBelow(joint)->AddChild(name);
+        parent.SetLocalPosition(at);
+        AddGear(parent, kind);
+        return parent;
+    };
+    gear->m_HeadCosmeticsParent = place("Head", "Hats", {}, Korvane::ItemKind::Hat);
+    gear->m_BackCosmeticsParent = place("Torso", "BackGear", {-0.1f, 0.34f}, Korvane::ItemKind::Back);
+    gear->m_ChestCosmeticsParent = place("Torso", "ChestGear", {0.02f, 0.3f}, Korvane::ItemKind::Chest);
+    auto& vest = mesh.FindBelow("Torso")->AddChild("Vest");
+    vest.SetLocalPosition({0, 0.28f});
+    vest.Add<Sprite>(Drawing("gear/vest"), DrawOrder::Bodies, Figure::Chest - 1);
 
     brain.m_UnitTeam = team;
     brain.m_MeshRoot = mesh;

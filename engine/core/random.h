@@ -17,6 +17,6 @@ bool Percent(int percent);
 template <class List>
 decltype(auto) Pick(List&& list)
 {
-    return list[static_cast<size_t>(Int(0, static_cast<int>(list.size())))];
+    return list[static_cast<size_t>(Int(0, static_cast<int>(std::size(list))))];
 }
 }

@@ -40,7 +40,9 @@ public:
 
     int Carnages() const { return m_Carnages; }
     void IncreaseCarnageCount() { ++m_Carnages; }
-    int PerkBonusEXP() const { return m_PerkBonusEXP; }
+    // What the player at this machine gathered in this match.
+    int m_PerkBonusEXP = 0;
+    int m_CollectedCash = 0, m_CollectedSouls = 0, m_CollectedGifts = 0;    // pick-ups
     /// Experience for the local player if it was he who healed somebody else.
     void CreditOverHeal(int healerViewID, int healedViewID);
 
@@ -55,5 +57,4 @@ private:
     std::map<Korvane::Skill, int> m_SkillLevels;
     std::vector<Korvane::AbilityType> m_Abilities;
     int m_Carnages = 0;
-    int m_PerkBonusEXP = 0;
 };

@@ -23,7 +23,14 @@ std::string DrawingName(std::string_view name)
     return result;
 }
 
-Drawing ItemIcon(const Item& item) { return Drawing("icons/" + ShortName(item)); }
+Drawing ItemWorn(const Item& item) { return Drawing("gear/" + DrawingName(item.Name)); }
+
+Drawing ItemIcon(const Item& item)
+{
+    const bool isWorn = item.Kind == ItemKind::Hat || item.Kind == ItemKind::Back || item.Kind == ItemKind::Chest;
+    return isWorn ? ItemWorn(item) : Drawing("icons/" + ShortName(item));
+}
+
 std::string InHandDrawingName(const Item& item) { return "weapons/" + ShortName(item); }
 Drawing ItemInHand(const Item& item) { return Drawing(InHandDrawingName(item)); }
 }

@@ -10,7 +10,9 @@ struct Item;
 /// What the drawings of a value with this name are called: "glock17".
 std::string DrawingName(std::string_view name);
 
-/// Small, for lists and slots: "icons/glock17".
+/// What a figure wears: "gear/hat_cowboy".
+Drawing ItemWorn(const Item& item);
+/// Small, for lists and slots: "icons/glock17". Gear is small already.
 Drawing ItemIcon(const Item& item);
 /// As a figure holds it: "weapons/glock17".
 std::string InHandDrawingName(const Item& item);

@@ -1,0 +1,123 @@
+#include "content/scenes/battle.h"
+#include "engine/core/random.h"
+#include "engine/core/run_facts.h"
+#include "engine/drawing/sky.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/equipment/item_table.h"
+#include "game/frame/chance.h"
+#include "game/frame/dependency_controller.h"
+#include "game/player/player_camera_controller.h"
+
+using namespace Korvane;
+using Weapon::WeaponType;
+
+namespace {
+constexpr int SquadSize = 6, Reserves = 14;    // soldiers of each side
+constexpr float Width = 44;                    // units
+constexpr float FirstRank = 13, RankGap = 1.1f;    // units from the edge, and backwards
+constexpr float ReserveSeconds = 1.5f, NextFightSeconds = 5;
+constexpr float Armour = 50;
+
+/// How often a soldier carries each kind of weapon.
+struct Share {
+    WeaponType Type;
+    int Weight;
+};
+constexpr Share WeaponMix[] = {{WeaponType::AssaultRifle, 8}, {WeaponType::SMG, 4}, {WeaponType::Shotgun, 3}, {WeaponType::LMG, 2},
+                               {WeaponType::DMR, 2},          {WeaponType::Pistol, 2}, {WeaponType::SniperRifle, 1}};
+
+constexpr Equipment AllyHats[] = {Equipment::Hat_MilitaryHelmet, Equipment::Hat_TacticalHelmet, Equipment::Hat_Beret, Equipment::Hat_HeadsetCap};
+constexpr Equipment EnemyHats[] = {Equipment::Hat_Cap, Equipment::Hat_SkullBandana, Equipment::Hat_SteelHelmet, Equipment::Hat_Ushanka,
+                                   Equipment::Hat_GasMask, Equipment::None};
+constexpr Equipment Packs[] = {Equipment::Back_MilitaryBackpack, Equipment::Back_TacticalBackpack, Equipment::Back_RadioPack, Equipment::None};
+
+Equipment PickWeapon()
+{
+    Chance::WeightedRandom types;
+    for (const auto& share : WeaponMix)
+        types.Add(static_cast<int>(share.Type), share.Weight);
+    const auto type = static_cast<WeaponType>(types.GetRandomValue());
+    std::vector<Equipment> weapons;
+    for (const auto& item : Items()) {
+        if (item.Kind == ItemKind::Weapon && item.IsSold && item.Type == type)
+            weapons.push_back(item.Value);
+    }
+    return Random::Pick(weapons);
+}
+
+/// Two squads fight to the last reserve; then the next two come.
+class SkirmishDirector : public Component {
+public:
+    Ref<SceneObject> m_Focus;    // what the camera follows
+
+private:
+    void OnStart() override { Start(CoFight()); }
+
+    Routine CoFight()
+    {
+        co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
+        for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
+            for (int i = 0; i < SquadSize; ++i)
+                Spawn(team, FirstRank - RankGap * static_cast<float>(i));
+        }
+        co_await Until([this] { return IsBeaten(UnitTeam::Ally) || IsBeaten(UnitTeam::Enemy); });
+        RunFacts::Set("standing", IsBeaten(UnitTeam::Enemy) ? "Ally" : "Enemy");
+        co_await Seconds(NextFightSeconds);
+        Scenes::Load("Skirmish");
+    }
+
+    bool IsBeaten(UnitTeam team) const
+    {
+        return m_Reserves[static_cast<int>(team)] == 0 && InGameUnitManager::Instance().GetSpawnedUnits(team).empty();
+    }
+
+    /// `inwards` counts from the side's own edge of the field.
+    void Spawn(UnitTeam team, float inwards)
+    {
+        const bool isAlly = team == UnitTeam::Ally;
+        auto& units = InGameUnitManager::Instance();
+        auto& unit = isAlly ? units.SpawnAlly("Ally", {inwards, 0}) : units.SpawnEnemy("Enemy", {Width - inwards, 0});
+        unit.Health().OnDead().Add(this, [this, team](Health&, int, Weapon::DamageType, float) {
+            CallLater(ReserveSeconds, [this, team] {
+                if (auto& reserves = m_Reserves[static_cast<int>(team)]; reserves > 0) {
+                    --reserves;
+                    Spawn(team, 1);
+                }
+            });
+        });
+        auto& soldier = *unit.Get<HumanoidCharacterController>();
+        const std::span<const Equipment> hats = isAlly ? std::span(AllyHats) : std::span<const Equipment>(EnemyHats);
+        soldier.Armor()->Initialize(Armour);
+        soldier.CosmeticController()->SetGears(Random::Pick(hats), Random::Pick(Packs), Equipment::None);
+        soldier.GenerateWeapon(PickWeapon());
+    }
+
+    void OnFrame() override
+    {
+        float sum = 0, count = 0;
+        for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
+            for (const auto& unit : InGameUnitManager::Instance().GetSpawnedUnits(team)) {
+                sum += unit->Object().Position().x;
+                ++count;
+            }
+        }
+        if (count > 0)
+            m_Focus->SetPosition({sum / count, m_Focus->Position().y});
+    }
+
+    int m_Reserves[2] = {Reserves, Reserves};
+};
+
+const SceneContent Skirmish("Skirmish", [](SceneBuilder& scene) {
+    Battle battle(scene, Width);
+    scene.Add("Sky").Add<Sky>();
+    scene.PlaceLevel("skirmish");
+    auto& focus = scene.Add("Focus");
+    focus.SetLocalPosition(battle.Camera.LocalPosition());
+    battle.Camera.Get<PlayerCameraController>()->m_Target = focus;
+    battle.Managers.Add<SkirmishDirector>()->m_Focus = focus;
+});
+}

@@ -1,0 +1,54 @@
+// What lies about in a battle. Enemies and crates name these pools.
+
+#include "engine/drawing/sprite.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "engine/scene/template.h"
+#include "game/items/item_box.h"
+#include "game/items/pick_ups.h"
+
+using namespace Korvane::Item;
+
+namespace {
+void BuildThing(SceneObject& thing, const std::string& drawing)
+{
+    const Drawing picture(drawing);
+    thing.SetLayer(Layers::Index("Debris"));
+    thing.Add<Body>()->SetMass(1);
+    thing.Add<BoxCollider>(picture.Bounds().Size(), picture.Bounds().Center())->m_Bounce = 0.3f;
+    thing.Add<Sprite>(picture);
+}
+
+template <class Kind>
+Ref<Kind> BuildPickUp(SceneObject& object, const std::string& name, const std::string& drawing)
+{
+    BuildThing(object, "props/" + drawing);
+    const auto item = object.Add<Kind>();
+    item->m_ItemName = name;
+    item->m_AutoDestroy = true;
+    item->m_DestroyTime = 20;
+    return item;
+}
+
+template <class Kind>
+Template PickUp(const std::string& name, const std::string& drawing)
+{
+    return Template(name, [=](SceneObject& object) { BuildPickUp<Kind>(object, name, drawing); });
+}
+
+const Template Templates[] = {
+    PickUp<ItemAmmo>("AmmoBox", "ammo_box"),
+    PickUp<ItemArmor>("FullArmor", "armor"),
+    PickUp<ItemFullMedikit>("FullMedikit", "medikit"),
+    PickUp<ItemGrenade>("Grenade", "grenade"),
+    PickUp<ItemCash>("Cash", "cash"),
+    PickUp<ItemHalloweenSoul>("HalloweenSoul", "soul"),
+    PickUp<ItemChristmasGiftbox>("ChristmasGiftbox", "gift"),
+    {"ItemBox",
+     [](SceneObject& box) {
+         BuildThing(box, "props/supply_crate");
+         box.Add<ItemBox>()->m_OpeningSound = Sound("HideSound");
+     }},
+};
+}

@@ -1,0 +1,44 @@
+#include "game/items/item_box.h"
+
+#include "engine/core/random.h"
+#include "engine/physics/body.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane::Item {
+void ItemBox::OnFrame()
+{
+    const auto player = PlayerController::Instance();
+    if (!m_ItemGenerated && player && player->GetDistance(Object().Position()) <= m_DestroyDistance)
+        GenerateItem();
+}
+
+void ItemBox::GenerateItem()
+{
+    m_ItemGenerated = true;
+    if (AudioManager::HasInstance())
+        AudioManager::PlaySoundOneShot(m_OpeningSound);
+    const std::string name = ChooseItem();
+    if (name.empty())
+        throw Error("Drop Item must be specified.");
+    auto& item = InGamePoolManager::Instance().Get(name, Object().Position(), Object().Rotation());
+    if (const auto body = item.Get<Body>())
+        body->AddImpulse({0, 1});
+    m_OnItemDropped.Raise(item);
+    InGamePoolManager::Instance().Return(Object());
+}
+
+/// The first whose dice fall well; if none do, the likeliest.
+std::string ItemBox::ChooseItem() const
+{
+    const ItemDropInfo* likeliest = nullptr;
+    for (const auto& drop : m_ItemDropInfoList) {
+        if (Random::Percent(drop.chance))
+            return drop.itemName;
+        if (!likeliest || drop.chance > likeliest->chance)
+            likeliest = &drop;
+    }
+    return likeliest ? likeliest->itemName : "";
+}
+}

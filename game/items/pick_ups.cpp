@@ -1,0 +1,115 @@
+#include "game/items/pick_ups.h"
+
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/vfx_generator.h"
+#include "game/characters/armor.h"
+#include "game/characters/character_ui.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane::Item {
+namespace {
+constexpr float DifficultyFactors[] = {1.5f, 1, 1, 0.25f, 0.125f, 0.1f, 0};    // of armour and medical kits
+constexpr float ArmorPlateShare = 0.05f;                                       // for each level of the skill
+constexpr int JuggernautEXP = 2;
+
+PlayerController& Player() { return *PlayerController::Instance(); }
+
+float Scaled(float amount) { return amount * DifficultyFactors[std::max(static_cast<int>(GlobalData::Difficulty), 0)]; }
+
+int SkillLevel(Skill skill)
+{
+    const auto mode = GameModeBase::Instance();
+    return mode && mode->AllowSkills() ? InGameManager::Instance().GetSkillLevel(skill) : 0;
+}
+
+void RewardJuggernaut()
+{
+    if (GlobalData::ActivePerk && GlobalData::ActivePerk->perkType == PerkType::Juggernaut)
+        InGameManager::Instance().m_PerkBonusEXP += JuggernautEXP;
+}
+
+void PlayPickup(const char* sound)
+{
+    if (AudioManager::HasInstance())
+        AudioManager::PlaySoundOneShot(Sound(sound));
+}
+}
+
+bool ItemAmmo::OnPickup()
+{
+    auto* current = Player().CurrentWeapon();
+    Weapon::WeaponBase* const weapons[] = {current, Player().AltWeapon()};
+    if (std::none_of(std::begin(weapons), std::end(weapons), [](auto* weapon) { return weapon && weapon->CanPickupAmmo(); }))
+        return false;
+    constexpr int NoDeployer = -1;
+    for (auto* weapon : weapons) {
+        if (weapon)
+            weapon->GiveAmmo(NoDeployer, AmmoGiveType::AmmoBox);
+    }
+    if (current)
+        Player().CharacterUI().SetAmmoText(*current, AmmoTextFormat::All);
+    PlayPickup("PickupAmmoSound");
+    if (const int level = SkillLevel(Skill::ArmorCollector); level > 0 && Player().Armor())
+        Player().Armor()->Repair(Player().ViewId(), static_cast<float>(level), ArmorRepairType::SkillArmorCollector);
+    return true;
+}
+
+bool ItemArmor::OnPickup()
+{
+    const float amount = Scaled(m_Amount) * (1 + static_cast<float>(SkillLevel(Skill::ArmorPlate)) * ArmorPlateShare);
+    RewardJuggernaut();
+    if (auto* armor = Player().Armor())
+        armor->Repair(Player().ViewId(), amount, ArmorRepairType::ItemPickup);
+    return true;
+}
+
+bool ItemMedikit::OnPickup()
+{
+    RewardJuggernaut();
+    Player().Health().Heal(Player().ViewId(), Scaled(m_Amount), HealthHealType::ItemPickup);
+    return true;
+}
+
+bool ItemFullMedikit::OnPickup()
+{
+    RewardJuggernaut();
+    Player().Health().Heal(Player().ViewId(), Player().Health().MaxValue(), HealthHealType::ItemPickup);
+    PlayPickup("PickupMedikitSound");
+    return true;
+}
+
+bool ItemGrenade::OnPickup()
+{
+    if (static_cast<int>(Player().m_Grenades.size()) >= Player().m_MaxGrenades)
+        return false;
+    Player().AddGrenade(m_GrenadeType);
+    PlayPickup("PickupGrenadeSound");
+    return true;
+}
+
+bool ItemCash::OnPickup()
+{
+    ++InGameManager::Instance().m_CollectedCash;
+    PlayPickup("PickupCashSound");
+    VFXGenerator::Instance().CreateCashText(GameSettings::ItemCashAmount, Object().Position());
+    return true;
+}
+
+bool ItemHalloweenSoul::OnPickup()
+{
+    ++InGameManager::Instance().m_CollectedSouls;
+    PlayPickup("PickupSoulSound");
+    return true;
+}
+
+bool ItemChristmasGiftbox::OnPickup()
+{
+    ++InGameManager::Instance().m_CollectedGifts;
+    PlayPickup("PickupMedikitSound");
+    return true;
+}
+}
