@@ -3,7 +3,7 @@
 // Who bumps into whom. One of two rows naming the other is enough. What shots find is the masks' matter
 // (game/weapons/weapon_mask.h).
 static const LayerTable BattleLayers({
-    {"Default", {}},
+    {"Default", {"Default"}},
     {"Ground", {}},
     // Soldiers run past each other; only the ground and walls hold them.
     {"Player", {"Ground"}},

@@ -23,6 +23,7 @@ const std::vector<PoolGroup> PoolGroups = {
     {"Explosion"}, {"BloodSplatter", "", 20}, {"AmputatedBloodSplatter"}, {"ExplodedGoreBloodSplatter"}, {"HealImpact"}, {"FlameHit"},
     {"GoreFlesh", "", 20}, {"GoreArm"}, {"GoreLeg"}, {"GoreHead"}, {"GoreHeadRipped"}, {"StumpNeck"}, {"StumpArm"}, {"StumpLeg"},
     {"WallBloodDecal", "", 30}, {"FloorBloodDecal", "", 30}, {"FloorBloodDecalCreator"},
+    {"ProjectileGrenade"}, {"ProjectileRocket"}, {"ProjectileHealingGrenade"}, {"ProjectileFlame", "", 30},
     {"BulletTracer", "", 20}, {"DistanceSound", "", 20},
     {"DamageText", "", 20}, {"CriticalDamageText"}, {"DodgeText"}, {"CashText"},
     {"PistolCase", "", 20}, {"RifleCase", "", 40}, {"ShotgunCase"}, {"AmmoLinker"}, {"GrenadeCase"}, {"M1Garand_EmptyClip"},

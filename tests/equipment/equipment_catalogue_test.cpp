@@ -123,7 +123,7 @@ TEST(EquipmentCatalogue, PicturesAreSharedWhereThingsLookAlike)
         {None, Drawing("icons/none"), {}},
         {Weapon_Glock17, Drawing("icons/glock17"), Drawing("weapons/glock17")},
         {Weapon_SentryGun, Drawing("icons/sentrygun"), {}},
-        {Hat_Cowboy, Drawing("icons/cowboy"), {}},
+        {Hat_Cowboy, Drawing("gear/hat_cowboy"), {}},
         {CharacterGadget_ExtraHealth4, Drawing("icons/extrahealth"), {}},
         {WeaponGadget_LowCapacityAmmoBoxHMG, Drawing("icons/lowcapacityammobox"), {}},
     };

@@ -1,0 +1,63 @@
+// What launchers and flame throwers send on its way.
+
+#include "engine/drawing/particles.h"
+#include "engine/drawing/sprite.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/scene/template.h"
+#include "game/online/sync_transform.h"
+#include "game/weapons/projectile.h"
+
+using namespace Korvane::Weapon;
+
+namespace {
+template <class Kind>
+Ref<Kind> BuildProjectile(SceneObject& object, Vec2 size, ColliderKind kind = ColliderKind::Solid)
+{
+    object.Add<Body>()->SetMass(1);
+    object.Add<BoxCollider>(size, Vec2{}, kind);
+    object.Add<Korvane::Multiplayer::SyncTransform>();
+    return object.Add<Kind>();
+}
+
+void AddTrail(SceneObject& object, float rate, Vec2 size, Color birth, Color end, bool glows)
+{
+    ParticleStyle trail;
+    trail.Burst = 0;
+    trail.Rate = rate;
+    trail.Life = {0.3f, 0.7f};
+    trail.Speed = {0, 0.5f};
+    trail.Size = size;
+    trail.Birth = birth;
+    trail.End = end;
+    trail.Glows = glows;
+    object.Add<Particles>(trail);
+}
+
+const Template Templates[] = {
+    {"ProjectileGrenade",
+     [](SceneObject& o) {
+         BuildProjectile<ExplosiveProjectile>(o, {0.16f, 0.12f});
+         o.Add<Sprite>(Drawing("effects/shell"), DrawOrder::Effects);
+         AddTrail(o, 40, {0.1f, 0.25f}, Color::Hex(0xd5dde3, 0.5f), Color::Hex(0xd5dde3, 0), false);
+     }},
+    {"ProjectileRocket",
+     [](SceneObject& o) {
+         BuildProjectile<ExplosiveProjectile>(o, {0.4f, 0.12f})->m_HasGravity = false;
+         o.Add<Sprite>(Drawing("effects/rocket"), DrawOrder::Effects);
+         AddTrail(o, 90, {0.2f, 0.6f}, Color::Hex(0xe8e4dc, 0.7f), Color::Hex(0x9fb0be, 0), false);
+         AddTrail(o, 60, {0.25f, 0.05f}, Color::Hex(0xffc15a), Color::Hex(0xff5a1f, 0), true);
+     }},
+    {"ProjectileHealingGrenade",
+     [](SceneObject& o) {
+         BuildProjectile<HealingProjectile>(o, {0.16f, 0.12f})->m_ExplosionTemplateName = "HealImpact";
+         o.Add<Sprite>(Drawing("effects/shell"), DrawOrder::Effects)->SetTint(Color::Hex(0x43d17a));
+         AddTrail(o, 40, {0.1f, 0.2f}, Color::Hex(0x43d17a, 0.7f), Color::Hex(0xbfffd6, 0), true);
+     }},
+    {"ProjectileFlame",
+     [](SceneObject& o) {
+         BuildProjectile<FlameProjectile>(o, {0.5f, 0.5f}, ColliderKind::Trigger)->m_HasGravity = false;
+         AddTrail(o, 40, {0.35f, 0.9f}, Color::Hex(0xffc15a, 0.9f), Color::Hex(0xff3a12, 0), true);
+     }},
+};
+}

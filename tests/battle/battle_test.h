@@ -1,0 +1,36 @@
+#pragma once
+
+#include "content/scenes/battle.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "tests/scene_test.h"
+
+/// An empty field with everything that a battle needs. Its soldiers stand still unless a test wakes them.
+class BattleTest : public SceneTest {
+protected:
+    BattleTest()
+    {
+        Scenes::Load("EmptyField");
+        Frames(3);
+    }
+
+    HumanoidCharacterController& Spawn(Korvane::UnitTeam team, float x, Korvane::Equipment weapon = Korvane::Equipment::None)
+    {
+        auto& units = InGameUnitManager::Instance();
+        const Vec3 place{x, 0};
+        auto& unit = team == Korvane::UnitTeam::Ally ? units.SpawnAlly("Ally", place) : units.SpawnEnemy("Enemy", place);
+        unit.m_Active = false;
+        auto& soldier = *unit.Get<HumanoidCharacterController>();
+        soldier.Armor()->Initialize(0, 100);
+        if (weapon != Korvane::Equipment::None)
+            soldier.GenerateWeapon(weapon);
+        return soldier;
+    }
+    static void Hurt(Health& health, float damage, Korvane::Weapon::DamageType type = Korvane::Weapon::DamageType::Bullet,
+                     float distance = 1)
+    {
+        health.TakeDamage(0, 0, damage, type, distance, Korvane::Weapon::SpecialDamageType::Generic);
+    }
+};

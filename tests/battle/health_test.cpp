@@ -1,0 +1,96 @@
+#include "game/characters/burning.h"
+#include "tests/battle/battle_test.h"
+
+using namespace Korvane;
+
+static const SceneContent EmptyField("EmptyField", [](SceneBuilder& scene) { Battle(scene, 40); });
+
+namespace {
+using HealthTest = BattleTest;
+}
+
+TEST_F(HealthTest, ArmourTakesItsShareWhileItLasts)
+{
+    struct Case {
+        float Armor, Damage, ArmorLeft, HealthLeft;
+    };
+    for (const auto& [armor, damage, armorLeft, healthLeft] :
+         {Case{100, 40, 80, 80}, Case{10, 100, 0, 10}, Case{0, 40, 0, 60}, Case{100, 0, 100, 100}}) {
+        auto& soldier = Spawn(UnitTeam::Enemy, 10);
+        soldier.Armor()->Initialize(armor, 100);
+        Hurt(soldier.Health(), damage);
+        EXPECT_FLOAT_EQ(soldier.Armor()->Value(), armorLeft);
+        EXPECT_FLOAT_EQ(soldier.Health().Value(), healthLeft);
+    }
+}
+
+TEST_F(HealthTest, OverHealIsLostFirstAndRunsOut)
+{
+    auto& health = Spawn(UnitTeam::Enemy, 10).Health();
+    health.OverHeal(0, 30, 50, HealthHealType::Medkit);
+    Hurt(health, 20);
+    EXPECT_FLOAT_EQ(health.OverValue(), 10);
+    EXPECT_FLOAT_EQ(health.Value(), 100);
+    Hurt(health, 40);
+    EXPECT_FLOAT_EQ(health.OverValue(), 0);
+    EXPECT_FLOAT_EQ(health.MaxOverValue(), 0);
+    EXPECT_FLOAT_EQ(health.Value(), 70);
+
+    health.Initialize(health.CharacterController(), 100);
+    health.OverHeal(0, 3, 50, HealthHealType::Medkit);
+    Advance(4.2f);
+    EXPECT_FLOAT_EQ(health.OverValue(), 0);
+    EXPECT_FLOAT_EQ(health.MaxOverValue(), 0);
+}
+
+TEST_F(HealthTest, TheDeadStayDeadAndDieOnce)
+{
+    auto& health = Spawn(UnitTeam::Enemy, 10).Health();
+    int deaths = 0;
+    health.OnDead().Add([&](Health&, int, Weapon::DamageType, float) { ++deaths; });
+    Hurt(health, 130);
+    Hurt(health, 10);
+    health.Heal(0, 50, HealthHealType::Medkit);
+    EXPECT_EQ(deaths, 1);
+    EXPECT_TRUE(health.Dead());
+}
+
+TEST_F(HealthTest, ABoostEndsWithItsLastGift)
+{
+    auto& soldier = Spawn(UnitTeam::Ally, 10);
+    soldier.GiveBoost({0}, {20}, {5});
+    Advance(2);
+    soldier.GiveBoost({0}, {10}, {5});
+    EXPECT_FLOAT_EQ(soldier.GetBoost(BoostType::Damage), 10);
+    Advance(4.5f);
+    EXPECT_FLOAT_EQ(soldier.GetBoost(BoostType::Damage), 10);
+    Advance(1);
+    EXPECT_FLOAT_EQ(soldier.GetBoost(BoostType::Damage), 0);
+    soldier.GiveBoost({0, 1}, {10}, {5});    // a peer's broken message
+    EXPECT_FLOAT_EQ(soldier.GetBoost(BoostType::Damage), 0);
+}
+
+TEST_F(HealthTest, AFallenSoldierReturnsToHisPoolCleanAndComesBackWhole)
+{
+    auto& soldier = Spawn(UnitTeam::Enemy, 10, Equipment::Weapon_MK18);
+    const Ref weapon = soldier.CurrentWeapon();
+    Hurt(soldier.Health(), 500, Weapon::DamageType::Explosive, 2);    // torn apart
+    EXPECT_TRUE(InGameUnitManager::Instance().SpawnedEnemies().empty());
+    EXPECT_EQ(soldier.CurrentWeapon(), nullptr);
+    EXPECT_EQ(weapon->Owner(), nullptr);
+    Advance(5.1f);
+    EXPECT_FALSE(soldier.Object().IsActive());
+    Advance(5.1f);
+    EXPECT_FALSE(weapon->Object().IsActive());
+
+    auto& again = Spawn(UnitTeam::Enemy, 12, Equipment::Weapon_Glock17);
+    ASSERT_EQ(&again, &soldier);
+    EXPECT_TRUE(again.Health().Alive());
+    EXPECT_FLOAT_EQ(again.Health().Value(), 100);
+    int heard = 0;
+    again.OnBodyAmputated().Add([&](const std::string&) { ++heard; });
+    Hurt(again.Health(), 20);
+    EXPECT_FLOAT_EQ(again.Health().Value(), 80);
+    EXPECT_EQ(heard, 0);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}

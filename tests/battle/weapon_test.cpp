@@ -1,0 +1,113 @@
+#include "game/frame/global_data.h"
+#include "game/weapons/weapon_table.h"
+#include "tests/battle/battle_test.h"
+
+using namespace Korvane;
+using Weapon::WeaponBase;
+
+namespace {
+class WeaponTest : public BattleTest {
+protected:
+    /// A computer-controlled soldier's weapon, with values of its own.
+    WeaponBase& Held(Weapon::WeaponType type)
+    {
+        auto& weapon = *Spawn(UnitTeam::Ally, 5, Equipment::Weapon_MK18).CurrentWeapon();
+        weapon.m_WeaponType = type;
+        return weapon;
+    }
+    void SetUp() override { GlobalData::Difficulty = Difficulty::Easy; }
+};
+}
+
+TEST_F(WeaponTest, DifficultyHandicapsComputerControlledShooters)
+{
+    auto& revolver = Held(Weapon::WeaponType::Revolver);
+    revolver.m_Damage = 40;
+    auto& pistol = Held(Weapon::WeaponType::Pistol);
+    pistol.m_FireRate = 0.4f;
+    pistol.m_Accuracy = 0.5f;
+    struct Case {
+        Difficulty Level;
+        float Damage, FireRate;
+    };
+    for (const auto& [level, damage, rate] : {Case{Difficulty::Easy, 10, 0.8f}, Case{Difficulty::Normal, 20, 0.6f}, Case{Difficulty::Hard, 40, 0.4f}}) {
+        GlobalData::Difficulty = level;
+        EXPECT_FLOAT_EQ(revolver.GetDamage(), damage);
+        EXPECT_FLOAT_EQ(pistol.GetFireRate(), rate);
+    }
+    GlobalData::Difficulty = Difficulty::Easy;
+    EXPECT_FLOAT_EQ(pistol.GetAccuracy(), 0.6f);
+    pistol.m_Accuracy = 0.7f;
+    EXPECT_FLOAT_EQ(pistol.GetAccuracy(), 0.75f);
+    pistol.m_ReloadTime = 0.05f;
+    EXPECT_FLOAT_EQ(pistol.GetReloadTime(), 0.1f);
+}
+
+TEST_F(WeaponTest, AMagazineReloadMovesRoundsAndLosesNone)
+{
+    struct Case {
+        int InClip, Reserve, ClipAfter, ReserveAfter;
+    };
+    auto& weapon = Held(Weapon::WeaponType::AssaultRifle);
+    weapon.m_ClipSize = 30;
+    for (const auto& [inClip, reserve, clipAfter, reserveAfter] : {Case{28, 1, 29, 0}, Case{10, 100, 30, 80}, Case{0, 0, 0, 0}}) {
+        weapon.m_CurrentAmmoInClip = inClip;
+        weapon.m_CurrentAmmo = reserve;
+        weapon.Reload();
+        Advance(weapon.GetReloadTime() + 0.1f);
+        EXPECT_EQ(weapon.m_CurrentAmmoInClip, clipAfter);
+        EXPECT_EQ(weapon.m_CurrentAmmo, reserveAfter);
+        EXPECT_FALSE(weapon.m_Reloading);
+    }
+}
+
+TEST_F(WeaponTest, AShotGoesThroughARowAndWeakensOnTheWay)
+{
+    auto& shooter = Spawn(UnitTeam::Ally, 5, Equipment::Weapon_MK18);
+    shooter.m_AllowAIAttackPenetration = true;
+    GlobalData::Difficulty = Difficulty::Hard;    // no handicap
+    auto& weapon = *shooter.CurrentWeapon();
+    weapon.m_WeaponType = Weapon::WeaponType::AssaultRifle;
+    weapon.m_Accuracy = 0;
+    weapon.m_Range = 20;
+    weapon.m_PenetrationCount = 2;
+    weapon.m_PenetrationDamageFalloff = 0.5f;
+    std::vector<Ref<Health>> row;
+    for (const float x : {7.0f, 8.0f, 9.0f, 10.0f})
+        row.emplace_back(Spawn(UnitTeam::Enemy, x).Health());
+    for (const auto& health : row)
+        health->Initialize(health->CharacterController(), 1000);
+    Frames(30);
+    weapon.Fire();
+    Frames(2);
+    const float first = 1000 - row[0]->Value();
+    EXPECT_GT(first, 0);
+    EXPECT_FLOAT_EQ(1000 - row[1]->Value(), first / 2);
+    EXPECT_FLOAT_EQ(1000 - row[2]->Value(), first / 4);
+    EXPECT_FLOAT_EQ(row[3]->Value(), 1000);
+}
+
+TEST_F(WeaponTest, EveryWeaponOfTheTableFiresReloadsAndGoesBackToItsPool)
+{
+    auto& shooter = Spawn(UnitTeam::Ally, 5);
+    auto& target = Spawn(UnitTeam::Enemy, 9);
+    const int errors = Log::ErrorCount();
+    for (const auto& row : Weapon::WeaponTable::Instance().Rows()) {
+        if (row.m_Embedded || !row.m_CanPickup)
+            continue;
+        target.Health().Initialize(&target, 1e6f);
+        auto& weapon = shooter.GenerateWeapon(row.m_EquipmentType);
+        Frames(2);
+        weapon.Fire();
+        Frames(4);
+        weapon.m_CurrentAmmoInClip = 0;
+        weapon.Reload();
+        Frames(2);
+        shooter.DropCurrentWeapon();
+        weapon.DestroyImmediate();
+        EXPECT_FALSE(weapon.Object().IsActive()) << row.m_WeaponName;
+        EXPECT_EQ(Log::ErrorCount(), errors) << row.m_WeaponName;
+        if (Log::ErrorCount() != errors)
+            break;
+    }
+}
