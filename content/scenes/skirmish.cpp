@@ -95,17 +95,19 @@ private:
         soldier.GenerateWeapon(PickWeapon());
     }
 
+    /// The camera looks at the line where they meet, or follows those who have nobody before them.
     void OnFrame() override
     {
-        float sum = 0, count = 0;
-        for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
-            for (const auto& unit : InGameUnitManager::Instance().GetSpawnedUnits(team)) {
-                sum += unit->Object().Position().x;
-                ++count;
-            }
-        }
-        if (count > 0)
-            m_Focus->SetPosition({sum / count, m_Focus->Position().y});
+        constexpr float FarthestAhead = 7;    // units
+        auto& units = InGameUnitManager::Instance();
+        float allies = -1, enemies = Width + 1;
+        for (const auto& unit : units.SpawnedAllies())
+            allies = std::max(allies, unit->Object().Position().x);
+        for (const auto& unit : units.SpawnedEnemies())
+            enemies = std::min(enemies, unit->Object().Position().x);
+        if (allies < 0)
+            allies = enemies;
+        m_Focus->SetPosition({allies + std::min((enemies - allies) / 2, FarthestAhead), m_Focus->Position().y});
     }
 
     int m_Reserves[2] = {Reserves, Reserves};

@@ -3,6 +3,7 @@
 #include "content/templates/figure.h"
 #include "content/templates/gear.h"
 #include "engine/drawing/sprite.h"
+#include "engine/drawing/limb.h"
 #include "engine/drawing/world_label.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -13,7 +14,9 @@
 #include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/humanoid_base_controller.h"
+#include "game/equipment/item_drawings.h"
 #include "game/online/sync_transform.h"
+#include "game/weapons/weapon_table.h"
 
 namespace {
 /// The parts that shots find, as boxes along their limbs.
@@ -28,6 +31,48 @@ constexpr LimbShape Limbs[] = {
     {"UpperLegL", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegL", {0.18f, 0.45f}, {0, -0.22f}},
     {"UpperLegR", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegR", {0.18f, 0.45f}, {0, -0.22f}},
 };
+
+/// A weapon's magazine, hanging from the hand by its upper end.
+void BuildMagazine(SceneObject& magazine, Korvane::Equipment weapon)
+{
+    const std::string name = Korvane::InHandDrawingName(*Korvane::FindItem(weapon));
+    if (!Drawing::Exists(name))
+        return;
+    const Drawing whole(name), part(name + "#magazine");
+    auto& picture = magazine.AddChild("Picture");
+    picture.SetLocalPosition(whole.Point("magazine").value_or(part.Bounds().Center()) * -1.0f);
+    picture.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
+}
+
+/// What a hand can hold while it reloads. Hidden until a reload shows it.
+void AddReloadItems(SceneObject& hand)
+{
+    struct Round {
+        const char* Name;
+        float Length, Width;    // units
+        uint32_t Tint;
+    };
+    constexpr Round rounds[] = {{"InsertPistolRound", 0.05f, 0.035f, 0xd9a441}, {"InsertShotgunShell", 0.09f, 0.05f, 0xc0392b},
+                                {"InsertRifleRound", 0.11f, 0.04f, 0xd9a441},   {"InsertGrenade", 0.13f, 0.1f, 0xb9b5a0},
+                                {"InsertGrenadeVOG25", 0.13f, 0.1f, 0x59636d},  {"InsertTankShell", 0.6f, 0.16f, 0xc79a3c}};
+    const auto add = [](SceneObject& on, const char* name, float length, float width, uint32_t tint) {
+        on.AddChildLater(name, [=](SceneObject& round) {
+            round.Add<Limb>(std::vector<Limb::Joint>{{round, {-length / 2, 0}}, {round, {length / 2, 0}}}, width, Figure::NearArm - 1)
+                ->SetTint(Color::Hex(tint));
+        });
+    };
+    auto& props = hand.AddChild("Props");
+    for (const auto& round : rounds)
+        add(props, round.Name, round.Length, round.Width, round.Tint);
+    props.AddChildLater("Speedloader", [add](SceneObject& loader) {
+        add(loader, "Shells", 0.09f, 0.1f, 0xc0392b);
+        add(loader, "PistolRounds", 0.05f, 0.08f, 0xd9a441);
+    });
+    auto& magazines = hand.AddChild("Magazines");
+    magazines.SetActive(false);
+    for (const auto& weapon : Korvane::Weapon::WeaponTable::Instance().Rows())
+        magazines.AddChildLater(weapon.m_WeaponName, [&weapon](SceneObject& magazine) { BuildMagazine(magazine, weapon.m_EquipmentType); });
+}
 
 void BuildBars(SceneObject& soldier)
 {
@@ -104,11 +149,12 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::
     brain.m_WeaponHolder = mesh.FindBelow("WeaponHolder");
     brain.m_ShootPoint = mesh.FindBelow("Muzzle");
     brain.m_DeadCollider = dead;
-    const auto hands = [&](const char* hand) -> Ref<SceneObject> { return mesh.FindBelow(hand); };
-    brain.m_LeftHandReloadItemsTransform = hands("HandL")->AddChild("Props");
-    brain.m_RightHandReloadItemsTransform = hands("HandR")->AddChild("Props");
-    brain.m_LeftHandReloadItemsMags = hands("HandL")->AddChild("Magazines");
-    brain.m_RightHandReloadItemsMags = hands("HandR")->AddChild("Magazines");
+    AddReloadItems(*mesh.FindBelow("HandL"));
+    AddReloadItems(*mesh.FindBelow("HandR"));
+    brain.m_LeftHandReloadItemsTransform = mesh.FindBelow("HandL")->Child("Props");
+    brain.m_RightHandReloadItemsTransform = mesh.FindBelow("HandR")->Child("Props");
+    brain.m_LeftHandReloadItemsMags = mesh.FindBelow("HandL")->Child("Magazines");
+    brain.m_RightHandReloadItemsMags = mesh.FindBelow("HandR")->Child("Magazines");
     brain.m_AmputatedMaps = {
         {"Head", "", "GoreHeadRipped", "StumpNeck"}, {"Head_1", "Head", "", ""},
         {"UpperArmL", "", "GoreArm", "StumpArm"},    {"LowerArmL", "UpperArmL", "", ""},

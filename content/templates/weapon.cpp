@@ -3,6 +3,7 @@
 #include "content/templates/figure.h"
 #include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
+#include "engine/motion/animator.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
@@ -67,6 +68,7 @@ void BuildWeapon(SceneObject& weapon, const Korvane::Item& item)
         auto& object = part.empty() ? sprite.AddChild("Body") : sprite.AddChild(PartName(part));
         object.Add<Sprite>(Drawing(name + "#" + part), DrawOrder::Weapons, Figure::Weapon);
     }
+    weapon.Add<Animator>("weapon");
     const Rect bounds = drawing.Bounds();
     AddPoint(sprite, drawing, "muzzle", "Muzzle", {bounds.Max.x, 0.05f});
     AddPoint(sprite, drawing, "case", "CasePoint", {0.05f, 0.06f});

@@ -1,0 +1,105 @@
+// Every motion of a figure as a strip of eight moments: `--scene Motions_1 --screenshot strips.png@2`. The pictures hold
+// at two seconds.
+
+#include "content/scenes/battle.h"
+#include "engine/drawing/camera.h"
+#include "engine/drawing/sky.h"
+#include "engine/drawing/world_label.h"
+#include "engine/physics/body.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/character_ui.h"
+#include "game/frame/dependency_controller.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr int Rows = 8, Moments = 8, Sheets = 26;
+constexpr float RowHeight = 2.7f, ColumnWidth = 2.6f, TopRow = 0.2f;    // units
+constexpr float HoldAt = 2;                                              // seconds
+
+Equipment WeaponFor(std::string_view state)
+{
+    constexpr std::pair<std::string_view, Equipment> weapons[] = {
+        {"Pistol", Equipment::Weapon_Glock17},   {"Revolver", Equipment::Weapon_ColtPython},
+        {"Shotgun", Equipment::Weapon_M870},     {"Rocket", Equipment::Weapon_RPG7},
+        {"Minigun", Equipment::Weapon_Minigun},  {"HeavyWeapon", Equipment::Weapon_Minigun},
+    };
+    for (const auto& [word, weapon] : weapons) {
+        if (state.find(word) != state.npos)
+            return weapon;
+    }
+    return Equipment::Weapon_MK18;
+}
+
+/// These move the legs, too.
+bool IsWhole(std::string_view state)
+{
+    return state.starts_with("Death") || state.starts_with("Emotes") || state.starts_with("TakeDown");
+}
+
+bool HoldsWeapon(std::string_view state)
+{
+    return state == "EmotesHighReady" || !(IsWhole(state) || state.ends_with("Zombie") || state == "Idle" || state == "Stunned");
+}
+
+class FilmStrips : public Component {
+public:
+    explicit FilmStrips(int sheet) : m_Sheet(sheet) {}
+
+private:
+    void OnStart() override { Start(CoShow()); }
+
+    Routine CoShow()
+    {
+        co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
+        const auto table = MotionStateTable::Named("humanoid");
+        for (int row = 0; row < Rows; ++row) {
+            const int number = m_Sheet * Rows + row;
+            if (number < table->StateCount())
+                ShowStrip(table->State(number), TopRow + RowHeight * static_cast<float>(Rows - 1 - row));
+        }
+    }
+
+    void ShowStrip(const MotionState& state, float height)
+    {
+        CreateObject("Name", &Object()).SetPosition({2.2f, height + 2.4f});
+        Object().Children().back()->Add<WorldLabel>(state.Name, 0.3f);
+        for (int i = 0; i < Moments; ++i) {
+            auto& unit = InGameUnitManager::Instance().SpawnUnit("Ally", {1.6f + ColumnWidth * static_cast<float>(i), height});
+            unit.m_Active = false;
+            unit.Body().SetSimulated(false);
+            unit.CharacterUI().Hide();
+            auto& soldier = *unit.Get<HumanoidCharacterController>();
+            if (HoldsWeapon(state.Name))
+                soldier.GenerateWeapon(WeaponFor(state.Name));
+            auto& animator = soldier.HumanoidAnimationController().Animator();
+            animator.SetLayerWeight(1, IsWhole(state.Name) ? 0 : 1);
+            animator.Play("IdleRifle");
+            animator.SetBool("Walking", state.Name.find("Walk") != state.Name.npos || state.Name.ends_with("Sprint"));
+            animator.SetBool("Crouching", state.Name.starts_with("Crouch"));
+            animator.SetBool("Sprinting", state.Name == "Sprint");
+            animator.SetBool("TacticalSprinting", state.Name == "TacticalSprint");
+            animator.Play(state.Name, state.Layer);
+            animator.SetSpeed(state.Clip->Length * static_cast<float>(i) / Moments / HoldAt);
+        }
+    }
+
+    int m_Sheet;
+};
+
+const bool AreRegistered = [] {
+    for (int sheet = 0; sheet < Sheets; ++sheet) {
+        SceneContent("Motions_" + std::to_string(sheet + 1), [sheet](SceneBuilder& scene) {
+            constexpr float Height = RowHeight * Rows + 0.4f;
+            Battle battle(scene, 64);
+            battle.Camera.Get<Camera>()->SetHeight(Height);
+            battle.Camera.SetLocalPosition({ColumnWidth * Moments / 2 + 0.3f, Height / 2});
+            scene.Add("Sky").Add<Sky>();
+            scene.Add("Strips").Add<FilmStrips>(sheet);
+        });
+    }
+    return true;
+}();
+}
