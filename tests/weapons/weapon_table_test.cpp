@@ -1,6 +1,7 @@
 #include "game/weapons/weapon_table.h"
 
 #include "engine/core/error.h"
+#include "engine/sound/sound_set.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/game_settings.h"
 
@@ -95,4 +96,24 @@ TEST(WeaponTable, EachMistakeNamesItsPlace)
         }
     }
     EXPECT_THROW(WeaponTable("Weapon,Handling,m_Damge\n", Handling), Error);
+}
+
+TEST(WeaponTable, EverySoundOfEveryWeaponCanBeHeard)
+{
+    std::set<std::string> silent;
+    const auto listen = [&](const Sound& sound) {
+        if (!sound.IsNone() && sound.Length() <= 0)
+            silent.insert(sound.Name());
+    };
+    for (const auto& weapon : WeaponTable::Instance().Rows()) {
+        for (const auto* set : {&weapon.m_FireSounds, &weapon.m_SilencerFireSounds, &weapon.m_ReloadSounds, &weapon.m_PumpSounds}) {
+            if (!set->empty())
+                listen(PickSound(*set));
+        }
+        for (const auto* sound : {&weapon.m_EmptyFireSound, &weapon.m_AmmoOutSound, &weapon.m_CylinderOpenSound, &weapon.m_CylinderCloseSound,
+                                  &weapon.m_CylinderRotateSound, &weapon.m_MagInSound, &weapon.m_MagOutSound, &weapon.m_BoltPulledSound,
+                                  &weapon.m_BoltForwardedSound})
+            listen(*sound);
+    }
+    EXPECT_EQ(silent, std::set<std::string>());
 }
