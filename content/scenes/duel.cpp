@@ -1,6 +1,6 @@
+#include "content/places/places.h"
 #include "content/scenes/battle.h"
 #include "content/screens/style.h"
-#include "engine/drawing/sky.h"
 #include "engine/interface/screen_layer.h"
 #include "engine/scene/component.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -82,7 +82,7 @@ private:
 
 const SceneContent Duel("Duel", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
-    scene.Add("Sky").Add<Sky>();
+    Places::Add(scene, "harbour", Width);
     for (const float x : {-2.6f, 2.4f})
         scene.Place("Crate", {Width / 2 + x, 0});
     auto& screen = scene.Add("Panel");

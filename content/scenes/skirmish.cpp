@@ -1,7 +1,7 @@
+#include "content/places/places.h"
 #include "content/scenes/battle.h"
 #include "engine/core/random.h"
 #include "engine/core/run_facts.h"
-#include "engine/drawing/sky.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
@@ -113,7 +113,7 @@ private:
 
 const SceneContent Skirmish("Skirmish", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
-    scene.Add("Sky").Add<Sky>();
+    Places::Add(scene, "city", Width);
     scene.PlaceLevel("skirmish");
     auto& focus = scene.Add("Focus");
     focus.SetLocalPosition(battle.Camera.LocalPosition());

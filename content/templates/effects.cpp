@@ -27,7 +27,7 @@ void AddBlood(SceneObject& object, int drops, float speed)
     ParticleStyle style;
     style.Shape = Form::Dot;
     style.Burst = drops;
-    style.Life = {0.25f, 0.55f};
+    style.Life = {0.2f, 0.42f};
     style.Speed = {speed * 0.3f, speed};
     style.Gravity = 9;
     style.Size = {0.13f, 0.05f};
@@ -81,6 +81,7 @@ void BuildNumber(SceneObject& object, float size, Color tint, const std::string&
 {
     object.Add<Animator>("number");
     auto& label = object.AddChild("Text");
+    label.SetLocalPosition({0, 1.7f});    // above whom it concerns
     const auto shown = label.Add<WorldLabel>(text, size);
     shown->m_Style.Outline = 0.025f;
     shown->SetTint(tint);
@@ -198,8 +199,8 @@ const Template Templates[] = {
          o.Add<AudioSource>();
          o.Add<DistanceAudioFade>();
      }},
-    {"DamageText", [](SceneObject& o) { BuildNumber(o, 0.42f, Color::Hex(0xeef3f7), ""); }},
-    {"CriticalDamageText", [](SceneObject& o) { BuildNumber(o, 0.56f, Color::Hex(0xffb02e), ""); }},
+    {"DamageText", [](SceneObject& o) { BuildNumber(o, 0.34f, Color::Hex(0xeef3f7), ""); }},
+    {"CriticalDamageText", [](SceneObject& o) { BuildNumber(o, 0.5f, Color::Hex(0xffb02e), ""); }},
     {"DodgeText", [](SceneObject& o) { BuildNumber(o, 0.36f, Color::Hex(0x69b7ff), "Dodge"); }},
     {"CashText", [](SceneObject& o) { BuildNumber(o, 0.36f, Color::Hex(0x7fd7a3), ""); }},
     {"PistolCase", [](SceneObject& o) { BuildCase(o, {0.07f, 0.035f}, Color::Hex(0xd9a441)); }},

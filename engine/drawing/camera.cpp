@@ -20,7 +20,9 @@ void Camera::OnDisable() { std::erase(g_Cameras, this); }
 
 Affine Camera::ToScreen(float distance) const
 {
-    return ViewFrom((Object().Position().xy() + m_Offset) * (1 - distance), m_Height);
+    // Sideways only: all layers stand on one horizon.
+    const Vec2 middle = Object().Position().xy() + m_Offset;
+    return ViewFrom({middle.x * (1 - distance), middle.y}, m_Height);
 }
 
 Vec2 Camera::WorldToViewport(Vec2 point) const
