@@ -3,6 +3,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/distance_audio_fade.h"
 #include "game/battle/in_game_decal_manager.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
@@ -58,5 +59,6 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     Camera.SetLocalPosition({width / 2, Height * (0.5f - GroundShare)});
     Camera.Add<::Camera>(Height);
     Camera.Add<Korvane::PlayerCameraController>();
+    Camera.Add<AudioListener>();
     AddGround(scene, width);
 }

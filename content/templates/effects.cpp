@@ -13,6 +13,7 @@
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
 #include "game/battle/distance_audio_fade.h"
+#include "game/battle/ejected_case.h"
 #include "game/battle/in_game_decal_manager.h"
 #include "game/characters/copy_transform.h"
 #include "game/characters/cosmetic_controller.h"
@@ -72,7 +73,7 @@ void BuildExplosion(SceneObject& object)
 
 void BuildCase(SceneObject& object, Vec2 size, Color tint)
 {
-    MakeDebris(object, size, 1);
+    object.Add<EjectedCase>();
     object.Add<Limb>(std::vector<Limb::Joint>{{object, {-size.x / 2, 0}}, {object, {size.x / 2, 0}}}, size.y, 0)->SetTint(tint);
     object.Get<Limb>()->SetRim(size.y * 0.15f);
 }

@@ -10,7 +10,7 @@
 namespace {
 struct Entry {
     uint64_t Key;
-    const Visible* Thing;
+    Visible* Thing;
     const Backdrop* Behind;    // the layer that it belongs to, if any
 };
 
@@ -23,10 +23,8 @@ void Visible::SetOrder(DrawOrder order, int level)
 {
     m_Order = order;
     m_Level = level;
-    for (auto& entry : g_Visible) {
-        if (entry.Thing == this)
-            entry.Key = SortKey();
-    }
+    if (m_Sequence != 0)    // it is in the list
+        g_Visible[m_Place].Key = SortKey();
     g_IsSorted = false;
 }
 
@@ -34,6 +32,7 @@ void Visible::OnEnable()
 {
     m_Sequence = g_NextSequence++;
     Object().AddPoseListener(*this);
+    m_Place = g_Visible.size();
     g_Visible.push_back({SortKey(), this, Object().GetInParents<Backdrop>().Get()});
     g_IsSorted = false;
 }
@@ -41,7 +40,11 @@ void Visible::OnEnable()
 void Visible::OnDisable()
 {
     Object().RemovePoseListener(*this);
-    std::erase_if(g_Visible, [this](const Entry& entry) { return entry.Thing == this; });
+    m_Sequence = 0;
+    g_Visible.back().Thing->m_Place = m_Place;
+    g_Visible[m_Place] = g_Visible.back();    // the last one takes its place
+    g_Visible.pop_back();
+    g_IsSorted = false;
 }
 
 /// Order, then the group or the thing itself by its level and age, then the place inside the group.
@@ -63,8 +66,14 @@ uint64_t Visible::SortKey() const
 
 void Visible::DrawAll(Canvas& canvas)
 {
-    if (!g_IsSorted)
-        std::stable_sort(g_Visible.begin(), g_Visible.end(), [](const Entry& a, const Entry& b) { return a.Key < b.Key; });
+    if (!g_IsSorted) {
+        // Equals are ordered by their age, so that a picture never depends on who left the list.
+        std::sort(g_Visible.begin(), g_Visible.end(), [](const Entry& a, const Entry& b) {
+            return a.Key != b.Key ? a.Key < b.Key : a.Thing->m_Sequence < b.Thing->m_Sequence;
+        });
+        for (size_t i = 0; i < g_Visible.size(); ++i)
+            g_Visible[i].Thing->m_Place = i;
+    }
     g_IsSorted = true;
     const auto camera = Camera::Main();
     const Affine view = camera ? camera->ToScreen() : Camera::DefaultView();

@@ -47,4 +47,5 @@ private:
     int m_Level;
     bool m_IsVisible = true;
     uint32_t m_Sequence = 0;
+    size_t m_Place = 0;    // in the list of all that is visible
 };

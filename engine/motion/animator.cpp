@@ -198,13 +198,8 @@ void Animator::PassEvents(const MotionClip& clip, float from, float to)
 
 bool Animator::FollowTransition(Layer& layer)
 {
-    const auto& state = m_Table->State(layer.State);
-    for (const auto& transition : m_Table->Transitions()) {
-        const bool holds = (Parameter(transition.Parameter) != 0) == transition.Wanted;
-        if (!holds || (!transition.FromState.empty() && transition.FromState != state.Name))
-            continue;
-        const int to = m_Table->Find(transition.ToState, state.Layer);
-        if (to < 0 || to == layer.State)
+    for (const auto& [transition, to] : m_Table->ExitsOf(layer.State)) {
+        if ((Parameter(transition.Parameter) != 0) != transition.Wanted)
             continue;
         if (transition.IsTrigger)
             m_Parameters.erase(transition.Parameter);

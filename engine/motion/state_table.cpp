@@ -98,6 +98,14 @@ void MotionStateTable::Bind()
                 m_Channels.push_back(channel);
         }
     }
+    m_Exits.resize(m_States.size());
+    for (size_t i = 0; i < m_States.size(); ++i) {
+        for (const auto& transition : m_Transitions) {
+            const int to = Find(transition.ToState, m_States[i].Layer);
+            if (to >= 0 && to != static_cast<int>(i) && (transition.FromState.empty() || transition.FromState == m_States[i].Name))
+                m_Exits[i].push_back({transition, to});
+        }
+    }
     for (const auto& start : m_StartNames) {
         const int state = Find(start);
         if (state < 0)

@@ -58,7 +58,12 @@ public:
     /// For each track of a state's clip: the channel it moves.
     const std::vector<int>& ChannelsOf(int state) const { return m_ClipChannels[static_cast<size_t>(state)]; }
     const std::vector<MotionChannel>& Channels() const { return m_Channels; }
-    const std::vector<MotionTransition>& Transitions() const { return m_Transitions; }
+    /// A way out of a state, if its parameter allows.
+    struct Exit {
+        MotionTransition By;
+        int To;
+    };
+    const std::vector<Exit>& ExitsOf(int state) const { return m_Exits[static_cast<size_t>(state)]; }
     /// The first state of each layer.
     const std::vector<int>& Starts() const { return m_Starts; }
 
@@ -70,6 +75,7 @@ private:
     std::vector<std::vector<int>> m_ClipChannels;
     std::vector<MotionChannel> m_Channels;
     std::vector<MotionTransition> m_Transitions;
+    std::vector<std::vector<Exit>> m_Exits;    // of each state
     std::vector<std::string> m_StartNames;
     std::vector<int> m_Starts;
 };

@@ -1,7 +1,5 @@
 #include "game/battle/distance_audio_fade.h"
 
-#include "engine/scene/scenes.h"
-
 #include <algorithm>
 
 void DistanceAudioFade::OnStart()
@@ -12,9 +10,7 @@ void DistanceAudioFade::OnStart()
 
 void DistanceAudioFade::OnFrame()
 {
-    static Ref<AudioListener> listener;
-    if (!listener)
-        listener = Scenes::Find<AudioListener>();
+    const auto listener = AudioListener::Main();
     if (!listener || m_AudioSources.empty())
         return;
     const float distance = Distance(Object().Position().xy(), listener->Object().Position().xy());

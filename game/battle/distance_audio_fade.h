@@ -2,8 +2,15 @@
 
 #include "engine/sound/audio_source.h"
 
-/// What the player hears from: the object that carries this.
-class AudioListener : public Component {};
+/// What the player hears from: the object that carries this, the last one if there are several.
+class AudioListener : public Component {
+public:
+    static Ref<AudioListener> Main() { return s_Main; }
+
+private:
+    void OnEnable() override { s_Main = *this; }
+    inline static Ref<AudioListener> s_Main;
+};
 
 /// Makes the sounds of its object fainter with their distance from the listener.
 class DistanceAudioFade : public Component {

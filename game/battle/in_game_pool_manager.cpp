@@ -8,8 +8,10 @@ void InGamePoolManager::OnStart()
 {
     NetworkObjects::SetPool(this);
     AddWeaponGroups();
-    for (auto& group : m_PoolGroups)
+    for (auto& group : m_PoolGroups) {
+        m_GroupByName.emplace(group.name, static_cast<size_t>(&group - m_PoolGroups.data()));
         ExtendPool(group, group.defaultSize);
+    }
     s_Instance = *this;
     DependencyController::SetLoaded("InGamePoolManager", DependencyType::Local);
 }
@@ -43,10 +45,10 @@ void InGamePoolManager::ExtendPool(PoolGroup& group, int count)
 
 PoolGroup& InGamePoolManager::GetPoolGroup(std::string_view name)
 {
-    const auto group = std::find_if(m_PoolGroups.begin(), m_PoolGroups.end(), [&](const auto& known) { return known.name == name; });
-    if (group == m_PoolGroups.end())
+    const auto group = m_GroupByName.find(name);
+    if (group == m_GroupByName.end())
         throw Error("Can't find PoolGroup named " + std::string(name));
-    return *group;
+    return m_PoolGroups[group->second];
 }
 
 /// Free means that the object's own flag is off, whatever its parent does.

@@ -5,7 +5,7 @@
 #include "game/equipment/equipment.h"
 #include "game/frame/dependency_controller.h"
 
-#include <deque>
+#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -60,4 +60,5 @@ private:
 
     inline static Ref<InGamePoolManager> s_Instance;
     std::unordered_map<const SceneObject*, Entry> m_Entries;
+    std::map<std::string, size_t, std::less<>> m_GroupByName;
 };

@@ -7,6 +7,7 @@
 #include "engine/drawing/world_label.h"
 #include "engine/physics/body.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/ejected_case.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/characters/copy_transform.h"
 #include "game/frame/game_setting_manager.h"
@@ -105,9 +106,9 @@ void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 positi
         Log::Error("Invalid Case Type: " + EnumName(type));
         return;
     }
-    const auto body = Show(CasePools[number], position, CaseSeconds, scale, Quat::Turn(90)).Get<Body>();
-    body->AddImpulse(force);
-    body->AddTorque(Random::Float(2.5f, 5));
+    constexpr float SlowestSpin = 400, FastestSpin = 900;    // degrees a second
+    Show(CasePools[number], position, CaseSeconds, scale, Quat::Turn(90))
+        .Get<EjectedCase>()->Throw(force, Random::Float(SlowestSpin, FastestSpin));
 }
 
 void VFXGenerator::CreateDamageText(float damage, Vec3 position)
