@@ -27,10 +27,24 @@ Drawing ItemWorn(const Item& item) { return Drawing("gear/" + DrawingName(item.N
 
 Drawing ItemIcon(const Item& item)
 {
-    const bool isWorn = item.Kind == ItemKind::Hat || item.Kind == ItemKind::Back || item.Kind == ItemKind::Chest;
-    return isWorn ? ItemWorn(item) : Drawing("icons/" + ShortName(item));
+    switch (item.Kind) {
+    case ItemKind::Hat:
+    case ItemKind::Back:
+    case ItemKind::Chest: return ItemWorn(item);
+    case ItemKind::Weapon: return ItemInHand(item);
+    case ItemKind::WeaponGadget:
+        if (const std::string mounted = "attachments/" + ShortName(item); Drawing::Exists(mounted))
+            return Drawing(mounted);
+        break;
+    default: break;
+    }
+    return Drawing("icons/" + ShortName(item));
 }
 
-std::string InHandDrawingName(const Item& item) { return "weapons/" + ShortName(item); }
+std::string InHandDrawingName(const Item& item)
+{
+    return (item.Kind == ItemKind::Weapon ? "weapons/" : "icons/") + ShortName(item);
+}
+
 Drawing ItemInHand(const Item& item) { return Drawing(InHandDrawingName(item)); }
 }

@@ -12,9 +12,10 @@ std::string DrawingName(std::string_view name);
 
 /// What a figure wears: "gear/hat_cowboy".
 Drawing ItemWorn(const Item& item);
-/// Small, for lists and slots: "icons/glock17". Gear is small already.
+/// For lists and slots. Weapons, mounted gadgets and gear are shown as they are; everything else has a picture in
+/// "icons".
 Drawing ItemIcon(const Item& item);
-/// As a figure holds it: "weapons/glock17".
+/// As a figure holds it: "weapons/glock17", "icons/frag".
 std::string InHandDrawingName(const Item& item);
 Drawing ItemInHand(const Item& item);
 }

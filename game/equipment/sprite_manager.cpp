@@ -21,11 +21,11 @@ Drawing IconOf(E value, const std::string& folder, const std::string& kind)
 }
 
 Drawing SpriteManager::GetPerkIcon(PerkType type) const { return IconOf(type, "perks", "Perk"); }
-Drawing SpriteManager::GetInGamePerkIcon(PerkType type) const { return IconOf(type, "perks_in_game", "Perk"); }
+Drawing SpriteManager::GetInGamePerkIcon(PerkType type) const { return GetPerkIcon(type); }
 Drawing SpriteManager::GetAbilityIcon(AbilityType type) const { return IconOf(type, "abilities", "Ability"); }
 Drawing SpriteManager::GetInGameAbilityIcon(AbilityType type) const
 {
-    return IconOf(type, "abilities_in_game", "Ability");
+    return GetAbilityIcon(type);
 }
 
 Drawing SpriteManager::GetGrenadeSprite(Equipment grenadeType) const

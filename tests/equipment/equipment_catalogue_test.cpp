@@ -1,6 +1,8 @@
 #include "engine/core/assets.h"
 #include "engine/core/error.h"
+#include "engine/core/log.h"
 #include "game/equipment/equipment_catalogue.h"
+#include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
 
 #include <gtest/gtest.h>
@@ -116,16 +118,26 @@ TEST(EquipmentCatalogue, SpeaksTheLanguageOfTheMoment)
     EXPECT_EQ(catalogue.GetEquipmentInfo(None).name, "de equipmentView.none");
 }
 
+TEST(EquipmentCatalogue, EveryItemHasItsPicture)
+{
+    const int errors = Log::ErrorCount();
+    for (const auto& item : Items()) {
+        if (item.Value != Weapon_Zombie)    // bare hands
+            EXPECT_TRUE(ItemIcon(item)) << item.Name;
+    }
+    EXPECT_EQ(Log::ErrorCount(), errors);    // a missing one is logged
+}
+
 TEST(EquipmentCatalogue, PicturesAreSharedWhereThingsLookAlike)
 {
     const EquipmentCatalogue catalogue([](std::string_view) { return std::string(); });
     const std::tuple<Equipment, Drawing, Drawing> cases[] = {
         {None, Drawing("icons/none"), {}},
-        {Weapon_Glock17, Drawing("icons/glock17"), Drawing("weapons/glock17")},
-        {Weapon_SentryGun, Drawing("icons/sentrygun"), {}},
+        {Weapon_Glock17, Drawing("weapons/glock17"), Drawing("weapons/glock17")},
+        {Weapon_SentryGun, Drawing("weapons/sentrygun"), {}},
         {Hat_Cowboy, Drawing("gear/hat_cowboy"), {}},
         {CharacterGadget_ExtraHealth4, Drawing("icons/extrahealth"), {}},
-        {WeaponGadget_LowCapacityAmmoBoxHMG, Drawing("icons/lowcapacityammobox"), {}},
+        {WeaponGadget_LowCapacityAmmoBoxHMG, Drawing("attachments/lowcapacityammobox"), {}},
     };
     for (const auto& [item, icon, wide] : cases) {
         const auto info = catalogue.GetEquipmentInfo(item);

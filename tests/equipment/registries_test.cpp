@@ -30,7 +30,7 @@ TEST_F(RegistriesTest, PicturesStandForTheirKind)
     Frames(1);
     const auto& sprites = SpriteManager::Instance();
     EXPECT_EQ(sprites.GetPerkIcon(PerkType::HeavyWeapon), Drawing("icons/perks/heavyweapon"));
-    EXPECT_EQ(sprites.GetInGamePerkIcon(PerkType::Shield), Drawing("icons/perks_in_game/shield"));
+    EXPECT_EQ(sprites.GetInGamePerkIcon(PerkType::Shield), Drawing("icons/perks/shield"));
     EXPECT_EQ(sprites.GetAbilityIcon(AbilityType::DelayedResponse), Drawing("icons/abilities/delayedresponse"));
     EXPECT_THROW(sprites.GetPerkIcon(static_cast<PerkType>(22)), Error);
     EXPECT_THROW(sprites.GetInGameAbilityIcon(static_cast<AbilityType>(10)), Error);
@@ -38,8 +38,8 @@ TEST_F(RegistriesTest, PicturesStandForTheirKind)
     EXPECT_EQ(sprites.GetGrenadeSprite(Grenade_Offensive), Drawing("weapons/offensive"));
     EXPECT_TRUE(sprites.GetGrenadeSprite(Grenade_ReactiveArmor).IsNone());
     EXPECT_THROW(sprites.GetGrenadeSprite(Weapon_Glock17), Error);
-    EXPECT_EQ(sprites.GetShieldSprite(Shield_StunShield), Drawing("weapons/stunshield"));
-    EXPECT_EQ(sprites.GetShieldSprite(None), Drawing("weapons/ballisticshield"));
+    EXPECT_EQ(sprites.GetShieldSprite(Shield_StunShield), Drawing("icons/stunshield"));
+    EXPECT_EQ(sprites.GetShieldSprite(None), Drawing("icons/ballisticshield"));
 
     const std::pair<int, const char*> pings[] = {{-1, "good"}, {50, "good"}, {51, "normal"},   {100, "normal"},
                                                  {101, "bad"}, {150, "bad"}, {151, "very_bad"}};
