@@ -35,7 +35,7 @@ TEST_F(RegistriesTest, PicturesStandForTheirKind)
     EXPECT_THROW(sprites.GetPerkIcon(static_cast<PerkType>(22)), Error);
     EXPECT_THROW(sprites.GetInGameAbilityIcon(static_cast<AbilityType>(10)), Error);
 
-    EXPECT_EQ(sprites.GetGrenadeSprite(Grenade_Offensive), Drawing("weapons/offensive"));
+    EXPECT_EQ(sprites.GetGrenadeSprite(Grenade_Offensive), Drawing("icons/offensive"));
     EXPECT_TRUE(sprites.GetGrenadeSprite(Grenade_ReactiveArmor).IsNone());
     EXPECT_THROW(sprites.GetGrenadeSprite(Weapon_Glock17), Error);
     EXPECT_EQ(sprites.GetShieldSprite(Shield_StunShield), Drawing("icons/stunshield"));
