@@ -15,6 +15,9 @@
 #include "engine/loop.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound_device.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+#include "engine/web/web.h"
 
 #include <SDL_events.h>
 
@@ -40,6 +43,8 @@ public:
     {
         if (m_Options.Seed)
             Random::Seed(*m_Options.Seed);
+        if (!m_Options.Data.empty())
+            Files::SetFolder(m_Options.Data);
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
         Input::SetWriting(false);
         m_Renderer = std::make_unique<Renderer>();
@@ -71,6 +76,9 @@ public:
             m_Report.Write(m_Options.Report, Now() - start);
         World::Get().TellQuit();
         World::Get().Clear();
+        Preferences::SaveChanges();
+        Files::Flush();
+        Web::Stop();
         SoundDevice::Close();
         m_Renderer.reset();
         Window::Close();
@@ -82,6 +90,10 @@ private:
         Input::Feed(event);
         if (event.type == SDL_QUIT)
             m_Quits = true;
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+            World::Get().TellPause(true);
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED)
+            World::Get().TellPause(false);
     }
 
     /// Under `--fast` only the photographed frames are drawn.

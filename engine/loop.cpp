@@ -10,6 +10,8 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound_device.h"
+#include "engine/storage/preferences.h"
+#include "engine/web/web.h"
 
 void Loop::Frame(float realSeconds)
 {
@@ -20,6 +22,7 @@ void Loop::Frame(float realSeconds)
     Input::Advance();
     Interface::Advance();
     RoomClient::Main().Deliver();
+    Web::Deliver();
     Interface::LayOutNew();
     world.StartPending();
     Physics::Advance();
@@ -33,4 +36,5 @@ void Loop::Frame(float realSeconds)
     world.StepRoutines(Wait::Phase::EndOfFrame);
     world.DestroyDoomed();
     Scenes::ChangePending();
+    Preferences::SaveChanges();
 }

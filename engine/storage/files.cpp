@@ -1,0 +1,174 @@
+#include "engine/storage/files.h"
+
+#include "engine/core/error.h"
+#include "engine/core/log.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <condition_variable>
+#include <cstdlib>
+#include <cstring>
+#include <deque>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+#include <sstream>
+#include <thread>
+
+namespace {
+namespace fs = std::filesystem;
+
+std::string UsualFolder()
+{
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+        return std::string(data) + "/korvane";
+    const char* home = std::getenv("HOME");
+    return std::string(home ? home : ".") + "/.local/share/korvane";
+}
+
+std::string& TheFolder()
+{
+    static std::string folder = UsualFolder();
+    return folder;
+}
+
+fs::path PathOf(std::string_view name, std::string_view ending = "") { return fs::path(TheFolder()) / (std::string(name) + std::string(ending)); }
+
+std::optional<std::string> ReadWhole(const fs::path& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    if (!file)
+        return std::nullopt;
+    std::ostringstream content;
+    content << file.rdbuf();
+    return std::move(content).str();
+}
+
+void Require(bool worked, const fs::path& path)
+{
+    if (!worked)
+        throw Error("Can't write " + path.string() + ": " + std::strerror(errno));
+}
+
+/// On the disk before it gets its name: after a crash there is the old file or the new one, never half of one.
+void WriteWhole(const std::string& name, const std::string& content)
+{
+    const fs::path path = PathOf(name), fresh = PathOf(name, ".new"), previous = PathOf(name, ".previous");
+    fs::create_directories(path.parent_path());
+    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    Require(file >= 0, fresh);
+    size_t written = 0;
+    while (written < content.size()) {
+        const ssize_t part = write(file, content.data() + written, content.size() - written);
+        if (part < 0 && errno == EINTR)
+            continue;
+        if (part < 0) {
+            close(file);
+            Require(false, fresh);
+        }
+        written += static_cast<size_t>(part);
+    }
+    const bool isSafe = fsync(file) == 0;
+    close(file);
+    Require(isSafe, fresh);
+    std::error_code ignored;
+    fs::remove(previous, ignored);
+    fs::create_hard_link(path, previous, ignored);    // the first save has none
+    Require(rename(fresh.c_str(), path.c_str()) == 0, path);
+}
+
+/// Writes in the order of the requests, off the main thread.
+class Writer {
+public:
+    ~Writer()
+    {
+        {
+            const std::lock_guard lock(m_Mutex);
+            m_Stops = true;
+        }
+        m_Changed.notify_all();
+        if (m_Thread.joinable())
+            m_Thread.join();
+    }
+
+    void Add(std::string name, std::function<std::string()> content)
+    {
+        const std::lock_guard lock(m_Mutex);
+        if (!m_Thread.joinable())
+            m_Thread = std::thread([this] { Run(); });
+        m_Jobs.push_back({std::move(name), std::move(content)});
+        m_Changed.notify_all();
+    }
+
+    void Flush()
+    {
+        std::unique_lock lock(m_Mutex);
+        m_Changed.wait(lock, [this] { return m_Jobs.empty(); });
+    }
+
+private:
+    struct Job {
+        std::string Name;
+        std::function<std::string()> Content;
+    };
+
+    void Run()
+    {
+        std::unique_lock lock(m_Mutex);
+        while (true) {
+            m_Changed.wait(lock, [this] { return m_Stops || !m_Jobs.empty(); });
+            if (m_Jobs.empty())
+                return;
+            const Job job = m_Jobs.front();
+            lock.unlock();
+            try {
+                WriteWhole(job.Name, job.Content());
+            } catch (const std::exception& error) {
+                Log::Error(std::string("Not saved: ") + error.what());
+            }
+            lock.lock();
+            m_Jobs.pop_front();    // only now: whoever flushes waits for the disk
+            m_Changed.notify_all();
+        }
+    }
+
+    std::mutex m_Mutex;
+    std::condition_variable m_Changed;
+    std::deque<Job> m_Jobs;
+    bool m_Stops = false;
+    std::thread m_Thread;
+};
+
+Writer& TheWriter()
+{
+    static Writer writer;
+    return writer;
+}
+}
+
+void Files::SetFolder(std::string folder) { TheFolder() = std::move(folder); }
+const std::string& Files::Folder() { return TheFolder(); }
+
+std::optional<std::string> Files::Read(std::string_view name)
+{
+    Flush();
+    return ReadWhole(PathOf(name));
+}
+
+std::optional<std::string> Files::ReadPrevious(std::string_view name)
+{
+    Flush();
+    return ReadWhole(PathOf(name, ".previous"));
+}
+
+void Files::SetAside(std::string_view name)
+{
+    Flush();
+    std::error_code ignored;
+    fs::rename(PathOf(name), PathOf(name, ".broken"), ignored);
+}
+
+void Files::Write(std::string name, std::function<std::string()> content) { TheWriter().Add(std::move(name), std::move(content)); }
+void Files::Flush() { TheWriter().Flush(); }

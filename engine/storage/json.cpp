@@ -1,0 +1,80 @@
+#include "engine/storage/json.h"
+
+#include <nlohmann/json.hpp>
+
+namespace {
+using Library = nlohmann::ordered_json;
+
+Json From(const Library& value)
+{
+    switch (value.type()) {
+    case Library::value_t::boolean: return {value.get<bool>()};
+    case Library::value_t::number_integer: return {value.get<int64_t>()};
+    case Library::value_t::number_unsigned: {
+        const auto number = value.get<uint64_t>();
+        if (number > INT64_MAX)
+            return {static_cast<double>(number)};
+        return {static_cast<int64_t>(number)};
+    }
+    case Library::value_t::number_float: return {value.get<double>()};
+    case Library::value_t::string: return {value.get<std::string>()};
+    case Library::value_t::array: {
+        Json::List list;
+        for (const auto& item : value)
+            list.push_back(From(item));
+        return {std::move(list)};
+    }
+    case Library::value_t::object: {
+        Json::Members members;
+        for (const auto& [name, member] : value.items())
+            members.emplace_back(name, From(member));
+        return {std::move(members)};
+    }
+    default: return {};
+    }
+}
+
+Library To(const Json& json)
+{
+    return std::visit(
+        [](const auto& value) -> Library {
+            using T = std::decay_t<decltype(value)>;
+            if constexpr (std::is_same_v<T, Json::List>) {
+                Library list = Library::array();
+                for (const auto& item : value)
+                    list.push_back(To(item));
+                return list;
+            } else if constexpr (std::is_same_v<T, Json::Members>) {
+                Library members = Library::object();
+                for (const auto& [name, member] : value)
+                    members[name] = To(member);
+                return members;
+            } else {
+                return value;
+            }
+        },
+        json.Value);
+}
+}
+
+std::optional<Json> Json::Parse(std::string_view text)
+{
+    const auto value = Library::parse(text, nullptr, false);
+    if (value.is_discarded())
+        return std::nullopt;
+    return From(value);
+}
+
+/// Text that isn't UTF-8 loses its broken letters, never the whole record.
+std::string Json::Write() const { return To(*this).dump(-1, ' ', false, Library::error_handler_t::replace); }
+
+const Json* Json::Find(std::string_view name) const
+{
+    if (const auto* members = If<Members>()) {
+        for (const auto& [known, member] : *members) {
+            if (known == name)
+                return &member;
+        }
+    }
+    return nullptr;
+}

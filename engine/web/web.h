@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/scene/routine.h"
+
+#include <map>
+#include <string>
+
+/// What came back, if anything did.
+struct WebReply {
+    bool HasAnswer = false;
+    int Status = 0;    // 200 is fine
+    std::string Body;
+    std::map<std::string, std::string> Headers;    // the status line stands under "STATUS"
+};
+
+/// Requests over HTTP. Each is answered between two frames and within a time limit, also without a network; without an
+/// address, at once. `co_await Web::Get(url)`.
+namespace Web {
+using Form = std::map<std::string, std::string>;
+
+Answer<WebReply> Get(const std::string& url);
+Answer<WebReply> Post(const std::string& url, const Form& form);
+
+/// For the frame loop.
+void Deliver();
+/// Breaks off what is under way; the program does so when it ends.
+void Stop();
+}

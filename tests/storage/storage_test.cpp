@@ -1,0 +1,159 @@
+#include "engine/core/log.h"
+#include "engine/platform/device.h"
+#include "engine/platform/local_games.h"
+#include "engine/storage/cipher.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+#include "engine/storage/record.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+enum class Mode : int32_t { Calm = 0, Wild = 7 };
+
+struct Medal {
+    std::string Name;
+    int Count = 1;
+    static constexpr auto Fields = std::tuple{Field{"name", &Medal::Name}, Field{"count", &Medal::Count}};
+};
+
+struct Profile {
+    std::string Nickname = "Player";
+    int64_t Cash = 500;
+    float Volume = 0.1f;
+    bool IsNew = true;
+    Mode Last = Mode::Calm;
+    std::vector<Medal> Medals;
+    std::map<std::string, int> Kills;
+    static constexpr auto Fields =
+        std::tuple{Field{"Nickname", &Profile::Nickname}, Field{"Cash", &Profile::Cash},     Field{"Volume", &Profile::Volume},
+                   Field{"IsNew", &Profile::IsNew},       Field{"Last", &Profile::Last},     Field{"Medals", &Profile::Medals},
+                   Field{"Kills", &Profile::Kills}};
+};
+
+class StorageTest : public testing::Test {
+protected:
+    StorageTest() : m_Folder(std::filesystem::temp_directory_path() / ("korvane-storage-" + std::to_string(getpid())))
+    {
+        Files::SetFolder(m_Folder);
+    }
+    ~StorageTest() override
+    {
+        Files::Flush();
+        std::filesystem::remove_all(m_Folder);
+    }
+    std::filesystem::path m_Folder;
+};
+}
+
+TEST(Record, ComesBackAsItWasWritten)
+{
+    Profile profile{"Мира \"M\"", 9000000000, 0.3f, false, Mode::Wild, {{"First", 3}, {"Last"}}, {{"AK47", 12}}};
+    const std::string text = Records::ToText(profile);
+    EXPECT_EQ(text, R"({"Nickname":"Мира \"M\"","Cash":9000000000,"Volume":0.3,"IsNew":false,"Last":7,)"
+                    R"("Medals":[{"name":"First","count":3},{"name":"Last","count":1}],"Kills":{"AK47":12}})");
+    Profile read;
+    ASSERT_TRUE(Records::FromText(text, read));
+    EXPECT_EQ(Records::ToText(read), text);
+}
+
+TEST(Record, WhatIsMissingOrOfAnotherKindKeepsItsDefault)
+{
+    Profile profile;
+    EXPECT_TRUE(Records::FromText(R"({"Cash":"much","Volume":1,"Unknown":[1],"Last":99999999999,"Medals":[7,{"count":2}]})", profile));
+    EXPECT_EQ(profile.Cash, 500);
+    EXPECT_FLOAT_EQ(profile.Volume, 1);
+    EXPECT_EQ(profile.Last, Mode::Calm);
+    ASSERT_EQ(profile.Medals.size(), 2u);
+    EXPECT_EQ(profile.Medals[1].Count, 2);
+    EXPECT_FALSE(Records::FromText("{\"Cash\":", profile));
+    EXPECT_EQ(profile.Medals.size(), 2u);
+}
+
+TEST(Cipher, OpensWhatOtherToolsHaveClosed)
+{
+    // printf ... | openssl enc -des-ede -K $(printf 'correct horse battery.' | md5sum) -a -A
+    const std::string text = R"({"Cash":1200,"Name":"Mira"})", line = "7Wt+h5AS45aFQo1fTYVafUodZ6kQfkU1XsnmEwU9Jnw=";
+    const Cipher cipher("correct horse battery.");
+    EXPECT_EQ(cipher.Close(text), line);
+    EXPECT_EQ(cipher.Open(line), text);
+    EXPECT_EQ(cipher.Open(cipher.Close("")), "");
+    for (const std::string broken : {"7Wt+h5AS45aFQo1fTYVafUodZ6kQfkU1XsnmEwU9", "no cipher", "7Wt+", "===="})
+        EXPECT_EQ(cipher.Open(broken), std::nullopt) << broken;
+    EXPECT_NE(Cipher("another one").Open(line), text);
+}
+
+TEST_F(StorageTest, TheFileBeforeTheLastSaveIsKept)
+{
+    EXPECT_EQ(Files::Read("userdata"), std::nullopt);
+    Files::Write("userdata", "one");
+    Files::Write("userdata", [] { return std::string("two"); });
+    EXPECT_EQ(Files::Read("userdata"), "two");
+    EXPECT_EQ(Files::ReadPrevious("userdata"), "one");
+    Files::SetAside("userdata");
+    EXPECT_EQ(Files::Read("userdata"), std::nullopt);
+    EXPECT_EQ(Files::ReadPrevious("userdata"), "one");
+}
+
+TEST_F(StorageTest, AProgramKilledWhileSavingLosesNothing)
+{
+    const auto content = [](int number) { return std::string(200000, static_cast<char>('a' + number % 26)); };
+    for (int round = 0; round < 12; ++round) {
+        const pid_t child = fork();
+        if (child == 0) {
+            for (int i = 0;; ++i)
+                Files::Write("userdata", content(i));
+        }
+        usleep(static_cast<useconds_t>(15000 + round * 1700));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        std::ifstream file(m_Folder / "userdata");
+        if (!file)
+            continue;    // killed before the first save
+        const std::string saved{std::istreambuf_iterator<char>(file), {}};
+        ASSERT_EQ(saved.size(), 200000u);
+        EXPECT_EQ(saved.find_first_not_of(saved[0]), saved.npos);
+    }
+    EXPECT_TRUE(std::filesystem::exists(m_Folder / "userdata"));
+}
+
+TEST_F(StorageTest, PreferencesOutlastTheProgramAndADamagedFile)
+{
+    Preferences::Reload();
+    Preferences::SetInt("language", 3);
+    Preferences::SetFloat("volume", 0.25f);
+    Preferences::SetText("region", "eu");
+    Preferences::Remove("region");
+    const std::string id = Device::Id();
+    Preferences::Reload();
+    EXPECT_EQ(Preferences::GetInt("language"), 3);
+    EXPECT_FLOAT_EQ(Preferences::GetFloat("volume", 1), 0.25f);
+    EXPECT_EQ(Preferences::GetText("region", "us"), "us");
+    EXPECT_EQ(Preferences::GetText("language", "none"), "none");
+    EXPECT_EQ(Device::Id(), id);
+
+    Files::Write("settings.json", "{\"language\": 3");
+    Preferences::Reload();
+    EXPECT_EQ(Preferences::GetInt("language", 1), 1);
+    EXPECT_TRUE(std::filesystem::exists(m_Folder / "settings.json.broken"));
+}
+
+TEST_F(StorageTest, AnAccountThatCantBeReadIsNotAnEmptyOne)
+{
+    LocalGames games;
+    EXPECT_FALSE(games.Load("slot").Value().WasRead);
+    EXPECT_TRUE(games.SignIn(true).Value());
+    EXPECT_TRUE(games.Load("slot").Value().WasRead);
+    EXPECT_EQ(games.Load("slot").Value().Content, std::nullopt);
+    EXPECT_TRUE(games.Save("slot", "profile", "").Value());
+    EXPECT_EQ(games.Load("slot").Value().Content, "profile");
+    games.m_Mood = LocalGames::Mood::Fails;
+    EXPECT_FALSE(games.Load("slot").Value().WasRead);
+    EXPECT_FALSE(games.Save("slot", "empty", "").Value());
+}
