@@ -12,6 +12,9 @@ public:
 
     void Teleport(Vec3 position) override;
 
+    /// Nothing hurts him for a while; a later call counts anew.
+    void SetInvulnerable(float seconds);
+
     bool m_Crouching = false;
     float m_Movement = 0;    // to the side, for the next physics step
     bool IsCrouchingStill() const { return m_Crouching && m_Movement == 0; }
@@ -31,7 +34,9 @@ public:
 
 private:
     void OnInitialize() override;
+    float CalculateHealthDamage(const NetworkIdentity* attacker, float value, Weapon::DamageType damageType) override;
 
+    double m_InvulnerableUntil = 0;
     inline static Ref<PlayerController> s_Instance;
     Ref<Weapon::WeaponBase> m_AltWeapon;
     Events::ItemEvent m_OnItemPickup;

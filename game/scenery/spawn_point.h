@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+/// What a place of a level brings forth. Levels keep the number.
+enum class UnitType : int {
+    StationaryMG = 0,
+    StationaryAT = 1,
+    DefaultUnit = 2,
+    StationaryFlameThrower = 3,
+    StationaryGrenade = 4,
+    StationaryDefault = 10000,
+};
+
+class SpawnPoint : public Component {
+public:
+    explicit SpawnPoint(::UnitType type) : m_UnitType(type) {}
+    ::UnitType UnitType() const { return m_UnitType; }
+
+private:
+    ::UnitType m_UnitType;
+};
