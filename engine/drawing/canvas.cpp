@@ -1,5 +1,7 @@
 #include "engine/drawing/canvas.h"
 
+#include "engine/core/screen.h"
+
 #include <cstring>
 
 namespace {
@@ -87,24 +89,42 @@ uint32_t Canvas::Tinted(Color color) const
     return m_Glows ? tint : tint | Byte(color.a) << 24;
 }
 
+/// Whether any of it can be on the screen.
+static bool IsSeen(const Rect& bounds, const Affine& map)
+{
+    const Vec2 middle = map * bounds.Center(), half = bounds.Size() * 0.5f;
+    const float width = std::abs(map.a) * half.x + std::abs(map.c) * half.y;
+    const float height = std::abs(map.b) * half.x + std::abs(map.d) * half.y;
+    return middle.x + width >= 0 && middle.x - width <= Screen::Width() && middle.y + height >= 0 && middle.y - height <= Screen::Height;
+}
+
 void Canvas::Draw(const Mesh& mesh, const Affine& place, Color tint)
 {
     const Affine map = m_View * place;
+    if (mesh.Vertices.empty() || !IsSeen(mesh.Bounds, map))
+        return;
+    const bool isPlain = tint == Color{};
+    const uint32_t multiplier = Byte(tint.r) | Byte(tint.g) << 8 | Byte(tint.b) << 16 | Byte(tint.a) << 24;
+    const uint32_t haze = Byte(m_Haze.r) | Byte(m_Haze.g) << 8 | Byte(m_Haze.b) << 16 | 0xff000000;
+    const uint32_t hazePart = Byte(m_HazeAmount) * 0x01010101;
+    const auto shown = [&](uint32_t drawn) {
+        uint32_t color = Premultiply(isPlain ? drawn : Multiply(drawn, multiplier));
+        if (m_HazeAmount > 0)
+            color = Multiply(color, ~hazePart) + Multiply(Multiply(haze, (color >> 24) * 0x01010101), hazePart);
+        return m_Glows ? color & 0xffffff : color;
+    };
+
     const auto first = static_cast<uint32_t>(m_Vertices.size());
     m_Vertices.resize(first + mesh.Vertices.size());
     Vertex* to = m_Vertices.data() + first;
-    const bool isPlain = tint == Color{} && m_HazeAmount == 0 && !m_Glows;
-    const uint32_t multiplier = Byte(tint.r) | Byte(tint.g) << 8 | Byte(tint.b) << 16 | Byte(tint.a) << 24;
+    uint32_t drawn = mesh.Vertices[0].Tint, color = shown(drawn);    // neighbours mostly share their colour
     for (const auto& vertex : mesh.Vertices) {
-        const Vec2 at = map * Vec2{vertex.x, vertex.y};
-        uint32_t color = Premultiply(isPlain ? vertex.Tint : Multiply(vertex.Tint, multiplier));
-        if (m_HazeAmount > 0) {
-            const uint32_t haze = Multiply(Byte(m_Haze.r) | Byte(m_Haze.g) << 8 | Byte(m_Haze.b) << 16 | 0xff000000,
-                                           (color >> 24) * 0x01010101);
-            const uint32_t part = Byte(m_HazeAmount) * 0x01010101;
-            color = Multiply(color, ~part) + Multiply(haze, part);
+        if (vertex.Tint != drawn) {
+            drawn = vertex.Tint;
+            color = shown(drawn);
         }
-        *to++ = {at.x, at.y, m_Glows ? color & 0xffffff : color, 0, 0};
+        const Vec2 at = map * Vec2{vertex.x, vertex.y};
+        *to++ = {at.x, at.y, color, 0, 0};
     }
     const size_t start = m_Indices.size();
     m_Indices.resize(start + mesh.Triangles.size());

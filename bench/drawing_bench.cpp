@@ -1,0 +1,112 @@
+// A full battle on the way to the graphics card, against the least that it can cost: writing the same triangles from one
+// flat array. The whole frame is measured, too.
+
+#include "content/places/places.h"
+#include "content/scenes/battle.h"
+#include "content/screens/control_gallery.h"
+#include "engine/core/random.h"
+#include "engine/drawing/canvas.h"
+#include "engine/drawing/renderer.h"
+#include "engine/drawing/visible.h"
+#include "engine/drawing/window.h"
+#include "engine/interface/interface.h"
+#include "engine/interface/screen_layer.h"
+#include "engine/loop.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+namespace {
+constexpr int Figures = 60, Decals = 200;
+constexpr float Width = 24, FrameSeconds = 1 / 60.0f;
+
+const SceneContent Scene("DrawingBench", [](SceneBuilder& scene) {
+    Battle(scene, Width);
+    Places::Add(scene, "city", Width);
+    auto& screen = scene.Add("Screen");
+    screen.Add<ScreenLayer>();
+    AddControlGallery(screen);
+});
+
+void Fill(Canvas& world, Canvas& interface)
+{
+    world.Begin(1);
+    Visible::DrawAll(world);
+    interface.Begin(1);
+    Interface::Draw(interface);
+}
+
+double Seconds(const std::function<void()>& work)
+{
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+void FullBattleIsDrawn(benchmark::State& state)
+{
+    Random::Seed(1);
+    Window::Open("Korvane", {1920, 1080});
+    auto renderer = std::make_unique<Renderer>();
+    Scenes::Load("DrawingBench");
+    for (int i = 0; i < 5; ++i)
+        Loop::Frame(FrameSeconds);
+    for (int i = 0; i < Figures; ++i) {
+        auto& unit = InGameUnitManager::Instance().SpawnAlly("Ally", {Random::Float(2, Width - 2), 0});
+        unit.Get<HumanoidCharacterController>()->GenerateWeapon(Korvane::Equipment::Weapon_MK18);
+    }
+    for (int i = 0; i < Decals; ++i)
+        InGamePoolManager::Instance().Get("WallBloodDecal", {Random::Float(2, Width - 2), Random::Float(0, 2)});
+    for (int i = 0; i < 30; ++i)
+        Loop::Frame(FrameSeconds);
+
+    Canvas world, interface;
+    Fill(world, interface);
+    // The same triangles as one flat array, each point still to be placed.
+    std::vector<Canvas::Vertex> flat;
+    std::vector<uint32_t> order;
+    for (const auto* canvas : {&world, &interface}) {
+        const auto first = static_cast<uint32_t>(flat.size());
+        flat.insert(flat.end(), canvas->Vertices().begin(), canvas->Vertices().end());
+        for (const uint32_t index : canvas->Indices())
+            order.push_back(first + index);
+    }
+    const Affine place{1, 0, 0, 1, 3, 4};
+    std::vector<Canvas::Vertex> vertices;
+    std::vector<uint32_t> indices;
+
+    double filling = 0, floor = 0, drawing = 0;
+    for (auto _ : state) {
+        filling += Seconds([&] { Fill(world, interface); });
+        floor += Seconds([&] {
+            vertices.clear();
+            indices.clear();
+            for (const auto& vertex : flat) {
+                const Vec2 at = place * Vec2{vertex.x, vertex.y};
+                vertices.push_back({at.x, at.y, vertex.Tint, vertex.u, vertex.v});
+            }
+            for (const uint32_t index : order)
+                indices.push_back(index);
+            benchmark::DoNotOptimize(indices.data());
+        });
+        drawing += Seconds([&] {
+            renderer->Draw(world, interface, {});
+            Window::Present();
+        });
+    }
+    const auto frames = static_cast<double>(state.iterations());
+    state.counters["timesFloor"] = filling / floor;
+    state.counters["fillingMs"] = filling / frames * 1000;
+    state.counters["drawingMs"] = drawing / frames * 1000;
+    state.counters["triangles"] = static_cast<double>(order.size() / 3);
+    state.counters["drawCalls"] = renderer->DrawCalls();
+    World::Get().Clear();
+    renderer.reset();
+    Window::Close();
+}
+BENCHMARK(FullBattleIsDrawn)->Unit(benchmark::kMillisecond)->MinTime(2);
+}

@@ -1,0 +1,38 @@
+#include "engine/drawing/rich_text.h"
+#include "engine/drawing/text_block.h"
+
+#include <gtest/gtest.h>
+
+TEST(RichText, TagsAreReadAndUnknownOnesShown)
+{
+    struct Case {
+        const char* Text;
+        const char* Runs;    // each with its marks
+    };
+    for (const auto& [text, expected] :
+         {Case{"<color=#ff0000>red</color> plain", "red(c)| plain"}, Case{"a<COLOR=#00FF00>b</Color>", "a|b(c)"},
+          Case{"<size=20>[CRIT]</size>\n87", "[CRIT](s)|\n87"}, Case{"<i>x<color=#000000>y</color></i>", "x(i)|y(ci)"},
+          Case{"<b0b> and <i>open", "<b0b> and <i>open"}, Case{"1 < 2", "1 < 2"}, Case{"", ""}}) {
+        std::string runs;
+        for (const auto& run : ReadRichText(text)) {
+            const std::string marks = std::string(run.Tint ? "c" : "") + (run.Size ? "s" : "") + (run.IsItalic ? "i" : "");
+            runs += (runs.empty() ? "" : "|") + run.Text + (marks.empty() ? "" : "(" + marks + ")");
+        }
+        EXPECT_EQ(runs, expected) << text;
+    }
+}
+
+TEST(TextBlock, WrapsBetweenWordsAndBetweenChineseCharacters)
+{
+    TextStyle style;
+    style.Size = 20;
+    const float line = TextBlock("Word", style).Size().y;
+    const auto lines = [&](std::string_view text, float width) {
+        return static_cast<int>(std::lround(TextBlock(text, style, width).Size().y / line));
+    };
+    EXPECT_EQ(lines("one two three four", 0), 1);
+    EXPECT_GT(lines("one two three four", 90), 1);
+    EXPECT_LE(TextBlock("one two three four", style, 90).Size().x, 90);
+    EXPECT_EQ(lines("a\nb", 0), 2);
+    EXPECT_EQ(lines("中文字符换行测试", 85), 2);    // four characters of 20 units each
+}
