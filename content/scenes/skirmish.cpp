@@ -92,7 +92,9 @@ private:
         const std::span<const Equipment> hats = isAlly ? std::span(AllyHats) : std::span<const Equipment>(EnemyHats);
         soldier.Armor()->Initialize(Armour);
         soldier.CosmeticController()->SetGears(Random::Pick(hats), Random::Pick(Packs), Equipment::None);
-        soldier.GenerateWeapon(PickWeapon());
+        auto& weapon = soldier.GenerateWeapon(PickWeapon());
+        weapon.SetRandomAttachments();
+        weapon.SyncAttachments();
     }
 
     /// The camera looks at the line where they meet, or follows those who have nobody before them.

@@ -1,6 +1,7 @@
 // A template for each weapon of the table, under its item's name.
 
 #include "content/templates/figure.h"
+#include "engine/drawing/limb.h"
 #include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
 #include "engine/motion/animator.h"
@@ -25,6 +26,50 @@ std::string PartName(std::string name)
 void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view point, const std::string& name, Vec2 otherwise)
 {
     sprite.AddChild(name).SetLocalPosition(drawing.Point(point).value_or(otherwise));
+}
+
+/// Where a gadget sits: the first of these points that the weapon's drawing has.
+std::vector<const char*> MountingPoints(const Korvane::Item& gadget)
+{
+    using Place = Korvane::Weapon::WeaponAttachmentPosition;
+    switch (gadget.Position) {
+    case Place::Sight: return {"sight"};
+    case Place::Muzzle: return {"barrel", "muzzle"};
+    case Place::HandGuard: return {"laser"};
+    case Place::Grip: return {"underbarrel", "grip-left"};
+    case Place::Magazine: return {gadget.Value == Korvane::Equipment::WeaponGadget_Magpull ? "magpull" : "magazine", "magazine"};
+    case Place::Stock: return {"stock"};
+    case Place::Body: return {"body"};
+    default: return {};
+    }
+}
+
+void BuildGadget(SceneObject& gadget, const Korvane::Item& item, Vec2 place)
+{
+    gadget.SetLocalPosition(place);
+    gadget.Add<Sprite>(Korvane::ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);
+    if (item.Name.find("Laser") == item.Name.npos)
+        return;
+    constexpr float BeamLength = 6, BeamWidth = 0.015f;    // units
+    auto& beam = gadget.AddChild("Beam");
+    beam.Add<Limb>(std::vector<Limb::Joint>{{beam, {0.1f, 0}}, {beam, {BeamLength, 0}}}, BeamWidth, Figure::Weapon - 1)
+        ->SetTint(Color::Hex(item.Value == Korvane::Equipment::WeaponGadget_LaserSightIR ? 0x7dff6a : 0xff3b30, 0.45f));
+    beam.Get<Limb>()->SetRim(0);
+}
+
+/// All that fits and can be seen, each built when it is first fitted.
+void AddGadgets(SceneObject& sprite, const Korvane::Item& weapon, const Drawing& drawing)
+{
+    auto& gadgets = sprite.AddChild("Gadgets");
+    for (const auto fitting : weapon.Gadgets) {
+        const auto& gadget = *Korvane::FindItem(fitting);
+        for (const auto* point : MountingPoints(gadget)) {
+            if (const auto place = drawing.Point(point)) {
+                gadgets.AddChildLater(std::string(gadget.Name), [&gadget, place](SceneObject& o) { BuildGadget(o, gadget, *place); });
+                break;
+            }
+        }
+    }
 }
 
 /// A star of light and its glow.
@@ -74,6 +119,7 @@ void BuildWeapon(SceneObject& weapon, const Korvane::Item& item)
     AddPoint(sprite, drawing, "case", "CasePoint", {0.05f, 0.06f});
     AddPoint(sprite, drawing, "grip-right", "GripR", {});
     AddPoint(sprite, drawing, "grip-left", "GripL", {bounds.Max.x * 0.5f, 0.02f});
+    AddGadgets(sprite, item, drawing);
     auto& flash = sprite.AddChild("Muzzleflash");
     flash.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{bounds.Max.x, 0.05f}));
     flash.SetActive(false);

@@ -9,6 +9,7 @@
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_manager.h"
 #include "game/characters/humanoid_base_controller.h"
+#include "game/frame/utils.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_mask.h"
 
@@ -37,6 +38,8 @@ void WeaponBase::OnCreate()
     Receive("StopContinuousFire", &WeaponBase::StopContinuousFire, holder);
     Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, holderOrMaster);
     Receive("SyncOwner", &WeaponBase::SyncOwner, From::Anyone);    // whoever picks it up from the ground tells it
+    Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, holderOrMaster);
+    Receive("SyncSubWeapon", &WeaponBase::SyncSubWeapon, holderOrMaster);
     Receive("SyncNoOwner", &WeaponBase::SyncNoOwner, holderOrMaster);
 }
 
@@ -52,6 +55,11 @@ void WeaponBase::Initialize()
     m_ShootPoint = nullptr;
     Object().SetParent(nullptr);
     m_Attached = 0;
+    if (const auto sprite = Object().Find("Sprite")) {
+        if (const auto gadgets = sprite->Find("Gadgets"))
+            Utils::HideAllChildren(*gadgets);
+        ShowPart("Sight", true);
+    }
     m_DamageMultiplier = 1;
     m_CurrentAmmoInClip = m_ClipSize;
     m_CurrentAmmo = GetMaxAmmo();
@@ -284,20 +292,12 @@ void WeaponBase::RemoveAllListeners()
 
 // Its parts.
 
-void WeaponBase::SetAttached(WeaponAttachmentType type, bool attached)
-{
-    const uint64_t bit = uint64_t{1} << static_cast<int>(type);
-    m_Attached = attached ? m_Attached | bit : m_Attached & ~bit;
-}
-
 void WeaponBase::ShowPart(std::string_view part, bool visible) const
 {
     const auto sprite = Object().Find("Sprite");
     if (const auto found = sprite ? sprite->Find(part) : nullptr)
         found->SetActive(visible);
 }
-
-void WeaponBase::ShowGadgets(bool visible) { ShowPart("Gadgets", visible); }
 
 void WeaponBase::ResetMagazine() { ShowPart("Magazine", !m_HideMagazineOnFire || m_CurrentAmmoInClip > 0); }
 

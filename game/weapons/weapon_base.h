@@ -74,9 +74,22 @@ public:
 
     // Attachments.
     bool IsAttached(WeaponAttachmentType type) const { return (m_Attached >> static_cast<int>(type) & 1) != 0; }
-    void SetAttached(WeaponAttachmentType type, bool attached);
-    void TurnOnGadgets() { ShowGadgets(true); }
-    void TurnOffGadgets() { ShowGadgets(false); }
+    /// Fits a kind that this weapon can take; another is logged and left out.
+    void AttachAttachment(WeaponAttachmentType type);
+    /// Fits a gadget from the shop. In a preview, no launcher is made and no round moves.
+    void SetAttachmentByEquipment(Equipment gadget, bool preview);
+    /// What a computer-controlled soldier finds: more on harder difficulties, one in each place.
+    void SetRandomAttachments();
+    void SyncAttachments();
+    /// Lasers shine while the weapon is in hand.
+    void TurnOnGadgets() { ShowBeams(true); }
+    void TurnOffGadgets() { ShowBeams(false); }
+
+    // A second weapon below the barrel.
+    WeaponBase* CreateUnderBarrelWeapon(WeaponAttachmentType type);
+    /// The one that is built in, where the table names one.
+    void CreateEmbeddedSubWeapon();
+    void SetSubWeapon(WeaponBase& subWeapon);
 
     // What counts in battle: the raw values with everything that holds at the moment.
     bool IsPerkWeapon() const;
@@ -191,7 +204,12 @@ private:
     void BroadcastDetachFromOwner();
     void WatchPickup();
     void ShowPart(std::string_view part, bool visible) const;
-    void ShowGadgets(bool visible);
+
+    // weapon_attachments.cpp
+    void SyncAttachmentsInternal(std::vector<uint8_t> types);
+    void SyncSubWeapon(int subWeaponViewID);
+    void ShowBeams(bool visible);
+    WeaponBase& CreateSubWeapon(Equipment weapon, Vec3 position);
 
     // weapon_fire.cpp: the shot and its damage
     void EmptyFire();

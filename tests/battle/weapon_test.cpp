@@ -1,4 +1,6 @@
+#include "game/equipment/item_table.h"
 #include "game/frame/global_data.h"
+#include "game/weapons/attachment.h"
 #include "game/weapons/weapon_table.h"
 #include "tests/battle/battle_test.h"
 
@@ -110,4 +112,39 @@ TEST_F(WeaponTest, EveryWeaponOfTheTableFiresReloadsAndGoesBackToItsPool)
         if (Log::ErrorCount() != errors)
             break;
     }
+}
+
+TEST_F(WeaponTest, EveryGadgetFitsTheWeaponsThatItIsSoldFor)
+{
+    for (const auto& item : Items()) {
+        if (item.Kind == ItemKind::WeaponGadget)
+            EXPECT_TRUE(Weapon::AttachmentOf(item.Value)) << item.Name;
+        if (item.Gadgets.empty())
+            continue;
+        auto& weapon = *Create(item.Name).Get<WeaponBase>();
+        for (const auto gadget : item.Gadgets) {
+            weapon.SetAttachmentByEquipment(gadget, true);
+            EXPECT_TRUE(weapon.IsAttached(*Weapon::AttachmentOf(gadget))) << item.Name << " " << EnumName(gadget);
+        }
+        weapon.Object().Destroy();
+        Frames(1);
+    }
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(WeaponTest, ALauncherBelowTheBarrelBelongsToItsHost)
+{
+    auto& shooter = Spawn(UnitTeam::Ally, 5, Equipment::Weapon_M4A1);
+    auto& host = *shooter.CurrentWeapon();
+    host.SetAttachmentByEquipment(Equipment::WeaponGadget_UnderBarrelM203, false);
+    ASSERT_TRUE(host.m_SubWeapon);
+    auto& launcher = *host.m_SubWeapon;
+    EXPECT_EQ(launcher.Owner(), host.Owner());
+    EXPECT_EQ(&launcher.ShootPoint(), &host.ShootPoint());
+    shooter.FireCurrentGadgetWeapon();
+    Frames(2);
+    EXPECT_EQ(launcher.m_CurrentAmmoInClip, launcher.GetClipSize() - 1);
+    host.DestroyImmediate();
+    EXPECT_FALSE(launcher.Object().IsActive());
+    EXPECT_EQ(Log::ErrorCount(), 0);
 }
