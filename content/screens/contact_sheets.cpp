@@ -73,6 +73,14 @@ const bool AreRegistered = [] {
                  }),
                  icons);
     });
+    SceneContent("Sheet_Vehicles", [](SceneBuilder& scene) {
+        static constexpr Vec2 large[] = {{360, 230}};
+        std::vector<Entry> entries;
+        for (const char* name : {"technical", "hmgv", "ifv", "mbt", "light_gunship", "transport_helicopter", "cargo_plane", "bunker",
+                                 "sentry_gun", "hmg_sentry_gun", "sam_turret", "barricade"})
+            entries.push_back({name, Drawing("vehicles/" + std::string(name))});
+        AddSheet(scene, entries, large);
+    });
     return true;
 }();
 }

@@ -17,6 +17,7 @@ void BuildCover(SceneObject& cover, std::string_view name)
 const Template Templates[] = {
     {"Crate", [](SceneObject& o) { BuildCover(o, "props/crate"); }},
     {"Barrel", [](SceneObject& o) { BuildCover(o, "props/barrel"); }},
+    {"Sandbags", [](SceneObject& o) { BuildCover(o, "props/sandbags"); }},
     {"Barrier", [](SceneObject& o) { BuildCover(o, "props/barrier"); }},
 };
 }
