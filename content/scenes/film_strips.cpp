@@ -2,6 +2,7 @@
 // at two seconds.
 
 #include "content/scenes/battle.h"
+#include "content/templates/drawn_parts.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/sky.h"
 #include "engine/drawing/world_label.h"
@@ -89,7 +90,43 @@ private:
     int m_Sheet;
 };
 
+/// What isn't a figure, each moment beside the last: a door, a parachute, a helicopter.
+class ThingStrips : public Component {
+    void OnStart() override
+    {
+        struct Thing {
+            const char *Drawing, *Table, *State;
+            Vec2 First, Step;
+            float Scale;
+        };
+        constexpr Thing things[] = {{"props/door", "door", "Open", {1, 15}, {2.5f, 0}, 1},
+                                    {"props/parachute", "parachute", "Deploy", {1, 11}, {2.6f, 0}, 0.8f},
+                                    {"props/parachute", "parachute", "Fold", {1, 8}, {2.6f, 0}, 0.8f},
+                                    {"vehicles/transport_helicopter", "helicopter", "Landing", {17, 0.4f}, {0, 0}, 0.45f}};
+        for (const auto& thing : things) {
+            for (int i = 0; i < Moments; ++i) {
+                auto& place = CreateObject("Place", &Object());
+                place.SetPosition(thing.First + thing.Step * static_cast<float>(i));
+                place.SetLocalScale({thing.Scale, thing.Scale, 1});
+                auto& object = CreateObject("Thing", &place);
+                const bool isWhole = std::string_view(thing.Table) == "parachute";
+                AddParts(isWhole ? object.AddChild("Canopy") : object, thing.Drawing, DrawOrder::Props);
+                const auto animator = object.Add<Animator>(thing.Table);
+                animator->Play(thing.State);
+                animator->SetSpeed(animator->ClipLength(thing.State) * static_cast<float>(i) / Moments / HoldAt);
+            }
+        }
+    }
+};
+
 const bool AreRegistered = [] {
+    SceneContent("Motions_Things", [](SceneBuilder& scene) {
+        auto& camera = scene.Add("Camera");
+        camera.SetLocalPosition({10, 8.5f});
+        camera.Add<Camera>(18.0f);
+        scene.Add("Sky").Add<Sky>();
+        scene.Add("Strips").Add<ThingStrips>();
+    });
     for (int sheet = 0; sheet < Sheets; ++sheet) {
         SceneContent("Motions_" + std::to_string(sheet + 1), [sheet](SceneBuilder& scene) {
             constexpr float Height = RowHeight * Rows + 0.4f;

@@ -1,5 +1,6 @@
 // A template for each weapon of the table, under its item's name.
 
+#include "content/templates/drawn_parts.h"
 #include "content/templates/figure.h"
 #include "engine/drawing/limb.h"
 #include "engine/drawing/particles.h"
@@ -16,13 +17,6 @@
 #include "game/weapons/weapon_table.h"
 
 namespace {
-/// "magazine" -> "Magazine": the rules look for their parts by these names.
-std::string PartName(std::string name)
-{
-    name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
-    return name;
-}
-
 void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view point, const std::string& name, Vec2 otherwise)
 {
     sprite.AddChild(name).SetLocalPosition(drawing.Point(point).value_or(otherwise));
@@ -109,10 +103,7 @@ void BuildWeapon(SceneObject& weapon, const Korvane::Item& item)
     if (!Drawing::Exists(name))
         return;    // bare hands
     const Drawing drawing(name);
-    for (const auto& part : drawing.Parts()) {
-        auto& object = part.empty() ? sprite.AddChild("Body") : sprite.AddChild(PartName(part));
-        object.Add<Sprite>(Drawing(name + "#" + part), DrawOrder::Weapons, Figure::Weapon);
-    }
+    AddParts(sprite, name, DrawOrder::Weapons, Figure::Weapon);
     weapon.Add<Animator>("weapon");
     const Rect bounds = drawing.Bounds();
     AddPoint(sprite, drawing, "muzzle", "Muzzle", {bounds.Max.x, 0.05f});
