@@ -11,6 +11,8 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/vfx_generator.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/player_data_manager.h"
 #include "game/player/player_camera_controller.h"
 
 namespace {
@@ -46,6 +48,8 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     // These live as long as the program; a battle that is opened first brings them.
     scene.Add("GameSettingManager").Add<GameSettingManager>();
     scene.Add("AudioManager").Add<AudioManager>();
+    scene.Add("PlayerDataManager").Add<PlayerDataManager>();
+    scene.Add("AccountBookManager").Add<AccountBookManager>();
 
     Managers.Add<NetworkIdentity>(ManagersId);
     Managers.Add<InGamePoolManager>()->m_PoolGroups = PoolGroups;

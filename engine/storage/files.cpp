@@ -7,7 +7,6 @@
 #include <unistd.h>
 
 #include <cerrno>
-#include <condition_variable>
 #include <cstdlib>
 #include <cstring>
 #include <deque>
@@ -79,33 +78,28 @@ void WriteWhole(const std::string& name, const std::string& content)
     Require(rename(fresh.c_str(), path.c_str()) == 0, path);
 }
 
-/// Writes in the order of the requests, off the main thread.
+/// Writes in the order of the requests, off the main thread. The thread ends when nothing is left to write.
 class Writer {
 public:
-    ~Writer()
-    {
-        {
-            const std::lock_guard lock(m_Mutex);
-            m_Stops = true;
-        }
-        m_Changed.notify_all();
-        if (m_Thread.joinable())
-            m_Thread.join();
-    }
+    ~Writer() { Flush(); }
 
     void Add(std::string name, std::function<std::string()> content)
     {
         const std::lock_guard lock(m_Mutex);
-        if (!m_Thread.joinable())
-            m_Thread = std::thread([this] { Run(); });
         m_Jobs.push_back({std::move(name), std::move(content)});
-        m_Changed.notify_all();
+        if (m_IsWriting)
+            return;
+        if (m_Thread.joinable())
+            m_Thread.join();    // it has just ended
+        m_IsWriting = true;
+        m_Thread = std::thread([this] { Run(); });
     }
 
+    /// Only the main thread asks.
     void Flush()
     {
-        std::unique_lock lock(m_Mutex);
-        m_Changed.wait(lock, [this] { return m_Jobs.empty(); });
+        if (m_Thread.joinable())
+            m_Thread.join();
     }
 
 private:
@@ -116,28 +110,30 @@ private:
 
     void Run()
     {
-        std::unique_lock lock(m_Mutex);
-        while (true) {
-            m_Changed.wait(lock, [this] { return m_Stops || !m_Jobs.empty(); });
-            if (m_Jobs.empty())
-                return;
-            const Job job = m_Jobs.front();
-            lock.unlock();
+        while (const auto job = Next()) {
             try {
-                WriteWhole(job.Name, job.Content());
+                WriteWhole(job->Name, job->Content());
             } catch (const std::exception& error) {
                 Log::Error(std::string("Not saved: ") + error.what());
             }
-            lock.lock();
-            m_Jobs.pop_front();    // only now: whoever flushes waits for the disk
-            m_Changed.notify_all();
         }
     }
 
+    std::optional<Job> Next()
+    {
+        const std::lock_guard lock(m_Mutex);
+        if (m_Jobs.empty()) {
+            m_IsWriting = false;
+            return std::nullopt;
+        }
+        Job job = std::move(m_Jobs.front());
+        m_Jobs.pop_front();
+        return job;
+    }
+
     std::mutex m_Mutex;
-    std::condition_variable m_Changed;
     std::deque<Job> m_Jobs;
-    bool m_Stops = false;
+    bool m_IsWriting = false;
     std::thread m_Thread;
 };
 

@@ -66,7 +66,7 @@ std::optional<Json> Json::Parse(std::string_view text)
 }
 
 /// Text that isn't UTF-8 loses its broken letters, never the whole record.
-std::string Json::Write() const { return To(*this).dump(-1, ' ', false, Library::error_handler_t::replace); }
+std::string Json::Write() const { return To(*this).dump(-1, ' ', true, Library::error_handler_t::replace); }
 
 const Json* Json::Find(std::string_view name) const
 {

@@ -17,7 +17,7 @@ struct Json {
 
     /// None if the text is broken.
     static std::optional<Json> Parse(std::string_view text);
-    /// On one line.
+    /// On one line, in plain ASCII: other letters are escaped.
     std::string Write() const;
 
     /// The value as one of the kinds above, or null.

@@ -30,6 +30,9 @@ struct Field {
 namespace Records {
 template <class T>
 concept HasFields = requires { T::Fields; };
+/// One that knows its own JSON.
+template <class T>
+concept HasOwnForm = requires(const T& value) { value.AsJson(); };
 
 template <class T>
 Json ToJson(const T& value)
@@ -49,6 +52,8 @@ Json ToJson(const T& value)
         return {value};
     } else if constexpr (std::is_convertible_v<T, std::string>) {
         return {std::string(value)};
+    } else if constexpr (HasOwnForm<T>) {
+        return value.AsJson();
     } else if constexpr (HasFields<T>) {
         Json::Members members;
         std::apply([&](const auto&... field) { (members.emplace_back(field.Name, ToJson(value.*field.Member)), ...); }, T::Fields);
@@ -89,6 +94,8 @@ void Read(const Json& json, T& into)
     } else if constexpr (std::is_same_v<T, std::string>) {
         if (const auto* value = json.If<std::string>())
             into = *value;
+    } else if constexpr (HasOwnForm<T>) {
+        into.FromJson(json);
     } else if constexpr (HasFields<T>) {
         std::apply(
             [&](const auto&... field) {

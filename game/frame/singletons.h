@@ -16,6 +16,8 @@ public:
             Initialize();
         return *s_Instance;
     }
+    /// Never searches.
+    static bool HasInstance() { return s_Instance != nullptr; }
 
 protected:
     virtual void OnInitialize() {}

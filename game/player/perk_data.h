@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/storage/record.h"
 #include "game/frame/game_settings.h"
 #include "game/player/perk_type.h"
 
@@ -10,6 +11,9 @@ struct PerkData {
     int level = 0;
     int exp = 0;
     int tier = 0;
+
+    static constexpr auto Fields = std::tuple{Field{"perkType", &PerkData::perkType}, Field{"level", &PerkData::level},
+                                              Field{"exp", &PerkData::exp}, Field{"tier", &PerkData::tier}};
 
     /// The strongest form of the perk's features.
     bool HasPrivilege() const { return level >= GameSettings::MaxPerkLevel && tier >= GameSettings::MaxTierLevel; }

@@ -1,11 +1,13 @@
 #pragma once
 
+#include "engine/core/enum_name.h"
+
 #include <cstdint>
 
 namespace Korvane {
 /// What a player learns for all his matches. Profiles keep the number.
 enum class Skill : int32_t {
-    None, ToughSkin, Sprint, DuckAndCover, Adrenaline,
+    None = -1, ToughSkin, Sprint, DuckAndCover, Adrenaline,
     HardBullet = 10, HawkEye, TargetingPractice, FastReload,
     Preparation = 20, AdvancedArmor, AmmoVest, MedicalVest,
     CriticalHit = 30, Vampire, LoadsOfMoney, Richman,
@@ -20,3 +22,9 @@ enum class Skill : int32_t {
     Adaptation = 210, Morphine, QuickFix, AutoRepair,
 };
 }
+
+template <>
+struct EnumRange<Korvane::Skill> {
+    static constexpr int Min = -1;
+    static constexpr int Max = 255;
+};

@@ -61,6 +61,7 @@ void WeaponBase::Initialize()
         ShowPart("Sight", true);
     }
     m_DamageMultiplier = 1;
+    ReadUpgrades();
     m_CurrentAmmoInClip = m_ClipSize;
     m_CurrentAmmo = GetMaxAmmo();
     m_DestroyQueued = false;

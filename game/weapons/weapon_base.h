@@ -4,10 +4,12 @@
 #include "engine/room/network_component.h"
 #include "game/battle/pooled_object.h"
 #include "game/characters/humanoid_animation.h"
+#include "game/equipment/weapon_upgrade_type.h"
 #include "game/online/pose_follower.h"
 #include "game/weapons/weapon_attachment_type.h"
 #include "game/weapons/weapon_data.h"
 
+#include <array>
 #include <optional>
 #include <vector>
 
@@ -265,6 +267,12 @@ private:
     };
     InsertAnimations GetInsertAnimations() const;
 
+    // weapon_stats.cpp
+    void ReadUpgrades();
+    /// What the player has had done to weapons of this kind; 0 where the mode doesn't count it.
+    float Upgrade(WeaponUpgradeType type) const;
+
+    std::array<float, 10> m_Upgrades{};    // by their kind: an absolute change of the value
     WeaponData m_Template;    // what a new user gets, whatever the last one changed
     bool m_Initialized = false;
     bool m_DestroyQueued = false;

@@ -7,6 +7,7 @@
 #include "game/frame/chance.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
@@ -234,6 +235,7 @@ float WeaponBase::GetDamage() const
         }
     }
 
+    damage += Upgrade(WeaponUpgradeType::Damage);
     for (int i = CountGadgets(Equipment::CharacterGadget_ExtraDamage1); i > 0; --i)
         damage += damage * CharacterGadgetExtraDamageBonusValue;
     damage = WithAttachments(*this, attachments, damage);
@@ -308,6 +310,7 @@ int WeaponBase::GetPenetrationCount() const
             return count;
         return owner && (owner->m_AllowAIAttackPenetration || !owner->m_AdjustWeaponHandlingByDifficulty) ? count : 0;
     }
+    count += static_cast<int>(Upgrade(WeaponUpgradeType::PenetrationPower));
     if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
         count += static_cast<int>(ForPerk(perks));
         if (HasPrivilege(PerkType::Gunslinger))
@@ -340,7 +343,9 @@ int WeaponBase::GetPenetrationCount() const
 
 float WeaponBase::GetPenetrationDamageFallOff() const
 {
-    if (IsOwnedByLocalPlayer() || !IsByDifficulty(*this))
+    if (IsOwnedByLocalPlayer())
+        return m_PenetrationDamageFalloff - Upgrade(WeaponUpgradeType::PenetrationDamageFallOff);
+    if (!IsByDifficulty(*this))
         return m_PenetrationDamageFalloff;
     return m_PenetrationDamageFalloff * ByDifficulty(2, 1.5f);
 }
@@ -388,7 +393,9 @@ float WeaponBase::GetExplosionRadius() const
     static constexpr AttachmentStep attachments[] = {{Kind::AmmoHE, GadgetAmmoHEExplosionRadiusBonusValue},
                                                      {Kind::AmmoHEAP, GadgetAmmoHEAPExplosionRadiusBonusValue},
                                                      {Kind::AmmoAPFSDS, -GadgetAmmoAPFSDSExplosionRadiusPenaltyValue}};
-    return IsOwnedByLocalPlayer() ? WithAttachments(*this, attachments, m_ExplosionRadius) : m_ExplosionRadius;
+    if (!IsOwnedByLocalPlayer())
+        return m_ExplosionRadius;
+    return WithAttachments(*this, attachments, m_ExplosionRadius + Upgrade(WeaponUpgradeType::ExplosionRadius));
 }
 
 float WeaponBase::GetAccuracy() const
@@ -415,7 +422,7 @@ float WeaponBase::GetAccuracy() const
             return m_Accuracy;
         return std::clamp(m_Accuracy * ByDifficulty(1.2f, 1.1f), MinimumAccuracy, MaximumAccuracy);
     }
-    float spread = m_Accuracy;
+    float spread = m_Accuracy - Upgrade(WeaponUpgradeType::Accuracy);
     for (int i = CountGadgets(Equipment::CharacterGadget_ExtraAccuracy1); i > 0; --i)
         spread -= spread * CharacterGadgetExtraAccuracyBonusValue;
     spread = WithAttachments(*this, beforeAmmo, spread);
@@ -450,7 +457,8 @@ float WeaponBase::GetRange() const
     };
     if (!IsOwnedByLocalPlayer())
         return std::clamp(m_Range, 0.0f, MaxRange);
-    float range = WithAttachments(*this, attachments, m_Range);
+    const bool isLauncher = m_WeaponType == WeaponType::RocketLauncher || m_WeaponType == WeaponType::GrenadeLauncher;
+    float range = WithAttachments(*this, attachments, m_Range + Upgrade(WeaponUpgradeType::Range) * (isLauncher ? 2 : 1));
     const bool perks = Allows(&GameModeBase::AllowPerkBonuses);
     if (perks && IsPerkWeapon() && ActivePerk().perkType == PerkType::CombatSniper)
         range += range * PerkCombatSniperRangeBonusValue * static_cast<float>(ActivePerk().level);
@@ -496,7 +504,7 @@ Weapon::DamageType WeaponBase::GetDamageType() const
 
 float WeaponBase::GetBurningDamage() const
 {
-    float damage = m_BurningDamage;
+    float damage = m_BurningDamage + Upgrade(WeaponUpgradeType::BurningDamage);
     if (Allows(&GameModeBase::AllowPerkBonuses) && IsOwnedByLocalPlayer() && ActivePerk().perkType == PerkType::Pyromaniac) {
         damage += damage * PerkPyromaniacBurningDamageBonusValue * static_cast<float>(ActivePerk().level);
         if (ActivePerk().HasPrivilege())
@@ -541,6 +549,7 @@ float WeaponBase::GetReloadTime() const
     float time = m_ReloadTime;
     if (!IsOwnedByLocalPlayer())
         return std::max(time, Shortest);
+    time -= Upgrade(WeaponUpgradeType::ReloadSpeed);
     if (Allows(&GameModeBase::AllowPerkBonuses)) {
         const auto& perk = ActivePerk();
         const bool isHelper = perk.perkType == PerkType::Tactician || perk.perkType == PerkType::Support || perk.perkType == PerkType::Technician;
@@ -589,19 +598,58 @@ int WeaponBase::GetClipSize() const
 
 int WeaponBase::GetMaxAmmo() const
 {
+    const int most = m_MaxAmmo + static_cast<int>(Upgrade(WeaponUpgradeType::MaxAmmo));
     if (!InGameManager::HasInstance())
-        return m_MaxAmmo;
+        return most;
     const auto share = [](int of, float part) { return static_cast<int>(static_cast<float>(of) * part); };
-    int extra = CountGadgets(Equipment::CharacterGadget_ExtraAmmo1) * share(m_MaxAmmo, CharacterGadgetExtraAmmoBonusValue);
+    int extra = 0;
+    if (Allows(&GameModeBase::AllowArmor) && PlayerDataManager::HasInstance() && GlobalData::ActivePerk) {
+        const auto worn = PlayerDataManager::SavedData().GetPerkEquipment(ActivePerk().perkType).Armor;
+        if (worn == Equipment::Armor_AmmoVest)
+            extra += share(most, GameSettings::Armor::AmmoVestExtraAmmoBonusValue);
+        else if (worn == Equipment::Armor_CombatArmor)
+            extra += share(most, GameSettings::Armor::CombatArmorExtraAmmoBonusValue);
+    }
+    extra += CountGadgets(Equipment::CharacterGadget_ExtraAmmo1) * share(most, CharacterGadgetExtraAmmoBonusValue);
     if (Allows(&GameModeBase::AllowPerkBonuses) && ActivePerk().perkType == PerkType::Support)
-        extra += share(m_MaxAmmo, PerkSupportExtraAmmoBonusValue);
+        extra += share(most, PerkSupportExtraAmmoBonusValue);
     if (m_WeaponType == WeaponType::Shotgun && IsAttached(Kind::ShellCarrier))
-        extra += share(m_MaxAmmo, GadgetShellCarrierAmmoBonusValue);
+        extra += share(most, GadgetShellCarrierAmmoBonusValue);
     // Stronger powder takes a share of the extra rounds only.
     if (IsAttached(Kind::AmmoPlusP))
         extra -= share(extra, GadgetAmmoPlusPMaxAmmoPenaltyValue);
     if (IsAttached(Kind::AmmoPlusPP))
         extra -= share(extra, GadgetAmmoPlusPPMaxAmmoPenaltyValue);
-    return m_MaxAmmo + extra;
+    return most + extra;
+}
+
+// What the player has had done to his weapons.
+
+void WeaponBase::ReadUpgrades()
+{
+    m_Upgrades = {};
+    if (!PlayerDataManager::HasInstance())
+        return;
+    using Type = WeaponUpgradeType;
+    const std::pair<Type, float> bases[] = {
+        {Type::Accuracy, m_Accuracy},
+        {Type::Damage, m_Damage},
+        {Type::Range, m_Range},
+        {Type::PenetrationPower, static_cast<float>(m_PenetrationCount)},
+        {Type::PenetrationDamageFallOff, m_PenetrationDamageFalloff},
+        {Type::ReloadSpeed, m_ReloadTime},
+        {Type::MaxAmmo, static_cast<float>(m_MaxAmmo)},
+        {Type::ExplosionRadius, m_ExplosionRadius},
+        {Type::BurningDamage, m_BurningDamage},
+    };
+    for (const auto& [type, base] : bases) {
+        const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_EquipmentType, type);
+        m_Upgrades[static_cast<size_t>(type)] = base * static_cast<float>(level) * GetUpgradeRatio(type);
+    }
+}
+
+float WeaponBase::Upgrade(WeaponUpgradeType type) const
+{
+    return Allows(&GameModeBase::AllowWeaponUpgrades) ? m_Upgrades[static_cast<size_t>(type)] : 0;
 }
 }

@@ -56,7 +56,7 @@ TEST(Record, ComesBackAsItWasWritten)
 {
     Profile profile{"Мира \"M\"", 9000000000, 0.3f, false, Mode::Wild, {{"First", 3}, {"Last"}}, {{"AK47", 12}}};
     const std::string text = Records::ToText(profile);
-    EXPECT_EQ(text, R"({"Nickname":"Мира \"M\"","Cash":9000000000,"Volume":0.3,"IsNew":false,"Last":7,)"
+    EXPECT_EQ(text, R"({"Nickname":"\u041c\u0438\u0440\u0430 \"M\"","Cash":9000000000,"Volume":0.3,"IsNew":false,"Last":7,)"
                     R"("Medals":[{"name":"First","count":3},{"name":"Last","count":1}],"Kills":{"AK47":12}})");
     Profile read;
     ASSERT_TRUE(Records::FromText(text, read));

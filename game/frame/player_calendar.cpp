@@ -1,0 +1,168 @@
+// What changes in a profile with the days and the years, and its skills.
+
+#include "engine/core/enum_name.h"
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "game/frame/local_time.h"
+#include "game/frame/player_data.h"
+#include "game/frame/player_data_manager.h"
+
+#include <algorithm>
+
+using namespace Korvane;
+
+namespace {
+constexpr DailyReward Rewards[] = {
+    {DailyRewardType::Cash, 50},  {DailyRewardType::Cash, 100}, {DailyRewardType::Cash, 150}, {DailyRewardType::Gold, 5},
+    {DailyRewardType::Cash, 200}, {DailyRewardType::Cash, 250}, {DailyRewardType::Cash, 300}, {DailyRewardType::Gold, 10},
+    {DailyRewardType::Cash, 350}, {DailyRewardType::Cash, 400}, {DailyRewardType::Cash, 450}, {DailyRewardType::Gold, 15}};
+constexpr int64_t DaySeconds = 24 * 60 * 60;
+
+/// The first skill of each category; its other three follow.
+constexpr int FirstSkills[] = {0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 200, 210};
+constexpr int SkillsInCategory = 4;
+
+template <class T>
+void AddOnce(std::vector<T>& list, T value)
+{
+    if (std::find(list.begin(), list.end(), value) == list.end())
+        list.push_back(value);
+}
+
+std::string NextMidnight() { return LocalTime::Text(LocalTime::NextMidnight(Time::UnixSeconds())); }
+}
+
+GameEventData::DailyCollectedGiftsData& GameEventData::ChristmasData::GetDailyCollectedGifts(int day)
+{
+    for (auto& entry : DailyCollectedGiftDatasList) {
+        if (entry.Day == day)
+            return entry;
+    }
+    return DailyCollectedGiftDatasList.emplace_back(DailyCollectedGiftsData{day, 0});
+}
+
+// Daily missions.
+
+void PlayerData::SetMissionClear(DailyMission mission) { AddOnce(clearedDailyMissions, mission); }
+void PlayerData::SetMissionRewarded(DailyMission mission) { AddOnce(rewardedDailyMissions, mission); }
+bool PlayerData::IsMissionCleared(DailyMission mission) const { return std::ranges::count(clearedDailyMissions, mission) > 0; }
+bool PlayerData::IsMissionRewarded(DailyMission mission) const { return std::ranges::count(rewardedDailyMissions, mission) > 0; }
+
+void PlayerData::ResetDailyMissions()
+{
+    clearedDailyMissions.clear();
+    rewardedDailyMissions.clear();
+    dailyKillCount = dailyWatchAdsCount = dailyPlayCount = dailyMultiplayCount = 0;
+}
+
+void PlayerData::UpdateDailyMissions()
+{
+    const auto end = LocalTime::Read(missionExpireTime);
+    if (end && *end > Time::UnixSeconds())
+        return;
+    const bool isFirstDay = missionExpireTime.empty();
+    if (!isFirstDay && !end)
+        Log::Error("Failed to parse mission expire time");
+    if (!isFirstDay)
+        ResetDailyMissions();
+    missionExpireTime = NextMidnight();    // also in place of a text that nobody can read
+    PlayerDataManager::Instance().Save();
+    if (!isFirstDay)
+        m_OnDailyMissionReset.Raise();
+}
+
+int64_t PlayerData::GetDailyMissionTimeSpanToReset() const
+{
+    return LocalTime::Read(missionExpireTime).value_or(Time::UnixSeconds()) - Time::UnixSeconds();
+}
+
+// The reward of the day.
+
+std::span<const DailyReward> PlayerData::GetDailyRewards() { return Rewards; }
+
+const DailyReward& PlayerData::GetTodayReward() const
+{
+    return Rewards[static_cast<size_t>(std::clamp(dailyRewardIndex, 0, static_cast<int>(std::size(Rewards)) - 1))];
+}
+
+void PlayerData::StartRewardDay()
+{
+    dailyRewardResetTime = NextMidnight();
+    receivedTodayReward = userConfirmedTodayReward = false;
+    PlayerDataManager::Instance().Save();
+}
+
+void PlayerData::GiveDailyReward()
+{
+    const auto& reward = GetTodayReward();
+    (reward.RewardType == DailyRewardType::Gold ? gold : cash) += reward.Amount;
+    receivedTodayReward = true;
+    PlayerDataManager::Instance().Save();
+}
+
+void PlayerData::UpdateDailyReward()
+{
+    const auto end = LocalTime::Read(dailyRewardResetTime);
+    if (!end) {
+        if (!dailyRewardResetTime.empty())
+            Log::Error("Failed to parse the reset time of the daily reward");
+        StartRewardDay();
+    } else if (Time::UnixSeconds() - *end >= DaySeconds) {    // a day was missed
+        dailyRewardIndex = 0;
+        StartRewardDay();
+        return;    // the next call credits the first day
+    } else if (Time::UnixSeconds() >= *end) {
+        StartRewardDay();
+        dailyRewardIndex = (dailyRewardIndex + 1) % static_cast<int>(std::size(Rewards));
+    }
+    if (!receivedTodayReward)
+        GiveDailyReward();
+}
+
+// Seasonal events.
+
+bool PlayerData::HasReceivedEventReward(GameEventType type, int year) const
+{
+    return std::ranges::count(ReceivedGameEventRewards, ReceivedGameEventReward{type, year}) > 0;
+}
+
+GameEventData& PlayerData::GetGameEventData(int year)
+{
+    for (auto& data : GameEventDatas) {
+        if (data.Year == year)
+            return data;
+    }
+    auto& data = GameEventDatas.emplace_back();
+    data.Year = year;
+    return data;
+}
+
+// Skills.
+
+int PlayerData::GetSkillLevel(Skill skill) const
+{
+    const auto entry = std::ranges::find(skills, skill, &SkillData::skill);
+    return entry == skills.end() ? 0 : entry->level;
+}
+
+void PlayerData::SetSkillLevel(Skill skill, int level)
+{
+    const auto entry = std::ranges::find(skills, skill, &SkillData::skill);
+    if (entry == skills.end())
+        skills.push_back({skill, level});
+    else
+        entry->level = level;
+}
+
+int PlayerData::GetSkillLevels(SkillCategory category) const
+{
+    const auto number = static_cast<size_t>(category) - 1;
+    if (number >= std::size(FirstSkills)) {
+        Log::Error("Unknown Skill Category: " + EnumName(category));
+        return 0;
+    }
+    int sum = 0;
+    for (int i = 0; i < SkillsInCategory; ++i)
+        sum += GetSkillLevel(static_cast<Skill>(FirstSkills[number] + i));
+    return sum;
+}

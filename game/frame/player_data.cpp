@@ -1,0 +1,168 @@
+#include "game/frame/player_data.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/core/error.h"
+#include "engine/core/log.h"
+#include "game/equipment/equipment_helper.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/ledgers.h"
+
+#include <algorithm>
+
+using namespace Korvane;
+
+namespace {
+template <class List, class Value>
+bool Holds(const List& list, const Value& value)
+{
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+template <class List, class Value>
+void RemoveFirst(List& list, const Value& value)
+{
+    const auto found = std::find(list.begin(), list.end(), value);
+    if (found != list.end())
+        list.erase(found);
+}
+
+/// The first entry whose member has this value, or null.
+template <class List, class Member, class Value>
+auto* FindBy(List& list, Member member, Value value)
+{
+    const auto found = std::find_if(list.begin(), list.end(), [&](const auto& entry) { return entry.*member == value; });
+    return found == list.end() ? nullptr : &*found;
+}
+
+template <class Entry, class Value>
+Entry& Required(Entry* entry, const char* kind, Value value)
+{
+    if (!entry)
+        throw Error(std::string("Invalid ") + kind + " Type: " + EnumName(value));
+    return *entry;
+}
+
+constexpr WeaponUpgradeType AllUpgrades[] = {
+    WeaponUpgradeType::Accuracy, WeaponUpgradeType::Damage, WeaponUpgradeType::Range, WeaponUpgradeType::PenetrationPower,
+    WeaponUpgradeType::PenetrationDamageFallOff, WeaponUpgradeType::ReloadSpeed, WeaponUpgradeType::MaxAmmo,
+    WeaponUpgradeType::ExplosionRadius, WeaponUpgradeType::BurningDamage};
+}
+
+// Money.
+
+bool PlayerData::ChangeMoney(int& balance, int& spent, const char* operation, TransactionType cause, int amount, int balanceSign, int spentSign)
+{
+    if (amount < 1) {
+        Log::Error(std::string("Invalid Amount of ") + operation + ": " + std::to_string(amount));
+        return false;
+    }
+    balance += balanceSign * amount;
+    spent += spentSign * amount;
+    auto& book = AccountBookManager::AccountBook();
+    if (&balance == &cash)
+        book.CreateCashTransaction(cause, balanceSign * amount, balance);
+    else
+        book.CreateGoldTransaction(cause, balanceSign * amount, balance);
+    return true;
+}
+
+bool PlayerData::AddCash(TransactionType cause, int amount) { return ChangeMoney(cash, spentCash, "AddCash", cause, amount, 1, 0); }
+bool PlayerData::SpendCash(TransactionType cause, int amount) { return ChangeMoney(cash, spentCash, "SpendCash", cause, amount, -1, 1); }
+bool PlayerData::RefundSpentCash(TransactionType cause, int amount)
+{
+    return ChangeMoney(cash, spentCash, "RefundSpentCash", cause, amount, 1, -1);
+}
+bool PlayerData::AddGold(TransactionType cause, int amount) { return ChangeMoney(gold, spentGold, "AddGold", cause, amount, 1, 0); }
+bool PlayerData::SpendGold(TransactionType cause, int amount) { return ChangeMoney(gold, spentGold, "SpendGold", cause, amount, -1, 1); }
+bool PlayerData::RefundSpentGold(TransactionType cause, int amount)
+{
+    return ChangeMoney(gold, spentGold, "RefundSpentGold", cause, amount, 1, -1);
+}
+
+bool PlayerData::ForceSetCash(TransactionType cause, int amount)
+{
+    cash = amount;
+    AccountBookManager::AccountBook().CreateCashTransaction(cause, amount, amount);
+    return true;
+}
+
+bool PlayerData::ForceSetGold(TransactionType cause, int amount)
+{
+    gold = amount;
+    AccountBookManager::AccountBook().CreateGoldTransaction(cause, amount, amount);
+    return true;
+}
+
+// Possessions.
+
+bool PlayerData::HasAbility(AbilityType type) const { return Holds(abilities, type); }
+void PlayerData::RemoveAbility(AbilityType type) { RemoveFirst(abilities, type); }
+bool PlayerData::HasEquipment(Equipment item) const { return Holds(ownedEquipment, item); }
+void PlayerData::RemoveEquipment(Equipment item) { RemoveFirst(ownedEquipment, item); }
+
+std::vector<Equipment> PlayerData::GetOwnedWeapons() const
+{
+    std::vector<Equipment> weapons;
+    std::copy_if(ownedEquipment.begin(), ownedEquipment.end(), std::back_inserter(weapons), EquipmentHelper::IsWeapon);
+    return weapons;
+}
+
+bool PlayerData::HasPerk(PerkType perk) const { return FindBy(perks, &PerkData::perkType, perk) != nullptr; }
+PerkData& PlayerData::GetPerkData(PerkType perk) { return Required(FindBy(perks, &PerkData::perkType, perk), "Perk", perk); }
+bool PlayerData::HasPerkEquipment(PerkType perk) const { return FindBy(perkEquipment, &PerkEquipment::PerkType, perk) != nullptr; }
+PerkEquipment& PlayerData::GetPerkEquipment(PerkType perk)
+{
+    return Required(FindBy(perkEquipment, &PerkEquipment::PerkType, perk), "Perk", perk);
+}
+bool PlayerData::HasCharacterUpgrade(CharacterUpgradeType type) const
+{
+    return FindBy(characterUpgrades, &CharacterUpgrade::UpgradeType, type) != nullptr;
+}
+CharacterUpgrade& PlayerData::GetCharacterUpgrade(CharacterUpgradeType type)
+{
+    return Required(FindBy(characterUpgrades, &CharacterUpgrade::UpgradeType, type), "Character Upgrade", type);
+}
+
+bool WeaponUpgradeGroup::HasUpgrade(WeaponUpgradeType type) const { return FindBy(Upgrades, &WeaponUpgrade::UpgradeType, type) != nullptr; }
+
+WeaponUpgradeGroup& PlayerData::GetWeaponUpgradeGroup(Equipment weapon)
+{
+    if (auto* group = FindBy(weaponUpgrades, &WeaponUpgradeGroup::Equipment, weapon))
+        return *group;
+    auto& group = weaponUpgrades.emplace_back();
+    group.Equipment = weapon;
+    for (const auto type : AllUpgrades)
+        group.Upgrades.push_back({type, 0});
+    return group;
+}
+
+WeaponUpgrade& PlayerData::GetWeaponUpgrade(Equipment weapon, WeaponUpgradeType type)
+{
+    auto* upgrade = FindBy(GetWeaponUpgradeGroup(weapon).Upgrades, &WeaponUpgrade::UpgradeType, type);
+    if (!upgrade)
+        throw Error("WeaponUpgrade " + EnumName(type) + " of weapon " + EnumName(weapon) + " not exists.");
+    return *upgrade;
+}
+
+int PlayerData::GetWeaponUpgradeLevel(Equipment weapon, WeaponUpgradeType type) const
+{
+    const auto* group = FindBy(weaponUpgrades, &WeaponUpgradeGroup::Equipment, weapon);
+    const auto* upgrade = group ? FindBy(group->Upgrades, &WeaponUpgrade::UpgradeType, type) : nullptr;
+    return upgrade ? upgrade->Level : 0;
+}
+
+void PlayerData::IncreaseWeaponUpgradeLevel(Equipment weapon, WeaponUpgradeType type)
+{
+    auto& upgrade = GetWeaponUpgrade(weapon, type);
+    if (upgrade.Level >= GameSettings::MaxWeaponUpgradeLevel)
+        throw Error("Max Level Reached of " + EnumName(weapon) + ", " + EnumName(type));
+    ++upgrade.Level;
+}
+
+std::string PlayerData::GetSerializedBannedUsers() const
+{
+    std::string all;
+    for (const auto& user : BannedUsers)
+        all += (all.empty() ? "" : ",") + user;
+    return all;
+}

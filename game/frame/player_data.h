@@ -1,0 +1,151 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "game/frame/playable_content.h"
+#include "game/frame/player_records.h"
+#include "game/player/ability_type.h"
+#include "game/player/perk_data.h"
+
+enum class TransactionType : int32_t;
+
+namespace Korvane {
+/// The number in each name is the count of the day that it asks for.
+enum class DailyMission : int32_t {
+    None = 0,
+    KillEnemies250 = 1, KillEnemies500, KillEnemies750, KillEnemies1000, KillEnemies2000,
+    PlayAnyGameMode1 = 11, PlayAnyGameMode3, PlayAnyGameMode5, PlayAnyGameMode10,
+    WatchAds1 = 21, WatchAds3, WatchAds5, WatchAds10,
+    PlayMultiplayer1 = 31, PlayMultiplayer3, PlayMultiplayer5, PlayMultiplayer10,
+};
+
+enum class DailyRewardType : int32_t { Cash = 0, Gold };
+struct DailyReward {
+    DailyRewardType RewardType;
+    int Amount;
+};
+
+/// Four skills each.
+enum class SkillCategory : int32_t {
+    Physical = 1, Combat, Defense, Luck, Avoidance, Tactics, Commando, Grenadier, Guerilla, Armorer, Berserker, Medicine, Survivalism
+};
+}
+
+/// The player's profile: what he owns, what he has earned, what he has done. Whoever changes it saves it right away, with
+/// `PlayerDataManager`.
+class PlayerData {
+public:
+    // Money. Each change is a row of the account book. An amount below 1 is refused; a balance may go below 0, since
+    // whoever sells compares first.
+    bool AddCash(TransactionType cause, int amount);
+    bool SpendCash(TransactionType cause, int amount);
+    bool RefundSpentCash(TransactionType cause, int amount);
+    bool ForceSetCash(TransactionType cause, int amount);
+    bool AddGold(TransactionType cause, int amount);
+    bool SpendGold(TransactionType cause, int amount);
+    bool RefundSpentGold(TransactionType cause, int amount);
+    bool ForceSetGold(TransactionType cause, int amount);
+
+    // Possessions.
+    bool HasAbility(Korvane::AbilityType type) const;
+    void GiveAbility(Korvane::AbilityType type) { abilities.push_back(type); }
+    void RemoveAbility(Korvane::AbilityType type);
+    bool HasEquipment(Korvane::Equipment item) const;
+    void AddEquipment(Korvane::Equipment item) { ownedEquipment.push_back(item); }
+    void RemoveEquipment(Korvane::Equipment item);
+    std::vector<Korvane::Equipment> GetOwnedWeapons() const;
+
+    // What isn't there is an error.
+    bool HasPerk(Korvane::PerkType perk) const;
+    Korvane::PerkData& GetPerkData(Korvane::PerkType perk);
+    bool HasPerkEquipment(Korvane::PerkType perk) const;
+    Korvane::PerkEquipment& GetPerkEquipment(Korvane::PerkType perk);
+    bool HasCharacterUpgrade(Korvane::CharacterUpgradeType type) const;
+    Korvane::CharacterUpgrade& GetCharacterUpgrade(Korvane::CharacterUpgradeType type);
+
+    /// Made when first asked for, with every upgrade at level 0.
+    Korvane::WeaponUpgradeGroup& GetWeaponUpgradeGroup(Korvane::Equipment weapon);
+    Korvane::WeaponUpgrade& GetWeaponUpgrade(Korvane::Equipment weapon, Korvane::WeaponUpgradeType type);
+    /// Changes nothing; 0 for a weapon that was never upgraded.
+    int GetWeaponUpgradeLevel(Korvane::Equipment weapon, Korvane::WeaponUpgradeType type) const;
+    void IncreaseWeaponUpgradeLevel(Korvane::Equipment weapon, Korvane::WeaponUpgradeType type);
+
+    bool CanAccessLimitedFeatures() const { return PlayerType != ::PlayerType::User; }
+    bool IsTaskForceMember() const { return PlayerType == ::PlayerType::TaskForce; }
+    bool IsDeveloper() const { return PlayerType == ::PlayerType::Developer; }
+    std::string GetSerializedBannedUsers() const;
+
+    // The calendar. These save the profile themselves.
+    void SetMissionClear(Korvane::DailyMission mission);
+    bool IsMissionCleared(Korvane::DailyMission mission) const;
+    void SetMissionRewarded(Korvane::DailyMission mission);
+    bool IsMissionRewarded(Korvane::DailyMission mission) const;
+    /// Begins a new day when it is time.
+    void UpdateDailyMissions();
+    /// Seconds; negative once the time has passed.
+    int64_t GetDailyMissionTimeSpanToReset() const;
+    Event<>& OnDailyMissionReset() { return m_OnDailyMissionReset; }
+
+    static std::span<const Korvane::DailyReward> GetDailyRewards();
+    const Korvane::DailyReward& GetTodayReward() const;
+    /// Goes on in the calendar when it is time, and credits what is due. A day without play begins it anew.
+    void UpdateDailyReward();
+
+    bool HasReceivedEventReward(Korvane::GameEventType type, int year) const;
+    void AddReceivedEventReward(Korvane::GameEventType type, int year) { ReceivedGameEventRewards.push_back({type, year}); }
+    GameEventData& GetGameEventData(int year);
+
+    int GetSkillLevel(Korvane::Skill skill) const;
+    void SetSkillLevel(Korvane::Skill skill, int level);
+    int GetSkillLevels(Korvane::SkillCategory category) const;
+
+    // What is stored, in this order and under these names.
+    std::vector<Korvane::AbilityType> abilities;    // bought for the next match
+    PlayerDataAnalystics Analystics;
+    int cash = 0, gold = 0, spentCash = 0, spentGold = 0;
+    Korvane::PlayableContent playableContent;
+    std::string playerColor;
+    std::vector<Korvane::CharacterUpgrade> characterUpgrades;
+    bool itemRealityBackupDevice = false, itemKnowledgeBoost = false, itemAdvancedResupplyHelo = false, itemBackupAmmoPack = false,
+         itemTitaniumVest = false;
+    std::vector<Korvane::DailyMission> clearedDailyMissions, rewardedDailyMissions;
+    int dailyKillCount = 0, dailyWatchAdsCount = 0, dailyPlayCount = 0, dailyMultiplayCount = 0;
+    std::string missionExpireTime;
+    int dailyRewardIndex = 0;
+    std::string dailyRewardResetTime;
+    bool receivedTodayReward = false, userConfirmedTodayReward = false;
+    int WatchCashAds = 0, WatchGoldAds = 0, WatchRewardIncreaseAds = 0;    // where old profiles counted
+    std::vector<Korvane::Equipment> ownedEquipment;
+    std::vector<Korvane::PerkEquipment> perkEquipment;
+    std::vector<Korvane::WeaponUpgradeGroup> weaponUpgrades;
+    std::vector<ReceivedGameEventReward> ReceivedGameEventRewards;
+    std::vector<GameEventData> GameEventDatas;
+    ::PlayerType PlayerType = ::PlayerType::User;
+    std::vector<std::string> BannedUsers;
+    std::vector<Korvane::PerkData> perks;
+    bool wroteReview = false;
+    std::string LoginID, RegisteredUserID, RegisteredUserEmail;
+    std::vector<int> usedPromotionCodes;
+    std::vector<Korvane::SkillData> skills;
+    int TotalGameLaunched = 0, totalGamePlayed = 0;
+    std::string FirstLaunchedTime;
+    int TotalMultiplayerPlayed = 0;
+    double totalPlayTime = 0;    // grows with every save; of two copies, the larger one wins
+    std::string lastUpdatedTime;
+    int totalHumanKills = 0, totalZombieKills = 0;
+    int killedPistol = 0, killedSMG = 0, killedShotgun = 0, killedAssaultRifle = 0, killedLMG = 0, killedDMR = 0, killedSniperRifle = 0,
+        killedGrenadeLauncher = 0, killedRocketLauncher = 0, killedHeavyWeapon = 0, killedFlameWeapon = 0, killedHandGrenade = 0,
+        killedExplosiveBarrels = 0, killedReactiveArmor = 0, killedSentryGun = 0;
+    bool tutorialPlayed = false, TutorialEquipmentPlayed = false, StealthTutorialPlayed = false;
+
+    // Their JSON is written by this class: the list of its fields stands in player_data_fields.cpp.
+    Json AsJson() const;
+    void FromJson(const Json& json);
+
+private:
+    bool ChangeMoney(int& balance, int& spent, const char* operation, TransactionType cause, int amount, int balanceSign, int spentSign);
+    void ResetDailyMissions();
+    void StartRewardDay();
+    void GiveDailyReward();
+
+    Event<> m_OnDailyMissionReset;
+};

@@ -1,0 +1,60 @@
+// The fields of a stored profile, in their order.
+
+#include "game/frame/player_data.h"
+
+namespace {
+constexpr auto Stored = std::tuple{
+    Field{"abilities", &PlayerData::abilities}, Field{"Analystics", &PlayerData::Analystics}, Field{"cash", &PlayerData::cash},
+    Field{"gold", &PlayerData::gold}, Field{"spentCash", &PlayerData::spentCash}, Field{"spentGold", &PlayerData::spentGold},
+    Field{"playableContent", &PlayerData::playableContent}, Field{"playerColor", &PlayerData::playerColor},
+    Field{"characterUpgrades", &PlayerData::characterUpgrades}, Field{"itemRealityBackupDevice", &PlayerData::itemRealityBackupDevice},
+    Field{"itemKnowledgeBoost", &PlayerData::itemKnowledgeBoost},
+    Field{"itemAdvancedResupplyHelo", &PlayerData::itemAdvancedResupplyHelo},
+    Field{"itemBackupAmmoPack", &PlayerData::itemBackupAmmoPack}, Field{"itemTitaniumVest", &PlayerData::itemTitaniumVest},
+    Field{"clearedDailyMissions", &PlayerData::clearedDailyMissions},
+    Field{"rewardedDailyMissions", &PlayerData::rewardedDailyMissions}, Field{"dailyKillCount", &PlayerData::dailyKillCount},
+    Field{"dailyWatchAdsCount", &PlayerData::dailyWatchAdsCount}, Field{"dailyPlayCount", &PlayerData::dailyPlayCount},
+    Field{"dailyMultiplayCount", &PlayerData::dailyMultiplayCount}, Field{"missionExpireTime", &PlayerData::missionExpireTime},
+    Field{"dailyRewardIndex", &PlayerData::dailyRewardIndex}, Field{"dailyRewardResetTime", &PlayerData::dailyRewardResetTime},
+    Field{"receivedTodayReward", &PlayerData::receivedTodayReward},
+    Field{"userConfirmedTodayReward", &PlayerData::userConfirmedTodayReward}, Field{"WatchCashAds", &PlayerData::WatchCashAds},
+    Field{"WatchGoldAds", &PlayerData::WatchGoldAds}, Field{"WatchRewardIncreaseAds", &PlayerData::WatchRewardIncreaseAds},
+    Field{"ownedEquipment", &PlayerData::ownedEquipment}, Field{"perkEquipment", &PlayerData::perkEquipment},
+    Field{"weaponUpgrades", &PlayerData::weaponUpgrades}, Field{"ReceivedGameEventRewards", &PlayerData::ReceivedGameEventRewards},
+    Field{"GameEventDatas", &PlayerData::GameEventDatas}, Field{"PlayerType", &PlayerData::PlayerType},
+    Field{"BannedUsers", &PlayerData::BannedUsers}, Field{"perks", &PlayerData::perks}, Field{"wroteReview", &PlayerData::wroteReview},
+    Field{"LoginID", &PlayerData::LoginID}, Field{"RegisteredUserID", &PlayerData::RegisteredUserID},
+    Field{"RegisteredUserEmail", &PlayerData::RegisteredUserEmail}, Field{"usedPromotionCodes", &PlayerData::usedPromotionCodes},
+    Field{"skills", &PlayerData::skills}, Field{"TotalGameLaunched", &PlayerData::TotalGameLaunched},
+    Field{"totalGamePlayed", &PlayerData::totalGamePlayed}, Field{"FirstLaunchedTime", &PlayerData::FirstLaunchedTime},
+    Field{"TotalMultiplayerPlayed", &PlayerData::TotalMultiplayerPlayed}, Field{"totalPlayTime", &PlayerData::totalPlayTime},
+    Field{"lastUpdatedTime", &PlayerData::lastUpdatedTime}, Field{"totalHumanKills", &PlayerData::totalHumanKills},
+    Field{"totalZombieKills", &PlayerData::totalZombieKills}, Field{"killedPistol", &PlayerData::killedPistol},
+    Field{"killedSMG", &PlayerData::killedSMG}, Field{"killedShotgun", &PlayerData::killedShotgun},
+    Field{"killedAssaultRifle", &PlayerData::killedAssaultRifle}, Field{"killedLMG", &PlayerData::killedLMG},
+    Field{"killedDMR", &PlayerData::killedDMR}, Field{"killedSniperRifle", &PlayerData::killedSniperRifle},
+    Field{"killedGrenadeLauncher", &PlayerData::killedGrenadeLauncher},
+    Field{"killedRocketLauncher", &PlayerData::killedRocketLauncher}, Field{"killedHeavyWeapon", &PlayerData::killedHeavyWeapon},
+    Field{"killedFlameWeapon", &PlayerData::killedFlameWeapon}, Field{"killedHandGrenade", &PlayerData::killedHandGrenade},
+    Field{"killedExplosiveBarrels", &PlayerData::killedExplosiveBarrels},
+    Field{"killedReactiveArmor", &PlayerData::killedReactiveArmor}, Field{"killedSentryGun", &PlayerData::killedSentryGun},
+    Field{"tutorialPlayed", &PlayerData::tutorialPlayed}, Field{"TutorialEquipmentPlayed", &PlayerData::TutorialEquipmentPlayed},
+    Field{"StealthTutorialPlayed", &PlayerData::StealthTutorialPlayed}
+};
+}
+
+Json PlayerData::AsJson() const
+{
+    Json::Members members;
+    std::apply([&](const auto&... field) { (members.emplace_back(field.Name, Records::ToJson(this->*field.Member)), ...); }, Stored);
+    return {std::move(members)};
+}
+
+void PlayerData::FromJson(const Json& json)
+{
+    const auto read = [&](const auto& field) {
+        if (const Json* member = json.Find(field.Name))
+            Records::Read(*member, this->*field.Member);
+    };
+    std::apply([&](const auto&... field) { (read(field), ...); }, Stored);
+}

@@ -1,0 +1,138 @@
+#include "game/frame/player_data_manager.h"
+
+#include "engine/core/time.h"
+#include "engine/storage/preferences.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/local_time.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr int PerkCount = 22;
+constexpr const char* RegionMigration = "prefs_migration_region_1";
+
+template <class Use>
+void ForEachPerk(Use use)
+{
+    for (int perk = 0; perk < PerkCount; ++perk)
+        use(static_cast<PerkType>(perk));
+}
+
+/// What everybody owns from some version on. It also becomes the special gear of one perk.
+struct StartingGear {
+    Equipment Item;
+    PerkType Perk;
+};
+constexpr StartingGear DedicatedGear[] = {{Equipment::Weapon_SentryGun, PerkType::Technician},
+                                          {Equipment::Shield_BallisticShield, PerkType::Shield},
+                                          {Equipment::Ally_Rifleman, PerkType::FieldOfficer}};
+
+void MoveCounter(int& from, int& to) { to += std::exchange(from, std::min(from, 0)) - std::min(from, 0); }
+}
+
+void PlayerDataManager::OnInitialize()
+{
+    m_Record.Open();
+    DependencyController::SetLoaded("PlayerDataManager", DependencyType::Global);
+    Log::Line("Data Loaded from Disk.");
+}
+
+PerkEquipment PlayerDataManager::CreatePerkEquipment(PerkType perk)
+{
+    PerkEquipment loadout;
+    loadout.PerkType = perk;
+    loadout.Equipment.primaryWeapon = Equipment::Weapon_VZ61;
+    loadout.Equipment.secondaryWeapon = Equipment::Weapon_Glock17;
+    return loadout;
+}
+
+PlayerData PlayerDataManager::CreateNewPlayerData()
+{
+    PlayerData data;
+    data.ownedEquipment = {Equipment::Weapon_VZ61, Equipment::Weapon_Glock17, Equipment::Med_Bandage};
+    ForEachPerk([&](PerkType perk) {
+        data.perks.push_back({perk});
+        data.perkEquipment.push_back(CreatePerkEquipment(perk));
+    });
+    data.characterUpgrades = {{CharacterUpgradeType::EnhanceHealth, 0}, {CharacterUpgradeType::EnhanceArmor, 0}};
+    data.playerColor = GameSettings::PlayerDefaultColor;
+    return data;
+}
+
+void PlayerDataManager::Save()
+{
+    auto& data = SavedData();
+    data.totalPlayTime += static_cast<double>(static_cast<float>(Time::RealNow()));    // the whole run, each time
+    data.lastUpdatedTime = LocalTime::Serialized(Time::UnixSeconds());
+    m_Record.Save();
+}
+
+void PlayerDataManager::UpdateUserHistory()
+{
+    auto& data = SavedData();
+    ++data.TotalGameLaunched;
+    if (data.FirstLaunchedTime.empty())
+        data.FirstLaunchedTime = LocalTime::Text(Time::UnixSeconds());
+}
+
+void PlayerDataManager::Migrate()
+{
+    auto& data = SavedData();
+    const auto own = [&data](Equipment item) {
+        if (data.HasEquipment(item))
+            return false;
+        data.AddEquipment(item);
+        return true;
+    };
+    ForEachPerk([&](PerkType perk) {
+        if (!data.HasPerk(perk))
+            data.perks.push_back({perk});
+        if (!data.HasPerkEquipment(perk))
+            data.perkEquipment.push_back(CreatePerkEquipment(perk));
+    });
+    if (data.playableContent.IsUnlocked(Content::HardDifficulty))
+        data.playableContent.Unlock(Content::NormalDifficulty);
+    data.playableContent.UnlockFirstModes();
+    own(Equipment::Weapon_VZ61);
+    if (own(Equipment::Med_Bandage)) {
+        for (auto& loadout : data.perkEquipment)
+            loadout.Med = Equipment::Med_Bandage;
+    }
+    if (data.playerColor.empty())
+        data.playerColor = GameSettings::PlayerDefaultColor;
+    for (auto& group : data.weaponUpgrades) {
+        for (const auto type : {WeaponUpgradeType::ReloadSpeed, WeaponUpgradeType::MaxAmmo, WeaponUpgradeType::ExplosionRadius,
+                                WeaponUpgradeType::BurningDamage}) {
+            if (!group.HasUpgrade(type))
+                group.Upgrades.push_back({type, 0});
+        }
+    }
+    for (const auto type : {CharacterUpgradeType::EnhanceHealth, CharacterUpgradeType::EnhanceArmor,
+                            CharacterUpgradeType::GlobalDamageResistance, CharacterUpgradeType::CriticalHit, CharacterUpgradeType::Stamina}) {
+        if (!data.HasCharacterUpgrade(type))
+            data.characterUpgrades.push_back({type, 0});
+    }
+    if (own(Equipment::Grenade_Frag)) {
+        for (auto& loadout : data.perkEquipment)
+            loadout.Grenade = Equipment::Grenade_Frag;
+    }
+    for (auto& loadout : data.perkEquipment) {
+        if (loadout.Grenade == Equipment::None)
+            loadout.Grenade = Equipment::Grenade_Frag;
+        if (loadout.Med == Equipment::None)
+            loadout.Med = Equipment::Med_Bandage;
+    }
+    if (!Preferences::Has(RegionMigration)) {
+        Preferences::Remove("preferred_region");    // none is the automatic one
+        Preferences::SetInt(RegionMigration, 1);
+    }
+    MoveCounter(data.WatchCashAds, data.Analystics.WatchCashAds);
+    MoveCounter(data.WatchGoldAds, data.Analystics.WatchGoldAds);
+    MoveCounter(data.WatchRewardIncreaseAds, data.Analystics.WatchRewardIncreaseAds);
+    if (data.Analystics.BestDamage.SchemeVersion == 0)
+        data.Analystics.BestDamage = {};
+    for (const auto& gear : DedicatedGear) {
+        if (own(gear.Item))
+            data.GetPerkEquipment(gear.Perk).DedicatedEquipment = gear.Item;
+    }
+}

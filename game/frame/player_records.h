@@ -1,0 +1,159 @@
+#pragma once
+
+#include "engine/storage/record.h"
+#include "game/equipment/equipment.h"
+#include "game/equipment/weapon_upgrade_type.h"
+#include "game/modes/framework/game_mode.h"
+#include "game/player/perk_type.h"
+#include "game/player/skill.h"
+
+// The parts of a saved profile. Their members have the names under which they are stored.
+
+/// Who the player is to the game's makers.
+enum class PlayerType : int32_t { User = 0, TaskForce, Developer };
+
+/// The strongest hit so far, and what dealt it.
+struct BestDamage {
+    int SchemeVersion = 0;    // 0: never written
+    float Value = 0;
+    Korvane::GameMode GameMode = Korvane::GameMode::None;
+    Korvane::Equipment Weapon = Korvane::Equipment::None;
+    float WeaponDamage = 0, WeaponRange = 0, WeaponFireRate = 0, WeaponPenetration = 0, WeaponPenetrationDamageFallOff = 0;
+    float WeaponCurrentAmmoInClip = 0, WeaponCurrentAmmo = 0;
+    Korvane::PerkType Perk = Korvane::PerkType::Gunslinger;
+    int Level = 0, Tier = 0;
+
+    static constexpr auto Fields = std::tuple{
+        Field{"SchemeVersion", &BestDamage::SchemeVersion}, Field{"Value", &BestDamage::Value}, Field{"GameMode", &BestDamage::GameMode},
+        Field{"Weapon", &BestDamage::Weapon}, Field{"WeaponDamage", &BestDamage::WeaponDamage}, Field{"WeaponRange", &BestDamage::WeaponRange},
+        Field{"WeaponFireRate", &BestDamage::WeaponFireRate}, Field{"WeaponPenetration", &BestDamage::WeaponPenetration},
+        Field{"WeaponPenetrationDamageFallOff", &BestDamage::WeaponPenetrationDamageFallOff},
+        Field{"WeaponCurrentAmmoInClip", &BestDamage::WeaponCurrentAmmoInClip}, Field{"WeaponCurrentAmmo", &BestDamage::WeaponCurrentAmmo},
+        Field{"Perk", &BestDamage::Perk}, Field{"Level", &BestDamage::Level}, Field{"Tier", &BestDamage::Tier}};
+};
+
+/// The most health and armour so far.
+struct BestVital {
+    float Value = 0;
+    Korvane::GameMode GameMode = Korvane::GameMode::None;
+    Korvane::PerkType Perk = Korvane::PerkType::Gunslinger;
+    int Level = 0, Tier = 0;
+
+    static constexpr auto Fields = std::tuple{Field{"Value", &BestVital::Value}, Field{"GameMode", &BestVital::GameMode},
+                                              Field{"Perk", &BestVital::Perk}, Field{"Level", &BestVital::Level}, Field{"Tier", &BestVital::Tier}};
+};
+
+struct PlayerDataAnalystics {
+    int WatchCashAds = 0, WatchGoldAds = 0, WatchRewardIncreaseAds = 0;
+    ::BestDamage BestDamage;
+    ::BestVital BestVital;
+
+    static constexpr auto Fields = std::tuple{
+        Field{"WatchCashAds", &PlayerDataAnalystics::WatchCashAds}, Field{"WatchGoldAds", &PlayerDataAnalystics::WatchGoldAds},
+        Field{"WatchRewardIncreaseAds", &PlayerDataAnalystics::WatchRewardIncreaseAds},
+        Field{"BestDamage", &PlayerDataAnalystics::BestDamage}, Field{"BestVital", &PlayerDataAnalystics::BestVital}};
+};
+
+/// What the player gathered in the seasonal events of one year.
+struct GameEventData {
+    struct DailyCollectedGiftsData {
+        int Day = 0, CollectedGifts = 0;
+        static constexpr auto Fields = std::tuple{Field{"Day", &DailyCollectedGiftsData::Day},
+                                                  Field{"CollectedGifts", &DailyCollectedGiftsData::CollectedGifts}};
+    };
+    struct ChristmasData {
+        int CollectedGifts = 0;    // not yet opened
+        std::vector<DailyCollectedGiftsData> DailyCollectedGiftDatasList;
+
+        DailyCollectedGiftsData& GetDailyCollectedGifts(int day);
+        void AddDailyCollectedGifts(int day, int count) { GetDailyCollectedGifts(day).CollectedGifts += count; }
+        static constexpr auto Fields = std::tuple{Field{"CollectedGifts", &ChristmasData::CollectedGifts},
+                                                  Field{"DailyCollectedGiftDatasList", &ChristmasData::DailyCollectedGiftDatasList}};
+    };
+    struct HalloweenData {
+        int CollectedSouls = 0, KilledHalloweenKnights = 0;
+        std::vector<int> RewardedQuests;
+        static constexpr auto Fields = std::tuple{Field{"CollectedSouls", &HalloweenData::CollectedSouls},
+                                                  Field{"KilledHalloweenKnights", &HalloweenData::KilledHalloweenKnights},
+                                                  Field{"RewardedQuests", &HalloweenData::RewardedQuests}};
+    };
+
+    int Year = 0;
+    ChristmasData Christmas;
+    HalloweenData Halloween;
+    static constexpr auto Fields = std::tuple{Field{"Year", &GameEventData::Year}, Field{"Christmas", &GameEventData::Christmas},
+                                              Field{"Halloween", &GameEventData::Halloween}};
+};
+
+namespace Korvane {
+enum class GameEventType : int32_t { Christmas = 0, Halloween };
+}
+
+struct ReceivedGameEventReward {
+    Korvane::GameEventType GameEventType = Korvane::GameEventType::Christmas;
+    int Year = 0;
+    bool operator==(const ReceivedGameEventReward&) const = default;
+    static constexpr auto Fields = std::tuple{Field{"GameEventType", &ReceivedGameEventReward::GameEventType},
+                                              Field{"Year", &ReceivedGameEventReward::Year}};
+};
+
+namespace Korvane {
+enum class CharacterUpgradeType : int32_t { None = 0, EnhanceHealth, EnhanceArmor, GlobalDamageResistance, CriticalHit, Stamina };
+
+struct CharacterUpgrade {
+    CharacterUpgradeType UpgradeType = CharacterUpgradeType::None;
+    int Level = 0;
+    static constexpr auto Fields = std::tuple{Field{"UpgradeType", &CharacterUpgrade::UpgradeType}, Field{"Level", &CharacterUpgrade::Level}};
+};
+
+struct WeaponUpgrade {
+    WeaponUpgradeType UpgradeType = WeaponUpgradeType::None;
+    int Level = 0;
+    static constexpr auto Fields = std::tuple{Field{"UpgradeType", &WeaponUpgrade::UpgradeType}, Field{"Level", &WeaponUpgrade::Level}};
+};
+
+struct WeaponUpgradeGroup {
+    Korvane::Equipment Equipment = Korvane::Equipment::None;
+    std::vector<WeaponUpgrade> Upgrades;
+    bool HasUpgrade(WeaponUpgradeType type) const;
+    static constexpr auto Fields = std::tuple{Field{"Equipment", &WeaponUpgradeGroup::Equipment}, Field{"Upgrades", &WeaponUpgradeGroup::Upgrades}};
+};
+
+/// The two weapons of a loadout, with what is mounted on them.
+struct WeaponEquipment {
+    using Item = Korvane::Equipment;
+    Item primaryWeapon = Item::None, primaryWeaponGadget1 = Item::None, primaryWeaponGadget2 = Item::None,
+         primaryWeaponGadget3 = Item::None, primaryWeaponGadget4 = Item::None;
+    Item secondaryWeapon = Item::None, secondaryWeaponGadget1 = Item::None, secondaryWeaponGadget2 = Item::None,
+         secondaryWeaponGadget3 = Item::None, secondaryWeaponGadget4 = Item::None;
+    static constexpr auto Fields = std::tuple{
+        Field{"primaryWeapon", &WeaponEquipment::primaryWeapon}, Field{"primaryWeaponGadget1", &WeaponEquipment::primaryWeaponGadget1},
+        Field{"primaryWeaponGadget2", &WeaponEquipment::primaryWeaponGadget2}, Field{"primaryWeaponGadget3", &WeaponEquipment::primaryWeaponGadget3},
+        Field{"primaryWeaponGadget4", &WeaponEquipment::primaryWeaponGadget4}, Field{"secondaryWeapon", &WeaponEquipment::secondaryWeapon},
+        Field{"secondaryWeaponGadget1", &WeaponEquipment::secondaryWeaponGadget1}, Field{"secondaryWeaponGadget2", &WeaponEquipment::secondaryWeaponGadget2},
+        Field{"secondaryWeaponGadget3", &WeaponEquipment::secondaryWeaponGadget3}, Field{"secondaryWeaponGadget4", &WeaponEquipment::secondaryWeaponGadget4}};
+};
+
+/// Everything that the player takes into a match with one perk.
+struct PerkEquipment {
+    using Item = Korvane::Equipment;
+    Korvane::PerkType PerkType = Korvane::PerkType::Gunslinger;
+    WeaponEquipment Equipment;
+    Item CharacterGadget1 = Item::None, CharacterGadget2 = Item::None, CharacterGadget3 = Item::None, CharacterGadget4 = Item::None;
+    Item Armor = Item::None, Med = Item::None, Grenade = Item::None, Hat = Item::None, Back = Item::None, Emotes = Item::None,
+         DedicatedEquipment = Item::None;
+    static constexpr auto Fields = std::tuple{
+        Field{"PerkType", &PerkEquipment::PerkType}, Field{"Equipment", &PerkEquipment::Equipment},
+        Field{"CharacterGadget1", &PerkEquipment::CharacterGadget1}, Field{"CharacterGadget2", &PerkEquipment::CharacterGadget2},
+        Field{"CharacterGadget3", &PerkEquipment::CharacterGadget3}, Field{"CharacterGadget4", &PerkEquipment::CharacterGadget4},
+        Field{"Armor", &PerkEquipment::Armor}, Field{"Med", &PerkEquipment::Med}, Field{"Grenade", &PerkEquipment::Grenade},
+        Field{"Hat", &PerkEquipment::Hat}, Field{"Back", &PerkEquipment::Back}, Field{"Emotes", &PerkEquipment::Emotes},
+        Field{"DedicatedEquipment", &PerkEquipment::DedicatedEquipment}};
+};
+
+struct SkillData {
+    Skill skill = Skill::None;
+    int level = 0;
+    static constexpr auto Fields = std::tuple{Field{"skill", &SkillData::skill}, Field{"level", &SkillData::level}};
+};
+}

@@ -1,0 +1,18 @@
+#include "game/frame/service_settings.h"
+
+#include "engine/core/assets.h"
+#include "engine/core/log.h"
+
+namespace Korvane {
+const ServiceSettings& ServiceSettings::Instance()
+{
+    static const ServiceSettings settings = [] {
+        ServiceSettings read;
+        const auto text = Assets::ReadText("services.json");
+        if (text && !Records::FromText(*text, read))
+            Log::Error("services.json can't be read; no service answers");
+        return read;
+    }();
+    return settings;
+}
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/storage/record.h"
+
+namespace Korvane {
+/// What differs from one publisher to the next, from `content/services.json`. Without an address, that service gives no
+/// answer.
+struct ServiceSettings {
+    /// Saved profiles open only with the one that closed them, so it must never change.
+    std::string Passphrase = "korvane";
+    std::string WorldTimeAddress;
+    std::string WebApiAddress;
+    std::string StorePage;
+    std::map<std::string, std::string> PromotionCodes;    // by their names; one that isn't set matches nothing
+
+    static constexpr auto Fields = std::tuple{
+        Field{"passphrase", &ServiceSettings::Passphrase}, Field{"worldTimeAddress", &ServiceSettings::WorldTimeAddress},
+        Field{"webApiAddress", &ServiceSettings::WebApiAddress}, Field{"storePage", &ServiceSettings::StorePage},
+        Field{"promotionCodes", &ServiceSettings::PromotionCodes}};
+
+    static const ServiceSettings& Instance();
+};
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/core/log.h"
+#include "engine/storage/cipher.h"
+#include "engine/storage/files.h"
+#include "engine/storage/record.h"
+#include "game/frame/service_settings.h"
+
+#include <functional>
+
+namespace Korvane {
+/// A record with a file of its own, which is one line under the game's cipher. A damaged file is set aside: then the one
+/// before it counts, and without that a new record.
+template <class T>
+class StoredRecord {
+public:
+    StoredRecord(std::string file, std::function<T()> makeNew) : m_File(std::move(file)), m_MakeNew(std::move(makeNew)) {}
+
+    T& Value() { return m_Value; }
+
+    /// Reads it, or begins a new one.
+    void Open()
+    {
+        const auto saved = Files::Read(m_File);
+        if (saved && Read(*saved))
+            return;
+        if (saved) {
+            Log::Error("The file " + m_File + " is damaged; it was set aside");
+            Files::SetAside(m_File);
+        }
+        const auto previous = Files::ReadPrevious(m_File);
+        if (!previous || !Read(*previous))
+            m_Value = m_MakeNew();
+        Save();
+    }
+
+    /// Costs a copy: the writing thread does the rest.
+    void Save() const
+    {
+        Files::Write(m_File, [value = m_Value] { return TheCipher().Close(Records::ToText(value)) + "\n"; });
+    }
+
+private:
+    static const Cipher& TheCipher()
+    {
+        static const Cipher cipher(ServiceSettings::Instance().Passphrase);
+        return cipher;
+    }
+
+    bool Read(std::string line)
+    {
+        std::erase_if(line, [](char c) { return c == '\n' || c == '\r'; });
+        const auto text = TheCipher().Open(line);
+        T value;
+        if (!text || !Records::FromText(*text, value))
+            return false;
+        m_Value = std::move(value);
+        return true;
+    }
+
+    std::string m_File;
+    std::function<T()> m_MakeNew;
+    T m_Value;
+};
+}

@@ -1,0 +1,160 @@
+#include "engine/core/enum_name.h"
+#include "engine/core/time.h"
+#include "engine/storage/files.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/local_time.h"
+#include "game/frame/player_data_manager.h"
+#include "game/weapons/weapon_base.h"
+#include "tests/scene_test.h"
+
+#include <filesystem>
+#include <unistd.h>
+
+using namespace Korvane;
+
+namespace {
+const SceneContent ProfileScene("ProfileTest", [](SceneBuilder& scene) {
+    scene.Add("PlayerDataManager").Add<PlayerDataManager>();
+    scene.Add("AccountBookManager").Add<AccountBookManager>();
+});
+
+class ProfileTest : public SceneTest {
+protected:
+    ProfileTest() : m_Folder(std::filesystem::temp_directory_path() / ("korvane-profile-" + std::to_string(getpid())))
+    {
+        setenv("TZ", "Europe/Paris", 1);
+        Files::SetFolder(m_Folder);
+        Restart();
+    }
+    ~ProfileTest() override
+    {
+        Files::Flush();
+        std::filesystem::remove_all(m_Folder);
+    }
+    /// The program ends and starts again.
+    void Restart()
+    {
+        World::Get().Clear();
+        Scenes::Load("ProfileTest");
+        Frames(2);
+    }
+    static PlayerData& Data() { return PlayerDataManager::SavedData(); }
+    static int64_t At(std::string_view text) { return *LocalTime::Read(text); }
+
+    std::filesystem::path m_Folder;
+};
+}
+
+TEST_F(ProfileTest, ANewPlayerHasWhatEverybodyStartsWith)
+{
+    PlayerDataManager::Instance().Migrate();
+    std::string owned;
+    for (const auto item : Data().ownedEquipment)
+        owned += EnumName(item) + " ";
+    EXPECT_EQ(owned, "Weapon_VZ61 Weapon_Glock17 Med_Bandage Grenade_Frag Weapon_SentryGun Shield_BallisticShield Ally_Rifleman ");
+    EXPECT_EQ(Data().perks.size(), 22u);
+    EXPECT_EQ(Data().characterUpgrades.size(), 5u);
+    EXPECT_EQ(Data().GetPerkEquipment(PerkType::Shield).DedicatedEquipment, Equipment::Shield_BallisticShield);
+    for (const auto& loadout : Data().perkEquipment)
+        EXPECT_EQ(loadout.Grenade, Equipment::Grenade_Frag);
+    const std::string once = Records::ToText(Data());
+    PlayerDataManager::Instance().Migrate();
+    EXPECT_EQ(Records::ToText(Data()), once);
+}
+
+TEST_F(ProfileTest, OutlastsARestartAndADamagedFile)
+{
+    Data().AddCash(TransactionType::GameClearReward, 1200);
+    Data().BannedUsers = {"Мира|device"};
+    PlayerDataManager::Instance().Save();
+    Restart();
+    EXPECT_EQ(Data().cash, 1200);
+    EXPECT_EQ(Data().BannedUsers, std::vector<std::string>{"Мира|device"});
+    ASSERT_EQ(AccountBookManager::AccountBook().c.size(), 1u);
+
+    Data().cash = 5000;
+    PlayerDataManager::Instance().Save();
+    Files::Flush();
+    std::filesystem::resize_file(m_Folder / "userdata", 300);    // a sick disk
+    Restart();
+    EXPECT_EQ(Data().cash, 1200);    // as it was one save before
+    EXPECT_TRUE(std::filesystem::exists(m_Folder / "userdata.broken"));
+}
+
+TEST_F(ProfileTest, EveryChangeOfMoneyIsInTheBook)
+{
+    auto& data = Data();
+    const int errors = Log::ErrorCount();
+    EXPECT_FALSE(data.AddCash(TransactionType::GameClearReward, 0));
+    EXPECT_EQ(Log::ErrorCount(), errors + 1);
+    data.AddCash(TransactionType::GameClearReward, 100);
+    data.SpendCash(TransactionType::PurchaseEquipment, 250);
+    data.RefundSpentCash(TransactionType::RefundAbility, 40);
+    data.ForceSetGold(TransactionType::DataRecovery, 0);
+    EXPECT_EQ(data.cash, -110);
+    EXPECT_EQ(data.spentCash, 210);
+    const auto& book = AccountBookManager::AccountBook();
+    ASSERT_EQ(book.c.size(), 3u);
+    EXPECT_EQ(book.c[1].a, -250);
+    EXPECT_EQ(book.c[1].b, -150);
+    EXPECT_EQ(book.g.size(), 1u);
+}
+
+TEST_F(ProfileTest, UpgradesStopAtTheirHighestLevel)
+{
+    auto& data = Data();
+    EXPECT_EQ(data.GetWeaponUpgradeLevel(Equipment::Weapon_MK18, WeaponUpgradeType::Damage), 0);
+    EXPECT_TRUE(data.weaponUpgrades.empty());
+    for (int i = 0; i < 5; ++i)
+        data.IncreaseWeaponUpgradeLevel(Equipment::Weapon_MK18, WeaponUpgradeType::Damage);
+    EXPECT_THROW(data.IncreaseWeaponUpgradeLevel(Equipment::Weapon_MK18, WeaponUpgradeType::Damage), Error);
+    EXPECT_EQ(data.GetWeaponUpgradeLevel(Equipment::Weapon_MK18, WeaponUpgradeType::Damage), 5);
+    EXPECT_EQ(data.weaponUpgrades.size(), 1u);
+    EXPECT_THROW(data.GetWeaponUpgrade(Equipment::Weapon_MK18, WeaponUpgradeType::None), Error);
+}
+
+TEST_F(ProfileTest, RewardsFollowTheDays)
+{
+    auto& data = Data();
+    const auto play = [&](const char* time) {
+        Time::SetUnixSeconds(At(time));
+        data.UpdateDailyReward();
+        return data.cash;
+    };
+    EXPECT_EQ(play("2024/03/30 20:00:00"), 50);
+    EXPECT_EQ(play("2024/03/30 23:59:59"), 50);
+    EXPECT_EQ(play("2024/03/31 10:00:00"), 150);    // the second day, one hour shorter
+    EXPECT_EQ(play("2024/04/03 10:00:00"), 150);    // days were missed
+    EXPECT_EQ(play("2024/04/03 10:00:01"), 200);    // the first day again
+}
+
+TEST_F(ProfileTest, MissionsBeginAnewAtMidnight)
+{
+    auto& data = Data();
+    int resets = 0;
+    data.OnDailyMissionReset().Add([&] { ++resets; });
+    Time::SetUnixSeconds(At("2024/12/31 22:00:00"));
+    data.UpdateDailyMissions();
+    EXPECT_EQ(data.missionExpireTime, "2025/01/01 00:00:00");
+    data.SetMissionClear(DailyMission::PlayAnyGameMode1);
+    data.SetMissionClear(DailyMission::PlayAnyGameMode1);
+    EXPECT_EQ(data.clearedDailyMissions.size(), 1u);
+    data.UpdateDailyMissions();
+    EXPECT_TRUE(data.IsMissionCleared(DailyMission::PlayAnyGameMode1));
+    Time::SetUnixSeconds(At("2025/01/01 00:00:00"));
+    data.UpdateDailyMissions();
+    EXPECT_FALSE(data.IsMissionCleared(DailyMission::PlayAnyGameMode1));
+    EXPECT_EQ(resets, 1);
+    data.missionExpireTime = "01.01.2025";    // from another language
+    data.UpdateDailyMissions();
+    EXPECT_EQ(data.missionExpireTime, "2025/01/02 00:00:00");
+}
+
+TEST_F(ProfileTest, DatesAreStoredAsTicksOfALocalTime)
+{
+    const int64_t moment = At("2024/12/24 18:00:00");
+    EXPECT_EQ(LocalTime::Serialized(moment), "-8584665472854775808");
+    EXPECT_EQ(LocalTime::FromSerialized(LocalTime::Serialized(moment)), moment);
+    for (const char* broken : {"", "2024/13/01 00:00:00", "2024/12/24", "2024/12/24 18:00:00 PM"})
+        EXPECT_EQ(LocalTime::Read(broken), std::nullopt) << broken;
+}
