@@ -41,7 +41,7 @@ void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<
     }
 }
 
-std::vector<Entry> EntriesOf(const std::function<bool(const Item&)>& belongs)
+std::vector<Entry> EntriesOf(const std::function<bool(const ItemEntry&)>& belongs)
 {
     std::vector<Entry> entries;
     for (const auto& item : Items()) {
@@ -57,17 +57,17 @@ const bool AreRegistered = [] {
     for (const auto type : {Pistol, Revolver, MachinePistol, SMG, AssaultRifle, LMG, Shotgun, DMR, SniperRifle, GrenadeLauncher,
                             RocketLauncher, HeavyWeapon, HealingWeapon, FlameWeapon, Uncategorized}) {
         SceneContent("Sheet_" + EnumName(type), [type](SceneBuilder& scene) {
-            AddSheet(scene, EntriesOf([type](const Item& item) { return item.Kind == ItemKind::Weapon && item.Type == type; }), wide);
+            AddSheet(scene, EntriesOf([type](const ItemEntry& item) { return item.Kind == ItemKind::Weapon && item.Type == type; }), wide);
         });
     }
     SceneContent("Sheet_Gadgets", [](SceneBuilder& scene) {
-        AddSheet(scene, EntriesOf([](const Item& item) { return item.Kind == ItemKind::WeaponGadget; }), worn);
+        AddSheet(scene, EntriesOf([](const ItemEntry& item) { return item.Kind == ItemKind::WeaponGadget; }), worn);
     });
     SceneContent("Sheet_Gear", [](SceneBuilder& scene) {
-        AddSheet(scene, EntriesOf([](const Item& item) { return item.Kind == ItemKind::Hat || item.Kind == ItemKind::Back; }), worn);
+        AddSheet(scene, EntriesOf([](const ItemEntry& item) { return item.Kind == ItemKind::Hat || item.Kind == ItemKind::Back; }), worn);
     });
     SceneContent("Sheet_Icons", [](SceneBuilder& scene) {
-        AddSheet(scene, EntriesOf([](const Item& item) {
+        AddSheet(scene, EntriesOf([](const ItemEntry& item) {
                      return item.Kind != ItemKind::Weapon && item.Kind != ItemKind::WeaponGadget && item.Kind != ItemKind::Hat &&
                             item.Kind != ItemKind::Back && item.Level <= 1;
                  }),

@@ -23,7 +23,7 @@ void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view poin
 }
 
 /// Where a gadget sits: the first of these points that the weapon's drawing has.
-std::vector<const char*> MountingPoints(const Korvane::Item& gadget)
+std::vector<const char*> MountingPoints(const Korvane::ItemEntry& gadget)
 {
     using Place = Korvane::Weapon::WeaponAttachmentPosition;
     switch (gadget.Position) {
@@ -38,7 +38,7 @@ std::vector<const char*> MountingPoints(const Korvane::Item& gadget)
     }
 }
 
-void BuildGadget(SceneObject& gadget, const Korvane::Item& item, Vec2 place)
+void BuildGadget(SceneObject& gadget, const Korvane::ItemEntry& item, Vec2 place)
 {
     gadget.SetLocalPosition(place);
     gadget.Add<Sprite>(Korvane::ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);
@@ -52,7 +52,7 @@ void BuildGadget(SceneObject& gadget, const Korvane::Item& item, Vec2 place)
 }
 
 /// All that fits and can be seen, each built when it is first fitted.
-void AddGadgets(SceneObject& sprite, const Korvane::Item& weapon, const Drawing& drawing)
+void AddGadgets(SceneObject& sprite, const Korvane::ItemEntry& weapon, const Drawing& drawing)
 {
     auto& gadgets = sprite.AddChild("Gadgets");
     for (const auto fitting : weapon.Gadgets) {
@@ -91,7 +91,7 @@ void BuildMuzzleflash(SceneObject& flash)
     flash.Add<Particles>(glow);
 }
 
-void BuildWeapon(SceneObject& weapon, const Korvane::Item& item)
+void BuildWeapon(SceneObject& weapon, const Korvane::ItemEntry& item)
 {
     weapon.SetLayer(Layers::Index("Debris"));
     weapon.Add<Korvane::Weapon::WeaponBase>(Korvane::Weapon::WeaponTable::Instance().Named(item.Name));

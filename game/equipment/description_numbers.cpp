@@ -178,7 +178,7 @@ const std::map<std::string_view, std::vector<float>> Numbers = {
 };
 }
 
-std::span<const float> DescriptionNumbers(const Item& item)
+std::span<const float> DescriptionNumbers(const ItemEntry& item)
 {
     // Some items share a description, but not its numbers.
     auto found = Numbers.find(item.Text);

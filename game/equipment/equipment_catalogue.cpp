@@ -18,7 +18,7 @@ int EquipmentInfo::GoldCost() const
 
 EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
 {
-    const Item& item = GetSoldItem(equipment);
+    const ItemEntry& item = GetSoldItem(equipment);
     EquipmentInfo info;
     info.cost = item.Price.Cash;
     info.overrideGoldCost = item.Price.FixedGold;

@@ -9,7 +9,7 @@ using Weapon::WeaponType;
 /// `Uncategorized` for everything that isn't carried by hand.
 WeaponType TypeOf(Equipment item)
 {
-    const Item* entry = FindItem(item);
+    const ItemEntry* entry = FindItem(item);
     return entry ? entry->Type : WeaponType::Uncategorized;
 }
 }
@@ -26,13 +26,13 @@ bool IsWeapon(Equipment equipment)
 
 bool IsHandGrenade(Equipment equipment)
 {
-    const Item* entry = FindItem(equipment);
+    const ItemEntry* entry = FindItem(equipment);
     return entry && entry->Kind == ItemKind::Grenade;
 }
 
 bool IsGadgetWeapon(Equipment equipment)
 {
-    const Item* entry = FindItem(equipment);
+    const ItemEntry* entry = FindItem(equipment);
     return entry && entry->Marks.IsLauncher;
 }
 
@@ -58,7 +58,7 @@ bool IsDevWeapon(Equipment equipment) { return equipment == Equipment::Weapon_He
 std::vector<Equipment> GetPerkWeapons(PerkType perk)
 {
     std::vector<Equipment> weapons;
-    for (const Item& item : Items()) {
+    for (const ItemEntry& item : Items()) {
         if (item.Marks.IsFor(perk))
             weapons.push_back(item.Value);
     }

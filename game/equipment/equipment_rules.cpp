@@ -16,7 +16,7 @@ template <class Test>
 std::vector<Equipment> ItemsWith(Test test)
 {
     std::vector<Equipment> found;
-    for (const Item& item : Items()) {
+    for (const ItemEntry& item : Items()) {
         if (test(item))
             found.push_back(item.Value);
     }
@@ -31,17 +31,17 @@ std::vector<Equipment> NoneOr(std::vector<Equipment> items)
 
 std::vector<Equipment> SoldOfKind(ItemKind kind)
 {
-    return ItemsWith([&](const Item& item) { return item.Kind == kind && item.IsSold; });
+    return ItemsWith([&](const ItemEntry& item) { return item.Kind == kind && item.IsSold; });
 }
 
 std::vector<Equipment> CharacterGadgets(int level)
 {
-    return ItemsWith([&](const Item& item) { return item.Level == level; });
+    return ItemsWith([&](const ItemEntry& item) { return item.Level == level; });
 }
 
 std::vector<Equipment> SentryGuns()
 {
-    return ItemsWith([](const Item& item) {
+    return ItemsWith([](const ItemEntry& item) {
         return item.Kind == ItemKind::Weapon && item.IsSold && item.Type == WeaponType::Uncategorized;
     });
 }
@@ -93,19 +93,19 @@ std::vector<Equipment> GetWeaponEquipmentList(WeaponType weaponType)
 {
     if (std::ranges::find(WeaponTypes(), weaponType) == WeaponTypes().end())
         throw Error("Invalid Weapon Type: " + EnumName(weaponType));
-    return ItemsWith([&](const Item& item) { return item.Type == weaponType; });
+    return ItemsWith([&](const ItemEntry& item) { return item.Type == weaponType; });
 }
 
 std::vector<Equipment> GetWeaponAttachmentEquipmentList(WeaponAttachmentPosition attachmentPosition)
 {
     if (attachmentPosition == WeaponAttachmentPosition::Invalid)
         throw Error("Invalid Weapon Attachment Position: " + EnumName(attachmentPosition));
-    return ItemsWith([&](const Item& item) { return item.Position == attachmentPosition; });
+    return ItemsWith([&](const ItemEntry& item) { return item.Position == attachmentPosition; });
 }
 
 WeaponAttachmentPosition GetGadgetAttachmentPosition(Equipment gadget)
 {
-    const Item* item = FindItem(gadget);
+    const ItemEntry* item = FindItem(gadget);
     if (!item || item->Kind != ItemKind::WeaponGadget)
         throw Error("Invalid Equipment: " + EnumName(gadget));
     return item->Position;
@@ -113,7 +113,7 @@ WeaponAttachmentPosition GetGadgetAttachmentPosition(Equipment gadget)
 
 std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon)
 {
-    const Item* item = FindItem(weapon);
+    const ItemEntry* item = FindItem(weapon);
     if (!item || item->Type == WeaponType::Uncategorized)
         throw Error("Invalid Weapon: " + EnumName(weapon));
     return {item->Gadgets.begin(), item->Gadgets.end()};
@@ -189,7 +189,7 @@ std::vector<Equipment> GetOrderedEquipments(std::vector<Equipment> equipments)
 
 bool IsNew(Equipment equipment)
 {
-    const Item* item = FindItem(equipment);
+    const ItemEntry* item = FindItem(equipment);
     return item && item->Marks.IsNew;
 }
 

@@ -5,7 +5,7 @@
 namespace Korvane {
 namespace {
 /// The item's name without its first word.
-std::string ShortName(const Item& item)
+std::string ShortName(const ItemEntry& item)
 {
     std::string name(item.Name.substr(item.Name.find('_') + 1));
     if (item.Level > 0)
@@ -23,9 +23,9 @@ std::string DrawingName(std::string_view name)
     return result;
 }
 
-Drawing ItemWorn(const Item& item) { return Drawing("gear/" + DrawingName(item.Name)); }
+Drawing ItemWorn(const ItemEntry& item) { return Drawing("gear/" + DrawingName(item.Name)); }
 
-Drawing ItemIcon(const Item& item)
+Drawing ItemIcon(const ItemEntry& item)
 {
     switch (item.Kind) {
     case ItemKind::Hat:
@@ -41,10 +41,10 @@ Drawing ItemIcon(const Item& item)
     return Drawing("icons/" + ShortName(item));
 }
 
-std::string InHandDrawingName(const Item& item)
+std::string InHandDrawingName(const ItemEntry& item)
 {
     return (item.Kind == ItemKind::Weapon ? "weapons/" : "icons/") + ShortName(item);
 }
 
-Drawing ItemInHand(const Item& item) { return Drawing(InHandDrawingName(item)); }
+Drawing ItemInHand(const ItemEntry& item) { return Drawing(InHandDrawingName(item)); }
 }

@@ -29,7 +29,7 @@ constexpr ItemMarks Marks(auto... all)
     .Value = Equipment::kind##_##name, .Name = #kind "_" #name, .Kind = ItemKind::kind, .Price = Price(price),         \
     .Text = #text, .DescribedBy = #description
 
-constexpr Item Table[] = {
+constexpr ItemEntry Table[] = {
     {.Value = Equipment::None, .Name = "None", .Kind = ItemKind::None},
 #define WEAPON(number, name, type, price, gadgets, text, ...)                                                          \
     {ITEM(Weapon, name, price, text, text), .Type = Weapon::WeaponType::type, .Gadgets = GadgetFits::gadgets,          \
@@ -49,13 +49,13 @@ constexpr Item Table[] = {
 #undef ITEM
 }
 
-std::span<const Item> Items() { return Table; }
+std::span<const ItemEntry> Items() { return Table; }
 
-const Item* FindItem(Equipment item)
+const ItemEntry* FindItem(Equipment item)
 {
     static const auto byValue = [] {
-        std::unordered_map<Equipment, const Item*> result;
-        for (const Item& entry : Table)
+        std::unordered_map<Equipment, const ItemEntry*> result;
+        for (const ItemEntry& entry : Table)
             result.emplace(entry.Value, &entry);
         return result;
     }();
@@ -63,9 +63,9 @@ const Item* FindItem(Equipment item)
     return found == byValue.end() ? nullptr : found->second;
 }
 
-const Item& GetSoldItem(Equipment item)
+const ItemEntry& GetSoldItem(Equipment item)
 {
-    const Item* entry = FindItem(item);
+    const ItemEntry* entry = FindItem(item);
     if (!entry || !entry->IsSold)
         throw Error("Not in the equipment screen: " + EnumName(item));
     return *entry;

@@ -49,7 +49,7 @@ struct ItemMarks {
 };
 
 /// What the table `items.inc` says of one item.
-struct Item {
+struct ItemEntry {
     Equipment Value;
     std::string_view Name;    // "Weapon_Glock17"
     ItemKind Kind;
@@ -71,9 +71,9 @@ struct Item {
 };
 
 /// All items, in the order in which lists show them.
-std::span<const Item> Items();
+std::span<const ItemEntry> Items();
 /// Null for a number that no item has.
-const Item* FindItem(Equipment item);
+const ItemEntry* FindItem(Equipment item);
 /// The entry of what stands in the equipment screen; anything else is an error.
-const Item& GetSoldItem(Equipment item);
+const ItemEntry& GetSoldItem(Equipment item);
 }

@@ -30,7 +30,7 @@ Drawing SpriteManager::GetInGameAbilityIcon(AbilityType type) const
 
 Drawing SpriteManager::GetGrenadeSprite(Equipment grenadeType) const
 {
-    const Item* item = FindItem(grenadeType);
+    const ItemEntry* item = FindItem(grenadeType);
     if (!item || item->Kind != ItemKind::Grenade)
         throw Error("Invalid Grenade Type: " + EnumName(grenadeType));
     if (grenadeType == Equipment::Grenade_InfernoExplosion || grenadeType == Equipment::Grenade_ReactiveArmor)
@@ -40,7 +40,7 @@ Drawing SpriteManager::GetGrenadeSprite(Equipment grenadeType) const
 
 Drawing SpriteManager::GetShieldSprite(Equipment shieldType) const
 {
-    const Item* item = FindItem(shieldType);
+    const ItemEntry* item = FindItem(shieldType);
     if (!item || item->Kind != ItemKind::Shield) {
         Log::Error("Invalid Shield Type:" + EnumName(shieldType));
         item = FindItem(Equipment::Shield_BallisticShield);

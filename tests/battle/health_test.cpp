@@ -1,4 +1,5 @@
 #include "game/characters/burning.h"
+#include "game/weapons/damage_giver.h"
 #include "tests/battle/battle_test.h"
 
 using namespace Korvane;
@@ -93,4 +94,30 @@ TEST_F(HealthTest, AFallenSoldierReturnsToHisPoolCleanAndComesBackWhole)
     EXPECT_FLOAT_EQ(again.Health().Value(), 80);
     EXPECT_EQ(heard, 0);
     EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(HealthTest, FireHurtsByTheSecondAndBurnsAnewWhenRenewed)
+{
+    auto& soldier = Spawn(UnitTeam::Enemy, 10);
+    const auto burning = soldier.Get<CharacterCondition::Burning>();
+    CharacterCondition::BurningOption fire;
+    fire.Damage = 4;
+    burning->Activate(fire);
+    Advance(3.1f);
+    EXPECT_FLOAT_EQ(soldier.Health().Value(), 100 - 3 * 4);
+    burning->Activate(fire);
+    Advance(4.8f);
+    EXPECT_TRUE(burning->IsBurning());
+    Advance(0.3f);
+    EXPECT_FALSE(burning->IsBurning());
+    const float left = soldier.Health().Value();
+    Advance(2);
+    EXPECT_FLOAT_EQ(soldier.Health().Value(), left);
+}
+
+TEST(DamageGiver, AnExplosionIsWeakerFartherAway)
+{
+    const std::pair<float, float> cases[] = {{0, 1}, {1, 1}, {2.5f, 0.7f}, {5, 0.2f}, {6, 0}, {7, 0}};
+    for (const auto& [distance, share] : cases)
+        EXPECT_NEAR(DamageGiver::GetExplosiveDamageDistanceFallOff(5, distance), share, 1e-5f) << distance;
 }

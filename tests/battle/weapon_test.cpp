@@ -1,5 +1,8 @@
+#include "engine/room/network_objects.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
+#include "game/player/player_controller.h"
 #include "game/weapons/attachment.h"
 #include "game/weapons/weapon_table.h"
 #include "tests/battle/battle_test.h"
@@ -147,4 +150,39 @@ TEST_F(WeaponTest, ALauncherBelowTheBarrelBelongsToItsHost)
     host.DestroyImmediate();
     EXPECT_FALSE(launcher.Object().IsActive());
     EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+/// The player's own weapon counts what he has learned, mounted and bought.
+TEST_F(WeaponTest, ThePlayersWeaponCountsPerkAmmunitionAndUpgrades)
+{
+    PerkData perk{PerkType::Support, 10, 0, 0};
+    GlobalData::ActivePerk = &perk;
+    auto& data = PlayerDataManager::SavedData();
+    for (int i = 0; i < 3; ++i)
+        data.IncreaseWeaponUpgradeLevel(Equipment::Weapon_MK18, WeaponUpgradeType::Damage);
+    auto& player = InGameUnitManager::Instance().SpawnUnit("Player", {5, 0});
+    player.ForceInitialize();
+    auto& weapon = *NetworkObjects::Create("MK18").Get<WeaponBase>();
+    const float upgraded = weapon.m_Damage * 1.15f;
+    player.PickupWeapon(weapon);
+    ASSERT_TRUE(weapon.IsOwnedByLocalPlayer());
+    EXPECT_NEAR(weapon.GetDamage(), upgraded, 1e-4f);
+
+    weapon.m_MaxAmmo = 100;
+    EXPECT_EQ(weapon.GetMaxAmmo(), 200);    // the perk's extra rounds
+    weapon.AttachAttachment(Weapon::WeaponAttachmentType::AmmoPlusP);
+    EXPECT_EQ(weapon.GetMaxAmmo(), 180);
+    perk.perkType = PerkType::Rifleman;
+    EXPECT_EQ(weapon.GetMaxAmmo(), 100);
+
+    auto& heavy = *Create("Weapon_M1919").Get<WeaponBase>();
+    player.PickupWeapon(heavy);
+    heavy.AttachAttachment(Weapon::WeaponAttachmentType::AmmoRifleExplosive);
+    heavy.m_PenetrationCount = 2;
+    heavy.m_StoppingPower = 30;
+    EXPECT_EQ(heavy.GetPenetrationCount(), 12);
+    EXPECT_EQ(heavy.GetStoppingPower(), 100);
+    heavy.m_PenetrationCount = -1;
+    EXPECT_EQ(heavy.GetPenetrationCount(), 0);
+    GlobalData::ActivePerk = nullptr;
 }

@@ -32,7 +32,7 @@ TEST(EquipmentCatalogue, KnowsTheTextsOfEveryItem)
     Assets::SetFolder(KORVANE_ASSETS);
     const EquipmentCatalogue catalogue(EnglishText);
     int known = 0;
-    for (const Item& item : Items()) {
+    for (const ItemEntry& item : Items()) {
         if (!item.IsSold) {
             EXPECT_THROW(catalogue.GetEquipmentInfo(item.Value), Error) << item.Name;
             continue;

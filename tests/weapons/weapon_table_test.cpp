@@ -21,7 +21,7 @@ constexpr const char* Handling = "Handling,m_WeaponAnimationType,m_ReloadTime (s
 TEST(WeaponTable, HasEveryWeaponOnce)
 {
     std::set<Equipment> missing;
-    for (const Item& item : Items()) {
+    for (const ItemEntry& item : Items()) {
         if (item.Kind == ItemKind::Weapon || item.Marks.IsLauncher)
             missing.insert(item.Value);
     }
@@ -36,7 +36,7 @@ TEST(WeaponTable, WeaponsCanDoWhatTheyAreFor)
     using enum Weapon::WeaponType;
     for (const WeaponData& row : WeaponTable::Instance().Rows()) {
         SCOPED_TRACE(row.m_WeaponName);
-        const Item& item = *FindItem(row.m_EquipmentType);
+        const ItemEntry& item = *FindItem(row.m_EquipmentType);
         if (item.Type != Uncategorized)
             EXPECT_EQ(row.m_WeaponType, item.Type) << "the equipment screen lists it elsewhere";
         // Hands find the weapon's magazine by a path that ends in its name.

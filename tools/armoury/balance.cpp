@@ -122,7 +122,7 @@ std::vector<Balance::PricedWeapon> Balance::SoldWeapons(const Weapon::WeaponTabl
 {
     std::vector<PricedWeapon> sold;
     for (const WeaponData& row : table.Rows()) {
-        const Item* item = FindItem(row.m_EquipmentType);
+        const ItemEntry* item = FindItem(row.m_EquipmentType);
         if (item && item->IsSold && item->Type == category)
             sold.push_back({&row, item->Price.Cash});
     }
