@@ -68,7 +68,7 @@ TEST(Svg, FillsAndStrokesCoverWhatTheyShould)
 TEST(Svg, WhatCantBeDrawnIsReportedWithItsLine)
 {
     const Reading svg("<svg viewBox=\"0 0 10 10\">\n<text>no</text>\n<rect width=\"5\" height=\"5\" fill=\"#fff\"/>\n"
-                      "<path d=\"M0 0L\" fill=\"#fff\"/>\n</svg>");
-    EXPECT_EQ(svg.Lines, (std::vector{2, 4}));
+                      "<path d=\"M0 0L\" fill=\"#fff\"/>\n<rect width=\"50%\" height=\"5\"/>\n</svg>");
+    EXPECT_EQ(svg.Lines, (std::vector{2, 4, 5}));
     EXPECT_FALSE(svg.Part("").Triangles.empty());    // the rest is there
 }

@@ -32,10 +32,8 @@ struct Style {
 
 float Number(std::string_view text)
 {
-    for (const std::string_view unit : {"px", "%"}) {
-        if (text.ends_with(unit))
-            text.remove_suffix(unit.size());
-    }
+    if (text.ends_with("px"))
+        text.remove_suffix(2);
     return ReadNumber(text);
 }
 
