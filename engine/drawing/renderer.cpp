@@ -31,7 +31,11 @@ in vec4 colour;
 in highp vec2 at;
 uniform mediump sampler2D atlas;
 out vec4 result;
-void main() { result = colour * texture(atlas, at).r; })"};
+void main() {
+    // Grain finer than one step of a colour: wide gradients show no rings, even surfaces stay even.
+    highp float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) - 0.5;
+    result = colour * texture(atlas, at).r + grain * (0.98 / 255.0);
+})"};
 
 /// One triangle over the whole target.
 constexpr const char* WholeTarget = R"(#version 300 es
