@@ -77,7 +77,8 @@ const bool AreRegistered = [] {
         static constexpr Vec2 large[] = {{360, 230}};
         std::vector<Entry> entries;
         for (const char* name : {"technical", "hmgv", "ifv", "mbt", "light_gunship", "transport_helicopter", "cargo_plane", "bunker",
-                                 "sentry_gun", "hmg_sentry_gun", "sam_turret", "barricade"})
+                                 "sentry_gun", "hmg_sentry_gun", "sam_turret", "barricade", "technical_wreck", "hmgv_wreck", "ifv_wreck",
+                                 "mbt_wreck", "bunker_wreck"})
             entries.push_back({name, Drawing("vehicles/" + std::string(name))});
         AddSheet(scene, entries, large);
     });
