@@ -54,7 +54,11 @@ public:
     Ref<SceneObject> m_Focus;    // what the camera follows
 
 private:
-    void OnStart() override { Start(CoFight()); }
+    void OnStart() override
+    {
+        if (NetworkComponent::IsMaster())
+            Start(CoFight());
+    }
 
     Routine CoFight()
     {
