@@ -24,12 +24,31 @@ void Merge(PropertyTable& properties, const PropertyTable& changed)
 }
 }
 
+void Visitor::Send(Link::Frame frame, int topic)
+{
+    Wire->Send(std::move(frame), topic);
+    BecomeDue();
+}
+
+void Visitor::Close(const std::string& cause)
+{
+    if (m_Closing.empty())
+        m_Closing = cause;
+    BecomeDue();
+}
+
+void Visitor::BecomeDue()
+{
+    if (!std::exchange(m_IsDue, true))
+        m_Due.push_back(this);
+}
+
 template <class Message>
 void Room::SendAll(const Message& message) const
 {
     const auto frame = std::make_shared<const std::string>(ToFrame(message));
     for (auto* visitor : m_Visitors)
-        visitor->Wire->Send(frame);
+        visitor->Send(frame);
 }
 
 void Room::Enter(Visitor& visitor, bool isNew)
@@ -82,7 +101,7 @@ void Room::Tell(const Visitor& sender, RoomNews news, int receivers, std::string
                              : receivers == Receivers(To::Others) ? visitor != &sender
                                                                   : true;
         if (isMeant)
-            visitor->Wire->Send(frame, topic);
+            visitor->Send(frame, topic);
     }
 }
 
@@ -107,13 +126,11 @@ void Hall::Hear(Visitor& visitor, std::string_view body)
 {
     if (!body.empty() && static_cast<uint8_t>(body.front()) == ToServer::Tell::Kind)
         return HearNews(visitor, body);
-    using namespace ToServer;
-    ReadMessage<Hello, Ping, WatchLobby, CreateRoom, JoinRoom, LeaveRoom, ChangePlayer, ChangeRoom, ClosePlayer>(
-        body, [&]<class Message>(const Message& message) {
-            if (visitor.Game.empty() != std::is_same_v<Message, Hello>)
-                throw Error("The greeting comes first, and once");
-            Hear(visitor, message);
-        });
+    ToServer::Read(body, [&]<class Message>(const Message& message) {
+        if (visitor.Game.empty() != std::is_same_v<Message, ToServer::Hello>)
+            throw Error("The greeting comes first, and once");
+        Hear(visitor, message);
+    });
 }
 
 void Hall::HearNews(Visitor& visitor, std::string_view body)
@@ -235,7 +252,7 @@ void Hall::Hear(Visitor& visitor, const ToServer::ClosePlayer& close)
     if (!visitor.In->IsMaster(visitor))
         throw Error("Only the master closes a player's connection");
     if (auto* closed = visitor.In->Find(close.Number))
-        closed->Closing = "Closed by the master of the room";
+        closed->Close("Closed by the master of the room");
 }
 
 void Hall::EndStay(Visitor& visitor)

@@ -10,21 +10,35 @@
 class Room;
 
 /// A connected player.
-struct Visitor {
-    explicit Visitor(std::unique_ptr<Link> wire) : Wire(std::move(wire)) {}
+class Visitor {
+public:
+    /// Those for whom there is something to do once all that has arrived was heard: to write, or to close.
+    using Due = std::vector<Visitor*>;
+
+    Visitor(std::unique_ptr<Link> wire, Due& due) : Wire(std::move(wire)), m_Due(due) {}
 
     template <class Message>
     void Send(const Message& message)
     {
-        Wire->Send(std::make_shared<const std::string>(ToFrame(message)));
+        Send(std::make_shared<const std::string>(ToFrame(message)));
     }
+    void Send(Link::Frame frame, int topic = 0);
+    /// Ends his connection, and tells him why. The first cause holds.
+    void Close(const std::string& cause);
+    bool IsClosing() const { return !m_Closing.empty(); }
+    const std::string& ClosingCause() const { return m_Closing; }
+    void BecomeDue();
 
     std::unique_ptr<Link> Wire;
     std::string Game;    // empty until he has said hello
     RoomPlayer Player;
     Room* In = nullptr;
-    bool WatchesLobby = false;
-    std::string Closing;    // why his connection is about to end
+
+private:
+    friend class RoomServer;
+    Due& m_Due;
+    bool m_IsDue = false;
+    std::string m_Closing;
 };
 
 /// Players who share everything: what one of them tells reaches the others in the order in which he told it.

@@ -1,10 +1,21 @@
 #include "server/room_server.h"
 
+#include <sys/resource.h>
+
 #include <csignal>
 #include <cstdio>
 
 namespace {
 RoomServer* g_Server = nullptr;
+
+/// Each player takes a file of the system, which allows few unless it is asked.
+void AllowManyFiles()
+{
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
 }
 
 int main(int count, char** arguments)
@@ -14,6 +25,7 @@ int main(int count, char** arguments)
         return 1;
     }
     try {
+        AllowManyFiles();
         RoomServer server(ServerSettings::Read(arguments[1]));
         g_Server = &server;
         for (const int signal : {SIGINT, SIGTERM})

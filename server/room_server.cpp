@@ -12,7 +12,7 @@
 #include <cstdlib>
 
 namespace {
-constexpr int LobbyMilliseconds = 500;    // between two updates of the room lists
+constexpr int LookMilliseconds = 500;
 constexpr double BurstSeconds = 5;        // a player may send so much of his limit at once: a match begins with a burst
 constexpr int Backlog = 512;
 
@@ -81,10 +81,9 @@ void RoomServer::Stop()
 
 void RoomServer::Run()
 {
-    double lobbiesToldAt = 0;
     std::array<epoll_event, 256> events;
     while (!m_Stops) {
-        const int count = epoll_wait(m_Poll, events.data(), static_cast<int>(events.size()), LobbyMilliseconds);
+        const int count = epoll_wait(m_Poll, events.data(), static_cast<int>(events.size()), LookMilliseconds);
         m_Now = Now();
         for (int i = 0; i < count; ++i) {
             void* ready = events[static_cast<size_t>(i)].data.ptr;
@@ -93,16 +92,20 @@ void RoomServer::Run()
             else if (ready != &m_Waker)
                 Hear(*static_cast<Guest*>(ready));
         }
-        if (m_Now - lobbiesToldAt >= LobbyMilliseconds / 1000.0) {
-            lobbiesToldAt = m_Now;
-            m_Hall.TellLobbies();
-            for (auto& guest : m_Guests) {
-                if (guest.Closing.empty() && m_Now - guest.HeardAt > m_Settings.IdleSeconds)
-                    guest.Closing = "Silent for too long";
-            }
-        }
-        Flush();
-        CloseEnded();
+        if (m_Now - m_LookedAroundAt >= LookMilliseconds / 1000.0)
+            LookAround();
+        ServeDue();
+    }
+}
+
+/// What isn't urgent: the lobbies, and players who have fallen silent.
+void RoomServer::LookAround()
+{
+    m_LookedAroundAt = m_Now;
+    m_Hall.TellLobbies();
+    for (auto& guest : m_Guests) {
+        if (m_Now - guest.HeardAt > m_Settings.IdleSeconds)
+            guest.Close("Silent for too long");
     }
 }
 
@@ -117,7 +120,8 @@ void RoomServer::Accept()
             close(socket);
             continue;
         }
-        auto& guest = m_Guests.emplace_back(Link::Accept(socket, m_Certificate, static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024));
+        auto& guest = m_Guests.emplace_back(Link::Accept(socket, m_Certificate, static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024), m_Due);
+        guest.Place = std::prev(m_Guests.end());
         guest.HeardAt = m_Now;
         epoll_event event{EPOLLIN, {&guest}};
         epoll_ctl(m_Poll, EPOLL_CTL_ADD, socket, &event);
@@ -127,7 +131,9 @@ void RoomServer::Accept()
 /// Whatever a player sends can end his own connection only.
 void RoomServer::Hear(Guest& guest)
 {
-    if (!guest.Closing.empty())
+    if (guest.WaitsToWrite)
+        guest.BecomeDue();
+    if (guest.IsClosing())
         return;
     try {
         guest.Wire->Receive([&](std::string_view body) {
@@ -135,7 +141,7 @@ void RoomServer::Hear(Guest& guest)
             m_Hall.Hear(guest, body);
         });
     } catch (const std::exception& error) {
-        guest.Closing = error.what();
+        guest.Close(error.what());
     }
 }
 
@@ -149,20 +155,30 @@ void RoomServer::Spend(Guest& guest, size_t bytes)
         throw Error("Sends too much");
 }
 
-void RoomServer::Flush()
+/// Whoever ends makes others due: they hear of it.
+void RoomServer::ServeDue()
 {
-    for (auto& guest : m_Guests) {
-        if (!guest.Wire->HasWaiting() && !guest.WaitsToWrite)
-            continue;
-        try {
-            guest.Wire->Flush();
-            if (guest.Wire->WaitingBytes() > static_cast<size_t>(m_Settings.MaxWaitingKilobytes) * 1024)
-                throw Error("Reads too slowly");
-            Watch(guest, guest.Wire->HasWaiting());
-        } catch (const std::exception& error) {
-            if (guest.Closing.empty())
-                guest.Closing = error.what();
+    while (!m_Due.empty()) {
+        for (auto* visitor : std::exchange(m_Due, {})) {
+            auto& guest = static_cast<Guest&>(*visitor);
+            guest.m_IsDue = false;
+            if (!guest.IsClosing())
+                Flush(guest);
+            if (guest.IsClosing())
+                End(guest);
         }
+    }
+}
+
+void RoomServer::Flush(Guest& guest)
+{
+    try {
+        guest.Wire->Flush();
+        if (guest.Wire->WaitingBytes() > static_cast<size_t>(m_Settings.MaxWaitingKilobytes) * 1024)
+            throw Error("Reads too slowly");
+        Watch(guest, guest.Wire->HasWaiting());
+    } catch (const std::exception& error) {
+        guest.Close(error.what());
     }
 }
 
@@ -174,22 +190,17 @@ void RoomServer::Watch(Guest& guest, bool alsoWrite)
     epoll_ctl(m_Poll, EPOLL_CTL_MOD, guest.Wire->Socket(), &event);
 }
 
-void RoomServer::CloseEnded()
+void RoomServer::End(Guest& guest)
 {
-    for (auto guest = m_Guests.begin(); guest != m_Guests.end();) {
-        if (guest->Closing.empty()) {
-            ++guest;
-            continue;
-        }
-        Log::Line("Player \"" + guest->Player.Nickname + "\" has gone: " + guest->Closing);
-        m_Hall.Forget(*guest);
-        try {
-            guest->Send(ToClient::Goodbye{guest->Closing});
-            guest->Wire->Flush();
-            guest->Wire->Close();
-        } catch (const std::exception&) {
-            // He has left already.
-        }
-        guest = m_Guests.erase(guest);
+    Log::Line("Player \"" + guest.Player.Nickname + "\" has gone: " + guest.ClosingCause());
+    m_Hall.Forget(guest);
+    try {
+        guest.Wire->Send(std::make_shared<const std::string>(ToFrame(ToClient::Goodbye{guest.ClosingCause()})));
+        guest.Wire->Flush();
+        guest.Wire->Close();
+    } catch (const std::exception&) {
+        // He has left already.
     }
+    std::erase(m_Due, &guest);
+    m_Guests.erase(guest.Place);
 }

@@ -127,6 +127,7 @@ Link::Link(int socket, void* context, size_t longestFrame)
     setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
     setsockopt(socket, IPPROTO_TCP, TCP_NOTSENT_LOWAT, &UnsentBytes, sizeof UnsentBytes);
     SSL_set_fd(Tls(m_Tls), socket);
+    SSL_set_read_ahead(Tls(m_Tls), 1);
 }
 
 Link::~Link() { close(m_Socket); }
@@ -238,6 +239,8 @@ void Link::Receive(const std::function<void(std::string_view)>& take)
         while (const auto frame = m_Frames.Next())
             take(*frame);
         m_Frames.ForgetRead();
+        if (!SSL_has_pending(Tls(m_Tls)))
+            return;    // saves asking the system in vain; what comes now is read the next time
     }
 }
 

@@ -64,6 +64,13 @@ struct Tell {
     int Receivers = 0;
     static constexpr auto Fields = std::tuple(&Tell::News, &Tell::Receivers);
 };
+
+/// All but `Tell`.
+template <class Take>
+void Read(std::string_view body, Take&& take)
+{
+    ReadMessage<Hello, Ping, WatchLobby, CreateRoom, JoinRoom, LeaveRoom, ChangePlayer, ChangeRoom, ClosePlayer>(body, take);
+}
 }
 
 namespace ToClient {
@@ -139,4 +146,10 @@ struct Goodbye {    // the last one; says why
     std::string Cause;
     static constexpr auto Fields = std::tuple(&Goodbye::Cause);
 };
+
+template <class Take>
+void Read(std::string_view body, Take&& take)
+{
+    ReadMessage<Welcome, Pong, Rooms, Joined, Refused, Left, PlayerEntered, PlayerLeft, PlayerChanged, RoomChanged, Told, Goodbye>(body, take);
+}
 }

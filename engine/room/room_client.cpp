@@ -243,19 +243,17 @@ void RoomClient::Deliver()
 /// Goes on while the delivery is held, so that the server knows this player is still there.
 void RoomClient::Read()
 {
-    using namespace ToClient;
     try {
         m_Link->Receive([this](std::string_view body) {
             m_Silence = 0;
-            ReadMessage<Welcome, Pong, Rooms, Joined, Refused, Left, PlayerEntered, PlayerLeft, PlayerChanged, RoomChanged, Told, Goodbye>(
-                body, [this]<class Message>(const Message& message) {
-                    if constexpr (std::is_same_v<Message, Goodbye>)
-                        throw Error(message.Cause);
-                    else if constexpr (std::is_same_v<Message, Pong>)
-                        Hear(message);
-                    else
-                        Tell([this, message] { Hear(message); });
-                });
+            ToClient::Read(body, [this]<class Message>(const Message& message) {
+                if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
+                    throw Error(message.Cause);
+                else if constexpr (std::is_same_v<Message, ToClient::Pong>)
+                    Hear(message);
+                else
+                    Tell([this, message] { Hear(message); });
+            });
         });
         KeepAlive();
     } catch (const std::exception& error) {

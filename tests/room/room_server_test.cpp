@@ -13,7 +13,7 @@ protected:
         settings.MaxPropertyKilobytes = 2;
         settings.MessagesPerSecond = 100;
         settings.MaxRooms = 1;
-        settings.IdleSeconds = 1;
+        settings.IdleSeconds = 4;    // clients speak every other second
         return settings;
     }
 
@@ -112,6 +112,8 @@ TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)
 {
     auto& bystander = Create(Connect("Bystander"), "Cellar");
     const auto hello = ToFrame(ToServer::Hello{.Game = "Korvane 1"});
+    auto flood = std::vector(1000, ToFrame(ToServer::Ping{}));
+    flood.front() = hello;
     const struct {
         std::vector<std::string> Frames;
         std::string Cause;
@@ -123,7 +125,7 @@ TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)
         {{hello, hello}, "The greeting comes first, and once"},
         {{ToFrame(ToServer::Hello{.Version = 77, .Game = "Korvane 1"})}, "This server speaks version 1, the game version 77"},
         {{hello, ToFrame(ToServer::ChangePlayer{"", {{"Big", std::string(4000, 'x')}}})}, "Too many properties"},
-        {std::vector(1000, ToFrame(ToServer::Ping{})), "Sends too much"},
+        {flood, "Sends too much"},
         {{hello}, "Silent for too long"},
     };
     for (const auto& [frames, cause] : cases)
