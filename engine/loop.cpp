@@ -10,6 +10,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound_device.h"
+#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/web/web.h"
 
@@ -23,6 +24,7 @@ void Loop::Frame(float realSeconds)
     Interface::Advance();
     RoomClient::Main().Deliver();
     Web::Deliver();
+    Files::Deliver();
     Interface::LayOutNew();
     world.StartPending();
     Physics::Advance();
@@ -36,5 +38,5 @@ void Loop::Frame(float realSeconds)
     world.StepRoutines(Wait::Phase::EndOfFrame);
     world.DestroyDoomed();
     Scenes::ChangePending();
-    Preferences::SaveChanges();
+    Preferences::Advance();
 }
