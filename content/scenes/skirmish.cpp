@@ -5,6 +5,8 @@
 #include "engine/core/run_facts.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/frame/game_settings.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
@@ -21,6 +23,7 @@ namespace {
 constexpr int SquadSize = 6, Reserves = 14;    // soldiers of each side
 constexpr float Width = 44;                    // units
 constexpr float FirstRank = 13, RankGap = 1.1f;    // units from the edge, and backwards
+constexpr float GunnerPlace = 16.2f;               // units from the edge, behind the sandbags
 constexpr float ReserveSeconds = 1.5f, PlayerReturnSeconds = 3, NextFightSeconds = 5;
 constexpr float Armour = 50;
 constexpr int StartGrenades = 3, StartMedikits = 2;    // of the player, each time he comes
@@ -68,6 +71,7 @@ private:
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             for (int i = m_HasPlayer && team == UnitTeam::Ally ? 1 : 0; i < SquadSize; ++i)
                 Spawn(team, FirstRank - RankGap * static_cast<float>(i));
+            SpawnGunner(team);
         }
         if (m_HasPlayer) {
             NetworkObjects::Create("Player", {FirstRank, 0});
@@ -136,6 +140,18 @@ private:
         auto& weapon = soldier.GenerateWeapon(PickWeapon());
         weapon.SetRandomAttachments();
         weapon.SyncAttachments();
+    }
+
+    static void SpawnGunner(UnitTeam team)
+    {
+        auto& units = InGameUnitManager::Instance();
+        auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("AllyStationary", {GunnerPlace, 0})
+                                            : units.SpawnEnemy("EnemyStationary", {Width - GunnerPlace, 0});
+        auto& gunner = *unit.Get<HumanoidStationaryCharacterController>();
+        gunner.SetAttackDistance(GameSettings::AIMGAttackDistance);
+        gunner.Armor()->Initialize(Armour);
+        gunner.CosmeticController()->SetGears(Equipment::Hat_SteelHelmet, Equipment::None, Equipment::None);
+        gunner.GenerateWeapon(Equipment::Weapon_M1919);
     }
 
     /// The camera looks at the line where they meet, or follows those who have nobody before them.

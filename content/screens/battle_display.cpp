@@ -1,5 +1,6 @@
 #include "content/screens/battle_display.h"
 
+#include "content/screens/pause_menu.h"
 #include "content/screens/style.h"
 #include "engine/drawing/camera.h"
 #include "engine/interface/key_map.h"
@@ -50,7 +51,7 @@ SceneObject& AddTopPanel(SceneObject& on, const char* name, Spot spot)
 
 void AddScore(SceneObject& on, InGameUIManager& display)
 {
-    auto& panel = AddTopPanel(on, "Score", {Hang::TopRight, {32, 28}, {400, TopPanel}});
+    auto& panel = AddTopPanel(on, "Score", {Hang::TopRight, {112, 28}, {400, TopPanel}});
     panel.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(24, 0));
     const auto addNumber = [&](const char* caption) {
         AddText(panel, std::string(caption) + "Caption", caption, BodySize, Muted, Vec2{0, TopPanel})->Get<Area>()->SetFit(Fit::Width);
@@ -58,7 +59,7 @@ void AddScore(SceneObject& on, InGameUIManager& display)
     };
     display.m_BodycountText = addNumber("Bodycount");
     display.m_ScoreText = addNumber("Score");
-    display.m_GotScoreText = AddText(on, "GotScore", "", LabelSize, Accent, {Hang::TopRight, {32, 100}, {400, 40}});
+    display.m_GotScoreText = AddText(on, "GotScore", "", LabelSize, Accent, {Hang::TopRight, {112, 100}, {400, 40}});
     display.m_GotScoreText->m_Style.Align = TextAlign::Right;
 }
 
@@ -117,4 +118,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     display->m_SwitchWeaponText = take->Caption();
     input->SetControl(BattleInput::SwitchWeapon, take);
     keys->Press(Key::F, take->Object());
+
+    auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"), {Hang::TopRight, {28, 28}, {TopPanel, TopPanel}}, Key::None);
+    AddPauseMenu(screen, pause.Add<Button>(), *keys);
 }

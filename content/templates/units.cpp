@@ -4,6 +4,7 @@
 #include "engine/drawing/world_label.h"
 #include "engine/scene/template.h"
 #include "game/ai/humanoid_character_controller.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
 #include "game/player/player_controller.h"
@@ -17,6 +18,13 @@ void BuildFighter(SceneObject& soldier, Korvane::UnitTeam team, std::string_view
     brain->m_ItemSpawnPosition = drops;
     BuildSoldier(soldier, *brain, team, layer, tint);
 }
+
+void BuildGunner(SceneObject& soldier, Korvane::UnitTeam team, std::string_view layer, Color tint)
+{
+    BuildSoldier(soldier, *soldier.Add<HumanoidStationaryCharacterController>(), team, layer, tint);
+}
+
+constexpr Color EnemyTint = Color::Hex(0xc4cbd0), AllyTint = Color::Hex(0xff8a1f);
 
 const Template Templates[] = {
     {"Player",
@@ -42,7 +50,9 @@ const Template Templates[] = {
          name.SetLocalPosition({0, 0.42f});
          brain->m_WeaponName = name.Add<WorldLabel>("", 0.24f);
      }},
-    {"Enemy", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Enemy, "Enemy", Color::Hex(0xc4cbd0)); }},
-    {"Ally", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Ally, "Ally", Color::Hex(0xff8a1f)); }},
+    {"Enemy", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
+    {"Ally", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
+    {"EnemyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
+    {"AllyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
 };
 }

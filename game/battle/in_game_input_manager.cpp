@@ -19,8 +19,8 @@ bool InGameInputManager::DoubleTap::Check(bool isHeld, float window)
         WasHeld = isHeld;
         return false;
     }
-    const bool isSecond = LastPress >= 0 && Time::Now() - LastPress <= window;
-    LastPress = isSecond ? -1 : Time::Now();
+    const bool isSecond = LastPress >= 0 && Time::RealNow() - LastPress <= window;
+    LastPress = isSecond ? -1 : Time::RealNow();
     return isSecond;
 }
 

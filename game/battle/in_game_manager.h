@@ -27,6 +27,14 @@ public:
     Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
     Korvane::Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
 
+    void PauseGame();
+    void ResumeGame();
+    bool Paused() const { return m_Paused; }
+    Event<>& OnGamePause() { return m_OnGamePause; }
+    Event<>& OnGameResume() { return m_OnGameResume; }
+    /// What the clock goes back to after a pause.
+    float m_WorldTimeScale = 1;
+
     /// The character of a player in the room, by his number there.
     void AddPlayer(int playerNumber, Korvane::BaseCharacterController& character);
     /// Whether this id is that of a player's character.
@@ -46,6 +54,8 @@ public:
     /// A mode's own points.
     void AddScore(int points) { SetScore(m_Score + points); }
     void IncreaseCarnageCount();
+    /// In the profile of the player at this machine.
+    static void IncreaseKillCount(Korvane::Weapon::WeaponType weaponType, int kills);
 
     bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
@@ -59,6 +69,9 @@ public:
 private:
     StartOrder WhenToStart() const override { return StartOrder::Manager; }
     void OnStart() override;
+    void OnDestroy() override;
+    void OnPause(bool) override;
+    Routine CoGuardPause();
     void HandleKilledEnemy(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType, const std::vector<int>& killed);
     void HandleDestructedObstacle(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType,
                                   const std::vector<int>& destroyed);
@@ -74,4 +87,6 @@ private:
     std::map<Korvane::Skill, int> m_SkillLevels;
     std::vector<Korvane::AbilityType> m_Abilities;
     int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;
+    Event<> m_OnGamePause, m_OnGameResume;
+    bool m_Paused = false, m_DetectPause = true;
 };

@@ -185,6 +185,7 @@ void PlayerController::ProcessKill(int weaponViewID, uint8_t weaponType, std::ve
     const int count = static_cast<int>(killed.size());
     if (weapon && weapon->IsPerkWeapon())
         InGameManager::Instance().m_PerkBonusEXP += count;
+    InGameManager::IncreaseKillCount(static_cast<Weapon::WeaponType>(weaponType), count);
     const int vampire = SkillLevel(Skill::Vampire), armorSteal = SkillLevel(Skill::ArmorSteal);
     const int scavenger = SkillLevel(Skill::Scavenger), absorption = SkillLevel(Skill::EnergyAbsorption);
     const bool isGrenade = static_cast<Weapon::WeaponType>(weaponType) == Weapon::WeaponType::HandGrenade;

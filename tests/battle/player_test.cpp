@@ -1,6 +1,7 @@
 #include "engine/input/input.h"
 #include "engine/physics/body.h"
 #include "engine/room/network_objects.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/battle/in_game_manager.h"
 #include "game/player/player_controller.h"
 #include "tests/battle/battle_test.h"
@@ -150,4 +151,31 @@ TEST_F(PlayerTest, TheFallenComesBackWholeAndWithoutHarmAtFirst)
     Hurt(Player().Health(), 500);
     EXPECT_TRUE(Player().Health().Dead());
     EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(PlayerTest, EscapeStopsTheMatchAndEndsThePause)
+{
+    const float step = WayOf({Key::D});
+    Tap(Key::Escape);
+    EXPECT_TRUE(InGameManager::Instance().Paused());
+    EXPECT_NEAR(WayOf({Key::D}), 0, 0.01f);
+    Tap(Key::Escape);
+    EXPECT_FALSE(InGameManager::Instance().Paused());
+    EXPECT_NEAR(WayOf({Key::D}), step, 0.2f);
+}
+
+/// He holds his place, crouched, and fires once the enemy has been near for long enough.
+TEST_F(PlayerTest, AStationaryGunnerWaitsForHisMomentAndStays)
+{
+    auto& gunner = *InGameUnitManager::Instance().SpawnEnemy("EnemyStationary", {30, 0}).Get<HumanoidStationaryCharacterController>();
+    auto& weapon = gunner.GenerateWeapon(Equipment::Weapon_M1919);
+    Advance(1);
+    EXPECT_EQ(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());    // too far away
+    Player().Teleport({23.5f, 0});
+    Advance(0.4f);
+    EXPECT_EQ(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());
+    Advance(0.5f);
+    EXPECT_LT(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());
+    EXPECT_LT(Player().Health().Value(), 100);
+    EXPECT_NEAR(gunner.Object().Position().x, 30, 0.05f);
 }
