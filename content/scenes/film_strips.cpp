@@ -42,7 +42,7 @@ bool IsWhole(std::string_view state)
 
 bool HoldsWeapon(std::string_view state)
 {
-    return state == "EmotesHighReady" || !(IsWhole(state) || state.ends_with("Zombie") || state == "Idle" || state == "Stunned");
+    return !(state.starts_with("Death") || state.ends_with("Zombie") || state == "TakeDownVictim");
 }
 
 class FilmStrips : public Component {

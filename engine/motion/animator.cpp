@@ -5,6 +5,8 @@
 #include <algorithm>
 
 namespace {
+constexpr float StandingSpeed = 0.2f;    // units a second; slower, the ground says nothing about the gait
+
 std::vector<Ref<Animator>> g_Active;
 
 /// What a channel shows where no clip moves it.
@@ -164,7 +166,7 @@ void Animator::AdvanceLayer(Layer& layer, float deltaTime)
     if (!FollowTransition(layer)) {
         const auto& state = m_Table->State(layer.State);
         const auto& clip = *state.Clip;
-        const float speed = m_Speed * (state.SpeedParameter.empty() ? 1 : Parameter(state.SpeedParameter, 1));
+        const float speed = m_Speed * SpeedOf(state);
         const float before = layer.Time;
         layer.Time += deltaTime * speed;
         PassEvents(clip, before, layer.Time);
@@ -186,6 +188,13 @@ void Animator::AdvanceLayer(Layer& layer, float deltaTime)
     const auto& state = m_Table->State(layer.State);
     layer.IsStill = !state.Clip->Loops && state.Next.empty() && layer.Fade >= layer.FadeLength &&
                     (layer.Time >= state.Clip->Length || state.Clip->Tracks.empty());
+}
+
+float Animator::SpeedOf(const MotionState& state) const
+{
+    if (state.Ground > 0 && std::abs(m_GroundSpeed) > StandingSpeed)
+        return m_GroundSpeed / state.Ground;
+    return state.SpeedParameter.empty() ? 1 : Parameter(state.SpeedParameter, 1);
 }
 
 void Animator::PassEvents(const MotionClip& clip, float from, float to)
