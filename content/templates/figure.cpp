@@ -50,7 +50,7 @@ void BuildArm(SceneObject& torso, SceneObject& goal, const std::string& side, in
     auto& lower = Joint(upper, "LowerArm" + side, {0, -Figure::UpperArm});
     auto& hand = Joint(lower, "Hand" + side, {0, -Figure::LowerArm});
     Paint(upper, {{upper, {}}, {lower, {}}, {hand, {}}}, 0.17f, level, tint, shade);
-    torso.Add<Reach>(Reach::Arm{upper, lower, Figure::UpperArm, Figure::LowerArm, 1.0f}, goal);
+    torso.Add<Reach>(Reach::Arm{upper, lower, Figure::UpperArm, Figure::LowerArm, 1.0f, hand}, goal);
 }
 }
 

@@ -7,6 +7,8 @@
 #include <filesystem>
 #include <set>
 
+using namespace std::string_literals;
+
 namespace {
 /// The values of the enumeration; other numbers have no name.
 std::vector<std::string> AnimationNames()
@@ -112,7 +114,7 @@ TEST(HumanoidStates, ReloadsTellTheirMomentsInOrder)
 }
 
 /// A figure that walks over the ground as fast as its gait says.
-class GaitTest : public SceneTest, public testing::WithParamInterface<std::pair<const char*, float>> {};
+class GaitTest : public SceneTest, public testing::WithParamInterface<std::pair<std::string, float>> {};
 
 TEST_P(GaitTest, TheStandingFootStaysWhereItIs)
 {
@@ -122,9 +124,9 @@ TEST_P(GaitTest, TheStandingFootStaysWhereItIs)
     const auto animator = figure.Add<Animator>("humanoid");
     const float speed = MotionStateTable::Named("humanoid")->State(MotionStateTable::Named("humanoid")->Find(gait)).Ground * pace;
     animator->SetBool("Walking", true);
-    animator->SetBool("Sprinting", std::string_view(gait) == "Sprint");
-    animator->SetBool("TacticalSprinting", std::string_view(gait) == "TacticalSprint");
-    animator->SetBool("Crouching", std::string_view(gait) == "CrouchWalk");
+    animator->SetBool("Sprinting", gait == "Sprint");
+    animator->SetBool("TacticalSprinting", gait == "TacticalSprint");
+    animator->SetBool("Crouching", gait == "CrouchWalk");
     animator->SetGroundSpeed(speed);
     Frames(60);
     ASSERT_TRUE(animator->IsIn(gait));
@@ -154,5 +156,5 @@ TEST_P(GaitTest, TheStandingFootStaysWhereItIs)
 }
 
 INSTANTIATE_TEST_SUITE_P(Gaits, GaitTest,
-                         testing::Values(std::pair{"Walk", 1.0f}, std::pair{"Walk", 1.5f}, std::pair{"Walk", -0.8f},
-                                         std::pair{"Sprint", 1.0f}, std::pair{"TacticalSprint", 1.0f}, std::pair{"CrouchWalk", 1.0f}));
+                         testing::Values(std::pair{"Walk"s, 1.0f}, std::pair{"Walk"s, 1.5f}, std::pair{"Walk"s, -0.8f},
+                                         std::pair{"Sprint"s, 1.0f}, std::pair{"TacticalSprint"s, 1.0f}, std::pair{"CrouchWalk"s, 1.0f}));
