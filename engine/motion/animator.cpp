@@ -40,6 +40,7 @@ void Animator::Begin()
         layers = std::max(layers, m_Table->State(state).Layer + 1);
     m_Layers.assign(static_cast<size_t>(layers), {});
     m_Channels.resize(m_Table->Channels().size());
+    BindChildren();
     for (size_t i = 0; i < m_Layers.size(); ++i) {
         m_Layers[i].From.resize(m_Channels.size());
         m_Layers[i].Pose.resize(m_Channels.size());
@@ -276,7 +277,17 @@ void Animator::Write()
     }
 }
 
-/// Finds a channel's child when a clip first moves it: children built later are left alone until then.
+/// Children rest as they were built: by the time a clip first moves an arm, its hand may have reached for something.
+void Animator::BindChildren()
+{
+    for (size_t i = 0; i < m_Channels.size(); ++i) {
+        const auto& target = m_Table->Channels()[i].Target;
+        if (!m_Channels[i].IsBound && !target.empty() && Object().Find(target))
+            Bind(i);
+    }
+}
+
+/// The object itself rests where it is when a clip first moves it, and so do children that come later.
 void Animator::Bind(size_t number)
 {
     auto& channel = m_Channels[number];

@@ -101,6 +101,7 @@ private:
     bool FollowTransition(Layer& layer);
     void Pose(Layer& layer, const std::vector<Sample>& below);
     void Write();
+    void BindChildren();
     void Bind(size_t channel);
     void WriteChannel(size_t channel, const Sample& sample);
 
