@@ -99,7 +99,7 @@ private:
             animator.Play("IdleRifle");
             animator.SetBool("Walking", state.Name.find("Walk") != state.Name.npos || state.Name.ends_with("Sprint"));
             animator.SetBool("Crouching", state.Name.starts_with("Crouch"));
-            animator.SetBool("Sprinting", state.Name == "Sprint");
+            animator.SetBool("Sprinting", state.Name == "Sprint" || state.Name.starts_with("Run"));
             animator.SetBool("TacticalSprinting", state.Name == "TacticalSprint");
             animator.Play(state.Name, state.Layer);
             animator.SetSpeed(state.Clip->Length * static_cast<float>(i) / Moments / HoldAt);
