@@ -27,7 +27,7 @@
 
 namespace {
 constexpr double FrameSeconds = 1 / 60.0;
-constexpr const char* FirstScene = "Workshop";
+constexpr const char* FirstScene = "Squad";
 
 double Now()
 {

@@ -27,6 +27,7 @@ const std::vector<PoolGroup> PoolGroups = {
     {"GoreFlesh", "", 20}, {"GoreArm"}, {"GoreLeg"}, {"GoreHead"}, {"GoreHeadRipped"}, {"StumpNeck"}, {"StumpArm"}, {"StumpLeg"},
     {"WallBloodDecal", "", 30}, {"FloorBloodDecal", "", 30}, {"FloorBloodDecalCreator"},
     {"ProjectileGrenade"}, {"ProjectileRocket"}, {"ProjectileHealingGrenade"}, {"ProjectileFlame", "", 30},
+    {"ThrowingExplosiveGrenade"},
     {"BulletTracer", "", 20}, {"DistanceSound", "", 20},
     {"DamageText", "", 20}, {"CriticalDamageText"}, {"DodgeText"}, {"CashText"},
     {"PistolCase", "", 20}, {"RifleCase", "", 40}, {"ShotgunCase"}, {"AmmoLinker"}, {"GrenadeCase"}, {"M1Garand_EmptyClip"},
@@ -53,8 +54,8 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
 
     Managers.Add<NetworkIdentity>(ManagersId);
     Managers.Add<InGamePoolManager>()->m_PoolGroups = PoolGroups;
-    Managers.Add<InGameManager>();
     Managers.Add<InGameUnitManager>();
+    Managers.Add<InGameManager>();
     Managers.Add<VFXGenerator>();
     Managers.Add<InGameEnvironmentManager>();
     Managers.Add<InGameDecalManager>();

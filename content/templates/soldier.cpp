@@ -90,7 +90,7 @@ void BuildBars(SceneObject& soldier)
     vfx->m_ArmorSlider = bar("Armor", 0, 0.05f, 0x69b7ff);
     const auto ui = soldier.Get<CharacterUI>();
     ui->m_Canvas = canvas;
-    ui->m_ReloadProgress = bar("Reload", -0.1f, 0.05f, 0xeef3f7);
+    ui->m_ReloadProgress = bar("Reload", -0.14f, 0.05f, 0xeef3f7);
 }
 }
 

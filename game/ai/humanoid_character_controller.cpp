@@ -21,12 +21,6 @@ constexpr float MoonSlowness = 0.8f;
 constexpr float LeapSpeedRate = 2;
 /// What nobody finds on the last difficulty.
 constexpr std::string_view HellsHighwayMisses[] = {"Grenade", "Medikit", "Armor", "Vest", "Ammo"};
-
-bool IsMoon()
-{
-    return InGameEnvironmentManager::HasInstance() &&
-           InGameEnvironmentManager::Instance().GravityType() == EnvironmentGravityType::Moon;
-}
 }
 
 void HumanoidCharacterController::OnCreate()
@@ -179,7 +173,7 @@ void HumanoidCharacterController::HoldPosition(float distance, float away)
     const bool isTooClose = distance <= m_MinimumEngagingDistance;
     const bool backsOff = IsReloading() || (isTooClose && m_KeepDistanceFromTargetInEngaging);
     if (backsOff) {
-        const float slowness = IsMoon() ? MoonSlowness : 1;
+        const float slowness = InGameEnvironmentManager::IsMoon() ? MoonSlowness : 1;
         CharacterController().Move((isTooClose ? m_EngagingBackwardSpeed : m_ReloadBackwardSpeed) * slowness * away, false);
         animation.SetMoveSpeed(BackwardAnimationSpeed * slowness * -away);
     }

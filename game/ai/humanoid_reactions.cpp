@@ -1,7 +1,6 @@
 // What happens to a soldier: leaps, flashes, blows, the weapon he gets, and what he leaves behind.
 
 #include "engine/core/random.h"
-#include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
@@ -119,8 +118,7 @@ void HumanoidCharacterController::Teleport(Vec3) { throw Error("A soldier can't 
 
 WeaponBase& HumanoidCharacterController::GenerateWeapon(Equipment equipment)
 {
-    auto& weapon = *NetworkObjects::Create(InGamePoolManager::Instance().GetWeaponPoolName(equipment)).Get<WeaponBase>();
-    weapon.Initialize();
+    auto& weapon = WeaponBase::Create(equipment);
     SetWeapon(weapon);
     const auto showReload = [this](WeaponBase& reloaded) { CharacterUI().DisplayReloadUI(reloaded.GetReloadTime()); };
     weapon.OnReload().Add(this, showReload);

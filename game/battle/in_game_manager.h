@@ -2,6 +2,7 @@
 
 #include "engine/core/event.h"
 #include "engine/room/network_component.h"
+#include "game/battle/in_game_ui_manager.h"
 #include "game/equipment/weapon_type.h"
 #include "game/player/ability_type.h"
 #include "game/player/skill.h"
@@ -38,8 +39,17 @@ public:
     /// Whether a help was bought for this battle; friends in a room play without.
     bool HasAbility(Korvane::AbilityType ability) const;
 
-    int Carnages() const { return m_Carnages; }
-    void IncreaseCarnageCount() { ++m_Carnages; }
+    // What all players did together. The master counts, the others are told.
+    int Bodycount() const { return m_Bodycount; }
+    int CarnageCount() const { return m_CarnageCount; }
+    int Score() const { return m_Score; }
+    /// A mode's own points.
+    void AddScore(int points) { SetScore(m_Score + points); }
+    void IncreaseCarnageCount();
+
+    bool HasState() const override { return true; }
+    void WriteState(StateWriter& state) override;
+    void ReadState(StateReader& state) override;
     // What the player at this machine gathered in this match.
     int m_PerkBonusEXP = 0;
     int m_CollectedCash = 0, m_CollectedSouls = 0, m_CollectedGifts = 0;    // pick-ups
@@ -49,6 +59,13 @@ public:
 private:
     StartOrder WhenToStart() const override { return StartOrder::Manager; }
     void OnStart() override;
+    void HandleKilledEnemy(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType, const std::vector<int>& killed);
+    void HandleDestructedObstacle(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType,
+                                  const std::vector<int>& destroyed);
+    void HandleEnemySpawn(SceneObject& enemy);
+    void SetBodycount(int count);
+    void SetScore(int score);
+    void GiveScore(GotScoreType type, int points);
 
     inline static Ref<InGameManager> s_Instance;
     Korvane::Events::KillEvent m_OnKilledEnemy;
@@ -56,5 +73,5 @@ private:
     std::map<int, Ref<Korvane::BaseCharacterController>> m_Players;
     std::map<Korvane::Skill, int> m_SkillLevels;
     std::vector<Korvane::AbilityType> m_Abilities;
-    int m_Carnages = 0;
+    int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;
 };
