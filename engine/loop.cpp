@@ -14,6 +14,11 @@
 #include "engine/storage/preferences.h"
 #include "engine/web/web.h"
 
+static bool g_HasQuit = false;
+
+void Loop::Quit() { g_HasQuit = true; }
+bool Loop::HasQuit() { return g_HasQuit; }
+
 void Loop::Frame(float realSeconds)
 {
     auto& world = World::Get();
