@@ -28,7 +28,7 @@
 
 namespace {
 constexpr double FrameSeconds = 1 / 60.0;
-constexpr const char* FirstScene = "Workshop";
+constexpr const char* FirstScene = "Squad";
 
 double Now()
 {
@@ -65,7 +65,7 @@ public:
 
         const double start = Now();
         double last = start;
-        while (!m_Quits) {
+        while (!m_Quits && !Loop::HasQuit()) {
             const double frameStart = Now();
             Window::PollEvents([this](const SDL_Event& event) { Handle(event); });
             if (m_Script)

@@ -11,8 +11,14 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound_device.h"
+#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/web/web.h"
+
+static bool g_HasQuit = false;
+
+void Loop::Quit() { g_HasQuit = true; }
+bool Loop::HasQuit() { return g_HasQuit; }
 
 void Loop::Frame(float realSeconds)
 {
@@ -24,6 +30,7 @@ void Loop::Frame(float realSeconds)
     Interface::Advance();
     RoomClient::Main().Deliver();
     Web::Deliver();
+    Files::Deliver();
     Interface::LayOutNew();
     world.StartPending();
     Physics::Advance();
@@ -39,5 +46,5 @@ void Loop::Frame(float realSeconds)
     NetworkObjects::StreamStates();
     Scenes::ChangePending();
     RoomClient::Main().Flush();
-    Preferences::SaveChanges();
+    Preferences::Advance();
 }

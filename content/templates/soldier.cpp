@@ -32,15 +32,16 @@ constexpr LimbShape Limbs[] = {
     {"UpperLegR", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegR", {0.18f, 0.45f}, {0, -0.22f}},
 };
 
-/// A weapon's magazine, hanging from the hand by its upper end.
+/// A weapon's magazine, held near its upper end.
 void BuildMagazine(SceneObject& magazine, Korvane::Equipment weapon)
 {
     const std::string name = Korvane::InHandDrawingName(*Korvane::FindItem(weapon));
     if (!Drawing::Exists(name))
         return;
-    const Drawing whole(name), part(name + "#magazine");
+    const Drawing part(name + "#magazine");
     auto& picture = magazine.AddChild("Picture");
-    picture.SetLocalPosition(whole.Point("magazine").value_or(part.Bounds().Center()) * -1.0f);
+    const Rect bounds = part.Bounds();
+    picture.SetLocalPosition({-bounds.Center().x, -Lerp(bounds.Min.y, bounds.Max.y, 0.8f)});
     picture.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
 }
 
@@ -89,7 +90,7 @@ void BuildBars(SceneObject& soldier)
     vfx->m_ArmorSlider = bar("Armor", 0, 0.05f, 0x69b7ff);
     const auto ui = soldier.Get<CharacterUI>();
     ui->m_Canvas = canvas;
-    ui->m_ReloadProgress = bar("Reload", -0.1f, 0.05f, 0xeef3f7);
+    ui->m_ReloadProgress = bar("Reload", -0.14f, 0.05f, 0xeef3f7);
 }
 }
 

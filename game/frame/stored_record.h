@@ -47,9 +47,8 @@ private:
         return cipher;
     }
 
-    bool Read(std::string line)
+    bool Read(const std::string& line)
     {
-        std::erase_if(line, [](char c) { return c == '\n' || c == '\r'; });
         const auto text = TheCipher().Open(line);
         T value;
         if (!text || !Records::FromText(*text, value))
