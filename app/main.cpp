@@ -55,7 +55,7 @@ public:
             SoundDevice::Open(m_Options.Fast ? SoundDevice::Output::Silent : SoundDevice::Output::Speakers);
         const auto scene = m_Options.Scene.empty() ? FirstScene : m_Options.Scene;
         if (m_Options.Host)
-            m_Room = TrialRoom::Host(scene, m_Options.Data);
+            m_Room = TrialRoom::Host(scene);
         else if (!m_Options.Join.empty())
             m_Room = TrialRoom::Join(m_Options.Join);
         else

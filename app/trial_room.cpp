@@ -10,13 +10,10 @@ constexpr const char* RoomName = "Trial";
 constexpr const char* SceneKey = "Scene";    // the room's property
 }
 
-std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene, const std::string& dataFolder)
+std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
 {
     std::unique_ptr<TrialRoom> room(new TrialRoom);
-    ServerSettings settings;
-    if (!dataFolder.empty())
-        settings.Certificate = dataFolder + "/server.pem";
-    auto& server = room->m_Server.emplace(settings);
+    auto& server = room->m_Server.emplace(ServerSettings());
     room->m_ServerThread = std::thread([&server] { server.Run(); });
     const auto address = ":" + std::to_string(server.Port()) + "#" + server.Fingerprint();
     std::printf("Friends start the game with: --join YOUR-ADDRESS%s\n", address.c_str());

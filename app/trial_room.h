@@ -13,7 +13,7 @@
 class TrialRoom {
 public:
     /// Opens a room on a server of its own. The address for the others goes to the standard output.
-    static std::unique_ptr<TrialRoom> Host(std::string scene, const std::string& dataFolder);
+    static std::unique_ptr<TrialRoom> Host(std::string scene);
     static std::unique_ptr<TrialRoom> Join(const std::string& address);
     ~TrialRoom();
 

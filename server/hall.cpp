@@ -1,7 +1,5 @@
 #include "server/hall.h"
 
-#include <openssl/crypto.h>
-
 namespace {
 /// What a client could not know. The numbers are shown to players beside the text.
 const RoomError NameTaken{1, "A room of this name exists already"};
@@ -10,12 +8,6 @@ const RoomError NoSuchRoom{3, "There is no such room any more"};
 const RoomError RoomClosed{4, "The room is closed"};
 const RoomError RoomFull{5, "The room is full"};
 const RoomError WrongPassword{6, "The password is wrong"};
-
-/// In a time that doesn't tell how much of it was right.
-bool IsSame(const std::string& a, const std::string& b)
-{
-    return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
-}
 
 void Merge(PropertyTable& properties, const PropertyTable& changed)
 {
@@ -202,11 +194,11 @@ void Hall::Hear(Visitor& visitor, const ToServer::JoinRoom& wanted)
         throw Error("He is in a room already");
     const auto found = m_Rooms.find({visitor.Game, wanted.Name});
     const auto* room = found == m_Rooms.end() ? nullptr : &found->second;
-    const auto* refusal = !room                                                   ? &NoSuchRoom
-                          : !IsSame(room->Settings().Password, wanted.Password)   ? &WrongPassword
-                          : !room->Settings().IsOpen                              ? &RoomClosed
-                          : room->IsFull()                                        ? &RoomFull
-                                                                                  : nullptr;
+    const auto* refusal = !room                                                       ? &NoSuchRoom
+                          : !IsSameSecret(room->Settings().Password, wanted.Password) ? &WrongPassword
+                          : !room->Settings().IsOpen                                  ? &RoomClosed
+                          : room->IsFull()                                            ? &RoomFull
+                                                                                      : nullptr;
     if (refusal)
         return visitor.Send(ToClient::Refused{false, *refusal});
     m_Watchers.erase(&visitor);

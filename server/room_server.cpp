@@ -1,6 +1,7 @@
 #include "server/room_server.h"
 
 #include "engine/core/log.h"
+#include "engine/storage/files.h"
 
 #include <netinet/in.h>
 #include <sys/epoll.h>
@@ -9,7 +10,6 @@
 #include <unistd.h>
 
 #include <chrono>
-#include <cstdlib>
 
 namespace {
 constexpr int LookMilliseconds = 500;
@@ -23,11 +23,7 @@ double Now()
 
 std::string CertificateFile(const ServerSettings& settings)
 {
-    if (!settings.Certificate.empty())
-        return settings.Certificate;
-    const char* data = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    return (data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/korvane/server.pem";
+    return settings.Certificate.empty() ? Files::Folder() + "/server.pem" : settings.Certificate;
 }
 }
 

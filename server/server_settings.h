@@ -5,7 +5,7 @@
 /// What a server allows. `server.settings` explains each line.
 struct ServerSettings {
     int Port = 28100;                    // 0: any free one
-    std::string Certificate;             // file; empty: in the user's folder for data
+    std::string Certificate;             // file; empty: "server.pem" in the game's folder for data
     std::string Region = "home";
     int MaxConnections = 2000;
     int MaxRooms = 500;

@@ -106,6 +106,11 @@ ServerAddress::ServerAddress(std::string_view text)
         throw Error("A server's address is HOST:PORT#FINGERPRINT");
 }
 
+bool IsSameSecret(const std::string& a, const std::string& b)
+{
+    return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
+}
+
 Certificate Certificate::Open(const std::string& file)
 {
     if (!std::filesystem::exists(file))

@@ -19,6 +19,9 @@ struct ServerAddress {
     explicit ServerAddress(std::string_view text);
 };
 
+/// Compares in a time that doesn't tell how much of it was right.
+bool IsSameSecret(const std::string& a, const std::string& b);
+
 /// What a server shows to be known again. The file holds its certificate and its key.
 class Certificate {
 public:
