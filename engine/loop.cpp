@@ -6,6 +6,7 @@
 #include "engine/interface/interface.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/physics.h"
+#include "engine/room/network_objects.h"
 #include "engine/room/room_client.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
@@ -42,6 +43,8 @@ void Loop::Frame(float realSeconds)
     SoundDevice::Advance();
     world.StepRoutines(Wait::Phase::EndOfFrame);
     world.DestroyDoomed();
+    NetworkObjects::StreamStates();
     Scenes::ChangePending();
+    RoomClient::Main().Flush();
     Preferences::Advance();
 }

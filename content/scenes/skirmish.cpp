@@ -63,7 +63,11 @@ public:
     bool m_HasPlayer = false;
 
 private:
-    void OnStart() override { Start(CoFight()); }
+    void OnStart() override
+    {
+        if (NetworkComponent::IsMaster())
+            Start(CoFight());
+    }
 
     Routine CoFight()
     {

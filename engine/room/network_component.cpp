@@ -61,9 +61,13 @@ void NetworkComponent::RunHere(std::string_view name, const ValueList& arguments
     Dispatch(Object(), {name, arguments, RoomClient::Main().LocalPlayer().Number});
 }
 
+// The others are told first, so that what the call leads to here reaches them behind it.
 void NetworkComponent::SendList(std::string_view name, To to, const ValueList& arguments)
 {
-    if (to == To::All || (to == To::Master && IsMaster()))
+    const bool runsHere = to == To::All || (to == To::Master && IsMaster());
+    if (HasIdentity() && !(to == To::Master && runsHere))
+        RoomClient::Main().Send(RoomNews::Called, {ViewId(), std::string(name), arguments}, Receivers(to == To::Master ? to : To::Others));
+    if (runsHere)
         RunHere(name, arguments);
 }
 
@@ -71,4 +75,6 @@ void NetworkComponent::SendListTo(int player, std::string_view name, const Value
 {
     if (player == RoomClient::Main().LocalPlayer().Number)
         RunHere(name, arguments);
+    else if (HasIdentity())
+        RoomClient::Main().Send(RoomNews::Called, {ViewId(), std::string(name), arguments}, player);
 }
