@@ -6,6 +6,7 @@
 #include "engine/core/random.h"
 #include "engine/core/screen.h"
 #include "engine/core/time.h"
+#include "engine/drawing/camera.h"
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/visible.h"
@@ -118,7 +119,8 @@ private:
         Visible::DrawAll(m_World);
         m_Interface.Begin(pixelsPerUnit);
         Interface::Draw(m_Interface);
-        m_Renderer->Draw(m_World, m_Interface, {});
+        const auto camera = Camera::Main();
+        m_Renderer->Draw(m_World, m_Interface, camera ? camera->m_Effects : PostEffects{});
         if (due != m_Options.Screenshots.end()) {
             m_Renderer->SaveScreenshot(due->File);
             m_Options.Screenshots.erase(due);

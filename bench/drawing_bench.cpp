@@ -4,8 +4,10 @@
 #include "content/places/places.h"
 #include "content/scenes/battle.h"
 #include "content/screens/control_gallery.h"
+#include "engine/core/assets.h"
 #include "engine/core/random.h"
 #include "engine/drawing/canvas.h"
+#include "engine/drawing/picture_pack.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/visible.h"
 #include "engine/drawing/window.h"
@@ -109,4 +111,19 @@ void FullBattleIsDrawn(benchmark::State& state)
     Window::Close();
 }
 BENCHMARK(FullBattleIsDrawn)->Unit(benchmark::kMillisecond)->MinTime(2);
+
+/// The first picture waits for them all.
+void AllDrawingsAreLoaded(benchmark::State& state)
+{
+    size_t bytes = 0;
+    for (auto _ : state) {
+        bytes = 0;
+        for (const auto& [name, picture] : PicturePack::Read(Assets::Path("drawings.pack"))) {
+            for (const auto& part : picture.Parts)
+                bytes += part.Shape.Vertices.size() * sizeof(Mesh::Vertex) + part.Shape.Triangles.size() * sizeof(uint16_t);
+        }
+    }
+    state.counters["megabytes"] = static_cast<double>(bytes) / 1e6;
+}
+BENCHMARK(AllDrawingsAreLoaded)->Unit(benchmark::kMillisecond);
 }

@@ -4,6 +4,7 @@
 #include "engine/physics/layers.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/distance_audio_fade.h"
+#include "game/battle/graphic_manager.h"
 #include "game/battle/in_game_decal_manager.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
@@ -49,6 +50,7 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     // These live as long as the program; a battle that is opened first brings them.
     scene.Add("GameSettingManager").Add<GameSettingManager>();
     scene.Add("AudioManager").Add<AudioManager>();
+    scene.Add("GraphicManager").Add<GraphicManager>();
     scene.Add("PlayerDataManager").Add<PlayerDataManager>();
     scene.Add("AccountBookManager").Add<AccountBookManager>();
 
@@ -64,6 +66,7 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     Camera.SetLocalPosition({width / 2, Height * (0.5f - GroundShare)});
     Camera.Add<::Camera>(Height);
     Camera.Add<Korvane::PlayerCameraController>();
+    Camera.Add<Korvane::Graphic::PostProcessingHandler>();
     Camera.Add<AudioListener>();
     AddGround(scene, width);
 }

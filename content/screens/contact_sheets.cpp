@@ -73,14 +73,21 @@ const bool AreRegistered = [] {
                  }),
                  icons);
     });
-    SceneContent("Sheet_Vehicles", [](SceneBuilder& scene) {
-        static constexpr Vec2 large[] = {{360, 230}};
-        std::vector<Entry> entries;
-        for (const char* name : {"technical", "hmgv", "ifv", "mbt", "light_gunship", "transport_helicopter", "cargo_plane", "bunker",
-                                 "sentry_gun", "hmg_sentry_gun", "sam_turret", "barricade"})
-            entries.push_back({name, Drawing("vehicles/" + std::string(name))});
-        AddSheet(scene, entries, large);
-    });
+    struct Folder {
+        const char *Sheet, *Name;
+        std::span<const Vec2> Sizes;
+    };
+    static constexpr Vec2 large[] = {{360, 230}}, cards[] = {{300, 168}};
+    for (const auto& folder : {Folder{"Sheet_Vehicles", "vehicles/", large}, Folder{"Sheet_Modes", "icons/modes/", cards},
+                               Folder{"Sheet_Perks", "icons/perks/", icons}, Folder{"Sheet_Abilities", "icons/abilities/", icons},
+                               Folder{"Sheet_Skills", "icons/skills/", icons}, Folder{"Sheet_WarShop", "icons/war_shop/", icons}}) {
+        SceneContent(folder.Sheet, [folder](SceneBuilder& scene) {
+            std::vector<Entry> entries;
+            for (const auto& name : Drawing::Names(folder.Name))
+                entries.push_back({name.substr(name.rfind('/') + 1), Drawing(name)});
+            AddSheet(scene, entries, folder.Sizes);
+        });
+    }
     return true;
 }();
 }

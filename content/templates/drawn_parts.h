@@ -4,5 +4,6 @@
 #include "engine/scene/scene_object.h"
 
 /// A child for each part of a drawing, named like it with a capital letter ("magazine" is "Magazine"), so that clips and
-/// rules find what moves. What belongs to no part is "Body".
+/// rules find what moves. What belongs to no part is "Body". A part turns about its point "PART-axis", if it has one: the
+/// wheels, guns and rotors of vehicles do.
 void AddParts(SceneObject& on, const std::string& drawing, DrawOrder order, int level = 0);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/post_effects.h"
 #include "engine/scene/component.h"
 
 /// What the player sees of the world: the surroundings of its object. The last one activated is the main one.
@@ -7,6 +8,8 @@ class Camera : public Component {
 public:
     /// Units from the lower edge to the upper one.
     explicit Camera(float height = 11.25f) : m_Height(height) {}
+
+    PostEffects m_Effects;
 
     static Ref<Camera> Main();
 

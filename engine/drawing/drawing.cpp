@@ -98,6 +98,14 @@ std::vector<std::string> Drawing::Parts() const
 
 bool Drawing::Exists(std::string_view name) { return Pack().find(name.substr(0, name.find('#'))) != Pack().end(); }
 
+std::vector<std::string> Drawing::Names(std::string_view beginning)
+{
+    std::vector<std::string> names;
+    for (auto found = Pack().lower_bound(beginning); found != Pack().end() && found->first.starts_with(beginning); ++found)
+        names.push_back(found->first);
+    return names;
+}
+
 void Drawing::Draw(Canvas& canvas, const Affine& place, Color tint) const
 {
     if (m_Part)

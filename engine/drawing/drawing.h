@@ -32,6 +32,8 @@ public:
     void DrawInto(class Canvas& canvas, Rect rect, Color tint) const;
 
     static bool Exists(std::string_view name);
+    /// The names of all drawings that begin so: "icons/perks/".
+    static std::vector<std::string> Names(std::string_view beginning);
 
 private:
     const Picture* m_Picture = nullptr;    // lives as long as the program

@@ -9,8 +9,9 @@
 
 namespace {
 constexpr float ScreenHeight = 1080;    // units
-constexpr int Samples = 4;              // a pixel, with anti-aliasing
+constexpr int Samples[] = {2, 2, 4, 4, 8, 8};    // a pixel with anti-aliasing, by quality
 constexpr int GlowShrink = 4;           // how much smaller the picture of bright places is
+int g_Quality = 2;
 
 constexpr const char* TriangleShader[] = {R"(#version 300 es
 layout(location = 0) in vec2 place;
@@ -30,7 +31,11 @@ in vec4 colour;
 in highp vec2 at;
 uniform mediump sampler2D atlas;
 out vec4 result;
-void main() { result = colour * texture(atlas, at).r; })"};
+void main() {
+    // Grain finer than one step of a colour: wide gradients show no rings, even surfaces stay even.
+    highp float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) - 0.5;
+    result = colour * texture(atlas, at).r + grain * (0.98 / 255.0);
+})"};
 
 /// One triangle over the whole target.
 constexpr const char* WholeTarget = R"(#version 300 es
@@ -107,7 +112,7 @@ struct Renderer::Target {
     GLuint Sampled = 0, SampledBuffer = 0;    // 0 without anti-aliasing
     GLuint Plain = 0, Texture = 0;
 
-    Target(int width, int height, bool antiAliased, bool smooth) : Width(std::max(width, 1)), Height(std::max(height, 1))
+    Target(int width, int height, int samples, bool smooth) : Width(std::max(width, 1)), Height(std::max(height, 1))
     {
         glGenTextures(1, &Texture);
         glBindTexture(GL_TEXTURE_2D, Texture);
@@ -119,11 +124,11 @@ struct Renderer::Target {
         glGenFramebuffers(1, &Plain);
         glBindFramebuffer(GL_FRAMEBUFFER, Plain);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, Texture, 0);
-        if (!antiAliased)
+        if (samples == 0)
             return;
         glGenRenderbuffers(1, &SampledBuffer);
         glBindRenderbuffer(GL_RENDERBUFFER, SampledBuffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, Samples, GL_RGBA8, Width, Height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, Width, Height);
         glGenFramebuffers(1, &Sampled);
         glBindFramebuffer(GL_FRAMEBUFFER, Sampled);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, SampledBuffer);
@@ -156,6 +161,7 @@ struct Renderer::Target {
 Renderer::Renderer()
     : m_Shader(Compile(TriangleShader)), m_BlurShader(Compile(BlurShader)), m_ComposeShader(Compile(ComposeShader))
 {
+    glGetIntegerv(GL_MAX_SAMPLES, &m_MostSamples);
     glGenVertexArrays(1, &m_EmptyLayout);
     glGenVertexArrays(1, &m_Layout);
     glBindVertexArray(m_Layout);
@@ -192,12 +198,19 @@ Renderer::~Renderer()
         glDeleteProgram(shader);
 }
 
+void Renderer::SetQuality(int level)
+{
+    if (level >= 0 && level < static_cast<int>(std::size(Samples)))
+        g_Quality = level;
+}
+
 void Renderer::Resize(int width, int height, const PostEffects& effects)
 {
-    if (m_Frame && width == m_Width && height == m_Height && effects == m_Effects)
+    const int samples = effects.AntiAliasing ? std::min(Samples[g_Quality], m_MostSamples) : 0;
+    if (m_Frame && width == m_Width && height == m_Height && effects == m_Effects && samples == m_Samples)
         return;
-    m_Width = width, m_Height = height, m_Effects = effects;
-    m_Frame = std::make_unique<Target>(width, height, effects.AntiAliasing, true);
+    m_Width = width, m_Height = height, m_Effects = effects, m_Samples = samples;
+    m_Frame = std::make_unique<Target>(width, height, samples, true);
     m_World.reset();
     m_Glow[0].reset();
     m_Glow[1].reset();
@@ -205,9 +218,9 @@ void Renderer::Resize(int width, int height, const PostEffects& effects)
         return;
     const float scale = std::max(effects.DownScale, 1.0f);
     const auto shrunk = [&](int length) { return static_cast<int>(static_cast<float>(length) / scale); };
-    m_World = std::make_unique<Target>(shrunk(width), shrunk(height), effects.AntiAliasing, effects.SmoothScaling);
+    m_World = std::make_unique<Target>(shrunk(width), shrunk(height), samples, effects.SmoothScaling);
     for (auto& glow : m_Glow)
-        glow = std::make_unique<Target>(width / GlowShrink, height / GlowShrink, false, true);
+        glow = std::make_unique<Target>(width / GlowShrink, height / GlowShrink, 0, true);
 }
 
 void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects)
@@ -262,10 +275,10 @@ void Renderer::DrawCanvas(Canvas& canvas, int width, int height)
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
     for (const auto& batch : canvas.Batches()) {
         if (batch.IsClipped) {
-            const Vec2 low = batch.Clip.Min * scale, size = batch.Clip.Size() * scale;
+            const auto pixel = [&](float units) { return static_cast<GLint>(std::lround(units * scale)); };
+            const auto& [low, high] = batch.Clip;
             glEnable(GL_SCISSOR_TEST);
-            glScissor(static_cast<GLint>(low.x), static_cast<GLint>(low.y), static_cast<GLsizei>(std::ceil(size.x)),
-                      static_cast<GLsizei>(std::ceil(size.y)));
+            glScissor(pixel(low.x), pixel(low.y), pixel(high.x) - pixel(low.x), pixel(high.y) - pixel(low.y));
         }
         const size_t first = batch.FirstIndex * sizeof(uint32_t);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.Count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(first));
@@ -314,7 +327,7 @@ void Renderer::DrawWorldPicture(const PostEffects& effects)
     glEnable(GL_BLEND);
 }
 
-void Renderer::SaveScreenshot(const std::string& path) const
+std::vector<uint8_t> Renderer::ReadPixels() const
 {
     std::vector<uint8_t> pixels(static_cast<size_t>(m_Width) * static_cast<size_t>(m_Height) * 4);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame->Plain);
@@ -322,5 +335,7 @@ void Renderer::SaveScreenshot(const std::string& path) const
     glReadPixels(0, 0, m_Width, m_Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     for (size_t alpha = 3; alpha < pixels.size(); alpha += 4)
         pixels[alpha] = 255;
-    WritePng(path, m_Width, m_Height, pixels);
+    return pixels;
 }
+
+void Renderer::SaveScreenshot(const std::string& path) const { WritePng(path, m_Width, m_Height, ReadPixels()); }

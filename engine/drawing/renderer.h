@@ -1,21 +1,10 @@
 #pragma once
 
 #include "engine/drawing/canvas.h"
+#include "engine/drawing/post_effects.h"
 
 #include <memory>
 #include <string>
-
-/// What happens to the picture of the world after it is drawn. The interface stays untouched.
-struct PostEffects {
-    bool AntiAliasing = true;
-    int BloomRounds = 1;        // 0 is off; more is wider
-    int ShadeSamples = 0;       // 0 is off; soft shade around things
-    float DownScale = 1;        // the world is drawn this much smaller
-    bool SmoothScaling = true;
-
-    bool operator==(const PostEffects&) const = default;
-    bool NeedsWorldPicture() const { return BloomRounds > 0 || ShadeSamples > 0 || DownScale > 1; }
-};
 
 /// Draws canvases with OpenGL ES 3 into the open window.
 class Renderer {
@@ -24,9 +13,14 @@ public:
     ~Renderer();
 
     void Draw(Canvas& world, Canvas& interface, const PostEffects& effects);
-    /// Writes the last frame as a PNG file; raises an error if it can't.
+    /// The last frame, four bytes a pixel, from the lower left corner.
+    std::vector<uint8_t> ReadPixels() const;
+    /// Writes it as a PNG file; raises an error if it can't.
     void SaveScreenshot(const std::string& path) const;
     int DrawCalls() const { return m_DrawCalls; }
+
+    /// How finely edges are smoothed, in menus too: 0 costs least, 5 looks best; other levels change nothing.
+    static void SetQuality(int level);
 
 private:
     struct Target;
@@ -43,5 +37,6 @@ private:
     std::unique_ptr<Target> m_World, m_Frame, m_Glow[2];
     PostEffects m_Effects;
     int m_Width = 0, m_Height = 0;    // pixels
+    int m_Samples = 0, m_MostSamples = 0;    // a pixel
     int m_DrawCalls = 0;
 };

@@ -13,6 +13,9 @@ public:
     Vec2 m_LightPlace{0.7f, 0.35f};    // in parts of the screen
     float m_LightSize = 420;           // screen units
 
+    /// In screen units.
+    void DrawLight(Canvas& canvas, float strength) const;
+
 private:
     void Draw(Canvas& canvas) const override;
 };

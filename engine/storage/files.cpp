@@ -162,6 +162,7 @@ private:
 
 Writer& TheWriter()
 {
+    TheFolder();    // must outlive the writer, which works to the last
     static Writer writer;
     return writer;
 }

@@ -25,4 +25,12 @@ enum class TacticalSprintDetectSpeed : int { Fast, Normal, Slow };
 enum class FireControl : int { TwoButtons, OneButton, Joystick };
 enum class GrenadeControl : int { Button, Joystick };
 }
+namespace Graphic {
+enum class GraphicQuality : int { VeryLow, Low, Medium, High, VeryHigh, Ultra };
+enum class GraphicAAMethod : int { None, FXAA };
+enum class GraphicBloom : int { Off, Light, Full };
+enum class GraphicAmbientOcclusion : int { Off, Fast, Best };
+enum class GraphicVerticalSync : int { Off, On };
+enum class GraphicDownScaleRendering : int { Off, Low, High, VeryHigh };
+}
 }

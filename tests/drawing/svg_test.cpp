@@ -65,10 +65,24 @@ TEST(Svg, FillsAndStrokesCoverWhatTheyShould)
     }
 }
 
+TEST(Svg, ShowsOtherDrawingsAndCutsThemAtTheFrame)
+{
+    const auto ignore = [](int, const std::string&) {};
+    const Picture picture = ReadSvg(
+        R"(<svg viewBox="0 0 100 100" overflow="hidden"><g opacity="0.5"><image href="a.svg" x="50" y="0" width="100" height="100"/></g></svg>)",
+        ignore, [&](const std::string& file) {
+            EXPECT_EQ(file, "a.svg");
+            return ReadSvg(R"(<svg viewBox="-5 -5 10 10"><circle r="5" fill="#fff"/></svg>)", ignore);
+        });
+    ASSERT_EQ(picture.Parts.size(), 1u);
+    EXPECT_EQ(picture.Parts[0].Shape.Vertices[0].Tint, 0x80ffffffu);
+    EXPECT_NEAR(Area(picture.Parts[0].Shape), Pi / 8, 0.02f);    // its right half is cut off
+}
+
 TEST(Svg, WhatCantBeDrawnIsReportedWithItsLine)
 {
     const Reading svg("<svg viewBox=\"0 0 10 10\">\n<text>no</text>\n<rect width=\"5\" height=\"5\" fill=\"#fff\"/>\n"
-                      "<path d=\"M0 0L\" fill=\"#fff\"/>\n</svg>");
-    EXPECT_EQ(svg.Lines, (std::vector{2, 4}));
+                      "<path d=\"M0 0L\" fill=\"#fff\"/>\n<rect width=\"50%\" height=\"5\"/>\n</svg>");
+    EXPECT_EQ(svg.Lines, (std::vector{2, 4, 5}));
     EXPECT_FALSE(svg.Part("").Triangles.empty());    // the rest is there
 }

@@ -1,5 +1,6 @@
 // Cuts all drawings of a folder into triangles: drawings FOLDER PACK
 
+#include "engine/core/error.h"
 #include "engine/drawing/picture_pack.h"
 #include "tools/drawings/svg_reader.h"
 
@@ -11,6 +12,27 @@
 #include <thread>
 
 namespace fs = std::filesystem;
+
+namespace {
+std::atomic<int> g_Problems = 0;
+
+/// With the drawings that it shows, and those that these show.
+Picture ReadFile(const fs::path& path, int depth = 0)
+{
+    constexpr int Deepest = 4;    // one that shows itself would have no end
+    std::ifstream file(path, std::ios::binary);
+    if (!file || depth > Deepest)
+        throw Error("can't show " + path.string());
+    const std::string text(std::istreambuf_iterator<char>(file), {});
+    return ReadSvg(
+        text,
+        [&](int line, const std::string& problem) {
+            ++g_Problems;
+            std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), line, problem.c_str());
+        },
+        [&](const std::string& other) { return ReadFile(path.parent_path() / other, depth + 1); });
+}
+}
 
 int main(int count, char** arguments)
 {
@@ -28,15 +50,9 @@ int main(int count, char** arguments)
     PicturePack::Pictures pictures;
     std::mutex lock;
     std::atomic<size_t> next = 0;
-    std::atomic<int> problems = 0;
     const auto work = [&] {
         for (size_t i = next++; i < files.size(); i = next++) {
-            std::ifstream file(files[i], std::ios::binary);
-            const std::string text(std::istreambuf_iterator<char>(file), {});
-            auto picture = ReadSvg(text, [&](int line, const std::string& problem) {
-                ++problems;
-                std::fprintf(stderr, "%s:%d: %s\n", files[i].c_str(), line, problem.c_str());
-            });
+            auto picture = ReadFile(files[i]);
             const auto name = fs::relative(files[i], folder).replace_extension().generic_string();
             std::lock_guard guard(lock);
             pictures[name] = std::move(picture);
@@ -54,5 +70,5 @@ int main(int count, char** arguments)
         return 1;
     }
     std::printf("%zu drawings, %zu KB\n", pictures.size(), static_cast<size_t>(fs::file_size(arguments[2]) / 1024));
-    return problems > 0 ? 1 : 0;
+    return g_Problems > 0 ? 1 : 0;
 }

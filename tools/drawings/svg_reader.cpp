@@ -32,10 +32,8 @@ struct Style {
 
 float Number(std::string_view text)
 {
-    for (const std::string_view unit : {"px", "%"}) {
-        if (text.ends_with(unit))
-            text.remove_suffix(unit.size());
-    }
+    if (text.ends_with("px"))
+        text.remove_suffix(2);
     return ReadNumber(text);
 }
 
@@ -103,8 +101,8 @@ uint32_t Pack(Color color)
 
 class SvgReader {
 public:
-    explicit SvgReader(const std::function<void(int, const std::string&)>& report)
-        : m_Report(report), m_Parser(XML_ParserCreate(nullptr))
+    SvgReader(const std::function<void(int, const std::string&)>& report, const std::function<Picture(const std::string&)>& readOther)
+        : m_Report(report), m_ReadOther(readOther), m_Parser(XML_ParserCreate(nullptr))
     {
         XML_SetUserData(m_Parser, this);
         XML_SetElementHandler(
@@ -162,6 +160,8 @@ private:
             const auto id = attributes.find("id");
             if (m_Styles.size() == 2 && id != attributes.end())
                 m_Picture.Parts.push_back({id->second, {}});
+        } else if (name == "image") {
+            DrawOther(attributes);
         } else {
             const Shape shape = ReadShape(name, attributes);
             const auto id = attributes.find("id");
@@ -180,6 +180,8 @@ private:
             throw Error("the drawing has no viewBox");
         m_Picture.Frame = {{n[0] / UnitsPerWorldUnit, -(n[1] + n[3]) / UnitsPerWorldUnit},
                            {(n[0] + n[2]) / UnitsPerWorldUnit, -n[1] / UnitsPerWorldUnit}};
+        const auto overflow = attributes.find("overflow");
+        m_IsCut = overflow != attributes.end() && overflow->second == "hidden";
     }
 
     void ReadStyle(const Attributes& attributes)
@@ -212,12 +214,15 @@ private:
         }
     }
 
+    static float NumberOf(const Attributes& attributes, std::string_view key, float otherwise = 0)
+    {
+        const auto value = attributes.find(key);
+        return value == attributes.end() ? otherwise : Number(value->second);
+    }
+
     static Shape ReadShape(std::string_view name, const Attributes& attributes)
     {
-        const auto number = [&](std::string_view key, float otherwise = 0) {
-            const auto value = attributes.find(key);
-            return value == attributes.end() ? otherwise : Number(value->second);
-        };
+        const auto number = [&](std::string_view key, float otherwise = 0) { return NumberOf(attributes, key, otherwise); };
         if (name == "path") {
             const auto data = attributes.find("d");
             return data == attributes.end() ? Shape{} : ReadPath(data->second);
@@ -267,32 +272,71 @@ private:
                 style.Stroke->WithAlpha(style.Stroke->a * style.StrokeAlpha * style.Alpha));
     }
 
+    /// Another drawing, as large as it fits into the middle of the rectangle.
+    void DrawOther(const Attributes& attributes)
+    {
+        const auto file = attributes.find("href");
+        if (file == attributes.end() || !m_ReadOther)
+            throw Error("an <image> needs the file of a drawing");
+        const Picture other = m_ReadOther(file->second);
+        const Vec2 corner{NumberOf(attributes, "x"), NumberOf(attributes, "y")};
+        const Vec2 room{NumberOf(attributes, "width"), NumberOf(attributes, "height")}, size = other.Frame.Size();
+        const float scale = std::min(room.x / size.x, room.y / size.y);
+        const Vec2 middle = corner + room * 0.5f, from = other.Frame.Center();
+        for (const auto& part : other.Parts) {
+            Mesh mesh = part.Shape;
+            for (auto& vertex : mesh.Vertices) {
+                const Vec2 place = ToWorld({middle.x + (vertex.x - from.x) * scale, middle.y - (vertex.y - from.y) * scale});
+                const auto alpha = static_cast<uint32_t>(std::lround(static_cast<float>(vertex.Tint >> 24) * m_Styles.back().Alpha));
+                vertex = {place.x, place.y, (vertex.Tint & 0xffffff) | alpha << 24};
+            }
+            Add(std::move(mesh));
+        }
+    }
+
     void Add(const std::vector<Vec2>& triangles, Color color)
     {
-        auto& mesh = m_Picture.Parts.back().Shape;
+        Mesh mesh;
         const uint32_t tint = Pack(color);
         std::map<std::pair<float, float>, uint16_t> known;
         for (const Vec2 corner : triangles) {
             const auto [entry, isNew] = known.try_emplace({corner.x, corner.y}, static_cast<uint16_t>(mesh.Vertices.size()));
             if (isNew) {
                 if (mesh.Vertices.size() > UINT16_MAX)
-                    throw Error("a part has too many corners");
+                    throw Error("a shape has too many corners");
                 const Vec2 place = ToWorld(corner);
                 mesh.Vertices.push_back({place.x, place.y, tint});
             }
             mesh.Triangles.push_back(entry->second);
         }
+        Add(std::move(mesh));
+    }
+
+    void Add(Mesh mesh)
+    {
+        if (m_IsCut)
+            mesh = Cut(mesh, m_Picture.Frame);
+        auto& part = m_Picture.Parts.back().Shape;
+        const size_t first = part.Vertices.size();
+        if (first + mesh.Vertices.size() > UINT16_MAX + size_t{1})
+            throw Error("a part has too many corners");
+        part.Vertices.insert(part.Vertices.end(), mesh.Vertices.begin(), mesh.Vertices.end());
+        for (const uint16_t index : mesh.Triangles)
+            part.Triangles.push_back(static_cast<uint16_t>(first + index));
     }
 
     const std::function<void(int, const std::string&)>& m_Report;
+    const std::function<Picture(const std::string&)>& m_ReadOther;
     XML_Parser m_Parser;
     Picture m_Picture;
     std::vector<Style> m_Styles;
+    bool m_IsCut = false;    // at the frame
     int m_Ignored = 0;    // depth inside an element that holds nothing to draw
 };
 }
 
-Picture ReadSvg(std::string_view text, const std::function<void(int line, const std::string& problem)>& report)
+Picture ReadSvg(std::string_view text, const std::function<void(int line, const std::string& problem)>& report,
+                const std::function<Picture(const std::string& file)>& readOther)
 {
-    return SvgReader(report).Read(text);
+    return SvgReader(report, readOther).Read(text);
 }

@@ -3,6 +3,8 @@
 #include <GL/glu.h>
 
 #include <deque>
+#include <map>
+#include <tuple>
 
 namespace {
 struct Output {
@@ -46,4 +48,44 @@ std::vector<Vec2> Triangulate(const Shape& shape, bool evenOdd)
     gluTessEndPolygon(tessellator);
     gluDeleteTess(tessellator);
     return std::move(output.Points);
+}
+
+Mesh Cut(const Mesh& mesh, const Rect& frame)
+{
+    Mesh inside;
+    std::map<std::tuple<float, float, uint32_t>, uint16_t> known;
+    std::vector<Vec2> points, kept;
+    for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
+        points.clear();
+        for (size_t corner = 0; corner < 3; ++corner) {
+            const auto& vertex = mesh.Vertices[mesh.Triangles[i + corner]];
+            points.push_back({vertex.x, vertex.y});
+        }
+        const auto keep = [&](auto depth) {    // how far inside of one edge a point lies
+            kept.clear();
+            for (size_t at = 0; at < points.size(); ++at) {
+                const Vec2 from = points[at], to = points[(at + 1) % points.size()];
+                const float a = depth(from), b = depth(to);
+                if (a >= 0)
+                    kept.push_back(from);
+                if (a * b < 0)
+                    kept.push_back(from + (to - from) * (a / (a - b)));
+            }
+            points.swap(kept);
+        };
+        keep([&](Vec2 point) { return point.x - frame.Min.x; });
+        keep([&](Vec2 point) { return frame.Max.x - point.x; });
+        keep([&](Vec2 point) { return point.y - frame.Min.y; });
+        keep([&](Vec2 point) { return frame.Max.y - point.y; });
+        const uint32_t tint = mesh.Vertices[mesh.Triangles[i]].Tint;
+        for (size_t corner = 2; corner < points.size(); ++corner) {
+            for (const Vec2 point : {points[0], points[corner - 1], points[corner]}) {
+                const auto [entry, isNew] = known.try_emplace({point.x, point.y, tint}, static_cast<uint16_t>(inside.Vertices.size()));
+                if (isNew)
+                    inside.Vertices.push_back({point.x, point.y, tint});
+                inside.Triangles.push_back(entry->second);
+            }
+        }
+    }
+    return inside;
 }

@@ -1,0 +1,13 @@
+#include "game/battle/post_processing_handler.h"
+
+#include "game/battle/graphic_manager.h"
+
+using Korvane::Graphic::PostProcessingHandler;
+
+void PostProcessingHandler::OnCreate() { GraphicManager::Instance().RegisterPostProcessingHandler(*this); }
+
+void PostProcessingHandler::OnDestroy()
+{
+    if (GraphicManager::HasInstance())
+        GraphicManager::Instance().RemovePostProcessingHandler(*this);
+}

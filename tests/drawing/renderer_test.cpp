@@ -1,0 +1,105 @@
+#include "engine/drawing/renderer.h"
+
+#include "engine/drawing/window.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+
+/// What graphics drivers keep to the end is not ours to free. The sanitizer asks before it counts.
+static bool g_HasUsedDriver = false;
+extern "C" int __lsan_is_turned_off() { return g_HasUsedDriver; }
+
+namespace {
+constexpr Color Red = Color::Hex(0x800000), Green = Color::Hex(0x00c000), White{};
+
+/// A window a tenth as large as the screen's units: one pixel for ten of them.
+class RendererTest : public testing::Test {
+protected:
+    RendererTest()
+    {
+        g_HasUsedDriver = true;
+        Window::Open("Test", {192, 108});
+    }
+    ~RendererTest() override
+    {
+        m_Renderer.reset();
+        Window::Close();
+    }
+
+    void Draw(const PostEffects& effects = {})
+    {
+        if (!m_Renderer)
+            m_Renderer = std::make_unique<Renderer>();
+        m_Renderer->Draw(m_World, m_Interface, effects);
+        m_Pixels = m_Renderer->ReadPixels();
+    }
+    /// Red, green and blue at a place in screen units.
+    std::array<int, 3> At(int x, int y) const
+    {
+        const auto pixel = m_Pixels.begin() + (y / 10 * 192 + x / 10) * 4;
+        return {pixel[0], pixel[1], pixel[2]};
+    }
+
+    std::unique_ptr<Renderer> m_Renderer;
+    Canvas m_World, m_Interface;
+    std::vector<uint8_t> m_Pixels;
+};
+using Rgb = std::array<int, 3>;
+}
+
+TEST_F(RendererTest, LaterThingsCoverMixGlowAndAreCut)
+{
+    m_World.Begin(0.1f);
+    m_World.Box({{100, 100}, {900, 900}}, 0, Red);
+    m_World.Box({{200, 200}, {400, 400}}, 0, Green);
+    m_World.Box({{500, 200}, {700, 400}}, 0, Green.WithAlpha(0.5f));
+    m_World.SetGlowing(true);
+    m_World.Box({{200, 500}, {400, 700}}, 0, Green);
+    m_World.SetGlowing(false);
+    m_World.SetHaze(White, 0.5f);
+    m_World.Box({{500, 500}, {700, 700}}, 0, Red);
+    m_Interface.Begin(0.1f);
+    m_Interface.PushClip({{1000, 0}, {1500, 500}});
+    m_Interface.PushClip({{1200, 0}, {1900, 1000}});
+    m_Interface.Box({{0, 0}, {1920, 1080}}, 0, White);
+    m_Interface.PopClip();
+    m_Interface.PopClip();
+    Draw();
+    struct Case {
+        const char* What;
+        int x, y;
+        Rgb Color;
+    };
+    for (const auto& [what, x, y, color] : {
+             Case{"nothing", 50, 50, {0, 0, 0}}, Case{"plain", 150, 150, {128, 0, 0}}, Case{"covered", 300, 300, {0, 192, 0}},
+             Case{"mixed", 600, 300, {64, 96, 0}}, Case{"added", 300, 600, {128, 192, 0}}, Case{"hazy", 600, 600, {192, 128, 128}},
+             Case{"inside both clips", 1400, 300, {255, 255, 255}}, Case{"outside the inner clip", 1100, 300, {0, 0, 0}},
+             Case{"outside the outer clip", 1400, 700, {0, 0, 0}}}) {
+        for (size_t part = 0; part < 3; ++part)
+            EXPECT_NEAR(At(x, y)[part], color[part], 1) << what;
+    }
+}
+
+TEST_F(RendererTest, EffectsChangeTheWorldButNeitherEvenSurfacesNorTheInterface)
+{
+    m_World.Begin(0.1f);
+    m_World.Box({{0, 0}, {960, 1080}}, 0, Red);
+    m_World.Box({{960, 0}, {1920, 1080}}, 0, White);
+    m_Interface.Begin(0.1f);
+    m_Interface.Box({{300, 0}, {310, 1080}}, 0, Green);    // one pixel wide
+    struct Case {
+        const char* What;
+        PostEffects Effects;
+        bool ReachesOver;    // from the white half into the red one
+    };
+    for (const auto& [what, effects, reachesOver] : {
+             Case{"none", {.AntiAliasing = false}, false}, Case{"anti-aliasing", {}, false}, Case{"bloom", {.BloomRounds = 2}, true},
+             Case{"shade", {.ShadeSamples = 8}, false}, Case{"small", {.DownScale = 3, .SmoothScaling = false}, false}}) {
+        Draw(effects);
+        EXPECT_EQ(At(100, 500), (Rgb{128, 0, 0})) << what;
+        EXPECT_EQ(At(290, 500), (Rgb{128, 0, 0})) << what;
+        EXPECT_EQ(At(300, 500), (Rgb{0, 192, 0})) << what;
+        EXPECT_EQ(At(940, 500) != (Rgb{128, 0, 0}), reachesOver) << what;
+    }
+}

@@ -1,0 +1,92 @@
+#include "engine/core/log.h"
+#include "engine/drawing/camera.h"
+#include "engine/drawing/canvas.h"
+#include "engine/drawing/drawing.h"
+#include "engine/drawing/world_label.h"
+#include "tests/scene_test.h"
+
+namespace {
+std::string g_Drawn;
+
+/// Writes its object's name when it is drawn.
+class Mark : public Visible {
+public:
+    explicit Mark(DrawOrder order, int level = 0) : Visible(order, level) {}
+
+private:
+    void Draw(Canvas&) const override { g_Drawn += Object().Name() + " "; }
+};
+
+class VisibleTest : public SceneTest {
+protected:
+    std::string Drawn()
+    {
+        g_Drawn.clear();
+        m_Canvas.Begin(1);
+        Visible::DrawAll(m_Canvas);
+        return g_Drawn;
+    }
+    Canvas m_Canvas;
+};
+}
+
+TEST_F(VisibleTest, OrderHoldsAndBodiesStayTogether)
+{
+    CreateObject("label").Add<Mark>(DrawOrder::Labels);
+    auto& first = CreateObject("first");
+    first.Add<SortingGroup>();
+    auto& arm = first.AddChild("arm1");
+    arm.Add<Mark>(DrawOrder::Bodies, 2);
+    first.AddChild("leg1").Add<Mark>(DrawOrder::Bodies, -1);
+    auto& second = CreateObject("second");
+    second.Add<SortingGroup>();
+    second.AddChild("arm2").Add<Mark>(DrawOrder::Bodies, 2);
+    second.AddChild("leg2").Add<Mark>(DrawOrder::Bodies, -1);
+    auto& gun = CreateObject("gun");
+    gun.Add<Mark>(DrawOrder::Weapons);
+    CreateObject("wall").Add<Mark>(DrawOrder::Scenery);
+    EXPECT_EQ(Drawn(), "wall leg1 arm1 leg2 arm2 gun label ");
+
+    gun.SetParent(&arm);    // what a body holds lies between its own parts
+    EXPECT_EQ(Drawn(), "wall leg1 gun arm1 leg2 arm2 label ");
+    gun.SetParent(nullptr);
+    arm.Get<Mark>()->SetVisible(false);
+    second.SetActive(false);
+    EXPECT_EQ(Drawn(), "wall leg1 gun label ");
+    second.SetActive(true);
+    first.Destroy();
+    Frames(1);
+    EXPECT_EQ(Drawn(), "wall leg2 arm2 gun label ");
+}
+
+TEST_F(VisibleTest, LabelsStandUprightWhereTheirOwnerIs)
+{
+    auto& camera = CreateObject("camera");
+    camera.Add<Camera>(10.8f);    // a hundred screen units for one of the world
+    camera.SetPosition({5, 5});
+    auto& figure = CreateObject("figure");
+    figure.SetPosition({6, 4});
+    figure.SetRotation(Quat::Euler(0, 180, 0));
+    figure.AddChild("name").Add<WorldLabel>("FL", 0.5f);
+    Drawn();
+    const auto vertices = m_Canvas.Vertices();
+    ASSERT_EQ(vertices.size(), 8u);    // two letters
+    EXPECT_LT(vertices[0].x, vertices[1].x);
+    EXPECT_LT(vertices[0].u, vertices[1].u);
+    EXPECT_LT(vertices[0].x, vertices[4].x);
+    const Vec2 at = Camera::Main()->WorldToScreen({6, 4});
+    EXPECT_LT(vertices[0].x, at.x);
+    EXPECT_GT(vertices[5].x, at.x);
+    EXPECT_EQ(Camera::Main()->ScreenToWorld(at), (Vec2{6, 4}));
+}
+
+TEST(Drawing, AMissingOneIsNamedOnceAndSeen)
+{
+    std::vector<std::string> errors;
+    Log::Listen([&](const std::string& message, const std::string&, LogKind) { errors.push_back(message); });
+    const Drawing drawing("props/no_such_thing");
+    EXPECT_EQ(Drawing("props/no_such_thing"), drawing);
+    EXPECT_FALSE(Drawing("props/no_such_thing#lid").IsNone());
+    EXPECT_GT(drawing.Bounds().Size().x, 0);
+    EXPECT_EQ(std::count(errors.begin(), errors.end(), "There is no drawing \"props/no_such_thing\""), 1);
+}
