@@ -115,6 +115,7 @@ size_t PlayFor(std::chrono::duration<double> time, int count, const std::string&
             const auto next = std::chrono::steady_clock::now() + Step;
             for (const auto& player : players)
                 player->Play();
+            Log::Flush();    // the lines of the server's thread
             std::this_thread::sleep_until(next);
         }
     }
