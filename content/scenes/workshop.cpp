@@ -72,8 +72,11 @@ public:
     Marksman(float side, Panel panel) : m_Panel(std::move(panel)), m_Side(side) {}
 
 private:
-
-    void OnStart() override { Start(CoPractise()); }
+    void OnStart() override
+    {
+        if (NetworkComponent::IsMaster())
+            Start(CoPractise());
+    }
 
     Routine CoPractise()
     {
