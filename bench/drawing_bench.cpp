@@ -23,7 +23,7 @@
 #include <chrono>
 
 namespace {
-constexpr int Figures = 60, Decals = 200;
+constexpr int Figures = 60, Decals = 200, Rounds = 500;
 constexpr float Width = 24, FrameSeconds = 1 / 60.0f;
 
 const SceneContent Scene("DrawingBench", [](SceneBuilder& scene) {
@@ -78,32 +78,30 @@ void FullBattleIsDrawn(benchmark::State& state)
             order.push_back(first + index);
     }
     const Affine place{1, 0, 0, 1, 3, 4};
-    std::vector<Canvas::Vertex> vertices;
-    std::vector<uint32_t> indices;
+    std::vector<Canvas::Vertex> vertices(flat.size());
+    std::vector<uint32_t> indices(order.size());
 
-    double filling = 0, floor = 0, drawing = 0;
-    for (auto _ : state) {
+    double filling = 0, floor = 0;
+    for (int i = 0; i < Rounds; ++i) {
         filling += Seconds([&] { Fill(world, interface); });
         floor += Seconds([&] {
-            vertices.clear();
-            indices.clear();
-            for (const auto& vertex : flat) {
+            std::transform(flat.begin(), flat.end(), vertices.begin(), [&](const Canvas::Vertex& vertex) {
                 const Vec2 at = place * Vec2{vertex.x, vertex.y};
-                vertices.push_back({at.x, at.y, vertex.Tint, vertex.u, vertex.v});
-            }
-            for (const uint32_t index : order)
-                indices.push_back(index);
+                return Canvas::Vertex{at.x, at.y, vertex.Tint, vertex.u, vertex.v};
+            });
+            std::copy(order.begin(), order.end(), indices.begin());
+            benchmark::DoNotOptimize(vertices.data());
             benchmark::DoNotOptimize(indices.data());
         });
-        drawing += Seconds([&] {
-            renderer->Draw(world, interface, {});
-            Window::Present();
-        });
     }
-    const auto frames = static_cast<double>(state.iterations());
+    // The whole frame, by itself: a card that is the processor empties its caches.
+    for (auto _ : state) {
+        Fill(world, interface);
+        renderer->Draw(world, interface, {});
+        Window::Present();
+    }
     state.counters["timesFloor"] = filling / floor;
-    state.counters["fillingMs"] = filling / frames * 1000;
-    state.counters["drawingMs"] = drawing / frames * 1000;
+    state.counters["fillingMs"] = filling / Rounds * 1000;
     state.counters["triangles"] = static_cast<double>(order.size() / 3);
     state.counters["drawCalls"] = renderer->DrawCalls();
     World::Get().Clear();

@@ -2,9 +2,11 @@
 
 #include "engine/core/screen.h"
 
-#include <cstring>
+#include <array>
 
 namespace {
+constexpr int MostCorners = 128;
+
 uint32_t Byte(float part) { return static_cast<uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); }
 
 /// Multiplies the four bytes of two colours.
@@ -18,18 +20,23 @@ uint32_t Multiply(uint32_t a, uint32_t b)
     return result;
 }
 
-/// What the colour covers, from what it is.
-uint32_t Premultiply(uint32_t tint)
+/// The corners of a circle of radius 1, against the clock from the right; the first one again at the end.
+const Vec2* Circle(int corners)
 {
-    const uint32_t alpha = tint >> 24;
-    return alpha == 255 ? tint : Multiply(tint, alpha * 0x010101 | 0xff000000);
+    static std::array<std::vector<Vec2>, MostCorners + 1> known;
+    auto& points = known[static_cast<size_t>(corners)];
+    for (int i = 0; points.size() <= static_cast<size_t>(corners); ++i) {
+        const float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(corners);
+        points.push_back({std::cos(angle), std::sin(angle)});
+    }
+    return points.data();
 }
 }
 
 void Canvas::Begin(float pixelsPerUnit)
 {
-    m_Vertices.clear();
-    m_Indices.clear();
+    m_Vertices.Clear();
+    m_Indices.Clear();
     m_Batches.clear();
     m_Clips.clear();
     m_PixelsPerUnit = pixelsPerUnit;
@@ -70,7 +77,7 @@ void Canvas::PopClip()
 void Canvas::EndBatch()
 {
     const uint32_t first = m_Batches.empty() ? 0 : m_Batches.back().FirstIndex + m_Batches.back().Count;
-    const auto count = static_cast<uint32_t>(m_Indices.size()) - first;
+    const auto count = static_cast<uint32_t>(m_Indices.Size()) - first;
     if (count > 0)
         m_Batches.push_back({first, count, m_Clips.empty() ? Rect{} : m_Clips.back(), !m_Clips.empty()});
 }
@@ -103,33 +110,38 @@ void Canvas::Draw(const Mesh& mesh, const Affine& place, Color tint)
     const Affine map = m_View * place;
     if (mesh.Vertices.empty() || !IsSeen(mesh.Bounds, map))
         return;
-    const bool isPlain = tint == Color{};
-    const uint32_t multiplier = Byte(tint.r) | Byte(tint.g) << 8 | Byte(tint.b) << 16 | Byte(tint.a) << 24;
+    const size_t first = m_Vertices.Size(), count = mesh.Vertices.size();
+    Vertex* const vertices = m_Vertices.Extend(count);
+    for (size_t i = 0; i < count; ++i) {
+        const auto& vertex = mesh.Vertices[i];
+        const Vec2 at = map * Vec2{vertex.x, vertex.y};
+        vertices[i] = {at.x, at.y, vertex.Tint, 0, 0};
+    }
+    if (tint != Color{} || m_HazeAmount > 0 || m_Glows)
+        Tint({vertices, count}, tint);
+    uint32_t* const indices = m_Indices.Extend(mesh.Triangles.size());
+    for (size_t i = 0; i < mesh.Triangles.size(); ++i)
+        indices[i] = static_cast<uint32_t>(first) + mesh.Triangles[i];
+}
+
+/// Neighbours mostly share their colour.
+void Canvas::Tint(std::span<Vertex> vertices, Color tint) const
+{
+    const uint32_t multiplier = Byte(tint.r * tint.a) | Byte(tint.g * tint.a) << 8 | Byte(tint.b * tint.a) << 16 | Byte(tint.a) << 24;
     const uint32_t haze = Byte(m_Haze.r) | Byte(m_Haze.g) << 8 | Byte(m_Haze.b) << 16 | 0xff000000;
     const uint32_t hazePart = Byte(m_HazeAmount) * 0x01010101;
-    const auto shown = [&](uint32_t drawn) {
-        uint32_t color = Premultiply(isPlain ? drawn : Multiply(drawn, multiplier));
-        if (m_HazeAmount > 0)
-            color = Multiply(color, ~hazePart) + Multiply(Multiply(haze, (color >> 24) * 0x01010101), hazePart);
-        return m_Glows ? color & 0xffffff : color;
-    };
-
-    const auto first = static_cast<uint32_t>(m_Vertices.size());
-    m_Vertices.resize(first + mesh.Vertices.size());
-    Vertex* to = m_Vertices.data() + first;
-    uint32_t drawn = mesh.Vertices[0].Tint, color = shown(drawn);    // neighbours mostly share their colour
-    for (const auto& vertex : mesh.Vertices) {
+    uint32_t drawn = 0, shown = 0;
+    for (auto& vertex : vertices) {
         if (vertex.Tint != drawn) {
             drawn = vertex.Tint;
-            color = shown(drawn);
+            shown = Multiply(drawn, multiplier);
+            if (m_HazeAmount > 0)
+                shown = Multiply(shown, ~hazePart) + Multiply(Multiply(haze, (shown >> 24) * 0x01010101), hazePart);
+            if (m_Glows)
+                shown &= 0xffffff;
         }
-        const Vec2 at = map * Vec2{vertex.x, vertex.y};
-        *to++ = {at.x, at.y, color, 0, 0};
+        vertex.Tint = shown;
     }
-    const size_t start = m_Indices.size();
-    m_Indices.resize(start + mesh.Triangles.size());
-    for (size_t i = 0; i < mesh.Triangles.size(); ++i)
-        m_Indices[start + i] = first + mesh.Triangles[i];
 }
 
 void Canvas::Draw(const Picture& picture, const Affine& place, Color tint)
@@ -138,21 +150,31 @@ void Canvas::Draw(const Picture& picture, const Affine& place, Color tint)
         Draw(part.Shape, place, tint);
 }
 
-int Canvas::StepsFor(float radius, float angle) const
+int Canvas::CornersFor(float radius) const
 {
     constexpr float Flatness = 0.2f;    // pixels that a straight piece may lie off its curve
     const float pixels = std::max(radius * m_Scale * m_PixelsPerUnit, Flatness);
-    const float step = 2 * std::acos(std::max(1 - Flatness / pixels, 0.0f));
-    return std::clamp(static_cast<int>(std::ceil(angle / std::max(step, 0.05f))), 2, 64);
+    const float quarter = Pi / 4 / std::acos(std::max(1 - Flatness / pixels, 0.0f));
+    return std::clamp(static_cast<int>(std::ceil(quarter)), 2, MostCorners / 4) * 4;
+}
+
+void Canvas::AddFan(size_t first, size_t corners)
+{
+    uint32_t* to = m_Indices.Extend((corners - 2) * 3);
+    const auto hub = static_cast<uint32_t>(first);
+    for (uint32_t i = 2; i < corners; ++i, to += 3)
+        to[0] = hub, to[1] = hub + i - 1, to[2] = hub + i;
 }
 
 void Canvas::Fan(std::span<const Vec2> outline, uint32_t tint)
 {
-    const auto first = static_cast<uint32_t>(m_Vertices.size());
-    for (const Vec2 point : outline)
-        Add(point, tint);
-    for (uint32_t i = 2; i < outline.size(); ++i)
-        AddTriangle(first, first + i - 1, first + i);
+    const size_t first = m_Vertices.Size();
+    Vertex* to = m_Vertices.Extend(outline.size());
+    for (const Vec2 point : outline) {
+        const Vec2 at = m_View * point;
+        *to++ = {at.x, at.y, tint, 0, 0};
+    }
+    AddFan(first, outline.size());
 }
 
 void Canvas::Triangle(Vec2 a, Vec2 b, Vec2 c, Color color)
@@ -165,32 +187,30 @@ void Canvas::Quad(const Vec2 (&corners)[4], Color color) { Fan(corners, Tinted(c
 
 void Canvas::Gradient(Rect rect, Color lower, Color upper)
 {
-    const uint32_t below = Tinted(lower), above = Tinted(upper);
-    const uint32_t a = Add(rect.Min, below), b = Add({rect.Max.x, rect.Min.y}, below);
-    const uint32_t c = Add(rect.Max, above), d = Add({rect.Min.x, rect.Max.y}, above);
-    AddTriangle(a, b, c);
-    AddTriangle(a, c, d);
+    const Vec2 corners[] = {rect.Min, {rect.Max.x, rect.Min.y}, rect.Max, {rect.Min.x, rect.Max.y}};
+    Fan(corners, Tinted(lower));
+    Vertex* const vertices = m_Vertices.Extend(0) - 4;
+    vertices[2].Tint = vertices[3].Tint = Tinted(upper);
 }
 
 namespace {
-/// The points of a rectangle with round corners, against the clock.
-void RoundOutline(std::vector<Vec2>& outline, Rect rect, float corner, int steps)
+/// The points of a rectangle with round corners, against the clock. `corners` are those of a whole circle.
+void RoundOutline(std::vector<Vec2>& outline, Rect rect, float radius, int corners)
 {
     const Vec2 size = rect.Size();
-    corner = std::clamp(corner, 0.0f, std::min(size.x, size.y) / 2);
-    if (corner <= 0) {
+    radius = std::clamp(radius, 0.0f, std::min(size.x, size.y) / 2);
+    if (radius <= 0) {
         outline.insert(outline.end(), {rect.Min, {rect.Max.x, rect.Min.y}, rect.Max, {rect.Min.x, rect.Max.y}});
         return;
     }
-    const Vec2 centers[] = {{rect.Max.x - corner, rect.Max.y - corner},
-                            {rect.Min.x + corner, rect.Max.y - corner},
-                            {rect.Min.x + corner, rect.Min.y + corner},
-                            {rect.Max.x - corner, rect.Min.y + corner}};
+    const Vec2 centers[] = {{rect.Max.x - radius, rect.Max.y - radius},
+                            {rect.Min.x + radius, rect.Max.y - radius},
+                            {rect.Min.x + radius, rect.Min.y + radius},
+                            {rect.Max.x - radius, rect.Min.y + radius}};
+    const Vec2* circle = Circle(corners);
     for (int quarter = 0; quarter < 4; ++quarter) {
-        for (int i = 0; i <= steps; ++i) {
-            const float angle = Pi / 2 * (static_cast<float>(quarter) + static_cast<float>(i) / static_cast<float>(steps));
-            outline.push_back(centers[quarter] + Vec2{std::cos(angle), std::sin(angle)} * corner);
-        }
+        for (int i = 0; i <= corners / 4; ++i)
+            outline.push_back(centers[quarter] + circle[quarter * corners / 4 + i] * radius);
     }
 }
 }
@@ -198,39 +218,44 @@ void RoundOutline(std::vector<Vec2>& outline, Rect rect, float corner, int steps
 void Canvas::Box(Rect rect, float corner, Color color)
 {
     m_Outline.clear();
-    RoundOutline(m_Outline, rect, corner, StepsFor(corner, Pi / 2));
+    RoundOutline(m_Outline, rect, corner, CornersFor(corner));
     Fan(m_Outline, Tinted(color));
 }
 
 void Canvas::Frame(Rect rect, float corner, float width, Color color)
 {
-    const int steps = StepsFor(corner, Pi / 2);
+    const int corners = CornersFor(corner);
     m_Outline.clear();
-    RoundOutline(m_Outline, rect, std::max(corner, 0.001f), steps);
-    const size_t count = m_Outline.size();
-    RoundOutline(m_Outline, {rect.Min + Vec2{width, width}, rect.Max - Vec2{width, width}}, std::max(corner - width, 0.001f), steps);
+    RoundOutline(m_Outline, rect, std::max(corner, 0.001f), corners);
+    const auto count = static_cast<uint32_t>(m_Outline.size());
+    RoundOutline(m_Outline, {rect.Min + Vec2{width, width}, rect.Max - Vec2{width, width}}, std::max(corner - width, 0.001f), corners);
     const uint32_t tint = Tinted(color);
-    const auto first = static_cast<uint32_t>(m_Vertices.size());
-    for (const Vec2 point : m_Outline)
-        Add(point, tint);
-    for (size_t i = 0; i < count; ++i) {
-        const auto a = static_cast<uint32_t>(i), b = static_cast<uint32_t>((i + 1) % count), n = static_cast<uint32_t>(count);
-        AddTriangle(first + a, first + b, first + n + b);
-        AddTriangle(first + a, first + n + b, first + n + a);
+    const auto outer = static_cast<uint32_t>(m_Vertices.Size()), inner = outer + count;
+    Vertex* vertex = m_Vertices.Extend(m_Outline.size());
+    for (const Vec2 point : m_Outline) {
+        const Vec2 at = m_View * point;
+        *vertex++ = {at.x, at.y, tint, 0, 0};
+    }
+    uint32_t* to = m_Indices.Extend(count * 6);
+    for (uint32_t i = 0; i < count; ++i) {
+        const uint32_t next = (i + 1) % count;
+        for (const uint32_t index : {outer + i, outer + next, inner + next, outer + i, inner + next, inner + i})
+            *to++ = index;
     }
 }
 
 void Canvas::Disc(Vec2 center, float radius, Color middle, Color edge)
 {
-    const int steps = std::max(StepsFor(radius, 2 * Pi), 8);
+    const auto corners = static_cast<size_t>(CornersFor(radius));
+    const Vec2* circle = Circle(static_cast<int>(corners));
     const uint32_t tint = Tinted(edge);
-    const uint32_t hub = Add(center, Tinted(middle));
-    for (int i = 0; i < steps; ++i) {
-        const float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(steps);
-        Add(center + Vec2{std::cos(angle), std::sin(angle)} * radius, tint);
-    }
-    for (int i = 0; i < steps; ++i)
-        AddTriangle(hub, hub + 1 + static_cast<uint32_t>(i), hub + 1 + static_cast<uint32_t>((i + 1) % steps));
+    const Vec2 hub = m_View * center, x = m_View.Direction({radius, 0}), y = m_View.Direction({0, radius});
+    const size_t first = m_Vertices.Size();
+    Vertex* to = m_Vertices.Extend(corners + 2);
+    *to++ = {hub.x, hub.y, Tinted(middle), 0, 0};
+    for (size_t i = 0; i <= corners; ++i)
+        *to++ = {hub.x + x.x * circle[i].x + y.x * circle[i].y, hub.y + x.y * circle[i].x + y.y * circle[i].y, tint, 0, 0};
+    AddFan(first, corners + 2);
 }
 
 void Canvas::Ring(Vec2 center, float radius, float width, Color color)
@@ -245,24 +270,24 @@ void Canvas::Line(Vec2 a, Vec2 b, float width, Color color)
     Line(points, width, color);
 }
 
+/// One capsule a piece: half a circle at both ends.
 void Canvas::Line(std::span<const Vec2> points, float width, Color color)
 {
     const uint32_t tint = Tinted(color);
     const float half = width / 2;
-    const int steps = StepsFor(half, Pi);
+    const auto steps = static_cast<size_t>(CornersFor(half) / 2);
+    const Vec2* circle = Circle(static_cast<int>(steps) * 2);
     for (size_t i = 1; i < points.size(); ++i) {
-        // One capsule a piece: half a circle at both ends.
-        const Vec2 way = (points[i] - points[i - 1]).Normalized();
-        const float start = std::atan2(way.y, way.x) + Pi / 2;
-        m_Outline.clear();
-        for (int end = 0; end < 2; ++end) {
-            const Vec2 center = points[end == 0 ? i - 1 : i];
-            for (int step = 0; step <= steps; ++step) {
-                const float angle = start + Pi * (static_cast<float>(end) + static_cast<float>(step) / static_cast<float>(steps));
-                m_Outline.push_back(center + Vec2{std::cos(angle), std::sin(angle)} * half);
-            }
+        const Vec2 way = points[i] == points[i - 1] ? Vec2{half, 0} : (points[i] - points[i - 1]).Normalized() * half;
+        const Vec2 x = m_View.Direction({way.y, -way.x}), y = m_View.Direction(way);
+        const size_t first = m_Vertices.Size();
+        Vertex* to = m_Vertices.Extend(steps * 2 + 2);
+        for (size_t step = 0; step < steps * 2 + 2; ++step) {
+            const bool isFarEnd = step <= steps;
+            const Vec2 center = m_View * points[isFarEnd ? i : i - 1], at = circle[isFarEnd ? step : step - 1];
+            *to++ = {center.x + x.x * at.x + y.x * at.y, center.y + x.y * at.x + y.y * at.y, tint, 0, 0};
         }
-        Fan(m_Outline, tint);
+        AddFan(first, steps * 2 + 2);
     }
 }
 
@@ -270,20 +295,20 @@ void Canvas::Streak(Vec2 from, Vec2 to, float width, Color color)
 {
     const Vec2 way = (to - from).Normalized();
     const Vec2 side = Vec2{-way.y, way.x} * (width / 2);
-    const uint32_t tail = Add(from, Tinted(color.WithAlpha(0)));
-    const uint32_t left = Add(to + side, Tinted(color)), right = Add(to - side, Tinted(color));
-    AddTriangle(tail, right, left);
+    const Vec2 corners[] = {from, to - side, to + side};
+    Fan(corners, Tinted(color));
+    (m_Vertices.Extend(0) - 3)->Tint = 0;
 }
 
 void Canvas::Glyph(Rect rect, float slant, uint16_t u0, uint16_t v0, uint16_t u1, uint16_t v1, Color color)
 {
     const uint32_t tint = Tinted(color);
-    const auto first = static_cast<uint32_t>(m_Vertices.size());
     const float lean = slant * rect.Size().y;
-    m_Vertices.push_back({rect.Min.x, rect.Min.y, tint, u0, v1});
-    m_Vertices.push_back({rect.Max.x, rect.Min.y, tint, u1, v1});
-    m_Vertices.push_back({rect.Max.x + lean, rect.Max.y, tint, u1, v0});
-    m_Vertices.push_back({rect.Min.x + lean, rect.Max.y, tint, u0, v0});
-    AddTriangle(first, first + 1, first + 2);
-    AddTriangle(first, first + 2, first + 3);
+    const size_t first = m_Vertices.Size();
+    Vertex* const to = m_Vertices.Extend(4);
+    to[0] = {rect.Min.x, rect.Min.y, tint, u0, v1};
+    to[1] = {rect.Max.x, rect.Min.y, tint, u1, v1};
+    to[2] = {rect.Max.x + lean, rect.Max.y, tint, u1, v0};
+    to[3] = {rect.Min.x + lean, rect.Max.y, tint, u0, v0};
+    AddFan(first, 4);
 }

@@ -3,10 +3,42 @@
 #include "engine/core/math.h"
 #include "engine/drawing/mesh.h"
 
+#include <algorithm>
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <string_view>
 #include <vector>
+
+/// A list that grows without clearing what is written at once anyway.
+template <class T>
+class WriteBuffer {
+public:
+    size_t Size() const { return m_Size; }
+    void Clear() { m_Size = 0; }
+    /// The place of so many new ones.
+    T* Extend(size_t count)
+    {
+        const size_t first = m_Size;
+        m_Size += count;
+        if (m_Size > m_Room)
+            Grow(first);
+        return m_Data.get() + first;
+    }
+    std::span<const T> All() const { return {m_Data.get(), m_Size}; }
+
+private:
+    void Grow(size_t used)
+    {
+        m_Room = m_Size * 2;
+        auto data = std::make_unique_for_overwrite<T[]>(m_Room);
+        std::copy_n(m_Data.get(), used, data.get());
+        m_Data = std::move(data);
+    }
+
+    std::unique_ptr<T[]> m_Data;
+    size_t m_Size = 0, m_Room = 0;
+};
 
 /// Collects the triangles of one frame. Everything is drawn in the order of the calls and lands in few batches: places
 /// are turned into screen units here, so that neither a new place nor a new view costs a draw call.
@@ -64,8 +96,8 @@ public:
     /// How large a length of the current view is on the screen.
     float ScreenLength(float length) const { return length * m_Scale; }
 
-    std::span<const Vertex> Vertices() const { return m_Vertices; }
-    std::span<const uint32_t> Indices() const { return m_Indices; }
+    std::span<const Vertex> Vertices() const { return m_Vertices.All(); }
+    std::span<const uint32_t> Indices() const { return m_Indices.All(); }
     std::span<const Batch> Batches();
 
     /// Lets light add up instead of covering: for flashes and fire.
@@ -73,19 +105,16 @@ public:
 
 private:
     uint32_t Tinted(Color color) const;
-    uint32_t Add(Vec2 point, uint32_t tint)
-    {
-        const Vec2 at = m_View * point;
-        m_Vertices.push_back({at.x, at.y, tint, 0, 0});
-        return static_cast<uint32_t>(m_Vertices.size()) - 1;
-    }
-    void AddTriangle(uint32_t a, uint32_t b, uint32_t c) { m_Indices.insert(m_Indices.end(), {a, b, c}); }
-    int StepsFor(float radius, float angle) const;
+    void Tint(std::span<Vertex> vertices, Color tint) const;
+    /// How many corners a circle needs to look round; a multiple of four.
+    int CornersFor(float radius) const;
     void Fan(std::span<const Vec2> outline, uint32_t tint);
+    /// Triangles from the first of `corners` vertices to all others.
+    void AddFan(size_t first, size_t corners);
     void EndBatch();
 
-    std::vector<Vertex> m_Vertices;
-    std::vector<uint32_t> m_Indices;
+    WriteBuffer<Vertex> m_Vertices;
+    WriteBuffer<uint32_t> m_Indices;
     std::vector<Batch> m_Batches;
     std::vector<Rect> m_Clips;
     std::vector<Vec2> m_Outline;    // kept for its memory

@@ -11,7 +11,7 @@
 struct Mesh {
     struct Vertex {
         float x, y;
-        uint32_t Tint;    // bytes r, g, b, a from the lowest
+        uint32_t Tint;    // premultiplied bytes r, g, b, a from the lowest
     };
 
     std::vector<Vertex> Vertices;

@@ -75,7 +75,7 @@ TEST(Svg, ShowsOtherDrawingsAndCutsThemAtTheFrame)
             return ReadSvg(R"(<svg viewBox="-5 -5 10 10"><circle r="5" fill="#fff"/></svg>)", ignore);
         });
     ASSERT_EQ(picture.Parts.size(), 1u);
-    EXPECT_EQ(picture.Parts[0].Shape.Vertices[0].Tint, 0x80ffffffu);
+    EXPECT_EQ(picture.Parts[0].Shape.Vertices[0].Tint, 0x80808080u);
     EXPECT_NEAR(Area(picture.Parts[0].Shape), Pi / 8, 0.02f);    // its right half is cut off
 }
 

@@ -96,7 +96,16 @@ Affine ReadTransform(std::string_view text)
 uint32_t Pack(Color color)
 {
     const auto byte = [](float part) { return static_cast<uint32_t>(std::lround(std::clamp(part, 0.0f, 1.0f) * 255)); };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
+    return byte(color.r * color.a) | byte(color.g * color.a) << 8 | byte(color.b * color.a) << 16 | byte(color.a) << 24;
+}
+
+/// Keeps this part of a packed colour.
+uint32_t Faded(uint32_t tint, float part)
+{
+    uint32_t result = 0;
+    for (int shift = 0; shift < 32; shift += 8)
+        result |= static_cast<uint32_t>(std::lround(static_cast<float>((tint >> shift) & 255) * part)) << shift;
+    return result;
 }
 
 class SvgReader {
@@ -287,8 +296,7 @@ private:
             Mesh mesh = part.Shape;
             for (auto& vertex : mesh.Vertices) {
                 const Vec2 place = ToWorld({middle.x + (vertex.x - from.x) * scale, middle.y - (vertex.y - from.y) * scale});
-                const auto alpha = static_cast<uint32_t>(std::lround(static_cast<float>(vertex.Tint >> 24) * m_Styles.back().Alpha));
-                vertex = {place.x, place.y, (vertex.Tint & 0xffffff) | alpha << 24};
+                vertex = {place.x, place.y, Faded(vertex.Tint, m_Styles.back().Alpha)};
             }
             Add(std::move(mesh));
         }
