@@ -19,6 +19,8 @@ public:
 
     /// Gives him a new weapon with rounds that never end.
     Korvane::Weapon::WeaponBase& GenerateWeapon(Korvane::Equipment equipment);
+    /// Turns him, for everybody.
+    void Face(bool left);
     /// He can't be.
     void Teleport(Vec3 position) override;
 
@@ -38,7 +40,6 @@ protected:
     void AimAndFire();
     void LowerWeapon() { m_TimeForReadyAttack = 0; }
 
-    void Face(bool left);
     /// As the master has him face, on the other machines.
     void FollowFacing() { m_SynchronizedFlip ? Flip() : Unflip(); }
 
