@@ -257,10 +257,9 @@ void Animator::Pose(Layer& layer, const std::vector<Sample>& below)
 
 void Animator::Write()
 {
-    if (m_Layers.empty())
-        return;
-    const auto& pose = m_Layers.back().Pose;
-    for (size_t i = 0; i < pose.size(); ++i) {
+    // A clip that hides its own object switches the animator off: then there are no layers any more.
+    for (size_t i = 0; !m_Layers.empty() && i < m_Layers.back().Pose.size(); ++i) {
+        const auto& pose = m_Layers.back().Pose;
         auto& channel = m_Channels[i];
         if (pose[i].IsSet) {
             WriteChannel(i, pose[i]);
