@@ -29,7 +29,7 @@
 
 namespace {
 constexpr double FrameSeconds = 1 / 60.0;
-constexpr const char* FirstScene = "Squad";
+constexpr const char* FirstScene = "Start";
 
 double Now()
 {

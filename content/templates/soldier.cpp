@@ -94,6 +94,33 @@ void BuildBars(SceneObject& soldier)
 }
 }
 
+void AddDress(SceneObject& soldier, SceneObject& mesh)
+{
+    const auto gear = soldier.Add<CosmeticController>();
+    const auto place = [&](const char* joint, const char* name, Vec2 at, Korvane::ItemKind kind) -> Ref<SceneObject> {
+        auto& parent = mesh.FindBelow(joint)->AddChild(name);
+        parent.SetLocalPosition(at);
+        AddGear(parent, kind);
+        return parent;
+    };
+    gear->m_HeadCosmeticsParent = place("Head", "Hats", {}, Korvane::ItemKind::Hat);
+    gear->m_BackCosmeticsParent = place("Torso", "BackGear", {-0.1f, 0.34f}, Korvane::ItemKind::Back);
+    gear->m_ChestCosmeticsParent = place("Torso", "ChestGear", {0.02f, 0.3f}, Korvane::ItemKind::Chest);
+    auto& vest = mesh.FindBelow("Torso")->AddChild("Vest");
+    vest.SetLocalPosition({0, 0.28f});
+    vest.Add<Sprite>(Drawing("gear/vest"), DrawOrder::Bodies, Figure::Chest - 1);
+}
+
+Holsters AddHolsters(SceneObject& mesh)
+{
+    const auto holder = [&](const char* name, Vec2 at, float turn) -> Ref<SceneObject> {
+        auto& object = mesh.FindBelow("Torso")->AddChild(name);
+        object.SetLocalPose(at, Quat::Turn(turn), {1, 1, 1});
+        return object;
+    };
+    return {holder("RifleHolder", {-0.2f, 0.42f}, -55), holder("PistolHolder", {-0.02f, 0.02f}, -80)};
+}
+
 void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::UnitTeam team, std::string_view layer, Color tint)
 {
     soldier.SetLayer(Layers::Index(layer));
@@ -130,19 +157,7 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::
     movement->m_GroundCheck = feet;
     movement->m_WhatIsGround = Layers::Mask("Ground");
 
-    const auto gear = soldier.Add<CosmeticController>();
-    const auto place = [&](const char* joint, const char* name, Vec2 at, Korvane::ItemKind kind) -> Ref<SceneObject> {
-        auto& parent = mesh.FindBelow(joint)->AddChild(name);
-        parent.SetLocalPosition(at);
-        AddGear(parent, kind);
-        return parent;
-    };
-    gear->m_HeadCosmeticsParent = place("Head", "Hats", {}, Korvane::ItemKind::Hat);
-    gear->m_BackCosmeticsParent = place("Torso", "BackGear", {-0.1f, 0.34f}, Korvane::ItemKind::Back);
-    gear->m_ChestCosmeticsParent = place("Torso", "ChestGear", {0.02f, 0.3f}, Korvane::ItemKind::Chest);
-    auto& vest = mesh.FindBelow("Torso")->AddChild("Vest");
-    vest.SetLocalPosition({0, 0.28f});
-    vest.Add<Sprite>(Drawing("gear/vest"), DrawOrder::Bodies, Figure::Chest - 1);
+    AddDress(soldier, mesh);
 
     brain.m_UnitTeam = team;
     brain.m_MeshRoot = mesh;

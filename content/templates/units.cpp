@@ -35,14 +35,9 @@ const Template Templates[] = {
          o.Get<Health>()->m_ControlByMaster = false;
          o.Get<Armor>()->m_ControlByMaster = false;
          o.Get<HitVFX>()->m_ControlByMaster = false;
-         auto& torso = *brain->m_MeshRoot->FindBelow("Torso");
-         const auto holder = [&](const char* name, Vec2 at, float turn) -> Ref<SceneObject> {
-             auto& object = torso.AddChild(name);
-             object.SetLocalPose(at, Quat::Turn(turn), {1, 1, 1});
-             return object;
-         };
-         brain->m_RifleHolder = holder("RifleHolder", {-0.2f, 0.42f}, -55);
-         brain->m_PistolHolder = holder("PistolHolder", {-0.02f, 0.02f}, -80);
+         const auto holsters = AddHolsters(*brain->m_MeshRoot);
+         brain->m_RifleHolder = holsters.Rifle;
+         brain->m_PistolHolder = holsters.Pistol;
          auto& stamina = o.Child("Canvas").AddChild("Stamina");
          stamina.SetLocalPosition({0, -0.07f});
          o.Get<HitVFX>()->m_StaminaSlider = stamina.Add<WorldBar>(Vec2{0.88f, 0.035f}, Color::Hex(0xffcf4a));
