@@ -1,5 +1,6 @@
 #include "app/report.h"
 #include "app/trial_options.h"
+#include "app/trial_room.h"
 
 #include "engine/core/log.h"
 #include "engine/core/random.h"
@@ -28,7 +29,7 @@
 
 namespace {
 constexpr double FrameSeconds = 1 / 60.0;
-constexpr const char* FirstScene = "Workshop";
+constexpr const char* FirstScene = "Start";
 
 double Now()
 {
@@ -53,19 +54,27 @@ public:
             SoundDevice::OpenRecording(m_Options.Sound);
         else
             SoundDevice::Open(m_Options.Fast ? SoundDevice::Output::Silent : SoundDevice::Output::Speakers);
-        Scenes::Load(m_Options.Scene.empty() ? FirstScene : m_Options.Scene);
+        const auto scene = m_Options.Scene.empty() ? FirstScene : m_Options.Scene;
+        if (m_Options.Host)
+            m_Room = TrialRoom::Host(scene);
+        else if (!m_Options.Join.empty())
+            m_Room = TrialRoom::Join(m_Options.Join);
+        else
+            Scenes::Load(scene);
         if (!m_Options.Input.empty())
             m_Script = InputScript::Read(m_Options.Input);
 
         const double start = Now();
         double last = start;
-        while (!m_Quits) {
+        while (!m_Quits && !Loop::HasQuit()) {
             const double frameStart = Now();
             Window::PollEvents([this](const SDL_Event& event) { Handle(event); });
             if (m_Script)
                 m_Script->Play(Time::RealNow());
             Loop::Frame(static_cast<float>(m_Options.Fast ? FrameSeconds : std::min(frameStart - last, 0.25)));
             last = frameStart;
+            if (m_Room)
+                m_Room->Advance();
             Draw();
             m_Report.AddFrame(Now() - frameStart);
             if (m_Options.Seconds && Time::RealNow() >= *m_Options.Seconds)
@@ -77,6 +86,7 @@ public:
             m_Report.Write(m_Options.Report, Now() - start);
         World::Get().TellQuit();
         World::Get().Clear();
+        m_Room.reset();
         Preferences::SaveChanges();
         Files::Flush();
         Web::Stop();
@@ -120,6 +130,7 @@ private:
 
     TrialOptions m_Options;
     std::optional<InputScript> m_Script;
+    std::unique_ptr<TrialRoom> m_Room;    // with others, if there are any
     Report m_Report;
     std::unique_ptr<Renderer> m_Renderer;
     Canvas m_World, m_Interface;

@@ -54,6 +54,10 @@ TrialOptions TrialOptions::Read(int count, char** arguments)
             options.Report = value();
         else if (name == "--sound")
             options.Sound = value();
+        else if (name == "--host")
+            options.Host = true;
+        else if (name == "--join")
+            options.Join = value();
         else if (name == "--size") {
             const auto sides = Split(value(), 'x');
             options.Width = ReadWhole<int>(sides.at(0));
@@ -62,5 +66,9 @@ TrialOptions TrialOptions::Read(int count, char** arguments)
             throw Error("There is no option \"" + std::string(name) + "\"");
         }
     }
+    if (options.Host && !options.Join.empty())
+        throw Error("--host and --join exclude each other");
+    if (options.Fast && (options.Host || !options.Join.empty()))
+        throw Error("Players share one time: --fast doesn't go with --host or --join");
     return options;
 }

@@ -6,12 +6,19 @@
 #include "engine/interface/interface.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/physics.h"
+#include "engine/room/network_objects.h"
 #include "engine/room/room_client.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound_device.h"
+#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/web/web.h"
+
+static bool g_HasQuit = false;
+
+void Loop::Quit() { g_HasQuit = true; }
+bool Loop::HasQuit() { return g_HasQuit; }
 
 void Loop::Frame(float realSeconds)
 {
@@ -23,6 +30,7 @@ void Loop::Frame(float realSeconds)
     Interface::Advance();
     RoomClient::Main().Deliver();
     Web::Deliver();
+    Files::Deliver();
     Interface::LayOutNew();
     world.StartPending();
     Physics::Advance();
@@ -35,6 +43,8 @@ void Loop::Frame(float realSeconds)
     SoundDevice::Advance();
     world.StepRoutines(Wait::Phase::EndOfFrame);
     world.DestroyDoomed();
+    NetworkObjects::StreamStates();
     Scenes::ChangePending();
-    Preferences::SaveChanges();
+    RoomClient::Main().Flush();
+    Preferences::Advance();
 }

@@ -4,4 +4,7 @@
 namespace Loop {
 /// One whole frame of this many real seconds.
 void Frame(float realSeconds);
+/// Asks for the end of the program, after this frame.
+void Quit();
+bool HasQuit();
 }

@@ -22,12 +22,13 @@ constexpr int ManagersId = 1;                        // the same for all players
 
 /// How many copies of each template wait from the start. What runs out grows.
 const std::vector<PoolGroup> PoolGroups = {
-    {"Player", "", 1}, {"Enemy", "", 16}, {"Ally", "", 16},
+    {"Player", "", 1}, {"Enemy", "", 16}, {"Ally", "", 16}, {"EnemyStationary", "", 2}, {"AllyStationary", "", 2},
     {"AmmoBox"}, {"FullArmor"}, {"FullMedikit"}, {"Grenade"}, {"Cash"}, {"HalloweenSoul"}, {"ChristmasGiftbox"}, {"ItemBox"},
     {"Explosion"}, {"BloodSplatter", "", 20}, {"AmputatedBloodSplatter"}, {"ExplodedGoreBloodSplatter"}, {"HealImpact"}, {"FlameHit"},
     {"GoreFlesh", "", 20}, {"GoreArm"}, {"GoreLeg"}, {"GoreHead"}, {"GoreHeadRipped"}, {"StumpNeck"}, {"StumpArm"}, {"StumpLeg"},
     {"WallBloodDecal", "", 30}, {"FloorBloodDecal", "", 30}, {"FloorBloodDecalCreator"},
     {"ProjectileGrenade"}, {"ProjectileRocket"}, {"ProjectileHealingGrenade"}, {"ProjectileFlame", "", 30},
+    {"ThrowingExplosiveGrenade"},
     {"BulletTracer", "", 20}, {"DistanceSound", "", 20},
     {"DamageText", "", 20}, {"CriticalDamageText"}, {"DodgeText"}, {"CashText"},
     {"PistolCase", "", 20}, {"RifleCase", "", 40}, {"ShotgunCase"}, {"AmmoLinker"}, {"GrenadeCase"}, {"M1Garand_EmptyClip"},
@@ -55,8 +56,8 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
 
     Managers.Add<NetworkIdentity>(ManagersId);
     Managers.Add<InGamePoolManager>()->m_PoolGroups = PoolGroups;
-    Managers.Add<InGameManager>();
     Managers.Add<InGameUnitManager>();
+    Managers.Add<InGameManager>();
     Managers.Add<VFXGenerator>();
     Managers.Add<InGameEnvironmentManager>();
     Managers.Add<InGameDecalManager>();

@@ -35,7 +35,8 @@ private:
             list->SetOptions(options);
         m_Weapons[0]->SetSilently(IndexOf(Equipment::Weapon_MK18));
         m_Weapons[1]->SetSilently(IndexOf(Equipment::Weapon_Glock17));
-        Start(CoFight());
+        if (NetworkComponent::IsMaster())
+            Start(CoFight());
     }
 
     int IndexOf(Equipment weapon) const

@@ -3,6 +3,7 @@
 
 #include "content/scenes/battle.h"
 #include "content/templates/drawn_parts.h"
+#include "engine/core/enum_name.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/sky.h"
 #include "engine/drawing/world_label.h"
@@ -11,7 +12,10 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/character_ui.h"
+#include "game/equipment/item_table.h"
 #include "game/frame/dependency_controller.h"
+#include "game/weapons/weapon_base.h"
+#include "game/weapons/weapon_table.h"
 
 using namespace Korvane;
 
@@ -20,8 +24,20 @@ constexpr int Rows = 8, Moments = 8, Sheets = 26;
 constexpr float RowHeight = 2.7f, ColumnWidth = 2.6f, TopRow = 0.2f;    // units
 constexpr float HoldAt = 2;                                              // seconds
 
+/// The weapon that is reloaded this way, or one of the family.
 Equipment WeaponFor(std::string_view state)
 {
+    if (state.starts_with("Reload")) {
+        for (const auto& weapon : Weapon::WeaponTable::Instance().Rows()) {
+            const auto* item = FindItem(weapon.m_EquipmentType);
+            if (!item || item->Kind != ItemKind::Weapon || item->Marks.IsLauncher || item->Name.ends_with("SubWeapon"))
+                continue;    // fitted to another weapon
+            const std::string style = "Reload" + EnumName(weapon.m_CharacterWeaponReloadAnimationType);
+            const bool isInserted = style.ends_with("Insert") && state.starts_with(style);
+            if (state == style || isInserted || (state.starts_with(style + "AmmoInsert") && style != "ReloadShotgun"))
+                return weapon.m_EquipmentType;
+        }
+    }
     constexpr std::pair<std::string_view, Equipment> weapons[] = {
         {"Pistol", Equipment::Weapon_Glock17},   {"Revolver", Equipment::Weapon_ColtPython},
         {"Shotgun", Equipment::Weapon_M870},     {"Rocket", Equipment::Weapon_RPG7},
@@ -42,7 +58,7 @@ bool IsWhole(std::string_view state)
 
 bool HoldsWeapon(std::string_view state)
 {
-    return state == "EmotesHighReady" || !(IsWhole(state) || state.ends_with("Zombie") || state == "Idle" || state == "Stunned");
+    return !(state.starts_with("Death") || state.ends_with("Zombie") || state == "TakeDownVictim");
 }
 
 class FilmStrips : public Component {
@@ -73,14 +89,17 @@ private:
             unit.Body().SetSimulated(false);
             unit.CharacterUI().Hide();
             auto& soldier = *unit.Get<HumanoidCharacterController>();
-            if (HoldsWeapon(state.Name))
-                soldier.GenerateWeapon(WeaponFor(state.Name));
+            if (HoldsWeapon(state.Name)) {
+                auto& weapon = soldier.GenerateWeapon(WeaponFor(state.Name));
+                weapon.m_Reloading = state.Name.starts_with("Reload");    // so that hands show what they load
+                soldier.m_ReloadWeapon = weapon;
+            }
             auto& animator = soldier.HumanoidAnimationController().Animator();
             animator.SetLayerWeight(1, IsWhole(state.Name) ? 0 : 1);
             animator.Play("IdleRifle");
             animator.SetBool("Walking", state.Name.find("Walk") != state.Name.npos || state.Name.ends_with("Sprint"));
             animator.SetBool("Crouching", state.Name.starts_with("Crouch"));
-            animator.SetBool("Sprinting", state.Name == "Sprint");
+            animator.SetBool("Sprinting", state.Name == "Sprint" || state.Name.starts_with("Run"));
             animator.SetBool("TacticalSprinting", state.Name == "TacticalSprint");
             animator.Play(state.Name, state.Layer);
             animator.SetSpeed(state.Clip->Length * static_cast<float>(i) / Moments / HoldAt);

@@ -1,8 +1,12 @@
 #include "content/places/places.h"
 #include "content/scenes/battle.h"
+#include "content/screens/battle_display.h"
 #include "engine/core/random.h"
 #include "engine/core/run_facts.h"
+#include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/frame/game_settings.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
@@ -10,6 +14,7 @@
 #include "game/frame/chance.h"
 #include "game/frame/dependency_controller.h"
 #include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
 
 using namespace Korvane;
 using Weapon::WeaponType;
@@ -18,8 +23,11 @@ namespace {
 constexpr int SquadSize = 6, Reserves = 14;    // soldiers of each side
 constexpr float Width = 44;                    // units
 constexpr float FirstRank = 13, RankGap = 1.1f;    // units from the edge, and backwards
-constexpr float ReserveSeconds = 1.5f, NextFightSeconds = 5;
+constexpr float GunnerPlace = 16.2f;               // units from the edge, behind the sandbags
+constexpr float ReserveSeconds = 1.5f, PlayerReturnSeconds = 3, NextFightSeconds = 5;
 constexpr float Armour = 50;
+constexpr int StartGrenades = 3, StartMedikits = 2;    // of the player, each time he comes
+constexpr float LookAhead = 4;                         // units from the player to the middle of the picture
 
 /// How often a soldier carries each kind of weapon.
 struct Share {
@@ -48,25 +56,68 @@ Equipment PickWeapon()
     return Random::Pick(weapons);
 }
 
-/// Two squads fight to the last reserve; then the next two come.
+/// Two squads fight to the last reserve; then the next two come. The player may be one of the allies.
 class SkirmishDirector : public Component {
 public:
     Ref<SceneObject> m_Focus;    // what the camera follows
+    bool m_HasPlayer = false;
 
 private:
-    void OnStart() override { Start(CoFight()); }
+    void OnStart() override
+    {
+        if (NetworkComponent::IsMaster())
+            Start(CoFight());
+    }
 
     Routine CoFight()
     {
         co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
-            for (int i = 0; i < SquadSize; ++i)
+            for (int i = m_HasPlayer && team == UnitTeam::Ally ? 1 : 0; i < SquadSize; ++i)
                 Spawn(team, FirstRank - RankGap * static_cast<float>(i));
+            SpawnGunner(team);
+        }
+        if (m_HasPlayer) {
+            NetworkObjects::Create("Player", {FirstRank, 0});
+            co_await DependencyController::WaitUntilLoaded<PlayerController>();
+            co_await NextFrame();
+            Arm(*PlayerController::Instance());
         }
         co_await Until([this] { return IsBeaten(UnitTeam::Ally) || IsBeaten(UnitTeam::Enemy); });
-        RunFacts::Set("standing", IsBeaten(UnitTeam::Enemy) ? "Ally" : "Enemy");
+        const bool isWon = IsBeaten(UnitTeam::Enemy);
+        RunFacts::Set("standing", isWon ? "Ally" : "Enemy");
+        if (m_HasPlayer)
+            InGameUIManager::Instance().SetObjectiveText(isWon ? "Your squad has won" : "Your squad is beaten");
         co_await Seconds(NextFightSeconds);
-        Scenes::Load("Skirmish");
+        Scenes::Load(m_HasPlayer ? "Squad" : "Skirmish");
+    }
+
+    void Arm(PlayerController& player)
+    {
+        player.PickupWeapon(Weapon::WeaponBase::Create(PickWeapon()));
+        player.CurrentWeapon()->BroadcastOwner(true);
+        player.SetAltWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_Glock17));
+        player.BroadcastAltWeapon();
+        player.Armor()->Initialize(Armour);
+        player.CosmeticController()->SetGears(Equipment::Hat_Beret, Equipment::Back_MilitaryBackpack, Equipment::None);
+        while (player.Grenades().size() < StartGrenades)
+            player.AddGrenade(Equipment::Grenade_Frag);
+        while (player.HealItems().size() < StartMedikits)
+            player.AddHealItem(Equipment::Med_FirstAidKit);
+        player.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+            CallLater(PlayerReturnSeconds, [this] {
+                if (TakeReserve(UnitTeam::Ally)) {
+                    PlayerController::Instance()->RespawnSinglePlayer({1, 0});
+                    Arm(*PlayerController::Instance());
+                }
+            });
+        });
+    }
+
+    bool TakeReserve(UnitTeam team)
+    {
+        auto& reserves = m_Reserves[static_cast<int>(team)];
+        return reserves > 0 && reserves-- > 0;
     }
 
     bool IsBeaten(UnitTeam team) const
@@ -82,10 +133,8 @@ private:
         auto& unit = isAlly ? units.SpawnAlly("Ally", {inwards, 0}) : units.SpawnEnemy("Enemy", {Width - inwards, 0});
         unit.Health().OnDead().Add(this, [this, team](Health&, int, Weapon::DamageType, float) {
             CallLater(ReserveSeconds, [this, team] {
-                if (auto& reserves = m_Reserves[static_cast<int>(team)]; reserves > 0) {
-                    --reserves;
+                if (TakeReserve(team))
                     Spawn(team, 1);
-                }
             });
         });
         auto& soldier = *unit.Get<HumanoidCharacterController>();
@@ -97,9 +146,30 @@ private:
         weapon.SyncAttachments();
     }
 
+    static void SpawnGunner(UnitTeam team)
+    {
+        auto& units = InGameUnitManager::Instance();
+        auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("AllyStationary", {GunnerPlace, 0})
+                                            : units.SpawnEnemy("EnemyStationary", {Width - GunnerPlace, 0});
+        auto& gunner = *unit.Get<HumanoidStationaryCharacterController>();
+        gunner.SetAttackDistance(GameSettings::AIMGAttackDistance);
+        gunner.Armor()->Initialize(Armour);
+        gunner.CosmeticController()->SetGears(Equipment::Hat_SteelHelmet, Equipment::None, Equipment::None);
+        gunner.GenerateWeapon(Equipment::Weapon_M1919);
+    }
+
     /// The camera looks at the line where they meet, or follows those who have nobody before them.
     void OnFrame() override
     {
+        const auto player = PlayerController::Instance();
+        if (player && !IsBeaten(UnitTeam::Enemy)) {
+            const auto left = m_Reserves[1] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
+            InGameUIManager::Instance().SetObjectiveText(std::to_string(left) + (left == 1 ? " enemy left" : " enemies left"));
+        }
+        if (player && player->Health().Alive()) {
+            m_Focus->SetPosition({player->Object().Position().x + LookAhead, m_Focus->Position().y});
+            return;
+        }
         constexpr float FarthestAhead = 7;    // units
         auto& units = InGameUnitManager::Instance();
         float allies = -1, enemies = Width + 1;
@@ -115,13 +185,21 @@ private:
     int m_Reserves[2] = {Reserves, Reserves};
 };
 
-const SceneContent Skirmish("Skirmish", [](SceneBuilder& scene) {
+void BuildSkirmish(SceneBuilder& scene, bool hasPlayer)
+{
     Battle battle(scene, Width);
     Places::Add(scene, "city", Width);
     scene.PlaceLevel("skirmish");
     auto& focus = scene.Add("Focus");
     focus.SetLocalPosition(battle.Camera.LocalPosition());
     battle.Camera.Get<PlayerCameraController>()->m_Target = focus;
-    battle.Managers.Add<SkirmishDirector>()->m_Focus = focus;
-});
+    const auto director = battle.Managers.Add<SkirmishDirector>();
+    director->m_Focus = focus;
+    director->m_HasPlayer = hasPlayer;
+    if (hasPlayer)
+        AddBattleDisplay(scene);
+}
+
+const SceneContent Skirmish("Skirmish", [](SceneBuilder& scene) { BuildSkirmish(scene, false); });
+const SceneContent Squad("Squad", [](SceneBuilder& scene) { BuildSkirmish(scene, true); });
 }

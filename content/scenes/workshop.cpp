@@ -72,8 +72,11 @@ public:
     Marksman(float side, Panel panel) : m_Panel(std::move(panel)), m_Side(side) {}
 
 private:
-
-    void OnStart() override { Start(CoPractise()); }
+    void OnStart() override
+    {
+        if (NetworkComponent::IsMaster())
+            Start(CoPractise());
+    }
 
     Routine CoPractise()
     {
@@ -130,7 +133,7 @@ private:
     {
         auto& animation = m_Soldier->HumanoidAnimationController();
         const float way = x > m_Soldier->Object().Position().x ? 1 : -1;
-        way > 0 ? m_Soldier->Unflip() : m_Soldier->Flip();
+        m_Soldier->Face(way < 0);
         animation.SetMoveSpeed(1);
         animation.SetWalking(true);
         while ((x - m_Soldier->Object().Position().x) * way > 0) {
@@ -139,7 +142,7 @@ private:
         }
         m_Soldier->CharacterController().Move(0, false);
         animation.SetWalking(false);
-        m_Side < 0 ? m_Soldier->Unflip() : m_Soldier->Flip();
+        m_Soldier->Face(m_Side > 0);
     }
 
     Routine CoShoot()

@@ -21,6 +21,17 @@ void Paint(SceneObject& on, std::vector<Limb::Joint> joints, float width, int le
     limb->SetShade(shade);
 }
 
+/// Looks where the figure looks: a weapon sways while its carrier runs, but shots go where he aims.
+class Aim : public Component {
+public:
+    explicit Aim(Ref<SceneObject> figure) : m_Figure(std::move(figure)) {}
+
+private:
+    void OnLateFrame() override { Object().SetRotation(m_Figure->Rotation()); }
+
+    Ref<SceneObject> m_Figure;
+};
+
 void BuildLeg(SceneObject& hips, const std::string& side, int level, Color tint, float shade)
 {
     auto& upper = Joint(hips, "UpperLeg" + side, {});
@@ -39,7 +50,7 @@ void BuildArm(SceneObject& torso, SceneObject& goal, const std::string& side, in
     auto& lower = Joint(upper, "LowerArm" + side, {0, -Figure::UpperArm});
     auto& hand = Joint(lower, "Hand" + side, {0, -Figure::LowerArm});
     Paint(upper, {{upper, {}}, {lower, {}}, {hand, {}}}, 0.17f, level, tint, shade);
-    torso.Add<Reach>(Reach::Arm{upper, lower, Figure::UpperArm, Figure::LowerArm, 1.0f}, goal);
+    torso.Add<Reach>(Reach::Arm{upper, lower, Figure::UpperArm, Figure::LowerArm, 1.0f, hand}, goal);
 }
 }
 
@@ -52,7 +63,7 @@ void Figure::Build(SceneObject& mesh, Color tint)
     Paint(head, {{head, {}}}, 0.39f, Level::Head, tint, 1);
 
     auto& holder = Joint(torso, "WeaponHolder", {0.36f, 0.36f});
-    Joint(holder, "Muzzle", {0.6f, 0.05f});
+    Joint(holder, "Muzzle", {0.6f, 0.05f}).Add<Aim>(mesh);
     auto& reachR = Joint(Joint(holder, "GripR", {}), "ReachR", {});
     auto& reachL = Joint(Joint(holder, "GripL", {0.28f, 0.03f}), "ReachL", {});
     BuildArm(torso, reachL, "L", FarArm, tint, FarShade);

@@ -4,9 +4,12 @@
 #include "engine/drawing/sprite.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
 #include "engine/scene/template.h"
 #include "game/online/sync_transform.h"
 #include "game/weapons/projectile.h"
+#include "game/weapons/throwing_grenade.h"
+#include "game/weapons/weapon_mask.h"
 
 using namespace Korvane::Weapon;
 
@@ -58,6 +61,17 @@ const Template Templates[] = {
      [](SceneObject& o) {
          BuildProjectile<FlameProjectile>(o, {0.5f, 0.5f}, ColliderKind::Trigger)->m_HasGravity = false;
          AddTrail(o, 40, {0.35f, 0.9f}, Color::Hex(0xffc15a, 0.9f), Color::Hex(0xff3a12, 0), true);
+     }},
+    {"ThrowingExplosiveGrenade",
+     [](SceneObject& o) {
+         o.SetLayer(Layers::Index("Debris"));    // it rolls on the ground, and past everybody
+         const auto body = o.Add<Body>();
+         body->SetMass(1);
+         body->SetAngularDrag(4);
+         o.Add<CircleCollider>(0.1f, Vec2{}, ColliderKind::Solid)->m_Friction = 0.8f;
+         o.Add<Korvane::Multiplayer::SyncTransform>();
+         o.Add<Sprite>(Drawing(), DrawOrder::Effects);
+         o.Add<ThrowingExplosiveGrenade>()->m_HitMask = WeaponMask::PlayerMask();
      }},
 };
 }

@@ -32,15 +32,16 @@ constexpr LimbShape Limbs[] = {
     {"UpperLegR", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegR", {0.18f, 0.45f}, {0, -0.22f}},
 };
 
-/// A weapon's magazine, hanging from the hand by its upper end.
+/// A weapon's magazine, held near its upper end.
 void BuildMagazine(SceneObject& magazine, Korvane::Equipment weapon)
 {
     const std::string name = Korvane::InHandDrawingName(*Korvane::FindItem(weapon));
     if (!Drawing::Exists(name))
         return;
-    const Drawing whole(name), part(name + "#magazine");
+    const Drawing part(name + "#magazine");
     auto& picture = magazine.AddChild("Picture");
-    picture.SetLocalPosition(whole.Point("magazine").value_or(part.Bounds().Center()) * -1.0f);
+    const Rect bounds = part.Bounds();
+    picture.SetLocalPosition({-bounds.Center().x, -Lerp(bounds.Min.y, bounds.Max.y, 0.8f)});
     picture.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
 }
 
@@ -89,8 +90,35 @@ void BuildBars(SceneObject& soldier)
     vfx->m_ArmorSlider = bar("Armor", 0, 0.05f, 0x69b7ff);
     const auto ui = soldier.Get<CharacterUI>();
     ui->m_Canvas = canvas;
-    ui->m_ReloadProgress = bar("Reload", -0.1f, 0.05f, 0xeef3f7);
+    ui->m_ReloadProgress = bar("Reload", -0.14f, 0.05f, 0xeef3f7);
 }
+}
+
+void AddDress(SceneObject& soldier, SceneObject& mesh)
+{
+    const auto gear = soldier.Add<CosmeticController>();
+    const auto place = [&](const char* joint, const char* name, Vec2 at, Korvane::ItemKind kind) -> Ref<SceneObject> {
+        auto& parent = mesh.FindBelow(joint)->AddChild(name);
+        parent.SetLocalPosition(at);
+        AddGear(parent, kind);
+        return parent;
+    };
+    gear->m_HeadCosmeticsParent = place("Head", "Hats", {}, Korvane::ItemKind::Hat);
+    gear->m_BackCosmeticsParent = place("Torso", "BackGear", {-0.1f, 0.34f}, Korvane::ItemKind::Back);
+    gear->m_ChestCosmeticsParent = place("Torso", "ChestGear", {0.02f, 0.3f}, Korvane::ItemKind::Chest);
+    auto& vest = mesh.FindBelow("Torso")->AddChild("Vest");
+    vest.SetLocalPosition({0, 0.28f});
+    vest.Add<Sprite>(Drawing("gear/vest"), DrawOrder::Bodies, Figure::Chest - 1);
+}
+
+Holsters AddHolsters(SceneObject& mesh)
+{
+    const auto holder = [&](const char* name, Vec2 at, float turn) -> Ref<SceneObject> {
+        auto& object = mesh.FindBelow("Torso")->AddChild(name);
+        object.SetLocalPose(at, Quat::Turn(turn), {1, 1, 1});
+        return object;
+    };
+    return {holder("RifleHolder", {-0.2f, 0.42f}, -55), holder("PistolHolder", {-0.02f, 0.02f}, -80)};
 }
 
 void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::UnitTeam team, std::string_view layer, Color tint)
@@ -129,19 +157,7 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::
     movement->m_GroundCheck = feet;
     movement->m_WhatIsGround = Layers::Mask("Ground");
 
-    const auto gear = soldier.Add<CosmeticController>();
-    const auto place = [&](const char* joint, const char* name, Vec2 at, Korvane::ItemKind kind) -> Ref<SceneObject> {
-        auto& parent = mesh.FindBelow(joint)->AddChild(name);
-        parent.SetLocalPosition(at);
-        AddGear(parent, kind);
-        return parent;
-    };
-    gear->m_HeadCosmeticsParent = place("Head", "Hats", {}, Korvane::ItemKind::Hat);
-    gear->m_BackCosmeticsParent = place("Torso", "BackGear", {-0.1f, 0.34f}, Korvane::ItemKind::Back);
-    gear->m_ChestCosmeticsParent = place("Torso", "ChestGear", {0.02f, 0.3f}, Korvane::ItemKind::Chest);
-    auto& vest = mesh.FindBelow("Torso")->AddChild("Vest");
-    vest.SetLocalPosition({0, 0.28f});
-    vest.Add<Sprite>(Drawing("gear/vest"), DrawOrder::Bodies, Figure::Chest - 1);
+    AddDress(soldier, mesh);
 
     brain.m_UnitTeam = team;
     brain.m_MeshRoot = mesh;

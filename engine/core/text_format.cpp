@@ -30,9 +30,14 @@ std::string FormatText(std::string_view text, const std::vector<std::string>& ar
     return result;
 }
 
-std::string NumberText(float number)
+namespace {
+std::string Rounded(double number, int most)
 {
     char digits[32];
-    std::snprintf(digits, sizeof digits, "%.7g", static_cast<double>(number));
+    std::snprintf(digits, sizeof digits, "%.*g", most, number);
     return digits;
 }
+}
+
+std::string NumberText(float number) { return Rounded(static_cast<double>(number), 7); }
+std::string NumberText(double number) { return Rounded(number, 15); }

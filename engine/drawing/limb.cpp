@@ -21,14 +21,15 @@ void Limb::Draw(Canvas& canvas) const
     const Color tint = Darker(m_Tint * m_MotionTint, m_Shade);
     if (count == 0 || tint.a <= 0)
         return;
-    const float width = m_Width * std::abs(Object().Scale().y);
+    const float scale = std::abs(Object().Scale().y);
+    const float width = m_Width * scale, rim = m_Rim * scale;
     if (count == 1) {
         canvas.Disc(points[0], width / 2, Darker(tint, RimLight));
-        canvas.Disc(points[0], width / 2 - m_Rim, tint);
+        canvas.Disc(points[0], width / 2 - rim, tint);
         return;
     }
     const std::span line(points.data(), count);
-    if (m_Rim > 0)
+    if (rim > 0)
         canvas.Line(line, width, Darker(tint, RimLight));
-    canvas.Line(line, width - m_Rim * 2, tint);
+    canvas.Line(line, width - rim * 2, tint);
 }

@@ -15,6 +15,8 @@ public:
     bool IsInteractable() const { return m_IsInteractable; }
     /// Off: dim, and a click does nothing.
     void SetInteractable(bool interactable) { m_IsInteractable = interactable; }
+    /// A finger or a key holds it down.
+    bool IsPressed() const { return m_IsPressed; }
     /// As if the player had clicked.
     void Click();
 

@@ -5,6 +5,8 @@
 #include <algorithm>
 
 namespace {
+constexpr float StandingSpeed = 0.2f;    // units a second; slower, the ground says nothing about the gait
+
 std::vector<Ref<Animator>> g_Active;
 
 /// What a channel shows where no clip moves it.
@@ -38,6 +40,7 @@ void Animator::Begin()
         layers = std::max(layers, m_Table->State(state).Layer + 1);
     m_Layers.assign(static_cast<size_t>(layers), {});
     m_Channels.resize(m_Table->Channels().size());
+    BindChildren();
     for (size_t i = 0; i < m_Layers.size(); ++i) {
         m_Layers[i].From.resize(m_Channels.size());
         m_Layers[i].Pose.resize(m_Channels.size());
@@ -164,7 +167,7 @@ void Animator::AdvanceLayer(Layer& layer, float deltaTime)
     if (!FollowTransition(layer)) {
         const auto& state = m_Table->State(layer.State);
         const auto& clip = *state.Clip;
-        const float speed = m_Speed * (state.SpeedParameter.empty() ? 1 : Parameter(state.SpeedParameter, 1));
+        const float speed = m_Speed * SpeedOf(state);
         const float before = layer.Time;
         layer.Time += deltaTime * speed;
         PassEvents(clip, before, layer.Time);
@@ -186,6 +189,13 @@ void Animator::AdvanceLayer(Layer& layer, float deltaTime)
     const auto& state = m_Table->State(layer.State);
     layer.IsStill = !state.Clip->Loops && state.Next.empty() && layer.Fade >= layer.FadeLength &&
                     (layer.Time >= state.Clip->Length || state.Clip->Tracks.empty());
+}
+
+float Animator::SpeedOf(const MotionState& state) const
+{
+    if (state.Ground > 0 && std::abs(m_GroundSpeed) > StandingSpeed)
+        return m_GroundSpeed / state.Ground;
+    return state.SpeedParameter.empty() ? 1 : Parameter(state.SpeedParameter, 1);
 }
 
 void Animator::PassEvents(const MotionClip& clip, float from, float to)
@@ -247,10 +257,9 @@ void Animator::Pose(Layer& layer, const std::vector<Sample>& below)
 
 void Animator::Write()
 {
-    if (m_Layers.empty())
-        return;
-    const auto& pose = m_Layers.back().Pose;
-    for (size_t i = 0; i < pose.size(); ++i) {
+    // A clip that hides its own object switches the animator off: then there are no layers any more.
+    for (size_t i = 0; !m_Layers.empty() && i < m_Layers.back().Pose.size(); ++i) {
+        const auto& pose = m_Layers.back().Pose;
         auto& channel = m_Channels[i];
         if (pose[i].IsSet) {
             WriteChannel(i, pose[i]);
@@ -267,7 +276,17 @@ void Animator::Write()
     }
 }
 
-/// Finds a channel's child when a clip first moves it: children built later are left alone until then.
+/// Children rest as they were built: by the time a clip first moves an arm, its hand may have reached for something.
+void Animator::BindChildren()
+{
+    for (size_t i = 0; i < m_Channels.size(); ++i) {
+        const auto& target = m_Table->Channels()[i].Target;
+        if (!m_Channels[i].IsBound && !target.empty() && Object().Find(target))
+            Bind(i);
+    }
+}
+
+/// The object itself rests where it is when a clip first moves it, and so do children that come later.
 void Animator::Bind(size_t number)
 {
     auto& channel = m_Channels[number];

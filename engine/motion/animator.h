@@ -47,6 +47,8 @@ public:
     /// How much a layer covers those below it, 0 to 1.
     void SetLayerWeight(int layer, float weight);
     void SetSpeed(float speed) { m_Speed = speed; }
+    /// How fast the figure really moves, units a second, below 0 backwards: its gaits keep step, so no foot slides.
+    void SetGroundSpeed(float speed) { m_GroundSpeed = speed; }
     /// Goes on while the game is paused.
     void SetRealTime(bool realTime) { m_IsRealTime = realTime; }
     /// Parameters and pose as at the beginning.
@@ -94,10 +96,12 @@ private:
     void Change(Layer& layer, int state, float seconds);
     void Advance(float deltaTime);
     void AdvanceLayer(Layer& layer, float deltaTime);
+    float SpeedOf(const MotionState& state) const;
     void PassEvents(const MotionClip& clip, float from, float to);
     bool FollowTransition(Layer& layer);
     void Pose(Layer& layer, const std::vector<Sample>& below);
     void Write();
+    void BindChildren();
     void Bind(size_t channel);
     void WriteChannel(size_t channel, const Sample& sample);
 
@@ -108,6 +112,7 @@ private:
     std::map<std::string, Event<>, std::less<>> m_Events;
     std::vector<std::string> m_Passed;    // events of this frame
     float m_Speed = 1;
+    float m_GroundSpeed = 0;
     bool m_IsRealTime = false;
     bool m_IsStale = true;
 };

@@ -2,8 +2,11 @@
 
 void Reach::OnLateFrame()
 {
-    if (m_Goal && m_Goal->IsActive() && m_Arm.Upper && m_Arm.Lower)
-        Touch(m_Arm, m_Goal->Position().xy());
+    if (!m_Goal || !m_Goal->IsActive() || !m_Arm.Upper || !m_Arm.Lower)
+        return;
+    Touch(m_Arm, m_Goal->Position().xy());
+    if (m_Arm.Hand)
+        m_Arm.Hand->SetRotation(m_Goal->Rotation());
 }
 
 void Reach::Touch(const Arm& arm, Vec2 worldPoint)

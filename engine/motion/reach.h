@@ -10,6 +10,7 @@ public:
         Ref<SceneObject> Upper, Lower;
         float UpperLength, LowerLength;    // units
         float Bend;    // 1 or -1: the side to which the elbow goes
+        Ref<SceneObject> Hand = nullptr;    // turned like the goal, with what it holds; may be none
     };
 
     Reach(Arm arm, Ref<SceneObject> goal) : m_Arm(std::move(arm)), m_Goal(std::move(goal)) {}

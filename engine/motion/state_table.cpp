@@ -39,6 +39,8 @@ MotionState ReadState(const std::vector<std::string_view>& words, const ClipFind
             state.Layer = static_cast<int>(ReadNumber(value));
         } else if (words[i] == "speed") {
             state.SpeedParameter = value;
+        } else if (words[i] == "ground") {
+            state.Ground = ReadNumber(value);
         } else if (words[i] == "then") {
             state.Next = value;
             if (i + 2 < words.size())

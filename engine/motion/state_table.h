@@ -14,6 +14,8 @@
 //     Fire       clip fire_rifle  speed FireSpeed  then Idle 0.1     leads back by itself, fading for 0.1 s
 //     Stand      clip stand       layer 1
 //     Walk       clip walk        layer 1         speed MoveSpeed
+//     Run        clip run         layer 1         ground 3.6         units a second that its feet cover as written: a
+//                                                                    figure that moves keeps step with the ground
 //     if Walking      Stand -> Walk 0.15          a bool parameter; `if not Walking` for its absence
 //     on Reset        any -> Idle 0.1             a trigger, used up by the change
 
@@ -22,6 +24,7 @@ struct MotionState {
     std::shared_ptr<const MotionClip> Clip;
     int Layer = 0;
     std::string SpeedParameter;    // multiplies the speed; empty: plays as written
+    float Ground = 0;              // units a second that its feet cover as written; 0: no gait
     std::string Next;              // after the clip's end; empty: stays
     float NextFade = 0.1f;         // seconds
 };

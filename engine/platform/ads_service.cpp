@@ -3,20 +3,13 @@
 namespace {
 class NoAds : public AdsService {
     bool IsReady() const override { return false; }
-    Answer<Result> ShowRewarded() override
+    Answer<View> ShowRewarded() override
     {
-        const Answer<Result> answer;
-        answer.Give(Result::Failed);
+        const Answer<View> answer;
+        answer.Give({Outcome::Failed, "NotReady", "No ads here"});
         return answer;
     }
 };
-
-std::unique_ptr<AdsService>& InUse()
-{
-    static std::unique_ptr<AdsService> service = std::make_unique<NoAds>();
-    return service;
-}
 }
 
-AdsService& AdsService::Current() { return *InUse(); }
-void AdsService::Use(std::unique_ptr<AdsService> service) { InUse() = std::move(service); }
+std::unique_ptr<AdsService> AdsService::MakeUsual() { return std::make_unique<NoAds>(); }

@@ -1,33 +1,38 @@
 #pragma once
 
+#include "engine/platform/replaceable.h"
 #include "engine/scene/routine.h"
 
-#include <memory>
+#include <string>
 
 /// Short films that the player may watch for a reward.
-class AdsService {
+class AdsService : public Replaceable<AdsService> {
 public:
-    enum class Result : uint8_t { Watched, Skipped, Failed };
+    enum class Outcome : uint8_t { Watched, Skipped, BrokenOff, Failed };
+    struct View {
+        Outcome How = Outcome::Watched;
+        std::string Error, Message;    // of a failure: what kind, and in words
+    };
 
     virtual ~AdsService() = default;
+    /// Whether a film is at hand. The service sees to the next one by itself.
     virtual bool IsReady() const = 0;
-    virtual Answer<Result> ShowRewarded() = 0;
+    virtual Answer<View> ShowRewarded() = 0;
 
-    /// The one in use. None is at hand on a desktop, so the usual one is never ready and fails.
-    static AdsService& Current();
-    static void Use(std::unique_ptr<AdsService> service);
+    /// None is at hand on a desktop: never ready.
+    static std::unique_ptr<AdsService> MakeUsual();
 };
 
-/// For trials: always ready, with the result that is wanted.
+/// For trials: always ready, and each film ends as wanted.
 class TrialAds : public AdsService {
 public:
-    Result m_Result = Result::Watched;
+    View m_View;
 
     bool IsReady() const override { return true; }
-    Answer<Result> ShowRewarded() override
+    Answer<View> ShowRewarded() override
     {
-        const Answer<Result> answer;
-        answer.Give(m_Result);
+        const Answer<View> answer;
+        answer.Give(m_View);
         return answer;
     }
 };

@@ -1,17 +1,47 @@
 #include "engine/platform/device.h"
 
 #include "engine/core/log.h"
+#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <spawn.h>
 #include <sys/wait.h>
 
-#include <algorithm>
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
 #include <random>
 #include <thread>
 
 extern char** environ;
+
+namespace {
+std::optional<bool> g_HasNetwork;    // in a trial
+
+std::string FirstLine(const char* file)
+{
+    std::ifstream stream(file);
+    std::string line;
+    std::getline(stream, line);
+    return line;
+}
+
+/// Hands it to the program that the player has for such things.
+bool Show(std::string what)
+{
+    std::string program = "xdg-open";
+    char* arguments[] = {program.data(), what.data(), nullptr};    // no shell reads them
+    pid_t child = 0;
+    if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0) {
+        Log::Warning("Nothing here opens " + what);
+        return false;
+    }
+    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    return true;
+}
+}
 
 std::string Device::Id()
 {
@@ -26,6 +56,27 @@ std::string Device::Id()
     }
     return Preferences::GetText(Key);
 }
+
+std::string Device::Kind() { return "Desktop"; }
+
+std::string Device::Model()
+{
+    const std::string model = FirstLine("/sys/class/dmi/id/product_name");
+    return model.empty() ? "PC" : model;
+}
+
+std::string Device::OperatingSystem()
+{
+    constexpr std::string_view Key = "PRETTY_NAME=\"";
+    std::ifstream facts("/etc/os-release");
+    for (std::string line; std::getline(facts, line);) {
+        if (line.starts_with(Key))
+            return line.substr(Key.size(), line.find('"', Key.size()) - Key.size());
+    }
+    return "Linux";
+}
+
+std::string Device::GameVersion() { return KORVANE_VERSION; }
 
 std::string Device::Language()
 {
@@ -43,19 +94,34 @@ std::string Device::Language()
     return "en";
 }
 
+bool Device::HasNetwork()
+{
+    if (g_HasNetwork)
+        return *g_HasNetwork;
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0)
+        return false;
+    const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> all(first, freeifaddrs);
+    for (const ifaddrs* one = first; one; one = one->ifa_next) {
+        const bool hasAddress = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        if (hasAddress && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK))
+            return true;
+    }
+    return false;
+}
+
+void Device::SetHasNetwork(bool has) { g_HasNetwork = has; }
+
 bool Device::OpenPage(const std::string& url)
 {
-    if (!url.starts_with("https://") && !url.starts_with("http://")) {
-        Log::Warning("Not a web page: " + url);
-        return false;
-    }
-    std::string program = "xdg-open", address = url;
-    char* arguments[] = {program.data(), address.data(), nullptr};    // no shell reads the address
-    pid_t child = 0;
-    if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0) {
-        Log::Warning("No browser opens " + url);
-        return false;
-    }
-    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
-    return true;
+    if (url.starts_with("https://") || url.starts_with("http://"))
+        return Show(url);
+    Log::Warning("Not a web page: " + url);
+    return false;
+}
+
+bool Device::OpenFile(const std::string& name)
+{
+    Files::Flush();
+    return Show(std::filesystem::absolute(std::filesystem::path(Files::Folder()) / name));
 }

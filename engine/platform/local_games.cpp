@@ -1,45 +1,54 @@
 #include "engine/platform/local_games.h"
 
+#include "engine/core/log.h"
 #include "engine/platform/device.h"
 #include "engine/storage/files.h"
 #include "engine/storage/record.h"
 
 #include <cstdlib>
-#include <map>
 
 namespace {
 constexpr const char* Achievements = "cloud/achievements.json";
 constexpr const char* Leaderboards = "cloud/leaderboards.json";
 
-std::string SlotFile(const std::string& slot) { return "cloud/" + slot; }
+struct Slot {
+    std::string Description;
+    int PlayedMinutes = 0;
+    std::string Content;
+    static constexpr auto Fields = std::tuple{Field{"description", &Slot::Description}, Field{"playedMinutes", &Slot::PlayedMinutes},
+                                              Field{"content", &Slot::Content}};
+};
 
-/// Changes a small table in a file.
+std::string SlotFile(const std::string& slot) { return "cloud/" + slot + ".json"; }
+
 template <class T>
-void Change(const char* file, const std::string& key, const std::function<void(T&)>& change)
+Answer<T> Given(T value)
 {
-    std::map<std::string, T> table;
-    if (const auto text = Files::Read(file))
-        Records::FromText(*text, table);
-    change(table[key]);
-    Files::Write(file, Records::ToText(table));
+    const Answer<T> answer;
+    answer.Give(std::move(value));
+    return answer;
 }
 
-std::unique_ptr<GamesService>& InUse()
+/// Changes a record in a file, off the main thread.
+template <class T>
+Answer<bool> Change(const std::string& file, std::function<void(T&)> change)
 {
-    static std::unique_ptr<GamesService> service = std::make_unique<LocalGames>();
-    return service;
+    return Files::Change(file, [change = std::move(change)](const std::optional<std::string>& before) {
+        T record;
+        if (before)
+            Records::FromText(*before, record);
+        change(record);
+        return Records::ToText(record);
+    });
 }
 }
 
-GamesService& GamesService::Current() { return *InUse(); }
-void GamesService::Use(std::unique_ptr<GamesService> service) { InUse() = std::move(service); }
+std::unique_ptr<GamesService> GamesService::MakeUsual() { return std::make_unique<LocalGames>(); }
 
-Answer<bool> LocalGames::SignIn(bool)
+Answer<bool> LocalGames::SignIn(bool asks)
 {
-    const Answer<bool> result;
-    m_IsSignedIn = m_Mood == Mood::Works;
-    result.Give(m_IsSignedIn);
-    return result;
+    m_IsSignedIn = m_Mood == Mood::Works || (m_Mood == Mood::Asks && asks);
+    return Given(m_IsSignedIn);
 }
 
 std::string LocalGames::UserId() const { return m_IsSignedIn ? "local-" + Device::Id() : ""; }
@@ -50,32 +59,56 @@ std::string LocalGames::Nickname() const
     return m_IsSignedIn ? (user ? user : "Player") : "";
 }
 
+std::string LocalGames::Email() const { return m_IsSignedIn ? Nickname() + "@localhost" : ""; }
+
+Answer<std::string> LocalGames::AskForEmail()
+{
+    if (!Answers())
+        return Given<std::string>("NotAvailable");
+    m_SharesEmail = m_Mood != Mood::Refuses;
+    return Given<std::string>(m_SharesEmail ? "" : "Canceled");
+}
+
 Answer<GamesService::SavedGame> LocalGames::Load(const std::string& slot)
 {
-    const Answer<SavedGame> result;
-    const bool answers = m_IsSignedIn && m_Mood == Mood::Works;
-    result.Give(answers ? SavedGame{true, Files::Read(SlotFile(slot))} : SavedGame{});
-    return result;
+    if (!Answers())
+        return Given(SavedGame{});
+    const auto text = Files::Read(SlotFile(slot));
+    Slot saved;
+    if (text && !Records::FromText(*text, saved)) {
+        Log::Error("The saved game in " + SlotFile(slot) + " can't be read");
+        return Given(SavedGame{});
+    }
+    return Given(SavedGame{true, text ? std::optional(saved.Content) : std::nullopt});
 }
 
-Answer<bool> LocalGames::Save(const std::string& slot, std::string content, const std::string&)
+Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string()> content, const std::string& description)
 {
-    const Answer<bool> result;
-    const bool works = m_IsSignedIn && m_Mood == Mood::Works;
-    if (works)
-        Files::Write(SlotFile(slot), std::move(content));
-    result.Give(works);
-    return result;
+    if (!Answers())
+        return Given(false);
+    return Change<Slot>(SlotFile(slot), [content = std::move(content), description](Slot& saved) {
+        saved.Content = content();
+        saved.Description = description;
+        ++saved.PlayedMinutes;
+    });
 }
 
-void LocalGames::UnlockAchievement(const std::string& id)
+Answer<bool> LocalGames::UnlockAchievement(const std::string& id)
 {
-    if (m_IsSignedIn)
-        Change<bool>(Achievements, id, [](bool& unlocked) { unlocked = true; });
+    if (!Answers())
+        return Given(false);
+    return Change<std::map<std::string, bool>>(Achievements, [id](auto& unlocked) { unlocked[id] = true; });
 }
 
-void LocalGames::SubmitScore(const std::string& leaderboard, int64_t score)
+Answer<bool> LocalGames::SubmitScore(const std::string& leaderboard, int64_t score)
 {
-    if (m_IsSignedIn)
-        Change<int64_t>(Leaderboards, leaderboard, [score](int64_t& best) { best = std::max(best, score); });
+    if (!Answers())
+        return Given(false);
+    return Change<std::map<std::string, int64_t>>(Leaderboards, [leaderboard, score](auto& scores) {
+        auto& best = scores.try_emplace(leaderboard, score).first->second;
+        best = std::max(best, score);
+    });
 }
+
+void LocalGames::ShowAchievements() { Device::OpenFile(Achievements); }
+void LocalGames::ShowLeaderboards() { Device::OpenFile(Leaderboards); }

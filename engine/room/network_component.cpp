@@ -61,9 +61,16 @@ void NetworkComponent::RunHere(std::string_view name, const ValueList& arguments
     Dispatch(Object(), {name, arguments, RoomClient::Main().LocalPlayer().Number});
 }
 
+/// Somebody else has a copy of this object.
+bool NetworkComponent::HasOthers() const { return RoomClient::Main().PlayerCount() > 1 && HasIdentity(); }
+
+// The others are told first, so that what the call leads to here reaches them behind it.
 void NetworkComponent::SendList(std::string_view name, To to, const ValueList& arguments)
 {
-    if (to == To::All || (to == To::Master && IsMaster()))
+    const bool runsHere = to == To::All || (to == To::Master && IsMaster());
+    if (HasOthers() && !(to == To::Master && runsHere))
+        RoomClient::Main().Send(RoomNews::Called, {ViewId(), std::string(name), arguments}, Receivers(to == To::Master ? to : To::Others));
+    if (runsHere)
         RunHere(name, arguments);
 }
 
@@ -71,4 +78,6 @@ void NetworkComponent::SendListTo(int player, std::string_view name, const Value
 {
     if (player == RoomClient::Main().LocalPlayer().Number)
         RunHere(name, arguments);
+    else if (HasOthers())
+        RoomClient::Main().Send(RoomNews::Called, {ViewId(), std::string(name), arguments}, player);
 }

@@ -125,6 +125,7 @@ private:
     }
 
     const NetworkIdentity* Identity() const;
+    bool HasOthers() const;
     void Register(Receiver receiver);
     bool Accepts(const Receiver& receiver, int sender) const;
     void SendList(std::string_view name, To to, const ValueList& arguments);

@@ -2,10 +2,10 @@
 
 #include "engine/room/room_client.h"
 
-#include <unordered_map>
+#include <map>
 
 namespace {
-std::unordered_map<int, Ref<NetworkIdentity>> g_ById;
+std::map<int, Ref<NetworkIdentity>> g_ById;
 }
 
 int NetworkIdentity::Owner() const { return m_Owner ? m_Owner : RoomClient::Main().MasterNumber(); }
@@ -13,7 +13,7 @@ bool NetworkIdentity::IsMine() const { return Owner() == RoomClient::Main().Loca
 
 void NetworkIdentity::Assign(int id, int owner)
 {
-    OnDestroy();
+    Forget();
     m_Id = id;
     m_Owner = owner;
     OnCreate();
@@ -25,13 +25,39 @@ Ref<NetworkIdentity> NetworkIdentity::Find(int id)
     return entry == g_ById.end() ? nullptr : entry->second;
 }
 
+std::vector<Ref<NetworkIdentity>> NetworkIdentity::All()
+{
+    std::vector<Ref<NetworkIdentity>> all;
+    for (const auto& [id, identity] : g_ById)
+        all.push_back(identity);
+    return all;
+}
+
+void NetworkIdentity::SetOwner(int player)
+{
+    if (m_Owner == player)
+        return;
+    m_Owner = player;
+    if (m_Id)
+        RoomClient::Main().TellOthers(RoomNews::HandedOver, {m_Id, player});
+}
+
 void NetworkIdentity::OnCreate()
 {
     if (m_Id)
         g_ById[m_Id] = *this;
 }
 
+/// What one player made ends for all, also when his scene ends.
 void NetworkIdentity::OnDestroy()
+{
+    auto& client = RoomClient::Main();
+    if (m_Id && Find(m_Id) == this && RoomClient::IssuerOf(m_Id) == client.LocalPlayer().Number)
+        client.TellOthers(RoomNews::Destroyed, {m_Id});
+    Forget();
+}
+
+void NetworkIdentity::Forget()
 {
     if (m_Id && Find(m_Id) == this)
         g_ById.erase(m_Id);

@@ -29,15 +29,20 @@ public:
     bool IsMine() const;
     /// Takes this id, at any time; 0 gives it up.
     void Assign(int id, int owner);
-    /// Hands the object to another player, without his consent.
-    void SetOwner(int player) { m_Owner = player; }
+    /// Hands the object to another player, for everybody and without his consent.
+    void SetOwner(int player);
+    /// The same as it arrives from another player.
+    void TakeOwner(int player) { m_Owner = player; }
 
     /// The object with this id, or none.
     static Ref<NetworkIdentity> Find(int id);
+    /// All that have an id, in the order of their ids.
+    static std::vector<Ref<NetworkIdentity>> All();
 
 private:
     void OnCreate() override;
     void OnDestroy() override;
+    void Forget();
 
     int m_Id;
     int m_Owner = 0;

@@ -1,6 +1,8 @@
 #include "engine/room/network_objects.h"
 
-#include "engine/room/room_client.h"
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "engine/room/network_component.h"
 
 namespace {
 class PlainPool : public NetworkPool {
@@ -15,6 +17,51 @@ class PlainPool : public NetworkPool {
 
 PlainPool g_PlainPool;
 NetworkPool* g_Pool = &g_PlainPool;
+double g_NextStates = 0;    // real seconds
+
+/// A player may tell of an object that is his; the master may of any.
+bool MayTell(int player, const NetworkIdentity& identity)
+{
+    return player == identity.Owner() || player == RoomClient::Main().MasterNumber();
+}
+
+SceneObject& Make(std::string_view templateName, Vec3 position, Quat rotation, int id, int owner)
+{
+    auto& object = g_Pool->Take(templateName, position, rotation);
+    object.GetOrAdd<NetworkIdentity>()->Assign(id, owner);
+    return object;
+}
+
+void TakeAway(SceneObject& object)
+{
+    object.Get<NetworkIdentity>()->Assign(0, 0);
+    g_Pool->Return(object);
+}
+
+void ReadStates(const ValueList& states, int sender)
+{
+    for (size_t i = 0; i + 1 < states.size(); i += 2) {
+        const auto identity = NetworkIdentity::Find(states[i].As<int>());
+        if (!identity || identity->Owner() != sender || !identity->Object().IsActive())
+            continue;    // it has gone or changed hands while this was on its way
+        StateReader reader(states[i + 1].As<ValueList>());
+        Guarded("a state of \"" + identity->Object().Name() + "\"", [&] {
+            identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) {
+                if (component.HasState())
+                    component.ReadState(reader);
+            });
+        });
+    }
+}
+
+/// What a leaver made goes with him, unless it was handed to somebody else.
+void TakeAwayObjectsOf(int player)
+{
+    for (const auto& identity : NetworkIdentity::All()) {
+        if (identity && identity->Owner() == player && RoomClient::IssuerOf(identity->Id()) != 0)
+            TakeAway(identity->Object());
+    }
+}
 }
 
 void NetworkObjects::SetPool(NetworkPool* pool) { g_Pool = pool ? pool : &g_PlainPool; }
@@ -22,15 +69,73 @@ void NetworkObjects::SetPool(NetworkPool* pool) { g_Pool = pool ? pool : &g_Plai
 SceneObject& NetworkObjects::Create(std::string_view templateName, Vec3 position, Quat rotation)
 {
     auto& client = RoomClient::Main();
-    auto& object = g_Pool->Take(templateName, position, rotation);
-    object.GetOrAdd<NetworkIdentity>()->Assign(client.AllocateId(), client.LocalPlayer().Number);
+    const int id = client.AllocateId();
+    auto& object = Make(templateName, position, rotation, id, client.LocalPlayer().Number);
+    client.TellOthers(RoomNews::Created, {id, std::string(templateName), position, rotation});    // before what it says itself
     object.SetActive(true);
     return object;
 }
 
 void NetworkObjects::Destroy(SceneObject& object)
 {
-    if (const auto identity = object.Get<NetworkIdentity>())
-        identity->Assign(0, 0);
+    if (const auto identity = object.Get<NetworkIdentity>(); identity && identity->Id())
+        RoomClient::Main().TellOthers(RoomNews::Destroyed, {identity->Id()});
+    if (object.Get<NetworkIdentity>())
+        return TakeAway(object);
     g_Pool->Return(object);
+}
+
+void NetworkObjects::StreamStates()
+{
+    auto& client = RoomClient::Main();
+    if (client.PlayerCount() < 2 || Time::RealNow() < g_NextStates)
+        return;
+    g_NextStates = std::max(g_NextStates + 1.0 / client.StatesPerSecond(), Time::RealNow());
+    ValueList states;
+    for (const auto& identity : NetworkIdentity::All()) {
+        if (!identity || !identity->IsMine() || !identity->Object().IsActive())
+            continue;
+        StateWriter writer;
+        identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) {
+            if (component.HasState())
+                component.WriteState(writer);
+        });
+        if (auto values = writer.Take(); !values.empty()) {
+            states.push_back(identity->Id());
+            states.push_back(std::move(values));
+        }
+    }
+    if (!states.empty())
+        client.TellOthers(RoomNews::States, states);
+}
+
+void NetworkObjects::Hear(RoomNews news, const ValueList& values, int sender)
+{
+    if (news == RoomNews::States)
+        return ReadStates(values, sender);
+    if (news == RoomNews::OwnerLeft)
+        return TakeAwayObjectsOf(sender);
+
+    const int id = values.at(0).As<int>();
+    if (news == RoomNews::Created) {
+        if (RoomClient::IssuerOf(id) != sender || NetworkIdentity::Find(id))
+            throw Error("Player " + std::to_string(sender) + " can't give an object the id " + std::to_string(id));
+        Make(values.at(1).As<std::string>(), values.at(2).As<Vec3>(), values.at(3).As<Quat>(), id, sender).SetActive(true);
+        return;
+    }
+    const auto identity = NetworkIdentity::Find(id);
+    if (!identity)
+        return;    // it has gone while this was on its way
+    if (news == RoomNews::Called) {
+        NetworkComponent::Dispatch(identity->Object(), {values.at(1).As<std::string>(), values.at(2).As<ValueList>(), sender});
+        return;
+    }
+    if (!MayTell(sender, *identity) || (news == RoomNews::Destroyed && RoomClient::IssuerOf(id) == 0)) {
+        Log::Warning("Player " + std::to_string(sender) + " may not decide about \"" + identity->Object().Name() + "\"");
+        return;
+    }
+    if (news == RoomNews::Destroyed)
+        TakeAway(identity->Object());
+    else if (news == RoomNews::HandedOver)
+        identity->TakeOwner(values.at(1).As<int>());
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/room/network_identity.h"
+#include "engine/room/room_info.h"
 #include "engine/scene/template.h"
 
 #include <string_view>
@@ -23,4 +24,9 @@ void SetPool(NetworkPool* pool);
 SceneObject& Create(std::string_view templateName, Vec3 position = {}, Quat rotation = {});
 /// Takes it away for all: back to the pool, its id free.
 void Destroy(SceneObject& object);
+
+/// For the frame loop: tells the others the states of this player's objects, when it is time.
+void StreamStates();
+/// For the room: does what another player told of his objects, if he may.
+void Hear(RoomNews news, const ValueList& values, int sender);
 }

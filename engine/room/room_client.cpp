@@ -1,8 +1,24 @@
 #include "engine/room/room_client.h"
 
+#include "engine/core/guard.h"
+#include "engine/room/link.h"
+#include "engine/room/messages.h"
+#include "engine/room/network_objects.h"
+
+#include <chrono>
+
 namespace {
 // Ids below this belong to objects placed in scenes; each player's own follow in blocks of this size.
 constexpr int IdsPerPlayer = 100000;
+constexpr size_t LongestFrame = 4 * 1024 * 1024;    // a lobby of many rooms
+constexpr double PingSeconds = 2;
+constexpr double SilenceSeconds = 20;    // of a server that has gone without a word
+constexpr double LongestPause = 0.5;     // between two looks; while a scene loads, nobody listens
+
+double Now()
+{
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 }
 
 RoomClient::RoomClient() { m_LocalPlayer.Number = 1; }
@@ -10,7 +26,10 @@ RoomClient::~RoomClient() = default;
 
 RoomClient& RoomClient::Main()
 {
-    static RoomClient client;
+    struct MainClient : RoomClient {
+        MainClient() { On.Objects.Add(&NetworkObjects::Hear); }
+    };
+    static MainClient client;
     return client;
 }
 
@@ -18,87 +37,313 @@ void RoomClient::SetOffline(bool offline)
 {
     if (m_IsOffline == offline)
         return;
-    if (!offline)
+    if (offline)
+        Disconnect();
+    else
         LeaveRoom();
     m_IsOffline = offline;
     if (offline)
         Tell([this] { On.Connected.Raise(); });
 }
 
+void RoomClient::Connect(std::string_view address, const std::string& gameAndVersion)
+{
+    Disconnect();
+    m_Link = Link::Connect(ServerAddress(address), LongestFrame);
+    m_Silence = 0;
+    m_LookedAt = m_PingedAt = Now();
+    m_Game = gameAndVersion;
+    Write(ToServer::Hello{.Game = m_Game, .Player = m_LocalPlayer});
+}
+
 void RoomClient::Disconnect()
 {
-    LeaveRoom();
+    if (m_Link) {
+        try {
+            m_Link->Flush();
+            m_Link->Close();
+        } catch (const std::exception&) {
+            // It was lost already.
+        }
+        m_Arrived.clear();    // nothing of this server matters any more
+        Lose("DisconnectByClient");
+    }
+    EndRoom();
     m_IsOffline = false;
 }
 
+void RoomClient::Lose(const std::string& cause)
+{
+    m_Link.reset();
+    m_IsWelcome = false;
+    Tell([this, cause] {
+        if (!m_Link)
+            EndRoom();
+        On.Disconnected.Raise(cause);
+    });
+}
+
+template <class Message>
+void RoomClient::Write(const Message& message)
+{
+    if (m_Link)
+        m_Link->Send(std::make_shared<const std::string>(ToFrame(message)));
+}
+
+void RoomClient::JoinLobby()
+{
+    Write(ToServer::WatchLobby{true});
+    if (m_IsOffline)
+        Tell([this] { On.JoinedLobby.Raise(); });
+}
+
+void RoomClient::LeaveLobby() { Write(ToServer::WatchLobby{false}); }
+
 void RoomClient::CreateRoom(std::string name, RoomSettings settings)
 {
-    if (!m_IsOffline)
+    if (!IsConnected())
         throw Error("A room can't be created without a connection");
     if (IsInRoom())
         throw Error("The client is in a room already");
+    if (m_Link)
+        return Write(ToServer::CreateRoom{std::move(name), std::move(settings)});
     m_RoomName = std::move(name);
     m_Room = std::move(settings);
+    m_Master = m_LocalPlayer.Number = 1;
     Tell([this] { On.RoomCreated.Raise(); });
     Tell([this] { On.JoinedRoom.Raise(); });
+}
+
+void RoomClient::JoinRoom(std::string name, std::string password)
+{
+    if (!m_IsWelcome)
+        throw Error("A room can't be joined without a server");
+    if (IsInRoom())
+        throw Error("The client is in a room already");
+    Write(ToServer::JoinRoom{std::move(name), std::move(password)});
 }
 
 void RoomClient::LeaveRoom()
 {
     if (!IsInRoom())
         return;
-    m_Room.reset();
-    m_RoomName.clear();
-    Tell([this] { On.LeftRoom.Raise(); });
+    EndRoom();
+    if (m_Link)
+        Write(ToServer::LeaveRoom{});
+    else
+        Tell([this] { On.LeftRoom.Raise(); });
 }
 
-void RoomClient::SetRoomProperties(const PropertyTable& changed)
+void RoomClient::EndRoom()
+{
+    m_Room.reset();
+    m_RoomName.clear();
+    m_Others.clear();
+}
+
+void RoomClient::ChangeRoom(const RoomChange& change)
 {
     if (!IsInRoom())
         throw Error("There is no room to set properties of");
-    for (const auto& [key, value] : changed)
-        m_Room->Properties.insert_or_assign(key, value);
-    Tell([this, changed] { On.RoomPropertiesChanged.Raise(changed); });
+    if (!IsMaster())
+        throw Error("Only the master changes his room");
+    change.ApplyTo(*m_Room);
+    if (m_Link)
+        Write(ToServer::ChangeRoom{change});    // the server tells everybody, this player too
+    else
+        Tell([this, changed = change.Properties] { On.RoomPropertiesChanged.Raise(changed); });
+}
+
+bool RoomClient::ClosePlayer(int number)
+{
+    if (!IsMaster() || number == m_LocalPlayer.Number || !FindPlayer(number))
+        return false;
+    Write(ToServer::ClosePlayer{number});
+    return true;
 }
 
 std::vector<RoomPlayer> RoomClient::Players() const
 {
-    return IsInRoom() ? std::vector{m_LocalPlayer} : std::vector<RoomPlayer>{};
+    if (!IsInRoom())
+        return {};
+    auto players = m_Others;
+    players.push_back(m_LocalPlayer);
+    std::sort(players.begin(), players.end(), [](const auto& a, const auto& b) { return a.Number < b.Number; });
+    return players;
 }
 
 std::optional<RoomPlayer> RoomClient::FindPlayer(int number) const
 {
-    return number == m_LocalPlayer.Number ? std::optional(m_LocalPlayer) : std::nullopt;
+    if (number == m_LocalPlayer.Number)
+        return m_LocalPlayer;
+    const auto found = std::find_if(m_Others.begin(), m_Others.end(), [&](const auto& player) { return player.Number == number; });
+    return found == m_Others.end() ? std::nullopt : std::optional(*found);
+}
+
+void RoomClient::SetNickname(std::string nickname)
+{
+    m_LocalPlayer.Nickname = std::move(nickname);
+    Write(ToServer::ChangePlayer{m_LocalPlayer.Nickname, {}});
 }
 
 void RoomClient::SetPlayerProperties(const PropertyTable& changed)
 {
     for (const auto& [key, value] : changed)
         m_LocalPlayer.Properties.insert_or_assign(key, value);
-    if (IsInRoom())
+    if (m_Link)
+        Write(ToServer::ChangePlayer{m_LocalPlayer.Nickname, changed});
+    else if (IsInRoom())
         Tell([this, changed] { On.PlayerPropertiesChanged.Raise(m_LocalPlayer, changed); });
 }
 
 void RoomClient::SendEvent(uint8_t code, ValueList payload, To to)
 {
-    if (IsInRoom() && to != To::Others)
+    if (m_Link)
+        Send(RoomNews::Custom, {code, std::move(payload)}, Receivers(to));
+    else if (to != To::Others)
         SendEvent(code, std::move(payload), m_LocalPlayer.Number);
 }
 
 void RoomClient::SendEvent(uint8_t code, ValueList payload, int player)
 {
-    if (IsInRoom() && player == m_LocalPlayer.Number)
+    if (m_Link)
+        Send(RoomNews::Custom, {code, std::move(payload)}, player);
+    else if (IsInRoom() && player == m_LocalPlayer.Number)
         Tell([this, code, payload = std::move(payload)] { On.Custom.Raise(code, payload, m_LocalPlayer.Number); });
 }
 
+void RoomClient::Send(RoomNews news, const ValueList& values, int receivers)
+{
+    if (!m_Link || !IsInRoom())
+        return;
+    WireWriter body;
+    body.Write(ToServer::Tell::Kind);
+    body.Write(ToServer::Tell{news, receivers});
+    body.Write(values);
+    WireWriter frame;
+    frame.Write(std::string_view(body.Take()));
+    m_Link->Send(std::make_shared<const std::string>(frame.Take()), news == RoomNews::States ? 1 : 0);
+}
+
 int RoomClient::AllocateId() { return m_LocalPlayer.Number * IdsPerPlayer + m_NextId++; }
+int RoomClient::IssuerOf(int id) { return id / IdsPerPlayer; }
 
 void RoomClient::Deliver()
 {
+    if (m_Link)
+        Read();
     // What is sent meanwhile waits for the next frame; a listener may also stop the delivery.
-    for (size_t count = m_Arrived.size(); count > 0 && m_Delivers; --count) {
+    for (size_t count = m_Arrived.size(); count > 0 && m_Delivers && !m_Arrived.empty(); --count) {
         const auto message = std::move(m_Arrived.front());
         m_Arrived.pop_front();
-        message();
+        Guarded("a message of the room", message);
+    }
+}
+
+/// Goes on while the delivery is held, so that the server knows this player is still there.
+void RoomClient::Read()
+{
+    try {
+        m_Link->Receive([this](std::string_view body) {
+            m_Silence = 0;
+            ToClient::Read(body, [this]<class Message>(const Message& message) {
+                if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
+                    throw Error(message.Cause);
+                else if constexpr (std::is_same_v<Message, ToClient::Pong>)
+                    Hear(message);
+                else
+                    Tell([this, message] { Hear(message); });
+            });
+        });
+        KeepAlive();
+    } catch (const std::exception& error) {
+        Log::Warning(std::string("The room server: ") + error.what());
+        Lose(error.what());
+    }
+}
+
+void RoomClient::KeepAlive()
+{
+    const double now = Now();
+    m_Silence += std::min(now - std::exchange(m_LookedAt, now), LongestPause);
+    if (m_Silence > SilenceSeconds)
+        throw Error("The server is silent");
+    if (!m_Link->IsReady() || now - m_PingedAt < PingSeconds)
+        return;
+    m_PingedAt = now;
+    Write(ToServer::Ping{now});
+}
+
+void RoomClient::Flush()
+{
+    if (!m_Link)
+        return;
+    try {
+        m_Link->Flush();
+    } catch (const std::exception&) {
+        // What the server said before it closed is still to be read; reading finds the end.
+    }
+}
+
+template <class Message>
+void RoomClient::Hear(const Message& message)
+{
+    using namespace ToClient;
+    if constexpr (std::is_same_v<Message, Pong>) {
+        m_Ping = static_cast<int>((Now() - message.SentAt) * 1000);
+        m_PlayersOnline = message.PlayersOnline;
+    } else if constexpr (std::is_same_v<Message, Welcome>) {
+        m_IsWelcome = m_Link != nullptr;
+        m_Region = message.Region;
+        m_PlayersOnline = message.PlayersOnline;
+        On.Connected.Raise();
+    } else if constexpr (std::is_same_v<Message, Rooms>) {
+        if (message.IsFirst)
+            On.JoinedLobby.Raise();
+        On.RoomList.Raise(message.Changed);
+    } else if constexpr (std::is_same_v<Message, Refused>) {
+        (message.WasCreating ? On.CreateFailed : On.JoinFailed).Raise(message.Cause);
+    } else if constexpr (std::is_same_v<Message, Left>) {
+        On.LeftRoom.Raise();
+    } else if constexpr (std::is_same_v<Message, Joined>) {
+        m_RoomName = message.Name;
+        m_Room = message.Settings;
+        m_Master = message.Master;
+        m_LocalPlayer.Number = message.Number;
+        m_Others = message.Players;
+        std::erase_if(m_Others, [&](const auto& player) { return player.Number == message.Number; });
+        if (message.IsNew)
+            On.RoomCreated.Raise();
+        On.JoinedRoom.Raise();
+    } else if (!IsInRoom()) {
+        // It was on its way when this player left.
+    } else if constexpr (std::is_same_v<Message, PlayerEntered>) {
+        m_Others.push_back(message.Player);
+        On.PlayerEntered.Raise(message.Player);
+    } else if constexpr (std::is_same_v<Message, PlayerLeft>) {
+        const auto leaver = FindPlayer(message.Number).value_or(RoomPlayer{message.Number, {}, {}});
+        On.PlayerLeft.Raise(leaver);
+        On.Objects.Raise(RoomNews::OwnerLeft, {}, leaver.Number);
+        std::erase_if(m_Others, [&](const auto& player) { return player.Number == leaver.Number; });
+        if (std::exchange(m_Master, message.Master) != message.Master)
+            On.MasterChanged.Raise(FindPlayer(m_Master).value_or(RoomPlayer{m_Master, {}, {}}));
+    } else if constexpr (std::is_same_v<Message, PlayerChanged>) {
+        const auto other = std::find_if(m_Others.begin(), m_Others.end(), [&](const auto& player) { return player.Number == message.Number; });
+        if (other != m_Others.end()) {
+            other->Nickname = message.Nickname;
+            for (const auto& [key, value] : message.Changed)
+                other->Properties.insert_or_assign(key, value);
+        }
+        if (const auto player = FindPlayer(message.Number))
+            On.PlayerPropertiesChanged.Raise(*player, message.Changed);
+    } else if constexpr (std::is_same_v<Message, RoomChanged>) {
+        if (!IsMaster())    // his own changes took effect when he made them
+            message.Change.ApplyTo(*m_Room);
+        On.RoomPropertiesChanged.Raise(message.Change.Properties);
+    } else if constexpr (std::is_same_v<Message, Told>) {
+        if (message.News != RoomNews::Custom)
+            On.Objects.Raise(message.News, message.Values, message.Sender);
+        else if (message.Values.size() == 2)
+            On.Custom.Raise(message.Values[0].template As<uint8_t>(), message.Values[1].template As<ValueList>(), message.Sender);
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/room/value.h"
+#include "engine/room/room_info.h"
 
 #include <cstdint>
 #include <deque>
@@ -11,41 +11,7 @@
 #include <string>
 #include <vector>
 
-class NetworkIdentity;
-
-/// Somebody in the room. Numbers count from 1 in the order of joining.
-struct RoomPlayer {
-    int Number = 0;
-    std::string Nickname;
-    PropertyTable Properties;
-};
-
-struct RoomSettings {
-    int MaxPlayers = 0;    // 0: as many as the server allows
-    bool IsOpen = true;
-    bool IsVisible = true;
-    std::string Password;    // tested by the server, never listed
-    PropertyTable Properties;
-    std::vector<std::string> LobbyKeys;    // the properties that the room list shows
-};
-
-/// A room as the lobby lists it.
-struct RoomInfo {
-    std::string Name;
-    int Players = 0;
-    int MaxPlayers = 0;
-    bool IsOpen = true;
-    bool IsRemoved = false;
-    PropertyTable Properties;
-};
-
-enum class To : uint8_t { All, Others, Master };
-
-/// What a server refused, with its text.
-struct RoomError {
-    int Code = 0;
-    std::string Text;
-};
+class Link;
 
 /// What happens to a client, told between frames, never inside the call that causes it.
 struct RoomEvents {
@@ -64,6 +30,7 @@ struct RoomEvents {
     Event<const RoomPlayer&, const PropertyTable&> PlayerPropertiesChanged;
     Event<const RoomPlayer&> MasterChanged;
     Event<uint8_t, const ValueList&, int> Custom;    // code, payload, the sender's number
+    Event<RoomNews, const ValueList&, int> Objects;  // for `NetworkObjects`: the rest of what players tell
 };
 
 /// One player's end of a room. Single play is an offline room of one, whose player is master: everything works there
@@ -79,29 +46,44 @@ public:
 
     RoomEvents On;
 
-    // Connection.
+    // Connection. One to a server is made and lost between frames: `On` tells.
     bool IsOffline() const { return m_IsOffline; }
     void SetOffline(bool offline);
-    bool IsConnected() const { return m_IsOffline; }
+    /// The address is "HOST:PORT#FINGERPRINT"; players of other games and versions are never met. An address that can't
+    /// be right is an error.
+    void Connect(std::string_view address, const std::string& gameAndVersion);
+    bool IsConnected() const { return m_IsOffline || m_IsWelcome; }
     void Disconnect();
+    const std::string& Region() const { return m_Region; }
+    int Ping() const { return m_Ping; }    // milliseconds there and back
+    int PlayersOnline() const { return m_PlayersOnline; }
+
+    // The lobby: `On.RoomList` tells all rooms first, then what changes.
+    void JoinLobby();
+    void LeaveLobby();
 
     // The room. Offline, creating one needs no name.
     bool IsInRoom() const { return m_Room.has_value(); }
     void CreateRoom(std::string name = {}, RoomSettings settings = {});
+    void JoinRoom(std::string name, std::string password = {});
+    /// Takes effect at once.
     void LeaveRoom();
     const std::string& RoomName() const { return m_RoomName; }
     const RoomSettings& Room() const { return *m_Room; }
-    void SetRoomProperties(const PropertyTable& changed);
+    void SetRoomProperties(const PropertyTable& changed) { ChangeRoom({.Properties = changed}); }
+    /// The master's right, as is closing a player's connection. Returns whether that was asked for.
+    void ChangeRoom(const RoomChange& change);
+    bool ClosePlayer(int number);
 
     // Players, by their numbers. The local player and his properties outlast the room.
     const RoomPlayer& LocalPlayer() const { return m_LocalPlayer; }
     std::vector<RoomPlayer> Players() const;
     std::optional<RoomPlayer> FindPlayer(int number) const;
-    int PlayerCount() const { return IsInRoom() ? 1 : 0; }
+    int PlayerCount() const { return IsInRoom() ? static_cast<int>(m_Others.size()) + 1 : 0; }
     /// Outside a room, everybody is his own master.
-    int MasterNumber() const { return m_LocalPlayer.Number; }
+    int MasterNumber() const { return IsInRoom() ? m_Master : m_LocalPlayer.Number; }
     bool IsMaster() const { return IsInRoom() && MasterNumber() == m_LocalPlayer.Number; }
-    void SetNickname(std::string nickname) { m_LocalPlayer.Nickname = std::move(nickname); }
+    void SetNickname(std::string nickname);
     void SetPlayerProperties(const PropertyTable& changed);
 
     // Messages.
@@ -115,18 +97,45 @@ public:
 
     // Objects.
     int AllocateId();
+    /// The player who gave this id away; 0 for what stands in the scene.
+    static int IssuerOf(int id);
+    /// Tells the others what happened to an object; alone, nobody is told.
+    void TellOthers(RoomNews news, const ValueList& values) { Send(news, values, Receivers(To::Others)); }
+    void Send(RoomNews news, const ValueList& values, int receivers);
 
-    /// For the frame loop: hands out what has arrived.
+    // For the frame loop.
+    /// Hands out what has arrived.
     void Deliver();
+    /// Sends what was said since.
+    void Flush();
 
 private:
     void Tell(std::function<void()> message) { m_Arrived.push_back(std::move(message)); }
+    template <class Message>
+    void Write(const Message& message);
+    void Read();
+    void KeepAlive();
+    void Lose(const std::string& cause);
+    void EndRoom();
+    /// What a server says, acted on when it is handed out.
+    template <class Message>
+    void Hear(const Message& message);
 
     bool m_IsOffline = false;
+    bool m_IsWelcome = false;
     bool m_Delivers = true;
+    std::unique_ptr<Link> m_Link;
+    std::string m_Game;
+    std::string m_Region;
+    int m_Ping = 0, m_PlayersOnline = 0;
+    double m_LookedAt = 0, m_PingedAt = 0;    // seconds of the machine's clock
+    double m_Silence = 0;                     // seconds since the server's last word
+
     std::string m_RoomName;
     std::optional<RoomSettings> m_Room;
     RoomPlayer m_LocalPlayer;
+    std::vector<RoomPlayer> m_Others;
+    int m_Master = 1;
     std::deque<std::function<void()>> m_Arrived;
     int m_NextId = 1;
 };

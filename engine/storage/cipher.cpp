@@ -4,6 +4,7 @@
 
 #include <openssl/evp.h>
 
+#include <cctype>
 #include <memory>
 
 namespace {
@@ -41,6 +42,10 @@ std::optional<std::string> Cipher::Open(std::string_view line) const
     return bytes ? Pass(m_Key, *bytes, false) : std::nullopt;
 }
 
+namespace {
+constexpr std::string_view Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+}
+
 std::string Base64::Encode(std::string_view bytes)
 {
     std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
@@ -50,14 +55,14 @@ std::string Base64::Encode(std::string_view bytes)
 
 std::optional<std::string> Base64::Decode(std::string_view text)
 {
-    if (text.size() % 4 != 0)
+    std::string digits(text);
+    std::erase_if(digits, [](unsigned char c) { return std::isspace(c); });
+    const size_t padding = digits.ends_with("==") ? 2 : digits.ends_with("=") ? 1 : 0;
+    // The library's decoder is lenient: it takes "=" for a zero, wherever it stands.
+    if (digits.size() % 4 != 0 || digits.find_first_not_of(Digits) < digits.size() - padding)
         return std::nullopt;
-    std::string bytes(text.size() / 4 * 3 + 1, '\0');
-    const int length = EVP_DecodeBlock(Bytes(bytes), Bytes(text), static_cast<int>(text.size()));
-    if (length < 0)
-        return std::nullopt;
-    // The decoder counts the padding as zeros.
-    const auto padding = static_cast<int>(text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0);
-    bytes.resize(static_cast<size_t>(length - padding));
+    std::string bytes(digits.size() / 4 * 3, '\0');
+    EVP_DecodeBlock(Bytes(bytes), Bytes(digits), static_cast<int>(digits.size()));
+    bytes.resize(bytes.size() - padding);
     return bytes;
 }

@@ -13,7 +13,7 @@ public:
     explicit Cipher(std::string_view passphrase);
 
     std::string Close(std::string_view text) const;
-    /// None if the line is damaged or was closed with another passphrase.
+    /// None if the line is damaged or was closed with another passphrase. A text that isn't even Base64 was never closed.
     std::optional<std::string> Open(std::string_view line) const;
 
 private:
@@ -22,5 +22,6 @@ private:
 
 namespace Base64 {
 std::string Encode(std::string_view bytes);
+/// White space doesn't count. None if anything else is wrong.
 std::optional<std::string> Decode(std::string_view text);
 }

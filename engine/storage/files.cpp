@@ -72,9 +72,10 @@ void WriteWhole(const std::string& name, const std::string& content)
     const bool isSafe = fsync(file) == 0;
     close(file);
     Require(isSafe, fresh);
-    std::error_code ignored;
-    fs::remove(previous, ignored);
-    fs::create_hard_link(path, previous, ignored);    // the first save has none
+    if (std::error_code ignored; fs::exists(path, ignored)) {    // otherwise the previous one may be the only one
+        fs::remove(previous, ignored);
+        fs::create_hard_link(path, previous, ignored);
+    }
     Require(rename(fresh.c_str(), path.c_str()) == 0, path);
 }
 
@@ -83,39 +84,60 @@ class Writer {
 public:
     ~Writer() { Flush(); }
 
-    void Add(std::string name, std::function<std::string()> content)
+    Answer<bool> Add(std::string name, std::function<std::string()> content)
     {
+        const Answer<bool> isSaved;
         const std::lock_guard lock(m_Mutex);
-        m_Jobs.push_back({std::move(name), std::move(content)});
+        m_Jobs.push_back({std::move(name), std::move(content), isSaved});
         if (m_IsWriting)
-            return;
+            return isSaved;
         if (m_Thread.joinable())
             m_Thread.join();    // it has just ended
         m_IsWriting = true;
         m_Thread = std::thread([this] { Run(); });
+        return isSaved;
     }
 
-    /// Only the main thread asks.
+    // Only the main thread asks for these.
+
+    void Deliver()
+    {
+        std::vector<Done> done;
+        {
+            const std::lock_guard lock(m_Mutex);
+            done.swap(m_Done);
+        }
+        for (const auto& [isSaved, worked] : done)
+            isSaved.Give(worked);
+    }
+
     void Flush()
     {
         if (m_Thread.joinable())
             m_Thread.join();
+        Deliver();
     }
 
 private:
     struct Job {
         std::string Name;
         std::function<std::string()> Content;
+        Answer<bool> IsSaved;
     };
+    using Done = std::pair<Answer<bool>, bool>;
 
     void Run()
     {
         while (const auto job = Next()) {
+            bool worked = false;
             try {
                 WriteWhole(job->Name, job->Content());
+                worked = true;
             } catch (const std::exception& error) {
                 Log::Error(std::string("Not saved: ") + error.what());
             }
+            const std::lock_guard lock(m_Mutex);
+            m_Done.emplace_back(job->IsSaved, worked);
         }
     }
 
@@ -133,6 +155,7 @@ private:
 
     std::mutex m_Mutex;
     std::deque<Job> m_Jobs;
+    std::vector<Done> m_Done;
     bool m_IsWriting = false;
     std::thread m_Thread;
 };
@@ -167,5 +190,16 @@ void Files::SetAside(std::string_view name)
     fs::rename(PathOf(name), PathOf(name, ".broken"), ignored);
 }
 
-void Files::Write(std::string name, std::function<std::string()> content) { TheWriter().Add(std::move(name), std::move(content)); }
+Answer<bool> Files::Write(std::string name, std::function<std::string()> content)
+{
+    return TheWriter().Add(std::move(name), std::move(content));
+}
+
+Answer<bool> Files::Change(std::string name, std::function<std::string(std::optional<std::string>)> change)
+{
+    const fs::path path = PathOf(name);
+    return Write(std::move(name), [path, change = std::move(change)] { return change(ReadWhole(path)); });
+}
+
+void Files::Deliver() { TheWriter().Deliver(); }
 void Files::Flush() { TheWriter().Flush(); }

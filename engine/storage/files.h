@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/scene/routine.h"
+
 #include <functional>
 #include <optional>
 #include <string>
@@ -18,12 +20,18 @@ std::optional<std::string> ReadPrevious(std::string_view name);
 /// A file that makes no sense is kept under another name, out of the way.
 void SetAside(std::string_view name);
 
-/// Returns at once. A thread of its own makes the content and writes it, everything in the order of the calls.
-void Write(std::string name, std::function<std::string()> content);
-inline void Write(std::string name, std::string content)
+/// Returns at once. A thread of its own makes the content and writes it, everything in the order of the calls. The answer
+/// tells whether it is on the disk.
+Answer<bool> Write(std::string name, std::function<std::string()> content);
+inline Answer<bool> Write(std::string name, std::string content)
 {
-    Write(std::move(name), [content = std::move(content)] { return content; });
+    return Write(std::move(name), [content = std::move(content)] { return content; });
 }
+/// As above, with the content made from what the file holds by then.
+Answer<bool> Change(std::string name, std::function<std::string(std::optional<std::string> before)> change);
+
+/// For the frame loop: gives the answers.
+void Deliver();
 /// Waits until all is written; the program does so when it ends.
 void Flush();
 }

@@ -5,8 +5,12 @@
 namespace {
 using Library = nlohmann::ordered_json;
 
-Json From(const Library& value)
+constexpr int MostLevels = 100;    // far more than any record has; text from outside must not exhaust the stack
+
+Json From(const Library& value, int level = 0)
 {
+    if (level == MostLevels)
+        return {};
     switch (value.type()) {
     case Library::value_t::boolean: return {value.get<bool>()};
     case Library::value_t::number_integer: return {value.get<int64_t>()};
@@ -21,13 +25,13 @@ Json From(const Library& value)
     case Library::value_t::array: {
         Json::List list;
         for (const auto& item : value)
-            list.push_back(From(item));
+            list.push_back(From(item, level + 1));
         return {std::move(list)};
     }
     case Library::value_t::object: {
         Json::Members members;
         for (const auto& [name, member] : value.items())
-            members.emplace_back(name, From(member));
+            members.emplace_back(name, From(member, level + 1));
         return {std::move(members)};
     }
     default: return {};

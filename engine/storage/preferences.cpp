@@ -12,6 +12,7 @@ constexpr const char* FileName = "settings.json";
 struct Store {
     std::map<std::string, Json, std::less<>> Values;
     bool HasChanged = false;
+    std::optional<Answer<bool>> LastSave;
 
     Store()
     {
@@ -83,11 +84,17 @@ void Preferences::RemoveAll()
     Opened().HasChanged = true;
 }
 
+void Preferences::Advance()
+{
+    if (TheStore() && (!TheStore()->LastSave || TheStore()->LastSave->IsGiven()))
+        SaveChanges();
+}
+
 void Preferences::SaveChanges()
 {
     if (!TheStore() || !std::exchange(TheStore()->HasChanged, false))
         return;
-    Files::Write(FileName, [values = TheStore()->Values] {
+    TheStore()->LastSave = Files::Write(FileName, [values = TheStore()->Values] {
         return Json{Json::Members(values.begin(), values.end())}.Write();
     });
 }

@@ -19,7 +19,9 @@ void SetText(std::string_view key, std::string value);
 void Remove(std::string_view key);
 void RemoveAll();
 
-/// For the frame loop: hands what changed to the files.
+/// For the frame loop: writes what changed, unless the last write is still under way.
+void Advance();
+/// At once; the program does so when it ends.
 void SaveChanges();
 /// Reads them anew, for another folder.
 void Reload();

@@ -4,6 +4,9 @@
 
 #include <map>
 #include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 /// What came back, if anything did.
 struct WebReply {
@@ -14,12 +17,15 @@ struct WebReply {
 };
 
 /// Requests over HTTP. Each is answered between two frames and within a time limit, also without a network; without an
-/// address, at once. `co_await Web::Get(url)`.
+/// address, at once. `co_await Web::Get(address + "/api/ip")`.
 namespace Web {
-using Form = std::map<std::string, std::string>;
+/// Names and values, sent in this order. They may hold anything.
+using Fields = std::vector<std::pair<std::string, std::string>>;
 
-Answer<WebReply> Get(const std::string& url);
-Answer<WebReply> Post(const std::string& url, const Form& form);
+Answer<WebReply> Get(const std::string& url, const Fields& query = {});
+Answer<WebReply> Post(const std::string& url, const Fields& form);
+/// A text as one part of a path, whatever it holds.
+std::string Escaped(std::string_view text);
 
 /// For the frame loop.
 void Deliver();

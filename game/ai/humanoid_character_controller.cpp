@@ -1,13 +1,9 @@
 #include "game/ai/humanoid_character_controller.h"
 
 #include "engine/core/random.h"
-#include "engine/physics/body.h"
-#include "engine/physics/collider.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_unit_manager.h"
 #include "game/frame/chance.h"
-#include "game/frame/dependency_controller.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
 
@@ -21,18 +17,11 @@ constexpr float MoonSlowness = 0.8f;
 constexpr float LeapSpeedRate = 2;
 /// What nobody finds on the last difficulty.
 constexpr std::string_view HellsHighwayMisses[] = {"Grenade", "Medikit", "Armor", "Vest", "Ammo"};
-
-bool IsMoon()
-{
-    return InGameEnvironmentManager::HasInstance() &&
-           InGameEnvironmentManager::Instance().GravityType() == EnvironmentGravityType::Moon;
-}
 }
 
 void HumanoidCharacterController::OnCreate()
 {
-    HumanoidBaseController::OnCreate();
-    Receive("SyncFlip", &HumanoidCharacterController::SyncFlip, From::Master);
+    Base::OnCreate();
     Receive("SyncStumbleResistance", &HumanoidCharacterController::SyncStumbleResistance, From::Master);
     Receive("SyncScale", &HumanoidCharacterController::SyncScale, From::Anyone);
     Receive("Stumble", &HumanoidCharacterController::Stumble, From::Anyone);
@@ -40,22 +29,13 @@ void HumanoidCharacterController::OnCreate()
 
 void HumanoidCharacterController::OnInitialize()
 {
-    HumanoidBaseController::OnInitialize();
+    Base::OnInitialize();
     m_CalculatedAttackDistanceOffset = Random::Float(m_MinRandomAttackDistanceOffset, m_MaxRandomAttackDistanceOffset);
     m_SprintIfPossible = m_CanSprint && GlobalData::Difficulty >= Difficulty::Nightmare;
-    Start(CoWaitDependencies());
 }
 
-Routine HumanoidCharacterController::CoWaitDependencies()
+void HumanoidCharacterController::OnReady()
 {
-    co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
-    if (!HasControl()) {    // a copy: it is moved by what the master tells
-        m_DeadCollider->SetEnabled(false);
-        Body().SetKinematic(true);
-        Body().SetGravityScale(0);
-        co_return;
-    }
-    Body().SetGravityScale(1);
     const auto mode = GameModeBase::Instance();
     if (m_UnitTeam == UnitTeam::Enemy && !(mode && mode->IsSandboxMode())) {
         m_ItemDropInfoList.push_back({"Cash", InGameManager::Instance().GetSkillLevel(Skill::LoadsOfMoney) + 1});
@@ -66,23 +46,13 @@ Routine HumanoidCharacterController::CoWaitDependencies()
             });
         }
     }
-    m_TrackTarget = Health().Alive();
-    m_HumanoidCharacterInitialized = true;
-}
-
-void HumanoidCharacterController::OnReinitialize()
-{
-    HumanoidBaseController::OnReinitialize();
-    m_HumanoidCharacterInitialized = true;
-    m_TrackTarget = Health().Alive();
-    m_TimeForReadyAttack = 0;
 }
 
 // Whom he shoots at.
 
 void HumanoidCharacterController::OnFrame()
 {
-    if (!IsMaster() || !m_Active || !m_HumanoidCharacterInitialized || !m_TrackTarget)
+    if (!IsActing() || !m_Active || !m_TrackTarget)
         return;
     m_Target = AI::Target::Closest(*this);
     if (m_Target.Place && !m_Stumbled && !m_Leaping)
@@ -93,21 +63,17 @@ void HumanoidCharacterController::Engage()
 {
     if (GetDistance(m_Target.Place->Position()) > ActualAttackDistance()) {
         m_WasFoundTarget = false;
-        m_TimeForReadyAttack = 0;
+        LowerWeapon();
         HumanoidAnimationController().SetCrouching(false);
         return;
     }
     if (IsReloading() || m_Stunned) {
-        m_TimeForReadyAttack = 0;
+        LowerWeapon();
         return;
     }
     if (!std::exchange(m_WasFoundTarget, true))
         CheckCrouch();
-    if (!m_Target.CanBeShot())
-        return;
-    m_TimeForReadyAttack += Time::Delta();
-    if (m_TimeForReadyAttack >= m_PredelayTimeToAttack)
-        FireCurrentWeapon();    // the weapon knows its own rate
+    AimAndFire();
 }
 
 void HumanoidCharacterController::CheckCrouch()
@@ -122,7 +88,7 @@ void HumanoidCharacterController::CheckCrouch()
 
 void HumanoidCharacterController::OnPhysicsStep()
 {
-    if (!IsMaster() || !m_Active || !m_HumanoidCharacterInitialized || Health().Dead())
+    if (!IsActing() || !m_Active || Health().Dead())
         return;
     const float away = m_Target.IsLeftOf(*this) ? 1 : -1;
     if (m_Leaping) {
@@ -179,7 +145,7 @@ void HumanoidCharacterController::HoldPosition(float distance, float away)
     const bool isTooClose = distance <= m_MinimumEngagingDistance;
     const bool backsOff = IsReloading() || (isTooClose && m_KeepDistanceFromTargetInEngaging);
     if (backsOff) {
-        const float slowness = IsMoon() ? MoonSlowness : 1;
+        const float slowness = InGameEnvironmentManager::IsMoon() ? MoonSlowness : 1;
         CharacterController().Move((isTooClose ? m_EngagingBackwardSpeed : m_ReloadBackwardSpeed) * slowness * away, false);
         animation.SetMoveSpeed(BackwardAnimationSpeed * slowness * -away);
     }
@@ -199,16 +165,9 @@ void HumanoidCharacterController::OnLateFrame()
     if (Health().Dead())
         return;
     if (!IsMaster())
-        m_SynchronizedFlip ? Flip() : Unflip();
+        FollowFacing();
     else if (m_Active && m_Leaping)
         Face(!m_Target.IsLeftOf(*this));    // he leaps away from his opponent
     else if (m_Active && m_TrackTarget && m_Target.Place && !m_Stunned)
         Face(m_Target.IsLeftOf(*this));
-}
-
-void HumanoidCharacterController::Face(bool left)
-{
-    if (std::exchange(m_SynchronizedFlip, left) != left)
-        Send("SyncFlip", To::Others, left);
-    left ? Flip() : Unflip();
 }

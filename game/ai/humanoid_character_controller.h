@@ -1,20 +1,16 @@
 #pragma once
 
-#include "game/ai/target.h"
-#include "game/ai/unit_interfaces.h"
-#include "game/characters/humanoid_base_controller.h"
+#include "game/ai/humanoid_gunner_controller.h"
 #include "game/items/item_drop_info.h"
 
-/// The will of an ordinary soldier of either side. The master decides for him: he turns to the closest opponent, walks
-/// into range, fires once he has been ready long enough, and backs off while he reloads.
-class HumanoidCharacterController : public HumanoidBaseController,
+/// The will of an ordinary soldier of either side: he walks into range, and backs off while he reloads.
+class HumanoidCharacterController : public HumanoidGunnerController,
                                     public Korvane::AI::IMovable,
-                                    public Korvane::AI::IAttackable,
                                     public Korvane::AI::IStunnable,
                                     public IStumbler,
                                     public IScalable {
 public:
-    using Base = HumanoidBaseController;
+    using Base = HumanoidGunnerController;
 
     // Set by the template, and by modes after spawning. Speeds are those of `CharacterMovementController::Move`.
     float m_MoveSpeed = 0.2f;
@@ -27,23 +23,14 @@ public:
     bool m_CanSprint = true;
     float m_SprintDistance = 10, m_SprintSpeedRate = 1.25f, m_TacticalSprintSpeedRate = 1.75f;
     bool m_CanEvade = true;
-    float m_AttackDistance = 7.5f;
     float m_MinRandomAttackDistanceOffset = -2.5f, m_MaxRandomAttackDistanceOffset = 0;
-    float m_PredelayTimeToAttack = 0.5f;    // seconds in range before the first shot
     float m_StumbleBackwardSpeed = 0.2f;
     Ref<SceneObject> m_ItemSpawnPosition;
     std::vector<ItemDropInfo> m_ItemDropInfoList;
 
     void SetMoveSpeed(float speed) override { m_MoveSpeed = speed; }
-    void SetAttackDistance(float units) override { m_AttackDistance = units; }
-    void SetPredelayTimeToAttack(float seconds) override { m_PredelayTimeToAttack = seconds; }
     /// Each soldier of a wave stops a little elsewhere.
     float ActualAttackDistance() const { return m_AttackDistance + m_CalculatedAttackDistanceOffset; }
-    bool m_TrackTarget = false;
-    bool Initialized() const { return m_HumanoidCharacterInitialized; }
-
-    /// Gives him a new weapon with rounds that never end.
-    Korvane::Weapon::WeaponBase& GenerateWeapon(Korvane::Equipment equipment);
 
     bool Stunned() const { return m_Stunned; }
     void Stun(float seconds) override;
@@ -52,15 +39,12 @@ public:
     void SetStumbleResistance(int percent) override;
     void Stumble() override;
     void Scale(float size) override { Send("SyncScale", To::All, size); }
-    /// He can't be.
-    void Teleport(Vec3 position) override;
     void SpawnItem(std::string itemName, Vec3 position) override;
 
 protected:
     void OnCreate() override;
     void OnInitialize() override;
-    void OnReinitialize() override;
-    void OnWeaponDrop(Korvane::Weapon::WeaponBase& weapon) override;
+    void OnReady() override;
     void OnHit(Korvane::Weapon::DamageType damageType, float damage, float damageGiverDistance) override;
     void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
     float CalculateHealthDamage(const NetworkIdentity* attacker, float value, Korvane::Weapon::DamageType damageType) override;
@@ -70,17 +54,13 @@ private:
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
-    Routine CoWaitDependencies();
     void Engage();
     void CheckCrouch();
     void Approach(float distance, float away);
     void HoldPosition(float distance, float away);
     void StopSprinting();
-    void Face(bool left);
-    void SyncFlip(bool flipped) { m_SynchronizedFlip = flipped; }
 
     // humanoid_reactions.cpp: what happens to him
-    void SetWeapon(Korvane::Weapon::WeaponBase& weapon);
     void SpawnItems();
     void SyncStumbleResistance(int percent) { m_StumbleResistance = percent; }
     void SyncScale(float size) { Object().SetLocalScale({size, size, size}); }
@@ -88,13 +68,9 @@ private:
     Routine CoStun(float seconds);
     Routine CoStumble();
 
-    Korvane::AI::Target m_Target;
     float m_CalculatedAttackDistanceOffset = 0;
-    float m_TimeForReadyAttack = 0;    // seconds
-    bool m_HumanoidCharacterInitialized = false;
-    bool m_WasFoundTarget = false;     // in range since it last was out of it
+    bool m_WasFoundTarget = false;    // in range since it last was out of it
     bool m_SprintIfPossible = false;
-    bool m_SynchronizedFlip = false;   // facing left, as the others know it
 
     int m_StumbleResistance = 0;       // percent
     bool m_Stunned = false, m_Stumbled = false, m_Leaping = false, m_LockEvade = false;

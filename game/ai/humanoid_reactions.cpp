@@ -1,22 +1,16 @@
-// What happens to a soldier: leaps, flashes, blows, the weapon he gets, and what he leaves behind.
+// What happens to a soldier: leaps, flashes, blows, and what he leaves behind.
 
 #include "engine/core/random.h"
-#include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
-#include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_pool_manager.h"
-#include "game/characters/character_ui.h"
 #include "game/frame/chance.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 
 using namespace Korvane;
 using Korvane::Weapon::DamageType;
-using Korvane::Weapon::WeaponBase;
 
 namespace {
 constexpr float LeapSeconds = 0.5f, LeapLockSeconds = 3, StumbleSeconds = 0.5f;
-constexpr float CorpseSeconds = 5, OrphanedWeaponSeconds = 10;
 
 /// A shot from afar makes him leap at once; from close by he must have been hurt this much.
 constexpr float FarShot = 20;    // units
@@ -113,51 +107,13 @@ void HumanoidCharacterController::SetStumbleResistance(int percent)
         Send("SyncStumbleResistance", To::All, percent);
 }
 
-void HumanoidCharacterController::Teleport(Vec3) { throw Error("A soldier can't be teleported"); }
-
-// His weapon.
-
-WeaponBase& HumanoidCharacterController::GenerateWeapon(Equipment equipment)
-{
-    auto& weapon = *NetworkObjects::Create(InGamePoolManager::Instance().GetWeaponPoolName(equipment)).Get<WeaponBase>();
-    weapon.Initialize();
-    SetWeapon(weapon);
-    const auto showReload = [this](WeaponBase& reloaded) { CharacterUI().DisplayReloadUI(reloaded.GetReloadTime()); };
-    weapon.OnReload().Add(this, showReload);
-    weapon.OnReloadInsert().Add(this, showReload);
-    weapon.m_CurrentAmmo = std::numeric_limits<int>::max();
-    return weapon;
-}
-
-void HumanoidCharacterController::SetWeapon(WeaponBase& weapon)
-{
-    if (Health().Dead()) {
-        Log::Line("Weapon is initialized after owner is dead, so don't set the owner");
-        weapon.QueueDestroy(OrphanedWeaponSeconds);
-        return;
-    }
-    PickupWeapon(weapon);
-    weapon.BroadcastOwner(true);
-    HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
-}
-
-void HumanoidCharacterController::OnWeaponDrop(WeaponBase& weapon)
-{
-    const int bonus = InGameManager::Instance().HasAbility(AbilityType::HeavyResponse) ? 1 : 0;
-    weapon.m_CurrentAmmo = weapon.GetClipSize() * (Random::Int(1, 4) + bonus);
-}
-
 // The end.
 
 void HumanoidCharacterController::OnDead(DamageType damageType, float damageGiverDistance)
 {
-    HumanoidBaseController::OnDead(damageType, damageGiverDistance);
-    Health().OnHit().RemoveAll();
-    if (IsMaster()) {
+    Base::OnDead(damageType, damageGiverDistance);
+    if (IsMaster())
         SpawnItems();
-        InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), CorpseSeconds);
-    }
-    m_TrackTarget = m_HumanoidCharacterInitialized = false;
     m_Stunned = m_Leaping = m_LockEvade = false;
     m_AccumulatedDamage = 0;
 }

@@ -1,6 +1,7 @@
 #include "game/battle/audio_manager.h"
 
 #include "engine/sound/sound_device.h"
+#include "engine/storage/preferences.h"
 #include "game/battle/in_game_pool_manager.h"
 
 #include <algorithm>
@@ -16,6 +17,7 @@ void AudioManager::OnSetUp()
 {
     m_SFXChannel = Object().Add<AudioSource>(SoundGroup::Effects);
     m_MusicChannel = Object().Add<AudioSource>(SoundGroup::Music);
+    Load();
 }
 
 void AudioManager::PlaySound(const Sound& clip)
@@ -36,7 +38,28 @@ void AudioManager::PlayMusic(const Sound& music)
     Instance().m_OnMusicChanged.Raise(music);
 }
 
-void AudioManager::StopMusic() { Instance().MusicChannel().Stop(); }
+void AudioManager::PlayMusics(std::vector<Sound> musics)
+{
+    auto& manager = Instance();
+    manager.m_CoPlayMusics.Stop();
+    manager.m_CoPlayMusics = manager.Start(manager.CoPlayMusics(std::move(musics)));
+}
+
+Routine AudioManager::CoPlayMusics(std::vector<Sound> musics)
+{
+    for (size_t i = 0; !musics.empty(); i = (i + 1) % musics.size()) {
+        m_MusicChannel->SetClip(musics[i]);
+        m_MusicChannel->SetLoops(false);
+        m_MusicChannel->Play();
+        co_await RealSeconds(musics[i].Length());
+    }
+}
+
+void AudioManager::StopMusic()
+{
+    Instance().m_CoPlayMusics.Stop();
+    Instance().MusicChannel().Stop();
+}
 
 void AudioManager::StopMusicWithFadeOut()
 {
@@ -64,6 +87,20 @@ float AudioManager::Apply(SoundGroup group, float volume)
 
 void AudioManager::SetMusicVolume(float volume) { Instance().m_MusicVolume = Apply(SoundGroup::Music, volume); }
 void AudioManager::SetSFXVolume(float volume) { Instance().m_SFXVolume = Apply(SoundGroup::Effects, volume); }
+
+void AudioManager::Save()
+{
+    Preferences::SetFloat("MusicVolume", GetMusicVolume());
+    Preferences::SetFloat("SFXVolume", GetSFXVolume());
+}
+
+void AudioManager::Load()
+{
+    ResetFadedMusicVolume();
+    SetSFXVolume(Preferences::GetFloat("SFXVolume", 1));
+}
+
+void AudioManager::ResetFadedMusicVolume() { SetMusicVolume(Preferences::GetFloat("MusicVolume", 1)); }
 
 void AudioManager::PlayDistanceSound(Vec3 position, const Sound& sound)
 {

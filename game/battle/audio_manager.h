@@ -19,6 +19,8 @@ public:
     /// Over whatever plays.
     static void PlaySoundOneShot(const Sound& clip);
     static void PlayMusic(const Sound& music);
+    /// One after the other, without end.
+    static void PlayMusics(std::vector<Sound> musics);
     static void StopMusic();
     static void StopMusicWithFadeOut();
 
@@ -27,6 +29,11 @@ public:
     static void SetSFXVolume(float volume);
     static float GetMusicVolume() { return Instance().m_MusicVolume; }
     static float GetSFXVolume() { return Instance().m_SFXVolume; }
+    /// Keeps both volumes for the next run.
+    static void Save();
+    static void Load();
+    /// After a fade-out, back to what the player has chosen.
+    static void ResetFadedMusicVolume();
 
     static void PlayClickSound() { PlaySound(Sound("ClickSound")); }
     static void PlayCancelSound() { PlaySound(Sound("CancelSound")); }
@@ -43,11 +50,12 @@ private:
     void OnSetUp() override;
     static float Apply(SoundGroup group, float volume);
     Routine CoStopMusicWithFadeOut();
+    Routine CoPlayMusics(std::vector<Sound> musics);
 
     Ref<AudioSource> m_SFXChannel;
     Ref<AudioSource> m_MusicChannel;
     float m_MusicVolume = 1;
     float m_SFXVolume = 1;
     SoundEvent m_OnMusicChanged;
-    RoutineHandle m_CoStopMusicWithFadeOut;
+    RoutineHandle m_CoStopMusicWithFadeOut, m_CoPlayMusics;
 };

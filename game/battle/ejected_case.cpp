@@ -14,8 +14,9 @@ void EjectedCase::Throw(Vec2 velocity, float spin)
     m_Velocity = velocity;
     m_Spin = spin;
     const Vec2 from = Object().Position().xy();
-    const auto ground = Physics::Ray(from, {0, -1}, LongestFall, Layers::Mask("Ground"));
-    m_Ground = (ground ? ground->Point.y : from.y - LongestFall) + Clearance;
+    // Cover stops shots like the ground, but lies above it.
+    const auto hits = Physics::RayAll(from, {0, -1}, LongestFall, Layers::Mask("Ground"));
+    m_Ground = (hits.empty() ? from.y - LongestFall : hits.back().Point.y) + Clearance;
     SetEnabled(true);
 }
 

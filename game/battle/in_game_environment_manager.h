@@ -18,6 +18,7 @@ public:
     Vec2 m_MoonGravity{0, -3};
 
     EnvironmentGravityType GravityType() const { return m_GravityType; }
+    static bool IsMoon() { return HasInstance() && s_Instance->m_GravityType == EnvironmentGravityType::Moon; }
     void ChangeGravityType(EnvironmentGravityType type);
 
     EnvironmentEvent& OnGunShotResonated() { return m_OnGunShotResonated; }

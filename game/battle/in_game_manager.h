@@ -2,6 +2,7 @@
 
 #include "engine/core/event.h"
 #include "engine/room/network_component.h"
+#include "game/battle/in_game_ui_manager.h"
 #include "game/equipment/weapon_type.h"
 #include "game/player/ability_type.h"
 #include "game/player/skill.h"
@@ -26,6 +27,14 @@ public:
     Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
     Korvane::Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
 
+    void PauseGame();
+    void ResumeGame();
+    bool Paused() const { return m_Paused; }
+    Event<>& OnGamePause() { return m_OnGamePause; }
+    Event<>& OnGameResume() { return m_OnGameResume; }
+    /// What the clock goes back to after a pause.
+    float m_WorldTimeScale = 1;
+
     /// The character of a player in the room, by his number there.
     void AddPlayer(int playerNumber, Korvane::BaseCharacterController& character);
     /// Whether this id is that of a player's character.
@@ -38,8 +47,19 @@ public:
     /// Whether a help was bought for this battle; friends in a room play without.
     bool HasAbility(Korvane::AbilityType ability) const;
 
-    int Carnages() const { return m_Carnages; }
-    void IncreaseCarnageCount() { ++m_Carnages; }
+    // What all players did together. The master counts, the others are told.
+    int Bodycount() const { return m_Bodycount; }
+    int CarnageCount() const { return m_CarnageCount; }
+    int Score() const { return m_Score; }
+    /// A mode's own points.
+    void AddScore(int points) { SetScore(m_Score + points); }
+    void IncreaseCarnageCount();
+    /// In the profile of the player at this machine.
+    static void IncreaseKillCount(Korvane::Weapon::WeaponType weaponType, int kills);
+
+    bool HasState() const override { return true; }
+    void WriteState(StateWriter& state) override;
+    void ReadState(StateReader& state) override;
     // What the player at this machine gathered in this match.
     int m_PerkBonusEXP = 0;
     int m_CollectedCash = 0, m_CollectedSouls = 0, m_CollectedGifts = 0;    // pick-ups
@@ -49,6 +69,16 @@ public:
 private:
     StartOrder WhenToStart() const override { return StartOrder::Manager; }
     void OnStart() override;
+    void OnDestroy() override;
+    void OnPause(bool) override;
+    Routine CoGuardPause();
+    void HandleKilledEnemy(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType, const std::vector<int>& killed);
+    void HandleDestructedObstacle(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType,
+                                  const std::vector<int>& destroyed);
+    void HandleEnemySpawn(SceneObject& enemy);
+    void SetBodycount(int count);
+    void SetScore(int score);
+    void GiveScore(GotScoreType type, int points);
 
     inline static Ref<InGameManager> s_Instance;
     Korvane::Events::KillEvent m_OnKilledEnemy;
@@ -56,5 +86,7 @@ private:
     std::map<int, Ref<Korvane::BaseCharacterController>> m_Players;
     std::map<Korvane::Skill, int> m_SkillLevels;
     std::vector<Korvane::AbilityType> m_Abilities;
-    int m_Carnages = 0;
+    int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;
+    Event<> m_OnGamePause, m_OnGameResume;
+    bool m_Paused = false, m_DetectPause = true;
 };

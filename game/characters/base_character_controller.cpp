@@ -69,16 +69,13 @@ void BaseCharacterController::ForceInitialize()
     OnInitialize();
 }
 
-/// A pooled character that was set up once begins a new life.
 void BaseCharacterController::OnEnable()
 {
-    if (!m_Initialized)
-        return;
-    Reinitialize();
-    OnAfterReinitialize();
+    if (m_Initialized)
+        BeginNewLife();
 }
 
-void BaseCharacterController::Reinitialize()
+void BaseCharacterController::BeginNewLife()
 {
     CharacterUI().Show();
     EnableColliders();
@@ -91,6 +88,7 @@ void BaseCharacterController::Reinitialize()
     }
     m_BleedingEdgeHit = false;
     OnReinitialize();
+    OnAfterReinitialize();
 }
 
 /// One that went back to its pool alive still listens: it must not hear everything twice.

@@ -92,6 +92,9 @@ protected:
     void OnEnable() override;
     void OnStart() override { ForceInitialize(); }
 
+    /// For one who was set up already: from the pool, or back from the dead.
+    void BeginNewLife();
+
     // The steps of a life, for the classes that follow. `OnInitialize` ends the one-time set-up, the other two that of a new life in the pool.
     virtual void OnInitialize() {}
     virtual void OnReinitialize() {}
@@ -115,7 +118,6 @@ private:
 
     template <class T>
     Ref<T>& Cached(Ref<T>& part) const;
-    void Reinitialize();
     void ListenToHealth();
     void HandleHit(::Health& health, const Weapon::DamageInfo& damageInfo);
     void HandleHeal(::Health& health, int healerViewID, HealthHealType healType, float amount);

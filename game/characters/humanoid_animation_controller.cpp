@@ -2,13 +2,16 @@
 
 #include "engine/core/enum_name.h"
 #include "engine/core/random.h"
+#include "engine/core/time.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/frame/game_setting_manager.h"
 
 using Korvane::Weapon::WeaponBase;
 
 namespace {
-constexpr float LeapSeconds = 1;    // while it lasts, the figure doesn't crouch
+constexpr float LeapSeconds = 1;              // while it lasts, the figure doesn't crouch
+constexpr float LongestStep = 1;              // units in a frame; more is a teleport
+constexpr float StrideChangeSeconds = 0.08f;  // evens out the steps in which places arrive
 
 /// The state that shows an animation; a number that is none gives no state.
 std::string GetAnimationName(HumanoidAnimation animation)
@@ -39,6 +42,19 @@ void HumanoidAnimationController::OnCreate()
     Receive("PlayStunAnimationInternal", &HumanoidAnimationController::PlayStunAnimationInternal, From::Anyone);
     Receive("PlayFullbodyAnimationInternal", &HumanoidAnimationController::PlayFullbodyAnimationInternal, From::Anyone);
     Receive("PlayReloadAnimationInternal", &HumanoidAnimationController::PlayReloadAnimationInternal, From::Anyone);
+}
+
+void HumanoidAnimationController::OnEnable() { m_LastPlace = Object().Position().x; }
+
+/// The gaits play as fast as the ground goes by, on every machine: no foot slides, whatever made him faster or slower.
+void HumanoidAnimationController::OnFrame()
+{
+    const float place = Object().Position().x;
+    const float way = (place - std::exchange(m_LastPlace, place)) * Animator().Object().Right().x;
+    if (Time::Delta() <= 0 || std::abs(way) > LongestStep)
+        return;
+    m_GroundSpeed = Lerp(m_GroundSpeed, way / Time::Delta(), std::min(Time::Delta() / StrideChangeSeconds, 1.0f));
+    Animator().SetGroundSpeed(m_GroundSpeed);
 }
 
 ::Animator& HumanoidAnimationController::Animator() const

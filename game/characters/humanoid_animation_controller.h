@@ -41,6 +41,7 @@ public:
     void SetWalking(bool walking) { Animator().SetBool("Walking", walking); }
     /// Not heard during a leap.
     void SetCrouching(bool crouching);
+    /// How fast he marks time where the ground doesn't pass; below 0 backwards. While he moves, the ground decides.
     void SetMoveSpeed(float speed) { Animator().SetFloat("MoveSpeed", speed); }
     void SetFireAnimationSpeed(float speed) { Animator().SetFloat("FireSpeed", speed); }
     void EnableWalkLayer() { Animator().SetLayerWeight(WalkLayer, 1); }
@@ -53,6 +54,8 @@ private:
     static constexpr int UpperLayer = 0, WalkLayer = 1;
 
     void OnCreate() override;
+    void OnEnable() override;
+    void OnFrame() override;
     bool IsRefused(std::string_view what) const;
     void Tell(std::string_view call, HumanoidAnimation animation);
     void PlayUpperBodyAnimationInternal(HumanoidAnimation animation);
@@ -65,4 +68,6 @@ private:
 
     mutable Ref<::Animator> m_Animator;
     RoutineHandle m_CoPlayLeapingAnimation;
+    float m_LastPlace = 0;      // along the ground
+    float m_GroundSpeed = 0;    // units a second; below 0 he steps back
 };

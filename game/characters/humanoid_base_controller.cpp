@@ -283,14 +283,18 @@ void HumanoidBaseController::OnReinitialize()
 
 void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController().Reset(); }
 
-void HumanoidBaseController::OnWeaponPickUp(Korvane::Weapon::WeaponBase& weapon)
+void HumanoidBaseController::PlaceHands(SceneObject& weaponHolder, const Korvane::Weapon::WeaponBase& weapon)
 {
-    // The hands and the muzzle go where this weapon has them.
     for (const auto* point : {"GripL", "GripR", "Muzzle"}) {
         const auto onWeapon = weapon.Object().FindBelow(point);
-        if (const auto onFigure = m_WeaponHolder->Find(point); onWeapon && onFigure)
+        if (const auto onFigure = weaponHolder.Find(point); onWeapon && onFigure)
             onFigure->SetLocalPosition(onWeapon->LocalPosition());
     }
+}
+
+void HumanoidBaseController::OnWeaponPickUp(Korvane::Weapon::WeaponBase& weapon)
+{
+    PlaceHands(*m_WeaponHolder, weapon);
     HumanoidAnimationController().SetFireAnimationSpeed(weapon.m_WeaponFireAnimationSpeed);
     for (const auto& props : {m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform}) {
         if (props)

@@ -48,6 +48,9 @@ public:
     bool HasBallisticShield() const { return m_HasBallisticShield; }
     void SetHasBallisticShield(bool hasShield) { Send("SyncBallisticShield", To::All, hasShield); }
 
+    /// The hands and the muzzle of a figure go where this weapon has them.
+    static void PlaceHands(SceneObject& weaponHolder, const Korvane::Weapon::WeaponBase& weapon);
+
     /// Moves him there for everybody.
     virtual void Teleport(Vec3 position) = 0;
 

@@ -4,7 +4,7 @@
 #include "game/frame/options.h"
 #include "game/frame/singletons.h"
 
-/// The player's options. Whoever changes one calls `Apply` afterwards.
+/// The player's options. Whoever changes one calls `Save` and `Apply` afterwards.
 class GameSettingManager : public PersistentManager<GameSettingManager> {
 public:
     Korvane::VFX::BloodControl m_BloodControl = Korvane::VFX::BloodControl::On;
@@ -25,6 +25,8 @@ public:
     Korvane::VFX::BorderEffect m_BorderEffect = Korvane::VFX::BorderEffect::On;
     Korvane::VFX::DisplayDamageText m_DisplayDamageText = Korvane::VFX::DisplayDamageText::On;
 
+    /// Keeps them for the next runs, and tells whoever listens.
+    void Save();
     /// Puts those options into effect that act on the engine.
     void Apply();
     Event<>& OnGameSettingUpdated() { return m_OnGameSettingUpdated; }
@@ -32,7 +34,9 @@ public:
     Event<const std::string&>& OnLayoutUpdated() { return m_OnLayoutUpdated; }
 
 private:
-    void OnSetUp() override { Apply(); }
+    void OnSetUp() override;
+    void Load();
+    void Store() const;
 
     Event<> m_OnGameSettingUpdated;
     Event<const std::string&> m_OnLayoutUpdated;

@@ -1,4 +1,4 @@
-// What changes in a profile with the days and the years, and its skills.
+// What changes in a profile with the days and the years, used codes, and skills.
 
 #include "engine/core/enum_name.h"
 #include "engine/core/log.h"
@@ -135,6 +135,20 @@ GameEventData& PlayerData::GetGameEventData(int year)
     auto& data = GameEventDatas.emplace_back();
     data.Year = year;
     return data;
+}
+
+// Promotion codes.
+
+bool PlayerData::WasUsedPromotion(std::string_view code) const
+{
+    const auto promotion = Promotion::FindPromotion(code);
+    return promotion && std::ranges::count(usedPromotionCodes, *promotion) > 0;
+}
+
+void PlayerData::SaveUsedPromotion(std::string_view code)
+{
+    if (const auto promotion = Promotion::FindPromotion(code))
+        usedPromotionCodes.push_back(*promotion);
 }
 
 // Skills.

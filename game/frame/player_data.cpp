@@ -3,6 +3,7 @@
 #include "engine/core/enum_name.h"
 #include "engine/core/error.h"
 #include "engine/core/log.h"
+#include "engine/core/text_reader.h"
 #include "game/equipment/equipment_helper.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/ledgers.h"
@@ -157,6 +158,34 @@ void PlayerData::IncreaseWeaponUpgradeLevel(Equipment weapon, WeaponUpgradeType 
     if (upgrade.Level >= GameSettings::MaxWeaponUpgradeLevel)
         throw Error("Max Level Reached of " + EnumName(weapon) + ", " + EnumName(type));
     ++upgrade.Level;
+}
+
+// Banned users.
+
+namespace {
+bool IsDevice(std::string_view bannedUser, std::string_view deviceUID)
+{
+    const auto parts = Split(bannedUser, '|');
+    return parts.size() >= 2 && parts.back() == deviceUID;
+}
+}
+
+void PlayerData::BanUser(std::string nickname, const std::string& deviceUID)
+{
+    UnbanUser(deviceUID);
+    std::erase_if(nickname, [](char letter) { return letter == '|' || letter == ','; });    // they part the entries
+    BannedUsers.push_back(nickname + "|" + deviceUID);
+}
+
+void PlayerData::UnbanUser(std::string_view deviceUID)
+{
+    std::erase_if(BannedUsers, [&](const std::string& user) { return IsDevice(user, deviceUID); });
+}
+
+bool PlayerData::IsBanned(std::string_view serializedBannedUsers, std::string_view deviceUID)
+{
+    const auto users = Split(serializedBannedUsers, ',');
+    return std::any_of(users.begin(), users.end(), [&](std::string_view user) { return IsDevice(user, deviceUID); });
 }
 
 std::string PlayerData::GetSerializedBannedUsers() const

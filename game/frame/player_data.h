@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "game/frame/playable_content.h"
 #include "game/frame/player_records.h"
+#include "game/frame/promotion_code.h"
 #include "game/player/ability_type.h"
 #include "game/player/perk_data.h"
 
@@ -72,7 +73,12 @@ public:
     bool CanAccessLimitedFeatures() const { return PlayerType != ::PlayerType::User; }
     bool IsTaskForceMember() const { return PlayerType == ::PlayerType::TaskForce; }
     bool IsDeveloper() const { return PlayerType == ::PlayerType::Developer; }
+
+    // Whom he keeps out of his rooms. Rooms publish them all in one text.
+    void BanUser(std::string nickname, const std::string& deviceUID);
+    void UnbanUser(std::string_view deviceUID);
     std::string GetSerializedBannedUsers() const;
+    static bool IsBanned(std::string_view serializedBannedUsers, std::string_view deviceUID);
 
     // The calendar. These save the profile themselves.
     void SetMissionClear(Korvane::DailyMission mission);
@@ -93,6 +99,10 @@ public:
     bool HasReceivedEventReward(Korvane::GameEventType type, int year) const;
     void AddReceivedEventReward(Korvane::GameEventType type, int year) { ReceivedGameEventRewards.push_back({type, year}); }
     GameEventData& GetGameEventData(int year);
+
+    // A code that doesn't exist was never used.
+    bool WasUsedPromotion(std::string_view code) const;
+    void SaveUsedPromotion(std::string_view code);
 
     int GetSkillLevel(Korvane::Skill skill) const;
     void SetSkillLevel(Korvane::Skill skill, int level);
@@ -120,11 +130,11 @@ public:
     std::vector<ReceivedGameEventReward> ReceivedGameEventRewards;
     std::vector<GameEventData> GameEventDatas;
     ::PlayerType PlayerType = ::PlayerType::User;
-    std::vector<std::string> BannedUsers;
+    std::vector<std::string> BannedUsers;    // "nickname|device"
     std::vector<Korvane::PerkData> perks;
     bool wroteReview = false;
     std::string LoginID, RegisteredUserID, RegisteredUserEmail;
-    std::vector<int> usedPromotionCodes;
+    std::vector<Korvane::Promotion::PromotionType> usedPromotionCodes;
     std::vector<Korvane::SkillData> skills;
     int TotalGameLaunched = 0, totalGamePlayed = 0;
     std::string FirstLaunchedTime;

@@ -2,8 +2,11 @@
 
 #include "engine/core/time.h"
 #include "engine/storage/preferences.h"
+#include "game/frame/cloud_data_manager.h"
 #include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
 #include "game/frame/local_time.h"
+#include "game/frame/prefs_data.h"
 
 using namespace Korvane;
 
@@ -37,6 +40,8 @@ void PlayerDataManager::OnInitialize()
     Log::Line("Data Loaded from Disk.");
 }
 
+void PlayerDataManager::OnDestroy() { GlobalData::ActivePerk = nullptr; }
+
 PerkEquipment PlayerDataManager::CreatePerkEquipment(PerkType perk)
 {
     PerkEquipment loadout;
@@ -59,7 +64,29 @@ PlayerData PlayerDataManager::CreateNewPlayerData()
     return data;
 }
 
+void PlayerDataManager::SetSavedData(PlayerData data)
+{
+    const auto perk = GlobalData::GetCurrentPerkType();
+    Instance().m_Record.Value() = std::move(data);
+    KeepActivePerk(perk);
+}
+
+/// The chosen perk is an entry of the profile, which has just changed its place.
+void PlayerDataManager::KeepActivePerk(PerkType perk)
+{
+    auto& data = SavedData();
+    GlobalData::ActivePerk = data.HasPerk(perk) ? &data.GetPerkData(perk) : nullptr;
+}
+
 void PlayerDataManager::Save()
+{
+    SaveLocally();
+    if (CloudDataManager::HasInstance())
+        CloudDataManager::Save();
+    m_OnSaved.Raise();
+}
+
+void PlayerDataManager::SaveLocally()
 {
     auto& data = SavedData();
     data.totalPlayTime += static_cast<double>(static_cast<float>(Time::RealNow()));    // the whole run, each time
@@ -78,6 +105,7 @@ void PlayerDataManager::UpdateUserHistory()
 void PlayerDataManager::Migrate()
 {
     auto& data = SavedData();
+    const auto chosenPerk = GlobalData::GetCurrentPerkType();
     const auto own = [&data](Equipment item) {
         if (data.HasEquipment(item))
             return false;
@@ -123,7 +151,7 @@ void PlayerDataManager::Migrate()
             loadout.Med = Equipment::Med_Bandage;
     }
     if (!Preferences::Has(RegionMigration)) {
-        Preferences::Remove("preferred_region");    // none is the automatic one
+        PrefsData::PreferredRegion.Set(Multiplayer::Region::Automatic);
         Preferences::SetInt(RegionMigration, 1);
     }
     MoveCounter(data.WatchCashAds, data.Analystics.WatchCashAds);
@@ -135,4 +163,5 @@ void PlayerDataManager::Migrate()
         if (own(gear.Item))
             data.GetPerkEquipment(gear.Perk).DedicatedEquipment = gear.Item;
     }
+    KeepActivePerk(chosenPerk);
 }

@@ -9,12 +9,16 @@ class PlayerDataManager : public GlobalSingleton<PlayerDataManager> {
 public:
     static PlayerData& SavedData() { return Instance().m_Record.Value(); }
     /// Takes another copy, such as the one from the cloud. Nothing is written.
-    static void SetSavedData(PlayerData data) { Instance().m_Record.Value() = std::move(data); }
+    static void SetSavedData(PlayerData data);
 
     static PlayerData CreateNewPlayerData();
     static Korvane::PerkEquipment CreatePerkEquipment(Korvane::PerkType perk);
 
+    /// On the disk and in the cloud. Costs the frame two copies.
     void Save();
+    /// For a copy that has just come from the cloud.
+    void SaveLocally();
+    Event<>& OnSaved() { return m_OnSaved; }
     /// Gives an older profile what has come since. A second time changes nothing.
     void Migrate();
     /// Counts a start of the game.
@@ -22,6 +26,9 @@ public:
 
 private:
     void OnInitialize() override;
+    void OnDestroy() override;
+    static void KeepActivePerk(Korvane::PerkType perk);
 
     Korvane::StoredRecord<PlayerData> m_Record{"userdata", &PlayerDataManager::CreateNewPlayerData};
+    Event<> m_OnSaved;
 };

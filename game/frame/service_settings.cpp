@@ -15,4 +15,10 @@ const ServiceSettings& ServiceSettings::Instance()
     }();
     return settings;
 }
+
+std::string ServiceSettings::IdOf(const std::string& name) const
+{
+    const auto id = GamesServiceIds.find(name);
+    return id == GamesServiceIds.end() ? name : id->second;
+}
 }

@@ -12,11 +12,15 @@ struct ServiceSettings {
     std::string WebApiAddress;
     std::string StorePage;
     std::map<std::string, std::string> PromotionCodes;    // by their names; one that isn't set matches nothing
+    /// Achievements ("LevelUp") and leaderboards ("BodycountEasy") that the games service knows under another name. An empty
+    /// one doesn't exist there.
+    std::map<std::string, std::string> GamesServiceIds;
+    std::string IdOf(const std::string& name) const;
 
     static constexpr auto Fields = std::tuple{
         Field{"passphrase", &ServiceSettings::Passphrase}, Field{"worldTimeAddress", &ServiceSettings::WorldTimeAddress},
         Field{"webApiAddress", &ServiceSettings::WebApiAddress}, Field{"storePage", &ServiceSettings::StorePage},
-        Field{"promotionCodes", &ServiceSettings::PromotionCodes}};
+        Field{"promotionCodes", &ServiceSettings::PromotionCodes}, Field{"gamesServiceIds", &ServiceSettings::GamesServiceIds}};
 
     static const ServiceSettings& Instance();
 };

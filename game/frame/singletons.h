@@ -5,52 +5,9 @@
 
 // Managers that exist once. `T` is the manager's own class.
 
-/// One for the whole run. It is found and set up when first asked for, or when its scene creates it; a copy that comes
-/// with the same scene later destroys its object.
-template <class T>
-class GlobalSingleton : public Component {
-public:
-    static T& Instance()
-    {
-        if (!s_Instance)
-            Initialize();
-        return *s_Instance;
-    }
-    /// Never searches.
-    static bool HasInstance() { return s_Instance != nullptr; }
-
-protected:
-    virtual void OnInitialize() {}
-
-private:
-    static void Initialize()
-    {
-        if (s_Instance)
-            return;
-        s_Instance = FindActive();
-        s_Instance->Object().KeepAcrossScenes();
-        static_cast<GlobalSingleton&>(*s_Instance).OnInitialize();
-    }
-    static Ref<T> FindActive()
-    {
-        const auto found = Scenes::Find<T>();
-        if (!found)
-            throw Error("Failed to get instance of type " + std::string(::ClassName<T>()));
-        return found;
-    }
-    void OnCreate() final
-    {
-        if (s_Instance && s_Instance != static_cast<T*>(this))
-            Object().Destroy();
-        Initialize();
-    }
-
-    inline static Ref<T> s_Instance;
-};
-
-/// One for each scene that has it. After its scene it counts as absent.
-template <class T>
-class LocalSingleton : public Component {
+/// Found in the scenes and set up when first asked for, or when its scene creates it.
+template <class T, bool IsKept>
+class FoundSingleton : public Component {
 public:
     static T& Instance()
     {
@@ -72,12 +29,26 @@ private:
         s_Instance = Scenes::Find<T>();
         if (!s_Instance)
             throw Error("Failed to get instance of type " + std::string(::ClassName<T>()));
-        static_cast<LocalSingleton&>(*s_Instance).OnInitialize();
+        if constexpr (IsKept)
+            s_Instance->Object().KeepAcrossScenes();
+        static_cast<FoundSingleton&>(*s_Instance).OnInitialize();
     }
-    void OnCreate() final { Initialize(); }
+    void OnCreate() final
+    {
+        if (IsKept && s_Instance && s_Instance != static_cast<T*>(this))
+            Object().Destroy();
+        Initialize();
+    }
 
     inline static Ref<T> s_Instance;
 };
+
+/// One for the whole run; a copy that comes with the same scene later destroys its object.
+template <class T>
+using GlobalSingleton = FoundSingleton<T, true>;
+/// One for each scene that has it. After its scene it counts as absent.
+template <class T>
+using LocalSingleton = FoundSingleton<T, false>;
 
 /// One for the whole run, set only by its own creation and announced as ready after its set-up. Asking for it earlier
 /// is an error: wait for it.

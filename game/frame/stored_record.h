@@ -1,16 +1,14 @@
 #pragma once
 
 #include "engine/core/log.h"
-#include "engine/storage/cipher.h"
 #include "engine/storage/files.h"
-#include "engine/storage/record.h"
-#include "game/frame/service_settings.h"
+#include "game/frame/stored_text.h"
 
 #include <functional>
 
 namespace Korvane {
-/// A record with a file of its own, which is one line under the game's cipher. A damaged file is set aside: then the one
-/// before it counts, and without that a new record.
+/// A record with a file of its own. A damaged file is set aside: then the one before it counts, and without that a new
+/// record.
 template <class T>
 class StoredRecord {
 public:
@@ -37,25 +35,16 @@ public:
     /// Costs a copy: the writing thread does the rest.
     void Save() const
     {
-        Files::Write(m_File, [value = m_Value] { return TheCipher().Close(Records::ToText(value)) + "\n"; });
+        Files::Write(m_File, [value = m_Value] { return StoredText::Close(value) + "\n"; });
     }
 
 private:
-    static const Cipher& TheCipher()
+    bool Read(const std::string& line)
     {
-        static const Cipher cipher(ServiceSettings::Instance().Passphrase);
-        return cipher;
-    }
-
-    bool Read(std::string line)
-    {
-        std::erase_if(line, [](char c) { return c == '\n' || c == '\r'; });
-        const auto text = TheCipher().Open(line);
-        T value;
-        if (!text || !Records::FromText(*text, value))
-            return false;
-        m_Value = std::move(value);
-        return true;
+        auto value = StoredText::Open<T>(line);
+        if (value)
+            m_Value = std::move(*value);
+        return value.has_value();
     }
 
     std::string m_File;

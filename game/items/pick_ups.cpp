@@ -84,7 +84,7 @@ bool ItemFullMedikit::OnPickup()
 
 bool ItemGrenade::OnPickup()
 {
-    if (static_cast<int>(Player().m_Grenades.size()) >= Player().m_MaxGrenades)
+    if (static_cast<int>(Player().Grenades().size()) >= Player().m_MaxGrenades)
         return false;
     Player().AddGrenade(m_GrenadeType);
     PlayPickup("PickupGrenadeSound");

@@ -63,9 +63,7 @@ void Projectile::OnPhysicsStep()
     m_MovedDistance += Distance(std::exchange(m_LastPosition, position), position);
     if (!m_HasGravity || m_MovedDistance <= m_Data.Range)
         return;
-    const bool isMoon = InGameEnvironmentManager::HasInstance() &&
-                        InGameEnvironmentManager::Instance().GravityType() == EnvironmentGravityType::Moon;
-    Get<Body>()->SetGravityScale(isMoon ? DropGravityOnTheMoon : DropGravity);
+    Get<Body>()->SetGravityScale(InGameEnvironmentManager::IsMoon() ? DropGravityOnTheMoon : DropGravity);
 }
 
 void Projectile::OnCollisionEnter(const Contact&)

@@ -130,8 +130,7 @@ void WeaponBase::ShowBeams(bool visible)
 
 WeaponBase& WeaponBase::CreateSubWeapon(Equipment weapon, Vec3 position)
 {
-    auto& sub = *NetworkObjects::Create(InGamePoolManager::Instance().GetWeaponPoolName(weapon), position).Get<WeaponBase>();
-    sub.Initialize();
+    auto& sub = Create(weapon, position);
     sub.m_CanPickup = false;
     if (const auto identity = sub.Get<NetworkIdentity>())
         identity->SetOwner(RoomClient::Main().MasterNumber());

@@ -8,6 +8,7 @@
 #include "engine/physics/layers.h"
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/frame/utils.h"
 #include "game/player/player_controller.h"
@@ -44,6 +45,13 @@ void WeaponBase::OnCreate()
 }
 
 void WeaponBase::OnEnable() { Initialize(); }
+
+WeaponBase& WeaponBase::Create(Equipment weapon, Vec3 position)
+{
+    auto& made = *NetworkObjects::Create(InGamePoolManager::Instance().GetWeaponPoolName(weapon), position).Get<WeaponBase>();
+    made.Initialize();
+    return made;
+}
 
 void WeaponBase::Initialize()
 {
@@ -86,6 +94,7 @@ void WeaponBase::SetOwner(Ref<SceneObject> owner)
     // A burst that has begun must not go on in nobody's hand.
     m_BurstFired = 0;
     m_BurstFireLock = {};
+    m_IsAlreadyInPickupDistance = false;    // laid down at somebody's feet, it can be taken up again
 }
 
 BaseCharacterController* WeaponBase::OwnerController() const
@@ -229,7 +238,7 @@ void WeaponBase::WatchPickup()
     const bool isNear = Distance(player->Object().Position().xy(), Object().Position().xy()) <= m_PickupDistance;
     if (std::exchange(m_IsAlreadyInPickupDistance, isNear) == isNear)
         return;
-    (isNear ? player->OnWeaponInRange() : player->OnWeaponOutRange()).Raise(*this);
+    isNear ? player->OnWeaponInRange(*this) : player->OnWeaponOutRange(*this);
 }
 
 void WeaponBase::WriteState(StateWriter& state)

@@ -42,6 +42,8 @@ public:
     explicit WeaponBase(const WeaponData& data) : WeaponData(data), m_Template(data) {}
 
     // Life.
+    /// A new one for everybody, ready for a hand.
+    static WeaponBase& Create(Equipment weapon, Vec3 position = {});
     /// The set-up of one use, from the pool and back; again does nothing.
     void Initialize();
     void CancelDestroy();

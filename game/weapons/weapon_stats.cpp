@@ -39,7 +39,7 @@ bool IsCrouchingStill()
 bool IsStill()
 {
     const auto player = PlayerController::Instance();
-    return player && player->m_Movement == 0;
+    return player && player->Movement() == 0;
 }
 
 /// The mode's switches. In the menus everything is allowed.

@@ -1,10 +1,14 @@
+#include "content/screens/battle_display.h"
 #include "game/characters/burning.h"
 #include "game/weapons/damage_giver.h"
 #include "tests/battle/battle_test.h"
 
 using namespace Korvane;
 
-static const SceneContent EmptyField("EmptyField", [](SceneBuilder& scene) { Battle(scene, 40); });
+static const SceneContent EmptyField("EmptyField", [](SceneBuilder& scene) {
+    Battle(scene, 40);
+    AddBattleDisplay(scene);
+});
 
 namespace {
 using HealthTest = BattleTest;

@@ -1,9 +1,16 @@
 #include "engine/core/run_facts.h"
 #include "tests/battle/battle_test.h"
 
-TEST_F(SceneTest, ASkirmishIsFoughtToTheLastManWithoutAnError)
+namespace {
+class SkirmishTest : public SceneTest, public testing::WithParamInterface<const char*> {};
+}
+
+/// In the squad's fight, the player just stands there.
+INSTANTIATE_TEST_SUITE_P(Scenes, SkirmishTest, testing::Values("Skirmish", "Squad"));
+
+TEST_P(SkirmishTest, IsFoughtToTheLastManWithoutAnError)
 {
-    Scenes::Load("Skirmish");
+    Scenes::Load(GetParam());
     for (int second = 0; second < 180 && !RunFacts::All().contains("standing"); ++second)
         Frames(60);
     EXPECT_TRUE(RunFacts::All().contains("standing"));

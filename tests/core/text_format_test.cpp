@@ -10,8 +10,15 @@ TEST(TextFormat, FillsPlacesAndKeepsDoubledBraces)
         EXPECT_THROW(FormatText(broken, {"ten", "two"}), Error) << broken;
 }
 
+TEST(TextFormat, TakesTextsAndNumbers)
+{
+    const std::string name = "Range";
+    EXPECT_EQ(FormatText("{0}: {1}% of {2}, {3}", name, 0.15f * 100, 1 << 20, "now"), "Range: 15% of 1048576, now");
+}
+
 TEST(TextFormat, NumbersAreAsShortAsTheyCanBe)
 {
+    EXPECT_EQ(NumberText(0.1 * 3), "0.3");
     EXPECT_EQ(NumberText(0.1f * 100), "10");
     EXPECT_EQ(NumberText(0.15f * 100), "15");
     EXPECT_EQ(NumberText(-7.5f), "-7.5");

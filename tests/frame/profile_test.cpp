@@ -1,14 +1,10 @@
 #include "engine/core/enum_name.h"
 #include "engine/core/time.h"
-#include "engine/storage/files.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/local_time.h"
 #include "game/frame/player_data_manager.h"
 #include "game/weapons/weapon_base.h"
-#include "tests/scene_test.h"
-
-#include <filesystem>
-#include <unistd.h>
+#include "tests/frame/frame_test.h"
 
 using namespace Korvane;
 
@@ -18,30 +14,10 @@ const SceneContent ProfileScene("ProfileTest", [](SceneBuilder& scene) {
     scene.Add("AccountBookManager").Add<AccountBookManager>();
 });
 
-class ProfileTest : public SceneTest {
+class ProfileTest : public FrameTest {
 protected:
-    ProfileTest() : m_Folder(std::filesystem::temp_directory_path() / ("korvane-profile-" + std::to_string(getpid())))
-    {
-        setenv("TZ", "Europe/Paris", 1);
-        Files::SetFolder(m_Folder);
-        Restart();
-    }
-    ~ProfileTest() override
-    {
-        Files::Flush();
-        std::filesystem::remove_all(m_Folder);
-    }
-    /// The program ends and starts again.
-    void Restart()
-    {
-        World::Get().Clear();
-        Scenes::Load("ProfileTest");
-        Frames(2);
-    }
-    static PlayerData& Data() { return PlayerDataManager::SavedData(); }
+    ProfileTest() : FrameTest("ProfileTest") { setenv("TZ", "Europe/Paris", 1); }
     static int64_t At(std::string_view text) { return *LocalTime::Read(text); }
-
-    std::filesystem::path m_Folder;
 };
 }
 

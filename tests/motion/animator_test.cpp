@@ -89,6 +89,19 @@ TEST_F(AnimatorTest, AParameterDrivesTheLegsAndTheWeightTakesThemAway)
     EXPECT_NEAR(Turn(m_Leg), 0, 0.01f);
 }
 
+TEST_F(AnimatorTest, AnArmRestsAsItWasBuiltWhateverItsHandReachedFor)
+{
+    auto& figure = CreateObject("Figure");
+    auto& arm = figure.AddChild("Arm");
+    const auto animator = figure.Add<Animator>(std::make_shared<MotionStateTable>(
+        MotionStateTable::Parse("arms.states", "start Stand\nStand clip stand\nReload clip reload", Clip)));
+    Frames(1);
+    arm.SetLocalRotation(Quat::Turn(70));
+    animator->CrossFade("Reload", 0);
+    Frames(1);
+    EXPECT_NEAR(Turn(arm), 20, 0.1f);
+}
+
 TEST_F(AnimatorTest, ActivationBeginsInTheStartStateAndCallsMeanwhileAreHarmless)
 {
     m_Animator->CrossFade("Reload", 0);

@@ -1,6 +1,4 @@
-#include "engine/core/log.h"
 #include "engine/platform/device.h"
-#include "engine/platform/local_games.h"
 #include "engine/storage/cipher.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
@@ -74,6 +72,10 @@ TEST(Record, WhatIsMissingOrOfAnotherKindKeepsItsDefault)
     EXPECT_EQ(profile.Medals[1].Count, 2);
     EXPECT_FALSE(Records::FromText("{\"Cash\":", profile));
     EXPECT_EQ(profile.Medals.size(), 2u);
+
+    const std::string deep(1000000, '[');
+    EXPECT_TRUE(Records::FromText(R"({"Cash":7,"Unknown":)" + deep + std::string(deep.size(), ']') + "}", profile));
+    EXPECT_EQ(profile.Cash, 7);
 }
 
 TEST(Cipher, OpensWhatOtherToolsHaveClosed)
@@ -84,9 +86,18 @@ TEST(Cipher, OpensWhatOtherToolsHaveClosed)
     EXPECT_EQ(cipher.Close(text), line);
     EXPECT_EQ(cipher.Open(line), text);
     EXPECT_EQ(cipher.Open(cipher.Close("")), "");
-    for (const std::string broken : {"7Wt+h5AS45aFQo1fTYVafUodZ6kQfkU1XsnmEwU9", "no cipher", "7Wt+", "===="})
+    EXPECT_EQ(cipher.Open(line.substr(0, 5) + "\r\n " + line.substr(5) + "\n"), text);
+    for (const std::string broken : {"", "7Wt+h5AS45aFQo1fTYVafUodZ6kQfkU1XsnmEwU9", "no cipher", "7Wt+", "===="})
         EXPECT_EQ(cipher.Open(broken), std::nullopt) << broken;
     EXPECT_NE(Cipher("another one").Open(line), text);
+}
+
+TEST(Cipher, TellsWhatWasNeverClosed)
+{
+    EXPECT_EQ(Base64::Decode("TWlyYQ=="), "Mira");
+    EXPECT_EQ(Base64::Decode(Base64::Encode(std::string("\0\xff", 2))), std::string("\0\xff", 2));
+    for (const std::string broken : {R"({"cash":1})", "TWlyYQ", "TW==yYQ=", "TWlyYQ==----", "TWly===="})
+        EXPECT_EQ(Base64::Decode(broken), std::nullopt) << broken;
 }
 
 TEST_F(StorageTest, TheFileBeforeTheLastSaveIsKept)
@@ -99,28 +110,44 @@ TEST_F(StorageTest, TheFileBeforeTheLastSaveIsKept)
     Files::SetAside("userdata");
     EXPECT_EQ(Files::Read("userdata"), std::nullopt);
     EXPECT_EQ(Files::ReadPrevious("userdata"), "one");
+    Files::Write("userdata", "three");    // nothing takes the place of the last good one
+    EXPECT_EQ(Files::ReadPrevious("userdata"), "one");
+}
+
+TEST_F(StorageTest, WhoSavesLearnsWhetherItWorked)
+{
+    const auto add = [](const std::optional<std::string>& before) { return before.value_or("") + "x"; };
+    const auto first = Files::Change("log", add), second = Files::Change("log", add);
+    const auto failed = Files::Write("log/below-a-file", "lost");
+    EXPECT_FALSE(first.IsGiven());
+    Files::Flush();
+    EXPECT_TRUE(first.Value() && second.Value());
+    EXPECT_FALSE(failed.Value());
+    EXPECT_EQ(Files::Read("log"), "xx");
 }
 
 TEST_F(StorageTest, AProgramKilledWhileSavingLosesNothing)
 {
     const auto content = [](int number) { return std::string(200000, static_cast<char>('a' + number % 26)); };
-    for (int round = 0; round < 12; ++round) {
+    bool wasSaved = false;
+    for (int round = 0; round < 40; ++round) {
         const pid_t child = fork();
         if (child == 0) {
             for (int i = 0;; ++i)
                 Files::Write("userdata", content(i));
         }
-        usleep(static_cast<useconds_t>(15000 + round * 1700));
+        usleep(static_cast<useconds_t>(8000 + round * 530));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         std::ifstream file(m_Folder / "userdata");
-        if (!file)
+        if (!wasSaved && !file)
             continue;    // killed before the first save
+        wasSaved = true;
         const std::string saved{std::istreambuf_iterator<char>(file), {}};
         ASSERT_EQ(saved.size(), 200000u);
         EXPECT_EQ(saved.find_first_not_of(saved[0]), saved.npos);
     }
-    EXPECT_TRUE(std::filesystem::exists(m_Folder / "userdata"));
+    EXPECT_TRUE(wasSaved);
 }
 
 TEST_F(StorageTest, PreferencesOutlastTheProgramAndADamagedFile)
@@ -144,16 +171,14 @@ TEST_F(StorageTest, PreferencesOutlastTheProgramAndADamagedFile)
     EXPECT_TRUE(std::filesystem::exists(m_Folder / "settings.json.broken"));
 }
 
-TEST_F(StorageTest, AnAccountThatCantBeReadIsNotAnEmptyOne)
+TEST_F(StorageTest, WhatChangesWhileSettingsAreWrittenFollows)
 {
-    LocalGames games;
-    EXPECT_FALSE(games.Load("slot").Value().WasRead);
-    EXPECT_TRUE(games.SignIn(true).Value());
-    EXPECT_TRUE(games.Load("slot").Value().WasRead);
-    EXPECT_EQ(games.Load("slot").Value().Content, std::nullopt);
-    EXPECT_TRUE(games.Save("slot", "profile", "").Value());
-    EXPECT_EQ(games.Load("slot").Value().Content, "profile");
-    games.m_Mood = LocalGames::Mood::Fails;
-    EXPECT_FALSE(games.Load("slot").Value().WasRead);
-    EXPECT_FALSE(games.Save("slot", "empty", "").Value());
+    Preferences::Reload();
+    for (int volume = 0; volume <= 9; ++volume) {    // a slider is dragged
+        Preferences::SetInt("volume", volume);
+        Preferences::Advance();
+    }
+    EXPECT_EQ(Files::Read("settings.json"), R"({"volume":0})");
+    Preferences::Advance();
+    EXPECT_EQ(Files::Read("settings.json"), R"({"volume":9})");
 }

@@ -1,0 +1,78 @@
+#include "app/trial_room.h"
+
+#include "engine/core/log.h"
+
+#include <cstdio>
+
+namespace {
+constexpr const char* GameAndVersion = "Korvane 1.0.0";
+constexpr const char* RoomName = "Trial";
+constexpr const char* SceneKey = "Scene";    // the room's property
+}
+
+std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
+{
+    std::unique_ptr<TrialRoom> room(new TrialRoom);
+    auto& server = room->m_Server.emplace(ServerSettings());
+    room->m_ServerThread = std::thread([&server] { server.Run(); });
+    const auto address = ":" + std::to_string(server.Port()) + "#" + server.Fingerprint();
+    std::printf("Friends start the game with: --join YOUR-ADDRESS%s\n", address.c_str());
+    std::fflush(stdout);
+
+    auto& client = RoomClient::Main();
+    client.On.Connected.Add([&client, scene] { client.CreateRoom(RoomName, {.Properties = {{SceneKey, scene}}}); });
+    client.On.RoomCreated.Add([trial = room.get(), scene] { trial->Open(scene); });
+    client.On.PlayerEntered.Add([&client, scene](const RoomPlayer&) {
+        if (client.IsMaster())
+            client.SetRoomProperties({{SceneKey, scene}});
+    });
+    room->Connect("127.0.0.1" + address);
+    return room;
+}
+
+std::unique_ptr<TrialRoom> TrialRoom::Join(const std::string& address)
+{
+    std::unique_ptr<TrialRoom> room(new TrialRoom);
+    auto& client = RoomClient::Main();
+    client.On.Connected.Add([&client] { client.JoinRoom(RoomName); });
+    client.On.JoinFailed.Add([](const RoomError& error) { Log::Error(error.Text); });
+    room->Connect(address);
+    return room;
+}
+
+TrialRoom::~TrialRoom()
+{
+    RoomClient::Main().Disconnect();
+    if (m_Server) {
+        m_Server->Stop();
+        m_ServerThread.join();
+    }
+}
+
+void TrialRoom::Connect(const std::string& address)
+{
+    auto& client = RoomClient::Main();
+    client.On.RoomPropertiesChanged.Add([this](const PropertyTable& changed) {
+        if (const auto scene = changed.find(SceneKey); scene != changed.end())
+            Open(scene->second.As<std::string>());
+    });
+    client.Connect(address, GameAndVersion);
+}
+
+void TrialRoom::Open(const std::string& scene)
+{
+    m_Loading = Scenes::LoadInBackground(scene);
+    m_HasOpened = false;
+    RoomClient::Main().SetDelivery(false);
+}
+
+void TrialRoom::Advance()
+{
+    if (!m_Loading || !m_Loading->IsDone())
+        return;
+    // It opened at the end of a frame; its components start in the next one.
+    if (std::exchange(m_HasOpened, true)) {
+        m_Loading.reset();
+        RoomClient::Main().SetDelivery(true);
+    }
+}

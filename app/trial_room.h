@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/room/room_client.h"
+#include "engine/scene/scenes.h"
+#include "server/room_server.h"
+
+#include <optional>
+#include <string>
+#include <thread>
+
+/// Puts the programs that were started with `--host` and `--join` into one room and one scene. Whenever somebody comes,
+/// the scene begins anew for all.
+class TrialRoom {
+public:
+    /// Opens a room on a server of its own. The address for the others goes to the standard output.
+    static std::unique_ptr<TrialRoom> Host(std::string scene);
+    static std::unique_ptr<TrialRoom> Join(const std::string& address);
+    ~TrialRoom();
+
+    /// After each frame: calls and objects wait until the scene they belong to has started.
+    void Advance();
+
+private:
+    TrialRoom() = default;
+    void Connect(const std::string& address);
+    void Open(const std::string& scene);
+
+    std::optional<RoomServer> m_Server;
+    std::thread m_ServerThread;
+    std::shared_ptr<SceneLoading> m_Loading;
+    bool m_HasOpened = false;
+};

@@ -1,0 +1,84 @@
+// What saving costs the frame, with a profile that owns everything and has a long history.
+
+#include "content/scenes/managers.h"
+#include "engine/loop.h"
+#include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
+#include "game/equipment/item_table.h"
+#include "game/frame/dependency_controller.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/player_data_manager.h"
+
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+#include <unistd.h>
+
+using namespace Korvane;
+
+namespace {
+constexpr int Rows = 10'000;
+
+const SceneContent Managers("FrameBench", [](SceneBuilder& scene) { AddManagers(scene); });
+
+/// Files of its own, and everything there is in them.
+class RichPlayer {
+public:
+    RichPlayer() : m_Folder(std::filesystem::temp_directory_path() / ("korvane-bench-" + std::to_string(getpid())))
+    {
+        Files::SetFolder(m_Folder);
+        Scenes::Load("FrameBench");
+        Loop::Frame(1 / 60.0f);
+        auto& data = PlayerDataManager::SavedData();
+        for (const auto& item : Items()) {
+            data.AddEquipment(item.Value);
+            if (item.Kind == ItemKind::Weapon)
+                data.GetWeaponUpgradeGroup(item.Value);
+        }
+        auto& book = AccountBookManager::AccountBook();
+        for (int i = 0; i < Rows; ++i)
+            book.c.push_back({"2026/12/24 18:00:00", TransactionType::GameClearReward, 100, 100 * i});
+        AccountBookManager::Instance().Save();
+        PlayerDataManager::Instance().Save();
+        Files::Flush();
+    }
+    ~RichPlayer()
+    {
+        World::Get().Clear();
+        Files::Flush();
+        std::filesystem::remove_all(m_Folder);
+    }
+
+private:
+    std::filesystem::path m_Folder;
+};
+
+/// A purchase with its row in the book, and the save after it.
+void Purchase(benchmark::State& state)
+{
+    const RichPlayer player;
+    for (auto _ : state) {
+        auto& data = PlayerDataManager::SavedData();
+        data.SpendCash(TransactionType::PurchaseEquipment, 25);
+        PlayerDataManager::Instance().Save();
+        state.PauseTiming();
+        Files::Flush();    // the writing thread isn't the frame's
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(Purchase)->Unit(benchmark::kMillisecond);
+
+/// From an empty program to the main menu, without drawing.
+void StartToMainMenu(benchmark::State& state)
+{
+    const RichPlayer player;
+    for (auto _ : state) {
+        World::Get().Clear();
+        Scenes::Load("Start");
+        do {
+            Loop::Frame(1 / 60.0f);
+        } while (!DependencyController::IsLoaded("ViewManager"));
+    }
+}
+BENCHMARK(StartToMainMenu)->Unit(benchmark::kMillisecond);
+}

@@ -1,0 +1,43 @@
+#include "content/scenes/managers.h"
+
+#include "content/screens/overlays.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/graphic_manager.h"
+#include "game/equipment/prefab_manager.h"
+#include "game/equipment/sprite_manager.h"
+#include "game/frame/achievement_manager.h"
+#include "game/frame/advertisements_manager.h"
+#include "game/frame/cloud_data_manager.h"
+#include "game/frame/device_log_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/escape_manager.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/leaderboard_manager.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/social_manager.h"
+
+namespace {
+template <class Manager>
+void AddMissing(SceneBuilder& scene)
+{
+    if (!Manager::HasInstance())
+        scene.Add(std::string(ClassName<Manager>())).template Add<Manager>();
+}
+
+template <class... Managers>
+void AddAllMissing(SceneBuilder& scene)
+{
+    (AddMissing<Managers>(scene), ...);
+}
+}
+
+void AddManagers(SceneBuilder& scene)
+{
+    AddAllMissing<LanguageManager, GameSettingManager, AudioManager, GraphicManager, PrefabManager, SpriteManager, PlayerDataManager,
+                  AccountBookManager, XPLogManager, DeviceLogManager, SocialManager, CloudDataManager, AchievementManager,
+                  LeaderboardManager, AdvertisementsManager, EscapeManager>(scene);
+    if (!Korvane::Dialog::HasInstance())
+        AddOverlays(scene);
+}

@@ -1,0 +1,89 @@
+// The menus, and the black screen behind which the game starts.
+
+#include "content/places/places.h"
+#include "content/scenes/managers.h"
+#include "content/screens/menu.h"
+#include "content/screens/style.h"
+#include "engine/drawing/camera.h"
+#include "engine/interface/list_layout.h"
+#include "engine/interface/screen_layer.h"
+#include "game/menus/language_select_view.h"
+#include "game/menus/main_view.h"
+#include "game/menus/preview_character.h"
+#include "game/menus/start_scene.h"
+#include "game/menus/top_bar_view.h"
+#include "game/menus/view_manager.h"
+
+using namespace Korvane;
+using namespace Style;
+
+namespace {
+constexpr float Width = 40, Height = 11.25f, GroundShare = 0.2f;    // units; a fifth of the picture lies below the ground
+constexpr float SoldierScale = 2.9f;
+constexpr int BlackscreenOrder = 50;    // above the menus, below the dialogs
+
+Ref<PreviewCharacter> AddSoldier(SceneBuilder& scene)
+{
+    auto& camera = scene.Add("Camera");
+    camera.SetLocalPosition({Width / 2, Height * (0.5f - GroundShare)});
+    camera.Add<Camera>(Height);
+    Places::Add(scene, "city", Width);
+    auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2 - 0.6f, -1});
+    soldier.SetLocalScale({SoldierScale, SoldierScale, 1});
+    return soldier.Get<PreviewCharacter>();
+}
+
+void AddHelp(SceneObject& on, Scene::StartScene& start)
+{
+    start.m_LongLoadInfoText = AddText(on, "LongLoadInfo", "", BodySize, Muted, {Hang::Bottom, {0, 168}, {900, 60}});
+    start.m_LongLoadInfoText->m_Style.Align = TextAlign::Center;
+    start.m_ShowSolutionButton = AddButton(on, "ShowSolutionButton", "", Look::Quiet, {Hang::Bottom, {0, 88}, {320, 56}});
+
+    auto& solution = AddPanel(on, "Solution", {Hang::Middle, {}, {760, 0}});
+    start.m_SolutionContainer = solution;
+    start.m_SolutionTitleText = AddText(solution, "Title", "", LabelSize);
+    start.m_SolutionInfoText = AddText(solution, "Info", "", BodySize, Muted);
+    auto& errors = solution.AddChild("Errors");
+    errors.Add<Area>(Spot(Hang::AlongTop, {}, {0, 0}))->SetFit(Fit::Height);
+    errors.Add<ListLayout>(ListLayout::Direction::Down, Gap);
+    start.m_ErrorContainer = errors;
+    start.m_ErrorText = AddText(errors, "Error", "", BodySize, Bad);
+    start.m_CopyErrorMessagesButton = AddButton(errors, "CopyErrorMessagesButton", "");
+    start.m_CloseSolutionButton = AddButton(solution, "CloseSolutionButton", "", Look::Primary);
+
+    for (const auto& hidden : {Ref(start.m_LongLoadInfoText->Object()), Ref(start.m_ShowSolutionButton->Object()), start.m_SolutionContainer,
+                               start.m_ErrorContainer})
+        hidden->SetActive(false);
+}
+
+void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
+{
+    auto& layer = scene.Add("Blackscreen");
+    layer.Add<ScreenLayer>(BlackscreenOrder);
+    auto& black = layer.AddChild("Black");
+    start.m_Blackscreen = black.Add<Area>(Spot());
+    black.Add<Image>(Color{0, 0, 0, 1});
+    start.m_BlackscreenAnimator = black.Add<Animator>("banner");
+    start.m_BlackscreenAnimator->SetEnabled(false);    // its table begins hidden; this one is seen until it fades
+    AddText(black, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 40}, {900, 90}})->m_Style.Align = TextAlign::Center;
+    start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Hang::Middle, {0, -48}, {900, 40}});
+    start.m_LoadStatusText->m_Style.Align = TextAlign::Center;
+    AddHelp(black, start);
+}
+
+const SceneContent Start("Start", [](SceneBuilder& scene) {
+    AddManagers(scene);
+    const auto soldier = AddSoldier(scene);
+    auto& screens = scene.Add("Screens");
+    screens.Add<ScreenLayer>();
+    const auto main = AddMainView(screens, soldier);
+    const auto topBar = AddTopBar(screens);
+    const auto languages = AddLanguageSelectView(screens);
+    const auto views = scene.Add("ViewManager").Add<View::ViewManager>();
+    views->m_ActiveViewsAfterInit = {topBar, languages};
+
+    const auto start = scene.Add("StartScene").Add<Scene::StartScene>();
+    start->m_MainView = main;
+    AddBlackscreen(scene, *start);
+});
+}

@@ -1,0 +1,135 @@
+#include "content/screens/menu.h"
+
+#include "content/screens/style.h"
+#include "engine/interface/grid_layout.h"
+#include "engine/interface/list_layout.h"
+#include "game/frame/player_data.h"
+#include "game/frame/utils.h"
+#include "game/menus/daily_reward_view.h"
+#include "game/menus/language_select_view.h"
+#include "game/menus/main_view.h"
+#include "game/menus/top_bar_view.h"
+
+using namespace Korvane;
+using namespace Korvane::View;
+using namespace Style;
+
+namespace {
+constexpr float TopBarHeight = 84, Side = 48;
+
+/// A screen, and the object with its controls over the whole window.
+template <class T>
+Ref<T> AddView(SceneObject& on, const char* name)
+{
+    auto& object = on.AddChild(name);
+    object.Add<Area>(Spot());
+    const auto view = object.Add<T>();
+    auto& controls = object.AddChild("Controls");
+    controls.Add<Area>(Spot());
+    view->m_ViewObject = controls;
+    return view;
+}
+
+/// A coin and a number.
+Ref<Label> AddMoney(SceneObject& on, const char* name, Color tint)
+{
+    auto& money = AddRow(on, name, 48);
+    money.Get<Area>()->SetSpot(Vec2{0, 48});
+    money.Get<Area>()->SetFit(Fit::Width);
+    money.Get<ListLayout>()->m_Gap = 12;
+    auto& coin = money.AddChild("Coin");
+    coin.Add<Area>(Vec2{22, 22});
+    coin.Add<Image>(tint, 11);
+    const auto amount = AddText(money, "Amount", "", LabelSize, Light, Vec2{});
+    amount->Get<Area>()->SetFit(Fit::Both);
+    return amount;
+}
+
+Ref<DailyRewardView> AddDailyRewardView(SceneObject& on)
+{
+    const auto view = AddView<DailyRewardView>(on, "DailyRewardView");
+    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.6f));
+    auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Hang::Middle, {}, {1080, 0}});
+    view->m_TitleText = AddText(panel, "Title", "", TitleSize);
+    auto& days = panel.AddChild("Days");
+    days.Add<Area>(Spot(Hang::AlongTop, {}, {0, 0}))->SetFit(Fit::Height);
+    days.Add<GridLayout>(Vec2{0, 140}, Vec2{12, 12}, Margins(), 6);
+    view->m_ClaimButton = AddButton(panel, "ClaimButton", "", Look::Primary);
+
+    view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::Day state) {
+        if (number == 1)
+            Utils::RemoveAllChildren(days);
+        const bool isGold = reward.RewardType == DailyRewardType::Gold;
+        const Color tint = isGold ? Gold : Cash;
+        const bool isToday = state == DailyRewardView::Day::Today;
+        auto& day = days.AddChild("Day");
+        day.Add<Area>(Vec2{});
+        day.Get<Area>()->SetAlpha(state == DailyRewardView::Day::Passed ? 0.35f : 1);
+        const auto ground = day.Add<Image>(isToday ? Lerp(Display, tint, 0.18f) : Display, Corner);
+        ground->m_BorderTint = isToday ? tint : Edge;
+        ground->m_BorderWidth = isToday ? 3 : 2;
+        const auto centred = [&](const char* name, std::string value, float size, Color colour, Spot spot) {
+            AddText(day, name, std::move(value), size, colour, spot)->m_Style.Align = TextAlign::Center;
+        };
+        centred("DayText", "DAY " + std::to_string(number), SmallSize, Muted, {Hang::AlongTop, {0, 14}, {0, 26}});
+        centred("Amount", std::to_string(reward.Amount) + (isGold ? " G" : " $"), LabelSize, tint, Margins(0, 30, 0, 0));
+        if (state == DailyRewardView::Day::Passed)
+            centred("Done", "✓", BodySize, Good, {Hang::AlongBottom, {0, 10}, {0, 26}});
+    };
+    return view;
+}
+}
+
+Ref<TopBarView> AddTopBar(SceneObject& on)
+{
+    const auto view = AddView<TopBarView>(on, "TopBarView");
+    auto& bar = view->m_ViewObject->AddChild("Bar");
+    bar.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, TopBarHeight});
+    bar.Add<Image>(Ink.WithAlpha(0.92f));
+    AddText(bar, "Logo", "K O R V A N E", 30, Light, {Hang::Left, {Side, 0}, {400, 60}});
+    auto& right = bar.AddChild("Right");
+    right.Add<Area>(Hang::Right, Vec2{Side, 0}, Vec2{0, 60})->SetFit(Fit::Width);
+    right.Add<ListLayout>(ListLayout::Direction::Across, 40.0f);
+    view->m_PlayerNameText = AddText(right, "PlayerName", "", 24, Muted, Vec2{});
+    view->m_PlayerNameText->Get<Area>()->SetFit(Fit::Both);
+    view->m_CashText = AddMoney(right, "Cash", Cash);
+    view->m_GoldText = AddMoney(right, "Gold", Gold);
+    return view;
+}
+
+Ref<MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
+{
+    const auto view = AddView<MainView>(on, "MainView");
+    view->m_PreviewCharacter = soldier;
+    view->m_ClientVersionText = AddText(*view->m_ViewObject, "ClientVersion", "", SmallSize, Muted, {Hang::BottomLeft, {Side, 28}, {400, 28}});
+    view->m_DailyRewardView = AddDailyRewardView(on);
+    return view;
+}
+
+Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on)
+{
+    const auto view = AddView<LanguageSelectView>(on, "LanguageSelectView");
+    view->m_ViewObject->Add<Image>(Ink);
+    auto& panel = view->m_ViewObject->AddChild("Panel");
+    panel.Add<Area>(Hang::Middle, Vec2{}, Vec2{800, 0})->SetFit(Fit::Height);
+    panel.Add<ListLayout>(ListLayout::Direction::Down, 32.0f);
+    view->m_TitleText = AddText(panel, "Title", "", TitleSize);
+    view->m_TitleText->m_Style.Align = TextAlign::Center;
+
+    auto& languages = panel.AddChild("Languages");
+    languages.Add<Area>(Spot(Hang::AlongTop, {}, {0, 0}))->SetFit(Fit::Height);
+    languages.Add<GridLayout>(Vec2{0, 72}, Vec2{Gap, Gap}, Margins(), 2);
+    using enum I18N::Language;
+    // Everybody finds his own language in his own letters.
+    for (const auto& [language, name] : {std::pair{English, "English"}, {Korean, "한국어"}, {Turkish, "Türkçe"}, {Taiwanese, "繁體中文"},
+                                         {Russian, "Русский"}, {Japanese, "日本語"}, {Chinese, "简体中文"}, {German, "Deutsch"},
+                                         {Spanish, "Español"}, {Portuguese, "Português"}})
+        view->m_LanguageButtons[language] = AddButton(languages, std::string(name) + "Button", name, Look::Plain, Vec2{});
+    view->m_Mark = [](Button& button, bool isChosen) { Select(button, isChosen); };
+
+    view->m_ContributorText = AddText(panel, "Contributor", "", SmallSize, Muted, {Hang::AlongTop, {}, {0, 28}});
+    view->m_ContributorText->m_Style.Align = TextAlign::Center;
+    view->m_PlayButton = AddButton(panel, "PlayButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 88}});
+    view->m_PlayButton->SetInteractable(false);
+    return view;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+namespace Korvane {
+class PreviewCharacter;
+namespace View {
+class LanguageSelectView;
+class MainView;
+class TopBarView;
+}
+}
+
+// The screens of the menu scene. Each gets an object of its own on this one.
+
+Ref<Korvane::View::TopBarView> AddTopBar(SceneObject& on);
+Ref<Korvane::View::MainView> AddMainView(SceneObject& on, Ref<Korvane::PreviewCharacter> soldier);
+Ref<Korvane::View::LanguageSelectView> AddLanguageSelectView(SceneObject& on);

@@ -1,0 +1,6 @@
+#pragma once
+
+class SceneBuilder;
+
+/// What can appear over every screen: dialogs, toasts, the debug console. They live as long as the program.
+void AddOverlays(SceneBuilder& scene);

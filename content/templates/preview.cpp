@@ -1,0 +1,27 @@
+#include "content/templates/figure.h"
+#include "content/templates/soldier.h"
+#include "engine/drawing/limb.h"
+#include "engine/drawing/sprite.h"
+#include "engine/scene/template.h"
+#include "game/characters/cosmetic_controller.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/utils.h"
+#include "game/menus/preview_character.h"
+
+/// The player's soldier in the menus.
+static const Template Preview("PreviewCharacter", [](SceneObject& soldier) {
+    soldier.Add<SortingGroup>();
+    auto& mesh = soldier.AddChild("Mesh");
+    Figure::Build(mesh, Korvane::ColorUtil::HexToColor(GameSettings::PlayerDefaultColor));
+    const auto preview = soldier.Add<Korvane::PreviewCharacter>();
+    preview->m_Body = mesh.AllInChildren<Limb>();
+    preview->m_CharacterAnimator = mesh.Add<Animator>("humanoid");
+    preview->m_WeaponHolder = mesh.FindBelow("WeaponHolder");
+    const auto holsters = AddHolsters(mesh);
+    preview->m_RifleHolder = holsters.Rifle;
+    preview->m_PistolHolder = holsters.Pistol;
+    AddDress(soldier, mesh);
+    preview->m_CosmeticController = soldier.Get<CosmeticController>();
+    auto& shield = mesh.FindBelow("HandL")->AddChild("BallisticShield");
+    preview->m_BallisticShield = shield.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::NearArm + 1);
+});

@@ -1,0 +1,275 @@
+#include "engine/room/link.h"
+
+#include <openssl/err.h>
+#include <openssl/pem.h>
+#include <openssl/ssl.h>
+#include <openssl/x509v3.h>
+
+#include <fcntl.h>
+#include <netdb.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+
+namespace {
+constexpr size_t RecordBytes = 16 * 1024;     // as much as the protocol encrypts at once
+constexpr int UnsentBytes = 32 * 1024;        // the rest waits here, where a newer state can replace it
+constexpr long CertificateSeconds = 60L * 60 * 24 * 3650;
+
+template <class T, void (*Free)(T*)>
+struct Freeing {
+    void operator()(T* thing) const { Free(thing); }
+};
+using CertificateOwner = std::unique_ptr<X509, Freeing<X509, X509_free>>;
+using KeyOwner = std::unique_ptr<EVP_PKEY, Freeing<EVP_PKEY, EVP_PKEY_free>>;
+
+Error TlsError(const std::string& what)
+{
+    char text[256] = "no details";
+    if (const auto code = ERR_get_error())
+        ERR_error_string_n(code, text, sizeof text);
+    ERR_clear_error();
+    return Error(what + ": " + text);
+}
+
+std::shared_ptr<void> NewContext(const SSL_METHOD* method)
+{
+    std::signal(SIGPIPE, SIG_IGN);    // a peer that has gone is an error of its connection only
+    auto* context = SSL_CTX_new(method);
+    if (!context)
+        throw TlsError("No encryption");
+    SSL_CTX_set_min_proto_version(context, TLS1_3_VERSION);
+    SSL_CTX_set_mode(context, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER | SSL_MODE_RELEASE_BUFFERS);
+    return {context, [](void* made) { SSL_CTX_free(static_cast<SSL_CTX*>(made)); }};
+}
+
+std::string FingerprintOf(const X509& certificate)
+{
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned length = 0;
+    X509_digest(&certificate, EVP_sha256(), digest, &length);
+    std::string text;
+    for (unsigned i = 0; i < length; ++i) {
+        constexpr char Digits[] = "0123456789abcdef";
+        text += {Digits[digest[i] >> 4], Digits[digest[i] & 15]};
+    }
+    return text;
+}
+
+void MakeCertificate(const std::string& file)
+{
+    const KeyOwner key(EVP_EC_gen("P-256"));
+    const CertificateOwner certificate(X509_new());
+    ASN1_INTEGER_set(X509_get_serialNumber(certificate.get()), 1);
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), 0);
+    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), CertificateSeconds);
+    X509_set_pubkey(certificate.get(), key.get());
+    auto* name = X509_get_subject_name(certificate.get());
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("Korvane rooms"), -1, -1, 0);
+    X509_set_issuer_name(certificate.get(), name);
+    if (!X509_sign(certificate.get(), key.get(), EVP_sha256()))
+        throw TlsError("The certificate can't be signed");
+
+    if (const auto folder = std::filesystem::path(file).parent_path(); !folder.empty())
+        std::filesystem::create_directories(folder);
+    const int descriptor = open(file.c_str(), O_CREAT | O_EXCL | O_WRONLY, S_IRUSR | S_IWUSR);
+    std::FILE* out = descriptor < 0 ? nullptr : fdopen(descriptor, "w");
+    if (!out)
+        throw Error("Can't write " + file);
+    const bool written = PEM_write_X509(out, certificate.get()) && PEM_write_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
+    if (std::fclose(out) != 0 || !written) {
+        std::filesystem::remove(file);
+        throw Error("Can't write " + file);
+    }
+}
+
+SSL* Tls(const std::shared_ptr<void>& tls) { return static_cast<SSL*>(tls.get()); }
+}
+
+ServerAddress::ServerAddress(std::string_view text)
+{
+    const auto mark = text.find('#');
+    if (mark != text.npos)
+        Fingerprint = text.substr(mark + 1);
+    text = text.substr(0, mark);
+    const auto bracket = text.rfind(']');
+    const auto colon = text.find(':', bracket == text.npos ? 0 : bracket);
+    Port = colon == text.npos ? std::to_string(UsualPort) : text.substr(colon + 1);
+    Host = text.substr(0, colon);
+    if (Host.starts_with('[') && Host.ends_with(']'))
+        Host = Host.substr(1, Host.size() - 2);
+    if (Host.empty() || Port.empty())
+        throw Error("A server's address is HOST:PORT#FINGERPRINT");
+}
+
+bool IsSameSecret(const std::string& a, const std::string& b)
+{
+    return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
+}
+
+Certificate Certificate::Open(const std::string& file)
+{
+    if (!std::filesystem::exists(file))
+        MakeCertificate(file);
+    Certificate opened;
+    opened.m_Context = NewContext(TLS_server_method());
+    auto* context = static_cast<SSL_CTX*>(opened.m_Context.get());
+    if (SSL_CTX_use_certificate_chain_file(context, file.c_str()) != 1 || SSL_CTX_use_PrivateKey_file(context, file.c_str(), SSL_FILETYPE_PEM) != 1)
+        throw TlsError("No certificate with its key in " + file);
+    opened.m_Fingerprint = FingerprintOf(*SSL_CTX_get0_certificate(context));
+    return opened;
+}
+
+Link::Link(int socket, void* context, size_t longestFrame)
+    : m_Socket(socket), m_Tls(SSL_new(static_cast<SSL_CTX*>(context)), [](void* tls) { SSL_free(static_cast<SSL*>(tls)); }),
+      m_Frames(longestFrame)
+{
+    const int yes = 1;
+    setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+    setsockopt(socket, IPPROTO_TCP, TCP_NOTSENT_LOWAT, &UnsentBytes, sizeof UnsentBytes);
+    SSL_set_fd(Tls(m_Tls), socket);
+    SSL_set_read_ahead(Tls(m_Tls), 1);
+}
+
+Link::~Link() { close(m_Socket); }
+
+std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t longestFrame)
+{
+    static const auto context = [] {
+        auto made = NewContext(TLS_client_method());
+        SSL_CTX_set_default_verify_paths(static_cast<SSL_CTX*>(made.get()));
+        return made;
+    }();
+    addrinfo wanted{}, *found = nullptr;
+    wanted.ai_socktype = SOCK_STREAM;
+    if (const int failure = getaddrinfo(address.Host.c_str(), address.Port.c_str(), &wanted, &found))
+        throw Error("No server \"" + address.Host + "\": " + gai_strerror(failure));
+    const std::unique_ptr<addrinfo, Freeing<addrinfo, freeaddrinfo>> list(found);
+    const int socket = ::socket(found->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    if (socket < 0)
+        throw Error("No socket");
+    std::unique_ptr<Link> link(new Link(socket, context.get(), longestFrame));
+    if (connect(socket, found->ai_addr, found->ai_addrlen) != 0 && errno != EINPROGRESS)
+        throw Error("\"" + address.Host + "\" can't be reached");
+    link->m_Fingerprint = address.Fingerprint;
+    SSL_set_connect_state(Tls(link->m_Tls));
+    // The result is looked at once the server has shown its certificate, and before anything is sent.
+    if (X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(Tls(link->m_Tls)), address.Host.c_str()) != 1) {
+        SSL_set1_host(Tls(link->m_Tls), address.Host.c_str());
+        SSL_set_tlsext_host_name(Tls(link->m_Tls), address.Host.c_str());
+    }
+    ERR_clear_error();
+    return link;
+}
+
+std::unique_ptr<Link> Link::Accept(int socket, const Certificate& certificate, size_t longestFrame)
+{
+    std::unique_ptr<Link> link(new Link(socket, certificate.m_Context.get(), longestFrame));
+    link->m_IsServer = true;
+    SSL_set_accept_state(Tls(link->m_Tls));
+    return link;
+}
+
+bool Link::MustWait(int result) const
+{
+    const int cause = SSL_get_error(Tls(m_Tls), result);
+    if (cause == SSL_ERROR_WANT_READ || cause == SSL_ERROR_WANT_WRITE)
+        return true;
+    if (cause == SSL_ERROR_ZERO_RETURN)
+        throw Error("The other side has left");
+    if (cause == SSL_ERROR_SYSCALL && !ERR_peek_error())
+        throw Error("The connection is lost");
+    throw TlsError("The connection broke");
+}
+
+/// Goes on with the greeting; true once it is over.
+bool Link::Greet()
+{
+    if (m_IsReady)
+        return true;
+    int failure = 0;
+    socklen_t size = sizeof failure;
+    getsockopt(m_Socket, SOL_SOCKET, SO_ERROR, &failure, &size);
+    if (failure)
+        throw Error("The server can't be reached");
+    tcp_info state{};
+    size = sizeof state;
+    getsockopt(m_Socket, IPPROTO_TCP, TCP_INFO, &state, &size);
+    if (state.tcpi_state == TCP_SYN_SENT)
+        return false;
+    ERR_clear_error();
+    if (const int result = SSL_do_handshake(Tls(m_Tls)); result != 1 && MustWait(result))
+        return false;
+    if (!m_IsServer)
+        CheckServer();
+    return m_IsReady = true;
+}
+
+void Link::CheckServer() const
+{
+    const CertificateOwner shown(SSL_get1_peer_certificate(Tls(m_Tls)));
+    const auto fingerprint = shown ? FingerprintOf(*shown) : "";
+    if (m_Fingerprint.empty() ? SSL_get_verify_result(Tls(m_Tls)) != X509_V_OK : m_Fingerprint != fingerprint)
+        throw Error("The server isn't the one that was asked for. Its certificate's fingerprint is " + fingerprint);
+}
+
+void Link::Send(Frame frame, int topic)
+{
+    if (topic) {
+        const auto old = std::find_if(m_Waiting.begin(), m_Waiting.end(), [&](const auto& waiting) { return waiting.Topic == topic; });
+        if (old != m_Waiting.end()) {
+            m_WaitingBytes -= old->Bytes->size();
+            m_Waiting.erase(old);
+        }
+    }
+    m_WaitingBytes += frame->size();
+    m_Waiting.push_back({std::move(frame), topic});
+}
+
+void Link::Receive(const std::function<void(std::string_view)>& take)
+{
+    if (!Greet())
+        return;
+    char bytes[RecordBytes];
+    for (;;) {
+        ERR_clear_error();
+        const int count = SSL_read(Tls(m_Tls), bytes, sizeof bytes);
+        if (count <= 0 && MustWait(count))
+            return;
+        m_Frames.Add({bytes, static_cast<size_t>(count)});
+        while (const auto frame = m_Frames.Next())
+            take(*frame);
+        m_Frames.ForgetRead();
+        if (!SSL_has_pending(Tls(m_Tls)))
+            return;    // saves asking the system in vain; what comes now is read the next time
+    }
+}
+
+void Link::Flush()
+{
+    if (!HasWaiting() || !Greet())
+        return;
+    while (HasWaiting()) {
+        while (!m_Waiting.empty() && m_Record.size() < RecordBytes) {
+            m_Record += *m_Waiting.front().Bytes;
+            m_WaitingBytes -= m_Waiting.front().Bytes->size();
+            m_Waiting.pop_front();
+        }
+        ERR_clear_error();
+        const int count = SSL_write(Tls(m_Tls), m_Record.data(), static_cast<int>(m_Record.size()));
+        if (count <= 0 && MustWait(count))
+            return;
+        m_Record.erase(0, static_cast<size_t>(count));
+    }
+}
+
+void Link::Close()
+{
+    if (m_IsReady)
+        SSL_shutdown(Tls(m_Tls));
+    ERR_clear_error();
+}

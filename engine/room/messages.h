@@ -1,0 +1,155 @@
+#pragma once
+
+#include "engine/room/room_info.h"
+#include "engine/room/wire.h"
+
+// What a client and a server say to each other. `Kind` tells the messages of one direction apart.
+
+/// Changes with any of these messages; the server refuses others.
+inline constexpr int WireVersion = 1;
+
+namespace ToServer {
+struct Hello {    // first of all
+    static constexpr uint8_t Kind = 1;
+    int Version = WireVersion;
+    std::string Game;    // name and version: those of another never meet
+    RoomPlayer Player = {};
+    static constexpr auto Fields = std::tuple(&Hello::Version, &Hello::Game, &Hello::Player);
+};
+struct Ping {
+    static constexpr uint8_t Kind = 2;
+    double SentAt = 0;    // by the client's clock
+    static constexpr auto Fields = std::tuple(&Ping::SentAt);
+};
+struct WatchLobby {
+    static constexpr uint8_t Kind = 3;
+    bool Watches = true;
+    static constexpr auto Fields = std::tuple(&WatchLobby::Watches);
+};
+struct CreateRoom {
+    static constexpr uint8_t Kind = 4;
+    std::string Name;
+    RoomSettings Settings;
+    static constexpr auto Fields = std::tuple(&CreateRoom::Name, &CreateRoom::Settings);
+};
+struct JoinRoom {
+    static constexpr uint8_t Kind = 5;
+    std::string Name, Password;
+    static constexpr auto Fields = std::tuple(&JoinRoom::Name, &JoinRoom::Password);
+};
+struct LeaveRoom {
+    static constexpr uint8_t Kind = 6;
+    static constexpr std::tuple<> Fields;
+};
+struct ChangePlayer {
+    static constexpr uint8_t Kind = 7;
+    std::string Nickname;
+    PropertyTable Changed;
+    static constexpr auto Fields = std::tuple(&ChangePlayer::Nickname, &ChangePlayer::Changed);
+};
+struct ChangeRoom {    // the master's
+    static constexpr uint8_t Kind = 8;
+    RoomChange Change;
+    static constexpr auto Fields = std::tuple(&ChangeRoom::Change);
+};
+struct ClosePlayer {    // the master's
+    static constexpr uint8_t Kind = 9;
+    int Number = 0;
+    static constexpr auto Fields = std::tuple(&ClosePlayer::Number);
+};
+/// News for the others. The list of its values follows.
+struct Tell {
+    static constexpr uint8_t Kind = 10;
+    RoomNews News{};
+    int Receivers = 0;
+    static constexpr auto Fields = std::tuple(&Tell::News, &Tell::Receivers);
+};
+
+/// All but `Tell`.
+template <class Take>
+void Read(std::string_view body, Take&& take)
+{
+    ReadMessage<Hello, Ping, WatchLobby, CreateRoom, JoinRoom, LeaveRoom, ChangePlayer, ChangeRoom, ClosePlayer>(body, take);
+}
+}
+
+namespace ToClient {
+struct Welcome {
+    static constexpr uint8_t Kind = 1;
+    std::string Region;
+    int PlayersOnline = 0;
+    static constexpr auto Fields = std::tuple(&Welcome::Region, &Welcome::PlayersOnline);
+};
+struct Pong {
+    static constexpr uint8_t Kind = 2;
+    double SentAt = 0;
+    int PlayersOnline = 0;
+    static constexpr auto Fields = std::tuple(&Pong::SentAt, &Pong::PlayersOnline);
+};
+struct Rooms {    // all of them first, then what changes
+    static constexpr uint8_t Kind = 3;
+    bool IsFirst = false;
+    std::vector<RoomInfo> Changed;
+    static constexpr auto Fields = std::tuple(&Rooms::IsFirst, &Rooms::Changed);
+};
+struct Joined {
+    static constexpr uint8_t Kind = 4;
+    std::string Name;
+    RoomSettings Settings;    // without its password
+    bool IsNew = false;
+    int Number = 0, Master = 0;    // the joiner's own number and the master's
+    std::vector<RoomPlayer> Players;
+    static constexpr auto Fields =
+        std::tuple(&Joined::Name, &Joined::Settings, &Joined::IsNew, &Joined::Number, &Joined::Master, &Joined::Players);
+};
+struct Refused {
+    static constexpr uint8_t Kind = 5;
+    bool WasCreating = false;
+    RoomError Cause;
+    static constexpr auto Fields = std::tuple(&Refused::WasCreating, &Refused::Cause);
+};
+struct Left {
+    static constexpr uint8_t Kind = 6;
+    static constexpr std::tuple<> Fields;
+};
+struct PlayerEntered {
+    static constexpr uint8_t Kind = 7;
+    RoomPlayer Player;
+    static constexpr auto Fields = std::tuple(&PlayerEntered::Player);
+};
+struct PlayerLeft {
+    static constexpr uint8_t Kind = 8;
+    int Number = 0, Master = 0;
+    static constexpr auto Fields = std::tuple(&PlayerLeft::Number, &PlayerLeft::Master);
+};
+struct PlayerChanged {
+    static constexpr uint8_t Kind = 9;
+    int Number = 0;
+    std::string Nickname;
+    PropertyTable Changed;
+    static constexpr auto Fields = std::tuple(&PlayerChanged::Number, &PlayerChanged::Nickname, &PlayerChanged::Changed);
+};
+struct RoomChanged {
+    static constexpr uint8_t Kind = 10;
+    RoomChange Change;
+    static constexpr auto Fields = std::tuple(&RoomChanged::Change);
+};
+struct Told {
+    static constexpr uint8_t Kind = 11;
+    RoomNews News{};
+    int Sender = 0;
+    ValueList Values;
+    static constexpr auto Fields = std::tuple(&Told::News, &Told::Sender, &Told::Values);
+};
+struct Goodbye {    // the last one; says why
+    static constexpr uint8_t Kind = 12;
+    std::string Cause;
+    static constexpr auto Fields = std::tuple(&Goodbye::Cause);
+};
+
+template <class Take>
+void Read(std::string_view body, Take&& take)
+{
+    ReadMessage<Welcome, Pong, Rooms, Joined, Refused, Left, PlayerEntered, PlayerLeft, PlayerChanged, RoomChanged, Told, Goodbye>(body, take);
+}
+}

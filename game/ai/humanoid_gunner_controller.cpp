@@ -1,0 +1,106 @@
+#include "game/ai/humanoid_gunner_controller.h"
+
+#include "engine/core/random.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/character_ui.h"
+#include "game/frame/dependency_controller.h"
+
+using namespace Korvane;
+using Korvane::Weapon::DamageType;
+using Korvane::Weapon::WeaponBase;
+
+namespace {
+constexpr float CorpseSeconds = 5, OrphanedWeaponSeconds = 10;
+}
+
+void HumanoidGunnerController::OnCreate()
+{
+    HumanoidBaseController::OnCreate();
+    Receive("SyncFlip", &HumanoidGunnerController::SyncFlip, From::Master);
+}
+
+void HumanoidGunnerController::OnInitialize()
+{
+    HumanoidBaseController::OnInitialize();
+    Start(CoWaitDependencies());
+}
+
+Routine HumanoidGunnerController::CoWaitDependencies()
+{
+    co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
+    if (!HasControl()) {    // a copy: it is moved by what the master tells
+        m_DeadCollider->SetEnabled(false);
+        Body().SetKinematic(true);
+        Body().SetGravityScale(0);
+        co_return;
+    }
+    Body().SetGravityScale(1);
+    OnReady();
+    m_TrackTarget = Health().Alive();
+    m_IsReady = true;
+}
+
+void HumanoidGunnerController::OnReinitialize()
+{
+    HumanoidBaseController::OnReinitialize();
+    m_IsReady = true;
+    m_TrackTarget = Health().Alive();
+    m_TimeForReadyAttack = 0;
+}
+
+void HumanoidGunnerController::AimAndFire()
+{
+    if (!m_Target.CanBeShot())
+        return;
+    m_TimeForReadyAttack += Time::Delta();
+    if (m_TimeForReadyAttack >= m_PredelayTimeToAttack)
+        FireCurrentWeapon();    // the weapon knows its own rate
+}
+
+void HumanoidGunnerController::Face(bool left)
+{
+    if (std::exchange(m_SynchronizedFlip, left) != left)
+        Send("SyncFlip", To::Others, left);
+    left ? Flip() : Unflip();
+}
+
+void HumanoidGunnerController::Teleport(Vec3) { throw Error("Soldiers of the computer can't be teleported"); }
+
+// His weapon.
+
+WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
+{
+    auto& weapon = WeaponBase::Create(equipment);
+    if (Health().Dead()) {
+        Log::Line("Weapon is initialized after owner is dead, so don't set the owner");
+        weapon.QueueDestroy(OrphanedWeaponSeconds);
+    } else {
+        PickupWeapon(weapon);
+        weapon.BroadcastOwner(true);
+        HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
+    }
+    const auto showReload = [this](WeaponBase& reloaded) { CharacterUI().DisplayReloadUI(reloaded.GetReloadTime()); };
+    weapon.OnReload().Add(this, showReload);
+    weapon.OnReloadInsert().Add(this, showReload);
+    weapon.m_CurrentAmmo = std::numeric_limits<int>::max();
+    return weapon;
+}
+
+void HumanoidGunnerController::OnWeaponDrop(WeaponBase& weapon)
+{
+    const int bonus = InGameManager::Instance().HasAbility(AbilityType::HeavyResponse) ? 1 : 0;
+    weapon.m_CurrentAmmo = weapon.GetClipSize() * (Random::Int(1, 4) + bonus);
+}
+
+void HumanoidGunnerController::OnDead(DamageType damageType, float damageGiverDistance)
+{
+    HumanoidBaseController::OnDead(damageType, damageGiverDistance);
+    Health().OnHit().RemoveAll();
+    if (IsMaster())
+        InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), CorpseSeconds);
+    m_TrackTarget = m_IsReady = false;
+}

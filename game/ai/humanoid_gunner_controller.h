@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/ai/target.h"
+#include "game/ai/unit_interfaces.h"
+#include "game/characters/humanoid_base_controller.h"
+
+/// What all soldiers of the computer do alike, whether they walk or hold a place: the master picks the closest opponent for
+/// them, turns them to him, and lets them fire once they have been ready long enough.
+class HumanoidGunnerController : public HumanoidBaseController, public Korvane::AI::IAttackable {
+public:
+    using Base = HumanoidBaseController;
+
+    float m_AttackDistance = 7.5f;
+    float m_PredelayTimeToAttack = 0.5f;    // seconds in range before the first shot
+    bool m_TrackTarget = false;
+
+    void SetAttackDistance(float units) override { m_AttackDistance = units; }
+    void SetPredelayTimeToAttack(float seconds) override { m_PredelayTimeToAttack = seconds; }
+
+    /// Gives him a new weapon with rounds that never end.
+    Korvane::Weapon::WeaponBase& GenerateWeapon(Korvane::Equipment equipment);
+    /// Turns him, for everybody.
+    void Face(bool left);
+    /// He can't be.
+    void Teleport(Vec3 position) override;
+
+protected:
+    void OnCreate() override;
+    void OnInitialize() override;
+    void OnReinitialize() override;
+    void OnWeaponDrop(Korvane::Weapon::WeaponBase& weapon) override;
+    void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
+
+    /// This machine decides for him, he is set up, and he lives.
+    bool IsActing() const { return IsMaster() && m_IsReady; }
+    /// Once all that he needs is there; only where he is decided about.
+    virtual void OnReady() {}
+
+    // In each frame with an opponent in range: he aims, or something keeps him from it.
+    void AimAndFire();
+    void LowerWeapon() { m_TimeForReadyAttack = 0; }
+
+    /// As the master has him face, on the other machines.
+    void FollowFacing() { m_SynchronizedFlip ? Flip() : Unflip(); }
+
+    Korvane::AI::Target m_Target;
+
+private:
+    Routine CoWaitDependencies();
+    void SyncFlip(bool flipped) { m_SynchronizedFlip = flipped; }
+
+    bool m_IsReady = false;
+    float m_TimeForReadyAttack = 0;     // seconds
+    bool m_SynchronizedFlip = false;    // facing left, as the others know it
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/ai/humanoid_gunner_controller.h"
+
+/// A crouched gunner who holds his place. Nothing throws him off balance, and he leaves nothing but his weapon.
+class HumanoidStationaryCharacterController : public HumanoidGunnerController {
+public:
+    using Base = HumanoidGunnerController;
+
+private:
+    void OnFrame() override;
+    void OnLateFrame() override;
+};

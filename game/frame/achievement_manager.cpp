@@ -1,0 +1,25 @@
+#include "game/frame/achievement_manager.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/platform/games_service.h"
+#include "game/frame/application_events.h"
+#include "game/frame/service_settings.h"
+
+std::string AchievementManager::GetAchievementId(Achievement achievement)
+{
+    const std::string name = EnumName(achievement);
+    const std::string id = Korvane::ServiceSettings::Instance().IdOf(name);
+    if (id.empty())
+        Log::Error("Invalid Achievement: " + name);
+    return id;
+}
+
+void AchievementManager::Unlock(Achievement achievement)
+{
+    auto& service = GamesService::Current();
+    const std::string id = service.IsSignedIn() ? GetAchievementId(achievement) : "";
+    if (id.empty())
+        return;
+    service.UnlockAchievement(id);
+    ApplicationEvents::OnAchievementUnlocked.Raise(EnumName(achievement));
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/frame/singletons.h"
+
+/// What players are honoured for. The battle and the screens decide when.
+enum class Achievement : int32_t {
+    LevelUp, PerkMasterGunslinger, PerkMasterJuggernaut, PerkMasterRifleman, PerkMasterShotgunner, PerkMasterAssaultRecon,
+    PerkMasterMachineGunner, TheMountainOfCorpses, LetsRock, TheSlaughterhouse, YouAreTerminated, Extinction, GunGameZ,
+    ChooChoo, Hardcore, Extreme, ZombieSlayer1, ZombieSlayer2, ZombieSlayer3, ZombieSlayer4, ZombieSlayer5, Massacre1,
+    Massacre2, Massacre3, Massacre4, Massacre5, NewWeapon, FullyPrepared, DoubleKill, TripleKill, WaitASec, NoTodayDude,
+    HandgunExpert, HandgunMaster, SMGExpert, SMGMaster, ShotgunExpert, ShotgunMaster, AssaultRifleExpert, AssaultRifleMaster,
+    LMGExpert, LMGMaster, DMRExpert, DMRMaster, PineAppleSuprise, PerkMasterSpecialist, PerkMasterDemolition, FirstUpgrade,
+    FullyUpgraded, GrenadeLauncherExpert, GrenadeLauncherMaster, RocketLauncherExpert, RocketLauncherMaster,
+    AllYourBaseAreBelongToUs, BigBadaBoom, PerkMasterMarksman, PerkMasterCombatSniper, SniperRifleExpert, SniperRifleMaster,
+    ThirteenHours, AintThatACuteLittle, ZombieTrain, NachtDerUntoten, WorldWarZ, HeavyWeaponExpert, HeavyWeaponMaster,
+    FlameWeaponExpert, FlameWeaponMaster, PerkMasterPyromaniac, BlackHawkDown, GetToDaChoppa, Nightmare, Conquest,
+    PerkMasterTechnician, SWAT, Tier1, Tier2, Tier3, Tier4, Tier5, Privilege, REC, TopSecret, StealthIsAnOption,
+    PerkMasterInfiltrator, Stronghold, RandomizedFun, PerkMasterFieldMedic, PerkMasterSupport, UltraNightmare,
+    PerkMasterCQCSpecialist, PublicEnemy, TheChaser, PerkMasterShield, Bodyguard, ZombieHorde, PerkMasterCorpsman, DDay,
+    PerkMasterFieldOfficer, TheMountainOfEliteCorpses, Extermination, PerkMasterGrenadier, TwentyEightDaysLater, Hitman,
+    IAmBack, HellsHighway, Sabotage, PerkMasterTactician, SearchAndDestroy, PerkMasterHeavyWeapon, Genocide,
+};
+
+/// Tells the games service what the player has achieved. Without somebody signed in, nothing happens.
+class AchievementManager : public PersistentManager<AchievementManager> {
+public:
+    /// A second time is harmless.
+    static void Unlock(Achievement achievement);
+    /// As the games service knows it. Empty, with an error, if it doesn't.
+    static std::string GetAchievementId(Achievement achievement);
+};

@@ -1,0 +1,56 @@
+#include "game/frame/advertisements_manager.h"
+
+#include "engine/core/text_format.h"
+#include "engine/platform/ads_service.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
+
+using namespace Korvane;
+
+namespace {
+void CountWatched()
+{
+    auto& data = PlayerDataManager::SavedData();
+    ++data.dailyWatchAdsCount;
+    struct Goal {
+        int Count;
+        DailyMission Mission;
+    };
+    for (const auto& goal : {Goal{1, DailyMission::WatchAds1}, {3, DailyMission::WatchAds3}, {5, DailyMission::WatchAds5}, {10, DailyMission::WatchAds10}}) {
+        if (data.dailyWatchAdsCount >= goal.Count)
+            data.SetMissionClear(goal.Mission);
+    }
+}
+}
+
+bool AdvertisementsManager::IsAdsReady() { return AdsService::Current().IsReady(); }
+
+Answer<std::string> AdvertisementsManager::ShowAdvertisements()
+{
+    const Answer<std::string> answer;
+    if (IsAdsReady())
+        Instance().Start(Instance().CoShow(answer));
+    else
+        answer.Give("Advertisement is not ready.");
+    return answer;
+}
+
+Routine AdvertisementsManager::CoShow(Answer<std::string> answer)
+{
+    const auto view = co_await AdsService::Current().ShowRewarded();
+    switch (view.How) {
+    case AdsService::Outcome::Watched:
+        CountWatched();
+        answer.Give("");
+        break;
+    case AdsService::Outcome::Skipped: answer.Give("No Ads rewarded, Ads Skipped."); break;
+    case AdsService::Outcome::BrokenOff: answer.Give("Failed to complete advertisement."); break;
+    case AdsService::Outcome::Failed:
+        AudioManager::PlayErrorSound();
+        Dialog::Alert(FormatText("{0}\n({1}, {2})", LanguageManager::Data().common.adsFailed, view.Error, view.Message));
+        answer.Give(view.Message);
+        break;
+    }
+}

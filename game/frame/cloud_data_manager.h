@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/frame/player_data.h"
+#include "game/frame/singletons.h"
+
+/// The copy of the profile in the player's account, and a snapshot of it for restoring lost data. Both need somebody who
+/// is signed in. The copy is never overwritten unseen: a save reads it first, unless this run knows it already.
+class CloudDataManager : public PersistentManager<CloudDataManager> {
+public:
+    struct Copy {
+        bool WasRead = false;              // false: nobody knows what is there
+        std::optional<PlayerData> Data;    // none: there is nothing yet
+    };
+    static Answer<Copy> Load();
+    static Answer<Copy> LoadSnapshot();
+
+    /// Which of the two counts: the profile in use, or the copy. The one that was played longer, unless they belong to
+    /// different accounts; then the player must say.
+    enum class Newer : uint8_t { Neither, Local, Cloud, OtherAccount };
+    static Newer Compare(const Copy& copy);
+
+    /// The profile in use. False if it isn't saved: nobody is signed in, the service fails, or the copy there counts.
+    static Answer<bool> Save();
+    static Answer<bool> CreateSnapshot();
+    /// From now on the profile in use takes the place of the copy, whatever that holds.
+    static void TakeSlot();
+    /// Whether it does.
+    static bool HasSlot();
+
+private:
+    Routine CoRead(const char* slot, Answer<Copy> answer);
+    Routine CoFirstSave(Answer<bool> answer);
+
+    std::string m_SlotOf;    // the account whose slot was taken
+};

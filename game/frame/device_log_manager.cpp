@@ -1,0 +1,18 @@
+#include "game/frame/device_log_manager.h"
+
+void DeviceLogManager::OnSetUp()
+{
+    m_Record.Open();
+    Log::Line("Device Log Loaded from Disk.");
+}
+
+void DeviceLogManager::AddMetUser(MetUser user)
+{
+    auto& users = DeviceLog().MetUsers;
+    if (std::any_of(users.begin(), users.end(), [&](const MetUser& known) { return known.IsSameAs(user); }))
+        return;
+    users.push_back(std::move(user));
+    if (users.size() > MaxHistory)
+        users.erase(users.begin());
+    m_Record.Save();
+}

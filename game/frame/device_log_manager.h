@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/frame/singletons.h"
+#include "game/frame/stored_record.h"
+#include "game/player/perk_type.h"
+
+/// Somebody whom the player met in a room.
+struct MetUser {
+    std::string ServerName, ID, Nickname, Email, DeviceUID;
+    Korvane::PerkType PerkType = Korvane::PerkType::Gunslinger;
+    uint8_t PerkTier = 0, PerkLevel = 0;
+
+    bool IsSameAs(const MetUser& other) const
+    {
+        return std::tie(ServerName, ID, Nickname, DeviceUID) == std::tie(other.ServerName, other.ID, other.Nickname, other.DeviceUID);
+    }
+    static constexpr auto Fields = std::tuple{
+        Field{"ServerName", &MetUser::ServerName}, Field{"ID", &MetUser::ID}, Field{"Nickname", &MetUser::Nickname},
+        Field{"Email", &MetUser::Email}, Field{"DeviceUID", &MetUser::DeviceUID}, Field{"PerkType", &MetUser::PerkType},
+        Field{"PerkTier", &MetUser::PerkTier}, Field{"PerkLevel", &MetUser::PerkLevel}};
+};
+
+struct DeviceLog {
+    std::vector<MetUser> MetUsers;    // oldest first
+    static constexpr auto Fields = std::tuple{Field{"MetUsers", &DeviceLog::MetUsers}};
+};
+
+/// Remembers on this machine whom the player met last, so that he can still report them.
+class DeviceLogManager : public PersistentManager<DeviceLogManager> {
+public:
+    static constexpr size_t MaxHistory = 30;
+
+    static ::DeviceLog& DeviceLog() { return Instance().m_Record.Value(); }
+    /// Somebody known stays where he is, with what was known of him.
+    void AddMetUser(MetUser user);
+
+private:
+    void OnSetUp() override;
+
+    Korvane::StoredRecord<::DeviceLog> m_Record{"dlog", [] { return ::DeviceLog(); }};
+};

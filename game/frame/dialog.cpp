@@ -1,0 +1,120 @@
+#include "game/frame/dialog.h"
+
+#include "engine/interface/area.h"
+#include "engine/interface/button.h"
+#include "engine/interface/input_field.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/language_manager.h"
+
+namespace Korvane {
+namespace {
+constexpr float ShowDelay = 0.1f;    // real seconds: the tap that asks for a dialog must not answer it
+
+const auto& CommonTexts() { return LanguageManager::Data().common; }
+}
+
+void Dialog::OnSetUp()
+{
+    m_Layer->SetActive(false);
+    for (Box* box : Boxes()) {
+        box->Panel->SetActive(false);
+        box->Close->OnClick().Add(this, [this, box] { Close(*box, false); });
+        if (box->Ok)
+            box->Ok->OnClick().Add(this, [this, box] { Close(*box, true); });
+    }
+}
+
+Answer<bool> Dialog::Alert(AlertOptions options)
+{
+    const Answer<bool> answer;
+    auto& dialog = Instance();
+    dialog.Open(dialog.m_Alert, std::move(options.message), options.closeText, [answer, onClose = std::move(options.OnClose)](bool) {
+        answer.Give(true);
+        if (onClose)
+            onClose();
+    });
+    return answer;
+}
+
+void Dialog::Alert(std::string message) { Alert({std::move(message), {}, [] { AudioManager::PlayCancelSound(); }}); }
+
+Answer<bool> Dialog::Confirm(ConfirmOptions options)
+{
+    const Answer<bool> answer;
+    auto& dialog = Instance();
+    dialog.m_Confirm.Ok->Caption()->SetText(options.okText.value_or(CommonTexts().confirm));
+    dialog.Open(dialog.m_Confirm, std::move(options.message), options.closeText,
+                [answer, onClose = std::move(options.OnClose)](bool confirmed) {
+                    answer.Give(confirmed);
+                    if (onClose)
+                        onClose(confirmed);
+                });
+    return answer;
+}
+
+Answer<std::optional<std::string>> Dialog::Prompt(PromptOptions options)
+{
+    const Answer<std::optional<std::string>> answer;
+    auto& dialog = Instance();
+    const auto field = dialog.m_Prompt.Field;
+    dialog.Open(dialog.m_Prompt, std::move(options.message), options.closeText,
+                [answer, field, onClose = std::move(options.OnClose)](bool confirmed) {
+                    const auto value = confirmed ? std::optional(field->Value()) : std::nullopt;
+                    answer.Give(value);
+                    if (onClose)
+                        onClose(value);
+                });
+    // Only now: an older prompt that this one replaces has heard its answer.
+    dialog.m_Prompt.Ok->Caption()->SetText(options.okText.value_or(CommonTexts().Submit));
+    field->Placeholder()->SetText(options.placeholder);
+    field->SetValue(options.defaultValue);
+    return answer;
+}
+
+void Dialog::Open(Box& box, std::string message, const std::optional<std::string>& closeText, std::function<void(bool)> onClose)
+{
+    const auto replaced = std::exchange(box.OnClose, std::move(onClose));
+    box.Text->SetText(std::move(message));
+    box.Close->Caption()->SetText(closeText.value_or(CommonTexts().close));
+    box.IsActive = true;
+    Stop(box.Showing);
+    box.Showing = Start(CoShow(box));
+    if (replaced)
+        replaced(false);
+}
+
+Routine Dialog::CoShow(Box& box)
+{
+    co_await RealSeconds(ShowDelay);
+    m_Layer->SetActive(true);
+    box.Panel->SetActive(true);
+    m_Layer->Get<Area>()->LayOutNow();    // the panel takes the size of its text
+}
+
+void Dialog::Close(Box& box, bool confirmed)
+{
+    Stop(box.Showing);
+    box.Panel->SetActive(false);
+    box.IsActive = false;
+    m_Layer->SetActive(HasActiveDialog());
+    if (const auto onClose = std::exchange(box.OnClose, {}))
+        onClose(confirmed);    // may open the next one
+}
+
+bool Dialog::HasActiveDialog()
+{
+    if (!HasInstance())
+        return false;
+    const auto boxes = Instance().Boxes();
+    return std::any_of(boxes.begin(), boxes.end(), [](const Box* box) { return box->IsActive; });
+}
+
+void Dialog::CloseAll()
+{
+    for (Box* box : Instance().Boxes()) {
+        if (box->IsActive)
+            Instance().Close(*box, false);
+    }
+}
+}

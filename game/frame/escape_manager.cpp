@@ -1,0 +1,21 @@
+#include "game/frame/escape_manager.h"
+
+#include "engine/input/input.h"
+#include "game/frame/debug_console.h"
+#include "game/frame/dialog.h"
+#include "game/menus/view_manager.h"
+
+using namespace Korvane;
+
+void EscapeManager::OnFrame()
+{
+    if (!Input::WasPressed(Key::Escape))
+        return;
+    if (DebugConsole::Visible())
+        DebugConsole::Hide();
+    else if (Dialog::HasActiveDialog())
+        Dialog::CloseAll();
+    else if (View::ViewManager::HasInstance() && View::ViewManager::DetectPause())
+        View::ViewManager::HandleEscape();
+    // A match hears the key itself: its controls are bound to keys.
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/web/web.h"
+#include "game/frame/player_records.h"
+
+#include <optional>
+
+// What the game asks its own web service. An empty address gives no answer.
+
+namespace Korvane {
+namespace Multiplayer {
+enum class NetworkBannedReason : int32_t { Cheat = 0, TrollAndGriefing, OffensiveExpression, ReportAbuse, InvalidAccountDataTransferring = 5, Others = 255 };
+enum class ServerStatus : int32_t { Online = 0, Maintenance };
+enum class AppVersionStatus : int32_t { Latest = 0, Outdated };
+}
+
+enum class HttpGetRegisteredUserResult : int32_t { Success = 0, NotExist };
+enum class RegisteredUserStatus : int32_t { Unverified = 0, Verified, ForceRebind /* the client must forget its registration */ };
+struct HttpGetRegisteredUserResponse {
+    HttpGetRegisteredUserResult result = HttpGetRegisteredUserResult::Success;
+    std::string userId;
+    RegisteredUserStatus status = RegisteredUserStatus::Unverified;
+    static constexpr auto Fields = std::tuple{Field{"result", &HttpGetRegisteredUserResponse::result},
+                                              Field{"userId", &HttpGetRegisteredUserResponse::userId},
+                                              Field{"status", &HttpGetRegisteredUserResponse::status}};
+};
+
+enum class HttpRegisterUserResult : int32_t { Success = 0, Blacklisted, Duplicated, Unavailable };
+struct HttpRegisterUserResponse {
+    HttpRegisterUserResult result = HttpRegisterUserResult::Success;
+    std::string userId;
+    static constexpr auto Fields = std::tuple{Field{"result", &HttpRegisterUserResponse::result},
+                                              Field{"userId", &HttpRegisterUserResponse::userId}};
+};
+
+struct HttpVerifyBlacklistedResponse {
+    bool blacklisted = false;
+    Multiplayer::NetworkBannedReason reason = Multiplayer::NetworkBannedReason::Cheat;
+    Multiplayer::ServerStatus status = Multiplayer::ServerStatus::Online;
+    Multiplayer::AppVersionStatus versionStatus = Multiplayer::AppVersionStatus::Latest;
+    static constexpr auto Fields = std::tuple{Field{"blacklisted", &HttpVerifyBlacklistedResponse::blacklisted},
+                                              Field{"reason", &HttpVerifyBlacklistedResponse::reason},
+                                              Field{"status", &HttpVerifyBlacklistedResponse::status},
+                                              Field{"versionStatus", &HttpVerifyBlacklistedResponse::versionStatus}};
+};
+
+struct HttpVerifyUserResponse {
+    bool blacklisted = false;
+    Multiplayer::NetworkBannedReason reason = Multiplayer::NetworkBannedReason::Cheat;
+    ::PlayerType playerType = ::PlayerType::User;
+    static constexpr auto Fields = std::tuple{Field{"blacklisted", &HttpVerifyUserResponse::blacklisted},
+                                              Field{"reason", &HttpVerifyUserResponse::reason},
+                                              Field{"playerType", &HttpVerifyUserResponse::playerType}};
+};
+
+/// How the player does, for the service to find cheats.
+struct MultiplayerUserAnalysticsData {
+    int cash = 0, gold = 0, spentCash = 0, spentGold = 0;
+    BestDamage bestDamage;
+    BestVital bestVital;
+    static constexpr auto Fields = std::tuple{
+        Field{"cash", &MultiplayerUserAnalysticsData::cash}, Field{"gold", &MultiplayerUserAnalysticsData::gold},
+        Field{"spentCash", &MultiplayerUserAnalysticsData::spentCash}, Field{"spentGold", &MultiplayerUserAnalysticsData::spentGold},
+        Field{"bestDamage", &MultiplayerUserAnalysticsData::bestDamage}, Field{"bestVital", &MultiplayerUserAnalysticsData::bestVital}};
+};
+
+/// `const auto reply = co_await HttpRequests::VerifyBlacklisted(version);` A request goes on when the screen that made it
+/// closes.
+namespace HttpRequests {
+template <class Record>
+struct Reply {
+    bool Success = false;                // an answer came, whatever it says
+    int StatusCode = 0;                  // 200 is fine
+    std::optional<Record> Response{};    // only then
+};
+
+Answer<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string& email);
+Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname);
+// These tell who is signed in, and how he does.
+/// Before he meets others. Waits five seconds first.
+Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion);
+Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion);
+
+bool ValidateEmail(const std::string& input);
+}
+}

@@ -1,0 +1,62 @@
+#include "game/frame/language_manager.h"
+
+#include "engine/core/assets.h"
+#include "engine/core/enum_name.h"
+#include "engine/storage/preferences.h"
+
+#include <filesystem>
+
+using namespace Korvane::I18N;
+
+namespace {
+constexpr const char* LanguageKey = "Language";
+constexpr const char* LanguageSetKey = "LanguageSet";
+constexpr const char* Files[] = {"us-en", "ko-kr", "tr-tr", "zh-tw", "ja-jp", "ru-ru", "zh-cn", "de-de", "es-es", "pt-pt"};
+
+std::optional<LanguageScheme> ReadTexts(Language language)
+{
+    const std::string file = std::string("Texts/") + Files[static_cast<size_t>(language)] + ".json";
+    if (!std::filesystem::exists(Assets::Path(file))) {
+        Log::Warning("There are no texts in " + EnumName(language) + " yet");
+        return std::nullopt;
+    }
+    LanguageScheme texts;
+    if (!LanguageScheme::Read(Assets::ReadText(file).value_or(""), texts)) {
+        Log::Error(file + " can't be read");
+        return std::nullopt;
+    }
+    return texts;
+}
+}
+
+void LanguageManager::OnSetUp()
+{
+    if (Preferences::GetInt(LanguageSetKey) == 0) {
+        Preferences::SetInt(LanguageKey, 0);
+        Preferences::SetInt(LanguageSetKey, 1);
+    }
+    m_Language = static_cast<Korvane::I18N::Language>(Preferences::GetInt(LanguageKey));
+    Apply();
+}
+
+void LanguageManager::SetLanguage(Korvane::I18N::Language language)
+{
+    m_Language = language;
+    Preferences::SetInt(LanguageKey, static_cast<int>(language));
+    Preferences::SetInt(LanguageSetKey, 1);
+    Apply();
+    m_OnLanguageChanged.Raise(m_Data);
+}
+
+void LanguageManager::Apply()
+{
+    if (static_cast<size_t>(m_Language) >= std::size(Files)) {
+        Log::Error("Language " + EnumName(m_Language) + " doesn't support");
+        m_Language = Korvane::I18N::Language::English;
+    }
+    auto texts = ReadTexts(m_Language);
+    if (!texts)
+        texts = ReadTexts(Korvane::I18N::Language::English);
+    if (texts)
+        m_Data = std::move(*texts);
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "game/frame/language_scheme.h"
+#include "game/frame/singletons.h"
+#include "game/modes/framework/difficulty.h"
+#include "game/modes/framework/game_mode.h"
+#include "game/player/perk_type.h"
+
+namespace Korvane {
+enum class PlatformAuthenticator : int32_t;
+}
+
+namespace Korvane::I18N {
+/// In the order of `content/Texts`. The player's settings keep the number.
+enum class Language : int32_t {
+    English = 0, Korean, Turkish, Taiwanese, Japanese, Russian, Chinese, German, Spanish, Portuguese
+};
+}
+
+/// The texts that the player reads, in the language that he has chosen. Ask for each when it is needed:
+/// `LanguageManager::Data().common.close`.
+class LanguageManager : public PersistentManager<LanguageManager> {
+public:
+    using Scheme = Korvane::I18N::LanguageScheme;
+
+    static const Scheme& Data() { return Instance().m_Data; }
+    static Korvane::I18N::Language Language() { return Instance().m_Language; }
+    /// Keeps it for the next runs. One whose texts don't exist yet shows English.
+    void SetLanguage(Korvane::I18N::Language language);
+    Event<const Scheme&>& OnLanguageChanged() { return m_OnLanguageChanged; }
+
+    // Names. A perk that doesn't exist is an error; an unknown mode, difficulty or account is "Unknown", with a warning.
+    static const std::string& GetPerkName(Korvane::PerkType perk);
+    static std::string GetGameModeName(Korvane::GameMode mode);
+    static std::string GetDifficultyName(Korvane::Difficulty difficulty);
+    static std::string GetAuthenticatorName(Korvane::PlatformAuthenticator authenticator);
+    /// What a perk can do at its highest level and tier.
+    static const std::string& GetPrivilegedSkillName(Korvane::PerkType perk);
+    static std::string GetPrivilegedSkillText(Korvane::PerkType perk);
+    /// Of an item, by "equipment." and its key, as `EquipmentCatalogue` asks.
+    static std::string GetItemText(std::string_view key);
+
+private:
+    void OnSetUp() override;
+    void Apply();
+
+    Scheme m_Data;
+    Korvane::I18N::Language m_Language = Korvane::I18N::Language::English;
+    Event<const Scheme&> m_OnLanguageChanged;
+};

@@ -1,0 +1,105 @@
+#include "game/frame/scene_loader.h"
+
+#include "engine/core/random.h"
+#include "engine/core/text_format.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "engine/interface/slider.h"
+#include "engine/room/room_client.h"
+#include "engine/scene/scenes.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr const char* Menu = "Start";
+constexpr float ReadingSeconds = 1;    // for the title and the tip, before and after the load
+
+constexpr const char* DifficultyColors[] = {"00D3FF", "43FF6F", "EA431C", "FF0005", "B5001C", "FF00A8", "8C8C8C"};
+
+std::string LowerCase(std::string text)
+{
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return text;
+}
+
+/// A match of its own, with a difficulty.
+bool IsBattle(const std::string& sceneName)
+{
+    const auto name = LowerCase(sceneName);
+    return name != "start" && name != "main" && name != "tutorial" && name != "gameresult" && name != "shootingrange";
+}
+}
+
+void SceneLoader::LoadScene(std::string sceneName)
+{
+    s_LoadSceneName = std::move(sceneName);
+    Scenes::Load("Loading");
+}
+
+const std::string& SceneLoader::ActiveSceneName() { return Scenes::ActiveName(); }
+
+std::string SceneLoader::GetTitleText(const std::string& sceneName)
+{
+    const auto name = LowerCase(sceneName);
+    const auto& texts = LanguageManager::Data();
+    if (name == "gameresult")
+        return texts.loading.result;
+    if (name == "main" || name == "start")
+        return texts.loading.main;
+    if (name == "shootingrange")
+        return texts.gameMode.ShootingRange;
+    for (int mode = 1; mode <= static_cast<int>(GameMode::StealthTutorial); ++mode) {
+        if (name == LowerCase(EnumName(static_cast<GameMode>(mode))))
+            return LanguageManager::GetGameModeName(static_cast<GameMode>(mode));
+    }
+    return sceneName;
+}
+
+std::string SceneLoader::GetDifficultyTextColor(Difficulty difficulty)
+{
+    const auto place = static_cast<size_t>(difficulty);
+    if (place >= std::size(DifficultyColors))
+        throw Error("Invalid Difficulty: " + EnumName(difficulty));
+    return DifficultyColors[place];
+}
+
+void SceneLoader::OnStart() { Start(CoLoad()); }
+
+Routine SceneLoader::CoLoad()
+{
+    RoomClient::Main().SetDelivery(false);    // until the new scene can hear what the others say
+    Time::SetScale(1);
+    m_LoadingSlider->SetSilently(0);
+    co_await DependencyController::WaitUntilLoaded<LanguageManager>();
+
+    if (s_LoadSceneName.empty())
+        Log::Warning("LoadSceneName is empty. Back to Start Scene.");
+    else if (!Scenes::Exists(s_LoadSceneName))
+        Log::Error("There is no scene " + s_LoadSceneName + ". Back to Start Scene.");
+    if (!Scenes::Exists(s_LoadSceneName))
+        s_LoadSceneName = Menu;
+    const auto& texts = LanguageManager::Data().loading;
+    m_EnteringText->SetText(texts.entering);
+    std::string title = GetTitleText(s_LoadSceneName);
+    if (IsBattle(s_LoadSceneName)) {
+        title = FormatText("{0} - <color=#{1}>{2}</color>", title, GetDifficultyTextColor(GlobalData::Difficulty),
+                           LanguageManager::GetDifficultyName(GlobalData::Difficulty));
+    }
+    m_GameModeText->SetText(title);
+    const std::string picture = "icons/modes/" + LowerCase(s_LoadSceneName);
+    if (Drawing::Exists(picture))
+        m_Picture->SetPicture(Drawing(picture));
+    if (!texts.tips.empty())
+        m_TipText->SetText(Random::Pick(texts.tips));
+
+    co_await Seconds(ReadingSeconds);
+    const auto loading = Scenes::LoadInBackground(s_LoadSceneName);
+    loading->HoldActivation(true);
+    m_LoadingSlider->SetSilently(loading->Progress());
+    co_await NextFrame();
+    m_LoadingSlider->SetSilently(1);
+    co_await Seconds(ReadingSeconds);
+    loading->HoldActivation(false);
+}

@@ -1,0 +1,37 @@
+#include "game/frame/toast.h"
+
+#include "engine/interface/area.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/motion/animator.h"
+
+namespace Korvane {
+constexpr float FadeSeconds = 0.01f;
+
+void Toast::OnSetUp() { m_CloseButton->OnClick().Add(this, &Toast::Close); }
+
+void Toast::Show(std::string text, float time, bool closable)
+{
+    auto& toast = Instance();
+    toast.m_Text->SetText(std::move(text));
+    toast.m_CloseButton->Object().SetActive(closable);
+    toast.m_Panel->SetBlocksTouches(closable);
+    toast.Stop(toast.m_CoShow);
+    toast.m_CoShow = toast.Start(toast.CoShow(time));
+}
+
+Routine Toast::CoShow(float time)
+{
+    m_Panel->Object().SetActive(true);    // hidden, it had no motion
+    m_ToastAnimator->CrossFade("Show", FadeSeconds);
+    co_await Seconds(time);
+    Close();
+}
+
+void Toast::Close()
+{
+    Stop(m_CoShow);
+    m_Panel->SetBlocksTouches(false);
+    m_ToastAnimator->CrossFade("Hide", FadeSeconds);
+}
+}

@@ -1,0 +1,35 @@
+#include "game/menus/daily_reward_view.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/player_data_manager.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+void DailyRewardView::OnInitialized() { m_ClaimButton->OnClick().Add(this, &DailyRewardView::Claim); }
+
+void DailyRewardView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    m_TitleText->SetText("Daily Reward");
+    m_ClaimButton->Caption()->SetText("Claim!");
+}
+
+void DailyRewardView::OnShow()
+{
+    const int today = PlayerDataManager::SavedData().dailyRewardIndex + 1;
+    int number = 0;
+    for (const auto& reward : PlayerData::GetDailyRewards()) {
+        ++number;
+        m_AddDay(number, reward, number < today ? Day::Passed : number == today ? Day::Today : Day::Coming);
+    }
+}
+
+void DailyRewardView::Claim()
+{
+    PlayerDataManager::SavedData().userConfirmedTodayReward = true;
+    PlayerDataManager::Instance().Save();
+    AudioManager::PlayPurchasedSound();
+    ViewManager::HidePopup();
+}
+}

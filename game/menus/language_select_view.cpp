@@ -1,0 +1,66 @@
+#include "game/menus/language_select_view.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/room/room_client.h"
+#include "engine/storage/preferences.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/scene_loader.h"
+
+namespace Korvane::View {
+constexpr const char* SelectedKey = "LanguageSelected";
+
+void LanguageSelectView::OnInitialized()
+{
+    for (const auto& [language, button] : m_LanguageButtons)
+        button->OnClick().Add(this, [this, language] { SetLanguage(language); });
+    m_PlayButton->OnClick().Add(this, &LanguageSelectView::SaveAndPlay);
+}
+
+void LanguageSelectView::OnShow()
+{
+    if (Preferences::Has(SelectedKey))
+        Hide();
+}
+
+void LanguageSelectView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    m_TitleText->SetText(texts.languageSelectView.selectLanguage);
+    m_PlayButton->Caption()->SetText(texts.languageSelectView.playGame);
+}
+
+void LanguageSelectView::SetLanguage(I18N::Language language)
+{
+    AudioManager::PlayClickSound();
+    LanguageManager::Instance().SetLanguage(language);
+    m_PlayButton->SetInteractable(true);
+    for (const auto& [known, button] : m_LanguageButtons)
+        m_Mark(*button, known == language);
+
+    using enum I18N::Language;
+    const bool isTranslatedByPlayers = language == Turkish || language == Taiwanese || language == Russian || language == Chinese;
+    m_ContributorText->SetText(isTranslatedByPlayers ? "Translated by players. Thank you!" : "");
+}
+
+void LanguageSelectView::SaveAndPlay()
+{
+    Preferences::SetInt(SelectedKey, 1);
+    if (PlayerDataManager::SavedData().tutorialPlayed) {
+        AudioManager::PlayClickSound();
+        Hide();
+        return;
+    }
+    GlobalData::Difficulty = Difficulty::Easy;
+    GlobalData::GameMode = GameMode::Tutorial;
+    auto& room = RoomClient::Main();
+    if (!room.IsOffline()) {
+        room.Disconnect();
+        room.SetOffline(true);
+    }
+    if (!room.IsInRoom())
+        room.CreateRoom();
+    SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));
+}
+}

@@ -1,0 +1,70 @@
+#include "game/menus/preview_character.h"
+
+#include "engine/drawing/limb.h"
+#include "engine/drawing/sprite.h"
+#include "engine/motion/animator.h"
+#include "engine/scene/template.h"
+#include "game/characters/cosmetic_controller.h"
+#include "game/characters/humanoid_base_controller.h"
+#include "game/equipment/equipment_helper.h"
+#include "game/equipment/prefab_manager.h"
+#include "game/equipment/sprite_manager.h"
+#include "game/frame/utils.h"
+
+namespace Korvane {
+void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
+{
+    for (const auto& old : {m_PrimaryWeapon, m_SecondaryWeapon}) {
+        if (old)
+            old->Destroy();
+    }
+    const auto& items = loadout.Equipment;
+    auto& primary = MakeWeapon(items.primaryWeapon, {items.primaryWeaponGadget1, items.primaryWeaponGadget2, items.primaryWeaponGadget3,
+                                                     items.primaryWeaponGadget4});
+    auto& secondary = MakeWeapon(items.secondaryWeapon, {items.secondaryWeaponGadget1, items.secondaryWeaponGadget2,
+                                                         items.secondaryWeaponGadget3, items.secondaryWeaponGadget4});
+    m_PrimaryWeapon = primary.Object();
+    m_SecondaryWeapon = secondary.Object();
+    Hang(primary, m_WeaponHolder);
+    HumanoidBaseController::PlaceHands(*m_WeaponHolder, primary);
+    const bool isPistol = secondary.m_WeaponAnimationType == Weapon::WeaponAnimationType::Pistol;
+    Hang(secondary, isPistol ? m_PistolHolder : m_RifleHolder);
+    if (const auto sprite = m_SecondaryWeapon->Find("Sprite"); sprite && secondary.m_SpriteHolderPosition != Vec3{})
+        sprite->SetLocalPosition(secondary.m_SpriteHolderPosition);
+
+    const bool hasShield = loadout.PerkType == PerkType::Shield && EquipmentHelper::IsShieldWeapon(items.primaryWeapon);
+    m_BallisticShield->Object().SetActive(hasShield);
+    if (hasShield)
+        m_BallisticShield->SetPicture(SpriteManager::Instance().GetShieldSprite(loadout.DedicatedEquipment));
+    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : EnumName(primary.GetStandAnimation()));
+    m_CosmeticController->SetGears(loadout.Hat, loadout.Back, Equipment::None);
+}
+
+Weapon::WeaponBase& PreviewCharacter::MakeWeapon(Equipment item, const std::array<Equipment, 4>& gadgets)
+{
+    const auto* weaponTemplate = PrefabManager::Instance().GetWeaponByEquipment(item);
+    if (!weaponTemplate)
+        throw Error("There is no template for " + EnumName(item));
+    auto& weapon = *Create(*weaponTemplate).Get<Weapon::WeaponBase>();
+    weapon.Initialize();
+    weapon.DisablePhysics();
+    for (const auto gadget : gadgets) {
+        if (gadget != Equipment::None)
+            weapon.SetAttachmentByEquipment(gadget, true);
+    }
+    weapon.TurnOffGadgets();
+    return weapon;
+}
+
+void PreviewCharacter::Hang(Weapon::WeaponBase& weapon, const Ref<SceneObject>& holder)
+{
+    weapon.Object().SetParent(holder.Get());
+    weapon.Object().SetLocalPose({}, {}, {1, 1, 1});
+}
+
+void PreviewCharacter::UpdateColor(std::string_view color)
+{
+    for (const auto& part : m_Body)
+        part->SetTint(ColorUtil::HexToColor(color));
+}
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/frame/player_records.h"
+#include "engine/scene/component.h"
+
+class Animator;
+class CosmeticController;
+class Limb;
+class Sprite;
+
+namespace Korvane {
+namespace Weapon {
+class WeaponBase;
+}
+
+/// The player's soldier in the menus, with the weapons and the dress of a loadout.
+class PreviewCharacter : public Component {
+public:
+    /// Both weapons are made anew.
+    void UpdateCharacter(const PerkEquipment& loadout);
+    /// "#FF821C"
+    void UpdateColor(std::string_view color);
+
+    // Set by the template.
+    std::vector<Ref<Limb>> m_Body;
+    Ref<Animator> m_CharacterAnimator;
+    Ref<CosmeticController> m_CosmeticController;
+    Ref<SceneObject> m_WeaponHolder, m_RifleHolder, m_PistolHolder;
+    Ref<Sprite> m_BallisticShield;
+
+private:
+    static Weapon::WeaponBase& MakeWeapon(Equipment item, const std::array<Equipment, 4>& gadgets);
+    static void Hang(Weapon::WeaponBase& weapon, const Ref<SceneObject>& holder);
+
+    Ref<SceneObject> m_PrimaryWeapon, m_SecondaryWeapon;
+};
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/menus/view_base.h"
+
+class Label;
+
+namespace Korvane::View {
+/// The bar above the menus: who plays, and what he can spend. It follows each save of the profile.
+class TopBarView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<Label> m_CashText, m_GoldText, m_PlayerNameText;
+
+    void UpdateUserName();
+
+private:
+    void OnInitialized() override;
+    void OnShow() override { UpdateUserName(); }
+    void OnLanguageChanged(const LanguageScheme& texts) override { UpdateUserName(); }
+    void UpdateCashAndGoldText();
+};
+}

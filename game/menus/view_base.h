@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/frame/language_scheme.h"
+#include "engine/scene/component.h"
+
+namespace Korvane::View {
+using I18N::LanguageScheme;
+
+/// A screen. It owns an object with its controls, which is shown and hidden but never destroyed; the screen itself stays on
+/// an object that is always active. There is no history: each screen knows where it goes back to.
+class ViewBase : public Component {
+public:
+    Ref<SceneObject> m_ViewObject;    // set by whoever builds the screen
+
+    bool IsShown() const { return m_ViewObject->IsSelfActive(); }
+    void Show();
+    void Hide();
+    void Escape() { OnEscaped(); }
+
+protected:
+    // In this order, for every screen of the scene before the next.
+    virtual void OnInitialized() {}
+    /// Writes all its texts.
+    virtual void OnLanguageChanged(const LanguageScheme& texts) = 0;
+    virtual void OnPostInitialize() {}
+
+    virtual void OnShow() {}
+    virtual void OnHide() {}
+    /// The back key was pressed.
+    virtual void OnEscaped() {}
+
+private:
+    friend class ViewManager;
+};
+}

@@ -1,0 +1,81 @@
+#include "game/menus/view_manager.h"
+
+#include "engine/scene/scenes.h"
+#include "game/frame/dependency_controller.h"
+#include "game/frame/language_manager.h"
+
+namespace Korvane::View {
+void ViewManager::Initialize()
+{
+    auto& manager = *s_Instance;
+    LanguageManager::Instance().OnLanguageChanged().Add(&manager, &ViewManager::BroadcastLanguageChange);
+    manager.m_Views = Scenes::FindAll<ViewBase>();
+    for (const auto& view : manager.m_Views) {
+        DependencyController::SetLoaded(view->ClassName(), DependencyType::Local);
+        view->OnInitialized();
+        view->OnLanguageChanged(LanguageManager::Data());
+        view->m_ViewObject->SetActive(false);
+    }
+    for (const auto& view : manager.m_ActiveViewsAfterInit)
+        view->Show();
+    if (manager.m_DefaultView)
+        SwitchView(*manager.m_DefaultView);
+    for (const auto& view : manager.m_Views)
+        view->OnPostInitialize();
+    DependencyController::SetLoaded("ViewManager", DependencyType::Local);
+}
+
+void ViewManager::SwitchView(ViewBase& newView)
+{
+    if (const auto old = s_Instance->m_CurrentView)
+        old->Hide();
+    s_Instance->m_CurrentView = newView;
+    newView.Show();
+}
+
+void ViewManager::DisplayAsPopup(ViewBase& popupView)
+{
+    s_Instance->m_PopupView = popupView;
+    popupView.Show();
+}
+
+void ViewManager::HidePopup()
+{
+    if (const auto popup = std::exchange(s_Instance->m_PopupView, nullptr))
+        popup->Hide();
+}
+
+void ViewManager::HandleEscape()
+{
+    const auto& manager = *s_Instance;
+    if (const auto view = manager.m_PopupView ? manager.m_PopupView : manager.m_CurrentView)
+        view->Escape();
+}
+
+void ViewManager::Activate(Ref<ViewBase> displayView)
+{
+    if (displayView)
+        SwitchView(*displayView);
+    s_Instance->Start(s_Instance->CoResetDetectPause());
+}
+
+Routine ViewManager::CoResetDetectPause()
+{
+    constexpr float Delay = 0.1f;    // real seconds: the key that paused the match must not close what it opened
+    co_await RealSeconds(Delay);
+    m_DetectPause = true;
+}
+
+void ViewManager::Deactivate()
+{
+    if (const auto view = s_Instance->m_CurrentView)
+        view->Hide();
+    s_Instance->m_DetectPause = false;
+}
+
+void ViewManager::BroadcastLanguageChange(const LanguageScheme& texts)
+{
+    for (const auto& view : m_Views)
+        view->OnLanguageChanged(texts);
+}
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/menus/view_base.h"
+
+namespace Korvane::View {
+/// Switches the screens of its scene: one is current, and at most one popup lies beside it.
+class ViewManager : public Component {
+public:
+    static bool HasInstance() { return s_Instance != nullptr; }
+    /// Sets up every screen of the scene, and shows the first.
+    static void Initialize();
+
+    static Ref<ViewBase> CurrentView() { return s_Instance->m_CurrentView; }
+    static void SwitchView(ViewBase& newView);
+    /// Takes the place of an older popup, which isn't hidden.
+    static void DisplayAsPopup(ViewBase& popupView);
+    static void HidePopup();
+    static void HandleEscape();
+
+    // In a battle. While the views are off, the back key belongs to the match.
+    static void Activate(Ref<ViewBase> displayView = nullptr);
+    static void Deactivate();
+    static bool DetectPause() { return s_Instance->m_DetectPause; }
+
+    // Set by the scene.
+    Ref<ViewBase> m_DefaultView;
+    std::vector<Ref<ViewBase>> m_ActiveViewsAfterInit;    // they stay beside the current one
+
+private:
+    void OnCreate() override { s_Instance = this; }
+    void BroadcastLanguageChange(const LanguageScheme& texts);
+    Routine CoResetDetectPause();
+
+    inline static Ref<ViewManager> s_Instance;
+    std::vector<Ref<ViewBase>> m_Views;
+    Ref<ViewBase> m_CurrentView, m_PopupView;
+    bool m_DetectPause = true;
+};
+}

@@ -1,0 +1,294 @@
+#include "server/hall.h"
+
+namespace {
+/// What a client could not know. The numbers are shown to players beside the text.
+const RoomError NameTaken{1, "A room of this name exists already"};
+const RoomError TooManyRooms{2, "The server holds as many rooms as it can"};
+const RoomError NoSuchRoom{3, "There is no such room any more"};
+const RoomError RoomClosed{4, "The room is closed"};
+const RoomError RoomFull{5, "The room is full"};
+const RoomError WrongPassword{6, "The password is wrong"};
+
+void Merge(PropertyTable& properties, const PropertyTable& changed)
+{
+    for (const auto& [key, value] : changed)
+        properties.insert_or_assign(key, value);
+}
+}
+
+void Visitor::Send(Link::Frame frame, int topic)
+{
+    Wire->Send(std::move(frame), topic);
+    BecomeDue();
+}
+
+void Visitor::Close(const std::string& cause)
+{
+    if (m_Closing.empty())
+        m_Closing = cause;
+    BecomeDue();
+}
+
+void Visitor::BecomeDue()
+{
+    if (!std::exchange(m_IsDue, true))
+        m_Due.push_back(this);
+}
+
+template <class Message>
+void Room::SendAll(const Message& message) const
+{
+    const auto frame = std::make_shared<const std::string>(ToFrame(message));
+    for (auto* visitor : m_Visitors)
+        visitor->Send(frame);
+}
+
+void Room::Enter(Visitor& visitor, bool isNew)
+{
+    visitor.In = this;
+    visitor.Player.Number = m_NextNumber++;
+    SendAll(ToClient::PlayerEntered{visitor.Player});
+    m_Visitors.push_back(&visitor);
+
+    ToClient::Joined joined{m_Name, m_Settings, isNew, visitor.Player.Number, m_Visitors.front()->Player.Number, {}};
+    joined.Settings.Password.clear();
+    for (const auto* other : m_Visitors)
+        joined.Players.push_back(other->Player);
+    visitor.Send(joined);
+}
+
+void Room::Leave(Visitor& visitor)
+{
+    std::erase(m_Visitors, &visitor);
+    visitor.In = nullptr;
+    if (!IsEmpty())
+        SendAll(ToClient::PlayerLeft{visitor.Player.Number, m_Visitors.front()->Player.Number});
+}
+
+void Room::Change(const RoomChange& change)
+{
+    change.ApplyTo(m_Settings);
+    SendAll(ToClient::RoomChanged{change});
+}
+
+void Room::ChangePlayer(const Visitor& visitor, const PropertyTable& changed)
+{
+    SendAll(ToClient::PlayerChanged{visitor.Player.Number, visitor.Player.Nickname, changed});
+}
+
+void Room::Tell(const Visitor& sender, RoomNews news, int receivers, std::string_view values)
+{
+    // The same bytes as `ToClient::Told`, whose list of values was checked but never built.
+    WireWriter told;
+    told.Write(static_cast<uint32_t>(sizeof(uint8_t) + sizeof news + sizeof sender.Player.Number + values.size()));
+    told.Write(ToClient::Told::Kind);
+    told.Write(news);
+    told.Write(sender.Player.Number);
+    told.Append(values);
+    const auto frame = std::make_shared<const std::string>(told.Take());
+    const int topic = news == RoomNews::States ? sender.Player.Number : 0;
+    for (auto* visitor : m_Visitors) {
+        const bool isMeant = receivers > 0                        ? visitor->Player.Number == receivers
+                             : receivers == Receivers(To::Master) ? IsMaster(*visitor)
+                             : receivers == Receivers(To::Others) ? visitor != &sender
+                                                                  : true;
+        if (isMeant)
+            visitor->Send(frame, topic);
+    }
+}
+
+Visitor* Room::Find(int number) const
+{
+    const auto found = std::find_if(m_Visitors.begin(), m_Visitors.end(), [&](const auto* visitor) { return visitor->Player.Number == number; });
+    return found == m_Visitors.end() ? nullptr : *found;
+}
+
+RoomInfo Room::Info() const
+{
+    RoomInfo info{m_Name, static_cast<int>(m_Visitors.size()), m_Settings.MaxPlayers, m_Settings.IsOpen, !m_Settings.IsVisible};
+    for (const auto& key : m_Settings.LobbyKeys) {
+        const auto property = m_Settings.Properties.find(key);
+        if (property != m_Settings.Properties.end() && !info.IsRemoved)
+            info.Properties.insert(*property);
+    }
+    return info;
+}
+
+void Hall::Hear(Visitor& visitor, std::string_view body)
+{
+    if (!body.empty() && static_cast<uint8_t>(body.front()) == ToServer::Tell::Kind)
+        return HearNews(visitor, body);
+    ToServer::Read(body, [&]<class Message>(const Message& message) {
+        if (visitor.Game.empty() != std::is_same_v<Message, ToServer::Hello>)
+            throw Error("The greeting comes first, and once");
+        Hear(visitor, message);
+    });
+}
+
+void Hall::HearNews(Visitor& visitor, std::string_view body)
+{
+    WireReader reader(body);
+    reader.Read<uint8_t>();
+    const auto tell = reader.Read<ToServer::Tell>();
+    const auto values = reader.ReadUnbuiltList();
+    reader.End();
+    if (tell.News >= RoomNews::OwnerLeft)
+        throw Error("There is no such news");
+    if (visitor.In)    // it may have crossed his own end in the room
+        visitor.In->Tell(visitor, tell.News, tell.Receivers, values);
+}
+
+void Hall::Hear(Visitor& visitor, const ToServer::Hello& hello)
+{
+    if (hello.Version != WireVersion)
+        throw Error("This server speaks version " + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
+    if (hello.Game.empty())
+        throw Error("The game has no name");
+    CheckSize(hello.Player.Properties);
+    visitor.Game = hello.Game;
+    visitor.Player = hello.Player;
+    visitor.Send(ToClient::Welcome{m_Settings.Region, ++m_Online[visitor.Game]});
+}
+
+void Hall::Hear(Visitor& visitor, const ToServer::Ping& ping)
+{
+    visitor.Send(ToClient::Pong{ping.SentAt, PlayersOnline(visitor.Game)});
+}
+
+void Hall::Hear(Visitor& visitor, const ToServer::WatchLobby& watch)
+{
+    if (!watch.Watches) {
+        m_Watchers.erase(&visitor);
+        return;
+    }
+    m_Watchers.insert(&visitor);
+    ToClient::Rooms rooms{true, {}};
+    for (auto room = m_Rooms.lower_bound({visitor.Game, ""}); room != m_Rooms.end() && room->first.first == visitor.Game; ++room) {
+        if (auto info = room->second.Info(); !info.IsRemoved)
+            rooms.Changed.push_back(std::move(info));
+    }
+    visitor.Send(rooms);
+}
+
+void Hall::Hear(Visitor& visitor, const ToServer::CreateRoom& wanted)
+{
+    if (visitor.In)
+        throw Error("He is in a room already");
+    CheckSize(wanted.Settings.Properties);
+    const Key key{visitor.Game, wanted.Name};
+    const auto* refusal = m_Rooms.contains(key) ? &NameTaken : m_Rooms.size() >= static_cast<size_t>(m_Settings.MaxRooms) ? &TooManyRooms : nullptr;
+    if (refusal)
+        return visitor.Send(ToClient::Refused{true, *refusal});
+    auto settings = wanted.Settings;
+    if (settings.MaxPlayers <= 0 || settings.MaxPlayers > m_Settings.MaxPlayersPerRoom)
+        settings.MaxPlayers = m_Settings.MaxPlayersPerRoom;
+    auto& room = m_Rooms.emplace(key, Room(visitor.Game, wanted.Name, std::move(settings))).first->second;
+    m_Watchers.erase(&visitor);
+    room.Enter(visitor, true);
+    MarkChanged(room);
+}
+
+void Hall::Hear(Visitor& visitor, const ToServer::JoinRoom& wanted)
+{
+    if (visitor.In)
+        throw Error("He is in a room already");
+    const auto found = m_Rooms.find({visitor.Game, wanted.Name});
+    const auto* room = found == m_Rooms.end() ? nullptr : &found->second;
+    const auto* refusal = !room                                                       ? &NoSuchRoom
+                          : !IsSameSecret(room->Settings().Password, wanted.Password) ? &WrongPassword
+                          : !room->Settings().IsOpen                                  ? &RoomClosed
+                          : room->IsFull()                                            ? &RoomFull
+                                                                                      : nullptr;
+    if (refusal)
+        return visitor.Send(ToClient::Refused{false, *refusal});
+    m_Watchers.erase(&visitor);
+    found->second.Enter(visitor, false);
+    MarkChanged(*room);
+}
+
+void Hall::Hear(Visitor& visitor, const ToServer::LeaveRoom&)
+{
+    EndStay(visitor);
+    visitor.Send(ToClient::Left{});
+}
+
+void Hall::Hear(Visitor& visitor, const ToServer::ChangePlayer& change)
+{
+    Merge(visitor.Player.Properties, change.Changed);
+    CheckSize(visitor.Player.Properties);
+    visitor.Player.Nickname = change.Nickname;
+    if (visitor.In)
+        visitor.In->ChangePlayer(visitor, change.Changed);
+}
+
+void Hall::Hear(Visitor& visitor, const ToServer::ChangeRoom& wanted)
+{
+    if (!visitor.In)
+        return;
+    if (!visitor.In->IsMaster(visitor))
+        throw Error("Only the master changes his room");
+    auto change = wanted.Change;
+    if (change.MaxPlayers)
+        change.MaxPlayers = std::clamp(*change.MaxPlayers, 1, m_Settings.MaxPlayersPerRoom);
+    auto properties = visitor.In->Settings().Properties;
+    Merge(properties, change.Properties);
+    CheckSize(properties);
+    visitor.In->Change(change);
+    MarkChanged(*visitor.In);
+}
+
+void Hall::Hear(Visitor& visitor, const ToServer::ClosePlayer& close)
+{
+    if (!visitor.In)
+        return;
+    if (!visitor.In->IsMaster(visitor))
+        throw Error("Only the master closes a player's connection");
+    if (auto* closed = visitor.In->Find(close.Number))
+        closed->Close("Closed by the master of the room");
+}
+
+void Hall::EndStay(Visitor& visitor)
+{
+    auto* room = visitor.In;
+    if (!room)
+        return;
+    room->Leave(visitor);
+    MarkChanged(*room);
+    if (room->IsEmpty())
+        m_Rooms.erase({room->Game(), room->Name()});
+}
+
+void Hall::Forget(Visitor& visitor)
+{
+    EndStay(visitor);
+    m_Watchers.erase(&visitor);
+    if (const auto online = m_Online.find(visitor.Game); online != m_Online.end() && --online->second == 0)
+        m_Online.erase(online);
+}
+
+void Hall::TellLobbies()
+{
+    std::map<std::string, ToClient::Rooms> news;
+    for (const auto& key : std::exchange(m_Changed, {})) {
+        const auto room = m_Rooms.find(key);
+        news[key.first].Changed.push_back(room == m_Rooms.end() ? RoomInfo{key.second, 0, 0, false, true} : room->second.Info());
+    }
+    for (auto* watcher : m_Watchers) {
+        if (const auto changes = news.find(watcher->Game); changes != news.end())
+            watcher->Send(changes->second);
+    }
+}
+
+int Hall::PlayersOnline(const std::string& game) const
+{
+    const auto online = m_Online.find(game);
+    return online == m_Online.end() ? 0 : online->second;
+}
+
+void Hall::CheckSize(const PropertyTable& properties) const
+{
+    WireWriter writer;
+    writer.Write(properties);
+    if (writer.Take().size() > static_cast<size_t>(m_Settings.MaxPropertyKilobytes) * 1024)
+        throw Error("Too many properties");
+}

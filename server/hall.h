@@ -1,0 +1,118 @@
+#pragma once
+
+#include "engine/room/link.h"
+#include "engine/room/messages.h"
+#include "server/server_settings.h"
+
+#include <map>
+#include <set>
+
+class Room;
+
+/// A connected player.
+class Visitor {
+public:
+    /// Those for whom there is something to do once all that has arrived was heard: to write, or to close.
+    using Due = std::vector<Visitor*>;
+
+    Visitor(std::unique_ptr<Link> wire, Due& due) : Wire(std::move(wire)), m_Due(due) {}
+
+    template <class Message>
+    void Send(const Message& message)
+    {
+        Send(std::make_shared<const std::string>(ToFrame(message)));
+    }
+    void Send(Link::Frame frame, int topic = 0);
+    /// Ends his connection, and tells him why. The first cause holds.
+    void Close(const std::string& cause);
+    bool IsClosing() const { return !m_Closing.empty(); }
+    const std::string& ClosingCause() const { return m_Closing; }
+    void BecomeDue();
+
+    std::unique_ptr<Link> Wire;
+    std::string Game;    // empty until he has said hello
+    RoomPlayer Player;
+    Room* In = nullptr;
+
+private:
+    friend class RoomServer;
+    Due& m_Due;
+    bool m_IsDue = false;
+    std::string m_Closing;
+};
+
+/// Players who share everything: what one of them tells reaches the others in the order in which he told it.
+class Room {
+public:
+    Room(std::string game, std::string name, RoomSettings settings)
+        : m_Game(std::move(game)), m_Name(std::move(name)), m_Settings(std::move(settings))
+    {
+    }
+
+    void Enter(Visitor& visitor, bool isNew);
+    /// The longest-serving player becomes the new master.
+    void Leave(Visitor& visitor);
+    void Change(const RoomChange& change);
+    void ChangePlayer(const Visitor& visitor, const PropertyTable& changed);
+    void Tell(const Visitor& sender, RoomNews news, int receivers, std::string_view values);
+
+    const std::string& Game() const { return m_Game; }
+    const std::string& Name() const { return m_Name; }
+    const RoomSettings& Settings() const { return m_Settings; }
+    bool IsEmpty() const { return m_Visitors.empty(); }
+    bool IsFull() const { return static_cast<int>(m_Visitors.size()) >= m_Settings.MaxPlayers; }
+    bool IsMaster(const Visitor& visitor) const { return !IsEmpty() && m_Visitors.front() == &visitor; }
+    Visitor* Find(int number) const;
+    /// As the lobby lists it; a hidden one is as good as removed.
+    RoomInfo Info() const;
+
+private:
+    template <class Message>
+    void SendAll(const Message& message) const;
+
+    std::string m_Game, m_Name;
+    RoomSettings m_Settings;
+    std::vector<Visitor*> m_Visitors;    // in the order of joining; the first is the master
+    int m_NextNumber = 1;
+};
+
+/// All rooms of all games, and what players may do to them. What a player may not do is an error that ends his
+/// connection, unless his own client could not know it: then it is refused with a reason.
+class Hall {
+public:
+    explicit Hall(const ServerSettings& settings) : m_Settings(settings) {}
+
+    /// Acts on the message that a frame of this player holds.
+    void Hear(Visitor& visitor, std::string_view body);
+    /// His connection ends.
+    void Forget(Visitor& visitor);
+    /// Tells the lobbies what has changed since the last time.
+    void TellLobbies();
+
+    size_t RoomCount() const { return m_Rooms.size(); }
+
+private:
+    using Key = std::pair<std::string, std::string>;    // game, name
+
+    void Hear(Visitor& visitor, const ToServer::Hello& hello);
+    void Hear(Visitor& visitor, const ToServer::Ping& ping);
+    void Hear(Visitor& visitor, const ToServer::WatchLobby& watch);
+    void Hear(Visitor& visitor, const ToServer::CreateRoom& wanted);
+    void Hear(Visitor& visitor, const ToServer::JoinRoom& wanted);
+    void Hear(Visitor& visitor, const ToServer::LeaveRoom&);
+    void Hear(Visitor& visitor, const ToServer::ChangePlayer& change);
+    void Hear(Visitor& visitor, const ToServer::ChangeRoom& change);
+    void Hear(Visitor& visitor, const ToServer::ClosePlayer& close);
+    void HearNews(Visitor& visitor, std::string_view body);
+    void EndStay(Visitor& visitor);
+
+    int PlayersOnline(const std::string& game) const;
+    void CheckSize(const PropertyTable& properties) const;
+    void MarkChanged(const Room& room) { m_Changed.emplace(room.Game(), room.Name()); }
+
+    const ServerSettings& m_Settings;
+    std::map<Key, Room> m_Rooms;
+    std::map<std::string, int> m_Online;    // players by game
+    std::set<Key> m_Changed;
+    std::set<Visitor*> m_Watchers;
+};

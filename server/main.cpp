@@ -1,0 +1,41 @@
+#include "server/room_server.h"
+
+#include <sys/resource.h>
+
+#include <csignal>
+#include <cstdio>
+
+namespace {
+RoomServer* g_Server = nullptr;
+
+/// Each player takes a file of the system, which allows few unless it is asked.
+void AllowManyFiles()
+{
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+}
+
+int main(int count, char** arguments)
+{
+    if (count != 2) {
+        std::fputs("korvane_server SETTINGS\n", stderr);
+        return 1;
+    }
+    try {
+        AllowManyFiles();
+        RoomServer server(ServerSettings::Read(arguments[1]));
+        g_Server = &server;
+        for (const int signal : {SIGINT, SIGTERM})
+            std::signal(signal, [](int) { g_Server->Stop(); });
+        std::printf("Rooms are open. Friends join at YOUR-ADDRESS:%d#%s\n", server.Port(), server.Fingerprint().c_str());
+        std::fflush(stdout);
+        server.Run();
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "korvane_server: %s\n", error.what());
+        return 1;
+    }
+}

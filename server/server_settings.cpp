@@ -1,0 +1,60 @@
+#include "server/server_settings.h"
+
+#include "engine/core/error.h"
+#include "engine/core/text_reader.h"
+
+#include <fstream>
+#include <iterator>
+
+namespace {
+struct Number {
+    std::string_view Name;
+    int ServerSettings::*Value;
+    int Least, Most;
+};
+constexpr int Million = 1'000'000;
+constexpr Number Numbers[] = {
+    {"Port", &ServerSettings::Port, 0, 65535},
+    {"MaxConnections", &ServerSettings::MaxConnections, 1, Million},
+    {"MaxRooms", &ServerSettings::MaxRooms, 1, Million},
+    {"MaxPlayersPerRoom", &ServerSettings::MaxPlayersPerRoom, 1, 250},
+    {"MaxFrameKilobytes", &ServerSettings::MaxFrameKilobytes, 1, 16 * 1024},
+    {"MaxPropertyKilobytes", &ServerSettings::MaxPropertyKilobytes, 1, 16 * 1024},
+    {"MaxWaitingKilobytes", &ServerSettings::MaxWaitingKilobytes, 64, Million},
+    {"KilobytesPerSecond", &ServerSettings::KilobytesPerSecond, 1, Million},
+    {"MessagesPerSecond", &ServerSettings::MessagesPerSecond, 1, Million},
+    {"IdleSeconds", &ServerSettings::IdleSeconds, 5, Million},
+};
+
+void ReadLine(ServerSettings& settings, std::string_view line)
+{
+    const auto words = Words(line);
+    const auto name = words.front();
+    if (words.size() != 2)
+        throw Error("\"" + std::string(name) + "\" needs one value");
+    if (name == "Certificate") {
+        settings.Certificate = words[1];
+    } else if (name == "Region") {
+        settings.Region = words[1];
+    } else {
+        const auto* number = std::find_if(std::begin(Numbers), std::end(Numbers), [&](const auto& known) { return known.Name == name; });
+        if (number == std::end(Numbers))
+            throw Error("There is no setting \"" + std::string(name) + "\"");
+        const float value = ReadNumber(words[1]);
+        if (!(value >= static_cast<float>(number->Least) && value <= static_cast<float>(number->Most)))
+            throw Error("\"" + std::string(name) + "\" goes from " + std::to_string(number->Least) + " to " + std::to_string(number->Most));
+        settings.*number->Value = static_cast<int>(value);
+    }
+}
+}
+
+ServerSettings ServerSettings::Read(const std::string& file)
+{
+    std::ifstream in(file);
+    if (!in)
+        throw Error("Can't read " + file);
+    const std::string text{std::istreambuf_iterator(in), {}};
+    ServerSettings settings;
+    ReadLines(file, text, [&](std::string_view line) { ReadLine(settings, line); });
+    return settings;
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+/// What a server allows. `server.settings` explains each line.
+struct ServerSettings {
+    int Port = 28100;                    // 0: any free one
+    std::string Certificate;             // file; empty: "server.pem" in the game's folder for data
+    std::string Region = "home";
+    int MaxConnections = 2000;
+    int MaxRooms = 500;
+    int MaxPlayersPerRoom = 16;
+    int MaxFrameKilobytes = 128;
+    int MaxPropertyKilobytes = 32;       // of one player, or of one room
+    int MaxWaitingKilobytes = 2048;      // for a player who reads too slowly
+    int KilobytesPerSecond = 512;        // from one player, over some seconds
+    int MessagesPerSecond = 400;
+    int IdleSeconds = 30;
+
+    /// Raises an error if the file can't be read; a wrong line is logged and passed over.
+    static ServerSettings Read(const std::string& file);
+};

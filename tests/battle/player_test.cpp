@@ -1,0 +1,181 @@
+#include "engine/input/input.h"
+#include "engine/physics/body.h"
+#include "engine/room/network_objects.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/battle/in_game_manager.h"
+#include "game/player/player_controller.h"
+#include "tests/battle/battle_test.h"
+
+using namespace Korvane;
+using Weapon::WeaponBase;
+
+namespace {
+/// The player stands in the middle of an empty field, a rifle in his hands and a pistol at his hip, and is steered by keys.
+class PlayerTest : public BattleTest {
+protected:
+    PlayerTest()
+    {
+        NetworkObjects::Create("Player", {20, 0});
+        Frames(10);
+        Arm();
+        Advance(1.5f);
+    }
+
+    void Arm()
+    {
+        Player().PickupWeapon(WeaponBase::Create(Equipment::Weapon_AK47));
+        Player().SetAltWeapon(WeaponBase::Create(Equipment::Weapon_Glock17));
+    }
+    static PlayerController& Player() { return *PlayerController::Instance(); }
+    static float X() { return Player().Object().Position().x; }
+
+    static void Push(Key key, bool down)
+    {
+        Input::Feed({.What = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .Button = key});
+    }
+    void Hold(std::initializer_list<Key> keys, float seconds)
+    {
+        for (const auto key : keys)
+            Push(key, true);
+        Advance(seconds);
+        for (const auto key : keys)
+            Push(key, false);
+        Frames(2);
+    }
+    void Tap(Key key) { Hold({key}, 0.02f); }
+    float WayOf(std::initializer_list<Key> keys)
+    {
+        const float before = X();
+        Hold(keys, 1);
+        Advance(0.5f);
+        return X() - before;
+    }
+};
+}
+
+TEST_F(PlayerTest, HeWalksRunsAndSneaks)
+{
+    const float walk = WayOf({Key::D});
+    EXPECT_NEAR(walk, 3, 0.4f);
+    EXPECT_NEAR(WayOf({Key::A}), -walk, 0.2f);
+    EXPECT_NEAR(WayOf({Key::D, Key::LeftShift}) / walk, 1.5f, 0.15f);
+    Tap(Key::S);
+    EXPECT_NEAR(WayOf({Key::A}) / walk, -0.75f, 0.1f);
+}
+
+TEST_F(PlayerTest, ALeapCostsStaminaThatComesBack)
+{
+    Tap(Key::A);
+    Push(Key::A, true);
+    Frames(3);
+    EXPECT_TRUE(Player().Leaping());
+    EXPECT_NEAR(Player().Stamina(), 60, 1);
+    Push(Key::A, false);
+    Advance(3.2f);
+    EXPECT_FALSE(Player().Leaping());
+    EXPECT_LT(X(), 18);
+    EXPECT_FLOAT_EQ(Player().Stamina(), 100);
+}
+
+TEST_F(PlayerTest, HeFiresToTheSideOfTheKeyAndReloads)
+{
+    auto& health = Spawn(UnitTeam::Enemy, 15).Health();
+    health.Initialize(health.CharacterController(), 10000);
+    auto& weapon = *Player().CurrentWeapon();
+    Hold({Key::J}, 1);
+    EXPECT_TRUE(Player().Flipped());
+    EXPECT_LT(health.Value(), 10000);
+    const int left = weapon.m_CurrentAmmoInClip;
+    EXPECT_LT(left, weapon.GetClipSize());
+    Tap(Key::R);
+    EXPECT_TRUE(weapon.m_Reloading);
+    Advance(weapon.GetReloadTime() + 0.2f);
+    EXPECT_EQ(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());
+}
+
+TEST_F(PlayerTest, HeChangesHisWeaponsAndTakesOneFromTheGround)
+{
+    const Ref rifle = Player().CurrentWeapon();
+    const Ref pistol = Player().AltWeapon();
+    Tap(Key::Q);
+    EXPECT_TRUE(Player().CurrentWeapon() == pistol.Get() && Player().AltWeapon() == rifle.Get());
+
+    auto& found = WeaponBase::Create(Equipment::Weapon_MP5, {21, 0});
+    found.EnablePhysics();
+    Hold({Key::D}, 0.3f);
+    Tap(Key::F);
+    EXPECT_EQ(Player().CurrentWeapon(), &found);
+    EXPECT_FALSE(pistol->Owner());
+    Advance(1);
+    Tap(Key::F);    // the one he has just laid down
+    EXPECT_TRUE(Player().CurrentWeapon() == pistol.Get());
+}
+
+TEST_F(PlayerTest, AGrenadeKillsAndCountsForHim)
+{
+    auto& enemy = Spawn(UnitTeam::Enemy, 25);
+    auto& match = InGameManager::Instance();
+    Player().AddGrenade(Equipment::Grenade_Frag);
+    Tap(Key::G);
+    EXPECT_TRUE(Player().Grenades().empty());
+    Advance(2.5f);
+    EXPECT_TRUE(enemy.Health().Dead());
+    EXPECT_EQ(match.Bodycount(), 1);
+    EXPECT_GE(match.Score(), 10);
+    EXPECT_TRUE(Player().Health().Alive());    // his own grenades spare him
+}
+
+TEST_F(PlayerTest, TheFallenComesBackWholeAndWithoutHarmAtFirst)
+{
+    Player().AddHealItem(Equipment::Med_FirstAidKit);
+    Hurt(Player().Health(), 60);
+    Tap(Key::H);
+    EXPECT_FLOAT_EQ(Player().Health().Value(), 100);
+
+    Hurt(Player().Health(), 500);
+    Frames(3);
+    EXPECT_TRUE(Player().Health().Dead());
+    EXPECT_EQ(Player().CurrentWeapon(), nullptr);
+    EXPECT_TRUE(InGameUnitManager::Instance().SpawnedAllies().empty());
+    EXPECT_NEAR(WayOf({Key::D}), 0, 0.1f);
+    EXPECT_ANY_THROW(Player().SetControllable());
+
+    Player().RespawnSinglePlayer({10, 0});
+    Arm();
+    Frames(2);
+    EXPECT_NEAR(X(), 10, 0.1f);
+    Hurt(Player().Health(), 500);
+    EXPECT_FLOAT_EQ(Player().Health().Value(), 100);
+    EXPECT_NEAR(WayOf({Key::D}), 3, 0.4f);
+    Advance(4);
+    Hurt(Player().Health(), 500);
+    EXPECT_TRUE(Player().Health().Dead());
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(PlayerTest, EscapeStopsTheMatchAndEndsThePause)
+{
+    const float step = WayOf({Key::D});
+    Tap(Key::Escape);
+    EXPECT_TRUE(InGameManager::Instance().Paused());
+    EXPECT_NEAR(WayOf({Key::D}), 0, 0.01f);
+    Tap(Key::Escape);
+    EXPECT_FALSE(InGameManager::Instance().Paused());
+    EXPECT_NEAR(WayOf({Key::D}), step, 0.2f);
+}
+
+/// He holds his place, crouched, and fires once the enemy has been near for long enough.
+TEST_F(PlayerTest, AStationaryGunnerWaitsForHisMomentAndStays)
+{
+    auto& gunner = *InGameUnitManager::Instance().SpawnEnemy("EnemyStationary", {30, 0}).Get<HumanoidStationaryCharacterController>();
+    auto& weapon = gunner.GenerateWeapon(Equipment::Weapon_M1919);
+    Advance(1);
+    EXPECT_EQ(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());    // too far away
+    Player().Teleport({23.5f, 0});
+    Advance(0.4f);
+    EXPECT_EQ(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());
+    Advance(0.5f);
+    EXPECT_LT(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());
+    EXPECT_LT(Player().Health().Value(), 100);
+    EXPECT_NEAR(gunner.Object().Position().x, 30, 0.05f);
+}

@@ -1,0 +1,151 @@
+#include "engine/input/input.h"
+#include "engine/platform/device.h"
+#include "engine/platform/local_games.h"
+#include "game/frame/cloud_data_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/prefs_data.h"
+#include "game/frame/social_manager.h"
+#include "game/frame/stored_text.h"
+#include "game/menus/view_manager.h"
+#include "tests/frame/frame_test.h"
+
+#include <fstream>
+
+using namespace Korvane;
+using Mood = LocalGames::Mood;
+
+namespace {
+class StartTest : public FrameTest {
+protected:
+    StartTest() : FrameTest("Start") { ReachMenu(); }
+
+    void ReachMenu()
+    {
+        for (int i = 0; i < 300 && !DependencyController::IsLoaded("ViewManager"); ++i) {
+            Files::Flush();
+            Frames(1);
+        }
+        Frames(2);
+        ASSERT_TRUE(View::ViewManager::CurrentView());
+        EXPECT_EQ(View::ViewManager::CurrentView()->ClassName(), "MainView");
+    }
+    /// A new start of the program, with an account that behaves like this.
+    void StartAgain(Mood mood = Mood::Works)
+    {
+        auto games = std::make_unique<LocalGames>();
+        games->m_Mood = mood;
+        GamesService::Use(std::move(games));
+        Restart();
+        ReachMenu();
+    }
+    std::optional<PlayerData> InCloud()
+    {
+        Files::Flush();
+        Frames(1);
+        const auto saved = GamesService::Current().Load("kv_save_1").Value();
+        return saved.Content ? StoredText::Open<PlayerData>(*saved.Content) : std::nullopt;
+    }
+    void PutIntoCloud(PlayerData data)
+    {
+        GamesService::Current().Save("kv_save_1", [data] { return StoredText::Close(data); }, "");
+        Files::Flush();
+    }
+};
+}
+
+TEST_F(StartTest, TheFirstStartMakesAProfileAndKeepsItInTheCloud)
+{
+    EXPECT_EQ(Data().TotalGameLaunched, 1);
+    EXPECT_EQ(Data().LoginID, GamesService::Current().UserId());
+    EXPECT_EQ(Data().cash, 50);    // the first daily reward
+    ASSERT_TRUE(GlobalData::ActivePerk);
+    EXPECT_EQ(GlobalData::ActivePerk, &Data().GetPerkData(PerkType::Gunslinger));
+    ASSERT_TRUE(InCloud());
+    EXPECT_EQ(InCloud()->cash, 50);
+}
+
+TEST_F(StartTest, TheCopyThatWasPlayedLongerCounts)
+{
+    PlayerData played = Data();
+    played.cash = 7000;
+    played.totalPlayTime = 1e6;
+    PutIntoCloud(played);
+    PrefsData::CachedPerk.Set(PerkType::Support);
+    StartAgain();
+    EXPECT_EQ(Data().cash, 7000);
+    EXPECT_EQ(GlobalData::ActivePerk, &Data().GetPerkData(PerkType::Support));
+
+    played.cash = 1;
+    played.totalPlayTime = 1;
+    PutIntoCloud(played);
+    StartAgain();
+    EXPECT_EQ(Data().cash, 7000);
+    EXPECT_EQ(InCloud()->cash, 7000);
+}
+
+TEST_F(StartTest, ACopyThatNobodyCouldReadIsNeverOverwritten)
+{
+    PlayerData played = Data();
+    played.cash = 7000;
+    played.totalPlayTime = 1e6;
+    PutIntoCloud(played);
+    const auto slot = m_Folder / "cloud/kv_save_1.json";
+    const auto aside = m_Folder / "aside.json";
+    std::filesystem::rename(slot, aside);
+    std::ofstream(slot) << "{";    // no answer that anybody understands
+    StartAgain();
+    EXPECT_FALSE(CloudDataManager::HasSlot());
+    Data().cash = 3;
+    PlayerDataManager::Instance().Save();
+    Frames(5);
+    Files::Flush();
+    EXPECT_EQ(std::filesystem::file_size(slot), 1u);
+
+    // The service is well again: a save still compares first.
+    std::filesystem::rename(aside, slot);
+    PlayerDataManager::Instance().Save();
+    Frames(5);
+    EXPECT_EQ(InCloud()->cash, 7000);
+
+    // The way back from a match compares them.
+    Scenes::Load("Start");
+    Frames(2);
+    ReachMenu();
+    EXPECT_EQ(Data().cash, 7000);
+}
+
+TEST_F(StartTest, TwoAccountsNeverMixTheirProfiles)
+{
+    PlayerData other = Data();
+    other.LoginID = "somebody else";
+    other.cash = 9;
+    other.totalPlayTime = 1e6;
+    PutIntoCloud(other);
+    const auto owner = Data().LoginID;
+    StartAgain();
+    EXPECT_NE(Data().cash, 9);
+    EXPECT_EQ(Data().LoginID, owner);
+    EXPECT_EQ(InCloud()->cash, 9);
+}
+
+TEST_F(StartTest, WhoRefusesToSignInIsNotAskedAgain)
+{
+    StartAgain(Mood::Refuses);
+    EXPECT_FALSE(SocialManager::Authenticated());
+    EXPECT_EQ(SocialManager::GetUserNickname(), "Local Player");
+    StartAgain();
+    EXPECT_FALSE(SocialManager::Authenticated());
+    SocialManager::ResetAutoSignIn();
+    const auto answer = SocialManager::SignIn();
+    Frames(3);
+    EXPECT_TRUE(answer.Value());
+}
+
+TEST_F(StartTest, WithoutANetworkTheChoiceStaysOpen)
+{
+    Preferences::Remove("gpgs_auto_signin");
+    Device::SetHasNetwork(false);
+    StartAgain(Mood::Asks);
+    EXPECT_FALSE(SocialManager::Authenticated());
+    EXPECT_FALSE(Preferences::Has("gpgs_auto_signin"));
+}

@@ -1,0 +1,132 @@
+#include "content/scenes/managers.h"
+#include "engine/core/assets.h"
+#include "engine/storage/json.h"
+#include "game/equipment/equipment_catalogue.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/platform_settings.h"
+#include "tests/frame/frame_test.h"
+
+#include <set>
+
+using namespace Korvane;
+
+namespace {
+/// "common.close" and all the others that code asks for.
+std::set<std::string> WantedTexts()
+{
+    std::string record;
+    std::set<std::string> wanted;
+    const auto add = [&](std::string names) {
+        for (size_t at = 0; at < names.size();) {
+            const size_t end = std::min(names.find(", ", at), names.size());
+            wanted.insert(record + names.substr(at, end - at));
+            at = end + 2;
+        }
+    };
+#define RECORD(name) record += #name ".";
+#define TEXTS(...) add(#__VA_ARGS__);
+#define LIST(name) add(#name);
+#define END(name) record.resize(record.size() - sizeof #name);
+#include "game/frame/texts.inc"
+    return wanted;
+}
+
+/// The numbers of the places that a text leaves open.
+std::set<char> Places(const std::string& text)
+{
+    std::set<char> places;
+    for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1))
+        places.insert(text.at(at + 1));
+    return places;
+}
+
+void Collect(const Json& json, const std::string& path, std::map<std::string, std::string>& texts)
+{
+    if (const auto* members = json.If<Json::Members>()) {
+        for (const auto& [name, member] : *members)
+            Collect(member, path.empty() ? name : path + "." + name, texts);
+    } else if (const auto* text = json.If<std::string>()) {
+        texts[path] = *text;
+    } else if (const auto* list = json.If<Json::List>()) {
+        texts[path] = list->empty() ? "" : "a list";
+    }
+}
+
+std::map<std::string, std::string> TextsOf(const std::string& file)
+{
+    std::map<std::string, std::string> texts;
+    const auto json = Json::Parse(*Assets::ReadText(file));
+    EXPECT_TRUE(json) << file;
+    if (json)
+        Collect(*json, "", texts);
+    return texts;
+}
+
+const SceneContent Managers("TextsTest", [](SceneBuilder& scene) { AddManagers(scene); });
+
+class LanguageTest : public FrameTest {
+protected:
+    LanguageTest() : FrameTest("TextsTest") {}
+};
+}
+
+TEST(Texts, EveryLanguageHasThemAll)
+{
+    const auto wanted = WantedTexts();
+    EXPECT_EQ(wanted.size(), 1486u);
+    const auto english = TextsOf("Texts/us-en.json");
+    for (const auto& entry : std::filesystem::directory_iterator(Assets::Path("Texts"))) {
+        const auto texts = TextsOf("Texts/" + entry.path().filename().string());
+        for (const auto& key : wanted)
+            EXPECT_TRUE(texts.contains(key)) << entry.path() << " lacks " << key;
+        for (const auto& [key, text] : texts) {
+            const bool isKnown = key.starts_with("equipment.") ? english.contains(key) : wanted.contains(key);
+            ASSERT_TRUE(isKnown) << entry.path() << " has a text that nobody asks for: " << key;
+            EXPECT_FALSE(text.empty()) << entry.path() << " " << key;
+            EXPECT_EQ(Places(text), Places(english.at(key))) << entry.path() << " " << key;
+        }
+        EXPECT_EQ(texts.size(), english.size()) << entry.path();
+    }
+}
+
+TEST_F(LanguageTest, NamesAreInTheChosenLanguage)
+{
+    EXPECT_EQ(LanguageManager::Language(), I18N::Language::English);
+    EXPECT_EQ(LanguageManager::Data().common.close, "Close");
+    EXPECT_FALSE(LanguageManager::Data().loading.tips.empty());
+    EXPECT_EQ(LanguageManager::Data().Multiplayer.Regions.Japan, "Japan");
+    for (int perk = 0; perk < 22; ++perk) {
+        EXPECT_FALSE(LanguageManager::GetPerkName(static_cast<PerkType>(perk)).empty());
+        EXPECT_FALSE(LanguageManager::GetPrivilegedSkillText(static_cast<PerkType>(perk)).empty());
+    }
+    EXPECT_THROW(LanguageManager::GetPerkName(static_cast<PerkType>(22)), Error);
+    EXPECT_EQ(LanguageManager::GetGameModeName(GameMode::KillingField), LanguageManager::Data().gameMode.KillingField);
+    EXPECT_EQ(LanguageManager::GetGameModeName(GameMode::StealthTutorial), LanguageManager::Data().gameMode.StealthTutorial);
+    EXPECT_EQ(LanguageManager::GetGameModeName(GameMode::ShootingRange), "Unknown");
+    EXPECT_EQ(LanguageManager::GetDifficultyName(Difficulty::None), "Unknown");
+    EXPECT_EQ(LanguageManager::GetAuthenticatorName(PlatformAuthenticator::GooglePlayGames),
+              LanguageManager::Data().Platform.Authenticator.GooglePlayGames);
+    const View::EquipmentCatalogue catalogue(LanguageManager::GetItemText);
+    EXPECT_EQ(catalogue.GetEquipmentInfo(Equipment::Weapon_Glock17).name, LanguageManager::Data().equipment.at("glock17"));
+}
+
+TEST_F(LanguageTest, WhatCantBeReadShowsEnglish)
+{
+    Preferences::SetInt("Language", 77);
+    Restart();
+    EXPECT_EQ(LanguageManager::Language(), I18N::Language::English);
+    EXPECT_EQ(LanguageManager::Data().common.close, "Close");
+
+    int changes = 0;
+    LanguageManager::Instance().OnLanguageChanged().Add([&](const I18N::LanguageScheme&) { ++changes; });
+    LanguageManager::Instance().SetLanguage(I18N::Language::English);    // also if it is no change
+    EXPECT_EQ(changes, 1);
+
+    I18N::LanguageScheme texts;
+    EXPECT_FALSE(I18N::LanguageScheme::Read("{", texts));
+    EXPECT_TRUE(I18N::LanguageScheme::Read(R"({"common":{"close":"Zu","Confirm":"Ja"},"loading":{"tips":["a","b"]},"equipment":{"glock17":"G"}})", texts));
+    EXPECT_EQ(texts.common.close, "Zu");
+    EXPECT_EQ(texts.common.confirm, "");    // another case is another name
+    EXPECT_EQ(texts.loading.tips.size(), 2u);
+    EXPECT_EQ(texts.equipment.at("glock17"), "G");
+}

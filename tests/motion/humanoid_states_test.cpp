@@ -1,0 +1,160 @@
+#include "content/templates/figure.h"
+#include "engine/core/enum_name.h"
+#include "engine/motion/animator.h"
+#include "game/characters/humanoid_animation.h"
+#include "tests/scene_test.h"
+
+#include <filesystem>
+#include <set>
+
+using namespace std::string_literals;
+
+namespace {
+/// The values of the enumeration; other numbers have no name.
+std::vector<std::string> AnimationNames()
+{
+    std::vector<std::string> names;
+    for (int number = 0; number < 256; ++number) {
+        const auto name = EnumName(static_cast<HumanoidAnimation>(number));
+        if (std::isalpha(static_cast<unsigned char>(name[0])))
+            names.push_back(name);
+    }
+    return names;
+}
+
+/// When the first event of this name comes; a clip without it never tells it.
+std::optional<float> TimeOf(const MotionClip& clip, std::string_view event)
+{
+    for (const auto& known : clip.Events) {
+        if (known.Name == event)
+            return known.Time;
+    }
+    return std::nullopt;
+}
+
+std::optional<float> LastTimeOf(const MotionClip& clip, std::string_view event)
+{
+    std::optional<float> time;
+    for (const auto& known : clip.Events) {
+        if (known.Name == event)
+            time = known.Time;
+    }
+    return time;
+}
+}
+
+TEST(HumanoidStates, AllTablesAndClipsReadWithoutAMistake)
+{
+    std::string log;
+    const int listener = Log::Listen([&](const std::string& message, const std::string&, LogKind) { log += message + "\n"; });
+    int tables = 0;
+    for (const auto& file : std::filesystem::directory_iterator(KORVANE_SOURCE "/content/motion")) {
+        if (file.path().extension() == ".states" && ++tables)
+            EXPECT_GT(MotionStateTable::Named(file.path().stem().string())->StateCount(), 0) << file.path();
+    }
+    Log::Flush();
+    Log::StopListening(listener);
+    EXPECT_GT(tables, 0);
+    EXPECT_EQ(log, "");
+}
+
+TEST(HumanoidStates, EveryAnimationHasItsState)
+{
+    const auto table = MotionStateTable::Named("humanoid");
+    const auto names = AnimationNames();
+    EXPECT_EQ(names.size(), 189u);
+    for (const auto& name : names)
+        EXPECT_GE(table->Find(name), 0) << name;
+    for (const auto* name : {"Death1", "Death2", "DeathArm1", "DeathArm2", "Pump", "PumpReverse", "PumpBoltPistol",
+                             "PumpBoltPistolShield", "PumpBoltRifle", "PumpBoltBullpupRifle", "PumpLeverShotgun", "PumpLeverRifle"})
+        EXPECT_GE(table->Find(name, 0), 0) << name;
+    EXPECT_GE(table->Find("Leap", 1), 0);
+    EXPECT_GE(table->Find("Cleanup", 0), 0);
+    EXPECT_GE(table->Find("Cleanup", 1), 0);
+}
+
+TEST(HumanoidStates, EmotesLastAsLongAsTheGameWaits)
+{
+    const std::pair<const char*, float> lengths[] = {
+        {"EmotesHandstand", 3.917f}, {"EmotesSquatDance", 2.833f}, {"EmotesSurveillance", 4}, {"EmotesYouAreDead", 1.917f},
+        {"EmotesFlex", 2.65f}, {"EmotesSalute", 3}, {"EmotesRocky", 3.7f}, {"EmotesTBOI", 4}, {"EmotesPushup", 5.367f},
+        {"EmotesHighReady", 5}, {"TakeDown", 1.83f}};
+    const auto table = MotionStateTable::Named("humanoid");
+    for (const auto& [name, length] : lengths)
+        EXPECT_NEAR(table->State(table->Find(name)).Clip->Length, length, 0.001f) << name;
+}
+
+TEST(HumanoidStates, ReloadsTellTheirMomentsInOrder)
+{
+    constexpr std::pair<const char*, const char*> orders[] = {
+        {"OnWeaponCylinderOpened", "OnWeaponCylinderClosed"}, {"OnSubWeaponCylinderOpened", "OnSubWeaponCylinderClosed"},
+        {"OnWeaponMagOut", "OnWeaponMagIn"},                  {"OnWeaponMagDetached", "OnWeaponMagAttached"},
+        {"OnWeaponMagShow", "OnWeaponMagIn"},                 {"OnWeaponMagShow", "OnWeaponMagHide"},
+        {"OnWeaponBoltPulled", "OnWeaponBoltForwarded"},      {"OnWeaponCylinderOpened", "OnWeaponMagIn"}};
+    const auto table = MotionStateTable::Named("humanoid");
+    std::set<std::string> told;
+    for (const auto& name : AnimationNames()) {
+        if (!name.starts_with("Reload"))
+            continue;
+        const auto& clip = *table->State(table->Find(name)).Clip;
+        for (const auto& [first, second] : orders) {
+            const auto before = TimeOf(clip, first), after = LastTimeOf(clip, second);
+            if (before && after)
+                EXPECT_LE(*before, *after) << name << ": " << first << ", " << second;
+        }
+        for (const auto& event : clip.Events) {
+            told.insert(event.Name);
+            EXPECT_LT(event.Time, clip.Length) << name << ": " << event.Name;
+        }
+        // What is in the hand goes into the weapon or away; a hand never goes on with it.
+        if (TimeOf(clip, "OnWeaponMagShow"))
+            EXPECT_TRUE(TimeOf(clip, "OnWeaponMagIn") || TimeOf(clip, "OnWeaponMagHide")) << name;
+    }
+    EXPECT_EQ(told.size(), 19u);
+}
+
+/// A figure that walks over the ground as fast as its gait says.
+class GaitTest : public SceneTest, public testing::WithParamInterface<std::pair<std::string, float>> {};
+
+TEST_P(GaitTest, TheStandingFootStaysWhereItIs)
+{
+    const auto [gait, pace] = GetParam();
+    auto& figure = CreateObject("Figure");
+    Figure::Build(figure, {});
+    const auto animator = figure.Add<Animator>("humanoid");
+    const float speed = MotionStateTable::Named("humanoid")->State(MotionStateTable::Named("humanoid")->Find(gait)).Ground * pace;
+    animator->SetBool("Walking", true);
+    animator->SetBool("Sprinting", gait == "Sprint");
+    animator->SetBool("TacticalSprinting", gait == "TacticalSprint");
+    animator->SetBool("Crouching", gait == "CrouchWalk");
+    animator->SetGroundSpeed(speed);
+    Frames(60);
+    ASSERT_TRUE(animator->IsIn(gait));
+
+    const Vec2 toe{0.12f, -0.08f};
+    float slid = 0, lowest = 1;
+    int standing = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+        Vec2 before[2];
+        const Ref<SceneObject> feet[] = {figure.FindBelow("FootL"), figure.FindBelow("FootR")};
+        for (int i = 0; i < 2; ++i)
+            before[i] = feet[i]->ToWorld(toe);
+        figure.SetPosition(figure.Position() + Vec3{speed / 60, 0});
+        Frames(1);
+        for (int i = 0; i < 2; ++i) {
+            const Vec2 now = feet[i]->ToWorld(toe);
+            lowest = std::min(lowest, now.y);
+            if (std::max(now.y, before[i].y) < 0.012f) {
+                slid += std::abs(now.x - before[i].x);
+                ++standing;
+            }
+        }
+    }
+    EXPECT_GT(standing, 30);
+    EXPECT_LT(slid / static_cast<float>(standing), std::abs(speed) / 60 * 0.15f);
+    EXPECT_GT(lowest, -0.03f);
+}
+
+INSTANTIATE_TEST_SUITE_P(Gaits, GaitTest,
+                         testing::Values(std::pair{"Walk"s, 1.0f}, std::pair{"Walk"s, 1.5f}, std::pair{"Walk"s, -0.8f},
+                                         std::pair{"Sprint"s, 1.0f}, std::pair{"TacticalSprint"s, 1.0f}, std::pair{"CrouchWalk"s, 1.0f}));

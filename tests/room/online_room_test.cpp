@@ -1,0 +1,141 @@
+#include "engine/room/network_component.h"
+#include "engine/room/network_objects.h"
+#include "tests/room/room_server_test.h"
+
+namespace {
+class Lantern : public NetworkComponent {
+public:
+    std::string m_Heard;
+    float m_Oil = 1;
+
+    bool HasState() const override { return true; }
+    void WriteState(StateWriter& state) override { state.Write(m_Oil); }
+    void ReadState(StateReader& state) override { m_Oil = state.Read<float>(); }
+
+private:
+    void OnCreate() override
+    {
+        Receive("Light", &Lantern::Light, From::Owner);
+        Receive("Say", &Lantern::Say, From::Anyone);
+    }
+    void Light(int brightness) { m_Heard += "light" + std::to_string(brightness) + "by" + std::to_string(Caller()) + " "; }
+    void Say(const std::string& text) { m_Heard += text + " "; }
+};
+const Template LanternTemplate("Lantern", [](SceneObject& lantern) { lantern.Add<Lantern>(); });
+
+/// The game hosts a room; a guest and a stranger are in it.
+class OnlineRoomTest : public RoomServerTest {
+protected:
+    OnlineRoomTest()
+    {
+        Create(Connect(RoomClient::Main(), "Host"), "Cellar");
+        Join(m_Guest, "Cellar");
+        Join(m_Stranger, "Cellar");
+        EXPECT_TRUE(Until([&] { return m_Game.PlayerCount() == 3; }));
+    }
+
+    static void Call(RoomClient& client, int id, std::string name, ValueList arguments)
+    {
+        client.Send(RoomNews::Called, {id, std::move(name), std::move(arguments)}, Receivers(To::Others));
+    }
+
+    RoomClient& m_Game = RoomClient::Main();
+    RoomClient& m_Guest = Connect("Guest");
+    RoomClient& m_Stranger = Connect("Stranger");
+};
+}
+
+TEST_F(OnlineRoomTest, OnlyTheOwnerUsesAnObject)
+{
+    const auto lantern = NetworkObjects::Create("Lantern").Get<Lantern>();
+    const int id = lantern->ViewId();
+    lantern->Get<NetworkIdentity>()->SetOwner(m_Guest.LocalPlayer().Number);
+    Call(m_Stranger, id, "Light", {1});
+    Call(m_Stranger, id, "Say", {std::string("forged")});
+    ASSERT_TRUE(Until([&] { return !lantern->m_Heard.empty(); }));
+    Call(m_Guest, id, "Light", {2});
+    m_Guest.Send(RoomNews::States, {id, ValueList{0.25f}}, Receivers(To::Others));
+    m_Stranger.Send(RoomNews::Destroyed, {id}, Receivers(To::Others));
+    m_Stranger.Send(RoomNews::States, {id, ValueList{0.75f}}, Receivers(To::Others));
+    m_Stranger.SendEvent(1, {}, To::All);
+    bool isTold = false;
+    m_Game.On.Custom.Add([&](uint8_t, const ValueList&, int) { isTold = true; });
+    ASSERT_TRUE(Until([&] { return isTold && lantern->m_Oil != 1; }));
+    EXPECT_EQ(lantern->m_Heard, "forged light2by2 ");
+    EXPECT_EQ(lantern->m_Oil, 0.25f);
+    EXPECT_EQ(NetworkIdentity::Find(id), lantern->Get<NetworkIdentity>());
+}
+
+TEST_F(OnlineRoomTest, ObjectsCallsAndEventsOfOneSenderKeepTheirOrderWhileASceneLoads)
+{
+    m_Game.SetDelivery(false);
+    const int id = m_Guest.AllocateId();
+    std::string heard;
+    m_Game.On.Custom.Add([&](uint8_t, const ValueList&, int) { heard = NetworkIdentity::Find(id)->Get<Lantern>()->m_Heard + "event"; });
+    m_Guest.TellOthers(RoomNews::Created, {id, std::string("Lantern"), Vec3{3, 0}, Quat{}});
+    for (const char* text : {"one", "two"})
+        Call(m_Guest, id, "Say", {std::string(text)});
+    m_Guest.SendEvent(9, {}, To::All);
+    m_Guest.TellOthers(RoomNews::Destroyed, {id});
+    for (int i = 0; i < 50; ++i)
+        Pass();
+    EXPECT_FALSE(NetworkIdentity::Find(id));
+    m_Game.SetDelivery(true);
+    ASSERT_TRUE(Until([&] { return !heard.empty(); }));
+    EXPECT_EQ(heard, "one two event");
+    EXPECT_FALSE(NetworkIdentity::Find(id));
+}
+
+TEST_F(OnlineRoomTest, WhoVanishesIsAnnouncedBeforeHisObjectsGo)
+{
+    const int id = m_Guest.AllocateId();
+    m_Guest.TellOthers(RoomNews::Created, {id, std::string("Lantern"), Vec3{}, Quat{}});
+    ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
+    std::string told;
+    m_Game.On.PlayerLeft.Add([&](const RoomPlayer& leaver) {
+        told = m_Game.FindPlayer(leaver.Number)->Nickname + (NetworkIdentity::Find(id) ? " and his lantern" : "");
+    });
+    m_Bare.front().reset();    // without goodbye
+    m_Bare.erase(m_Bare.begin());
+    ASSERT_TRUE(Until([&] { return !told.empty(); }));
+    EXPECT_EQ(told, "Guest and his lantern");
+    EXPECT_FALSE(NetworkIdentity::Find(id));
+    EXPECT_EQ(m_Game.PlayerCount(), 2);
+}
+
+TEST_F(OnlineRoomTest, EverybodyHearsThatTheMasterLeft)
+{
+    std::string told;
+    for (auto* client : {&m_Guest, &m_Stranger})
+        client->On.MasterChanged.Add([&](const RoomPlayer& master) { told += master.Nickname + " "; });
+    EXPECT_TRUE(m_Game.IsMaster());
+    m_Game.LeaveRoom();
+    EXPECT_FALSE(m_Game.IsInRoom());
+    ASSERT_TRUE(Until([&] { return told == "Guest Guest "; }));
+    EXPECT_TRUE(m_Guest.IsMaster());
+}
+
+TEST_F(OnlineRoomTest, OnlyTheMasterClosesAPlayersConnection)
+{
+    std::string cause;
+    m_Stranger.On.Disconnected.Add([&](const std::string& text) { cause = text; });
+    EXPECT_FALSE(m_Guest.ClosePlayer(m_Stranger.LocalPlayer().Number));
+    EXPECT_TRUE(m_Game.ClosePlayer(m_Stranger.LocalPlayer().Number));
+    ASSERT_TRUE(Until([&] { return !cause.empty() && m_Game.PlayerCount() == 2; }));
+    EXPECT_EQ(cause, "Closed by the master of the room");
+}
+
+TEST_F(OnlineRoomTest, PropertiesReachEverybodyAndStayWithThePlayer)
+{
+    m_Guest.SetPlayerProperties({{"Ready", true}});
+    m_Game.SetRoomProperties({{"Mode", 4}});
+    const auto hasBoth = [&](RoomClient& client) {
+        return client.Room().Properties.contains("Mode") && client.FindPlayer(2)->Properties.contains("Ready");
+    };
+    EXPECT_TRUE(Until([&] { return hasBoth(m_Stranger) && hasBoth(m_Game) && hasBoth(m_Guest); }));
+    m_Stranger.LeaveRoom();
+    m_Guest.LeaveRoom();
+    Create(m_Guest, "Attic");
+    Join(m_Stranger, "Attic");
+    EXPECT_TRUE(m_Stranger.FindPlayer(1)->Properties.contains("Ready"));
+}

@@ -1,0 +1,135 @@
+#include "tests/room/room_server_test.h"
+
+#include "engine/room/messages.h"
+
+namespace {
+class StrictServerTest : public RoomServerTest {
+protected:
+    StrictServerTest() : RoomServerTest(Strict()) {}
+    static ServerSettings Strict()
+    {
+        ServerSettings settings;
+        settings.MaxFrameKilobytes = 8;
+        settings.MaxPropertyKilobytes = 2;
+        settings.MessagesPerSecond = 100;
+        settings.MaxRooms = 1;
+        settings.IdleSeconds = 4;    // clients speak every other second
+        return settings;
+    }
+
+    /// Sends bytes over a connection of their own and waits for its end.
+    std::string EndOf(const std::vector<std::string>& frames)
+    {
+        const auto link = Link::Connect(ServerAddress(Address()), 100000);
+        for (const auto& frame : frames)
+            link->Send(std::make_shared<const std::string>(frame));
+        std::string cause;
+        Until([&] {
+            try {
+                link->Flush();
+                link->Receive([&](std::string_view body) {
+                    if (static_cast<uint8_t>(body.front()) == ToClient::Goodbye::Kind)
+                        cause = WireReader(body.substr(1)).Read<std::string>();
+                });
+                return false;
+            } catch (const Error&) {
+                return true;
+            }
+        });
+        return cause;
+    }
+};
+}
+
+TEST_F(RoomServerTest, TheLobbyTellsWhatChanges)
+{
+    auto& host = Connect("Host");
+    auto& watcher = Connect("Watcher");
+    auto& other = Connect("Other", "Korvane 2");
+    std::string seen, seenByOther;
+    const auto write = [](std::string& into) {
+        return [&into](const std::vector<RoomInfo>& rooms) {
+            for (const auto& room : rooms)
+                into += room.Name + (room.IsRemoved ? " removed " : room.IsOpen ? " open " : " closed ") + std::to_string(room.Properties.size()) + ";";
+        };
+    };
+    watcher.On.RoomList.Add(write(seen));
+    other.On.RoomList.Add(write(seenByOther));
+    Create(host, "Cellar", {.Password = "key", .Properties = {{"Mode", 1}, {"Secret", 2}}, .LobbyKeys = {"Mode"}});
+    watcher.JoinLobby();
+    other.JoinLobby();
+    ASSERT_TRUE(Until([&] { return seen.ends_with("Cellar open 1;"); }));
+    seen.clear();
+    host.ChangeRoom({.IsOpen = false});
+    ASSERT_TRUE(Until([&] { return seen == "Cellar closed 1;"; }));
+    host.LeaveRoom();
+    ASSERT_TRUE(Until([&] { return seen == "Cellar closed 1;Cellar removed 0;"; }));
+    EXPECT_EQ(seenByOther, "");
+}
+
+TEST_F(RoomServerTest, ARefusalSaysWhy)
+{
+    auto& host = Connect("Host");
+    auto& guest = Connect("Guest");
+    std::string refused;
+    guest.On.JoinFailed.Add([&](const RoomError& error) { refused += std::to_string(error.Code); });
+    guest.On.CreateFailed.Add([&](const RoomError& error) { refused += std::to_string(error.Code); });
+    Create(host, "Cellar", {.MaxPlayers = 1, .Password = "key"});
+    EXPECT_EQ(host.Room().Password, "");
+    guest.CreateRoom("Cellar");              // 1
+    guest.JoinRoom("Attic");                 // 3
+    guest.JoinRoom("Cellar", "kex");         // 6
+    guest.JoinRoom("Cellar", "key");         // 5
+    ASSERT_TRUE(Until([&] { return refused.size() == 4; }));
+    host.ChangeRoom({.MaxPlayers = 2, .IsOpen = false});
+    ASSERT_TRUE(Until([&] { return !host.Room().IsOpen; }));
+    for (int i = 0; i < 20; ++i)
+        Pass();
+    guest.JoinRoom("Cellar", "key");         // 4
+    ASSERT_TRUE(Until([&] { return refused.size() == 5; }));
+    EXPECT_EQ(refused, "13654");
+}
+
+TEST_F(RoomServerTest, AClientRefusesAnotherCertificate)
+{
+    RoomClient client;
+    const auto port = "127.0.0.1:" + std::to_string(m_Server.Port());
+    for (const auto& address : {port, port + "#" + std::string(64, '0')}) {
+        std::string cause;
+        client.On.Disconnected.Add([&](const std::string& text) { cause = text; });
+        client.Connect(address, "Korvane 1");
+        ASSERT_TRUE(Until([&] {
+            client.Deliver();
+            client.Flush();
+            return !cause.empty();
+        }));
+        EXPECT_TRUE(cause.find(m_Server.Fingerprint()) != cause.npos) << cause;
+        client.On.Disconnected.RemoveAll();
+    }
+}
+
+TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)
+{
+    auto& bystander = Create(Connect("Bystander"), "Cellar");
+    const auto hello = ToFrame(ToServer::Hello{.Game = "Korvane 1"});
+    auto flood = std::vector(1000, ToFrame(ToServer::Ping{}));
+    flood.front() = hello;
+    const struct {
+        std::vector<std::string> Frames;
+        std::string Cause;
+    } cases[] = {
+        {{std::string("\3\0\0\0\12\0\0", 7)}, "A message ends too early"},
+        {{std::string("\0\0\0\7", 4)}, "A frame of 117440512 bytes is too long"},
+        {{std::string("\1\0\0\0\143", 5)}, "There is no message of kind 99"},
+        {{ToFrame(ToServer::LeaveRoom{})}, "The greeting comes first, and once"},
+        {{hello, hello}, "The greeting comes first, and once"},
+        {{ToFrame(ToServer::Hello{.Version = 77, .Game = "Korvane 1"})}, "This server speaks version 1, the game version 77"},
+        {{hello, ToFrame(ToServer::ChangePlayer{"", {{"Big", std::string(4000, 'x')}}})}, "Too many properties"},
+        {flood, "Sends too much"},
+        {{hello}, "Silent for too long"},
+    };
+    for (const auto& [frames, cause] : cases)
+        EXPECT_EQ(EndOf(frames), cause);
+    EXPECT_TRUE(bystander.IsConnected());
+    EXPECT_TRUE(bystander.IsInRoom());
+}

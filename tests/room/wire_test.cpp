@@ -1,0 +1,75 @@
+#include "engine/room/messages.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+const ValueList OneOfEach = {
+    {}, true, uint8_t{7}, int16_t{-300}, 70000, 2.5f, std::string("text"), Vec2{1, 2}, Vec3{1, 2, 3}, Quat{0, 0, 1, 0},
+    std::vector<uint8_t>{1, 2}, std::vector<int32_t>{-1}, std::vector<float>{0.5f}, std::vector<Vec2>{{3, 4}}, ValueList{1, ValueList{}}};
+
+std::string Bytes(const auto& value)
+{
+    WireWriter writer;
+    writer.Write(value);
+    return writer.Take();
+}
+
+/// A list of a list of a list...
+Value Nested(int depth) { return depth ? ValueList{Nested(depth - 1)} : ValueList{}; }
+}
+
+TEST(WireTest, EveryValueArrivesWithItsType)
+{
+    const auto bytes = Bytes(OneOfEach);
+    WireReader reader(bytes);
+    EXPECT_EQ(reader.Read<ValueList>(), OneOfEach);
+    EXPECT_NO_THROW(reader.End());
+    EXPECT_EQ(WireReader(bytes).ReadUnbuiltList(), bytes);
+}
+
+TEST(WireTest, WhatTheServerHandsOnCanAlsoBeRead)
+{
+    // Cut anywhere, changed anywhere: checking and building must agree, or one player could trouble another.
+    const auto whole = Bytes(OneOfEach);
+    for (size_t at = 0; at < whole.size(); ++at) {
+        for (const int change : {1, 13, 128, 255}) {
+            auto bytes = whole;
+            bytes[at] = static_cast<char>(bytes[at] + change);
+            for (const auto& tried : {bytes, bytes.substr(0, at)}) {
+                bool isChecked = true, isBuilt = true;
+                try { WireReader(tried).ReadUnbuiltList(); } catch (const Error&) { isChecked = false; }
+                try { WireReader(tried).Read<ValueList>(); } catch (const Error&) { isBuilt = false; }
+                ASSERT_EQ(isChecked, isBuilt) << "byte " << at << " changed by " << change;
+            }
+        }
+    }
+}
+
+TEST(WireTest, ListsCanNotBeNestedWithoutEnd)
+{
+    const auto bytes = Bytes(std::get<ValueList>(static_cast<const Value::variant&>(Nested(1000))));
+    EXPECT_THROW(WireReader(bytes).ReadUnbuiltList(), Error);
+    EXPECT_THROW(WireReader(bytes).Read<ValueList>(), Error);
+}
+
+TEST(WireTest, FramesAreFoundInAnyPieces)
+{
+    const auto stream = ToFrame(ToServer::JoinRoom{"Room", "secret"}) + ToFrame(ToServer::LeaveRoom{});
+    FrameCutter cutter(100);
+    std::string heard;
+    for (const char byte : stream) {
+        cutter.Add({&byte, 1});
+        while (const auto body = cutter.Next()) {
+            ReadMessage<ToServer::JoinRoom, ToServer::LeaveRoom>(*body, [&]<class Message>(const Message& message) {
+                if constexpr (std::is_same_v<Message, ToServer::JoinRoom>)
+                    heard += message.Name + message.Password;
+                else
+                    heard += " left";
+            });
+        }
+        cutter.ForgetRead();
+    }
+    EXPECT_EQ(heard, "Roomsecret left");
+    cutter.Add(std::string(4, '\x7f'));
+    EXPECT_THROW(cutter.Next(), Error);
+}

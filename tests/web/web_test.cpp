@@ -1,0 +1,113 @@
+#include "engine/web/web.h"
+
+#include <gtest/gtest.h>
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <thread>
+
+namespace {
+/// Answers one request with a fixed text, and keeps what it was asked. One that babbles on sends blanks until nobody listens.
+class OneAnswer {
+public:
+    enum class End { Closes, BabblesOn };
+
+    explicit OneAnswer(std::string reply, End end = End::Closes) : m_Socket(socket(AF_INET, SOCK_STREAM, 0))
+    {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        bind(m_Socket, reinterpret_cast<sockaddr*>(&address), sizeof address);
+        listen(m_Socket, 1);
+        socklen_t size = sizeof address;
+        getsockname(m_Socket, reinterpret_cast<sockaddr*>(&address), &size);
+        m_Url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/registered_users/public/";
+        m_Thread = std::thread([this, reply = std::move(reply), end] {
+            const int peer = accept(m_Socket, nullptr, nullptr);
+            char buffer[4096];
+            m_Asked.assign(buffer, static_cast<size_t>(std::max<ssize_t>(read(peer, buffer, sizeof buffer), 0)));
+            EXPECT_EQ(send(peer, reply.data(), reply.size(), MSG_NOSIGNAL), static_cast<ssize_t>(reply.size()));
+            while (end == End::BabblesOn && send(peer, " ", 1, MSG_NOSIGNAL) == 1)
+                usleep(50000);
+            close(peer);
+        });
+    }
+    ~OneAnswer()
+    {
+        close(m_Socket);
+        m_Thread.join();
+    }
+    std::string m_Url, m_Asked;
+
+private:
+    int m_Socket;
+    std::thread m_Thread;
+};
+
+WebReply Await(const Answer<WebReply>& answer)
+{
+    for (int i = 0; i < 1500 && !answer.IsGiven(); ++i) {
+        Web::Deliver();
+        usleep(10000);
+    }
+    return answer.IsGiven() ? answer.Value() : WebReply{};
+}
+}
+
+TEST(Web, AnAnswerBringsItsStatusHeadersAndText)
+{
+    OneAnswer server("HTTP/1.1 409 Conflict\r\nX-Reason: known\r\nX-Hint:  a: b \r\nX-None:\r\nContent-Length: 5\r\n\r\nagain");
+    const auto reply = Await(Web::Post(server.m_Url, {{"email", "mira+1@example.org"}, {"name", "M & I"}}));
+    EXPECT_TRUE(reply.HasAnswer);
+    EXPECT_EQ(reply.Status, 409);
+    EXPECT_EQ(reply.Body, "again");
+    EXPECT_EQ(reply.Headers.at("STATUS"), "HTTP/1.1 409 Conflict");
+    EXPECT_EQ(reply.Headers.at("X-Reason"), "known");
+    EXPECT_EQ(reply.Headers.at("X-Hint"), "a: b");
+    EXPECT_EQ(reply.Headers.at("X-None"), "");
+    EXPECT_NE(server.m_Asked.find("email=mira%2B1%40example.org&name=M%20%26%20I"), std::string::npos) << server.m_Asked;
+}
+
+TEST(Web, NobodyThereIsNoAnswer)
+{
+    EXPECT_TRUE(Web::Get("").IsGiven());    // no address is set
+    EXPECT_FALSE(Await(Web::Get("http://127.0.0.1:1/")).HasAnswer);
+    EXPECT_FALSE(Await(Web::Get("file:///etc/hostname")).HasAnswer);
+}
+
+TEST(Web, AQuestionKeepsItsOrderAndItsOddLetters)
+{
+    OneAnswer server("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    EXPECT_EQ(Await(Web::Get(server.m_Url + Web::Escaped("a/b?c@д"), {{"userId", ""}, {"name", "M&I=1"}, {"cv", "1.0"}})).Status, 200);
+    const std::string line = server.m_Asked.substr(0, server.m_Asked.find('\r'));
+    EXPECT_EQ(line, "GET /registered_users/public/a%2Fb%3Fc%40%D0%B4?userId=&name=M%26I%3D1&cv=1.0 HTTP/1.1");
+}
+
+TEST(Web, NonsenseIsNoAnswer)
+{
+    for (const std::string nonsense : {"", "Good day\r\n\r\n", "HTTP/1.1\r\n\r\n", "HTTP/1.1 fine OK\r\n\r\n",
+                                       "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\nhalf of i"}) {
+        OneAnswer server(nonsense);
+        const auto answer = Web::Get(server.m_Url);
+        EXPECT_FALSE(Await(answer).HasAnswer) << nonsense;
+        EXPECT_TRUE(answer.IsGiven()) << nonsense;
+    }
+}
+
+TEST(Web, NobodyIsHeardForEver)
+{
+    const std::string endless = "HTTP/1.1 200 OK\r\n\r\n";
+    OneAnswer first(endless, OneAnswer::End::BabblesOn), second(endless, OneAnswer::End::BabblesOn);
+    const auto answer = Web::Get(first.m_Url);
+    EXPECT_FALSE(Await(answer).HasAnswer);
+    EXPECT_TRUE(answer.IsGiven());
+
+    const auto start = std::chrono::steady_clock::now();
+    Web::Get(second.m_Url);
+    usleep(200000);
+    Web::Stop();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+}
