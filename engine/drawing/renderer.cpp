@@ -304,7 +304,7 @@ void Renderer::DrawWorldPicture(const PostEffects& effects)
         const float reach = 1 + static_cast<float>(pass / 2);
         glUniform2f(glGetUniformLocation(m_BlurShader, "step"), pass % 2 ? 0 : reach / static_cast<float>(to.Width),
                     pass % 2 ? reach / static_cast<float>(to.Height) : 0);
-        glUniform1f(glGetUniformLocation(m_BlurShader, "threshold"), pass == 0 ? 0.72f : 0);
+        glUniform1f(glGetUniformLocation(m_BlurShader, "threshold"), pass == 0 ? 0.82f : 0);
         glDrawArrays(GL_TRIANGLES, 0, 3);
         ++m_DrawCalls;
         from = to.Texture;
@@ -316,7 +316,7 @@ void Renderer::DrawWorldPicture(const PostEffects& effects)
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, m_Glow[1]->Texture);
     glUniform1i(glGetUniformLocation(m_ComposeShader, "glow"), 1);
-    glUniform1f(glGetUniformLocation(m_ComposeShader, "glowStrength"), effects.BloomRounds > 0 ? 0.9f : 0);
+    glUniform1f(glGetUniformLocation(m_ComposeShader, "glowStrength"), effects.BloomRounds > 0 ? 0.8f : 0);
     glUniform1i(glGetUniformLocation(m_ComposeShader, "shadeSamples"), effects.ShadeSamples);
     const float reach = 12 / ScreenHeight;
     glUniform2f(glGetUniformLocation(m_ComposeShader, "shadeReach"),
