@@ -81,10 +81,11 @@ void FullBattleIsDrawn(benchmark::State& state)
     std::vector<Canvas::Vertex> vertices(flat.size());
     std::vector<uint32_t> indices(order.size());
 
-    double filling = 0, floor = 0;
+    // The best of many rounds: what else runs on the machine disturbs both sides by chance.
+    double filling = 1, floor = 1;
     for (int i = 0; i < Rounds; ++i) {
-        filling += Seconds([&] { Fill(world, interface); });
-        floor += Seconds([&] {
+        filling = std::min(filling, Seconds([&] { Fill(world, interface); }));
+        floor = std::min(floor, Seconds([&] {
             std::transform(flat.begin(), flat.end(), vertices.begin(), [&](const Canvas::Vertex& vertex) {
                 const Vec2 at = place * Vec2{vertex.x, vertex.y};
                 return Canvas::Vertex{at.x, at.y, vertex.Tint, vertex.u, vertex.v};
@@ -92,7 +93,7 @@ void FullBattleIsDrawn(benchmark::State& state)
             std::copy(order.begin(), order.end(), indices.begin());
             benchmark::DoNotOptimize(vertices.data());
             benchmark::DoNotOptimize(indices.data());
-        });
+        }));
     }
     // The whole frame, by itself: a card that is the processor empties its caches.
     for (auto _ : state) {
@@ -101,7 +102,7 @@ void FullBattleIsDrawn(benchmark::State& state)
         Window::Present();
     }
     state.counters["timesFloor"] = filling / floor;
-    state.counters["fillingMs"] = filling / Rounds * 1000;
+    state.counters["fillingMs"] = filling * 1000;
     state.counters["triangles"] = static_cast<double>(order.size() / 3);
     state.counters["drawCalls"] = renderer->DrawCalls();
     World::Get().Clear();

@@ -38,7 +38,7 @@ struct Layer {
 };
 constexpr Layer Layers[] = {{"_far", 0.88f, 0.45f, 0.8f, DrawOrder::FarScenery},
                             {"_middle", 0.6f, 0.16f, 0.5f, DrawOrder::FarScenery},
-                            {"_near", 0.12f, 0.04f, 0, DrawOrder::Scenery}};
+                            {"_near", 0.12f, 0, 0, DrawOrder::Scenery}};
 
 constexpr float StripWidth = 32, Margin = 16;    // units
 

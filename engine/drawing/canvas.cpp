@@ -112,16 +112,14 @@ void Canvas::Draw(const Mesh& mesh, const Affine& place, Color tint)
         return;
     const size_t first = m_Vertices.Size(), count = mesh.Vertices.size();
     Vertex* const vertices = m_Vertices.Extend(count);
-    for (size_t i = 0; i < count; ++i) {
-        const auto& vertex = mesh.Vertices[i];
+    std::transform(mesh.Vertices.begin(), mesh.Vertices.end(), vertices, [map](const Mesh::Vertex& vertex) {
         const Vec2 at = map * Vec2{vertex.x, vertex.y};
-        vertices[i] = {at.x, at.y, vertex.Tint, 0, 0};
-    }
+        return Vertex{at.x, at.y, vertex.Tint, 0, 0};
+    });
     if (tint != Color{} || m_HazeAmount > 0 || m_Glows)
         Tint({vertices, count}, tint);
-    uint32_t* const indices = m_Indices.Extend(mesh.Triangles.size());
-    for (size_t i = 0; i < mesh.Triangles.size(); ++i)
-        indices[i] = static_cast<uint32_t>(first) + mesh.Triangles[i];
+    std::transform(mesh.Triangles.begin(), mesh.Triangles.end(), m_Indices.Extend(mesh.Triangles.size()),
+                   [hub = static_cast<uint32_t>(first)](uint16_t index) { return hub + index; });
 }
 
 /// Neighbours mostly share their colour.
@@ -154,8 +152,8 @@ int Canvas::CornersFor(float radius) const
 {
     constexpr float Flatness = 0.2f;    // pixels that a straight piece may lie off its curve
     const float pixels = std::max(radius * m_Scale * m_PixelsPerUnit, Flatness);
-    const float quarter = Pi / 4 / std::acos(std::max(1 - Flatness / pixels, 0.0f));
-    return std::clamp(static_cast<int>(std::ceil(quarter)), 2, MostCorners / 4) * 4;
+    const float quarter = Pi / 4 / std::sqrt(2 * Flatness / pixels);
+    return std::clamp(static_cast<int>(quarter) + 1, 2, MostCorners / 4) * 4;
 }
 
 void Canvas::AddFan(size_t first, size_t corners)
@@ -282,10 +280,11 @@ void Canvas::Line(std::span<const Vec2> points, float width, Color color)
         const Vec2 x = m_View.Direction({way.y, -way.x}), y = m_View.Direction(way);
         const size_t first = m_Vertices.Size();
         Vertex* to = m_Vertices.Extend(steps * 2 + 2);
-        for (size_t step = 0; step < steps * 2 + 2; ++step) {
-            const bool isFarEnd = step <= steps;
-            const Vec2 center = m_View * points[isFarEnd ? i : i - 1], at = circle[isFarEnd ? step : step - 1];
-            *to++ = {center.x + x.x * at.x + y.x * at.y, center.y + x.y * at.x + y.y * at.y, tint, 0, 0};
+        for (const size_t end : {i, i - 1}) {
+            const Vec2 center = m_View * points[end], *from = end == i ? circle : circle + steps;
+            to = std::transform(from, from + steps + 1, to, [=](Vec2 at) {
+                return Vertex{center.x + x.x * at.x + y.x * at.y, center.y + x.y * at.x + y.y * at.y, tint, 0, 0};
+            });
         }
         AddFan(first, steps * 2 + 2);
     }

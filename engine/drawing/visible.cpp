@@ -12,11 +12,19 @@ struct Entry {
     uint64_t Key;
     Visible* Thing;
     const Backdrop* Behind;    // the layer that it belongs to, if any
+    bool IsVisible;            // known here too: most things are hidden, and asking each of them takes time
 };
 
 std::vector<Entry> g_Visible;
 uint32_t g_NextSequence = 1;
 bool g_IsSorted = true;
+}
+
+void Visible::SetVisible(bool visible)
+{
+    m_IsVisible = visible;
+    if (m_Sequence != 0)    // it is in the list
+        g_Visible[m_Place].IsVisible = visible;
 }
 
 void Visible::SetOrder(DrawOrder order, int level)
@@ -33,7 +41,7 @@ void Visible::OnEnable()
     m_Sequence = g_NextSequence++;
     Object().AddPoseListener(*this);
     m_Place = g_Visible.size();
-    g_Visible.push_back({SortKey(), this, Object().GetInParents<Backdrop>().Get()});
+    g_Visible.push_back({SortKey(), this, Object().GetInParents<Backdrop>().Get(), m_IsVisible});
     g_IsSorted = false;
 }
 
@@ -79,8 +87,11 @@ void Visible::DrawAll(Canvas& canvas)
     const Affine view = camera ? camera->ToScreen() : Camera::DefaultView();
     const Backdrop* behind = nullptr;
     canvas.SetView(view);
-    for (const auto& [key, thing, backdrop] : g_Visible) {
-        if (!thing->m_IsVisible || !thing->IsEnabled())
+    constexpr size_t Ahead = 8;    // things lie far apart in memory: those that follow are on their way meanwhile
+    for (size_t i = 0; i < g_Visible.size(); ++i) {
+        const auto& [key, thing, backdrop, isVisible] = g_Visible[i];
+        __builtin_prefetch(g_Visible[std::min(i + Ahead, g_Visible.size() - 1)].Thing);
+        if (!isVisible || !thing->IsEnabled())
             continue;
         if (backdrop != behind) {
             behind = backdrop;

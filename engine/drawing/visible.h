@@ -23,7 +23,7 @@ public:
 class Visible : public Component, PoseListener {
 public:
     bool IsVisible() const { return m_IsVisible; }
-    void SetVisible(bool visible) { m_IsVisible = visible; }
+    void SetVisible(bool visible);
     DrawOrder Order() const { return m_Order; }
     int Level() const { return m_Level; }
     void SetOrder(DrawOrder order, int level = 0);
