@@ -2,9 +2,11 @@
 
 #include "content/scenes/managers.h"
 #include "engine/loop.h"
+#include "engine/platform/games_service.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "game/equipment/item_table.h"
+#include "game/frame/cloud_data_manager.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
@@ -29,6 +31,8 @@ public:
         Files::SetFolder(m_Folder);
         Scenes::Load("FrameBench");
         Loop::Frame(1 / 60.0f);
+        GamesService::Current().SignIn(false);    // so that each save goes to the cloud as well
+        CloudDataManager::TakeSlot();
         auto& data = PlayerDataManager::SavedData();
         for (const auto& item : Items()) {
             data.AddEquipment(item.Value);

@@ -102,6 +102,7 @@ Ref<MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     const auto view = AddView<MainView>(on, "MainView");
     view->m_PreviewCharacter = soldier;
     view->m_ClientVersionText = AddText(*view->m_ViewObject, "ClientVersion", "", SmallSize, Muted, {Hang::BottomLeft, {Side, 28}, {400, 28}});
+    view->m_PlayButton = AddButton(*view->m_ViewObject, "PlayButton", "", Look::Primary, {Hang::BottomRight, {Side, 64}, {420, 112}});
     view->m_DailyRewardView = AddDailyRewardView(on);
     return view;
 }

@@ -1,5 +1,6 @@
 #include "content/screens/overlays.h"
 
+#include "content/screens/ads_panel.h"
 #include "content/screens/style.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
@@ -12,7 +13,7 @@ using namespace Korvane;
 using namespace Style;
 
 namespace {
-enum Order { Dialogs = 100, Toasts, Console };    // above all screens
+enum Order { Ads = 100, Console, Dialogs, Toasts };    // above all screens, from below
 
 SceneObject& AddLayer(SceneBuilder& scene, const char* name, int order)
 {
@@ -28,6 +29,7 @@ Dialog::Box AddBox(SceneObject& on, const char* name, Kind kind)
     Dialog::Box box;
     auto& panel = AddPanel(on, name, {Hang::Middle, {}, {640, 0}});
     panel.Get<ListLayout>()->m_Margins = Margins(32);
+    panel.Get<ListLayout>()->m_Gap = 28;
     panel.SetActive(false);
     box.Panel = panel;
     box.Text = AddText(panel, "Text", "", 24);
@@ -107,6 +109,7 @@ void AddConsole(SceneBuilder& scene)
 
 void AddOverlays(SceneBuilder& scene)
 {
+    AddAdsPanel(scene, Ads);
     AddDialogs(scene);
     AddToast(scene);
     AddConsole(scene);

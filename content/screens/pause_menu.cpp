@@ -2,9 +2,9 @@
 
 #include "content/screens/style.h"
 #include "engine/interface/key_map.h"
-#include "engine/loop.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/frame/scene_loader.h"
 
 using namespace Style;
 
@@ -28,7 +28,7 @@ private:
         match.OnGameResume().Add(this, [this] { m_Panel->SetActive(false); });
         m_PauseButton->OnClick().Add(this, [] { InGameManager::Instance().PauseGame(); });
         m_ResumeButton->OnClick().Add(this, [] { InGameManager::Instance().ResumeGame(); });
-        m_ExitButton->OnClick().Add(this, [] { Loop::Quit(); });
+        m_ExitButton->OnClick().Add(this, [] { SceneLoader::LoadScene("Start"); });
         m_MusicSlider->OnChanged().Add(this, [](float volume) {
             AudioManager::SetMusicVolume(volume);
             AudioManager::Save();
@@ -62,7 +62,7 @@ void AddPauseMenu(SceneObject& screen, Ref<Button> pauseButton, KeyMap& keys)
     menu->m_MusicSlider = AddVolume(panel, "Music");
     menu->m_SFXSlider = AddVolume(panel, "Sounds");
     menu->m_ResumeButton = AddButton(panel, "ResumeButton", "Resume", Look::Primary);
-    menu->m_ExitButton = AddButton(panel, "ExitButton", "Quit the game", Look::Quiet);
+    menu->m_ExitButton = AddButton(panel, "ExitButton", "Back to the menu", Look::Quiet);
     shade.SetActive(false);
 
     // In this order: a panel that Escape has just opened doesn't hear the same press.

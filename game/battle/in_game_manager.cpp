@@ -65,6 +65,7 @@ void InGameManager::OnStart()
     InGameUnitManager::Instance().OnEnemySpawn().Add(this, &InGameManager::HandleEnemySpawn);
     if (AudioManager::HasInstance())
         AudioManager::PlayMusic(PickSound("BattleMusics"));
+    RoomClient::Main().SetDelivery(true);    // held while the battle was loading
     DependencyController::SetLoaded("InGameManager", DependencyType::Local);
 }
 

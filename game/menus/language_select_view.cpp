@@ -3,6 +3,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "engine/room/room_client.h"
+#include "engine/scene/scenes.h"
 #include "engine/storage/preferences.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
@@ -47,7 +48,7 @@ void LanguageSelectView::SetLanguage(I18N::Language language)
 void LanguageSelectView::SaveAndPlay()
 {
     Preferences::SetInt(SelectedKey, 1);
-    if (PlayerDataManager::SavedData().tutorialPlayed) {
+    if (PlayerDataManager::SavedData().tutorialPlayed || !Scenes::Exists(GlobalData::GetSceneNameByGameMode(GameMode::Tutorial))) {
         AudioManager::PlayClickSound();
         Hide();
         return;

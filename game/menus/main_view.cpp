@@ -1,12 +1,15 @@
 #include "game/menus/main_view.h"
 
 #include "engine/core/text_format.h"
+#include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "engine/loop.h"
 #include "engine/platform/device.h"
+#include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/scene_loader.h"
 #include "game/frame/toast.h"
 #include "game/menus/daily_reward_view.h"
 #include "game/menus/preview_character.h"
@@ -24,6 +27,10 @@ void MainView::OnInitialized()
     auto& profile = PlayerDataManager::SavedData();
     profile.UpdateDailyMissions();
     profile.UpdateDailyReward();
+    m_PlayButton->OnClick().Add(this, [] {
+        AudioManager::PlayClickSound();
+        SceneLoader::LoadScene("Squad");
+    });
 }
 
 void MainView::OnPostInitialize()
@@ -52,6 +59,7 @@ void MainView::OnEscaped()
 
 void MainView::OnLanguageChanged(const LanguageScheme& texts)
 {
+    m_PlayButton->Caption()->SetText(texts.languageSelectView.playGame);
     m_ClientVersionText->SetText(FormatText("{0}: {1}", texts.mainView.ClientVersion, Device::GameVersion()));
 }
 }

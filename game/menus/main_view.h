@@ -2,6 +2,7 @@
 
 #include "game/menus/view_base.h"
 
+class Button;
 class Label;
 
 namespace Korvane {
@@ -16,6 +17,7 @@ class MainView : public ViewBase {
 public:
     // Set by the screen.
     Ref<PreviewCharacter> m_PreviewCharacter;
+    Ref<Button> m_PlayButton;
     Ref<Label> m_ClientVersionText;
     Ref<DailyRewardView> m_DailyRewardView;
 

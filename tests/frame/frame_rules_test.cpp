@@ -1,8 +1,11 @@
 // Rules of the frame that need no scene, and those of the views.
 
 #include "content/scenes/managers.h"
+#include "engine/platform/ads_service.h"
 #include "game/frame/achievement_manager.h"
+#include "game/frame/advertisements_manager.h"
 #include "game/frame/device_log_manager.h"
+#include "game/frame/dialog.h"
 #include "game/frame/format.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/global_data.h"
@@ -177,6 +180,32 @@ TEST_F(ManagersTest, TheGamesServiceKnowsWhatItLists)
     EXPECT_EQ(LeaderboardManager::GetLeaderboardId(GameMode::TotallyRandomMess, Difficulty::Nightmare), "TotallyRandomMessNightmare");
     EXPECT_EQ(LeaderboardManager::GetLeaderboardId(GameMode::Bodycount, Difficulty::UltraNightmare), "");
     EXPECT_EQ(LeaderboardManager::GetLeaderboardId(GameMode::Overlord, Difficulty::Easy), "");
+}
+
+TEST_F(ManagersTest, OnlyAFilmWatchedToItsEndCounts)
+{
+    auto trial = std::make_unique<TrialAds>();
+    auto& ads = *trial;
+    AdsService::Use(std::move(trial));
+    struct Case {
+        AdsService::Outcome How;
+        const char* Answer;
+        int Watched;
+    };
+    for (const auto& [how, answer, watched] : {Case{AdsService::Outcome::Skipped, "No Ads rewarded, Ads Skipped.", 0},
+                                               {AdsService::Outcome::BrokenOff, "Failed to complete advertisement.", 0},
+                                               {AdsService::Outcome::Failed, "No fill", 0},
+                                               {AdsService::Outcome::Watched, "", 1}}) {
+        ads.m_View = {how, "NO_FILL", "No fill"};
+        const auto heard = AdvertisementsManager::ShowAdvertisements();
+        Frames(2);
+        EXPECT_EQ(heard.Value(), answer);
+        EXPECT_EQ(Data().dailyWatchAdsCount, watched);
+        EXPECT_EQ(Dialog::HasActiveDialog(), how == AdsService::Outcome::Failed);
+        Dialog::CloseAll();
+    }
+    EXPECT_TRUE(Data().IsMissionCleared(DailyMission::WatchAds1));
+    EXPECT_FALSE(Data().IsMissionCleared(DailyMission::WatchAds3));
 }
 
 TEST_F(ManagersTest, WithoutAnAddressTheWebGivesNoAnswerAtOnce)

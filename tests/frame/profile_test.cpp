@@ -38,6 +38,29 @@ TEST_F(ProfileTest, ANewPlayerHasWhatEverybodyStartsWith)
     EXPECT_EQ(Records::ToText(Data()), once);
 }
 
+TEST_F(ProfileTest, AnOlderProfileGainsWhatHasComeSince)
+{
+    // Two perks ago, with five upgrades a weapon, ads counted elsewhere, and keys that nobody knows any more.
+    PlayerData old;
+    ASSERT_TRUE(Records::FromText(R"({"cash":40,"removedLongAgo":[1],"ownedEquipment":[1604,6],"WatchCashAds":7,
+        "Analystics":{"WatchCashAds":2,"BestDamage":{"SchemeVersion":0,"Value":99}},"playableContent":{"HardDifficulty":true},
+        "perks":[{"perkType":0,"level":12,"exp":3,"tier":1}],
+        "weaponUpgrades":[{"Equipment":6,"Upgrades":[{"UpgradeType":1,"Level":2},{"UpgradeType":2,"Level":5}]}]})", old));
+    PlayerDataManager::SetSavedData(old);
+    PlayerDataManager::Instance().Migrate();
+    EXPECT_EQ(Data().cash, 40);
+    EXPECT_EQ(Data().perks.size(), 22u);
+    EXPECT_EQ(Data().GetPerkData(PerkType::Gunslinger).level, 12);
+    EXPECT_EQ(Data().perkEquipment.size(), 22u);
+    EXPECT_EQ(Data().GetPerkEquipment(PerkType::Rifleman).Med, Equipment::Med_Bandage);
+    EXPECT_TRUE(Data().playableContent.IsUnlocked(Content::NormalDifficulty));
+    EXPECT_EQ(Data().Analystics.WatchCashAds, 9);
+    EXPECT_EQ(Data().WatchCashAds, 0);
+    EXPECT_EQ(Data().Analystics.BestDamage.Value, 0);
+    EXPECT_EQ(Data().GetWeaponUpgradeLevel(Equipment::Weapon_Glock17, WeaponUpgradeType::Damage), 5);
+    EXPECT_NO_THROW(Data().GetWeaponUpgrade(Equipment::Weapon_Glock17, WeaponUpgradeType::BurningDamage));
+}
+
 TEST_F(ProfileTest, OutlastsARestartAndADamagedFile)
 {
     Data().AddCash(TransactionType::GameClearReward, 1200);
