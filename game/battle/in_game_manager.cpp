@@ -8,6 +8,7 @@
 #include "game/characters/base_character_controller.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/player_data_manager.h"
+#include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -211,8 +212,9 @@ bool InGameManager::IsPlayer(int viewId) const
 
 int InGameManager::GetSkillLevel(Korvane::Skill skill) const
 {
+    const auto mode = Korvane::GameModeBase::Instance();
     const auto level = m_SkillLevels.find(skill);
-    return level == m_SkillLevels.end() ? 0 : level->second;
+    return level == m_SkillLevels.end() || (mode && !mode->AllowSkills()) ? 0 : level->second;
 }
 
 bool InGameManager::HasAbility(Korvane::AbilityType ability) const

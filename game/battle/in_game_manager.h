@@ -40,7 +40,7 @@ public:
     /// Whether this id is that of a player's character.
     bool IsPlayer(int viewId) const;
 
-    /// Of the player at this machine, as they were when the match began.
+    /// Of the player at this machine, as they were when the match began; 0 in a mode without skills.
     int GetSkillLevel(Korvane::Skill skill) const;
     void SetSkillLevel(Korvane::Skill skill, int level) { m_SkillLevels[skill] = level; }
 

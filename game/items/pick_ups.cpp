@@ -7,7 +7,6 @@
 #include "game/characters/character_ui.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
-#include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane::Item {
@@ -20,11 +19,7 @@ PlayerController& Player() { return *PlayerController::Instance(); }
 
 float Scaled(float amount) { return amount * DifficultyFactors[std::max(static_cast<int>(GlobalData::Difficulty), 0)]; }
 
-int SkillLevel(Skill skill)
-{
-    const auto mode = GameModeBase::Instance();
-    return mode && mode->AllowSkills() ? InGameManager::Instance().GetSkillLevel(skill) : 0;
-}
+int SkillLevel(Skill skill) { return InGameManager::Instance().GetSkillLevel(skill); }
 
 void RewardJuggernaut()
 {

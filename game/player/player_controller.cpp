@@ -11,7 +11,6 @@
 #include "game/characters/armor.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/global_data.h"
-#include "game/modes/framework/game_mode_base.h"
 
 namespace Korvane {
 namespace {
@@ -23,11 +22,7 @@ constexpr float MoonSlowness = 0.8f;
 constexpr float KillRecovery = 5, EnergyAbsorptionStep = 2.5f;                         // points
 constexpr float ScavengedShare = 0.1f;                                                 // of a pick-up
 
-int SkillLevel(Skill skill)
-{
-    const auto mode = GameModeBase::Instance();
-    return mode && !mode->AllowSkills() ? 0 : InGameManager::Instance().GetSkillLevel(skill);
-}
+int SkillLevel(Skill skill) { return InGameManager::Instance().GetSkillLevel(skill); }
 }
 
 void PlayerController::OnCreate()

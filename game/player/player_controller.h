@@ -86,8 +86,7 @@ private:
     void OnWeaponPickUp(Weapon::WeaponBase& weapon) override;
     void OnWeaponDrop(Weapon::WeaponBase& weapon) override;
     void HandleFireInput();
-    void HandleWeaponFire(Weapon::WeaponBase& weapon);
-    void HandleWeaponEmptyFire(Weapon::WeaponBase& weapon);
+    void SwapIfEmpty(Weapon::WeaponBase& weapon);
     void HandleWeaponDestroy(Weapon::WeaponBase& weapon) { OnWeaponOutRange(weapon); }
     void SwitchWeapon();
     void SwapWeapon();

@@ -42,8 +42,7 @@ constexpr HealKind HealKinds[] = {
 
 float SkillBonus(Skill skill, float step)
 {
-    const auto mode = GameModeBase::Instance();
-    return mode && !mode->AllowSkills() ? 1 : 1 + static_cast<float>(InGameManager::Instance().GetSkillLevel(skill)) * step;
+    return 1 + static_cast<float>(InGameManager::Instance().GetSkillLevel(skill)) * step;
 }
 }
 

@@ -46,8 +46,8 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
     if (!IsMine())
         return;
     const auto showReload = [this](WeaponBase& reloaded) { CharacterUI().DisplayReloadUI(reloaded.GetReloadTime()); };
-    weapon.OnFire().Add(this, &PlayerController::HandleWeaponFire);
-    weapon.OnEmptyFire().Add(this, &PlayerController::HandleWeaponEmptyFire);
+    weapon.OnFire().Add(this, &PlayerController::SwapIfEmpty);
+    weapon.OnEmptyFire().Add(this, &PlayerController::SwapIfEmpty);
     weapon.OnReload().Add(this, showReload);
     weapon.OnReloadInsert().Add(this, showReload);
     HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
@@ -59,10 +59,7 @@ void PlayerController::OnWeaponDrop(WeaponBase& weapon)
         weapon.QueueDestroy(ThrownWeaponSeconds);
 }
 
-void PlayerController::HandleWeaponFire(WeaponBase& weapon) { HandleWeaponEmptyFire(weapon); }
-
-/// Nothing left in this one: he takes the other.
-void PlayerController::HandleWeaponEmptyFire(WeaponBase& weapon)
+void PlayerController::SwapIfEmpty(WeaponBase& weapon)
 {
     if (weapon.IsAmmoOut() && m_AltWeapon && !m_AltWeapon->IsAmmoOut())
         SwapWeapon();
@@ -96,8 +93,7 @@ void PlayerController::SwapWeapon()
     drawn.BroadcastOwner(true);
     PlayPickup();
     m_OnSwapWeapon.Raise(drawn);
-    const auto mode = GameModeBase::Instance();
-    const int quickDraw = mode && !mode->AllowSkills() ? 0 : InGameManager::Instance().GetSkillLevel(Skill::QuickDraw);
+    const int quickDraw = InGameManager::Instance().GetSkillLevel(Skill::QuickDraw);
     drawn.PreventInstantFire(std::max(SwapLockSeconds - QuickDrawStep * static_cast<float>(quickDraw), ShortestSwapLock));
     drawn.ResetOverheat();
 }

@@ -65,8 +65,8 @@ void ThrowingExplosiveGrenade::Explode()
         player->SendTo(thrower->Owner(), "SetGrenadeExploded", ViewId());
 
     const Vec2 center = Object().Position().xy();
-    const bool countsSkills = InGameManager::HasInstance() && (!mode || mode->AllowSkills());
-    const float bunkerBuster = countsSkills ? static_cast<float>(InGameManager::Instance().GetSkillLevel(Skill::BunkerBuster)) : 0;
+    const float bunkerBuster =
+        InGameManager::HasInstance() ? static_cast<float>(InGameManager::Instance().GetSkillLevel(Skill::BunkerBuster)) : 0;
     KillReport report;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_ExplosionRadius, m_HitMask, false)) {
         const float distance = Distance(target->Object().Position().xy(), center);

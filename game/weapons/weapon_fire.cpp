@@ -169,7 +169,7 @@ bool WeaponBase::RollCritical() const
     if (!IsOwnedByLocalPlayer() || !InGameManager::HasInstance())
         return false;
     const auto mode = GameModeBase::Instance();
-    int chance = !mode || mode->AllowSkills() ? InGameManager::Instance().GetSkillLevel(Skill::CriticalHit) : 0;
+    int chance = InGameManager::Instance().GetSkillLevel(Skill::CriticalHit);
     if (mode)
         chance += mode->CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
     return chance >= 1 && Random::Int(0, 100) <= chance;

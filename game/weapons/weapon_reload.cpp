@@ -55,7 +55,7 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
             rounds += Share(rounds, CharacterGadgetMoreAmmoPickupBonusValue);
         if (IsAttached(WeaponAttachmentType::AmmoBuckShot))
             rounds -= Share(rounds, GadgetAmmoBuckShotAmmoPickupPenaltyValue);
-        if (InGameManager::HasInstance() && (!mode || mode->AllowSkills()))
+        if (InGameManager::HasInstance())
             rounds += Share(rounds, static_cast<float>(InGameManager::Instance().GetSkillLevel(Skill::Munitionist)) * MunitionistStep);
         const auto* perk = GlobalData::ActivePerk;
         if (perk && (!mode || mode->AllowPerkBonuses()) && IsPerkWeapon()) {
