@@ -7,7 +7,9 @@
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_layout_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/menus/view_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -63,6 +65,26 @@ void AddScore(SceneObject& on, InGameUIManager& display)
     display.m_GotScoreText->m_Style.Align = TextAlign::Right;
 }
 
+constexpr float PerkPanelWidth = 420, AbilitySize = 44;
+
+const Template AbilityIcon("AbilityIcon", [](SceneObject& icon) {
+    icon.Add<Area>(Vec2{AbilitySize, AbilitySize});
+    icon.Add<Image>(Drawing())->m_StopsTouches = false;
+});
+
+/// Whom he plays, and what he has bought for it.
+void AddMatchInfo(SceneObject& on, InGameUIManager& display)
+{
+    auto& panel = AddTopPanel(on, "Perk", {Hang::TopLeft, {28, 28}, {PerkPanelWidth, TopPanel}});
+    display.m_PerkIcon = AddImage(panel, "Icon", Drawing(), {Hang::TopLeft, {8, 8}, {48, 48}});
+    display.m_PerkText = AddText(panel, "Name", "", SmallSize, Light, {Hang::TopLeft, {68, 8}, {190, 48}});
+    display.m_DifficultyText = AddText(panel, "Difficulty", "", SmallSize, Muted, {Hang::TopLeft, {262, 8}, {150, 48}});
+    auto& abilities = on.AddChild("Abilities");
+    abilities.Add<Area>(Hang::TopLeft, Vec2{28, 28 + TopPanel + 12}, Vec2{PerkPanelWidth, AbilitySize});
+    abilities.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
+    display.m_AbilityList = abilities;
+}
+
 Ref<Label> AddCount(SceneObject& pad)
 {
     auto& badge = pad.AddChild("Count");
@@ -73,12 +95,47 @@ Ref<Label> AddCount(SceneObject& pad)
     text->m_Style.Align = TextAlign::Center;
     return text;
 }
+
+void AddSpectatorControls(SceneObject& on, InGameUIManager& display)
+{
+    auto& row = AddRow(on, "SpectorControls");
+    row.Get<Area>()->SetSpot({Hang::Bottom, {0, 180}, {420, ControlHeight}});
+    display.m_SpectorControls = row;
+    display.m_FollowPreviousPlayerButton = AddButton(row, "FollowPreviousPlayerButton", "<");
+    display.m_FollowNextPlayerButton = AddButton(row, "FollowNextPlayerButton", ">");
+}
+
+void AddChat(SceneObject& on, InGameUIManager& display)
+{
+    display.m_QuickMessageText = AddText(on, "QuickMessage", "", LabelSize, Light, {Hang::Top, {0, 108}, {900, 40}});
+    display.m_QuickMessageText->m_Style.Align = TextAlign::Center;
+    auto& chat = AddPanel(on, "Chat", {Hang::TopLeft, {28, 168}, {420, 0}});
+    auto& messages = AddPanel(on, "QuickMessages", {Hang::TopLeft, {28, 168}, {420, 0}});
+    display.m_ChatContainer = chat;
+    display.m_QuickMessageContainer = messages;
+    display.m_ChatMessageInputField = AddField(chat, "MessageField", "");
+    display.m_SendChatMessageButton = AddButton(chat, "SendChatMessageButton", "Send");
+    display.m_CloseChatButton = AddButton(chat, "CloseChatButton", "Close");
+    display.m_OpenQuickMessageButton = AddButton(on, "OpenQuickMessageButton", "...", Look::Quiet, {Hang::TopLeft, {28, 168}, {64, 64}});
+    display.m_CloseQuickMessageButton = AddButton(messages, "CloseQuickMessageButton", "Close");
+    const std::pair<const char*, Ref<Button> InGameUIManager::*> buttons[] = {
+        {"FollowMe", &InGameUIManager::m_QuickMessageFollowMeButton}, {"HoldHere", &InGameUIManager::m_QuickMessageHoldHereButton},
+        {"NeedHelp", &InGameUIManager::m_QuickMessageNeedHelpButton}, {"Medic", &InGameUIManager::m_QuickMessageMedicButton},
+        {"NeedAmmo", &InGameUIManager::m_QuickMessageNeedAmmoButton}, {"Affirmative", &InGameUIManager::m_QuickMessageAffirmativeButton},
+        {"Negative", &InGameUIManager::m_QuickMessageNegativeButton}, {"Thanks", &InGameUIManager::m_QuickMessageThanksButton}};
+    for (const auto& [name, button] : buttons)
+        display.*button = AddButton(messages, name, name);
+    chat.SetActive(false);
+    messages.SetActive(false);
+}
 }
 
 void AddBattleDisplay(SceneBuilder& scene)
 {
     auto& screen = scene.Add("Display");
     screen.Add<ScreenLayer>();
+    screen.Add<Korvane::View::ViewManager>();
+    screen.Add<InGameLayoutManager>();
     const auto input = screen.Add<InGameInputManager>();
     const auto display = screen.Add<InGameUIManager>();
     const auto keys = screen.Add<KeyMap>();
@@ -100,6 +157,10 @@ void AddBattleDisplay(SceneBuilder& scene)
         return {camera->Get<Camera>()->ScreenToWorld(mouse).x < player->Object().Position().x ? left : right};
     });
 
+    auto& ability = AddPad(screen, "UsePerkAbilityButton", Drawing("controls/ability"), {Hang::BottomRight, {262, 224}, {SmallPad, SmallPad}}, Key::E);
+    display->m_UsePerkAbilityButton = ability.Add<Button>();
+    display->m_UsePerkAbilityCountText = AddCount(ability);
+    display->m_EmotesButton = AddPad(screen, "EmotesButton", Drawing("controls/emote"), {Hang::BottomLeft, {250, 204}, {SmallPad, SmallPad}}, Key::T).Add<Button>();
     display->m_GrenadeText = AddCount(*pads[BattleInput::Grenade]);
     display->m_HealItemText = AddCount(*pads[BattleInput::Heal]);
     AddScore(screen, *display);
@@ -120,5 +181,9 @@ void AddBattleDisplay(SceneBuilder& scene)
     keys->Press(Key::F, take->Object());
 
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"), {Hang::TopRight, {28, 28}, {TopPanel, TopPanel}}, Key::None);
-    AddPauseMenu(screen, pause.Add<Button>(), *keys);
+    display->m_PauseButton = pause.Add<Button>();
+    AddMatchInfo(screen, *display);
+    AddSpectatorControls(screen, *display);
+    AddChat(screen, *display);
+    AddPauseMenu(screen);
 }

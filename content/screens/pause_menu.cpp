@@ -1,45 +1,11 @@
 #include "content/screens/pause_menu.h"
 
 #include "content/screens/style.h"
-#include "engine/interface/key_map.h"
-#include "game/battle/audio_manager.h"
-#include "game/battle/in_game_manager.h"
-#include "game/frame/scene_loader.h"
+#include "game/menus/in_game_pause_view.h"
 
 using namespace Style;
 
 namespace {
-/// Shows the panel while the match rests.
-class PauseMenu : public Component {
-public:
-    Ref<SceneObject> m_Panel;
-    Ref<Button> m_PauseButton, m_ResumeButton, m_ExitButton;
-    Ref<Slider> m_MusicSlider, m_SFXSlider;
-
-private:
-    void OnStart() override
-    {
-        auto& match = InGameManager::Instance();
-        match.OnGamePause().Add(this, [this] {
-            m_MusicSlider->SetSilently(AudioManager::GetMusicVolume());
-            m_SFXSlider->SetSilently(AudioManager::GetSFXVolume());
-            m_Panel->SetActive(true);
-        });
-        match.OnGameResume().Add(this, [this] { m_Panel->SetActive(false); });
-        m_PauseButton->OnClick().Add(this, [] { InGameManager::Instance().PauseGame(); });
-        m_ResumeButton->OnClick().Add(this, [] { InGameManager::Instance().ResumeGame(); });
-        m_ExitButton->OnClick().Add(this, [] { SceneLoader::LoadScene("Start"); });
-        m_MusicSlider->OnChanged().Add(this, [](float volume) {
-            AudioManager::SetMusicVolume(volume);
-            AudioManager::Save();
-        });
-        m_SFXSlider->OnChanged().Add(this, [](float volume) {
-            AudioManager::SetSFXVolume(volume);
-            AudioManager::Save();
-        });
-    }
-};
-
 Ref<Slider> AddVolume(SceneObject& panel, const char* caption)
 {
     auto& row = AddRow(panel, std::string(caption) + "Row");
@@ -48,7 +14,7 @@ Ref<Slider> AddVolume(SceneObject& panel, const char* caption)
 }
 }
 
-void AddPauseMenu(SceneObject& screen, Ref<Button> pauseButton, KeyMap& keys)
+void AddPauseMenu(SceneObject& screen)
 {
     auto& shade = screen.AddChild("PauseShade");
     shade.Add<Area>(Spot());
@@ -56,16 +22,10 @@ void AddPauseMenu(SceneObject& screen, Ref<Button> pauseButton, KeyMap& keys)
     auto& panel = AddPanel(shade, "Panel", {Hang::Middle, {}, {560, 0}});
     AddText(panel, "Title", "Paused", TitleSize);
 
-    const auto menu = screen.Add<PauseMenu>();
-    menu->m_Panel = shade;
-    menu->m_PauseButton = pauseButton;
-    menu->m_MusicSlider = AddVolume(panel, "Music");
-    menu->m_SFXSlider = AddVolume(panel, "Sounds");
-    menu->m_ResumeButton = AddButton(panel, "ResumeButton", "Resume", Look::Primary);
-    menu->m_ExitButton = AddButton(panel, "ExitButton", "Back to the menu", Look::Quiet);
-    shade.SetActive(false);
-
-    // In this order: a panel that Escape has just opened doesn't hear the same press.
-    keys.Press(Key::Escape, menu->m_ResumeButton->Object());
-    keys.Press(Key::Escape, pauseButton->Object());
+    const auto view = screen.Add<Korvane::View::InGamePauseView>();
+    view->m_ViewObject = shade;
+    view->m_MusicSlider = AddVolume(panel, "Music");
+    view->m_SFXSlider = AddVolume(panel, "Sounds");
+    view->m_ResumeButton = AddButton(panel, "ResumeButton", "Resume", Look::Primary);
+    view->m_ExitButton = AddButton(panel, "ExitButton", "Back to the menu", Look::Quiet);
 }

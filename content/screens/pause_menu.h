@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/interface/button.h"
+class SceneObject;
 
-class KeyMap;
-
-/// Stops the battle behind a panel with what the player may want then. Both `pauseButton` and Escape open it.
-void AddPauseMenu(SceneObject& screen, Ref<Button> pauseButton, KeyMap& keys);
+/// What lies over a battle that rests.
+void AddPauseMenu(SceneObject& screen);

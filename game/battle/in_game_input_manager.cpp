@@ -1,6 +1,7 @@
 #include "game/battle/in_game_input_manager.h"
 
 #include "engine/core/time.h"
+#include "game/battle/in_game_manager.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/game_setting_manager.h"
 
@@ -44,6 +45,10 @@ bool InGameInputManager::IsHeld(BattleInput input) const
 
 void InGameInputManager::OnFrame()
 {
+    if (InGameManager::HasInstance() && InGameManager::Instance().Paused()) {
+        m_Inputs.reset();
+        return;
+    }
     for (const auto input : Held)
         Set(input, IsHeld(input));
     const bool hasOptions = GameSettingManager::HasInstance();

@@ -10,7 +10,7 @@ enum class BattleInput : uint8_t {
     // As long as the control is held.
     MoveLeft, MoveRight, FireLeft, FireRight, Sprint,
     // In the frame of the press.
-    Reload, SwitchWeapon, Grenade, Heal, SwapWeapon, LeapLeft, LeapRight,
+    Reload, SwitchWeapon, Grenade, Heal, SwapWeapon, Chat, LeapLeft, LeapRight,
     // Until something else changes them.
     Crouch, TacticalSprint,
     Count

@@ -2,10 +2,11 @@
 
 #include "game/characters/character_ui.h"
 #include "game/frame/dependency_controller.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/player/player_controller.h"
 
-void InGameUIManager::OnStart()
+void InGameUIManager::OnCreate()
 {
     s_Instance = *this;
     DependencyController::SetLoaded("InGameUIManager", DependencyType::Local);
@@ -13,6 +14,20 @@ void InGameUIManager::OnStart()
 
 void InGameUIManager::SetBodycountText(int count) const { m_BodycountText->SetText(GroupedNumber(count)); }
 void InGameUIManager::SetScoreText(int score) const { m_ScoreText->SetText(GroupedNumber(score)); }
+
+void InGameUIManager::SetPerkTextAndLevel(const Korvane::PerkData& perk) const
+{
+    m_PerkText->SetText(LanguageManager::GetPerkName(perk.perkType) + "\nLv" + std::to_string(perk.level));
+}
+void InGameUIManager::SetDifficultyText(Korvane::Difficulty difficulty) const
+{
+    m_DifficultyText->SetText(LanguageManager::GetDifficultyName(difficulty));
+}
+
+void InGameUIManager::DisplayQuickMessage(const std::string& sender, Korvane::Multiplayer::Chat::QuickMessageType message)
+{
+    m_QuickMessageText->SetText(sender + ": " + EnumName(message));
+}
 
 /// Rounds and supplies change in many places; here they are only read.
 void InGameUIManager::OnFrame()

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/room/room_client.h"
+
+#include <string>
+
+namespace Korvane::Multiplayer {
+namespace Chat {
+enum class MessageType : int32_t { System = 0, User, Quick };
+
+/// What can be said with one press. The last ones tell what happened.
+enum class QuickMessageType : uint8_t {
+    FollowMe = 0, HoldHere, NeedHelp, Medic, NeedAmmo,
+    Affirmative = 50, Negative, Thanks,
+    PlayerDead = 100, PlayerRespawn, PlayerLeft, AllyRespawn, SentryGunDestroyed,
+};
+
+using ChatEvent = Event<MessageType, int, const std::string&>;
+}
+
+enum class ForceDisconnectedReason : int32_t { HostLeft = 0 };
+
+/// The player's time online.
+class MultiplayerManager {
+public:
+    static bool IsMultiplayer()
+    {
+        const auto& room = RoomClient::Main();
+        return !room.IsOffline() && room.IsConnected() && room.IsInRoom();
+    }
+    static Chat::ChatEvent& OnMessageReceived()
+    {
+        static Chat::ChatEvent event;
+        return event;
+    }
+    static void SendChatMessage(Chat::MessageType type, const std::string& text)
+    {
+        RoomClient::Main().SendEvent(3, {static_cast<int>(type), text}, To::All);
+    }
+
+    inline static bool ForceDisconnected = false;
+    inline static Multiplayer::ForceDisconnectedReason ForceDisconnectedReason = ForceDisconnectedReason::HostLeft;
+};
+}
