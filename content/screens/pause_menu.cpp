@@ -1,31 +1,56 @@
 #include "content/screens/pause_menu.h"
 
+#include "content/screens/options.h"
 #include "content/screens/style.h"
+#include "content/screens/view.h"
+#include "engine/interface/screen_layer.h"
+#include "engine/scene/scenes.h"
+#include "game/menus/in_game_options_view.h"
 #include "game/menus/in_game_pause_view.h"
+#include "game/menus/jukebox.h"
+#include "game/menus/view_manager.h"
 
+using namespace Korvane::View;
 using namespace Style;
 
 namespace {
-Ref<Slider> AddVolume(SceneObject& panel, const char* caption)
+constexpr int AboveDisplay = 1;
+
+Ref<Jukebox> AddJukebox(SceneObject& panel)
 {
-    auto& row = AddRow(panel, std::string(caption) + "Row");
-    AddText(row, "Caption", caption, BodySize, Muted);
-    return AddSlider(row, "Slider", Vec2{320, ControlHeight});
+    const auto jukebox = panel.Add<Jukebox>();
+    jukebox->m_NowPlayingText = AddText(panel, "NowPlaying", "", SmallSize, Muted);
+    jukebox->m_NowPlayingText->m_Style.Align = TextAlign::Center;
+    const auto stepper = AddStepper(panel, "Music");
+    jukebox->m_PreviousMusicButton = stepper.Previous;
+    jukebox->m_NextMusicButton = stepper.Next;
+    jukebox->m_MusicNameText = stepper.Value;
+    return jukebox;
+}
+
+Ref<InGamePauseView> AddPauseView(SceneObject& on)
+{
+    const auto view = AddView<InGamePauseView>(on, "InGamePauseView");
+    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.55f));
+    auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Hang::Middle, {}, {560, 0}});
+    view->m_PauseText = AddText(panel, "Title", "", TitleSize);
+    view->m_ResumeButton = AddButton(panel, "ResumeButton", "", Look::Primary);
+    view->m_OptionsButton = AddButton(panel, "OptionsButton", "");
+    view->m_AdminButton = AddButton(panel, "AdminButton", "");
+    view->m_BackToLobbyButton = AddButton(panel, "BackToLobbyButton", "");
+    view->m_ExitButton = AddButton(panel, "ExitButton", "", Look::Quiet);
+    view->m_Jukebox = AddJukebox(panel);
+    return view;
 }
 }
 
-void AddPauseMenu(SceneObject& screen)
+void AddPauseMenu(SceneBuilder& scene)
 {
-    auto& shade = screen.AddChild("PauseShade");
-    shade.Add<Area>(Spot());
-    shade.Add<Image>(Ink.WithAlpha(0.55f));
-    auto& panel = AddPanel(shade, "Panel", {Hang::Middle, {}, {560, 0}});
-    AddText(panel, "Title", "Paused", TitleSize);
-
-    const auto view = screen.Add<Korvane::View::InGamePauseView>();
-    view->m_ViewObject = shade;
-    view->m_MusicSlider = AddVolume(panel, "Music");
-    view->m_SFXSlider = AddVolume(panel, "Sounds");
-    view->m_ResumeButton = AddButton(panel, "ResumeButton", "Resume", Look::Primary);
-    view->m_ExitButton = AddButton(panel, "ExitButton", "Back to the menu", Look::Quiet);
+    auto& screens = scene.Add("PauseMenu");
+    screens.Add<ScreenLayer>(AboveDisplay);
+    screens.Add<ViewManager>();
+    const auto pause = AddPauseView(screens);
+    const auto options = AddInGameOptionsView(screens);
+    pause->m_OptionsView = options;
+    options->m_PauseView = pause;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-class SceneObject;
+class SceneBuilder;
 
-/// What lies over a battle that rests.
-void AddPauseMenu(SceneObject& screen);
+/// What lies over a battle while it rests: the pause menu, the options, and the editor of the control layout.
+void AddPauseMenu(SceneBuilder& scene);

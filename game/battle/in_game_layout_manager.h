@@ -2,8 +2,22 @@
 
 #include "engine/scene/component.h"
 
-/// Knows when every control of the battle lies where the player has put it.
+#include <string>
+#include <vector>
+
+namespace Korvane::View {
+class CustomLayoutReceiver;
+}
+
+/// Moves the controls below its object when the player changes their layout, also while the battle is paused.
 class InGameLayoutManager : public Component {
-    StartOrder WhenToStart() const override { return StartOrder::Manager; }
-    void OnStart() override;
+public:
+    /// Every control with this key takes what is kept.
+    void UpdateLayout(const std::string& key);
+
+private:
+    void OnStart() override { Start(CoCollect()); }
+    Routine CoCollect();
+
+    std::vector<Ref<Korvane::View::CustomLayoutReceiver>> m_Receivers;
 };

@@ -14,6 +14,7 @@
 #include "game/menus/in_game_pause_view.h"
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -25,21 +26,6 @@ using View::ViewManager;
 namespace {
 /// Soldiers who fight among themselves have no display: there is nobody to prepare for, to tell or to pause.
 bool IsPlayed() { return InGameUIManager::HasInstance(); }
-
-/// The perks with a button of their own.
-struct PerkAbility {
-    PerkType Perk;
-    int PlayerController::*Supply = nullptr;    // what the button uses up; none: it only has to rest
-};
-constexpr PerkAbility PerkAbilities[] = {
-    {PerkType::Technician},
-    {PerkType::FieldMedic},
-    {PerkType::Support, &PlayerController::m_SupportAmmoBoxHave},
-    {PerkType::Shield},    // with the shield that stuns
-    {PerkType::Corpsman, &PlayerController::m_DeployableMedkitHave},
-    {PerkType::FieldOfficer},
-    {PerkType::Grenadier, &PlayerController::m_OffensiveGrenadeHave},
-};
 }
 
 void InGameManager::OnEnable()
@@ -125,15 +111,9 @@ void InGameManager::ShowPerk()
     display.m_EmotesButton->Object().SetActive(loadout.Emotes != Equipment::None);
 
     const auto mode = GameModeBase::Instance();
-    const auto ability = std::ranges::find(PerkAbilities, perk.perkType, &PerkAbility::Perk);
-    const bool hasButton = (!mode || mode->AllowPerkBonuses()) && ability != std::end(PerkAbilities) &&
+    const bool isAllowed = (!mode || mode->AllowPerkBonuses()) &&
                            (perk.perkType != PerkType::Shield || loadout.DedicatedEquipment == Equipment::Shield_StunShield);
-    display.m_UsePerkAbilityButton->Object().SetActive(hasButton);
-    if (!hasButton)
-        return;
-    if (ability->Supply)
-        display.SetPerkAbilityButtonCount(*PlayerController::Instance().*ability->Supply);
-    display.SetPerkAbilityButton(perk.perkType);
+    display.m_UsePerkAbilityButton->Object().SetActive(isAllowed && display.SetPerkAbilityButton(perk.perkType));
 }
 
 void InGameManager::ShowAbilities()

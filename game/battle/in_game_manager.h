@@ -5,7 +5,7 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/equipment/equipment.h"
 #include "game/equipment/weapon_type.h"
-#include "game/online/multiplayer_manager.h"
+#include "game/online/chat.h"
 #include "game/player/ability_type.h"
 #include "game/player/skill.h"
 

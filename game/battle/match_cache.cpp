@@ -4,6 +4,7 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
 
 #include <algorithm>
 

@@ -5,6 +5,7 @@
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/format.h"
+#include "game/online/multiplayer_manager.h"
 
 #include <charconv>
 

@@ -3,23 +3,30 @@
 #include "game/menus/view_base.h"
 
 class Button;
-class Slider;
+class Label;
 
 namespace Korvane::View {
+class Jukebox;
+
 /// What the player sees while his match rests.
 class InGamePauseView : public ViewBase {
 public:
     static Ref<InGamePauseView> Instance() { return s_Instance; }
 
     // Set by the screen.
-    Ref<Button> m_ResumeButton, m_ExitButton;
-    Ref<Slider> m_MusicSlider, m_SFXSlider;
+    Ref<ViewBase> m_OptionsView;
+    Ref<ViewBase> m_AdminView;    // where the host of a room sends players away
+    Ref<Label> m_PauseText;
+    Ref<Button> m_ResumeButton, m_OptionsButton, m_ExitButton;
+    Ref<Button> m_AdminButton, m_BackToLobbyButton;    // only the host sees them
+    Ref<Jukebox> m_Jukebox;
 
 private:
     void OnInitialized() override;
-    void OnLanguageChanged(const LanguageScheme&) override {}
-    void OnShow() override;
     void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    Routine CoExitGame();
+    static void ForceGameOver();
 
     inline static Ref<InGamePauseView> s_Instance;
 };

@@ -1,23 +1,11 @@
 #pragma once
 
 #include "engine/room/room_client.h"
+#include "game/online/chat.h"
 
 #include <string>
 
 namespace Korvane::Multiplayer {
-namespace Chat {
-enum class MessageType : int32_t { System = 0, User, Quick };
-
-/// What can be said with one press. The last ones tell what happened.
-enum class QuickMessageType : uint8_t {
-    FollowMe = 0, HoldHere, NeedHelp, Medic, NeedAmmo,
-    Affirmative = 50, Negative, Thanks,
-    PlayerDead = 100, PlayerRespawn, PlayerLeft, AllyRespawn, SentryGunDestroyed,
-};
-
-using ChatEvent = Event<MessageType, int, const std::string&>;
-}
-
 enum class ForceDisconnectedReason : int32_t { HostLeft = 0 };
 
 /// The player's time online.

@@ -25,8 +25,6 @@ public:
     int m_MaxGrenades = 2;
     bool m_ReactiveArmor = false;    // still to explode
 
-    // What the perk's own button still has.
-    int m_SupportAmmoBoxHave = 3, m_DeployableMedkitHave = 4, m_OffensiveGrenadeHave = 2;
     /// For the master: what a leaving player has put up goes with him.
     void CleanupLeftPlayerFeatures(int ownerViewID) {}
 
