@@ -13,7 +13,9 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/chance.h"
 #include "game/frame/dependency_controller.h"
+#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -67,21 +69,24 @@ public:
 private:
     void OnStart() override
     {
+        if (!GlobalData::ActivePerk)    // opened without the menu
+            GlobalData::ActivePerk = &PlayerDataManager::SavedData().GetPerkData(GlobalData::GetCurrentPerkType());
         if (NetworkComponent::IsMaster())
             Start(CoFight());
     }
 
     Routine CoFight()
     {
-        co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
+        co_await DependencyController::WaitUntilLoaded<InGameUnitManager>();
+        if (m_HasPlayer)
+            NetworkObjects::Create("Player", {FirstRank, 0});
+        co_await DependencyController::WaitUntilLoaded<InGameManager>();    // it waits for the player
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             for (int i = m_HasPlayer && team == UnitTeam::Ally ? 1 : 0; i < SquadSize; ++i)
                 Spawn(team, FirstRank - RankGap * static_cast<float>(i));
             SpawnGunner(team);
         }
         if (m_HasPlayer) {
-            NetworkObjects::Create("Player", {FirstRank, 0});
-            co_await DependencyController::WaitUntilLoaded<PlayerController>();
             co_await NextFrame();
             Arm(*PlayerController::Instance());
             InGameUIManager::Instance().BlackscreenFadeOut();

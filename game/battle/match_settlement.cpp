@@ -3,10 +3,6 @@
 
 void InGameManager::GameOver()
 {
-    if (m_GameOver) {
-        Log::Warning("Game is already over.");
-        return;
-    }
-    m_GameOver = true;
-    SceneLoader::LoadScene("Start");
+    if (!std::exchange(m_GameOver, true))
+        SceneLoader::LoadScene("Start");
 }
