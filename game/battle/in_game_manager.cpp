@@ -94,8 +94,7 @@ void InGameManager::PrepareDisplay()
         display.m_FollowPreviousPlayerButton->OnClick().Add(this, &InGameManager::FollowPreviousPlayer);
         display.m_FollowNextPlayerButton->OnClick().Add(this, &InGameManager::FollowNextPlayer);
     }
-    if (GlobalData::ActivePerk)    // a battle for trial may go without
-        ShowPerk();
+    ShowPerk();
     ShowAbilities();
 }
 
