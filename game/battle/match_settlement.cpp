@@ -8,5 +8,6 @@ void InGameManager::GameOver()
         return;
     }
     m_GameOver = true;
+    m_OnGameOver.Raise();
     SceneLoader::LoadScene("Start");
 }
