@@ -110,3 +110,10 @@ TEST_F(MatchRoomTest, WithoutItsMasterTheBattleEndsOnce)
     EXPECT_EQ(m_Ends, 1);
     EXPECT_TRUE(MultiplayerManager::OnMessageReceived().IsEmpty());    // though the room had ended before
 }
+
+TEST_F(MatchRoomTest, WhoeverIsSentAwayFightsNoLonger)
+{
+    m_Host.ClosePlayer(RoomClient::Main().LocalPlayer().Number);
+    EXPECT_TRUE(Until([&] { return m_Ends > 0; }));
+    EXPECT_FALSE(MultiplayerManager::ForceDisconnected);
+}
