@@ -13,9 +13,7 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/chance.h"
 #include "game/frame/dependency_controller.h"
-#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
-#include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -69,8 +67,6 @@ public:
 private:
     void OnStart() override
     {
-        if (!GlobalData::ActivePerk)    // opened without the menu
-            GlobalData::ActivePerk = &PlayerDataManager::SavedData().GetPerkData(GlobalData::GetCurrentPerkType());
         if (NetworkComponent::IsMaster())
             Start(CoFight());
     }

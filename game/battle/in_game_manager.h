@@ -112,7 +112,7 @@ private:
     void OnStart() override;
     void OnFrame() override;
     void OnPause(bool) override;
-    void OnDisable() override;
+    void OnDisable() override { StopListeningToRoom(); }    // the room may have ended before the battle does
     void OnDestroy() override;
     Routine CoPrepare();
     void InitializeGame();
@@ -127,10 +127,13 @@ private:
     template <class Test>
     Ref<Korvane::PlayerController> FindPlayer(Test test) const;
     void FollowPlayer(int step);
+    template <class Use>
+    void ForEachRoomEvent(Use use);
     void ListenToRoom();
     void StopListeningToRoom();
     void HandlePlayerLeft(const RoomPlayer& leaver);
     void HandleMasterChanged(const RoomPlayer& master);
+    void HandleDisconnect(const std::string&) { GameOver(); }
 
     void CacheData();    // match_cache.cpp
 

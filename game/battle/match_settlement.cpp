@@ -3,6 +3,11 @@
 
 void InGameManager::GameOver()
 {
-    if (!std::exchange(m_GameOver, true))
-        SceneLoader::LoadScene("Start");
+    if (m_GameOver) {
+        Log::Warning("Game is already over.");
+        return;
+    }
+    m_GameOver = true;
+    m_OnGameOver.Raise();
+    SceneLoader::LoadScene("Start");
 }
