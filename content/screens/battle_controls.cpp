@@ -94,7 +94,7 @@ void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 /// What can be done just here, side by side.
 void AddOccasions(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 {
-    constexpr Vec2 size{280, 52};
+    constexpr Vec2 size{272, 52};
     const auto addRow = [&](const char* name, float up) -> SceneObject& {
         auto& row = on.AddChild(name);
         row.Add<Area>(Hang::Bottom, Vec2{0, up}, Vec2{0, size.y})->SetFit(Fit::Width);
