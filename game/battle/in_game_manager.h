@@ -27,6 +27,9 @@ public:
     Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
     Korvane::Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
 
+    /// Settles the match, once, and leaves it.
+    void GameOver();
+
     void PauseGame();
     void ResumeGame();
     bool Paused() const { return m_Paused; }
@@ -35,8 +38,16 @@ public:
     /// What the clock goes back to after a pause.
     float m_WorldTimeScale = 1;
 
+    struct Player {
+        int Number;    // in the room
+        Ref<Korvane::BaseCharacterController> Character;
+    };
+    const std::vector<Player>& Players() const { return m_Players; }
     /// The character of a player in the room, by his number there.
     void AddPlayer(int playerNumber, Korvane::BaseCharacterController& character);
+    std::vector<Ref<Korvane::BaseCharacterController>> GetAlivePlayers() const;
+    /// None before he is there.
+    Ref<Korvane::BaseCharacterController> GetMasterPlayerController() const;
     /// Whether this id is that of a player's character.
     bool IsPlayer(int viewId) const;
 
@@ -83,10 +94,11 @@ private:
     inline static Ref<InGameManager> s_Instance;
     Korvane::Events::KillEvent m_OnKilledEnemy;
     Korvane::Events::KillEvent m_OnDestructedObstacle;
-    std::map<int, Ref<Korvane::BaseCharacterController>> m_Players;
+    std::vector<Player> m_Players;
     std::map<Korvane::Skill, int> m_SkillLevels;
     std::vector<Korvane::AbilityType> m_Abilities;
     int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;
     Event<> m_OnGamePause, m_OnGameResume;
     bool m_Paused = false, m_DetectPause = true;
+    bool m_GameOver = false;
 };
