@@ -78,8 +78,8 @@ const SceneContent Start("Start", [](SceneBuilder& scene) {
     auto& screens = scene.Add("Screens");
     screens.Add<ScreenLayer>();
     const auto main = AddMainView(screens, soldier);
-    AddOptionsView(screens);
     const auto topBar = AddTopBar(screens);
+    AddOptionsView(screens);
     const auto languages = AddLanguageSelectView(screens);
     const auto views = scene.Add("ViewManager").Add<View::ViewManager>();
     views->m_ActiveViewsAfterInit = {topBar, languages};
