@@ -9,7 +9,7 @@ using namespace Korvane;
 using namespace Style;
 
 namespace {
-constexpr float RowHeight = 104, PriceWidth = 152, IconSize = 64;
+constexpr float RowHeight = 112, PriceWidth = 152, IconSize = 64;
 
 AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
 {
@@ -20,7 +20,7 @@ AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
     AddImage(line, "Icon", ability.Icon, Vec2{IconSize, IconSize})->m_StopsTouches = false;
     auto& words = line.AddChild("Words");
     words.Add<Area>(Spot());
-    words.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8, 14));
+    words.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8, 12));
     AddText(words, "Name", ability.Name, LabelSize);
     AddText(words, "Description", ability.Description, SmallSize, Muted);
 

@@ -12,6 +12,10 @@
 
 namespace Korvane {
 class BaseCharacterController;
+class GameModeBase;
+namespace Weapon {
+class WeaponBase;
+}
 namespace Events {
 /// Attacker, weapon, its category, and the characters that one event killed, all by their ids.
 using KillEvent = Event<int, int, Weapon::WeaponType, const std::vector<int>&>;
@@ -29,6 +33,11 @@ public:
 
     /// Settles the match, once, and leaves it.
     void GameOver();
+    Event<>& OnGameOver() { return m_OnGameOver; }
+
+    // best_records.cpp: of the player at this machine, for life. What isn't better is ignored.
+    static void UpdateBestDamage(const Korvane::Weapon::WeaponBase& weapon, float value);
+    static void UpdateBestVital(float value);
 
     void PauseGame();
     void ResumeGame();
@@ -85,6 +94,7 @@ private:
     void SetBodycount(int count);
     void SetScore(int score);
     void GiveScore(GotScoreType type, int points);
+    void Settle(Korvane::GameModeBase& mode);    // match_settlement.cpp
 
     inline static Ref<InGameManager> s_Instance;
     Korvane::Events::KillEvent m_OnKilledEnemy;
@@ -96,4 +106,6 @@ private:
     Event<> m_OnGamePause, m_OnGameResume;
     bool m_Paused = false, m_DetectPause = true;
     bool m_GameOver = false;
+    float m_PlayTime = 0;    // seconds
+    Event<> m_OnGameOver;
 };

@@ -1,7 +1,5 @@
 #include "game/battle/match_counters.h"
 
-#include "game/frame/global_data.h"
-
 namespace Korvane {
 namespace {
 constexpr int GiftsADay = 10;
@@ -48,22 +46,20 @@ void CountDailyMissions(PlayerData& profile, int kills, bool isOnline)
         Count(profile, profile.dailyPlayCount, 1, PlayGoals);
 }
 
-void CountSeason(PlayerData& profile, int souls, int& gifts)
+void CountSeason(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts)
 {
-    if (!GlobalData::IsHalloween() && !GlobalData::IsChristmas())
-        return;
-    const std::chrono::year_month_day date{floor<std::chrono::days>(GlobalData::WorldDateTime)};
+    const std::chrono::year_month_day date{floor<std::chrono::days>(now)};
     auto& events = profile.GetGameEventData(static_cast<int>(date.year()));
-    if (GlobalData::IsHalloween())
+    if (season == GameEventType::Halloween) {
         events.Halloween.CollectedSouls += souls;
-    if (GlobalData::IsChristmas()) {
-        const int day = static_cast<int>(static_cast<unsigned>(date.day()));
-        const int room = GiftsADay - events.Christmas.GetDailyCollectedGifts(day).CollectedGifts;
-        if (room <= 0)
-            return;
-        gifts = std::min(gifts, room);
-        events.Christmas.AddDailyCollectedGifts(day, gifts);
-        events.Christmas.CollectedGifts += gifts;
+        return;
     }
+    const int day = static_cast<int>(static_cast<unsigned>(date.day()));
+    const int room = GiftsADay - events.Christmas.GetDailyCollectedGifts(day).CollectedGifts;
+    if (room <= 0)
+        return;
+    gifts = std::min(gifts, room);
+    events.Christmas.AddDailyCollectedGifts(day, gifts);
+    events.Christmas.CollectedGifts += gifts;
 }
 }

@@ -2,6 +2,8 @@
 
 #include "game/frame/player_data.h"
 
+#include <chrono>
+
 // What a finished match adds to the player's counters.
 
 namespace Korvane {
@@ -10,5 +12,5 @@ void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills);
 /// Toward the missions of the day.
 void CountDailyMissions(PlayerData& profile, int kills, bool isOnline);
 /// Toward the event of the season. No more than ten gifts a day count; `gifts` shrinks to those that do.
-void CountSeason(PlayerData& profile, int souls, int& gifts);
+void CountSeason(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts);
 }
