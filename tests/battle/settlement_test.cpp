@@ -92,7 +92,7 @@ TEST_F(SettlementTest, AWonMatchPaysMoreAndLeadsToItsResult)
 {
     Play(GameMode::Bodycount, 12, true);
     Advance(5.1f);    // the banner
-    EXPECT_EQ(GlobalData::GameResultData->RewardCash, 124);
+    EXPECT_EQ(GlobalData::GameResultData->RewardCash, 124 + 31);    // a quarter more, since nobody noticed him
     EXPECT_TRUE(Data().playableContent.IsUnlocked(Korvane::Content::HardDifficulty));
     Advance(3);
     EXPECT_EQ(Scenes::ActiveName(), "GameResult");
