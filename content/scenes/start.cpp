@@ -3,6 +3,7 @@
 #include "content/scenes/managers.h"
 #include "content/scenes/soldier_stage.h"
 #include "content/screens/menu.h"
+#include "content/screens/options.h"
 #include "content/screens/style.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
@@ -63,6 +64,7 @@ const SceneContent Start("Start", [](SceneBuilder& scene) {
     auto& screens = scene.Add("Screens");
     screens.Add<ScreenLayer>();
     const auto main = AddMainView(screens, soldier);
+    AddOptionsView(screens);
     const auto topBar = AddTopBar(screens);
     const auto languages = AddLanguageSelectView(screens);
     const auto views = scene.Add("ViewManager").Add<View::ViewManager>();
