@@ -4,11 +4,11 @@
 
 namespace Korvane {
 namespace {
-struct DifficultyStep {
-    Difficulty Cleared;
-    Content Opened;
-};
-constexpr DifficultyStep DifficultySteps[] = {
+/// What is played, and what that opens.
+template <class Played>
+using Step = std::pair<Played, Content>;
+
+constexpr Step<Difficulty> DifficultySteps[] = {
     {Difficulty::Easy, Content::NormalDifficulty},
     {Difficulty::Normal, Content::HardDifficulty},
     {Difficulty::Hard, Content::ExtremeDifficulty},
@@ -21,12 +21,8 @@ constexpr DifficultyStep DifficultySteps[] = {
 constexpr GameMode PacedModes[] = {GameMode::Bodycount,      GameMode::GunGame,       GameMode::Onslaught,
                                    GameMode::ZombieInvasion, GameMode::ZombieGunGame, GameMode::TotallyRandomMess};
 
-struct ModeStep {
-    GameMode Played;
-    Content Opened;
-};
 /// A match opens the first that is still closed.
-constexpr ModeStep ModeSteps[] = {
+constexpr Step<GameMode> ModeSteps[] = {
     {GameMode::Bodycount, Content::GameModeGunGame},
     {GameMode::GunGame, Content::GameModeOnslaught},
     {GameMode::Onslaught, Content::GameModeTermination},
@@ -72,9 +68,9 @@ std::vector<std::string> UnlockContent(PlayableContent& content, GameMode mode, 
     };
 
     if (isCleared) {
-        for (const auto& step : DifficultySteps) {
-            if (step.Cleared == difficulty)
-                open(step.Opened, EnumName(step.Opened));
+        for (const auto& [cleared, next] : DifficultySteps) {
+            if (cleared == difficulty)
+                open(next, EnumName(next));
         }
         if (std::find(std::begin(PacedModes), std::end(PacedModes), mode) != std::end(PacedModes)) {
             if (spawnSpeed == GameSpawnSpeed::Normal)
@@ -84,8 +80,8 @@ std::vector<std::string> UnlockContent(PlayableContent& content, GameMode mode, 
             open(Content::GameLength, "GameLength");
         }
     }
-    for (const auto& step : ModeSteps) {
-        if (step.Played == mode && open(step.Opened, EnumName(step.Opened)))
+    for (const auto& [played, next] : ModeSteps) {
+        if (played == mode && open(next, EnumName(next)))
             break;
     }
     return unlocked;

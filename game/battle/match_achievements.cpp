@@ -5,11 +5,7 @@
 
 namespace Korvane {
 namespace {
-struct ClearHonour {
-    GameMode Cleared;
-    Achievement Earned;
-};
-constexpr ClearHonour ClearHonours[] = {
+constexpr std::pair<GameMode, Achievement> ModeHonours[] = {
     {GameMode::Bodycount, Achievement::TheMountainOfCorpses},
     {GameMode::GunGame, Achievement::LetsRock},
     {GameMode::Onslaught, Achievement::TheSlaughterhouse},
@@ -45,11 +41,7 @@ constexpr ClearHonour ClearHonours[] = {
     {GameMode::KillingField, Achievement::Genocide},
 };
 
-struct DifficultyHonour {
-    Difficulty Cleared;
-    Achievement Earned;
-};
-constexpr DifficultyHonour DifficultyHonours[] = {
+constexpr std::pair<Difficulty, Achievement> DifficultyHonours[] = {
     {Difficulty::Hard, Achievement::Hardcore},
     {Difficulty::Extreme, Achievement::Extreme},
     {Difficulty::Nightmare, Achievement::Nightmare},
@@ -101,16 +93,16 @@ constexpr KillHonour KillHonours[] = {
 
 void AddClearHonours(std::vector<Achievement>& earned, const MatchEnd& match)
 {
-    for (const auto& honour : ClearHonours) {
-        if (honour.Cleared == match.GameMode)
-            earned.push_back(honour.Earned);
-    }
+    const auto add = [&](const auto& honours, auto cleared) {
+        for (const auto& [what, honour] : honours) {
+            if (what == cleared)
+                earned.push_back(honour);
+        }
+    };
+    add(ModeHonours, match.GameMode);
     if (match.WentLoud)
         earned.push_back(Achievement::StealthIsAnOption);
-    for (const auto& honour : DifficultyHonours) {
-        if (honour.Cleared == match.Difficulty)
-            earned.push_back(honour.Earned);
-    }
+    add(DifficultyHonours, match.Difficulty);
 }
 }
 
