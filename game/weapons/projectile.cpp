@@ -5,6 +5,7 @@
 #include "engine/room/network_objects.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_environment_manager.h"
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/base_character_controller.h"
@@ -115,8 +116,11 @@ void ExplosiveProjectile::Burst()
             damage *= ExplosiveVehicleDamageMultiplier;
         else if (target->m_HealthType == HealthType::Obstacle)
             damage *= ExplosiveObstacleDamageMultiplier;
-        target->TakeDamage(m_Data.AttackerViewID, SourceWeaponViewID(), isCritical ? damage * 2 : damage, DamageType::Explosive,
-                           distance, m_Data.SpecialDamageType);
+        if (isCritical)
+            damage *= 2;
+        target->TakeDamage(m_Data.AttackerViewID, SourceWeaponViewID(), damage, DamageType::Explosive, distance, m_Data.SpecialDamageType);
+        if (m_Data.SourceWeapon && m_Data.OwnedByPlayer && target->m_HealthType == HealthType::Organic)
+            InGameManager::UpdateBestDamage(*m_Data.SourceWeapon, damage);
         TellHit();
         ++hits;
         report.AddIfDead(*target);

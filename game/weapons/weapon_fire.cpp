@@ -339,6 +339,8 @@ void WeaponBase::Resolve(Shot& shot)
         if (health.m_IgnoreDistance > 0 && distance >= health.m_IgnoreDistance)
             continue;
         const float damage = DamageTo(health, target.Damage, distance, count == 0);
+        if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Organic)
+            InGameManager::UpdateBestDamage(*this, damage);
         m_OnHit.Raise(*this, damage);
         if (IsAttached(Kind::AmmoFlame))
             DamageGiver::GiveBurningDamage(GetOwnerViewID(), ViewId(), health, GetBurningDamage(), IsOwnedByLocalPlayer(),
