@@ -39,6 +39,9 @@ constexpr PadPlan Pads[] = {
     {BattleInput::SwapWeapon, "SwapWeaponButton", "controls/swap", Hang::BottomRight, {482, 36}, SmallPad, Key::Q, false},
     {BattleInput::Grenade, "GrenadeButton", "controls/grenade", Hang::BottomRight, {152, 224}, SmallPad, Key::G, false},
     {BattleInput::Heal, "HealButton", "controls/heal", Hang::BottomRight, {42, 236}, SmallPad, Key::H, false},
+    {BattleInput::Emotes, "EmotesButton", "controls/emote", Hang::BottomLeft, {250, 216}, SmallPad, Key::B, false},
+    {BattleInput::FireGadgetWeaponRight, "FireGadgetWeaponButton", "controls/gadget", Hang::BottomRight, {372, 150}, SmallPad, Key::K, true},
+    {BattleInput::UsePerkAbility, "UsePerkAbilityButton", "controls/ability", Hang::BottomRight, {262, 212}, SmallPad, Key::C, false},
 };
 
 SceneObject& AddTopPanel(SceneObject& on, const char* name, Spot spot)
@@ -111,13 +114,20 @@ void AddBattleDisplay(SceneBuilder& scene)
     display->m_ObjectiveText = addMiddle("Objective", {Hang::Top, {0, 28}, {600, TopPanel}});
     display->m_AmmoText = addMiddle("Ammo", {Hang::Bottom, {0, 24}, {250, 56}});
 
-    const auto take = AddButton(screen, "SwitchWeaponButton", "", Look::Plain, {Hang::Bottom, {0, 100}, {360, ControlHeight}});
-    AddText(take->Object(), "Key", KeyLabel(Key::F), SmallSize, Muted, Margins(20, 4));
-    take->Object().SetActive(false);
+    const auto addPrompt = [&](const char* name, float height, ::Key key, BattleInput asked) {
+        const auto prompt = AddButton(screen, name, "", Look::Plain, {Hang::Bottom, {0, height}, {360, ControlHeight}});
+        AddText(prompt->Object(), "Key", KeyLabel(key), SmallSize, Muted, Margins(20, 4));
+        prompt->Object().SetActive(false);
+        input->SetControl(asked, prompt);
+        keys->Press(key, prompt->Object());
+        return prompt;
+    };
+    const auto take = addPrompt("SwitchWeaponButton", 100, Key::F, BattleInput::SwitchWeapon);
     display->m_SwitchWeaponButton = take->Object();
     display->m_SwitchWeaponText = take->Caption();
-    input->SetControl(BattleInput::SwitchWeapon, take);
-    keys->Press(Key::F, take->Object());
+    display->m_InteractButton = addPrompt("InteractButton", 170, Key::E, BattleInput::Interact);
+    display->m_TakeDownButton = addPrompt("TakeDownButton", 240, Key::V, BattleInput::TakeDown);
+    display->m_FireGadgetWeaponButton = pads[BattleInput::FireGadgetWeaponRight]->Get<Button>();
 
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"), {Hang::TopRight, {28, 28}, {TopPanel, TopPanel}}, Key::None);
     AddPauseMenu(screen, pause.Add<Button>(), *keys);

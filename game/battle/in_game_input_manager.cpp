@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/player/player_controller.h"
 
 namespace {
 constexpr BattleInput Held[] = {BattleInput::MoveLeft, BattleInput::MoveRight, BattleInput::FireLeft, BattleInput::FireRight,
@@ -46,6 +47,10 @@ void InGameInputManager::OnFrame()
 {
     for (const auto input : Held)
         Set(input, IsHeld(input));
+    const auto player = Korvane::PlayerController::Instance();
+    const bool firesGadget = IsHeld(BattleInput::FireGadgetWeaponRight), facesLeft = player && player->Flipped();
+    Set(BattleInput::FireGadgetWeaponLeft, firesGadget && facesLeft);
+    Set(BattleInput::FireGadgetWeaponRight, firesGadget && !facesLeft);
     const bool hasOptions = GameSettingManager::HasInstance();
     const float leap = hasOptions ? Window(GameSettingManager::Instance().m_EvasiveJumpDetectSpeed) : Windows[0];
     const float sprint = hasOptions ? Window(GameSettingManager::Instance().m_TacticalSprintDetectSpeed) : Windows[2];

@@ -8,9 +8,9 @@
 /// What the player can ask his soldier to do.
 enum class BattleInput : uint8_t {
     // As long as the control is held.
-    MoveLeft, MoveRight, FireLeft, FireRight, Sprint,
+    MoveLeft, MoveRight, FireLeft, FireRight, FireGadgetWeaponLeft, FireGadgetWeaponRight, Sprint,
     // In the frame of the press.
-    Reload, SwitchWeapon, Grenade, Heal, SwapWeapon, LeapLeft, LeapRight,
+    Reload, SwitchWeapon, Grenade, Heal, SwapWeapon, UsePerkAbility, Interact, Emotes, TakeDown, LeapFacingDirection, LeapLeft, LeapRight,
     // Until something else changes them.
     Crouch, TacticalSprint,
     Count
@@ -31,6 +31,8 @@ public:
     {
         return static_cast<float>(Is(BattleInput::MoveRight)) - static_cast<float>(Is(BattleInput::MoveLeft));
     }
+    /// Where the aiming stick points.
+    Vec2 ThrowingGrenadeDirection() const { return m_ThrowingGrenadeDirection; }
     void ResetCrouch() { Set(BattleInput::Crouch, false); }
     void ResetTacticalSprint() { Set(BattleInput::TacticalSprint, false); }
 
@@ -55,6 +57,7 @@ private:
     inline static Ref<InGameInputManager> s_Instance;
     std::array<Ref<Button>, static_cast<size_t>(BattleInput::Count)> m_Controls;
     std::bitset<static_cast<size_t>(BattleInput::Count)> m_Inputs;
+    Vec2 m_ThrowingGrenadeDirection{1, 1};
     DoubleTap m_LeapLeft, m_LeapRight, m_TacticalSprint;
     bool m_Enabled = true;
 };

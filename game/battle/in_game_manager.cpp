@@ -9,6 +9,7 @@
 #include "game/frame/dependency_controller.h"
 #include "game/frame/player_data_manager.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -231,6 +232,19 @@ int InGameManager::GetSkillLevel(Korvane::Skill skill) const
     const auto mode = Korvane::GameModeBase::Instance();
     const auto level = m_SkillLevels.find(skill);
     return level == m_SkillLevels.end() || (mode && !mode->AllowSkills()) ? 0 : level->second;
+}
+
+int InGameManager::CharacterGlobalDamageResistanceLevel() const
+{
+    auto& profile = PlayerDataManager::SavedData();
+    const auto type = Korvane::CharacterUpgradeType::GlobalDamageResistance;
+    return profile.HasCharacterUpgrade(type) ? profile.GetCharacterUpgrade(type).Level : 0;
+}
+
+void InGameManager::SendQuickMessage(Korvane::Multiplayer::Chat::QuickMessageType message)
+{
+    Korvane::Multiplayer::MultiplayerManager::SendChatMessage(Korvane::Multiplayer::Chat::MessageType::Quick,
+                                                              std::to_string(static_cast<int>(message)));
 }
 
 bool InGameManager::HasAbility(Korvane::AbilityType ability) const

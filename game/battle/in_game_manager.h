@@ -4,6 +4,7 @@
 #include "engine/room/network_component.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/equipment/weapon_type.h"
+#include "game/online/chat.h"
 #include "game/player/ability_type.h"
 #include "game/player/skill.h"
 
@@ -12,9 +13,11 @@
 
 namespace Korvane {
 class BaseCharacterController;
+class PlayerController;
 namespace Events {
 /// Attacker, weapon, its category, and the characters that one event killed, all by their ids.
 using KillEvent = Event<int, int, Weapon::WeaponType, const std::vector<int>&>;
+using PlayerEvent = Event<PlayerController&>;
 }
 }
 
@@ -45,10 +48,17 @@ public:
     Ref<Korvane::BaseCharacterController> GetMasterPlayerController() const;
     /// Whether this id is that of a player's character.
     bool IsPlayer(int viewId) const;
+    void SetPlayerDead(Korvane::PlayerController& player) { m_OnPlayerDead.Raise(player); }
+    void SetPlayerSpawned(Korvane::PlayerController& player) { m_OnPlayerSpawned.Raise(player); }
+    Korvane::Events::PlayerEvent& OnPlayerDead() { return m_OnPlayerDead; }
+    Korvane::Events::PlayerEvent& OnPlayerSpawned() { return m_OnPlayerSpawned; }
+    void SendQuickMessage(Korvane::Multiplayer::Chat::QuickMessageType message);
 
     /// Of the player at this machine, as they were when the match began; 0 in a mode without skills.
     int GetSkillLevel(Korvane::Skill skill) const;
     void SetSkillLevel(Korvane::Skill skill, int level) { m_SkillLevels[skill] = level; }
+
+    int CharacterGlobalDamageResistanceLevel() const;
 
     /// Whether a help was bought for this battle; friends in a room play without.
     bool HasAbility(Korvane::AbilityType ability) const;
@@ -90,6 +100,7 @@ private:
     Korvane::Events::KillEvent m_OnKilledEnemy;
     Korvane::Events::KillEvent m_OnDestructedObstacle;
     std::map<int, Ref<Korvane::BaseCharacterController>> m_Players;
+    Korvane::Events::PlayerEvent m_OnPlayerDead, m_OnPlayerSpawned;
     std::map<Korvane::Skill, int> m_SkillLevels;
     std::vector<Korvane::AbilityType> m_Abilities;
     int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;

@@ -45,6 +45,12 @@ Routine InGameUIManager::CoHideGotScoreText()
 
 void InGameUIManager::ShowSwitchWeaponButton(const std::string& weaponName) const
 {
-    m_SwitchWeaponButton->SetActive(!weaponName.empty());
+    m_SwitchWeaponButton->SetActive(true);
     m_SwitchWeaponText->SetText(weaponName);
+}
+
+void InGameUIManager::ShowInteractButton(const std::string& action) const
+{
+    m_InteractButton->Object().SetActive(true);
+    m_InteractButton->Caption()->SetText(action);
 }

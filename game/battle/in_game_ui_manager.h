@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/interface/button.h"
 #include "engine/interface/label.h"
 
 /// Why points were won; it travels as one byte.
@@ -16,6 +17,7 @@ public:
     Ref<Label> m_AmmoText, m_GrenadeText, m_HealItemText;
     Ref<SceneObject> m_SwitchWeaponButton;
     Ref<Label> m_SwitchWeaponText;
+    Ref<Button> m_InteractButton, m_TakeDownButton, m_FireGadgetWeaponButton;
 
     void SetBodycountText(int count) const;
     void SetScoreText(int score) const;
@@ -25,8 +27,24 @@ public:
     void CreatePlayerIndicators() {}
     /// For a moment.
     void ShowGotScoreText(GotScoreType type, int points);
-    /// Names the weapon on the ground that can be taken; empty: none.
+    /// Names the weapon on the ground that can be taken.
     void ShowSwitchWeaponButton(const std::string& weaponName) const;
+    void HideSwitchWeaponButton() const { m_SwitchWeaponButton->SetActive(false); }
+    void ShowInteractButton(const std::string& action) const;
+    void HideInteractButton() const { m_InteractButton->Object().SetActive(false); }
+    void DisplayEmotesCooltime(float) const {}
+
+    void HideCharacterControls() const {}
+    void ShowSpectorControls() const {}
+    void ShowRespawnIndicator(float) {}
+
+    void ShowDamageImpact() {}
+    void ShowHealImpact() {}
+    void ShowArmorRepairImpact() {}
+    void ShowRealityBackupDeviceImpact() const {}
+    void HideRealityBackupDeviceImpact() const {}
+    void ShowTitaniumVestImpact() const {}
+    void HideTitaniumVestImpact() const {}
 
 private:
     StartOrder WhenToStart() const override { return StartOrder::Manager; }

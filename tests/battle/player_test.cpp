@@ -3,6 +3,7 @@
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/battle/in_game_manager.h"
+#include "game/frame/global_data.h"
 #include "game/player/player_controller.h"
 #include "tests/battle/battle_test.h"
 
@@ -15,11 +16,13 @@ class PlayerTest : public BattleTest {
 protected:
     PlayerTest()
     {
+        GlobalData::Difficulty = Difficulty::Hard;    // neither spares him nor hits him harder
         NetworkObjects::Create("Player", {20, 0});
         Frames(10);
         Arm();
         Advance(1.5f);
     }
+    ~PlayerTest() override { GlobalData::Difficulty = Difficulty::Easy; }
 
     void Arm()
     {
@@ -140,7 +143,7 @@ TEST_F(PlayerTest, TheFallenComesBackWholeAndWithoutHarmAtFirst)
     EXPECT_NEAR(WayOf({Key::D}), 0, 0.1f);
     EXPECT_ANY_THROW(Player().SetControllable());
 
-    Player().RespawnSinglePlayer({10, 0});
+    Player().Respawn({10, 0});
     Arm();
     Frames(2);
     EXPECT_NEAR(X(), 10, 0.1f);
