@@ -1,6 +1,5 @@
 #include "content/places/places.h"
 #include "content/scenes/battle.h"
-#include "content/scenes/managers.h"
 #include "content/screens/battle_display.h"
 #include "engine/core/random.h"
 #include "engine/core/run_facts.h"
@@ -13,8 +12,6 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/chance.h"
 #include "game/frame/dependency_controller.h"
-#include "game/frame/global_data.h"
-#include "game/frame/player_data_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -69,12 +66,6 @@ public:
     int Kills() const override { return 0; }
 
 private:
-    void OnCreate() override
-    {
-        if (!GlobalData::ActivePerk)    // nobody came through the menu
-            GlobalData::ActivePerk = &PlayerDataManager::SavedData().GetPerkData(GlobalData::GetCurrentPerkType());
-        GameModeBase::OnCreate();
-    }
     Equipment GetPrimaryWeapon() const override { return PickWeapon(); }
     void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}    // the profile's gadgets are for another weapon
     Equipment GetGrenade() const override { return Equipment::Grenade_Frag; }
@@ -194,7 +185,6 @@ private:
 
 void BuildSkirmish(SceneBuilder& scene, bool hasPlayer)
 {
-    AddManagers(scene);
     Battle battle(scene, Width);
     Places::Add(scene, "city", Width);
     scene.PlaceLevel("skirmish");

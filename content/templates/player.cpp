@@ -11,6 +11,7 @@
 #include "game/characters/hit_vfx.h"
 #include "game/player/emotes.h"
 #include "game/player/interactor.h"
+#include "game/player/look_ahead.h"
 #include "game/player/player_controller.h"
 #include "game/player/protections.h"
 #include "game/player/take_down.h"
@@ -18,7 +19,7 @@
 using Korvane::PlayerController;
 
 namespace {
-constexpr Color Tint = Color::Hex(0x2bc4ff), StaminaTint = Color::Hex(0xffcf4a);
+constexpr Color Tint = Color::Hex(0xff821c), StaminaTint = Color::Hex(0xffcf4a);
 constexpr float AimDistance = 4.5f;    // units from the muzzle to the crosshair
 
 void BuildLabels(SceneObject& canvas, PlayerController& player)
@@ -59,6 +60,7 @@ const Template Player("Player", [](SceneObject& o) {
     BuildSoldier(o, *player, Korvane::UnitTeam::Ally, "Player", Tint);
     player->m_ControlByMaster = o.Get<Health>()->m_ControlByMaster = o.Get<Armor>()->m_ControlByMaster =
         o.Get<HitVFX>()->m_ControlByMaster = false;
+    o.Get<SortingGroup>()->m_Level = 1;    // before his friends
     o.Add<Korvane::Emotes>();
     o.Add<Korvane::Interactor>();
     o.Add<Korvane::Protections>();
@@ -71,6 +73,8 @@ const Template Player("Player", [](SceneObject& o) {
     BuildLabels(o.Child("Canvas"), *player);
     BuildCrosshair(*player->m_ShootPoint, *player);
     BuildTakeDown(*mesh.Parent());
-    o.AddChild("CameraFollowTarget").SetLocalPosition({0, Battle::CameraHeight});
+    auto& followed = o.AddChild("CameraFollowTarget");
+    followed.SetLocalPosition({0, Battle::CameraHeight});
+    followed.Add<Korvane::LookAhead>();
 });
 }

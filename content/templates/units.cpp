@@ -20,7 +20,7 @@ void BuildGunner(SceneObject& soldier, Korvane::UnitTeam team, std::string_view 
     BuildSoldier(soldier, *soldier.Add<HumanoidStationaryCharacterController>(), team, layer, tint);
 }
 
-constexpr Color EnemyTint = Color::Hex(0xc4cbd0), AllyTint = Color::Hex(0xff8a1f);
+constexpr Color EnemyTint = Color::Hex(0xc4cbd0), AllyTint = Color::Hex(0x3f83ff);
 
 const Template Templates[] = {
     {"Enemy", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},

@@ -227,11 +227,10 @@ bool InGameManager::IsPlayer(int viewId) const
                        [&](const auto& player) { return player.second && player.second->ViewId() == viewId; });
 }
 
-int InGameManager::GetSkillLevel(Korvane::Skill skill) const
+int InGameManager::GetSkillLevel(Korvane::Skill skill)
 {
     const auto mode = Korvane::GameModeBase::Instance();
-    const auto level = m_SkillLevels.find(skill);
-    return level == m_SkillLevels.end() || (mode && !mode->AllowSkills()) ? 0 : level->second;
+    return mode && !mode->AllowSkills() ? 0 : PlayerDataManager::SavedData().GetSkillLevel(skill);
 }
 
 int InGameManager::CharacterGlobalDamageResistanceLevel() const

@@ -55,8 +55,7 @@ public:
     void SendQuickMessage(Korvane::Multiplayer::Chat::QuickMessageType message);
 
     /// Of the player at this machine, as they were when the match began; 0 in a mode without skills.
-    int GetSkillLevel(Korvane::Skill skill) const;
-    void SetSkillLevel(Korvane::Skill skill, int level) { m_SkillLevels[skill] = level; }
+    static int GetSkillLevel(Korvane::Skill skill);
 
     int CharacterGlobalDamageResistanceLevel() const;
 
@@ -101,7 +100,6 @@ private:
     Korvane::Events::KillEvent m_OnDestructedObstacle;
     std::map<int, Ref<Korvane::BaseCharacterController>> m_Players;
     Korvane::Events::PlayerEvent m_OnPlayerDead, m_OnPlayerSpawned;
-    std::map<Korvane::Skill, int> m_SkillLevels;
     std::vector<Korvane::AbilityType> m_Abilities;
     int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;
     Event<> m_OnGamePause, m_OnGameResume;

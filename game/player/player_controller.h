@@ -84,6 +84,7 @@ public:
     void AddHealItem(Equipment item) { m_HealItems.push_back(item); }
     /// Swings his arm, also for a grenade that he doesn't carry in his list.
     void StartThrow(Equipment grenade, Vec2 direction, float damage, float radius);
+    bool IsThrowingGrenade() const { return m_CoThrowGrenade.IsRunning(); }
     /// What fire does to whom he sets alight.
     static float GetBurningDamage();
     /// With each pick-up in his reach, taken or not.

@@ -34,7 +34,7 @@ void PlayerController::Walk()
 {
     auto& input = InGameInputManager::Instance();
     m_Sprinting = input.Is(BattleInput::Sprint);
-    const bool wantsTactical = input.Is(BattleInput::TacticalSprint) && !IsReloading() && !m_CoThrowGrenade.IsRunning();
+    const bool wantsTactical = input.Is(BattleInput::TacticalSprint) && !IsReloading() && !IsThrowingGrenade();
     m_TacticalSprinting = wantsTactical && m_Stamina > EmptyStamina;
     if (m_Stamina <= EmptyStamina)
         input.ResetTacticalSprint();

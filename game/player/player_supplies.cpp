@@ -90,13 +90,12 @@ void PlayerController::ResetHealItems()
 
 void PlayerController::ThrowGrenade()
 {
-    if (Health().Dead() || (m_ConsumeGrenade && m_Grenades.empty()) || m_CoThrowGrenade.IsRunning() || m_Leaping || !CurrentWeapon())
+    if (Health().Dead() || (m_ConsumeGrenade && m_Grenades.empty()) || IsThrowingGrenade() || m_Leaping || !CurrentWeapon())
         return;
     if (m_DeployedGrenades >= MaxGrenadesCanGeneratePerPlayer) {
         Toast::Show(FormatText(LanguageManager::Data().game.MaxGrenadeLimit, MaxGrenadesCanGeneratePerPlayer));
         return;
     }
-    StopReload();
     const Equipment grenade = m_Grenades.empty() ? Equipment::Grenade_Frag : m_Grenades.front();
     const auto& kind = GetGrenadeKind(grenade);
     if (m_ConsumeGrenade)
@@ -115,6 +114,7 @@ void PlayerController::ThrowGrenade()
 
 void PlayerController::StartThrow(Equipment grenade, Vec2 direction, float damage, float radius)
 {
+    StopReload();
     m_CoThrowGrenade = Start(CoThrowGrenade(grenade, direction, damage, radius));
 }
 

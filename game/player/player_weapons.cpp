@@ -39,7 +39,7 @@ void PlayerController::HandleFireInput()
     const auto wanted = ReadFireInput();
     m_Flipped = wanted.FacesLeft;
     m_Flipped ? Flip() : Unflip();    // before the shot, which leaves along the barrel
-    if (m_CoThrowGrenade.IsRunning() || (!wanted.Fires && !wanted.FiresGadget))
+    if (IsThrowingGrenade() || (!wanted.Fires && !wanted.FiresGadget))
         return;
     m_Emotes->Finish();
     wanted.Fires ? FireCurrentWeapon() : FireCurrentGadgetWeapon();

@@ -1,4 +1,3 @@
-#include "engine/input/input.h"
 #include "engine/physics/body.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
@@ -32,20 +31,6 @@ protected:
     static PlayerController& Player() { return *PlayerController::Instance(); }
     static float X() { return Player().Object().Position().x; }
 
-    static void Push(Key key, bool down)
-    {
-        Input::Feed({.What = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .Button = key});
-    }
-    void Hold(std::initializer_list<Key> keys, float seconds)
-    {
-        for (const auto key : keys)
-            Push(key, true);
-        Advance(seconds);
-        for (const auto key : keys)
-            Push(key, false);
-        Frames(2);
-    }
-    void Tap(Key key) { Hold({key}, 0.02f); }
     float WayOf(std::initializer_list<Key> keys)
     {
         const float before = X();
