@@ -12,6 +12,8 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/chance.h"
 #include "game/frame/dependency_controller.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/utils.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -66,6 +68,7 @@ public:
     int Kills() const override { return 0; }
 
 private:
+    void OnGameStart() override { InGameUIManager::Instance().BlackscreenFadeOut(); }
     Equipment GetPrimaryWeapon() const override { return PickWeapon(); }
     void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}    // the profile's gadgets are for another weapon
     Equipment GetGrenade() const override { return Equipment::Grenade_Frag; }
@@ -103,9 +106,17 @@ private:
         const bool isWon = IsBeaten(UnitTeam::Enemy);
         RunFacts::Set("standing", isWon ? "Ally" : "Enemy");
         if (m_HasPlayer)
-            InGameUIManager::Instance().SetObjectiveText(isWon ? "Your squad has won" : "Your squad is beaten");
+            TellResult(isWon);
         co_await Seconds(NextFightSeconds);
         Scenes::Load(m_HasPlayer ? "Squad" : "Skirmish");
+    }
+
+    static void TellResult(bool isWon)
+    {
+        constexpr float NoticeSeconds = 3;
+        const auto& texts = LanguageManager::Data().game;
+        InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(isWon ? "006EFF" : "FF0000"),
+                                                 isWon ? texts.missionCompleted : texts.missionFailed, NoticeSeconds, false);
     }
 
     void HandlePlayerDead(PlayerController& player)
@@ -166,7 +177,8 @@ private:
         const auto player = PlayerController::Instance();
         if (player && !IsBeaten(UnitTeam::Enemy)) {
             const auto left = m_Reserves[1] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
-            InGameUIManager::Instance().SetObjectiveText(std::to_string(left) + (left == 1 ? " enemy left" : " enemies left"));
+            if (std::exchange(m_EnemiesLeft, left) != left)
+                InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, left);
         }
         constexpr float FarthestAhead = 7;    // units
         auto& units = InGameUnitManager::Instance();
@@ -181,6 +193,7 @@ private:
     }
 
     int m_Reserves[2] = {Reserves, Reserves};
+    int m_EnemiesLeft = 0;    // as the player was told
 };
 
 void BuildSkirmish(SceneBuilder& scene, bool hasPlayer)
