@@ -69,9 +69,8 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     Managers.Add<InGameEnvironmentManager>();
     Managers.Add<InGameDecalManager>();
 
-    constexpr float Height = 11.25f, GroundShare = 0.2f;    // a fifth of the picture lies below the ground
-    Camera.SetLocalPosition({width / 2, Height * (0.5f - GroundShare)});
-    Camera.Add<::Camera>(Height);
+    Camera.SetLocalPosition({width / 2, CameraHeight});
+    Camera.Add<::Camera>(ViewHeight);
     Camera.Add<Korvane::PlayerCameraController>();
     Camera.Add<Korvane::Graphic::PostProcessingHandler>();
     Camera.Add<AudioListener>();

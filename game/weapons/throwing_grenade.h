@@ -37,4 +37,6 @@ private:
     WeaponType m_WeaponType = WeaponType::HandGrenade;
     bool m_Destroyed = false;
 };
+
+using ThrowingGrenade = ThrowingExplosiveGrenade;
 }
