@@ -4,15 +4,22 @@
 #include "engine/drawing/world_label.h"
 #include "engine/scene/template.h"
 #include "game/ai/humanoid_character_controller.h"
+#include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
+#include "game/player/deployable_supplies.h"
+#include "game/player/escorting_allies.h"
+#include "game/player/offensive_grenades.h"
 #include "game/player/player_controller.h"
+#include "game/player/sentry_gun_ability.h"
+#include "game/player/shield_ability.h"
 
 namespace {
+template <class Brain = HumanoidCharacterController>
 void BuildFighter(SceneObject& soldier, Korvane::UnitTeam team, std::string_view layer, Color tint)
 {
-    const auto brain = soldier.Add<HumanoidCharacterController>();
+    const auto brain = soldier.Add<Brain>();
     auto& drops = soldier.AddChild("ItemSpawnPosition");
     drops.SetLocalPosition({0, 1});
     brain->m_ItemSpawnPosition = drops;
@@ -25,6 +32,22 @@ void BuildGunner(SceneObject& soldier, Korvane::UnitTeam team, std::string_view 
 }
 
 constexpr Color EnemyTint = Color::Hex(0xc4cbd0), AllyTint = Color::Hex(0xff8a1f);
+
+void BuildFollower(SceneObject& soldier)
+{
+    BuildFighter<HumanoidFollowingCharacterController>(soldier, Korvane::UnitTeam::Ally, "Ally", AllyTint);
+}
+
+/// What each perk can do; only that of his own is ever used.
+void AddPerkAbilities(SceneObject& player)
+{
+    for (const auto* supplies : {&Korvane::Medkits, &Korvane::MedicBags, &Korvane::AmmoBoxes})
+        player.Add<Korvane::DeployableSupplies>(*supplies);
+    player.Add<Korvane::SentryGunAbility>();
+    player.Add<Korvane::EscortingAllies>();
+    player.Add<Korvane::OffensiveGrenades>();
+    player.Add<Korvane::ShieldAbility>();
+}
 
 const Template Templates[] = {
     {"Player",
@@ -44,9 +67,12 @@ const Template Templates[] = {
          auto& name = o.Child("Canvas").AddChild("WeaponName");
          name.SetLocalPosition({0, 0.42f});
          brain->m_WeaponName = name.Add<WorldLabel>("", 0.24f);
+         AddPerkAbilities(o);
      }},
     {"Enemy", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"Ally", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
+    {"AllyFollowing", BuildFollower},
+    {"AllyEscorting", BuildFollower},
     {"EnemyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"AllyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
 };

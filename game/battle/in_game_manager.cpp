@@ -204,6 +204,17 @@ void InGameManager::AddPlayer(int playerNumber, Korvane::BaseCharacterController
     m_Players[playerNumber] = character;
 }
 
+std::vector<Ref<Korvane::PlayerController>> InGameManager::GetAlivePlayers() const
+{
+    std::vector<Ref<Korvane::PlayerController>> alive;
+    for (const auto& [number, character] : m_Players) {
+        auto* player = character && character->Health().Alive() ? character->As<Korvane::PlayerController>() : nullptr;
+        if (player)
+            alive.emplace_back(*player);
+    }
+    return alive;
+}
+
 bool InGameManager::IsPlayer(int viewId) const
 {
     return std::any_of(m_Players.begin(), m_Players.end(),

@@ -12,6 +12,7 @@
 
 namespace Korvane {
 class BaseCharacterController;
+class PlayerController;
 namespace Events {
 /// Attacker, weapon, its category, and the characters that one event killed, all by their ids.
 using KillEvent = Event<int, int, Weapon::WeaponType, const std::vector<int>&>;
@@ -37,6 +38,7 @@ public:
 
     /// The character of a player in the room, by his number there.
     void AddPlayer(int playerNumber, Korvane::BaseCharacterController& character);
+    std::vector<Ref<Korvane::PlayerController>> GetAlivePlayers() const;
     /// Whether this id is that of a player's character.
     bool IsPlayer(int viewId) const;
 

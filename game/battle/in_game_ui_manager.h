@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/interface/label.h"
+#include "engine/interface/slider.h"
+#include "game/online/chat.h"
 
 /// Why points were won; it travels as one byte.
 enum class GotScoreType : uint8_t { Killed = 0, MultiKill, Destruction, Brutal, Carnage };
@@ -24,6 +26,14 @@ public:
     void ShowGotScoreText(GotScoreType type, int points);
     /// Names the weapon on the ground that can be taken; empty: none.
     void ShowSwitchWeaponButton(const std::string& weaponName) const;
+
+    void SetPerkAbilityButtonCount(int count) const {}
+    void DisplayPerkAbilityCooltime(float seconds) const {}
+    void PlayStunEffect(float seconds) {}
+    void PlayShortStunEffect() {}
+    void DisplayQuickMessage(const std::string& sender, Korvane::Multiplayer::Chat::QuickMessageType message) {}
+    Ref<SceneObject> m_LeftSentryGunIndicator, m_RightSentryGunIndicator;
+    Ref<Slider> m_LeftSentryGunHPSlider, m_RightSentryGunHPSlider;
 
 private:
     StartOrder WhenToStart() const override { return StartOrder::Manager; }

@@ -32,6 +32,7 @@ void PlayerController::OnCreate()
     Receive("SyncAltWeapon", &PlayerController::SyncAltWeapon, From::Owner);
     Receive("CreateGrenade", &PlayerController::CreateGrenade, From::Owner);
     Receive("SetGrenadeExploded", &PlayerController::SetGrenadeExploded, From::Master);
+    Receive("GiveAmmo", &PlayerController::GiveAmmo, From::Master);
     Receive("ProcessKill", &PlayerController::ProcessKill, From::Master);
 }
 
@@ -168,6 +169,7 @@ void PlayerController::Teleport(Vec3 position)
 {
     Object().SetPosition(position);
     SyncTransform()->Teleport(position);
+    m_OnTeleport.Raise(position);
 }
 
 /// He has killed: his perk learns from it, and his skills pay.

@@ -24,12 +24,16 @@ public:
     float m_MaxStamina = 100, m_StaminaRecoveryAmount = 20;    // a second
     int m_MaxGrenades = 2;
 
+    /// For the master: what a leaving player has put up goes with him.
+    void CleanupLeftPlayerFeatures(int ownerViewID);
+
     /// Gives the controls back to the living; the dead have none.
     void SetControllable();
     void SetUncontrollable() { m_Control = false; }
     /// Back from the dead, whole, with empty hands and a moment without harm.
     void RespawnSinglePlayer(Vec3 place);
     void Teleport(Vec3 position) override;
+    Event<Vec3>& OnTeleport() { return m_OnTeleport; }
     /// Nothing hurts him for a while; a later call counts anew.
     void SetInvulnerable(float seconds);
 
@@ -53,6 +57,9 @@ public:
     const std::vector<Equipment>& HealItems() const { return m_HealItems; }
     void AddGrenade(Equipment grenade) { m_Grenades.push_back(grenade); }
     void AddHealItem(Equipment item) { m_HealItems.push_back(item); }
+    /// Swings his arm, also for a grenade that he doesn't carry in his list.
+    void StartThrow(Equipment grenade, Vec2 direction, float damage, float radius);
+    bool IsThrowingGrenade() const { return m_IsThrowingGrenade; }
     /// With each pick-up in his reach, taken or not.
     Events::ItemEvent& OnItemPickup() { return m_OnItemPickup; }
 
@@ -93,6 +100,7 @@ private:
     void SyncAltWeapon(int weaponViewID);
     void CheckReload();
     void StopReload();
+    void GiveAmmo(int deployerViewID, uint8_t ammoGiveType);
     bool MayTake(const Weapon::WeaponBase& weapon) const;
     void ShowWeaponInRange() const;
     void ShowWeaponName(const Weapon::WeaponBase& weapon);
@@ -101,7 +109,7 @@ private:
     // player_supplies.cpp
     void ThrowGrenade();
     void UseHealItem();
-    Routine CoThrowGrenade(Equipment grenade);
+    Routine CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius);
     void CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, float damage, float radius);
     void SetGrenadeExploded(int) { m_DeployedGrenades = std::max(m_DeployedGrenades - 1, 0); }
 
@@ -118,6 +126,7 @@ private:
     bool m_Leaping = false, m_LeapLeft = false;
     float m_LeapingTime = 0, m_LeapingEndTime = 0;    // seconds
     float m_CurrentLeapingSpeed = 0;
+    Event<Vec3> m_OnTeleport;
 
     Ref<Weapon::WeaponBase> m_AltWeapon;
     std::vector<Ref<Weapon::WeaponBase>> m_WeaponsInRange;    // the last is offered first

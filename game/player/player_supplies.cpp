@@ -51,24 +51,29 @@ void PlayerController::ThrowGrenade()
     if (Health().Dead() || m_Grenades.empty() || m_IsThrowingGrenade || m_Leaping || !CurrentWeapon() ||
         m_DeployedGrenades >= MaxGrenadesCanGeneratePerPlayer)
         return;
-    StopReload();
     const Equipment grenade = m_Grenades.front();
     m_Grenades.erase(m_Grenades.begin());
-    Start(CoThrowGrenade(grenade));
-}
-
-Routine PlayerController::CoThrowGrenade(Equipment grenade)
-{
     const auto* kind = std::find_if(std::begin(GrenadeKinds), std::end(GrenadeKinds), [&](const auto& row) { return row.Grenade == grenade; });
     if (kind == std::end(GrenadeKinds))
         throw Error(std::string("Invalid Grenade Type: ") + std::string(EnumName(grenade)));
+    StartThrow(grenade, m_ShootPoint->Right().xy(), kind->Damage * SkillBonus(Skill::MoreFrags, MoreFragsStep),
+               kind->Radius * SkillBonus(Skill::AdvancedCharge, AdvancedChargeStep));
+}
+
+void PlayerController::StartThrow(Equipment grenade, Vec2 direction, float damage, float radius)
+{
+    StopReload();
+    Start(CoThrowGrenade(grenade, direction, damage, radius));
+}
+
+Routine PlayerController::CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius)
+{
     m_IsThrowingGrenade = true;
     HumanoidAnimationController().PlayUpperBodyAnimation(CurrentWeapon()->GetThrowGrenadeAnimation());
     co_await Seconds(ReleaseSeconds);
     m_IsThrowingGrenade = false;
     ++m_DeployedGrenades;
-    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_ShootPoint->Position(), m_ShootPoint->Right().xy() * ThrowForce,
-         kind->Damage * SkillBonus(Skill::MoreFrags, MoreFragsStep), kind->Radius * SkillBonus(Skill::AdvancedCharge, AdvancedChargeStep));
+    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_ShootPoint->Position(), direction * ThrowForce, damage, radius);
 }
 
 void PlayerController::CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, float damage, float radius)

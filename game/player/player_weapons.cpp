@@ -73,6 +73,15 @@ void PlayerController::StopReload()
         CurrentWeapon()->StopReload();
 }
 
+void PlayerController::GiveAmmo(int deployerViewID, uint8_t ammoGiveType)
+{
+    for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {
+        if (weapon)
+            weapon->GiveAmmo(deployerViewID, static_cast<AmmoGiveType>(ammoGiveType));
+    }
+    AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
+}
+
 void PlayerController::CheckReload()
 {
     if (!m_Leaping && CurrentWeapon() && CurrentWeapon()->CanReload())
