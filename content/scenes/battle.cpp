@@ -1,8 +1,8 @@
 #include "content/scenes/battle.h"
 
+#include "content/scenes/managers.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/distance_audio_fade.h"
 #include "game/battle/graphic_manager.h"
 #include "game/battle/in_game_decal_manager.h"
@@ -11,10 +11,9 @@
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/vfx_generator.h"
-#include "game/equipment/sprite_manager.h"
-#include "game/frame/game_setting_manager.h"
-#include "game/frame/ledgers.h"
+#include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 
 namespace {
@@ -42,6 +41,18 @@ const std::vector<PoolGroup> PoolGroups = {
     {"GrenadeSafetyPin"}, {"120mmCase"}, {"25mmCase"},
 };
 
+/// A battle that is opened by itself, without the menus, is played with the profile as it is, in a room of its own.
+class DirectEntry : public Component {
+    void OnCreate() override
+    {
+        if (Korvane::GlobalData::ActivePerk)
+            return;
+        PlayerDataManager::Instance().Migrate();
+        if (!RoomClient::Main().IsInRoom())
+            Korvane::Multiplayer::MultiplayerManager::PlayAlone();
+    }
+};
+
 void AddGround(SceneBuilder& scene, float width)
 {
     auto& ground = scene.Add("Ground");
@@ -54,14 +65,8 @@ void AddGround(SceneBuilder& scene, float width)
 
 Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera"))
 {
-    // These live as long as the program; a battle that is opened first brings them.
-    scene.Add("GameSettingManager").Add<GameSettingManager>();
-    scene.Add("AudioManager").Add<AudioManager>();
-    scene.Add("GraphicManager").Add<GraphicManager>();
-    scene.Add("SpriteManager").Add<SpriteManager>();
-    scene.Add("PlayerDataManager").Add<PlayerDataManager>();
-    scene.Add("AccountBookManager").Add<AccountBookManager>();
-
+    AddManagers(scene);
+    Managers.Add<DirectEntry>();
     Managers.Add<NetworkIdentity>(ManagersId);
     Managers.Add<InGamePoolManager>()->m_PoolGroups = PoolGroups;
     Managers.Add<InGameUnitManager>();

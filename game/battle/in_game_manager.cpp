@@ -204,15 +204,20 @@ void InGameManager::AddPlayer(int playerNumber, Korvane::BaseCharacterController
     m_Players[playerNumber] = character;
 }
 
-std::vector<Ref<Korvane::PlayerController>> InGameManager::GetAlivePlayers() const
+std::vector<Ref<Korvane::BaseCharacterController>> InGameManager::GetAlivePlayers() const
 {
-    std::vector<Ref<Korvane::PlayerController>> alive;
-    for (const auto& [number, character] : m_Players) {
-        auto* player = character && character->Health().Alive() ? character->As<Korvane::PlayerController>() : nullptr;
-        if (player)
-            alive.emplace_back(*player);
+    std::vector<Ref<Korvane::BaseCharacterController>> alive;
+    for (const auto& [number, player] : m_Players) {
+        if (player && player->Health().Alive())
+            alive.push_back(player);
     }
     return alive;
+}
+
+Ref<Korvane::BaseCharacterController> InGameManager::GetMasterPlayerController() const
+{
+    const auto master = m_Players.find(RoomClient::Main().MasterNumber());
+    return master == m_Players.end() ? nullptr : master->second;
 }
 
 bool InGameManager::IsPlayer(int viewId) const

@@ -17,7 +17,7 @@ void MasterControlledItemBase::OnFrame()
     if (!IsMaster() || !InGameManager::HasInstance())
         return;
     for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
-        if (player->GetDistance(Object().Position()) <= m_PickupDistance && OnPickup(*player)) {
+        if (player->GetDistance(Object().Position()) <= m_PickupDistance && OnPickup(*player->As<PlayerController>())) {
             NetworkObjects::Destroy(Object());
             return;
         }
