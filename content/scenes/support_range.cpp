@@ -81,7 +81,8 @@ private:
     {
         const bool isFromAbove = exhibit.Kind == Equipment::None;
         const bool isMine = exhibit.Template == std::string_view("Claymore") || exhibit.Template == std::string_view("BouncingBettyIncendiary");
-        const Vec3 from = isMine ? Vec3{Middle + 2, 0.3f} : isFromAbove ? Vec3{Middle - 14, 9} : Vec3{Middle - 6, 1.4f};
+        const bool isPlane = exhibit.Template == std::string_view("A10");
+        const Vec3 from = isMine ? Vec3{Middle + 2, 0.3f} : isPlane ? Vec3{Middle - 30, 7.4f} : isFromAbove ? Vec3{Middle - 10, 10} : Vec3{Middle - 6, 1.4f};
         auto& thing = NetworkObjects::Create(exhibit.Template, from);
         if (const auto explosive = thing.Get<Weapon::Explosive>()) {
             explosive->SetDamage(exhibit.Damage);
@@ -123,6 +124,7 @@ private:
             if (ability.Perk() == m_Perk.perkType)
                 ability.UsePerkAbility();
         });
+        player.Teleport({Middle - 9, 0});
         while (true) {
             auto& units = InGameUnitManager::Instance();
             for (int i = static_cast<int>(units.SpawnedEnemies().size()); i < 4; ++i) {

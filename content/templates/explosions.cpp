@@ -60,9 +60,9 @@ const std::vector<ParticleStyle> Explosion = {
 const std::vector<ParticleStyle> FlameExplosion = {
     {.Burst = 0, .Rate = 7, .Duration = FireSeconds, .Life = {1, 2}, .Speed = {0.6f, 1.4f}, .Spread = 30, .Width = 5, .Gravity = -0.5f,
      .Size = {0.5f, 1.6f}, .Birth = Color::Hex(0x3a3531, 0.3f), .End = ThinSmoke},
-    {.Burst = 20, .Rate = 70, .Duration = FireSeconds, .Life = {0.3f, 0.75f}, .Speed = {0.8f, 2.4f}, .Spread = 30, .Width = 5.4f,
-     .Size = {0.62f, 0.1f}, .Birth = Color::Hex(0xff9a35, 0.75f), .End = Embers, .Glows = true},
-    {.Burst = 0, .Rate = 35, .Duration = FireSeconds, .Life = {0.2f, 0.4f}, .Speed = {0.3f, 1}, .Spread = 30, .Width = 5,
+    {.Burst = 30, .Rate = 110, .Duration = FireSeconds, .Life = {0.35f, 0.85f}, .Speed = {0.9f, 2.6f}, .Spread = 24, .Width = 5.4f,
+     .Size = {0.66f, 0.12f}, .Birth = Color::Hex(0xff8a2a, 0.7f), .End = Embers, .Glows = true},
+    {.Burst = 0, .Rate = 60, .Duration = FireSeconds, .Life = {0.2f, 0.45f}, .Speed = {0.3f, 1}, .Spread = 30, .Width = 5,
      .Size = {0.4f, 0.1f}, .Birth = Color::Hex(0xfff0b0, 0.8f), .End = Color::Hex(0xffb14a, 0), .Glows = true},
     {.Shape = Form::Dot, .Burst = 6, .Rate = 9, .Duration = FireSeconds, .Life = {0.6f, 1.4f}, .Speed = {1, 3}, .Spread = 50, .Width = 5,
      .Gravity = -1, .Size = {0.05f, 0.02f}, .Birth = Sparks, .End = Embers, .Glows = true},
@@ -91,9 +91,9 @@ const std::vector<ParticleStyle> FlashbangExplosion = {
 
 /// A cloud that does good.
 const std::vector<ParticleStyle> HealExplosion = {
-    {.Burst = 26, .Life = {0.9f, 1.8f}, .Speed = {1, 7}, .Radius = 0.4f, .Gravity = -0.4f, .Drag = 2.6f, .Size = {0.6f, 2}, 
+    {.Burst = 26, .Life = {0.9f, 1.8f}, .Speed = {1, 8}, .Spread = 190, .Radius = 0.4f, .Gravity = -0.4f, .Drag = 2.6f, .Size = {0.6f, 2},
      .Birth = Color::Hex(0x43d17a, 0.42f), .End = Color::Hex(0x9affc4, 0)},
-    {.Shape = Form::Dot, .Burst = 34, .Life = {0.7f, 1.7f}, .Speed = {1, 6}, .Gravity = -2.2f, .Drag = 2.2f, .Size = {0.12f, 0.03f},
+    {.Shape = Form::Dot, .Burst = 34, .Life = {0.7f, 1.7f}, .Speed = {1, 7}, .Spread = 200, .Gravity = -1.4f, .Drag = 2.2f, .Size = {0.12f, 0.03f},
      .Birth = Color::Hex(0xbfffd6), .End = Color::Hex(0x43d17a, 0), .Glows = true},
     Wave(8, Color::Hex(0x9affc4, 0.7f)),
     Flash(3, Color::Hex(0x9affc4, 0.7f)),

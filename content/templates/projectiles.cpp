@@ -1,5 +1,6 @@
 // What launchers, flame throwers and aircraft send on its way.
 
+#include "engine/drawing/limb.h"
 #include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
 #include "engine/physics/body.h"
@@ -66,7 +67,9 @@ const Template Templates[] = {
     {"A10Bullet",
      [](SceneObject& o) {
          BuildProjectile<ExplosiveProjectile>(o, {0.3f, 0.08f})->m_HasGravity = false;
-         AddTrail(o, 160, {0.12f, 0.02f}, Color::Hex(0xfff2c9), Color::Hex(0xff8a2a, 0), true);
+         const auto tracer = o.Add<Limb>(std::vector<Limb::Joint>{{o, {-1.6f, 0}}, {o, {}}}, 0.07f, 0);
+         tracer->SetTint(Color::Hex(0xffe08a));
+         tracer->SetRim(0);
      }},
 };
 }
