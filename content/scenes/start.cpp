@@ -3,6 +3,7 @@
 #include "content/places/places.h"
 #include "content/scenes/managers.h"
 #include "content/screens/menu.h"
+#include "content/screens/options.h"
 #include "content/screens/style.h"
 #include "engine/drawing/camera.h"
 #include "engine/interface/list_layout.h"
@@ -77,6 +78,7 @@ const SceneContent Start("Start", [](SceneBuilder& scene) {
     auto& screens = scene.Add("Screens");
     screens.Add<ScreenLayer>();
     const auto main = AddMainView(screens, soldier);
+    AddOptionsView(screens);
     const auto topBar = AddTopBar(screens);
     const auto languages = AddLanguageSelectView(screens);
     const auto views = scene.Add("ViewManager").Add<View::ViewManager>();

@@ -1,6 +1,8 @@
 #include "content/screens/menu.h"
 
+#include "content/screens/language_names.h"
 #include "content/screens/style.h"
+#include "content/screens/view.h"
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
 #include "game/frame/player_data.h"
@@ -15,20 +17,7 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
-constexpr float TopBarHeight = 84, Side = 48;
-
-/// A screen, and the object with its controls over the whole window.
-template <class T>
-Ref<T> AddView(SceneObject& on, const char* name)
-{
-    auto& object = on.AddChild(name);
-    object.Add<Area>(Spot());
-    const auto view = object.Add<T>();
-    auto& controls = object.AddChild("Controls");
-    controls.Add<Area>(Spot());
-    view->m_ViewObject = controls;
-    return view;
-}
+constexpr float Side = 48;
 
 /// A coin and a number.
 Ref<Label> AddMoney(SceneObject& on, const char* name, Color tint)
@@ -94,6 +83,7 @@ Ref<TopBarView> AddTopBar(SceneObject& on)
     view->m_PlayerNameText->Get<Area>()->SetFit(Fit::Both);
     view->m_CashText = AddMoney(right, "Cash", Cash);
     view->m_GoldText = AddMoney(right, "Gold", Gold);
+    view->m_OptionsButton = AddButton(right, "OptionsButton", "", Look::Quiet, Vec2{180, 52});
     return view;
 }
 
@@ -120,12 +110,10 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on)
     auto& languages = panel.AddChild("Languages");
     languages.Add<Area>(Spot(Hang::AlongTop, {}, {0, 0}))->SetFit(Fit::Height);
     languages.Add<GridLayout>(Vec2{0, 72}, Vec2{Gap, Gap}, Margins(), 2);
-    using enum I18N::Language;
-    // Everybody finds his own language in his own letters.
-    for (const auto& [language, name] : {std::pair{English, "English"}, {Korean, "한국어"}, {Turkish, "Türkçe"}, {Taiwanese, "繁體中文"},
-                                         {Russian, "Русский"}, {Japanese, "日本語"}, {Chinese, "简体中文"}, {German, "Deutsch"},
-                                         {Spanish, "Español"}, {Portuguese, "Português"}})
-        view->m_LanguageButtons[language] = AddButton(languages, std::string(name) + "Button", name, Look::Plain, Vec2{});
+    for (size_t i = 0; i < std::size(LanguageNames); ++i) {
+        const std::string name = LanguageNames[i];
+        view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, Vec2{});
+    }
     view->m_Mark = [](Button& button, bool isChosen) { Select(button, isChosen); };
 
     view->m_ContributorText = AddText(panel, "Contributor", "", SmallSize, Muted, {Hang::AlongTop, {}, {0, 28}});

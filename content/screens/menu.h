@@ -11,6 +11,8 @@ class TopBarView;
 }
 }
 
+inline constexpr float TopBarHeight = 84;
+
 // The screens of the menu scene. Each gets an object of its own on this one.
 
 Ref<Korvane::View::TopBarView> AddTopBar(SceneObject& on);

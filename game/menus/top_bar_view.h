@@ -2,6 +2,7 @@
 
 #include "game/menus/view_base.h"
 
+class Button;
 class Label;
 
 namespace Korvane::View {
@@ -10,13 +11,17 @@ class TopBarView : public ViewBase {
 public:
     // Set by the screen.
     Ref<Label> m_CashText, m_GoldText, m_PlayerNameText;
+    Ref<Button> m_OptionsButton;
 
-    void UpdateUserName();
+    static void UpdateUserName();
+    static void UpdateCashAndGoldText();
 
 private:
     void OnInitialized() override;
     void OnShow() override { UpdateUserName(); }
-    void OnLanguageChanged(const LanguageScheme& texts) override { UpdateUserName(); }
-    void UpdateCashAndGoldText();
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    static void SwitchToOptionsView();
+
+    inline static Ref<TopBarView> s_Instance;
 };
 }
