@@ -42,7 +42,7 @@ public:
     bool m_ReactiveArmor = false;    // still to explode
 
     /// For the master: what a leaving player has put up goes with him.
-    void CleanupLeftPlayerFeatures(int ownerViewID) {}
+    void CleanupLeftPlayerFeatures(int ownerViewID);
 
     // player_controller.cpp: his start, and the order of a frame
     /// Gives the controls back to the living; the dead have none.
