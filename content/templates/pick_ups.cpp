@@ -5,8 +5,9 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
-#include "game/items/item_box.h"
+#include "game/items/master_controlled_item_box.h"
 #include "game/items/pick_ups.h"
+#include "game/online/sync_transform.h"
 
 using namespace Korvane::Item;
 
@@ -37,6 +38,13 @@ Template PickUp(const std::string& name, const std::string& drawing)
     return Template(name, [=](SceneObject& object) { BuildPickUp<Kind>(object, name, drawing); });
 }
 
+template <class Kind>
+void BuildCrate(SceneObject& crate, const std::string& drawing)
+{
+    BuildThing(crate, drawing);
+    crate.Add<Kind>()->m_OpeningSound = Sound("HideSound");
+}
+
 const Template Templates[] = {
     PickUp<ItemAmmo>("AmmoBox", "ammo_box"),
     PickUp<ItemArmor>("FullArmor", "armor"),
@@ -45,10 +53,11 @@ const Template Templates[] = {
     PickUp<ItemCash>("Cash", "cash"),
     PickUp<ItemHalloweenSoul>("HalloweenSoul", "soul"),
     PickUp<ItemChristmasGiftbox>("ChristmasGiftbox", "gift"),
-    {"ItemBox",
+    {"ItemBox", [](SceneObject& box) { BuildCrate<ItemBox>(box, "props/supply_crate"); }},
+    {"MasterControlledItemBox",
      [](SceneObject& box) {
-         BuildThing(box, "props/supply_crate");
-         box.Add<ItemBox>()->m_OpeningSound = Sound("HideSound");
+         BuildCrate<MasterControlledItemBox>(box, "props/weapon_crate");
+         box.Add<Korvane::Multiplayer::SyncTransform>();
      }},
 };
 }

@@ -22,7 +22,7 @@ public:
     // Set by the mode.
     float m_MoveSpeed = 0.3f;    // that of `CharacterMovementController::Move`
     float m_MaxStamina = 100, m_StaminaRecoveryAmount = 20;    // a second
-    int m_MaxGrenades = 2;
+    int m_MaxGrenades = 2, m_MaxHealItems = 2;
     bool m_ReactiveArmor = false;    // still to explode
 
     /// For the master: what a leaving player has put up goes with him.
@@ -57,6 +57,7 @@ public:
     const std::vector<Equipment>& HealItems() const { return m_HealItems; }
     void AddGrenade(Equipment grenade) { m_Grenades.push_back(grenade); }
     void AddHealItem(Equipment item) { m_HealItems.push_back(item); }
+    void DropSupplies() { m_Grenades.clear(), m_HealItems.clear(); }
     /// With each pick-up in his reach, taken or not.
     Events::ItemEvent& OnItemPickup() { return m_OnItemPickup; }
 
