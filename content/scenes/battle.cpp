@@ -1,6 +1,8 @@
 #include "content/scenes/battle.h"
 
+#include "content/places/places.h"
 #include "content/scenes/managers.h"
+#include "content/screens/battle_display.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "game/battle/distance_audio_fade.h"
@@ -11,6 +13,10 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/post_processing_handler.h"
 #include "game/battle/vfx_generator.h"
+#include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 
 namespace {
@@ -20,7 +26,7 @@ constexpr int ManagersId = 1;                        // the same for all players
 /// How many copies of each template wait from the start. What runs out grows.
 const std::vector<PoolGroup> PoolGroups = {
     {"Player", "", 1}, {"Enemy", "", 16}, {"Ally", "", 16}, {"EnemyStationary", "", 2}, {"AllyStationary", "", 2},
-    {"AmmoBox"}, {"FullArmor"}, {"FullMedikit"}, {"Grenade"}, {"Cash"}, {"HalloweenSoul"}, {"ChristmasGiftbox"}, {"ItemBox"},
+    {"AmmoBox"}, {"FullArmor"}, {"FullMedikit"}, {"Grenade"}, {"Cash"}, {"HalloweenSoul"}, {"ChristmasGiftbox"}, {"ItemBox"}, {"MasterControlledItemBox", "", 4},
     {"Explosion"}, {"BloodSplatter", "", 20}, {"AmputatedBloodSplatter"}, {"ExplodedGoreBloodSplatter"}, {"HealImpact"}, {"FlameHit"},
     {"GoreFlesh", "", 20}, {"GoreArm"}, {"GoreLeg"}, {"GoreHead"}, {"GoreHeadRipped"}, {"StumpNeck"}, {"StumpArm"}, {"StumpLeg"},
     {"WallBloodDecal", "", 30}, {"FloorBloodDecal", "", 30}, {"FloorBloodDecalCreator"},
@@ -30,6 +36,18 @@ const std::vector<PoolGroup> PoolGroups = {
     {"DamageText", "", 20}, {"CriticalDamageText"}, {"DodgeText"}, {"CashText"},
     {"PistolCase", "", 20}, {"RifleCase", "", 40}, {"ShotgunCase"}, {"AmmoLinker"}, {"GrenadeCase"}, {"M1Garand_EmptyClip"},
     {"GrenadeSafetyPin"}, {"120mmCase"}, {"25mmCase"},
+};
+
+/// A battle that is opened by itself, without the menus, is played with the profile as it is, in a room of its own.
+class DirectEntry : public Component {
+    void OnCreate() override
+    {
+        if (Korvane::GlobalData::ActivePerk)
+            return;
+        PlayerDataManager::Instance().Migrate();
+        if (!RoomClient::Main().IsInRoom())
+            Korvane::Multiplayer::MultiplayerManager::PlayAlone();
+    }
 };
 
 void AddGround(SceneBuilder& scene, float width)
@@ -42,9 +60,10 @@ void AddGround(SceneBuilder& scene, float width)
 }
 }
 
-Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera"))
+Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera")), Width(width)
 {
-    AddManagers(scene);    // a battle may be opened first
+    AddManagers(scene);
+    Managers.Add<DirectEntry>();
     Managers.Add<NetworkIdentity>(ManagersId);
     Managers.Add<InGamePoolManager>()->m_PoolGroups = PoolGroups;
     Managers.Add<InGameUnitManager>();
@@ -60,4 +79,16 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     Camera.Add<Korvane::Graphic::PostProcessingHandler>();
     Camera.Add<AudioListener>();
     AddGround(scene, width);
+}
+
+void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::string_view place, std::string_view level)
+{
+    Places::Add(scene, place, Width);
+    scene.PlaceLevel(level);
+    mode.m_PlayerSpawnPoints = scene.All("PlayerSpawnPoint");
+    Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("EnemySpawnPoint");
+    auto& view = Camera.Get<Korvane::PlayerCameraController>()->m_Limits;
+    view.Min.x = 0;
+    view.Max.x = Width;
+    AddBattleDisplay(scene);
 }

@@ -2,13 +2,13 @@
 
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
-#include "engine/room/room_client.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/preferences.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
+#include "game/online/multiplayer_manager.h"
 
 namespace Korvane::View {
 constexpr const char* SelectedKey = "LanguageSelected";
@@ -55,13 +55,7 @@ void LanguageSelectView::SaveAndPlay()
     }
     GlobalData::Difficulty = Difficulty::Easy;
     GlobalData::GameMode = GameMode::Tutorial;
-    auto& room = RoomClient::Main();
-    if (!room.IsOffline()) {
-        room.Disconnect();
-        room.SetOffline(true);
-    }
-    if (!room.IsInRoom())
-        room.CreateRoom();
+    Multiplayer::MultiplayerManager::PlayAlone();
     SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));
 }
 }
