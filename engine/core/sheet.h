@@ -39,30 +39,30 @@ public:
     template <class T>
     T Get(std::string_view column) const
     {
-        const auto values = Read<T>(column, {m_Sheet.Cell(m_Row, m_Sheet.Column(column))});
-        return values.empty() ? T{} : values.front();
+        return Read<T>(column, m_Sheet.Cell(m_Row, m_Sheet.Column(column)));
     }
     /// Several values with blanks between them.
     template <class T>
     std::vector<T> List(std::string_view column) const
     {
-        return Read<T>(column, Words(m_Sheet.Cell(m_Row, m_Sheet.Column(column))));
+        std::vector<T> values;
+        for (const auto word : Words(m_Sheet.Cell(m_Row, m_Sheet.Column(column))))
+            values.push_back(Read<T>(column, std::string(word)));
+        return values;
     }
 
 private:
     template <class T>
-    std::vector<T> Read(std::string_view column, const std::vector<std::string_view>& texts) const
+    T Read(std::string_view column, const std::string& text) const
     {
-        std::vector<T> values;
-        for (const auto text : texts) {
-            try {
-                if (!text.empty())
-                    ::Cell::Read(std::string(text), values.emplace_back());
-            } catch (const Error& error) {
-                throw m_Sheet.Mistake(m_Row, m_Sheet.Column(column), error.what());
-            }
+        T value{};
+        try {
+            if (!text.empty())
+                ::Cell::Read(text, value);
+        } catch (const Error& error) {
+            throw m_Sheet.Mistake(m_Row, m_Sheet.Column(column), error.what());
         }
-        return values;
+        return value;
     }
 
     const Sheet& m_Sheet;

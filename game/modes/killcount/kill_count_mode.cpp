@@ -79,13 +79,13 @@ Routine KillCountMode::CoPlayPhase(int index)
     DropSupplies(phase);
 
     const auto& pace = SpawnPace::Current();
-    const auto& units = InGameUnitManager::Instance();
+    auto& units = InGameUnitManager::Instance();
     const int doors = static_cast<int>(units.m_SpawnPoints.size());
     const int spawnCount = GetSpawnCountWithDifficultyFactor(phase.spawnCount);
     const int maxSpawn = pace.GetMaxSpawn(GetMaxSpawnCountWithDifficultyFactor(phase.maxSpawn));
     const Seconds respawnTime(GetRespawnTimeWithDifficultyFactor(phase.respawnTime) * pace.RespawnTimeFactor);
     for (int spawned = 0; spawned < spawnCount;) {
-        const auto mayCome = [&] { return spawned < spawnCount && static_cast<int>(units.GetSpawnedUnits(UnitTeam::Enemy).size()) < maxSpawn; };
+        const auto mayCome = [&] { return spawned < spawnCount && static_cast<int>(units.SpawnedEnemies().size()) < maxSpawn; };
         for (int door = 0; door < doors && mayCome(); ++door, ++spawned) {
             ++m_Spawned;
             Start(CoSpawnEnemy(door, phase, ChooseSpecialUnit(index)));
