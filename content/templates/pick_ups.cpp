@@ -7,6 +7,7 @@
 #include "engine/scene/template.h"
 #include "game/items/deployables.h"
 #include "game/items/item_box.h"
+#include "game/items/master_controlled_item_box.h"
 #include "game/items/pick_ups.h"
 #include "game/online/sync_transform.h"
 
@@ -50,6 +51,13 @@ Template Deployable(const char* name, const char* drawing)
     });
 }
 
+template <class Kind>
+void BuildCrate(SceneObject& crate, const std::string& drawing)
+{
+    BuildThing(crate, drawing);
+    crate.Add<Kind>()->m_OpeningSound = Sound("HideSound");
+}
+
 const Template Templates[] = {
     PickUp<ItemAmmo>("AmmoBox", "ammo_box"),
     PickUp<ItemArmor>("FullArmor", "armor"),
@@ -61,10 +69,11 @@ const Template Templates[] = {
     Deployable<DeployableMedkit>("DeployableMedkit", "props/medikit"),
     Deployable<SupportAmmoBox>("SupportAmmoBox", "props/ammo_crate"),
     Deployable<MedicBag>("MedicBag", "props/medic_bag"),
-    {"ItemBox",
+    {"ItemBox", [](SceneObject& box) { BuildCrate<ItemBox>(box, "props/supply_crate"); }},
+    {"MasterControlledItemBox",
      [](SceneObject& box) {
-         BuildThing(box, "props/supply_crate");
-         box.Add<ItemBox>()->m_OpeningSound = Sound("HideSound");
+         BuildCrate<MasterControlledItemBox>(box, "props/weapon_crate");
+         box.Add<Korvane::Multiplayer::SyncTransform>();
      }},
 };
 }

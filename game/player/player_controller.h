@@ -85,6 +85,7 @@ public:
     const std::vector<Equipment>& HealItems() const { return m_HealItems; }
     void AddGrenade(Equipment grenade) { m_Grenades.push_back(grenade); }
     void AddHealItem(Equipment item) { m_HealItems.push_back(item); }
+    void DropSupplies() { m_Grenades.clear(), m_HealItems.clear(); }
     /// Swings his arm, also for a grenade that he doesn't carry in his list.
     void StartThrow(Equipment grenade, Vec2 direction, float damage, float radius);
     bool IsThrowingGrenade() const { return m_CoThrowGrenade.IsRunning(); }
