@@ -5,14 +5,20 @@
 namespace Korvane {
 class PreviewCharacter;
 namespace View {
+class DailyRewardView;
 class LanguageSelectView;
 class MainView;
 class TopBarView;
 }
 }
 
+inline constexpr float TopBarHeight = 84;
+
 // The screens of the menu scene. Each gets an object of its own on this one.
 
 Ref<Korvane::View::TopBarView> AddTopBar(SceneObject& on);
 Ref<Korvane::View::MainView> AddMainView(SceneObject& on, Ref<Korvane::PreviewCharacter> soldier);
+Ref<Korvane::View::DailyRewardView> AddDailyRewardView(SceneObject& on);
+/// The patch notes, and the steps from the main menu into a match.
+void AddMenuPages(SceneObject& on, Korvane::View::MainView& main);
 Ref<Korvane::View::LanguageSelectView> AddLanguageSelectView(SceneObject& on);

@@ -2,6 +2,8 @@
 
 #include "game/menus/view_base.h"
 
+class Button;
+class Image;
 class Label;
 
 namespace Korvane::View {
@@ -9,14 +11,22 @@ namespace Korvane::View {
 class TopBarView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_CashText, m_GoldText, m_PlayerNameText;
+    Ref<Image> m_BackgroundImage;
+    Ref<Label> m_CashText, m_GoldText, m_PlayerNameText, m_ProfileText;
+    Ref<Button> m_LeaderboardButton, m_AchievementsButton;
 
-    void UpdateUserName();
+    static void UpdateUserName();
+    static void UpdateCashAndGoldText();
+    /// Only who is signed in has places and achievements.
+    static void UpdateAuthenticatedFeatureButtons();
+    /// "#FF821C", for a season.
+    static void SetBackgroundColor(std::string_view color);
 
 private:
     void OnInitialized() override;
     void OnShow() override { UpdateUserName(); }
-    void OnLanguageChanged(const LanguageScheme& texts) override { UpdateUserName(); }
-    void UpdateCashAndGoldText();
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+
+    inline static Ref<TopBarView> s_Instance;
 };
 }
