@@ -32,7 +32,7 @@ const struct {
 };
 
 constexpr float Side = 48, NarrowSide = 260;
-constexpr float HeadHeight = 72, BelowHead = 24;
+constexpr float HeadHeight = 64, BelowHead = 24;
 constexpr float PictureHeight = 184, CardHeight = 368;    // of a mode
 constexpr float ChoiceHeight = 104, ChoiceNameWidth = 360;
 
@@ -45,7 +45,7 @@ struct Page {
 };
 Page AddPage(SceneObject& on, float side)
 {
-    on.Add<Image>(Ink.WithAlpha(0.86f));
+    on.Add<Image>(Ink.WithAlpha(0.94f));
     auto& page = on.AddChild("Page");
     page.Add<Area>(Spot(Margins(side, TopBarHeight + 24, side, 24)));
     auto& head = AddRow(page, "Head", HeadHeight);
@@ -60,7 +60,7 @@ void AddLock(ChoiceCard& card, Spot spot)
     auto& locked = card.Object().AddChild("Locked");
     card.m_Locked = locked;
     locked.Add<Area>(Spot());
-    locked.Add<Image>(Ink.WithAlpha(0.62f), Corner);
+    locked.Add<Image>(Ink.WithAlpha(0.5f), Corner);
     auto& words = locked.AddChild("Words");
     words.Add<Area>(spot);
     words.Add<Image>(Panel, Corner);

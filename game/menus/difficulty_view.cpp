@@ -7,6 +7,8 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/scene_loader.h"
+#include "game/frame/utils.h"
 #include "game/menus/ability_view.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/game_mode_offers.h"
@@ -52,6 +54,7 @@ void DifficultyView::OnLanguageChanged(const LanguageScheme& texts)
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         const std::string name = LanguageManager::GetDifficultyName(Choices[i].Value);
         m_Cards[i]->SetTexts(name, texts.difficultyView.*Choices[i].Description, FormatText(texts.difficultyView.difficultyLocked, easier));
+        m_Cards[i]->m_Name->SetTint(ColorUtil::HexToColor(SceneLoader::GetDifficultyTextColor(Choices[i].Value)));
         easier = name;
     }
 }

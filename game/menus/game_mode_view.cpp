@@ -9,11 +9,17 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/scene_loader.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/match_start.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {
+namespace {
+/// As the loading screen calls it.
+std::string NameOf(GameMode mode) { return SceneLoader::GetTitleText(GlobalData::GetSceneNameByGameMode(mode)); }
+}
+
 void GameModeView::OnInitialized()
 {
     m_ExitButton->OnClick().Add(this, &GameModeView::SwitchToMainView);
@@ -42,8 +48,8 @@ void GameModeView::OnLanguageChanged(const LanguageScheme& texts)
     m_ExitButton->Caption()->SetText(texts.gameModeView.back);
     for (const auto& [mode, card] : m_Cards) {
         const auto& offer = OfferOf(mode);
-        card->SetTexts(LanguageManager::GetGameModeName(mode), texts.gameModeView.*offer.Description,
-                       offer.Needs ? FormatText(texts.gameModeView.LockedMode, LanguageManager::GetGameModeName(offer.OpenedBy)) : "");
+        card->SetTexts(NameOf(mode), texts.gameModeView.*offer.Description,
+                       offer.Needs ? FormatText(texts.gameModeView.LockedMode, NameOf(offer.OpenedBy)) : "");
     }
 }
 
