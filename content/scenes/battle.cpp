@@ -1,19 +1,16 @@
 #include "content/scenes/battle.h"
 
+#include "content/scenes/managers.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/distance_audio_fade.h"
-#include "game/battle/graphic_manager.h"
 #include "game/battle/in_game_decal_manager.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/battle/post_processing_handler.h"
 #include "game/battle/vfx_generator.h"
-#include "game/frame/game_setting_manager.h"
-#include "game/frame/ledgers.h"
-#include "game/frame/player_data_manager.h"
 #include "game/player/player_camera_controller.h"
 
 namespace {
@@ -47,13 +44,7 @@ void AddGround(SceneBuilder& scene, float width)
 
 Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera"))
 {
-    // These live as long as the program; a battle that is opened first brings them.
-    scene.Add("GameSettingManager").Add<GameSettingManager>();
-    scene.Add("AudioManager").Add<AudioManager>();
-    scene.Add("GraphicManager").Add<GraphicManager>();
-    scene.Add("PlayerDataManager").Add<PlayerDataManager>();
-    scene.Add("AccountBookManager").Add<AccountBookManager>();
-
+    AddManagers(scene);    // a battle may be opened first
     Managers.Add<NetworkIdentity>(ManagersId);
     Managers.Add<InGamePoolManager>()->m_PoolGroups = PoolGroups;
     Managers.Add<InGameUnitManager>();

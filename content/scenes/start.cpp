@@ -3,6 +3,7 @@
 #include "content/places/places.h"
 #include "content/scenes/managers.h"
 #include "content/screens/menu.h"
+#include "content/screens/options.h"
 #include "content/screens/style.h"
 #include "engine/drawing/camera.h"
 #include "engine/interface/list_layout.h"
@@ -78,6 +79,7 @@ const SceneContent Start("Start", [](SceneBuilder& scene) {
     screens.Add<ScreenLayer>();
     const auto main = AddMainView(screens, soldier);
     const auto topBar = AddTopBar(screens);
+    AddOptionsView(screens);
     const auto languages = AddLanguageSelectView(screens);
     const auto views = scene.Add("ViewManager").Add<View::ViewManager>();
     views->m_ActiveViewsAfterInit = {topBar, languages};

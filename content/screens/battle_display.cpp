@@ -7,7 +7,12 @@
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_layout_manager.h"
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/menus/custom_layout_control.h"
+#include "game/menus/in_game_pause_view.h"
+#include "game/menus/view_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -39,6 +44,24 @@ constexpr PadPlan Pads[] = {
     {BattleInput::SwapWeapon, "SwapWeaponButton", "controls/swap", Hang::BottomRight, {482, 36}, SmallPad, Key::Q, false},
     {BattleInput::Grenade, "GrenadeButton", "controls/grenade", Hang::BottomRight, {152, 224}, SmallPad, Key::G, false},
     {BattleInput::Heal, "HealButton", "controls/heal", Hang::BottomRight, {42, 236}, SmallPad, Key::H, false},
+};
+
+/// Hands the battle over to the pause menu, and back.
+class PauseOpener : public Component {
+public:
+    Ref<Button> m_PauseButton;
+
+private:
+    void OnStart() override
+    {
+        using Korvane::View::ViewManager;
+        ViewManager::Initialize();
+        ViewManager::Deactivate();
+        auto& match = InGameManager::Instance();
+        match.OnGamePause().Add(this, [] { ViewManager::Activate(Korvane::View::InGamePauseView::Instance()); });
+        match.OnGameResume().Add(this, [] { ViewManager::Deactivate(); });
+        m_PauseButton->OnClick().Add(this, [] { InGameManager::Instance().PauseGame(); });
+    }
 };
 
 SceneObject& AddTopPanel(SceneObject& on, const char* name, Spot spot)
@@ -79,6 +102,7 @@ void AddBattleDisplay(SceneBuilder& scene)
 {
     auto& screen = scene.Add("Display");
     screen.Add<ScreenLayer>();
+    screen.Add<InGameLayoutManager>();
     const auto input = screen.Add<InGameInputManager>();
     const auto display = screen.Add<InGameUIManager>();
     const auto keys = screen.Add<KeyMap>();
@@ -88,6 +112,7 @@ void AddBattleDisplay(SceneBuilder& scene)
         const bool isMain = plan.Input == BattleInput::FireRight;
         auto& pad = AddPad(screen, plan.Name, Drawing(plan.Icon), {plan.Corner, plan.Inwards, Vec2{plan.Size, plan.Size}}, plan.Key,
                            isMain ? Accent : Light.WithAlpha(0.55f));
+        pad.Add<Korvane::View::CustomLayoutReceiver>(plan.Name);
         pads[plan.Input] = pad;
         input->SetControl(plan.Input, pad.Add<Button>());
         plan.Holds ? keys->Hold(plan.Key, pad) : keys->Press(plan.Key, pad);
@@ -120,5 +145,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     keys->Press(Key::F, take->Object());
 
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"), {Hang::TopRight, {28, 28}, {TopPanel, TopPanel}}, Key::None);
-    AddPauseMenu(screen, pause.Add<Button>(), *keys);
+    keys->Press(Key::Escape, pause);
+    screen.Add<PauseOpener>()->m_PauseButton = pause.Add<Button>();
+    AddPauseMenu(scene);
 }

@@ -51,6 +51,7 @@ void AddForm(SceneObject& on)
     AddSlider(addRow("Music"), "MusicSlider", Vec2{340, ControlHeight})->SetSilently(0.6f);
     AddToggle(addRow("Shake the camera"), "ShakeToggle")->SetSilently(true);
     AddDropDown(addRow("Highest ping"), "PingDropDown", {{"50 ms"}, {"100 ms"}, {"150 ms"}, {"200 ms"}}, Vec2{340, ControlHeight});
+    AddSelector(panel, "BloodSelector", "Blood", {{"off", "Off"}, {"light", "Light"}, {"full", "Full"}});
     AddField(addRow("Name"), "NameField", "How friends find you", Vec2{340, ControlHeight});
     AddText(panel, "Note",
             "A text wraps where its area ends, with <color=#ffb02e>colours</color>, <i>slanted words</i> and "

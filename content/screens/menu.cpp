@@ -1,5 +1,6 @@
 #include "content/screens/menu.h"
 
+#include "content/screens/language_names.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/interface/grid_layout.h"
@@ -95,6 +96,7 @@ Ref<TopBarView> AddTopBar(SceneObject& on)
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
     view->m_LeaderboardButton = AddIconButton(buttons, "LeaderboardButton", "controls/ranks");
     view->m_AchievementsButton = AddIconButton(buttons, "AchievementsButton", "controls/trophy");
+    view->m_OptionsButton = AddButton(buttons, "OptionsButton", "", Look::Quiet, Vec2{180, 52});
     return view;
 }
 
@@ -111,12 +113,10 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on)
     auto& languages = panel.AddChild("Languages");
     languages.Add<Area>(Spot(Hang::AlongTop, {}, {0, 0}))->SetFit(Fit::Height);
     languages.Add<GridLayout>(Vec2{0, 72}, Vec2{Gap, Gap}, Margins(), 2);
-    using enum I18N::Language;
-    // Everybody finds his own language in his own letters.
-    for (const auto& [language, name] : {std::pair{English, "English"}, {Korean, "한국어"}, {Turkish, "Türkçe"}, {Taiwanese, "繁體中文"},
-                                         {Russian, "Русский"}, {Japanese, "日本語"}, {Chinese, "简体中文"}, {German, "Deutsch"},
-                                         {Spanish, "Español"}, {Portuguese, "Português"}})
-        view->m_LanguageButtons[language] = AddButton(languages, std::string(name) + "Button", name, Look::Plain, Vec2{});
+    for (size_t i = 0; i < std::size(LanguageNames); ++i) {
+        const std::string name = LanguageNames[i];
+        view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, Vec2{});
+    }
     view->m_Mark = [](Button& button, bool isChosen) { Select(button, isChosen); };
 
     view->m_ContributorText = AddText(panel, "Contributor", "", SmallSize, Muted, {Hang::AlongTop, {}, {0, 28}});

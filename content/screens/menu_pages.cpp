@@ -60,7 +60,7 @@ void AddLock(ChoiceCard& card, Spot spot)
     auto& locked = card.Object().AddChild("Locked");
     card.m_Locked = locked;
     locked.Add<Area>(Spot());
-    locked.Add<Image>(Ink.WithAlpha(0.5f), Corner);
+    locked.Add<Image>(Ink.WithAlpha(0.4f), Corner);
     auto& words = locked.AddChild("Words");
     words.Add<Area>(spot);
     words.Add<Image>(Panel, Corner);
@@ -97,7 +97,10 @@ Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
 {
     const auto card = AddCard(list, std::move(name), {Hang::AlongTop, {}, {0, ChoiceHeight}});
     card->m_Name->m_Style.Align = TextAlign::Left;
-    card->m_Name->Get<Area>()->SetSpot({Hang::AlongLeft, {28, 0}, {ChoiceNameWidth, 0}});
+    card->m_Name->Get<Area>()->SetSpot({Hang::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, 0}});
+    auto& stripe = card->Object().AddChild("Stripe");
+    stripe.Add<Area>(Hang::AlongLeft, Vec2{12, 16}, Vec2{8, 0});
+    card->m_Stripe = stripe.Add<Image>(Muted, 4.0f);
     const Margins besideName(ChoiceNameWidth, 8, 20, 8);
     card->m_Description = AddText(card->Object(), "Description", "", BodySize, Muted, besideName);
     AddLock(*card, besideName);

@@ -2,6 +2,7 @@
 
 #include "content/screens/ads_panel.h"
 #include "content/screens/style.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "engine/scene/scenes.h"
@@ -48,6 +49,7 @@ void AddDialogs(SceneBuilder& scene)
     auto& shade = root.AddChild("Shade");
     shade.Add<Area>(Spot());
     shade.Add<Image>(Ink.WithAlpha(0.6f));
+    shade.Add<KeyWalk>();
     shade.SetActive(false);
     const auto dialog = root.Add<Dialog>();
     dialog->m_Layer = shade;

@@ -1,71 +1,56 @@
 #include "content/screens/pause_menu.h"
 
+#include "content/screens/options.h"
 #include "content/screens/style.h"
-#include "engine/interface/key_map.h"
-#include "game/battle/audio_manager.h"
-#include "game/battle/in_game_manager.h"
-#include "game/frame/scene_loader.h"
+#include "content/screens/view.h"
+#include "engine/interface/screen_layer.h"
+#include "engine/scene/scenes.h"
+#include "game/menus/in_game_options_view.h"
+#include "game/menus/in_game_pause_view.h"
+#include "game/menus/jukebox.h"
+#include "game/menus/view_manager.h"
 
+using namespace Korvane::View;
 using namespace Style;
 
 namespace {
-/// Shows the panel while the match rests.
-class PauseMenu : public Component {
-public:
-    Ref<SceneObject> m_Panel;
-    Ref<Button> m_PauseButton, m_ResumeButton, m_ExitButton;
-    Ref<Slider> m_MusicSlider, m_SFXSlider;
+constexpr int AboveDisplay = 1;
 
-private:
-    void OnStart() override
-    {
-        auto& match = InGameManager::Instance();
-        match.OnGamePause().Add(this, [this] {
-            m_MusicSlider->SetSilently(AudioManager::GetMusicVolume());
-            m_SFXSlider->SetSilently(AudioManager::GetSFXVolume());
-            m_Panel->SetActive(true);
-        });
-        match.OnGameResume().Add(this, [this] { m_Panel->SetActive(false); });
-        m_PauseButton->OnClick().Add(this, [] { InGameManager::Instance().PauseGame(); });
-        m_ResumeButton->OnClick().Add(this, [] { InGameManager::Instance().ResumeGame(); });
-        m_ExitButton->OnClick().Add(this, [] { SceneLoader::LoadScene("Start"); });
-        m_MusicSlider->OnChanged().Add(this, [](float volume) {
-            AudioManager::SetMusicVolume(volume);
-            AudioManager::Save();
-        });
-        m_SFXSlider->OnChanged().Add(this, [](float volume) {
-            AudioManager::SetSFXVolume(volume);
-            AudioManager::Save();
-        });
-    }
-};
-
-Ref<Slider> AddVolume(SceneObject& panel, const char* caption)
+Ref<Jukebox> AddJukebox(SceneObject& panel)
 {
-    auto& row = AddRow(panel, std::string(caption) + "Row");
-    AddText(row, "Caption", caption, BodySize, Muted);
-    return AddSlider(row, "Slider", Vec2{320, ControlHeight});
+    const auto jukebox = panel.Add<Jukebox>();
+    jukebox->m_NowPlayingText = AddText(panel, "NowPlaying", "", SmallSize, Muted);
+    jukebox->m_NowPlayingText->m_Style.Align = TextAlign::Center;
+    const auto stepper = AddStepper(panel, "Music");
+    jukebox->m_PreviousMusicButton = stepper.Previous;
+    jukebox->m_NextMusicButton = stepper.Next;
+    jukebox->m_MusicNameText = stepper.Value;
+    return jukebox;
+}
+
+Ref<InGamePauseView> AddPauseView(SceneObject& on)
+{
+    const auto view = AddView<InGamePauseView>(on, "InGamePauseView");
+    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.55f));
+    auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Hang::Middle, {}, {560, 0}});
+    view->m_PauseText = AddText(panel, "Title", "", TitleSize);
+    view->m_ResumeButton = AddButton(panel, "ResumeButton", "", Look::Primary);
+    view->m_OptionsButton = AddButton(panel, "OptionsButton", "");
+    view->m_AdminButton = AddButton(panel, "AdminButton", "");
+    view->m_BackToLobbyButton = AddButton(panel, "BackToLobbyButton", "");
+    view->m_ExitButton = AddButton(panel, "ExitButton", "", Look::Quiet);
+    view->m_Jukebox = AddJukebox(panel);
+    return view;
 }
 }
 
-void AddPauseMenu(SceneObject& screen, Ref<Button> pauseButton, KeyMap& keys)
+void AddPauseMenu(SceneBuilder& scene)
 {
-    auto& shade = screen.AddChild("PauseShade");
-    shade.Add<Area>(Spot());
-    shade.Add<Image>(Ink.WithAlpha(0.55f));
-    auto& panel = AddPanel(shade, "Panel", {Hang::Middle, {}, {560, 0}});
-    AddText(panel, "Title", "Paused", TitleSize);
-
-    const auto menu = screen.Add<PauseMenu>();
-    menu->m_Panel = shade;
-    menu->m_PauseButton = pauseButton;
-    menu->m_MusicSlider = AddVolume(panel, "Music");
-    menu->m_SFXSlider = AddVolume(panel, "Sounds");
-    menu->m_ResumeButton = AddButton(panel, "ResumeButton", "Resume", Look::Primary);
-    menu->m_ExitButton = AddButton(panel, "ExitButton", "Back to the menu", Look::Quiet);
-    shade.SetActive(false);
-
-    // In this order: a panel that Escape has just opened doesn't hear the same press.
-    keys.Press(Key::Escape, menu->m_ResumeButton->Object());
-    keys.Press(Key::Escape, pauseButton->Object());
+    auto& screens = scene.Add("PauseMenu");
+    screens.Add<ScreenLayer>(AboveDisplay);
+    screens.Add<ViewManager>();
+    const auto pause = AddPauseView(screens);
+    const auto options = AddInGameOptionsView(screens);
+    pause->m_OptionsView = options;
+    options->m_PauseView = pause;
 }

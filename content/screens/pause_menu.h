@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/interface/button.h"
+class SceneBuilder;
 
-class KeyMap;
-
-/// Stops the battle behind a panel with what the player may want then. Both `pauseButton` and Escape open it.
-void AddPauseMenu(SceneObject& screen, Ref<Button> pauseButton, KeyMap& keys);
+/// What lies over a battle while it rests: the pause menu, the options, and the editor of the control layout.
+void AddPauseMenu(SceneBuilder& scene);

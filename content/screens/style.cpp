@@ -1,5 +1,7 @@
 #include "content/screens/style.h"
 
+#include "engine/core/time.h"
+#include "engine/drawing/canvas.h"
 #include "engine/interface/list_layout.h"
 
 namespace {
@@ -21,6 +23,23 @@ Ref<Image> AddBox(SceneObject& control, Color tint, Color edge, float corner = S
     box->m_BorderWidth = Thin;
     return box;
 }
+
+/// Dots that run in a circle.
+class WaitSign : public Component, public Visual {
+    void Draw(Canvas& canvas, Rect area, Color tint) const override
+    {
+        constexpr int Dots = 8;
+        constexpr float TurnSeconds = 1, DotSize = 6;
+        const auto turn = static_cast<float>(std::fmod(Time::RealNow() / TurnSeconds, 1));
+        for (int i = 0; i < Dots; ++i) {
+            const float part = static_cast<float>(i) / Dots;
+            const float angle = -2 * Pi * part;
+            const float age = std::fmod(turn - part + 1, 1.0f);
+            const Vec2 place = area.Center() + Vec2{std::cos(angle), std::sin(angle)} * (area.Size().y / 2 - DotSize);
+            canvas.Disc(place, DotSize, Style::Accent.WithAlpha(1 - age) * tint);
+        }
+    }
+};
 }
 
 namespace Style {
@@ -115,6 +134,15 @@ Ref<Slider> AddBar(SceneObject& on, std::string name, Color tint, Spot spot)
     return bar;
 }
 
+SceneObject& AddWaitSheet(SceneObject& on, std::string name)
+{
+    auto& sheet = AddControl(on, std::move(name), Spot());
+    sheet.Add<Image>(Ink.WithAlpha(0.7f));
+    AddControl(sheet, "Sign", Vec2{72, 72}).Add<WaitSign>();
+    sheet.SetActive(false);
+    return sheet;
+}
+
 Ref<Toggle> AddToggle(SceneObject& on, std::string name)
 {
     const auto toggle = AddControl(on, std::move(name), Vec2{72, 40}).Add<Toggle>();
@@ -166,6 +194,37 @@ Ref<DropDown> AddDropDown(SceneObject& on, std::string name, std::vector<DropDow
     };
     dropDown->SetOptions(std::move(options));
     return dropDown;
+}
+
+Stepper AddStepper(SceneObject& on, std::string name, Spot spot)
+{
+    auto& box = AddControl(on, std::move(name), spot);
+    AddBox(box, Ink.WithAlpha(0.6f), Edge)->m_StopsTouches = false;
+    const auto addArrow = [&](const char* arrowName, const char* icon, Hang side) {
+        const auto arrow = AddButton(box, arrowName, "", Look::Plain, {side, {}, {ControlHeight, 0}});
+        AddImage(arrow->Object(), "Icon", Drawing(icon), Vec2{24, 24}, Light);
+        return arrow;
+    };
+    const auto value = AddText(box, "Value", "", BodySize, Light, Margins(ControlHeight + 8, 4));
+    value->m_Style.Align = TextAlign::Center;
+    value->m_SmallestSize = SmallSize;
+    return {addArrow("PreviousButton", "controls/left", Hang::AlongLeft), addArrow("NextButton", "controls/right", Hang::AlongRight), value};
+}
+
+Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, std::string label,
+                                                       std::vector<Korvane::CustomUI::HorizontalSelectorData> data, Spot spot)
+{
+    auto& control = AddControl(on, std::move(name), spot);
+    control.Add<ListLayout>(ListLayout::Direction::Across, Gap);
+    const auto selector = control.Add<Korvane::CustomUI::HorizontalSelector>();
+    selector->m_LabelText = AddText(control, "Label", std::move(label), BodySize, Muted, Spot());
+    const auto stepper = AddStepper(control, "Values", Spot());
+    selector->m_PreviousButton = stepper.Previous;
+    selector->m_NextButton = stepper.Next;
+    selector->m_DataText = stepper.Value;
+    selector->m_CircularLoop = true;
+    selector->m_Data = std::move(data);
+    return selector;
 }
 
 SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, Key key, Color ring)

@@ -10,6 +10,7 @@
 #include "engine/interface/slider.h"
 #include "engine/interface/label.h"
 #include "engine/interface/toggle.h"
+#include "game/menus/horizontal_selector.h"
 
 /// How the game's screens look: its colours, its sizes, and its controls ready to use. Each `Add...` puts a control on
 /// another one and returns what a screen works with.
@@ -60,9 +61,21 @@ void Select(Button& button, bool selected);
 Ref<Slider> AddSlider(SceneObject& on, std::string name, Spot spot = Wide);
 /// A slider that only shows.
 Ref<Slider> AddBar(SceneObject& on, std::string name, Color tint, Spot spot);
+/// A dark sheet over everything on this control, while the player has to wait. Hidden at first.
+SceneObject& AddWaitSheet(SceneObject& on, std::string name);
 Ref<Toggle> AddToggle(SceneObject& on, std::string name);
 Ref<InputField> AddField(SceneObject& on, std::string name, std::string placeholder, Spot spot = Wide);
 Ref<DropDown> AddDropDown(SceneObject& on, std::string name, std::vector<DropDown::Option> options, Spot spot = Wide);
+/// A text between two arrows.
+struct Stepper {
+    Ref<Button> Previous, Next;
+    Ref<Label> Value;
+};
+Stepper AddStepper(SceneObject& on, std::string name, Spot spot = Wide);
+/// Beside its label. Without one (`m_LabelText->Object().SetActive(false)`), the values take the whole width.
+Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, std::string label,
+                                                       std::vector<Korvane::CustomUI::HorizontalSelectorData> data = {},
+                                                       Spot spot = Wide);
 
 // The round controls of a battle, half transparent, with their key below.
 SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, Key key, Color ring = Light.WithAlpha(0.55f));

@@ -11,6 +11,20 @@ constexpr float AnswerSeconds = 0.08f;    // from one look to the other
 constexpr Color Off{0.6f, 0.6f, 0.6f, 0.85f};
 }
 
+void Button::OnDisable()
+{
+    m_IsPressed = false;
+    m_PressedIn.reset();
+}
+
+bool Button::WasPressed() const { return m_PressedIn == Time::Frame(); }
+
+void Button::OnPointerDown(const Pointer& pointer)
+{
+    m_IsPressed = true;
+    m_PressedIn = Time::Frame();
+}
+
 void Button::OnPointerUp(const Pointer& pointer)
 {
     m_IsPressed = false;

@@ -4,6 +4,8 @@
 #include "engine/interface/pointer.h"
 #include "engine/interface/visual.h"
 
+#include <optional>
+
 class Image;
 class Label;
 
@@ -17,6 +19,8 @@ public:
     void SetInteractable(bool interactable) { m_IsInteractable = interactable; }
     /// A finger or a key holds it down.
     bool IsPressed() const { return m_IsPressed; }
+    /// It went down in this frame, and may be up again.
+    bool WasPressed() const;
     /// As if the player had clicked.
     void Click();
 
@@ -25,15 +29,17 @@ public:
     Ref<Label> Caption() const;
 
 private:
-    void OnDisable() override { m_IsPressed = false; }
-    void OnPointerDown(const Pointer& pointer) override { m_IsPressed = true; }
+    void OnDisable() override;
+    void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
+    bool TakesKeys() const override { return m_IsInteractable; }
     void Refresh() override;
     Color Veil() const override;
 
     Event<> m_OnClick;
     float m_Glow = 0;
     double m_RefreshedAt = 0;
+    std::optional<uint64_t> m_PressedIn;    // the frame
     bool m_IsInteractable = true;
     bool m_IsPressed = false;
 };

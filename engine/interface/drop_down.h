@@ -36,6 +36,7 @@ private:
     void OnCreate() override;
     void OnDisable() override { Close(); }
     void OnPointerUp(const Pointer& pointer) override;
+    bool TakesKeys() const override { return m_IsInteractable; }
     SceneObject& List() const { return Object().Child("List"); }
     void PlaceRows();
     static void Show(SceneObject& on, const Option& option);

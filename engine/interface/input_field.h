@@ -43,6 +43,7 @@ private:
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerMove(const Pointer& pointer) override;
     bool KeepsDrags() const override { return IsFocused(); }
+    bool TakesKeys() const override { return m_IsInteractable; }
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 
     void Press(Key key);

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/key_map.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/pointer.h"
 #include "engine/interface/seen.h"
 #include "engine/interface/visual.h"
@@ -28,6 +29,7 @@ void Interface::Advance()
         InputField::Handle(event);
     }
     KeyMap::PressAll();
+    KeyWalk::Advance();
 }
 
 void Interface::Draw(Canvas& canvas)
@@ -55,5 +57,6 @@ void Interface::Draw(Canvas& canvas)
         });
     }
     clipTo({});
+    KeyWalk::Draw(canvas, seen);
     canvas.SetView({});
 }

@@ -180,9 +180,14 @@ bool Pointers::IsOutside(int finger)
 
 Ref<SceneObject> Pointers::Hovered() { return g_Hovered; }
 
+Ref<SceneObject> Pointers::TargetAt(const std::vector<SeenControl>& seen, Vec2 point)
+{
+    const SeenControl* hit = Topmost(seen, point);
+    return hit ? TargetOf(*hit) : nullptr;
+}
+
 void Pointers::UpdateHovered(const std::vector<SeenControl>& seen)
 {
     const auto mouse = Input::MousePosition();
-    const SeenControl* hit = mouse ? Topmost(seen, *mouse) : nullptr;
-    g_Hovered = hit ? TargetOf(*hit) : nullptr;
+    g_Hovered = mouse ? TargetAt(seen, *mouse) : nullptr;
 }

@@ -23,6 +23,10 @@ public:
     virtual void OnPointerUp(const Pointer& pointer) {}
     /// Drags are its own, even if it lies in a list that could be scrolled.
     virtual bool KeepsDrags() const { return false; }
+    /// Whether players without a mouse can choose it with the arrow keys, to press it with Return.
+    virtual bool TakesKeys() const { return false; }
+    /// An arrow key while it is chosen; true if that means something to it.
+    virtual bool UseArrow(Vec2 direction) { return false; }
 };
 
 /// Which finger presses which control.
@@ -36,7 +40,9 @@ void Release(int finger);
 
 /// Whether the finger came down where no control is.
 bool IsOutside(int finger);
-/// The control under the mouse that would answer a click.
+/// The control that would answer a click at this point.
+Ref<SceneObject> TargetAt(const std::vector<SeenControl>& seen, Vec2 point);
+/// The one under the mouse.
 Ref<SceneObject> Hovered();
 void UpdateHovered(const std::vector<SeenControl>& seen);
 }

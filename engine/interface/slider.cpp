@@ -28,6 +28,13 @@ void Slider::Follow(Vec2 point)
         SetValue((Object().ToLocal(point).x / room + 0.5f) * m_Max);
 }
 
+bool Slider::UseArrow(Vec2 direction)
+{
+    constexpr float Step = 0.05f;    // of the whole
+    SetValue(m_Value + direction.x * Step * m_Max);
+    return direction.x != 0;
+}
+
 void Slider::Draw(Canvas& canvas, Rect area, Color tint) const
 {
     const float part = m_Max > 0 ? m_Value / m_Max : 0;

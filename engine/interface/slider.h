@@ -26,6 +26,8 @@ private:
     void OnPointerDown(const Pointer& pointer) override { Follow(pointer.Position); }
     void OnPointerMove(const Pointer& pointer) override { Follow(pointer.Position); }
     bool KeepsDrags() const override { return CanDrag(); }
+    bool TakesKeys() const override { return CanDrag(); }
+    bool UseArrow(Vec2 direction) override;
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 
     float m_Value = 0;

@@ -18,6 +18,7 @@ public:
 
 private:
     void OnPointerUp(const Pointer& pointer) override;
+    bool TakesKeys() const override { return m_IsInteractable; }
     void Refresh() override;
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 

@@ -5,15 +5,17 @@
 
 #include <map>
 
-Sound PickSound(std::string_view name)
+const std::vector<Sound>& SoundVariants(std::string_view name)
 {
-    static std::map<std::string, int, std::less<>> variants;
-    auto known = variants.find(name);
-    if (known == variants.end()) {
-        int count = 0;
-        while (SoundFile::Exists(std::string(name) + "_" + std::to_string(count + 1)))
-            ++count;
-        known = variants.emplace(name, count).first;
-    }
-    return known->second == 0 ? Sound(name) : Sound(std::string(name) + "_" + std::to_string(Random::Int(1, known->second + 1)));
+    static std::map<std::string, std::vector<Sound>, std::less<>> known;
+    if (const auto found = known.find(name); found != known.end())
+        return found->second;
+    std::vector<Sound> variants;
+    for (std::string next; SoundFile::Exists(next = std::string(name) + "_" + std::to_string(variants.size() + 1));)
+        variants.emplace_back(next);
+    if (variants.empty())
+        variants.emplace_back(name);
+    return known.emplace(name, std::move(variants)).first->second;
 }
+
+Sound PickSound(std::string_view name) { return Random::Pick(SoundVariants(name)); }

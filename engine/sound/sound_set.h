@@ -2,5 +2,9 @@
 
 #include "engine/sound/sound.h"
 
-/// One of a sound's variants `NAME_1`, `NAME_2` ..., drawn anew each time; the sound itself where it has none.
+#include <vector>
+
+/// A sound's variants `NAME_1`, `NAME_2` ...; the sound itself where it has none.
+const std::vector<Sound>& SoundVariants(std::string_view name);
+/// One of them, drawn anew each time.
 Sound PickSound(std::string_view name);

@@ -42,6 +42,38 @@ bool CloudDataManager::HasSlot()
     return service.IsSignedIn() && Instance().m_SlotOf == service.UserId();
 }
 
+/// The profile in use belongs to whoever is signed in.
+void CloudDataManager::Claim()
+{
+    PlayerDataManager::SavedData().LoginID = GamesService::Current().UserId();
+    PlayerDataManager::Instance().SaveLocally();
+    TakeSlot();
+}
+
+Answer<bool> CloudDataManager::TakeOver()
+{
+    Claim();
+    return Save();
+}
+
+Answer<bool> CloudDataManager::Restore()
+{
+    const Answer<bool> answer;
+    Instance().Start(Instance().CoRestore(answer));
+    return answer;
+}
+
+Routine CloudDataManager::CoRestore(Answer<bool> answer)
+{
+    const Copy copy = co_await Load();
+    if (copy.Data) {
+        PlayerDataManager::SetSavedData(*copy.Data);
+        PlayerDataManager::Instance().Migrate();
+        Claim();
+    }
+    answer.Give(copy.Data.has_value());
+}
+
 Answer<bool> CloudDataManager::Save()
 {
     if (HasSlot())

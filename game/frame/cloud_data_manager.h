@@ -26,10 +26,16 @@ public:
     static void TakeSlot();
     /// Whether it does.
     static bool HasSlot();
+    /// The player has decided: the profile in use is that of the account now, here and in the cloud.
+    static Answer<bool> TakeOver();
+    /// He has decided for the copy: it takes the place of the profile here.
+    static Answer<bool> Restore();
 
 private:
     Routine CoRead(const char* slot, Answer<Copy> answer);
     Routine CoFirstSave(Answer<bool> answer);
+    Routine CoRestore(Answer<bool> answer);
+    static void Claim();
 
     std::string m_SlotOf;    // the account whose slot was taken
 };

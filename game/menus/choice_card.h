@@ -6,6 +6,7 @@
 #include <optional>
 
 class Button;
+class Image;
 class Label;
 
 namespace Korvane {
@@ -16,6 +17,7 @@ public:
     Ref<Button> m_Button;
     Ref<Label> m_Name, m_Description, m_LockedText;
     Ref<SceneObject> m_Locked;    // lies over the card
+    Ref<Image> m_Stripe;          // along the side of those in a list
 
     void Offer(std::optional<Content> needs, std::function<void()> choose);
     void SetTexts(std::string name, std::string description, std::string lockedText = {});

@@ -2,6 +2,7 @@
 
 #include "engine/core/text_format.h"
 #include "engine/interface/button.h"
+#include "engine/interface/image.h"
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
@@ -43,6 +44,7 @@ void DifficultyView::OnInitialized()
             GlobalData::Difficulty = value;
             SwitchToNextView();
         });
+        m_Cards.back()->m_Stripe->SetTint(ColorUtil::HexToColor(SceneLoader::GetDifficultyTextColor(choice.Value)));
     }
 }
 
@@ -54,7 +56,6 @@ void DifficultyView::OnLanguageChanged(const LanguageScheme& texts)
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         const std::string name = LanguageManager::GetDifficultyName(Choices[i].Value);
         m_Cards[i]->SetTexts(name, texts.difficultyView.*Choices[i].Description, FormatText(texts.difficultyView.difficultyLocked, easier));
-        m_Cards[i]->m_Name->SetTint(ColorUtil::HexToColor(SceneLoader::GetDifficultyTextColor(Choices[i].Value)));
         easier = name;
     }
 }

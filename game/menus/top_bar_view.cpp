@@ -6,12 +6,15 @@
 #include "engine/interface/label.h"
 #include "engine/platform/device.h"
 #include "engine/platform/games_service.h"
+#include "game/battle/audio_manager.h"
 #include "game/frame/format.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/social_manager.h"
 #include "game/frame/utils.h"
+#include "game/menus/options_view.h"
+#include "game/menus/view_manager.h"
 
 namespace Korvane::View {
 namespace {
@@ -29,6 +32,7 @@ void TopBarView::OnInitialized()
     PlayerDataManager::Instance().OnSaved().Add(this, UpdateCashAndGoldText);
     m_LeaderboardButton->OnClick().Add(this, [] { GamesService::Current().ShowLeaderboards(); });
     m_AchievementsButton->OnClick().Add(this, [] { GamesService::Current().ShowAchievements(); });
+    m_OptionsButton->OnClick().Add(this, SwitchToOptionsView);
     UpdateAuthenticatedFeatureButtons();
 }
 
@@ -36,6 +40,18 @@ void TopBarView::OnLanguageChanged(const LanguageScheme& texts)
 {
     UpdateCashAndGoldText();
     UpdateUserName();
+    m_OptionsButton->Caption()->SetText(texts.mainView.options);
+}
+
+void TopBarView::SwitchToOptionsView()
+{
+    AudioManager::PlayClickSound();
+    auto& options = OptionsView::Instance();
+    const auto current = ViewManager::CurrentView();
+    if (current == &options)
+        return;
+    OptionsView::SetReturningView(*current);
+    ViewManager::SwitchView(options);
 }
 
 void TopBarView::UpdateCashAndGoldText()

@@ -13,7 +13,7 @@ public:
     // Set by the screen.
     Ref<Image> m_BackgroundImage;
     Ref<Label> m_CashText, m_GoldText, m_PlayerNameText, m_ProfileText;
-    Ref<Button> m_LeaderboardButton, m_AchievementsButton;
+    Ref<Button> m_LeaderboardButton, m_AchievementsButton, m_OptionsButton;
 
     static void UpdateUserName();
     static void UpdateCashAndGoldText();
@@ -26,6 +26,7 @@ private:
     void OnInitialized() override;
     void OnShow() override { UpdateUserName(); }
     void OnLanguageChanged(const LanguageScheme& texts) override;
+    static void SwitchToOptionsView();
 
     inline static Ref<TopBarView> s_Instance;
 };

@@ -1,6 +1,17 @@
 #include "game/menus/view_base.h"
 
+#include "game/frame/dependency_controller.h"
+
 namespace Korvane::View {
+void ViewBase::Initialize()
+{
+    if (m_Initialized)
+        return;
+    DependencyController::SetLoaded(ClassName(), DependencyType::Local);
+    m_Initialized = true;
+    OnInitialized();
+}
+
 void ViewBase::Show()
 {
     m_ViewObject->SetActive(true);

@@ -12,9 +12,14 @@ class ViewBase : public Component {
 public:
     Ref<SceneObject> m_ViewObject;    // set by whoever builds the screen
 
+    bool Initialized() const { return m_Initialized; }
     bool IsShown() const { return m_ViewObject->IsSelfActive(); }
+    /// Sets it up and announces it under its class name. A second time does nothing.
+    void Initialize();
     void Show();
     void Hide();
+    /// `OnHide` isn't called.
+    void HideWithoutTrigger() { m_ViewObject->SetActive(false); }
     void Escape() { OnEscaped(); }
 
 protected:
@@ -31,5 +36,6 @@ protected:
 
 private:
     friend class ViewManager;
+    bool m_Initialized = false;
 };
 }

@@ -1,5 +1,6 @@
 #include "game/menus/view_manager.h"
 
+#include "engine/interface/key_walk.h"
 #include "engine/scene/scenes.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/language_manager.h"
@@ -11,10 +12,10 @@ void ViewManager::Initialize()
     LanguageManager::Instance().OnLanguageChanged().Add(&manager, &ViewManager::BroadcastLanguageChange);
     manager.m_Views = Scenes::FindAll<ViewBase>();
     for (const auto& view : manager.m_Views) {
-        DependencyController::SetLoaded(view->ClassName(), DependencyType::Local);
-        view->OnInitialized();
+        view->m_ViewObject->GetOrAdd<KeyWalk>();
+        view->Initialize();
         view->OnLanguageChanged(LanguageManager::Data());
-        view->m_ViewObject->SetActive(false);
+        view->HideWithoutTrigger();
     }
     for (const auto& view : manager.m_ActiveViewsAfterInit)
         view->Show();
@@ -56,7 +57,7 @@ void ViewManager::Activate(Ref<ViewBase> displayView)
 {
     if (displayView)
         SwitchView(*displayView);
-    s_Instance->Start(s_Instance->CoResetDetectPause());
+    s_Instance->m_CoResetDetectPause = s_Instance->Start(s_Instance->CoResetDetectPause());
 }
 
 Routine ViewManager::CoResetDetectPause()
@@ -70,6 +71,7 @@ void ViewManager::Deactivate()
 {
     if (const auto view = s_Instance->m_CurrentView)
         view->Hide();
+    s_Instance->m_CoResetDetectPause.Stop();    // else a short pause would keep the key from the match
     s_Instance->m_DetectPause = false;
 }
 

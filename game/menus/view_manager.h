@@ -34,6 +34,7 @@ private:
     inline static Ref<ViewManager> s_Instance;
     std::vector<Ref<ViewBase>> m_Views;
     Ref<ViewBase> m_CurrentView, m_PopupView;
+    RoutineHandle m_CoResetDetectPause;
     bool m_DetectPause = true;
 };
 }

@@ -1,57 +1,15 @@
 #include "engine/input/input.h"
 #include "engine/platform/device.h"
-#include "engine/platform/local_games.h"
 #include "game/frame/cloud_data_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/prefs_data.h"
 #include "game/frame/social_manager.h"
-#include "game/frame/stored_text.h"
-#include "game/menus/view_manager.h"
-#include "tests/frame/frame_test.h"
+#include "tests/frame/start_test.h"
 
 #include <fstream>
 
 using namespace Korvane;
 using Mood = LocalGames::Mood;
-
-namespace {
-class StartTest : public FrameTest {
-protected:
-    StartTest() : FrameTest("Start") { ReachMenu(); }
-
-    void ReachMenu()
-    {
-        for (int i = 0; i < 300 && !DependencyController::IsLoaded("ViewManager"); ++i) {
-            Files::Flush();
-            Frames(1);
-        }
-        Frames(2);
-        ASSERT_TRUE(View::ViewManager::CurrentView());
-        EXPECT_EQ(View::ViewManager::CurrentView()->ClassName(), "MainView");
-    }
-    /// A new start of the program, with an account that behaves like this.
-    void StartAgain(Mood mood = Mood::Works)
-    {
-        auto games = std::make_unique<LocalGames>();
-        games->m_Mood = mood;
-        GamesService::Use(std::move(games));
-        Restart();
-        ReachMenu();
-    }
-    std::optional<PlayerData> InCloud()
-    {
-        Files::Flush();
-        Frames(1);
-        const auto saved = GamesService::Current().Load("kv_save_1").Value();
-        return saved.Content ? StoredText::Open<PlayerData>(*saved.Content) : std::nullopt;
-    }
-    void PutIntoCloud(PlayerData data)
-    {
-        GamesService::Current().Save("kv_save_1", [data] { return StoredText::Close(data); }, "");
-        Files::Flush();
-    }
-};
-}
 
 TEST_F(StartTest, TheFirstStartMakesAProfileAndKeepsItInTheCloud)
 {

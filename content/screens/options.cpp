@@ -1,0 +1,116 @@
+#include "content/screens/options.h"
+
+#include "content/screens/language_names.h"
+#include "content/screens/layout_editor.h"
+#include "content/screens/menu.h"
+#include "content/screens/style.h"
+#include "content/screens/view.h"
+#include "engine/interface/grid_layout.h"
+#include "game/menus/game_data_page.h"
+#include "game/menus/in_game_options_view.h"
+#include "game/menus/layout_customize_view.h"
+#include "game/menus/options_view.h"
+#include "game/progression/data_conflict_resolution_view.h"
+
+using namespace Korvane::View;
+using namespace Style;
+
+namespace {
+constexpr float Side = 120, BetweenColumns = 64;
+constexpr float PageHeight = 7 * ControlHeight + 6 * Gap;    // of the longest page
+
+SceneObject& AddPage(SceneObject& on, const char* name)
+{
+    auto& page = on.AddChild(name);
+    page.Add<Area>();
+    page.Add<GridLayout>(Vec2{0, ControlHeight}, Vec2{BetweenColumns, Gap}, Margins(), 2);
+    return page;
+}
+
+/// A line of a page: something to set beside its label.
+SceneObject& AddLine(SceneObject& page, const char* name, Ref<Label>& label)
+{
+    auto& line = AddRow(page, name);
+    label = AddText(line, "Label", "", BodySize, Muted, Spot());
+    return line;
+}
+
+SceneObject& Page(const OptionsBase& view, OptionType type) { return *view.m_Containers[static_cast<size_t>(type)]; }
+
+/// The empty pages below their selector.
+void AddPages(OptionsBase& view, std::initializer_list<const char*> names)
+{
+    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang{{0, 0.5f}, {1, 0.5f}}, {Side, 0}, {}});
+    auto& head = AddRow(panel, "Head");
+    view.m_ExitButton = AddButton(head, "BackButton", "", Look::Plain, Vec2{280, ControlHeight});
+    view.m_TypeSelector = AddSelector(head, "TypeSelector", "");
+    view.m_TypeSelector->m_LabelText->Object().SetActive(false);
+    view.m_TypeSelector->m_DataText->m_Style.Size = LabelSize;
+
+    auto& pages = panel.AddChild("Pages");
+    pages.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, PageHeight});
+    for (const auto* name : names)
+        view.m_Containers.emplace_back(AddPage(pages, name));
+}
+
+/// What the menu and the battle share.
+void AddOptions(OptionsBase& view)
+{
+    for (const auto& option : PlayerOptions())
+        view.m_Selectors.push_back(AddSelector(Page(view, option.Page), std::string(option.Name) + "Selector", ""));
+
+    auto& volumes = Page(view, OptionType::VolumeControl);
+    view.m_MusicVolumeSlider = AddSlider(AddLine(volumes, "MusicVolume", view.m_MusicVolumeText), "MusicVolumeSlider");
+    view.m_SFXVolumeSlider = AddSlider(AddLine(volumes, "SFXVolume", view.m_SFXVolumeText), "SFXVolumeSlider");
+    auto& layout = AddLine(Page(view, OptionType::InputControl), "LayoutCustomizing", view.m_LayoutCustomizingLabel);
+    view.m_LayoutCustomizingButton = AddButton(layout, "CustomizeButton", "");
+}
+
+Ref<DataConflictResolutionView> AddConflictView(SceneObject& on)
+{
+    const auto view = AddView<DataConflictResolutionView>(on, "DataConflictResolutionView");
+    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.7f));
+    auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Hang::Middle, {}, {960, 0}});
+    view->m_TitleText = AddText(panel, "Title", "", TitleSize);
+    view->m_InfoText = AddText(panel, "Info", "", BodySize, Muted);
+    auto& choice = AddRow(panel, "Choice", 88);
+    view->m_UseLocalDataButton = AddButton(choice, "UseLocalDataButton", "");
+    view->m_UseCloudDataButton = AddButton(choice, "UseCloudDataButton", "");
+    view->m_Loading = AddWaitSheet(*view->m_ViewObject, "Loading");
+    return view;
+}
+}
+
+void AddOptionsView(SceneObject& on)
+{
+    const auto view = AddView<OptionsView>(on, "OptionsView");
+    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.6f));
+    view->m_ViewObject->Get<Area>()->SetSpot(Margins(0, TopBarHeight, 0, 0));
+    AddPages(*view, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
+
+    auto& game = Page(*view, OptionType::GameSettings);
+    view->m_LanguageSelector = AddSelector(game, "LanguageSelector", "");
+    for (const auto* name : LanguageNames)
+        view->m_LanguageSelector->Add(name, name, false);
+    AddOptions(*view);
+    view->m_DebugConsoleButton = AddButton(AddLine(game, "DebugConsole", view->m_DebugConsoleLabel), "DebugConsoleButton", "");
+    view->m_DebugConsoleLabel->SetText("Debug Console");
+
+    const auto account = view->Object().Add<GameDataPage>();
+    view->m_GameDataPage = account;
+    auto& signIn = AddLine(Page(*view, OptionType::GameData), "SocialAuthentication", account->m_SocialAuthenticationLabel);
+    account->m_SocialAuthenticationButton = AddButton(signIn, "SignInButton", "");
+    account->m_Loading = AddWaitSheet(on, "Loading");
+    account->m_DataConflictResolutionView = AddConflictView(on);
+    view->m_LayoutCustomizeView = AddLayoutEditor(on);
+}
+
+Ref<InGameOptionsView> AddInGameOptionsView(SceneObject& on)
+{
+    const auto view = AddView<InGameOptionsView>(on, "InGameOptionsView");
+    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.4f));
+    AddPages(*view, {"GameSettings", "Graphics", "VolumeControl", "InputControl"});
+    AddOptions(*view);
+    view->m_LayoutCustomizeView = AddLayoutEditor(on);
+    return view;
+}

@@ -1,0 +1,94 @@
+#include "engine/interface/key_walk.h"
+
+#include "engine/drawing/canvas.h"
+#include "engine/interface/input_field.h"
+#include "engine/interface/seen.h"
+
+#include <utility>
+
+namespace {
+constexpr Color RingTint{1, 1, 1, 0.9f};
+constexpr float RingWidth = 4, RingGap = 6, RingCorner = 18;
+constexpr int Finger = -1000000;    // below those of the key maps
+
+constexpr std::pair<Key, Vec2> Arrows[] = {{Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
+
+Ref<SceneObject> g_Chosen;
+
+bool TakesKeys(const SceneObject& object)
+{
+    bool takes = false;
+    object.Each<PointerTarget>([&](const PointerTarget& target) { takes |= target.TakesKeys(); });
+    return takes;
+}
+
+std::vector<Ref<SceneObject>> Reachable()
+{
+    std::vector<Ref<SceneObject>> all;
+    const auto seen = SeenControls();
+    for (const auto& control : seen) {
+        auto& object = control.Object();
+        if (TakesKeys(object) && object.GetInParents<KeyWalk>() && Pointers::TargetAt(seen, object.Position().xy()) == &object)
+            all.emplace_back(object);
+    }
+    return all;
+}
+
+/// How far it is for somebody who looks in this direction; what lies behind him is out of reach.
+float Way(Vec2 from, Vec2 to, Vec2 direction)
+{
+    constexpr float Ahead = 8, SidewaysCost = 3;
+    const Vec2 step = to - from;
+    const float ahead = Dot(step, direction);
+    return ahead < Ahead ? INFINITY : ahead + SidewaysCost * std::abs(Cross(step, direction));
+}
+}
+
+void KeyWalk::Advance()
+{
+    const auto events = Input::Events();
+    if (std::ranges::any_of(events, [](const auto& event) { return event.What == InputEvent::Kind::TouchBegan; }))
+        g_Chosen = nullptr;
+    if (InputField::Focused())
+        return;
+    for (const auto& [key, direction] : Arrows) {
+        if (Input::WasPressed(key))
+            Go(direction);
+    }
+    if ((Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter)) && g_Chosen && g_Chosen->IsActive()) {
+        Pointers::Press(*g_Chosen, Finger);
+        Pointers::Release(Finger);
+    }
+}
+
+void KeyWalk::Go(Vec2 direction)
+{
+    const auto all = Reachable();
+    if (all.empty())
+        return;
+    if (std::find(all.begin(), all.end(), g_Chosen) == all.end()) {
+        g_Chosen = all.front();
+        return;
+    }
+    bool isUsed = false;
+    g_Chosen->Each<PointerTarget>([&](PointerTarget& target) { isUsed |= target.UseArrow(direction); });
+    if (isUsed)
+        return;
+    const Vec2 from = g_Chosen->Position().xy();
+    const auto way = [&](const auto& object) { return Way(from, object->Position().xy(), direction); };
+    const auto next = std::ranges::min_element(all, {}, way);
+    if (way(*next) < INFINITY)
+        g_Chosen = *next;
+}
+
+void KeyWalk::Draw(Canvas& canvas, const std::vector<SeenControl>& seen)
+{
+    for (const auto& control : seen) {
+        if (&control.Object() != g_Chosen.Get())
+            continue;
+        const Rect area = control.Box->Bounds();
+        const Vec2 gap{RingGap, RingGap};
+        canvas.SetView(control.ToScreen);
+        canvas.Frame({area.Min - gap, area.Max + gap}, RingCorner, RingWidth, RingTint);
+    }
+}

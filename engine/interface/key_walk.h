@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+class Canvas;
+struct SeenControl;
+
+/// Opens the controls below its object to players without a mouse: the arrow keys walk from one to the next, and Return
+/// presses it. They reach what a finger could reach now, so a popup keeps them to itself.
+class KeyWalk : public Component {
+public:
+    // For the interface.
+    static void Advance();
+    /// A ring around the chosen control.
+    static void Draw(Canvas& canvas, const std::vector<SeenControl>& seen);
+
+private:
+    static void Go(Vec2 direction);
+};

@@ -1,0 +1,21 @@
+#include "game/battle/arranged_controls.h"
+
+#include "game/frame/game_setting_manager.h"
+
+using namespace Korvane::Control;
+
+void ArrangedControls::Arrange() const
+{
+    const auto& options = GameSettingManager::Instance();
+    const bool hasStick = options.m_MovementControl == MovementControl::Joystick;
+    MoveLeftButton->SetActive(!hasStick);
+    MoveRightButton->SetActive(!hasStick);
+    MovementJoystick->SetActive(hasStick);
+    LeapingButton->SetActive(hasStick);
+    CrouchButton->SetActive(!hasStick || options.m_JoystickCrouchControl == JoystickCrouchControl::Off);
+
+    FireLeftButton->SetActive(options.m_FireControl == FireControl::TwoButtons);
+    FireRightButton->SetActive(options.m_FireControl == FireControl::TwoButtons);
+    SingleFireButton->SetActive(options.m_FireControl == FireControl::OneButton);
+    FireJoystick->SetActive(options.m_FireControl == FireControl::Joystick);
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+/// The controls of a battle that depend on the player's options: two buttons or a stick.
+struct ArrangedControls {
+    Ref<SceneObject> MoveLeftButton, MoveRightButton, MovementJoystick, CrouchButton, LeapingButton;
+    Ref<SceneObject> FireLeftButton, FireRightButton, SingleFireButton, FireJoystick;
+
+    /// Shows those that the options call for.
+    void Arrange() const;
+};

@@ -1,0 +1,126 @@
+#include "game/menus/game_data_page.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/cloud_data_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/platform_settings.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/social_manager.h"
+#include "game/frame/toast.h"
+#include "game/menus/top_bar_view.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+namespace {
+constexpr float ToastSeconds = 8;
+
+const auto& Texts() { return LanguageManager::Data().optionsView; }
+}
+
+void GameDataPage::OnStart()
+{
+    m_SocialAuthenticationLabel->Object().Parent()->SetActive(PlatformSettings::ManualSocialAuthenticateEnabled);
+    m_SocialAuthenticationButton->OnClick().Add(this, [this] {
+        AudioManager::PlayClickSound();
+        if (!m_CoSignInOrOut.IsRunning())
+            m_CoSignInOrOut = Start(CoSignInOrOut());
+    });
+}
+
+void GameDataPage::UpdateTexts() const
+{
+    m_SocialAuthenticationLabel->SetText(Texts().GooglePlayGames);
+    m_SocialAuthenticationButton->Caption()->SetText(SocialManager::Authenticated() ? Texts().SignOut : Texts().SignIn);
+}
+
+void GameDataPage::Refresh() const
+{
+    UpdateTexts();
+    TopBarView::UpdateUserName();
+    TopBarView::UpdateAuthenticatedFeatureButtons();
+    TopBarView::UpdateCashAndGoldText();
+}
+
+void GameDataPage::SignOut() const
+{
+    SocialManager::SignOut();
+    Refresh();
+}
+
+Routine GameDataPage::CoSignInOrOut()
+{
+    if (SocialManager::Authenticated()) {
+        if (co_await Dialog::Confirm({Texts().SignOutGooglePlayGamesAsk, Texts().SignOut, Texts().No})) {
+            AudioManager::PlayClickSound();
+            SignOut();
+        } else {
+            AudioManager::PlayCancelSound();
+        }
+        co_return;
+    }
+    SocialManager::ResetAutoSignIn();    // an earlier refusal doesn't count: now he asks for it
+    if (co_await SocialManager::SignIn()) {
+        Refresh();
+        co_await CoCheckDataConfliction();
+    } else {
+        AudioManager::PlayErrorSound();
+        co_await Dialog::Alert({Texts().FailedSignInGooglePlayGames, Texts().Close});
+        AudioManager::PlayClickSound();
+    }
+}
+
+Routine GameDataPage::CoCheckDataConfliction()
+{
+    m_Loading->SetActive(true);
+    Log::Line("Check Data Confliction...");
+    const auto cloud = co_await CloudDataManager::Load();
+    m_Loading->SetActive(false);
+    if (!cloud.WasRead) {
+        Log::Line("Failed to load cloud data.");
+        AudioManager::PlayErrorSound();
+        Toast::Show(Texts().FailedSignInGooglePlayGames, ToastSeconds);
+        SignOut();
+    } else if (!cloud.Data) {
+        Log::Line("No Cloud Data Found.");
+        co_await CoUpload();
+    } else if (CloudDataManager::Compare(cloud) == CloudDataManager::Newer::OtherAccount) {
+        co_await CoSwitchAccount();
+    } else {
+        Log::Line("Data Conflicted.");
+        AudioManager::PlayErrorSound();
+        ViewManager::DisplayAsPopup(*m_DataConflictResolutionView);
+    }
+}
+
+/// The profile here belongs to another account. Nothing is touched until the player has answered.
+Routine GameDataPage::CoSwitchAccount()
+{
+    Log::Line("Detected logged in with different account.");
+    AudioManager::PlayErrorSound();
+    const auto& confirm = LanguageManager::Data().common.confirm;
+    if (!co_await Dialog::Confirm({Texts().SwitchingToDifferentAccountOverrideAsk, confirm, Texts().SignOut})) {
+        Log::Line("Choose to refuse using newly logged in account. Sign out...");
+        AudioManager::PlayCancelSound();
+        SignOut();
+        co_return;
+    }
+    Log::Line("Choose to use newly logged in account. Replace current data to loaded from the cloud...");
+    AudioManager::PlayClickSound();
+    const bool succeeded = co_await CloudDataManager::Restore();
+    const auto& texts = LanguageManager::Data().DataConflictResolutionView;
+    Toast::Show(succeeded ? texts.UseCloudDataSuccess : texts.UseCloudDataFailure, ToastSeconds);
+    succeeded ? Refresh() : SignOut();
+}
+
+/// The profile in use becomes that of the account.
+Routine GameDataPage::CoUpload()
+{
+    const auto answer = CloudDataManager::TakeOver();
+    Refresh();
+    const auto& texts = LanguageManager::Data().DataConflictResolutionView;
+    Toast::Show(co_await answer ? texts.UseLocalDataSuccess : texts.UseLocalDataFailure, ToastSeconds);
+}
+}

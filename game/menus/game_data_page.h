@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+class Button;
+class Label;
+
+namespace Korvane::View {
+class ViewBase;
+
+/// The page of the options on which the player signs in and out. After a sign-in it settles whether the profile of this
+/// device or that of the account counts; where both have one, only the player decides.
+class GameDataPage : public Component {
+public:
+    // Set by the screen.
+    Ref<Label> m_SocialAuthenticationLabel;
+    Ref<Button> m_SocialAuthenticationButton;
+    Ref<SceneObject> m_Loading;    // lies over the screen while the cloud is asked
+    Ref<ViewBase> m_DataConflictResolutionView;
+
+    bool IsChecking() const { return m_Loading->IsSelfActive(); }
+    void UpdateTexts() const;
+
+private:
+    void OnStart() override;
+    Routine CoSignInOrOut();
+    Routine CoCheckDataConfliction();
+    Routine CoSwitchAccount();
+    Routine CoUpload();
+    void SignOut() const;
+    void Refresh() const;
+
+    RoutineHandle m_CoSignInOrOut;
+};
+}

@@ -1,0 +1,12 @@
+#include "game/menus/in_game_options_view.h"
+
+#include "game/battle/audio_manager.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+void InGameOptionsView::SwitchBack()
+{
+    AudioManager::PlayCancelSound();
+    ViewManager::SwitchView(*m_PauseView);
+}
+}

@@ -1,0 +1,73 @@
+#include "game/menus/in_game_pause_view.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/room/room_client.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/scene_loader.h"
+#include "game/menus/jukebox.h"
+#include "game/menus/view_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+
+namespace Korvane::View {
+namespace {
+bool IsInRoom() { return RoomClient::Main().IsInRoom() && !RoomClient::Main().IsOffline(); }
+}
+
+void InGamePauseView::OnInitialized()
+{
+    s_Instance = this;
+    const auto open = [this](const Ref<Button>& button, const Ref<ViewBase>& view) {
+        button->OnClick().Add(this, [view] {
+            AudioManager::PlayClickSound();
+            ViewManager::SwitchView(*view);
+        });
+    };
+    m_ResumeButton->OnClick().Add(this, &InGamePauseView::OnEscaped);
+    open(m_OptionsButton, m_OptionsView);
+    m_ExitButton->OnClick().Add(this, [this] { Start(CoExitGame()); });
+
+    const bool isHost = IsInRoom() && NetworkComponent::IsMaster();
+    m_AdminButton->Object().SetActive(isHost && m_AdminView);
+    m_BackToLobbyButton->Object().SetActive(isHost);
+    open(m_AdminButton, m_AdminView);
+    m_BackToLobbyButton->OnClick().Add(this, ForceGameOver);
+}
+
+void InGamePauseView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    m_PauseText->SetText(texts.game.gamePaused);
+    m_ResumeButton->Caption()->SetText(texts.game.Resume);
+    m_OptionsButton->Caption()->SetText(texts.mainView.options);
+    m_ExitButton->Caption()->SetText(texts.gameResult.backToMain);
+    m_AdminButton->Caption()->SetText(texts.game.UserKickBan);
+    m_BackToLobbyButton->Caption()->SetText(texts.game.BackToLobby);
+    m_Jukebox->UpdateTexts();
+}
+
+void InGamePauseView::OnEscaped() { InGameManager::Instance().ResumeGame(); }
+
+Routine InGamePauseView::CoExitGame()
+{
+    AudioManager::PlayClickSound();
+    if (IsInRoom()) {
+        const bool leaves = co_await Dialog::Confirm({LanguageManager::Data().game.LeaveServer});
+        AudioManager::PlayClickSound();
+        if (!leaves)
+            co_return;
+        RoomClient::Main().LeaveRoom();
+    }
+    SceneLoader::LoadScene("Start");
+}
+
+/// The host gives up for everybody.
+void InGamePauseView::ForceGameOver()
+{
+    constexpr uint8_t MasterGaveUp = 4;
+    InGameManager::Instance().ResumeGame();
+    GameModeBase::Instance()->Send("MissionFail", To::All, MasterGaveUp);
+}
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/menus/view_base.h"
+
+class Button;
+class Label;
+
+namespace Korvane::View {
+class Jukebox;
+
+/// What the player sees while his match rests.
+class InGamePauseView : public ViewBase {
+public:
+    static Ref<InGamePauseView> Instance() { return s_Instance; }
+
+    // Set by the screen.
+    Ref<ViewBase> m_OptionsView;
+    Ref<ViewBase> m_AdminView;    // where the host of a room sends players away
+    Ref<Label> m_PauseText;
+    Ref<Button> m_ResumeButton, m_OptionsButton, m_ExitButton;
+    Ref<Button> m_AdminButton, m_BackToLobbyButton;    // only the host sees them
+    Ref<Jukebox> m_Jukebox;
+
+private:
+    void OnInitialized() override;
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    Routine CoExitGame();
+    static void ForceGameOver();
+
+    inline static Ref<InGamePauseView> s_Instance;
+};
+}

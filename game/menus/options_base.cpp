@@ -1,0 +1,104 @@
+#include "game/menus/options_base.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/interface/slider.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/menus/horizontal_selector.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+namespace {
+struct Page {
+    const char* Key;
+    OptionText Text;
+};
+/// As `OptionType`.
+constexpr Page Pages[] = {{"gamesettings", &OptionTexts::gameSettings},
+                          {"graphics", &OptionTexts::graphics},
+                          {"volumecontrol", &OptionTexts::volumeControl},
+                          {"inputcontrol", &OptionTexts::inputControl},
+                          {"gamedata", &OptionTexts::gameData}};
+}
+
+void OptionsBase::OnInitialized()
+{
+    m_ExitButton->OnClick().Add(this, &OptionsBase::SwitchBack);
+    for (size_t i = 0; i < m_Containers.size(); ++i)
+        m_TypeSelector->Add(Pages[i].Key, "", false);
+    m_TypeSelector->OnChanged().Add(this, [this](const auto&, const auto&, int index) {
+        AudioManager::PlayClickSound();
+        m_OptionType = static_cast<OptionType>(index);
+        ShowActiveContainer();
+    });
+    for (size_t i = 0; i < m_Selectors.size(); ++i) {
+        const auto& option = PlayerOptions()[i];
+        auto& selector = *m_Selectors[i];
+        for (const auto& value : option.Values)
+            selector.Add(value.Key, "", false);
+        selector.SetIndex(option.Get());
+        selector.OnChanged().Add(this, [this, &option](const auto&, const auto&, int index) {
+            AudioManager::PlayClickSound();
+            option.Set(index);
+            UpdateInputControl();
+        });
+    }
+    m_MusicVolumeSlider->OnChanged().Add(this, [](float volume) {
+        AudioManager::SetMusicVolume(volume);
+        AudioManager::Save();
+    });
+    m_SFXVolumeSlider->OnChanged().Add(this, [](float volume) {
+        AudioManager::SetSFXVolume(volume);
+        AudioManager::Save();
+    });
+    m_LayoutCustomizingButton->OnClick().Add(this, [this] {
+        AudioManager::PlayClickSound();
+        ViewManager::DisplayAsPopup(*m_LayoutCustomizeView);
+    });
+    UpdateInputControl();
+}
+
+void OptionsBase::OnShow()
+{
+    m_OptionType = OptionType::GameSettings;
+    m_TypeSelector->SetIndex(0);
+    ShowActiveContainer();
+    AudioManager::Load();
+    m_MusicVolumeSlider->SetSilently(AudioManager::GetMusicVolume());
+    m_SFXVolumeSlider->SetSilently(AudioManager::GetSFXVolume());
+}
+
+void OptionsBase::ShowActiveContainer()
+{
+    for (size_t i = 0; i < m_Containers.size(); ++i)
+        m_Containers[i]->SetActive(m_OptionType == static_cast<OptionType>(i));
+}
+
+void OptionsBase::UpdateInputControl()
+{
+    const auto movement = GameSettingManager::Instance().m_MovementControl;
+    for (size_t i = 0; i < m_Selectors.size(); ++i) {
+        if (const auto& onlyWith = PlayerOptions()[i].OnlyWith)
+            m_Selectors[i]->Object().SetActive(*onlyWith == movement);
+    }
+}
+
+void OptionsBase::OnLanguageChanged(const LanguageScheme& texts)
+{
+    const auto& own = texts.optionsView;
+    m_ExitButton->Caption()->SetText(own.back);
+    for (const auto& page : Pages)
+        m_TypeSelector->SetValue(page.Key, own.*page.Text);
+    for (size_t i = 0; i < m_Selectors.size(); ++i) {
+        const auto& option = PlayerOptions()[i];
+        m_Selectors[i]->LabelText().SetText(own.*option.Label);
+        for (const auto& value : option.Values)
+            m_Selectors[i]->SetValue(value.Key, own.*value.Text);
+    }
+    m_MusicVolumeText->SetText(own.musicVolume);
+    m_SFXVolumeText->SetText(own.sfxVolume);
+    m_LayoutCustomizingLabel->SetText(own.layoutCustomizing);
+    m_LayoutCustomizingButton->Caption()->SetText(own.customize);
+}
+}

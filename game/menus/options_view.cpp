@@ -1,0 +1,71 @@
+#include "game/menus/options_view.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/debug_console.h"
+#include "game/frame/dialog.h"
+#include "game/frame/language_manager.h"
+#include "game/menus/game_data_page.h"
+#include "game/menus/horizontal_selector.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+void OptionsView::OnInitialized()
+{
+    s_Instance = this;
+    OptionsBase::OnInitialized();
+    m_LanguageSelector->OnChanged().Add(this, [](const auto&, const auto&, int index) {
+        AudioManager::PlayClickSound();
+        LanguageManager::Instance().SetLanguage(static_cast<I18N::Language>(index));
+    });
+    m_DebugConsoleButton->OnClick().Add(this, [this] { Start(CoToggleDebugConsole()); });
+}
+
+void OptionsView::OnShow()
+{
+    OptionsBase::OnShow();
+    UpdateDebugConsole();
+}
+
+void OptionsView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    OptionsBase::OnLanguageChanged(texts);
+    m_LanguageSelector->LabelText().SetText(texts.optionsView.language);
+    m_LanguageSelector->SetIndex(static_cast<int>(LanguageManager::Language()));
+    m_GameDataPage->UpdateTexts();
+}
+
+void OptionsView::OnEscaped()
+{
+    m_GameDataPage->IsChecking() ? AudioManager::PlayErrorSound() : SwitchBack();
+}
+
+void OptionsView::SwitchBack()
+{
+    AudioManager::PlayCancelSound();
+    ViewManager::SwitchView(*m_ReturningView);
+}
+
+/// Players see it only after they have asked for it with a key.
+void OptionsView::UpdateDebugConsole()
+{
+    m_DebugConsoleLabel->Object().Parent()->SetActive(DebugConsole::DebugMode());
+    m_DebugConsoleButton->Caption()->SetText(DebugConsole::Enabled() ? "Disable" : "Enable");
+}
+
+Routine OptionsView::CoToggleDebugConsole()
+{
+    AudioManager::PlayClickSound();
+    if (!DebugConsole::Enabled()) {
+        DebugConsole::Enable();
+    } else if (co_await Dialog::Confirm({"If you disable the debug console, it also ends debug mode."})) {
+        AudioManager::PlayClickSound();
+        DebugConsole::DisableDebugMode();
+        DebugConsole::Disable();
+    } else {
+        AudioManager::PlayCancelSound();
+    }
+    UpdateDebugConsole();
+}
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/menus/options_base.h"
+
+namespace Korvane::View {
+class GameDataPage;
+
+/// The options in the menu: those of the battle, and the language, the debug console and the player's account.
+class OptionsView : public OptionsBase {
+public:
+    static OptionsView& Instance() { return *s_Instance; }
+    /// Where the player goes when he is done.
+    static void SetReturningView(ViewBase& view) { s_Instance->m_ReturningView = view; }
+
+    // Set by the screen.
+    Ref<CustomUI::HorizontalSelector> m_LanguageSelector;    // with the languages in their order
+    Ref<Label> m_DebugConsoleLabel;
+    Ref<Button> m_DebugConsoleButton;
+    Ref<GameDataPage> m_GameDataPage;
+
+private:
+    void OnInitialized() override;
+    void OnShow() override;
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void SwitchBack() override;
+    Routine CoToggleDebugConsole();
+    void UpdateDebugConsole();
+
+    inline static Ref<OptionsView> s_Instance;
+    Ref<ViewBase> m_ReturningView;
+};
+}

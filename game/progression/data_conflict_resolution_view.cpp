@@ -1,0 +1,64 @@
+#include "game/progression/data_conflict_resolution_view.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/cloud_data_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/toast.h"
+#include "game/menus/top_bar_view.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+const DataConflictResolutionView::Choice DataConflictResolutionView::UseLocal{
+    &Texts::AskUseLocalData,     &Texts::UseLocalDataYes,     &Texts::UseLocalDataNo,
+    &Texts::UseLocalDataSuccess, &Texts::UseLocalDataFailure, &CloudDataManager::TakeOver};
+const DataConflictResolutionView::Choice DataConflictResolutionView::UseCloud{
+    &Texts::AskUseCloudData,     &Texts::UseCloudDataYes,     &Texts::UseCloudDataNo,
+    &Texts::UseCloudDataSuccess, &Texts::UseCloudDataFailure, &CloudDataManager::Restore};
+
+void DataConflictResolutionView::OnInitialized()
+{
+    const auto choose = [this](const Choice& choice) {
+        AudioManager::PlayClickSound();
+        if (!m_CoChoose.IsRunning())
+            m_CoChoose = Start(CoChoose(choice));
+    };
+    m_UseLocalDataButton->OnClick().Add(this, [choose] { choose(UseLocal); });
+    m_UseCloudDataButton->OnClick().Add(this, [choose] { choose(UseCloud); });
+}
+
+void DataConflictResolutionView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    const auto& own = texts.DataConflictResolutionView;
+    m_TitleText->SetText(own.DataConflictDetected);
+    m_InfoText->SetText(own.DataConflictResolutionInfo);
+    m_UseLocalDataButton->Caption()->SetText(own.UseLocalData);
+    m_UseCloudDataButton->Caption()->SetText(own.UseCloudData);
+}
+
+void DataConflictResolutionView::OnEscaped() { AudioManager::PlayErrorSound(); }
+
+Routine DataConflictResolutionView::CoChoose(Choice choice)
+{
+    const auto& texts = LanguageManager::Data().DataConflictResolutionView;
+    if (!co_await Dialog::Confirm({texts.*choice.Ask, texts.*choice.Yes, texts.*choice.No})) {
+        AudioManager::PlayCancelSound();
+        co_return;
+    }
+    AudioManager::PlayClickSound();
+    m_Loading->SetActive(true);
+    const bool succeeded = co_await choice.Carry();
+    m_Loading->SetActive(false);
+    if (!succeeded) {
+        AudioManager::PlayErrorSound();
+        Dialog::Alert(texts.*choice.Failure);
+        co_return;
+    }
+    constexpr float ToastSeconds = 8;
+    Toast::Show(texts.*choice.Success, ToastSeconds);
+    ViewManager::HidePopup();
+    TopBarView::UpdateCashAndGoldText();
+}
+}

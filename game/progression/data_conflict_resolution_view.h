@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/menus/view_base.h"
+
+class Button;
+class Label;
+
+namespace Korvane::View {
+/// A popup that stays until the player has said which profile counts: the one on this device, or that of his account.
+class DataConflictResolutionView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<Label> m_TitleText, m_InfoText;
+    Ref<Button> m_UseLocalDataButton, m_UseCloudDataButton;
+    Ref<SceneObject> m_Loading;    // lies over the popup while the cloud works
+
+private:
+    using Texts = decltype(LanguageScheme::DataConflictResolutionView);
+    using Text = std::string Texts::*;
+    /// One of the two answers, with what is said about it.
+    struct Choice {
+        Text Ask, Yes, No, Success, Failure;
+        Answer<bool> (*Carry)();
+    };
+    static const Choice UseLocal, UseCloud;
+
+    void OnInitialized() override;
+    void OnShow() override { m_Loading->SetActive(false); }
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    Routine CoChoose(Choice choice);
+
+    RoutineHandle m_CoChoose;
+};
+}

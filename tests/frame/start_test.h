@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/platform/local_games.h"
+#include "game/frame/stored_text.h"
+#include "game/menus/view_manager.h"
+#include "tests/frame/frame_test.h"
+
+/// A test in the menu, as it is after a start of the program.
+class StartTest : public FrameTest {
+protected:
+    StartTest() : FrameTest("Start") { ReachMenu(); }
+
+    void ReachMenu()
+    {
+        for (int i = 0; i < 300 && !DependencyController::IsLoaded("ViewManager"); ++i) {
+            Files::Flush();
+            Frames(1);
+        }
+        Frames(2);
+        ASSERT_TRUE(Korvane::View::ViewManager::CurrentView());
+        EXPECT_EQ(Korvane::View::ViewManager::CurrentView()->ClassName(), "MainView");
+    }
+    /// A new start of the program, with an account that behaves like this.
+    void StartAgain(LocalGames::Mood mood = LocalGames::Mood::Works)
+    {
+        auto games = std::make_unique<LocalGames>();
+        games->m_Mood = mood;
+        GamesService::Use(std::move(games));
+        Restart();
+        ReachMenu();
+    }
+    std::optional<PlayerData> InCloud()
+    {
+        Files::Flush();
+        Frames(1);
+        const auto saved = GamesService::Current().Load("kv_save_1").Value();
+        return saved.Content ? Korvane::StoredText::Open<PlayerData>(*saved.Content) : std::nullopt;
+    }
+    void PutIntoCloud(PlayerData data)
+    {
+        GamesService::Current().Save("kv_save_1", [data] { return Korvane::StoredText::Close(data); }, "");
+        Files::Flush();
+    }
+};

@@ -1,0 +1,156 @@
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/interface/slider.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/social_manager.h"
+#include "game/menus/game_data_page.h"
+#include "game/menus/horizontal_selector.h"
+#include "game/menus/options_view.h"
+#include "game/menus/top_bar_view.h"
+#include "game/progression/data_conflict_resolution_view.h"
+#include "tests/frame/start_test.h"
+
+using namespace Korvane;
+using namespace Korvane::View;
+
+namespace {
+class OptionsTest : public StartTest {
+protected:
+    OptionsTest() { Open(); }
+
+    void Open()
+    {
+        ViewManager::HidePopup();
+        TopBar().m_OptionsButton->Click();
+        Frames(2);
+    }
+    static OptionsView& Options() { return OptionsView::Instance(); }
+    static TopBarView& TopBar() { return *Scenes::Find<TopBarView>(); }
+    static CustomUI::HorizontalSelector& Selector(std::string_view name)
+    {
+        const auto& options = PlayerOptions();
+        const auto found = std::ranges::find(options, name, &PlayerOption::Name);
+        return *Options().m_Selectors[static_cast<size_t>(found - options.begin())];
+    }
+
+    // The player's account.
+    void PressSignIn()
+    {
+        Options().m_GameDataPage->m_SocialAuthenticationButton->Click();
+        Frames(20);
+    }
+    void Answer(bool confirms)
+    {
+        ASSERT_TRUE(Dialog::HasActiveDialog());
+        auto& box = Dialog::Instance().m_Confirm;
+        (confirms ? box.Ok : box.Close)->Click();
+        Frames(20);
+    }
+    /// Back in an account whose copy is this one.
+    void SignInAgain(PlayerData inCloud)
+    {
+        SocialManager::SignOut();
+        SocialManager::ResetAutoSignIn();
+        GamesService::Current().SignIn(true);
+        Frames(2);
+        PutIntoCloud(std::move(inCloud));
+        SocialManager::SignOut();
+        PressSignIn();
+    }
+};
+}
+
+TEST_F(OptionsTest, EachOptionActsAtOnceAndIsThereAfterARestart)
+{
+    std::vector<int> chosen;
+    for (size_t i = 0; i < PlayerOptions().size(); ++i) {
+        const auto& option = PlayerOptions()[i];
+        const int next = (option.Get() + 1) % static_cast<int>(option.Values.size());
+        Options().m_Selectors[i]->MoveNext();
+        EXPECT_EQ(option.Get(), next) << option.Name;
+        chosen.push_back(next);
+    }
+    EXPECT_FLOAT_EQ(Time::PhysicsStep(), 0.04f);    // from the highest quality of physics to the lowest
+    Options().m_MusicVolumeSlider->SetValue(0);
+
+    StartAgain();
+    Open();
+    for (size_t i = 0; i < PlayerOptions().size(); ++i) {
+        EXPECT_EQ(PlayerOptions()[i].Get(), chosen[i]) << PlayerOptions()[i].Name;
+        EXPECT_EQ(Options().m_Selectors[i]->Index(), chosen[i]) << PlayerOptions()[i].Name;
+        EXPECT_NE(Options().m_Selectors[i]->m_DataText->Text(), "") << PlayerOptions()[i].Name;
+    }
+    EXPECT_FLOAT_EQ(Options().m_MusicVolumeSlider->Value(), 0.0001f);
+}
+
+TEST_F(OptionsTest, OnlyWhatBelongsToTheWayOfMovingIsShown)
+{
+    const auto shows = [](const char* name) { return Selector(name).Object().IsSelfActive(); };
+    EXPECT_TRUE(shows("JoystickCrouchControl"));
+    EXPECT_FALSE(shows("EvasiveJumpDetectSpeed"));
+    Selector("MovementControl").MoveNext();
+    EXPECT_FALSE(shows("JoystickCrouchControl"));
+    EXPECT_TRUE(shows("EvasiveJumpDetectSpeed"));
+}
+
+TEST_F(OptionsTest, OpensOnItsFirstPageAndLeadsBack)
+{
+    Options().m_TypeSelector->MoveNext();
+    EXPECT_TRUE(Options().m_Containers[1]->IsActive());
+    Options().Escape();
+    EXPECT_EQ(ViewManager::CurrentView()->ClassName(), "MainView");
+    Open();
+    EXPECT_TRUE(Options().m_Containers[0]->IsActive());
+    EXPECT_FALSE(Options().m_Containers[1]->IsActive());
+}
+
+TEST_F(OptionsTest, AnotherAccountChangesNothingBeforeThePlayerHasAnswered)
+{
+    Data().cash = 7000;
+    PlayerDataManager::Instance().Save();
+    PlayerData other;
+    other.LoginID = "somebody else";
+    other.cash = 9;
+    SignInAgain(other);
+    EXPECT_EQ(Data().cash, 7000);
+    Answer(false);
+    EXPECT_FALSE(SocialManager::Authenticated());
+    EXPECT_EQ(Data().cash, 7000);
+    Restart();    // what the disk holds
+    EXPECT_EQ(Data().cash, 7000);
+    EXPECT_EQ(InCloud()->cash, 9);
+    ReachMenu();
+
+    Open();
+    SocialManager::SignOut();
+    PressSignIn();
+    Answer(true);
+    EXPECT_EQ(Data().cash, 9);
+    EXPECT_EQ(Data().LoginID, GamesService::Current().UserId());
+    EXPECT_TRUE(Data().HasPerk(PerkType::HeavyWeapon));    // an older profile gets what has come since
+}
+
+TEST_F(OptionsTest, ThePlayerSettlesAConflictOfHisOwnProfiles)
+{
+    PlayerData copy = Data();
+    copy.cash = 9;
+    Data().cash = 7000;
+    SignInAgain(copy);
+    const auto popup = Scenes::Find<DataConflictResolutionView>();
+    EXPECT_TRUE(popup->IsShown());
+    ViewManager::HandleEscape();
+    EXPECT_TRUE(popup->IsShown());
+
+    popup->m_UseCloudDataButton->Click();
+    Frames(20);
+    Answer(false);
+    EXPECT_EQ(Data().cash, 7000);
+    popup->m_UseLocalDataButton->Click();
+    Frames(20);
+    Answer(true);
+    EXPECT_FALSE(popup->IsShown());
+    EXPECT_EQ(InCloud()->cash, 7000);
+}

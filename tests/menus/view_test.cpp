@@ -1,0 +1,80 @@
+#include "game/frame/language_manager.h"
+#include "game/menus/view_manager.h"
+#include "tests/scene_test.h"
+
+using namespace Korvane::View;
+
+namespace {
+std::string g_Calls;    // what the views heard, by the letters of their names
+
+/// Writes down what it hears.
+class NotedView : public ViewBase {
+public:
+    void OnInitialized() override { Note("init"); }
+    void OnLanguageChanged(const LanguageScheme&) override { Note(IsShown() ? "texts" : "texts hidden"); }
+    void OnPostInitialize() override { Note("post"); }
+    void OnShow() override { Note("show"); }
+    void OnHide() override { Note("hide"); }
+    void OnEscaped() override { Note("escape"); }
+
+private:
+    void Note(const char* what) { g_Calls += Object().Name() + " " + what + ", "; }
+};
+
+class ViewTest : public SceneTest {
+protected:
+    ViewTest()
+    {
+        CreateObject("LanguageManager").Add<LanguageManager>();
+        m_Manager->m_DefaultView = m_A;
+        m_Manager->m_ActiveViewsAfterInit = {m_B};
+        ViewManager::Initialize();
+    }
+    static Ref<NotedView> MakeView(const char* name)
+    {
+        auto& object = CreateObject(name);
+        const auto view = object.Add<NotedView>();
+        view->m_ViewObject = object.AddChild("Controls");
+        return view;
+    }
+    static std::string Heard() { return std::exchange(g_Calls, {}); }
+
+    Ref<ViewManager> m_Manager = CreateObject("ViewManager").Add<ViewManager>();
+    Ref<NotedView> m_A = MakeView("A"), m_B = MakeView("B");
+};
+}
+
+TEST_F(ViewTest, AllScreensAreReadyBeforeTheFirstIsShown)
+{
+    EXPECT_EQ(Heard(), "A init, A texts, B init, B texts, B show, A show, A post, B post, ");
+    m_A->Initialize();
+    EXPECT_EQ(Heard(), "");
+    ViewManager::SwitchView(*m_B);
+    LanguageManager::Instance().SetLanguage(Korvane::I18N::Language::English);
+    EXPECT_EQ(Heard(), "A hide, B show, A texts hidden, B texts, ");
+}
+
+TEST_F(ViewTest, TheBackKeyReachesWhatLiesOnTop)
+{
+    Heard();
+    ViewManager::DisplayAsPopup(*m_B);
+    ViewManager::HandleEscape();
+    ViewManager::HidePopup();
+    ViewManager::HidePopup();
+    ViewManager::HandleEscape();
+    EXPECT_EQ(Heard(), "B show, B escape, B hide, A escape, ");
+}
+
+TEST_F(ViewTest, TheBackKeyGoesBackToTheMatchAfterTheShortestPause)
+{
+    ViewManager::Deactivate();
+    ViewManager::Activate(m_A);
+    EXPECT_FALSE(ViewManager::DetectPause());
+    Advance(0.2f);
+    EXPECT_TRUE(ViewManager::DetectPause());
+
+    ViewManager::Activate(m_A);
+    ViewManager::Deactivate();
+    Advance(0.2f);
+    EXPECT_FALSE(ViewManager::DetectPause());
+}
