@@ -124,7 +124,9 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_RewardBoostText = AddText(boost, "Text", "", BodySize, Good, Spot());
     view->m_RewardBoostInfoButton = AddButton(boost, "InfoButton", "?", Look::Quiet, Vec2{ControlHeight, ControlHeight});
 
-    auto& links = AddRow(column, "Links");
+    auto& links = column.AddChild("Links");
+    links.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
+    links.Add<GridLayout>(Vec2{0, ControlHeight}, Vec2{Gap, Gap}, Margins(), 2);
     view->m_ReviewRequest = links.Add<ReviewRequest>();
     view->m_ReviewRequest->m_ReviewButton = AddButton(links, "ReviewButton", "", Look::Quiet);
     view->m_OfficialYouTubeChannelLinkButton = AddButton(links, "VideoChannelButton", "", Look::Quiet);
