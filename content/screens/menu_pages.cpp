@@ -33,7 +33,7 @@ const struct {
 
 constexpr float Side = 48, NarrowSide = 260;
 constexpr float HeadHeight = 64, BelowHead = 24;
-constexpr float PictureHeight = 184, CardHeight = 368;    // of a mode
+constexpr float PictureHeight = 184, CardHeight = 344;    // of a mode
 constexpr float ChoiceHeight = 104, ChoiceNameWidth = 360;
 
 /// A dark page below the bar, with a button that leads back and room beside it.
