@@ -11,6 +11,9 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/post_processing_handler.h"
 #include "game/battle/vfx_generator.h"
+#include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 
 namespace {
@@ -32,6 +35,18 @@ const std::vector<PoolGroup> PoolGroups = {
     {"GrenadeSafetyPin"}, {"120mmCase"}, {"25mmCase"},
 };
 
+/// A battle that is opened by itself, without the menus, is played with the profile as it is, in a room of its own.
+class DirectEntry : public Component {
+    void OnCreate() override
+    {
+        if (Korvane::GlobalData::ActivePerk)
+            return;
+        PlayerDataManager::Instance().Migrate();
+        if (!RoomClient::Main().IsInRoom())
+            Korvane::Multiplayer::MultiplayerManager::PlayAlone();
+    }
+};
+
 void AddGround(SceneBuilder& scene, float width)
 {
     auto& ground = scene.Add("Ground");
@@ -44,7 +59,8 @@ void AddGround(SceneBuilder& scene, float width)
 
 Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera"))
 {
-    AddManagers(scene);    // a battle may be opened first
+    AddManagers(scene);
+    Managers.Add<DirectEntry>();
     Managers.Add<NetworkIdentity>(ManagersId);
     Managers.Add<InGamePoolManager>()->m_PoolGroups = PoolGroups;
     Managers.Add<InGameUnitManager>();

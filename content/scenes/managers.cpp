@@ -17,6 +17,7 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/social_manager.h"
+#include "game/online/multiplayer_manager.h"
 
 namespace {
 template <class Manager>
@@ -37,7 +38,7 @@ void AddManagers(SceneBuilder& scene)
 {
     AddAllMissing<LanguageManager, GameSettingManager, AudioManager, GraphicManager, PrefabManager, SpriteManager, PlayerDataManager,
                   AccountBookManager, XPLogManager, DeviceLogManager, SocialManager, CloudDataManager, AchievementManager,
-                  LeaderboardManager, AdvertisementsManager, EscapeManager>(scene);
+                  LeaderboardManager, AdvertisementsManager, EscapeManager, Korvane::Multiplayer::MultiplayerManager>(scene);
     if (!Korvane::Dialog::HasInstance())
         AddOverlays(scene);
 }

@@ -38,6 +38,7 @@ const Template Templates[] = {
          const auto holsters = AddHolsters(*brain->m_MeshRoot);
          brain->m_RifleHolder = holsters.Rifle;
          brain->m_PistolHolder = holsters.Pistol;
+         o.AddChild("CameraFollowTarget");
          auto& stamina = o.Child("Canvas").AddChild("Stamina");
          stamina.SetLocalPosition({0, -0.07f});
          o.Get<HitVFX>()->m_StaminaSlider = stamina.Add<WorldBar>(Vec2{0.88f, 0.035f}, Color::Hex(0xffcf4a));

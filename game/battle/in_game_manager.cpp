@@ -204,6 +204,22 @@ void InGameManager::AddPlayer(int playerNumber, Korvane::BaseCharacterController
     m_Players[playerNumber] = character;
 }
 
+std::vector<Ref<Korvane::BaseCharacterController>> InGameManager::GetAlivePlayers() const
+{
+    std::vector<Ref<Korvane::BaseCharacterController>> alive;
+    for (const auto& [number, player] : m_Players) {
+        if (player && player->Health().Alive())
+            alive.push_back(player);
+    }
+    return alive;
+}
+
+Ref<Korvane::BaseCharacterController> InGameManager::GetMasterPlayerController() const
+{
+    const auto master = m_Players.find(RoomClient::Main().MasterNumber());
+    return master == m_Players.end() ? nullptr : master->second;
+}
+
 bool InGameManager::IsPlayer(int viewId) const
 {
     return std::any_of(m_Players.begin(), m_Players.end(),

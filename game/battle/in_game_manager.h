@@ -27,6 +27,9 @@ public:
     Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
     Korvane::Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
 
+    /// Settles the match, once, and leaves it.
+    void GameOver();
+
     void PauseGame();
     void ResumeGame();
     bool Paused() const { return m_Paused; }
@@ -37,6 +40,9 @@ public:
 
     /// The character of a player in the room, by his number there.
     void AddPlayer(int playerNumber, Korvane::BaseCharacterController& character);
+    std::vector<Ref<Korvane::BaseCharacterController>> GetAlivePlayers() const;
+    /// None before he is there.
+    Ref<Korvane::BaseCharacterController> GetMasterPlayerController() const;
     /// Whether this id is that of a player's character.
     bool IsPlayer(int viewId) const;
 
@@ -89,4 +95,5 @@ private:
     int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;
     Event<> m_OnGamePause, m_OnGameResume;
     bool m_Paused = false, m_DetectPause = true;
+    bool m_GameOver = false;
 };

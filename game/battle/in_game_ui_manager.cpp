@@ -14,6 +14,8 @@ void InGameUIManager::OnStart()
 void InGameUIManager::SetBodycountText(int count) const { m_BodycountText->SetText(GroupedNumber(count)); }
 void InGameUIManager::SetScoreText(int score) const { m_ScoreText->SetText(GroupedNumber(score)); }
 
+void InGameUIManager::ShowNotifier(Color, const std::string& text, float, bool) { SetObjectiveText(text); }
+
 /// Rounds and supplies change in many places; here they are only read.
 void InGameUIManager::OnFrame()
 {

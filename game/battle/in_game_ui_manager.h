@@ -20,6 +20,9 @@ public:
     void SetBodycountText(int count) const;
     void SetScoreText(int score) const;
     void SetObjectiveText(std::string text) const { m_ObjectiveText->SetText(std::move(text)); }
+    /// A banner across the screen; in real seconds, it stays while the game runs slowly.
+    void ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale);
+    void CreatePlayerIndicators() {}
     /// For a moment.
     void ShowGotScoreText(GotScoreType type, int points);
     /// Names the weapon on the ground that can be taken; empty: none.

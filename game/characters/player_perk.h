@@ -13,6 +13,16 @@ struct PlayerPerk {
 
     /// Of the player with this number; a beginner's if he is gone or hasn't said.
     static PlayerPerk Of(int playerNumber);
+    /// Tacticians help everybody in the room, themselves included. `use` gets the level of each.
+    template <class Use>
+    static void ForEachTactician(Use use)
+    {
+        for (const auto& player : RoomClient::Main().Players()) {
+            const auto perk = Of(player.Number);
+            if (perk.Type == PerkType::Tactician)
+                use(static_cast<float>(perk.Level));
+        }
+    }
     bool HasPrivilege(PerkType perk) const { return Type == perk && Level >= GameSettings::MaxPerkLevel && Tier >= GameSettings::MaxTierLevel; }
 };
 }

@@ -110,16 +110,6 @@ float ByDifficulty(float easy, float normal)
     default: return 1;
     }
 }
-
-template <class Use>
-void ForEachTactician(Use use)
-{
-    for (const auto& player : RoomClient::Main().Players()) {
-        const auto perk = PlayerPerk::Of(player.Number);
-        if (perk.Type == PerkType::Tactician)
-            use(static_cast<float>(perk.Level));
-    }
-}
 }
 
 bool WeaponBase::IsPerkWeapon() const
@@ -257,7 +247,7 @@ float WeaponBase::GetDamage() const
         } else if ((perk.perkType == PerkType::Tactician || perk.perkType == PerkType::Support) && perk.tier >= 3) {
             damage += damage * Tier3DamageBonus;
         }
-        ForEachTactician([&](float level) { damage += damage * PerkTacticianDamageBonusValue * level; });
+        PlayerPerk::ForEachTactician([&](float level) { damage += damage * PerkTacticianDamageBonusValue * level; });
     }
     if (Allows(&GameModeBase::AllowSkills) && !heals) {
         damage += damage * SkillLevel(Skill::HardBullet) * 0.03f;
@@ -559,7 +549,7 @@ float WeaponBase::GetReloadTime() const
             time -= time * Tier4ReloadBonus;
         if (IsPerkWeapon() && HasPrivilege(PerkType::Demolition))
             time -= time * PrivilegeDemolitionReloadSpeedBonus;
-        ForEachTactician([&](float level) { time -= level * PerkTacticianReloadBonusValue; });    // seconds, not a share
+        PlayerPerk::ForEachTactician([&](float level) { time -= level * PerkTacticianReloadBonusValue; });    // seconds, not a share
     }
     if (Allows(&GameModeBase::AllowSkills)) {
         time -= time * SkillLevel(Skill::FastReload) * 0.025f;

@@ -106,10 +106,10 @@ TEST_F(MatchSetupTest, AnAbilityIsPaidOnceAndGivenBackWhole)
     EXPECT_EQ(Data().gold, 9);
 
     Escape();
-    Answer(false);
+    AnswerDialog(false);
     EXPECT_EQ(Screen(), "AbilityView");
     Escape();
-    Answer(true);
+    AnswerDialog(true);
     EXPECT_EQ(Screen(), "DifficultyView");
     EXPECT_TRUE(Data().abilities.empty());
     EXPECT_EQ(Data().cash, 1000);
@@ -119,11 +119,11 @@ TEST_F(MatchSetupTest, AnAbilityIsPaidOnceAndGivenBackWhole)
 TEST_F(MatchSetupTest, WhoSneaksForTheFirstTimeIsOfferedLessons)
 {
     Choose(GameMode::Sabotage);
-    Answer(false);
+    AnswerDialog(false);
     EXPECT_EQ(Screen(), "DifficultyView");
     EXPECT_EQ(GlobalData::GameMode, GameMode::Sabotage);
     Choose(GameMode::Sabotage);
-    Answer(true);
+    AnswerDialog(true);
     EXPECT_EQ(GlobalData::GameMode, GameMode::StealthTutorial);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
 }

@@ -37,7 +37,7 @@ protected:
         button->Click();
         Frames(2);
     }
-    void Answer(bool confirms)
+    void AnswerDialog(bool confirms)
     {
         ASSERT_TRUE(Korvane::Dialog::HasActiveDialog());
         auto& box = Korvane::Dialog::Instance().m_Confirm;

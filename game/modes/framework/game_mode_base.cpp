@@ -1,9 +1,213 @@
 #include "game/modes/framework/game_mode_base.h"
 
-int Korvane::GameModeBase::CountGadgets(Equipment firstLevel) const
+#include "engine/core/time.h"
+#include "engine/room/network_objects.h"
+#include "engine/scene/scenes.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/equipment/prefab_manager.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/scene_loader.h"
+#include "game/frame/toast.h"
+#include "game/frame/utils.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+using Multiplayer::MultiplayerManager;
+
+namespace {
+constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without a step
+constexpr float WarningSeconds = 10;
+constexpr float ClearNoticeSeconds = 4, ClearSeconds = 5, QuietMusic = 0.3f, Silence = 0.01f;
+constexpr float FailNoticeSeconds = 8, FailSeconds = 2, FailTimeScale = 0.2f;
+constexpr const char *ClearColor = "006EFF", *FailColor = "FF0000";
+}
+
+// The way into the match.
+
+void GameModeBase::OnCreate()
 {
-    int count = 0;
-    for (int place = 1; place <= 4; ++place)
-        count += static_cast<int>(GetCharacterGadget(place)) == static_cast<int>(firstLevel) + place - 1;
-    return count;
+    s_Instance = *this;
+    m_StartedPlayerCount = std::max(RoomClient::Main().PlayerCount(), 1);
+    Receive("GameClear", &GameModeBase::GameClear, From::Master);
+    Receive("MissionFail", &GameModeBase::MissionFail, From::Master);
+    DependencyController::SetLoaded("GameModeBase", DependencyType::Local);
+    if (!GlobalData::ActivePerk) {
+        Log::Warning("No Perk Selected.");
+        SceneLoader::LoadScene("Start");
+        return;
+    }
+    OnAwake();
+}
+
+void GameModeBase::OnStart()
+{
+    if (GlobalData::ActivePerk)
+        Start(CoSetUp());
+}
+
+Routine GameModeBase::CoSetUp()
+{
+    if (m_PlayerSpawnPoints.empty())
+        throw Error("No Player Spawn Point.");
+    const bool isMultiplayer = MultiplayerManager::IsMultiplayer();
+    if (isMultiplayer)
+        MultiplayerManager::OnEveryPlayerInGameReady().Add(this, [this] { m_AllPlayersReady = true; });
+    RoomClient::Main().SetDelivery(true);    // held while the battle was loading
+
+    SpawnPlayer(GetPlayerSpawnPoint(isMultiplayer ? MultiplayerManager::PlayerID : 0));
+    co_await DependencyController::WaitUntilLoaded<PlayerController, LanguageManager, PrefabManager, InGameManager, InGameUnitManager,
+                                                   InGameUIManager, InGameInputManager, GameSettingManager>();
+    if (isMultiplayer) {
+        MultiplayerManager::SyncInGameReady();
+        co_await Until([this] { return m_AllPlayersReady; });
+    }
+    for (const auto& player : Scenes::FindAll<PlayerController>())
+        InGameManager::Instance().AddPlayer(player->OwnerNumber(), *player);
+    InGameUIManager::Instance().CreatePlayerIndicators();
+    SetupWeapons();
+    if (m_AutoStart)
+        StartGame();
+}
+
+void GameModeBase::SpawnPlayer(Vec3 place)
+{
+    auto& player = NetworkObjects::Create("Player", place);
+    if (const auto camera = PlayerCameraController::Instance())
+        camera->m_Target = player.Child("CameraFollowTarget");
+}
+
+void GameModeBase::StartGame()
+{
+    if (m_Started) {
+        Log::Warning("Game already started.");
+        return;
+    }
+    m_Started = true;
+    OnGameStart();
+}
+
+Vec3 GameModeBase::GetPlayerSpawnPoint(int playerID) const
+{
+    return m_PlayerSpawnPoints.at(static_cast<size_t>(playerID) % m_PlayerSpawnPoints.size())->Position();
+}
+
+Vec3 GameModeBase::GetPlayerRespawnPoint(int playerID) const
+{
+    const auto& match = InGameManager::Instance();
+    const auto master = match.GetMasterPlayerController();
+    if (!IsMaster() && master && master->Health().Alive())
+        return master->Object().Position();
+    const auto alive = match.GetAlivePlayers();
+    return alive.empty() ? GetPlayerSpawnPoint(playerID) : alive.front()->Object().Position();
+}
+
+// Each frame.
+
+void GameModeBase::OnFrame()
+{
+    DetectGhosting();
+    OnUpdate();
+}
+
+/// Nobody earns by standing about.
+void GameModeBase::DetectGhosting()
+{
+    const auto player = PlayerController::Instance();
+    if (!player || m_GameOver)
+        return;
+    if (player->Object().Position() != m_LastPlayerPosition) {
+        m_LastPlayerPosition = player->Object().Position();
+        m_NoMovementTime = 0;
+        m_GhostWarned = false;
+        return;
+    }
+    m_NoMovementTime += Time::Delta();
+    if (m_NoMovementTime >= GhostingGameOverTime) {
+        ApplyGhostingPenalty();
+    } else if (m_NoMovementTime >= GhostingWarningTime && !m_GhostWarned) {
+        m_GhostWarned = true;
+        Toast::Show(LanguageManager::Data().game.GhostingWarning, WarningSeconds);
+    }
+}
+
+void GameModeBase::ApplyGhostingPenalty()
+{
+    if (!MultiplayerManager::IsMultiplayer()) {
+        MissionFail(MissionFailureType::MissionFailed);
+        return;
+    }
+    m_GameOver = true;
+    RoomClient::Main().LeaveRoom();
+    InGameManager::Instance().GameOver();
+}
+
+// The end: whichever comes first.
+
+void GameModeBase::GameClear()
+{
+    if (m_GameOver)
+        return;
+    if (IsMaster())
+        Send("GameClear", To::Others);
+    m_GameOver = m_Clear = true;
+    Start(CoGameClear());
+}
+
+Routine GameModeBase::CoGameClear()
+{
+    InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(ClearColor), LanguageManager::Data().game.missionCompleted,
+                                             ClearNoticeSeconds, false);
+    const float music = AudioManager::GetMusicVolume();
+    if (music > Silence) {
+        AudioManager::SetMusicVolume(QuietMusic);
+        AudioManager::PlaySound(Sound("MissionCompletedSound"));
+    }
+    co_await Seconds(ClearSeconds);
+    AudioManager::SetMusicVolume(music);
+    InGameManager::Instance().GameOver();
+}
+
+void GameModeBase::MissionFail(MissionFailureType type)
+{
+    if (m_GameOver)
+        return;
+    m_GameOver = true;
+    InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(FailColor), GetMissionFailureText(type), FailNoticeSeconds, true);
+    AudioManager::PlayMusic(Sound("MissionFailedMusic"));
+    Time::SetScale(FailTimeScale);    // the loading screen sets it back
+    ShowGameOver(FailSeconds);
+}
+
+void GameModeBase::ShowGameOver(float seconds) { Start(CoGameOver(seconds)); }
+
+Routine GameModeBase::CoGameOver(float seconds)
+{
+    co_await Seconds(seconds);
+    InGameManager::Instance().GameOver();
+}
+
+std::string GameModeBase::GetMissionFailureText(MissionFailureType type)
+{
+    const auto& texts = LanguageManager::Data().game;
+    const auto because = [&](const std::string& reason) { return reason + "\n" + texts.missionFailed; };
+    switch (type) {
+    case MissionFailureType::AllPlayersDead: return because(texts.AllPlayersDead);
+    case MissionFailureType::HQDestroyed: return because(texts.HQDestroyed);
+    case MissionFailureType::EnemiesEscaped: return because(texts.EnemiesEscaped);
+    case MissionFailureType::VIPDead: return because(texts.VIPDead);
+    case MissionFailureType::PilotDead: return texts.pilotDeadMissionFailed;
+    case MissionFailureType::MissionFailed:
+    case MissionFailureType::MasterGaveUp: return texts.missionFailed;
+    }
+    Log::Error("Invalid Mission Failure Type: " + EnumName(type));
+    return texts.missionFailed;
+}
 }

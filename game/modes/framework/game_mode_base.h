@@ -2,13 +2,55 @@
 
 #include "engine/room/network_component.h"
 #include "game/equipment/equipment.h"
+#include "game/modes/framework/game_mode.h"
+#include "game/modes/framework/mission_failure_type.h"
 
 namespace Korvane {
-/// The rules of the running match.
+struct PerkEquipment;
+class PlayerController;
+namespace Weapon {
+class WeaponBase;
+}
+
+/// The rules of the running match. Each mode derives from it: it says what its kills and its end are worth, starts its
+/// own routine in `OnGameStart` and ends with `GameClear` or `MissionFail`. The master decides, the others follow.
 class GameModeBase : public NetworkComponent {
 public:
     /// None in the menus.
     static Ref<GameModeBase> Instance() { return s_Instance; }
+
+    // Set by the scene.
+    std::vector<Ref<SceneObject>> m_PlayerSpawnPoints;    // one for each player that the scene takes
+    bool m_AutoStart = true;                              // as soon as everybody is there
+    bool m_Sandbox = false;                               // a place to try things, where nothing is earned
+    bool m_ShouldDecalStay = true;                        // blood stays on the walls
+
+    // What the mode is, and what it pays.
+    virtual Korvane::GameMode GameMode() const = 0;
+    virtual int ClearCashReward() const = 0;
+    virtual int ClearEXPReward() const = 0;
+    virtual float KillCashReward() const = 0;
+    virtual float KillEXPReward() const = 0;
+    virtual int Kills() const = 0;
+    virtual int ExtraCashReward() const { return 0; }
+    virtual int ExtraEXPReward() const { return 0; }
+
+    // The match.
+    void StartGame();
+    bool IsGameOver() const { return m_GameOver; }
+    bool Clear() const { return m_Clear; }
+    bool IsSandboxMode() const { return m_Sandbox; }
+    /// Won: for everybody, if the master says so.
+    void GameClear();
+    /// Lost: on this machine. The master tells all players with `Send("MissionFail", To::All, type)`.
+    void MissionFail(MissionFailureType type);
+    /// Hands over to the settlement, some seconds from now.
+    void ShowGameOver(float seconds);
+    static std::string GetMissionFailureText(MissionFailureType type);
+
+    virtual Vec3 GetPlayerSpawnPoint(int playerID) const;
+    /// Beside a friend who still stands, if there is one.
+    virtual Vec3 GetPlayerRespawnPoint(int playerID) const;
 
     // What counts in this mode.
     virtual bool AllowPerkBonuses() const { return true; }    // perks, privileges and the perk's ability
@@ -16,20 +58,91 @@ public:
     virtual bool AllowWeaponUpgrades() const { return true; }
     virtual bool AllowCharacterUpgrades() const { return true; }
     virtual bool AllowArmor() const { return true; }
-    /// A place to try things, where nothing is earned.
-    virtual bool IsSandboxMode() const { return false; }
 
-    /// What the player wears in this place, 1 to 4.
-    virtual Equipment GetCharacterGadget(int place) const { return Equipment::None; }
+    // What the player at this machine brings: in most modes, what he chose for his perk.
+    virtual Equipment GetPrimaryWeapon() const;
+    virtual Equipment GetSecondaryWeapon() const;
+    virtual Equipment GetCharacterGadget(int place) const;    // 1 to 4
+    virtual Equipment GetGrenade() const;
+    virtual Equipment GetMed() const;
+    virtual Equipment GetPlayerHeadGear() const;
+    virtual Equipment GetPlayerBackGear() const;
+    virtual Equipment GetPlayerChestGear() const { return Equipment::None; }
+    virtual Color GetPlayerColor() const;
     /// How many of his four places hold a gadget of a kind, named by its first level. Each place takes its own level.
     int CountGadgets(Equipment firstLevel) const;
 
-    bool m_ShouldDecalStay = true;    // blood stays on the walls
+    // His weapons.
+    /// Gives him both; a mode that changes them calls it again.
+    virtual void SetupWeapons();
+    virtual void OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon);
+    virtual void OnSecondaryWeaponCreated(Weapon::WeaponBase& weapon);
+    static Weapon::WeaponBase& CreateWeapon(Equipment weapon);
+    /// Into his hand; what he held is gone.
+    static void SwitchWeapon(Weapon::WeaponBase& weapon);
+    /// More rounds in reserve, for whoever has learned or wears something for it.
+    void ApplyAmmoBonus(Weapon::WeaponBase& weapon) const;
+    /// Adds the weapons that belong to his perk.
+    static void ApplyPerkWeapons(std::vector<Equipment>& weapons);
+
+    // His numbers, with all that he has learned, wears and bought.
+    virtual float GetPlayerHealth() const;
+    virtual float GetPlayerArmor() const;
+    virtual float GetPlayerMaxArmor() const;
+    virtual float GetPlayerArmorAbsorptionRate() const;
+    virtual float GetPlayerMoveSpeed() const;
+    virtual float GetPlayerMaxStamina() const;
+    virtual float GetPlayerStaminaRecoveryAmount() const;    // a second
+    virtual int GetStartingGrenades() const { return GetMaxGrenades(); }
+    virtual int GetMaxGrenades() const;
+    virtual float GetExtraMedAmount() const;    // of a whole item
+    virtual int GetPlayerRespawnTime() const;    // seconds
+
+    // What a value of the design becomes on this match's difficulty. `Special` is for bosses and the like.
+    virtual float GetHPWithDifficultyFactor(float value) const;
+    virtual float GetSpecialHPWithDifficultyFactor(float value) const;
+    virtual float GetAPWithDifficultyFactor(float value) const;
+    virtual float GetSpecialAPWithDifficultyFactor(float value) const;
+    virtual float GetSpeedWithDifficultyFactor(float value) const;
+    virtual float GetVehicleSpeedWithDifficultyFactor(float value) const;
+    virtual float GetAttackDistanceWithDifficultyFactor(float value) const;
+    virtual float GetPredelayTimeToAttackWithDifficultyFactor(float value) const;
+    virtual float GetZombiePredelayTimeToAttackWithDifficultyFactor(float value) const;
+    virtual int GetSpawnCountWithDifficultyFactor(int spawnCount) const;    // and by the match's length
+    virtual int GetMaxSpawnCountWithDifficultyFactor(int maxSpawn) const;
+    virtual float GetRespawnTimeWithDifficultyFactor(float respawnTime) const;
+    virtual int GetSpecialUnitSpawnChanceWithDifficultyFactor() const;    // percent
 
 protected:
-    void OnCreate() override { s_Instance = *this; }
+    // A mode's own moments.
+    virtual void OnAwake() {}        // the scene is being made
+    virtual void OnGameStart() {}    // everybody is there and armed
+    virtual void OnUpdate() {}       // each frame
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnFrame() override;
+
+    int m_StartedPlayerCount = 1;    // in the room when the match was made
 
 private:
+    // game_mode_base.cpp
+    Routine CoSetUp();
+    static void SpawnPlayer(Vec3 place);
+    void DetectGhosting();
+    void ApplyGhostingPenalty();
+    Routine CoGameClear();
+    Routine CoGameOver(float seconds);
+
+    // player_stats.cpp
+    float GetArmor(float perkBonusPerLevel, float skillBonus) const;
+
     inline static Ref<GameModeBase> s_Instance;
+    bool m_Started = false, m_GameOver = false, m_Clear = false;
+    bool m_AllPlayersReady = false;
+
+    Vec3 m_LastPlayerPosition;
+    float m_NoMovementTime = 0;    // seconds
+    bool m_GhostWarned = false;
 };
 }

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <cstdint>
+
+/// Why a match was lost; it travels as one byte.
+enum class MissionFailureType : uint8_t { AllPlayersDead = 0, PilotDead, MissionFailed, HQDestroyed, MasterGaveUp, EnemiesEscaped, VIPDead };

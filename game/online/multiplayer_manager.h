@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/room/room_info.h"
+#include "game/frame/singletons.h"
+#include "game/modes/framework/difficulty.h"
+#include "game/modes/framework/game_mode.h"
+#include "game/online/chat.h"
+#include "game/online/region.h"
+#include "game/player/perk_type.h"
+
+#include <set>
+
+namespace Korvane::Multiplayer {
+enum class ForceDisconnectedReason : int32_t { HostLeft = 0 };
+
+/// What friends in a room tell each other beside the battle itself: who they are, what they say, which match begins,
+/// who is ready for it. Only the master leads the others into a match.
+class MultiplayerManager : public PersistentManager<MultiplayerManager> {
+public:
+    /// In a room with others, or one that others may join. Single play has a room too, which doesn't count.
+    static bool IsMultiplayer();
+    /// Leaves the server and opens the room of one that single play needs.
+    static void PlayAlone();
+
+    inline static std::string ServerName;    // the room's
+    inline static std::string PlayerName;    // as others read it
+    inline static int PlayerID = 0;          // his place in the running match, from 0
+    inline static bool ReadyToPlay = false;
+    inline static bool IsChangingEquipment = false;
+    inline static bool GameOver = false;
+    /// The last battle was ended from outside, which the menus tell the player.
+    inline static bool ForceDisconnected = false;
+    inline static Multiplayer::ForceDisconnectedReason ForceDisconnectedReason = Multiplayer::ForceDisconnectedReason::HostLeft;
+
+    // What all others see of the player at this machine, always published whole.
+    static PropertyTable CreatePlayerData();
+    static void UpdatePlayerCustomProperties();
+
+    static void SendChatMessage(Chat::MessageType type, const std::string& message);
+    /// Cleaned, and never of the kind `System`.
+    static Chat::ChatEvent& OnMessageReceived() { return s_OnMessageReceived; }
+
+    // The way into a match, in this order.
+    static void SetPlayerID(int player, int playerID);
+    static void SyncGame(GameMode mode, Difficulty difficulty);
+    static void LoadScene(const std::string& scene);
+    /// This machine's battle stands.
+    static void SyncInGameReady();
+    /// Everybody's does. Who leaves meanwhile isn't waited for.
+    static Event<>& OnEveryPlayerInGameReady() { return s_OnEveryPlayerInGameReady; }
+    /// Before the next match.
+    static void ResetMultiplayerInGameFeatures() { s_InGameReadyPlayers.clear(); }
+
+    /// So that he can still be reported later.
+    static void CreateMetUser(const RoomPlayer& player);
+
+    // The host's list of those whom he doesn't want to meet; it is saved with his profile.
+    static void AddBannedUser(const std::string& nickname, const std::string& deviceUID);
+    static void RemoveBannedUser(const std::string& deviceUID);
+    /// Whether this machine is on another host's list.
+    static bool IsBannedFromServer(const std::string& serializedBannedUsers);
+
+    /// The region as servers call it; empty lets them choose.
+    static std::string GetRegionToken(Region region);
+
+private:
+    void OnSetUp() override;
+    void HandleEvent(uint8_t code, const ValueList& payload, int sender);
+    static void CheckEveryPlayerReady(int players);
+
+    inline static Chat::ChatEvent s_OnMessageReceived;
+    inline static Event<> s_OnEveryPlayerInGameReady;
+    inline static std::set<int> s_InGameReadyPlayers;    // by their numbers in the room
+};
+}

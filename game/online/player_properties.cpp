@@ -1,0 +1,166 @@
+#include "engine/platform/device.h"
+#include "engine/room/room_client.h"
+#include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/social_manager.h"
+#include "game/online/multiplayer_manager.h"
+
+// What a player publishes of himself in a room.
+
+namespace Korvane::Multiplayer {
+namespace {
+struct UpgradeKey {
+    const char* Key;
+    WeaponUpgradeType Type;
+};
+constexpr UpgradeKey WeaponUpgrades[] = {
+    {"Accuracy", WeaponUpgradeType::Accuracy},
+    {"Damage", WeaponUpgradeType::Damage},
+    {"Range", WeaponUpgradeType::Range},
+    {"PenetrationPower", WeaponUpgradeType::PenetrationPower},
+    {"PenetrationDamageFallOff", WeaponUpgradeType::PenetrationDamageFallOff},
+    {"ReloadSpeed", WeaponUpgradeType::ReloadSpeed},
+    {"MaxAmmo", WeaponUpgradeType::MaxAmmo},
+    {"ExplosionRadius", WeaponUpgradeType::ExplosionRadius},
+    {"BurningDamage", WeaponUpgradeType::BurningDamage},
+};
+
+struct CharacterUpgradeKey {
+    const char* Key;
+    CharacterUpgradeType Type;
+};
+constexpr CharacterUpgradeKey CharacterUpgrades[] = {
+    {"CharacterUpgradeHealthLevel", CharacterUpgradeType::EnhanceHealth},
+    {"CharacterUpgradeArmorLevel", CharacterUpgradeType::EnhanceArmor},
+    {"CharacterUpgradeResistanceLevel", CharacterUpgradeType::GlobalDamageResistance},
+    {"CharacterUpgradeCriticalLevel", CharacterUpgradeType::CriticalHit},
+    {"CharacterUpgradeStaminaLevel", CharacterUpgradeType::Stamina},
+};
+
+struct SkillKey {
+    const char* Key;
+    SkillCategory Category;
+};
+constexpr SkillKey Skills[] = {
+    {"SkillsPhysical", SkillCategory::Physical},   {"SkillsCombat", SkillCategory::Combat},
+    {"SkillsDefense", SkillCategory::Defense},     {"SkillsLuck", SkillCategory::Luck},
+    {"SkillsAvoidance", SkillCategory::Avoidance}, {"SkillsTactics", SkillCategory::Tactics},
+    {"SkillsCommando", SkillCategory::Commando},   {"SkillsGrenadier", SkillCategory::Grenadier},
+    {"SkillsGuerilla", SkillCategory::Guerilla},   {"SkillsArmorer", SkillCategory::Armorer},
+    {"SkillsBerserker", SkillCategory::Berserker}, {"SkillsMedicine", SkillCategory::Medicine},
+    {"SkillsSurvivalism", SkillCategory::Survivalism},
+};
+
+class Table {
+public:
+    template <class T>
+    void Add(const std::string& key, const T& value)
+    {
+        m_Properties.insert_or_assign(key, ToValue(value));
+    }
+    /// Nothing stands for an empty text.
+    void AddText(const std::string& key, const std::string& text)
+    {
+        m_Properties.insert_or_assign(key, text.empty() ? Value() : Value(text));
+    }
+    void AddWeapon(const std::string& prefix, const PlayerData& profile, Equipment weapon, std::initializer_list<Equipment> gadgets)
+    {
+        Add(prefix, weapon);
+        int place = 0;
+        for (const auto gadget : gadgets)
+            Add(prefix + "Gadget" + std::to_string(++place), gadget);
+        for (const auto& upgrade : WeaponUpgrades)
+            Add(prefix + "Upgrade" + upgrade.Key, profile.GetWeaponUpgradeLevel(weapon, upgrade.Type));
+    }
+    PropertyTable Take() { return std::move(m_Properties); }
+
+private:
+    PropertyTable m_Properties;
+};
+
+void AddLoadout(Table& table, const PlayerData& profile, const PerkEquipment& loadout)
+{
+    const auto& weapons = loadout.Equipment;
+    table.AddWeapon("PrimaryWeapon", profile, weapons.primaryWeapon,
+                    {weapons.primaryWeaponGadget1, weapons.primaryWeaponGadget2, weapons.primaryWeaponGadget3, weapons.primaryWeaponGadget4});
+    table.AddWeapon("SecondaryWeapon", profile, weapons.secondaryWeapon,
+                    {weapons.secondaryWeaponGadget1, weapons.secondaryWeaponGadget2, weapons.secondaryWeaponGadget3,
+                     weapons.secondaryWeaponGadget4});
+    table.Add("CharacterGadget1", loadout.CharacterGadget1);
+    table.Add("CharacterGadget2", loadout.CharacterGadget2);
+    table.Add("CharacterGadget3", loadout.CharacterGadget3);
+    table.Add("CharacterGadget4", loadout.CharacterGadget4);
+    table.Add("DedicatedEquipment", loadout.DedicatedEquipment);
+    table.Add("Hat", loadout.Hat);
+    table.Add("Back", loadout.Back);
+    table.Add("Grenade", loadout.Grenade);
+    table.Add("HealItem", loadout.Med);
+    table.Add("Armor", loadout.Armor);
+}
+
+void AddBestResults(Table& table, const BestVital& vital, const BestDamage& damage)
+{
+    table.Add("BestVitalValue", vital.Value);
+    table.Add("BestVitalGameMode", vital.GameMode);
+    table.Add("BestVitalPerk", vital.Perk);
+    table.Add("BestVitalLevel", vital.Level);
+    table.Add("BestVitalTier", vital.Tier);
+    table.Add("BestDamageValue", damage.Value);
+    table.Add("BestDamageGameMode", damage.GameMode);
+    table.Add("BestDamagePerk", damage.Perk);
+    table.Add("BestDamageLevel", damage.Level);
+    table.Add("BestDamageTier", damage.Tier);
+    table.Add("BestDamageWeapon", damage.Weapon);
+    table.Add("BestDamageWeaponDamage", damage.WeaponDamage);
+    table.Add("BestDamageWeaponRange", damage.WeaponRange);
+    table.Add("BestDamageWeaponPenetration", damage.WeaponPenetration);
+    table.Add("BestDamageWeaponPenetrationDamageFallOff", damage.WeaponPenetrationDamageFallOff);
+    table.Add("BestDamageWeaponCurrentAmmoInClip", damage.WeaponCurrentAmmoInClip);
+    table.Add("BestDamageWeaponCurrentAmmo", damage.WeaponCurrentAmmo);
+}
+
+void AddLevels(Table& table, PlayerData& profile)
+{
+    int upgraded = 0, skills = 0;
+    for (const auto& [key, type] : CharacterUpgrades) {
+        const int level = profile.GetCharacterUpgrade(type).Level;
+        table.Add(key, level);
+        upgraded += level;
+    }
+    for (const auto& [key, category] : Skills) {
+        const int levels = profile.GetSkillLevels(category);
+        table.Add(key, levels);
+        skills += levels;
+    }
+    table.Add("TotalCharacterUpgraded", upgraded);
+    table.Add("TotalSkills", skills);
+}
+}
+
+PropertyTable MultiplayerManager::CreatePlayerData()
+{
+    auto& profile = PlayerDataManager::SavedData();
+    const auto& perk = *GlobalData::ActivePerk;
+    Table table;
+    table.Add("PlayerType", static_cast<uint8_t>(profile.PlayerType));
+    table.Add("PerkType", perk.perkType);
+    table.Add("PerkLevel", static_cast<uint8_t>(perk.level));
+    table.Add("PerkTier", static_cast<uint8_t>(perk.tier));
+    AddLevels(table, profile);
+    AddLoadout(table, profile, profile.GetPerkEquipment(perk.perkType));
+    table.Add("PlayerColor", profile.playerColor);
+    table.Add("TotalGamePlayed", profile.totalGamePlayed);
+    table.Add("TotalMultiplayerPlayed", profile.TotalMultiplayerPlayed);
+    table.Add("TotalHumanKills", profile.totalHumanKills);
+    table.Add("TotalZombieKills", profile.totalZombieKills);
+    AddBestResults(table, profile.Analystics.BestVital, profile.Analystics.BestDamage);
+    table.Add("OwnedEquipment", static_cast<int>(profile.ownedEquipment.size()));
+    table.Add("Ready", ReadyToPlay);
+    table.Add("IsChangingEquipment", IsChangingEquipment);
+    table.Add("DeviceUID", Device::Id());
+    table.AddText("ID", SocialManager::GetUserID());
+    table.AddText("Email", SocialManager::GetUserEmail());
+    table.Add("Ping", RoomClient::Main().Ping());
+    return table.Take();
+}
+}

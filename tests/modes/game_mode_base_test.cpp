@@ -1,0 +1,137 @@
+#include "content/scenes/battle.h"
+#include "content/screens/battle_display.h"
+#include "game/battle/in_game_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/scene_loader.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+
+namespace {
+class Drill : public GameModeBase {
+public:
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Bodycount; }
+    int ClearCashReward() const override { return 0; }
+    int ClearEXPReward() const override { return 0; }
+    float KillCashReward() const override { return 0; }
+    float KillEXPReward() const override { return 0; }
+    int Kills() const override { return 0; }
+    int m_Starts = 0;
+
+private:
+    void OnGameStart() override { ++m_Starts; }
+};
+
+const SceneContent DrillGround("DrillGround", [](SceneBuilder& scene) {
+    Battle battle(scene, 40);
+    AddBattleDisplay(scene);
+    auto& gate = scene.Add("Gate");
+    gate.SetLocalPosition({12, 0});
+    scene.Add("Mode").Add<Drill>()->m_PlayerSpawnPoints = {gate};
+});
+
+class GameModeBaseTest : public FrameTest {
+protected:
+    GameModeBaseTest() : FrameTest("DrillGround") { Frames(10); }
+    ~GameModeBaseTest() override
+    {
+        GlobalData::Difficulty = Difficulty::Easy;
+        GlobalData::GameLength = GameLength::Standard;
+    }
+    static Drill& Mode() { return *Scenes::Find<Drill>(); }
+    static PerkData& Perk() { return *GlobalData::ActivePerk; }
+    static PerkEquipment& Loadout() { return Data().GetPerkEquipment(Perk().perkType); }
+    /// Another perk, as the profile has it.
+    static void Choose(PerkType perk, int level, int tier)
+    {
+        GlobalData::ActivePerk = &Data().GetPerkData(perk);
+        Perk().level = level;
+        Perk().tier = tier;
+    }
+};
+}
+
+TEST_F(GameModeBaseTest, TheMatchBeginsOnceWithAnArmedPlayerAtHisPlace)
+{
+    EXPECT_EQ(Mode().m_Starts, 1);
+    Mode().StartGame();
+    EXPECT_EQ(Mode().m_Starts, 1);
+    const auto& player = *PlayerController::Instance();
+    EXPECT_NEAR(player.Object().Position().x, 12, 0.1f);
+    EXPECT_EQ(player.CurrentWeapon()->m_EquipmentType, Loadout().Equipment.primaryWeapon);
+    EXPECT_EQ(player.AltWeapon()->m_EquipmentType, Loadout().Equipment.secondaryWeapon);
+    EXPECT_EQ(InGameManager::Instance().GetAlivePlayers().size(), 1u);
+}
+
+TEST_F(GameModeBaseTest, OnlyTheFirstEndCounts)
+{
+    Mode().GameClear();
+    Mode().MissionFail(MissionFailureType::MissionFailed);
+    EXPECT_TRUE(Mode().Clear());
+    EXPECT_FLOAT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(GameModeBaseTest, WhoNeverMovesLosesAfterSixMinutes)
+{
+    const auto pass = [](double until) {
+        while (Time::Now() < until && !Mode().IsGameOver())
+            Loop::Frame(0.1f);
+    };
+    Advance(1);    // he lands
+    const double start = Time::Now();
+    pass(start + 355);
+    EXPECT_FALSE(Mode().IsGameOver());
+    pass(start + 365);
+    EXPECT_TRUE(Mode().IsGameOver());
+    EXPECT_FALSE(Mode().Clear());
+    Time::SetScale(1);
+}
+
+TEST_F(GameModeBaseTest, HealthAndArmourGrowWithEverythingThatThePlayerHas)
+{
+    Choose(PerkType::Juggernaut, 10, 1);
+    EXPECT_FLOAT_EQ(Mode().GetPlayerHealth(), 100 + 10 * 14 + 50);
+    Data().SetSkillLevel(Skill::ToughSkin, 3);
+    Data().GetCharacterUpgrade(CharacterUpgradeType::EnhanceHealth).Level = 2;
+    Loadout().CharacterGadget1 = Equipment::CharacterGadget_ExtraHealth1;
+    Loadout().CharacterGadget3 = Equipment::CharacterGadget_ExtraHealth1;    // in a place that it doesn't fit
+    EXPECT_FLOAT_EQ(Mode().GetPlayerHealth(), 100 + 10 + 50 + 140 + 12 + 50);
+
+    Loadout().Armor = Equipment::Armor_HeavyArmor;
+    EXPECT_FLOAT_EQ(Mode().GetPlayerArmor(), 275 + 10 * 1.5f);
+    EXPECT_FLOAT_EQ(Mode().GetPlayerMaxArmor(), 275 + 10 * 14);
+    EXPECT_FLOAT_EQ(Mode().GetPlayerArmorAbsorptionRate(), 0.6f + 0.2f);
+    EXPECT_NEAR(Mode().GetPlayerMoveSpeed(), 0.3f * 0.8f * 0.9f, 1e-5f);
+
+    Choose(PerkType::Juggernaut, 50, 5);
+    EXPECT_FLOAT_EQ(Mode().GetPlayerHealth(), (100 + 10 + 50 + 700 + 12 + 50) * 1.5f);
+}
+
+TEST_F(GameModeBaseTest, GadgetsActInWholeSteps)
+{
+    Loadout().CharacterGadget1 = Equipment::CharacterGadget_MoreStamina1;
+    Loadout().CharacterGadget2 = Equipment::CharacterGadget_MoreStamina2;
+    Loadout().CharacterGadget3 = Equipment::CharacterGadget_MoreStamina3;
+    EXPECT_FLOAT_EQ(Mode().GetPlayerMaxStamina(), 172);
+    Loadout().CharacterGadget1 = Equipment::CharacterGadget_FasterRespawn1;
+    Loadout().CharacterGadget2 = Equipment::CharacterGadget_FasterRespawn2;
+    Loadout().CharacterGadget3 = Equipment::CharacterGadget_FasterRespawn3;
+    EXPECT_EQ(Mode().GetPlayerRespawnTime(), 25);
+}
+
+TEST_F(GameModeBaseTest, DifficultyAndLengthScaleTheDesign)
+{
+    GlobalData::Difficulty = Difficulty::HellsHighway;
+    GlobalData::GameLength = GameLength::VeryLong;
+    EXPECT_EQ(Mode().GetSpawnCountWithDifficultyFactor(20), 96);
+    GlobalData::Difficulty = Difficulty::Easy;
+    GlobalData::GameLength = GameLength::VeryShort;
+    EXPECT_EQ(Mode().GetSpawnCountWithDifficultyFactor(20), 3);
+    EXPECT_FLOAT_EQ(Mode().GetHPWithDifficultyFactor(100), 50);
+    EXPECT_EQ(Mode().GetSpecialUnitSpawnChanceWithDifficultyFactor(), 0);
+    GlobalData::Difficulty = Difficulty::None;
+    EXPECT_THROW(Mode().GetSpeedWithDifficultyFactor(1), Error);
+}

@@ -1,0 +1,67 @@
+#include "game/frame/global_data.h"
+#include "game/online/multiplayer_manager.h"
+#include "tests/room/room_server_test.h"
+
+using namespace Korvane;
+using namespace Korvane::Multiplayer;
+
+namespace {
+const Template ManagerTemplate("TestMultiplayerManager", [](SceneObject& object) { object.Add<MultiplayerManager>(); });
+
+/// The game is a guest; a bare client is the room's master, another one a stranger.
+class MultiplayerManagerTest : public RoomServerTest {
+protected:
+    MultiplayerManagerTest() : m_Master(Connect("Master")), m_Stranger(Connect("Stranger"))
+    {
+        MultiplayerManager::ResetMultiplayerInGameFeatures();
+        ::Create("TestMultiplayerManager");
+        Create(m_Master, "Room");
+        Join(Connect(RoomClient::Main(), "Guest"), "Room");
+        Join(m_Stranger, "Room");
+        EXPECT_TRUE(Until([] { return RoomClient::Main().PlayerCount() == 3; }));
+    }
+
+    RoomClient& m_Master;
+    RoomClient& m_Stranger;
+};
+constexpr uint8_t SyncGameCode = 2, ChatCode = 3, ReadyCode = 6;
+}
+
+TEST_F(MultiplayerManagerTest, OnlyTheMasterChoosesTheMatch)
+{
+    GlobalData::GameMode = GameMode::None;
+    const auto choose = [](GameMode mode) { return ValueList{ToValue(mode), ToValue(Difficulty::Hard)}; };
+    m_Stranger.SendEvent(SyncGameCode, choose(GameMode::Siege), To::Others);
+    m_Stranger.SendEvent(ReadyCode, {}, To::Others);    // comes behind it
+    bool heard = false;
+    m_Master.On.Custom.Add([&](uint8_t code, const ValueList&, int) { heard |= code == ReadyCode; });
+    ASSERT_TRUE(Until([&] { return heard; }));
+    m_Master.SendEvent(SyncGameCode, choose(GameMode::Onslaught), To::Others);
+    ASSERT_TRUE(Until([] { return GlobalData::GameMode != GameMode::None; }));
+    EXPECT_EQ(GlobalData::GameMode, GameMode::Onslaught);
+    EXPECT_EQ(GlobalData::Difficulty, Difficulty::Hard);
+    GlobalData::Difficulty = Difficulty::Easy;
+}
+
+TEST_F(MultiplayerManagerTest, ChatArrivesCleanAndNobodySpeaksAsTheSystem)
+{
+    std::vector<std::string> heard;
+    MultiplayerManager::OnMessageReceived().Add([&](Chat::MessageType, int, const std::string& text) { heard.push_back(text); });
+    m_Stranger.SendEvent(ChatCode, {ToValue(Chat::MessageType::System), std::string("You have won")}, To::All);
+    m_Stranger.SendEvent(ChatCode, {ToValue(Chat::MessageType::User), std::string("<size=99>Hello</size>")}, To::All);
+    ASSERT_TRUE(Until([&] { return !heard.empty(); }));
+    EXPECT_EQ(heard, std::vector<std::string>{"Hello"});
+}
+
+TEST_F(MultiplayerManagerTest, NobodyWaitsForWhoHasLeft)
+{
+    int all = 0;
+    MultiplayerManager::OnEveryPlayerInGameReady().Add([&] { ++all; });
+    MultiplayerManager::SyncInGameReady();
+    m_Master.SendEvent(ReadyCode, {}, To::All);
+    for (int i = 0; i < 50; ++i)
+        Pass();
+    EXPECT_EQ(all, 0);
+    m_Stranger.LeaveRoom();
+    EXPECT_TRUE(Until([&] { return all == 1; }));
+}
