@@ -13,6 +13,8 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/chance.h"
 #include "game/frame/dependency_controller.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/utils.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -82,14 +84,23 @@ private:
             co_await DependencyController::WaitUntilLoaded<PlayerController>();
             co_await NextFrame();
             Arm(*PlayerController::Instance());
+            InGameUIManager::Instance().BlackscreenFadeOut();
         }
         co_await Until([this] { return IsBeaten(UnitTeam::Ally) || IsBeaten(UnitTeam::Enemy); });
         const bool isWon = IsBeaten(UnitTeam::Enemy);
         RunFacts::Set("standing", isWon ? "Ally" : "Enemy");
         if (m_HasPlayer)
-            InGameUIManager::Instance().SetObjectiveText(isWon ? "Your squad has won" : "Your squad is beaten");
+            TellResult(isWon);
         co_await Seconds(NextFightSeconds);
         Scenes::Load(m_HasPlayer ? "Squad" : "Skirmish");
+    }
+
+    static void TellResult(bool isWon)
+    {
+        constexpr float NoticeSeconds = 3;
+        const auto& texts = LanguageManager::Data().game;
+        InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(isWon ? "006EFF" : "FF0000"),
+                                                 isWon ? texts.missionCompleted : texts.missionFailed, NoticeSeconds, false);
     }
 
     void Arm(PlayerController& player)
@@ -164,7 +175,8 @@ private:
         const auto player = PlayerController::Instance();
         if (player && !IsBeaten(UnitTeam::Enemy)) {
             const auto left = m_Reserves[1] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
-            InGameUIManager::Instance().SetObjectiveText(std::to_string(left) + (left == 1 ? " enemy left" : " enemies left"));
+            if (std::exchange(m_EnemiesLeft, left) != left)
+                InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, left);
         }
         if (player && player->Health().Alive()) {
             m_Focus->SetPosition({player->Object().Position().x + LookAhead, m_Focus->Position().y});
@@ -183,6 +195,7 @@ private:
     }
 
     int m_Reserves[2] = {Reserves, Reserves};
+    int m_EnemiesLeft = 0;    // as the player was told
 };
 
 void BuildSkirmish(SceneBuilder& scene, bool hasPlayer)

@@ -1,50 +1,26 @@
 #include "content/screens/battle_display.h"
 
+#include "content/screens/battle_chat.h"
+#include "content/screens/battle_controls.h"
 #include "content/screens/pause_menu.h"
 #include "content/screens/style.h"
-#include "engine/drawing/camera.h"
 #include "engine/interface/key_map.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
+#include "engine/scene/template.h"
+#include "game/battle/border_glow.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_layout_manager.h"
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_ui_manager.h"
-#include "game/menus/custom_layout_control.h"
+#include "game/battle/player_indicator.h"
 #include "game/menus/in_game_pause_view.h"
 #include "game/menus/view_manager.h"
-#include "game/player/player_camera_controller.h"
-#include "game/player/player_controller.h"
 
 using namespace Style;
 
 namespace {
-constexpr float LargePad = 140, WalkPad = 124, SmallPad = 88;
-constexpr float TopPanel = 64;
-
-/// Each control, where it lies, and its key.
-struct PadPlan {
-    BattleInput Input;
-    const char* Name;
-    const char* Icon;
-    Hang Corner;
-    Vec2 Inwards;
-    float Size;
-    ::Key Key;
-    bool Holds;
-};
-constexpr PadPlan Pads[] = {
-    {BattleInput::MoveLeft, "MoveLeftButton", "controls/left", Hang::BottomLeft, {48, 56}, WalkPad, Key::A, true},
-    {BattleInput::MoveRight, "MoveRightButton", "controls/right", Hang::BottomLeft, {200, 56}, WalkPad, Key::D, true},
-    {BattleInput::Crouch, "CrouchButton", "controls/crouch", Hang::BottomLeft, {348, 44}, SmallPad, Key::S, false},
-    {BattleInput::Sprint, "SprintButton", "controls/sprint", Hang::BottomLeft, {142, 204}, SmallPad, Key::LeftShift, true},
-    {BattleInput::FireLeft, "FireLeftButton", "controls/left", Hang::BottomRight, {210, 52}, LargePad, Key::J, true},
-    {BattleInput::FireRight, "FireRightButton", "controls/right", Hang::BottomRight, {38, 52}, LargePad, Key::L, true},
-    {BattleInput::Reload, "ReloadButton", "controls/reload", Hang::BottomRight, {378, 36}, SmallPad, Key::R, false},
-    {BattleInput::SwapWeapon, "SwapWeaponButton", "controls/swap", Hang::BottomRight, {482, 36}, SmallPad, Key::Q, false},
-    {BattleInput::Grenade, "GrenadeButton", "controls/grenade", Hang::BottomRight, {152, 224}, SmallPad, Key::G, false},
-    {BattleInput::Heal, "HealButton", "controls/heal", Hang::BottomRight, {42, 236}, SmallPad, Key::H, false},
-};
+constexpr int DisplayId = 2;    // the same for all players
+constexpr float Side = 28, TopPanel = 64, AbilityIcon = 40;
 
 /// Hands the battle over to the pause menu, and back.
 class PauseOpener : public Component {
@@ -64,37 +40,183 @@ private:
     }
 };
 
-SceneObject& AddTopPanel(SceneObject& on, const char* name, Spot spot)
+SceneObject& AddGround(SceneObject& on, const char* name, Spot spot, Color tint = Panel.WithAlpha(0.85f))
 {
-    auto& panel = on.AddChild(name);
-    panel.Add<Area>(spot);
-    panel.Add<Image>(Panel.WithAlpha(0.85f), Corner)->m_StopsTouches = false;
-    return panel;
+    auto& ground = on.AddChild(name);
+    ground.Add<Area>(spot);
+    ground.Add<Image>(tint, Corner)->m_StopsTouches = false;
+    return ground;
+}
+
+/// Letters that can be read before any sky.
+Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align)
+{
+    const auto text = AddText(on, name, "", size, tint, spot);
+    text->m_Style.Outline = 3;
+    text->m_Style.Align = align;
+    return text;
+}
+
+Ref<Label> AddCentered(SceneObject& on, float size = LabelSize)
+{
+    const auto text = AddText(on, "Text", "", size, Light, Margins(16, 0));
+    text->m_Style.Align = TextAlign::Center;
+    text->m_SmallestSize = SmallSize;
+    return text;
+}
+
+// The corners.
+
+const Template Ability("AbilityIcon", [](SceneObject& icon) {
+    icon.Add<Area>(Vec2{AbilityIcon, AbilityIcon});
+    icon.Add<Image>(Drawing())->m_StopsTouches = false;
+});
+
+void AddPerk(SceneObject& on, InGameUIManager& display)
+{
+    auto& panel = AddGround(on, "Perk", {Hang::TopLeft, {Side, Side}, {336, 84}});
+    display.m_PerkIcon = AddImage(panel, "Icon", Drawing(), {Hang::Left, {14, 0}, {56, 56}});
+    display.m_PerkIcon->m_StopsTouches = false;
+    display.m_PerkText = AddText(panel, "Perk", "", BodySize, Light, Margins(86, 4, 12, 4));
+    display.m_DifficultyText = AddOutlined(on, "Difficulty", SmallSize, Light, {Hang::TopLeft, {Side + 4, 120}, {336, 28}}, TextAlign::Left);
+    auto& abilities = on.AddChild("Abilities");
+    abilities.Add<Area>(Hang::TopLeft, Vec2{Side, 156}, Vec2{480, AbilityIcon});
+    abilities.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
+    display.m_AbilityList = abilities;
 }
 
 void AddScore(SceneObject& on, InGameUIManager& display)
 {
-    auto& panel = AddTopPanel(on, "Score", {Hang::TopRight, {112, 28}, {400, TopPanel}});
-    panel.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(24, 0));
-    const auto addNumber = [&](const char* caption) {
-        AddText(panel, std::string(caption) + "Caption", caption, BodySize, Muted, Vec2{0, TopPanel})->Get<Area>()->SetFit(Fit::Width);
-        return AddText(panel, std::string(caption) + "Number", "0", LabelSize, Light, {Hang::AlongTop, {}, {0, TopPanel}});
+    auto& panel = AddGround(on, "Score", {Hang::TopRight, {Side + TopPanel + 20, Side}, {400, TopPanel}});
+    const auto addCounter = [&](const char* name, Hang side) {
+        const auto text = AddText(panel, name, "", 24, Light, {side, {8, 0}, {188, TopPanel}});
+        text->m_Style.IsBold = true;
+        text->m_Style.Align = TextAlign::Center;
+        text->m_SmallestSize = SmallSize;
+        text->Object().Add<Animator>("score");
+        return text;
     };
-    display.m_BodycountText = addNumber("Bodycount");
-    display.m_ScoreText = addNumber("Score");
-    display.m_GotScoreText = AddText(on, "GotScore", "", LabelSize, Accent, {Hang::TopRight, {112, 100}, {400, 40}});
-    display.m_GotScoreText->m_Style.Align = TextAlign::Right;
+    display.m_BodycountText = addCounter("Bodycount", Hang::Left);
+    display.m_ScoreText = addCounter("Score", Hang::Right);
+    display.m_GotScoreText = AddOutlined(on, "GotScore", LabelSize, Accent, {Hang::TopRight, {Side + TopPanel + 20, 104}, {400, 44}}, TextAlign::Right);
+    display.m_GotScoreTextAnimator = display.m_GotScoreText->Object().Add<Animator>("score");
+    display.m_GotScoreText->Object().SetActive(false);
 }
 
-Ref<Label> AddCount(SceneObject& pad)
+void AddSentryGuns(SceneObject& on, InGameUIManager& display)
 {
-    auto& badge = pad.AddChild("Count");
-    badge.Add<Area>(Hang::TopRight, Vec2{-8, -8}, Vec2{32, 32});
-    badge.Add<Image>(Accent, 16)->m_StopsTouches = false;
-    const auto text = AddText(badge, "Number", "0", SmallSize, Ink, Spot());
-    text->m_Style.IsBold = true;
-    text->m_Style.Align = TextAlign::Center;
-    return text;
+    const auto add = [&](const char* name, Hang side, const char* arrow, Ref<Slider>& health) {
+        auto& panel = AddGround(on, name, {side, {Side, 120}, {150, 64}});
+        AddImage(panel, "Arrow", Drawing(arrow), {side, {12, 0}, {28, 28}})->m_StopsTouches = false;
+        health = AddBar(panel, "Health", Good, {side, {48, 0}, {90, 20}});
+        panel.SetActive(false);
+        return Ref(panel);
+    };
+    display.m_LeftSentryGunIndicator = add("LeftSentryGun", Hang::Left, "controls/left", display.m_LeftSentryGunHPSlider);
+    display.m_RightSentryGunIndicator = add("RightSentryGun", Hang::Right, "controls/right", display.m_RightSentryGunHPSlider);
+}
+
+// What changes.
+
+/// Comes in, and goes again.
+Ref<Animator> AddBanner(SceneObject& on, const char* name, Spot spot, Color ground, Ref<Label>& text, float size = LabelSize)
+{
+    auto& banner = AddGround(on, name, spot, ground);
+    text = AddCentered(banner, size);
+    banner.SetActive(false);
+    return banner.Add<Animator>("banner");
+}
+
+void AddNotices(SceneObject& on, InGameUIManager& display)
+{
+    display.m_ObjectiveText = AddCentered(AddGround(on, "Objective", {Hang::Top, {0, Side}, {640, TopPanel}}));
+    display.m_ETAText = AddOutlined(on, "ETA", LabelSize, Accent, {Hang::Top, {0, 98}, {800, 40}}, TextAlign::Center);
+    display.m_ETAText->Object().SetActive(false);
+    display.m_NotifierAnimator = AddBanner(on, "Notifier", {Hang::Top, {0, 146}, {840, 84}}, Ink, display.m_NotifierText, 32);
+    display.m_QuickMessageAnimator = AddBanner(on, "QuickMessage", {Hang::Top, {0, 242}, {640, 48}}, Ink, display.m_QuickMessageText, BodySize);
+}
+
+/// His special gear reports below his perk, one line each.
+void AddGear(SceneObject& on, InGameUIManager& display)
+{
+    auto& lines = on.AddChild("Gear");
+    lines.Add<Area>(Hang::TopLeft, Vec2{Side, 208}, Vec2{420, 0})->SetFit(Fit::Height);
+    lines.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
+    const auto add = [&](const char* name, Color ground) {
+        Ref<Label> text;
+        return AddBanner(lines, name, {Hang::AlongTop, {}, {0, 44}}, ground, text, BodySize);
+    };
+    display.m_RealityBackupDeviceImpactAnimator = add("RealityBackupDevice", Color::Hex(0x6d3fd1, 0.9f));
+    display.m_TitaniumVestImpactAnimator = add("TitaniumVest", Color::Hex(0x2f6fb0, 0.9f));
+    display.m_MetabolicCombatBoosterImpactAnimator = add("MetabolicCombatBooster", Color::Hex(0x1f7a4a, 0.9f));
+}
+
+const Template Indicator("PlayerIndicator", [](SceneObject& indicator) {
+    indicator.Add<Area>(Vec2{240, 60});
+    const auto mark = indicator.Add<PlayerIndicator>();
+    mark->m_PerkIcon = AddImage(indicator, "PerkIcon", Drawing(), {Hang::Left, {}, {40, 40}});
+    mark->m_PerkIcon->m_StopsTouches = false;
+    mark->m_PlayerName = AddOutlined(indicator, "PlayerName", BodySize, Light, {Hang::TopLeft, {48, 2}, {192, 28}}, TextAlign::Left);
+    mark->m_PerkInfo = AddOutlined(indicator, "PerkInfo", SmallSize, Muted, {Hang::TopLeft, {48, 30}, {320, 26}}, TextAlign::Left);
+    mark->m_Distance = AddOutlined(indicator, "Distance", SmallSize, Accent, {Hang::Left, {-12, -34}, {64, 24}}, TextAlign::Center);
+    Ref<Label> words;
+    mark->m_QuickChatDisplay = AddBanner(indicator, "QuickChatDisplay", {Hang::Top, {0, -44}, {240, 40}}, Panel.WithAlpha(0.92f), words, SmallSize);
+});
+
+void AddPlayers(SceneObject& on, InGameUIManager& display)
+{
+    auto& container = on.AddChild("PlayerIndicators");
+    container.Add<Area>(Spot())->SetBlocksTouches(false);
+    display.m_PlayerIndicatorContainer = container;
+}
+
+/// What the fallen sees.
+void AddRespawn(SceneObject& on, InGameUIManager& display, KeyMap& keys)
+{
+    auto& respawn = AddGround(on, "Respawn", {Hang::Bottom, {0, 96}, {420, 76}});
+    display.m_RespawnText = AddText(respawn, "Text", "", BodySize, Light, {Hang::Top, {0, 8}, {380, 32}});
+    display.m_RespawnText->m_Style.Align = TextAlign::Center;
+    display.m_RespawnSlider = AddBar(respawn, "Bar", Accent, {Hang::Bottom, {0, 12}, {380, 16}});
+    respawn.SetActive(false);
+    display.m_RespawnIndicator = respawn;
+
+    auto& spectator = on.AddChild("SpectorControls");
+    spectator.Add<Area>(Hang::Bottom, Vec2{0, 84}, Vec2{680, 100});
+    const auto add = [&](const char* name, const char* icon, Hang side, Key key) {
+        auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}}, key);
+        keys.Press(key, pad);
+        return pad.Add<Button>();
+    };
+    display.m_FollowPreviousPlayerButton = add("FollowPreviousPlayerButton", "controls/left", Hang::Left, Key::A);
+    display.m_FollowNextPlayerButton = add("FollowNextPlayerButton", "controls/right", Hang::Right, Key::D);
+    spectator.SetActive(false);
+    display.m_SpectorControls = spectator;
+}
+
+// What lies over the world.
+
+Ref<Animator> AddOverlay(SceneObject& on, const char* name, const char* motions)
+{
+    auto& overlay = on.AddChild(name);
+    overlay.Add<Area>(Spot())->SetBlocksTouches(false);
+    return overlay.Add<Animator>(motions);
+}
+
+void AddImpacts(SceneObject& on, InGameUIManager& display)
+{
+    display.m_BorderEffectAnimator = AddOverlay(on, "BorderEffect", "impact");
+    display.m_BorderEffect = display.m_BorderEffectAnimator->Object().Add<BorderGlow>();
+    display.m_StunEffectAnimator = AddOverlay(on, "StunEffect", "stun");
+    display.m_StunEffectAnimator->Object().Add<Image>(Light);
+    for (const auto& overlay : {display.m_BorderEffectAnimator, display.m_StunEffectAnimator})
+        overlay->Object().SetActive(false);
+}
+
+void AddBlackscreen(SceneObject& on, InGameUIManager& display)
+{
+    display.m_BlackscreenAnimator = AddOverlay(on, "Blackscreen", "banner");
+    display.m_BlackscreenAnimator->Object().Add<Image>(Color{0, 0, 0, 1});
+    display.m_BlackscreenAnimator->SetEnabled(false);    // its table begins hidden; this one is seen until it fades
 }
 }
 
@@ -102,50 +224,28 @@ void AddBattleDisplay(SceneBuilder& scene)
 {
     auto& screen = scene.Add("Display");
     screen.Add<ScreenLayer>();
+    screen.Add<NetworkIdentity>(DisplayId);
     screen.Add<InGameLayoutManager>();
-    const auto input = screen.Add<InGameInputManager>();
-    const auto display = screen.Add<InGameUIManager>();
-    const auto keys = screen.Add<KeyMap>();
+    screen.Add<InGameInputManager>();
+    auto& display = *screen.Add<InGameUIManager>();
+    auto& keys = *screen.Add<KeyMap>();
 
-    std::map<BattleInput, Ref<SceneObject>> pads;
-    for (const auto& plan : Pads) {
-        const bool isMain = plan.Input == BattleInput::FireRight;
-        auto& pad = AddPad(screen, plan.Name, Drawing(plan.Icon), {plan.Corner, plan.Inwards, Vec2{plan.Size, plan.Size}}, plan.Key,
-                           isMain ? Accent : Light.WithAlpha(0.55f));
-        pad.Add<Korvane::View::CustomLayoutReceiver>(plan.Name);
-        pads[plan.Input] = pad;
-        input->SetControl(plan.Input, pad.Add<Button>());
-        plan.Holds ? keys->Hold(plan.Key, pad) : keys->Press(plan.Key, pad);
-    }
-    keys->UseOutside([left = pads[BattleInput::FireLeft], right = pads[BattleInput::FireRight]](Vec2 mouse) -> KeyMap::Use {
-        const auto player = Korvane::PlayerController::Instance();
-        const auto camera = Korvane::PlayerCameraController::Instance();
-        if (!player || !camera)
-            return {};
-        return {camera->Get<Camera>()->ScreenToWorld(mouse).x < player->Object().Position().x ? left : right};
-    });
+    AddImpacts(screen, display);
+    AddPlayers(screen, display);
+    AddBattleControls(screen, display);
+    display.m_AmmoText = AddCentered(AddGround(screen, "Ammo", {Hang::Bottom, {0, 24}, {250, 56}}));
+    AddRespawn(screen, display, keys);
+    AddPerk(screen, display);
+    AddGear(screen, display);
+    AddScore(screen, display);
+    AddSentryGuns(screen, display);
+    AddNotices(screen, display);
+    AddBattleChat(screen, display, keys);
 
-    display->m_GrenadeText = AddCount(*pads[BattleInput::Grenade]);
-    display->m_HealItemText = AddCount(*pads[BattleInput::Heal]);
-    AddScore(screen, *display);
-    const auto addMiddle = [&](const char* name, Spot spot) {
-        const auto text = AddText(AddTopPanel(screen, name, spot), "Text", "", LabelSize, Light, Spot());
-        text->m_Style.Align = TextAlign::Center;
-        return text;
-    };
-    display->m_ObjectiveText = addMiddle("Objective", {Hang::Top, {0, 28}, {600, TopPanel}});
-    display->m_AmmoText = addMiddle("Ammo", {Hang::Bottom, {0, 24}, {250, 56}});
-
-    const auto take = AddButton(screen, "SwitchWeaponButton", "", Look::Plain, {Hang::Bottom, {0, 100}, {360, ControlHeight}});
-    AddText(take->Object(), "Key", KeyLabel(Key::F), SmallSize, Muted, Margins(20, 4));
-    take->Object().SetActive(false);
-    display->m_SwitchWeaponButton = take->Object();
-    display->m_SwitchWeaponText = take->Caption();
-    input->SetControl(BattleInput::SwitchWeapon, take);
-    keys->Press(Key::F, take->Object());
-
-    auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"), {Hang::TopRight, {28, 28}, {TopPanel, TopPanel}}, Key::None);
-    keys->Press(Key::Escape, pause);
-    screen.Add<PauseOpener>()->m_PauseButton = pause.Add<Button>();
+    auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"), {Hang::TopRight, {Side, Side}, {TopPanel, TopPanel}}, Key::None);
+    keys.Press(Key::Escape, pause);
+    display.m_PauseButton = pause.Add<Button>();
+    screen.Add<PauseOpener>()->m_PauseButton = display.m_PauseButton;
+    AddBlackscreen(screen, display);
     AddPauseMenu(scene);
 }

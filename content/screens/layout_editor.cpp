@@ -1,5 +1,6 @@
 #include "content/screens/layout_editor.h"
 
+#include "content/screens/battle_pads.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "game/menus/custom_layout_button.h"
@@ -9,47 +10,16 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
-constexpr float LargePad = 140, WalkPad = 124, SmallPad = 88, Stick = 240;
-
-/// A control that can be moved. Its name is the key of its layout, in the battle and here.
-struct Copy {
-    const char* Name;
-    const char* Icon;
-    Hang Corner;
-    Vec2 Inwards;
-    float Size;
-    Ref<SceneObject> ArrangedControls::*Place = nullptr;    // if the options decide whether it's there
-};
-const Copy Copies[] = {
-    {"MoveLeftButton", "controls/left", Hang::BottomLeft, {48, 56}, WalkPad, &ArrangedControls::MoveLeftButton},
-    {"MoveRightButton", "controls/right", Hang::BottomLeft, {200, 56}, WalkPad, &ArrangedControls::MoveRightButton},
-    {"MovementJoystick", "", Hang::BottomLeft, {48, 40}, Stick, &ArrangedControls::MovementJoystick},
-    {"LeapingButton", "controls/leap", Hang::BottomLeft, {300, 150}, SmallPad, &ArrangedControls::LeapingButton},
-    {"CrouchButton", "controls/crouch", Hang::BottomLeft, {348, 44}, SmallPad, &ArrangedControls::CrouchButton},
-    {"SprintButton", "controls/sprint", Hang::BottomLeft, {142, 204}, SmallPad},
-    {"FireLeftButton", "controls/left", Hang::BottomRight, {210, 52}, LargePad, &ArrangedControls::FireLeftButton},
-    {"FireRightButton", "controls/right", Hang::BottomRight, {38, 52}, LargePad, &ArrangedControls::FireRightButton},
-    {"FireButton", "controls/fire", Hang::BottomRight, {38, 52}, LargePad, &ArrangedControls::SingleFireButton},
-    {"FireJoystick", "", Hang::BottomRight, {38, 40}, Stick, &ArrangedControls::FireJoystick},
-    {"ReloadButton", "controls/reload", Hang::BottomRight, {378, 36}, SmallPad},
-    {"SwapWeaponButton", "controls/swap", Hang::BottomRight, {482, 36}, SmallPad},
-    {"GrenadeButton", "controls/grenade", Hang::BottomRight, {152, 224}, SmallPad},
-    {"HealButton", "controls/heal", Hang::BottomRight, {42, 236}, SmallPad},
-};
-
-SceneObject& AddCopy(SceneObject& on, const Copy& copy)
+/// A control that can be moved, as the battle has it. `addPicture` shows it.
+SceneObject& AddCopy(SceneObject& on, const char* name, Spot spot, const std::function<void(SceneObject&)>& addPicture)
 {
-    const Vec2 size{copy.Size, copy.Size};
-    auto& control = on.AddChild(copy.Name);
-    control.Add<Area>(copy.Corner, copy.Inwards, size);
-    control.Add<CustomLayoutButton>(copy.Name);
-    if (copy.Icon[0] == '\0')
-        AddJoystick(control, "PreviewSprite", size)->SetEnabled(false);
-    else
-        AddPad(control, "PreviewSprite", Drawing(copy.Icon), size, Key::None);
+    auto& control = on.AddChild(name);
+    control.Add<Area>(spot);
+    control.Add<CustomLayoutButton>(name);
+    addPicture(control);
     constexpr float ScaleButton = 56;
-    for (const auto& [name, icon, side] : {std::tuple{"ScaleDownButton", "controls/less", Hang::TopLeft}, std::tuple{"ScaleUpButton", "controls/more", Hang::TopRight}})
-        AddPad(control, name, Drawing(icon), {side, {-ScaleButton / 2, -ScaleButton / 2}, {ScaleButton, ScaleButton}}, Key::None, Accent).Add<Button>();
+    for (const auto& [button, icon, side] : {std::tuple{"ScaleDownButton", "controls/less", Hang::TopLeft}, std::tuple{"ScaleUpButton", "controls/more", Hang::TopRight}})
+        AddPad(control, button, Drawing(icon), {side, {-ScaleButton / 2, -ScaleButton / 2}, {ScaleButton, ScaleButton}}, Key::None, Accent).Add<Button>();
     return control;
 }
 }
@@ -69,10 +39,19 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& on)
     auto& canvas = screen.AddChild("Controls");
     canvas.Add<Area>();
     view->m_ControlCanvas = canvas;
-    for (const auto& copy : Copies) {
-        auto& control = AddCopy(canvas, copy);
-        if (copy.Place)
-            view->m_Controls.*copy.Place = control;
-    }
+    const auto addCopies = [&](const auto& plans, auto addPicture) {
+        for (const auto& plan : plans) {
+            const Vec2 size{plan.Size, plan.Size};
+            auto& copy = AddCopy(canvas, plan.Name, {plan.Corner, plan.Inwards, size}, [&](SceneObject& control) { addPicture(control, plan, size); });
+            if (plan.Place)
+                view->m_Controls.*plan.Place = copy;
+        }
+    };
+    addCopies(BattlePads::Pads(), [](SceneObject& control, const BattlePad& pad, Vec2 size) {
+        AddPad(control, "PreviewSprite", Drawing(pad.Icon), size, Key::None);
+    });
+    addCopies(BattlePads::Sticks(), [](SceneObject& control, const BattleStick&, Vec2 size) {
+        AddJoystick(control, "PreviewSprite", size)->SetEnabled(false);
+    });
     return view;
 }

@@ -16,13 +16,12 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
-constexpr float Side = 120, BetweenColumns = 64;
-constexpr float PageHeight = 7 * ControlHeight + 6 * Gap;    // of the longest page
+constexpr float Side = 120, Above = 72, BetweenColumns = 64;
 
 SceneObject& AddPage(SceneObject& on, const char* name)
 {
     auto& page = on.AddChild(name);
-    page.Add<Area>();
+    page.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
     page.Add<GridLayout>(Vec2{0, ControlHeight}, Vec2{BetweenColumns, Gap}, Margins(), 2);
     return page;
 }
@@ -40,17 +39,14 @@ SceneObject& Page(const OptionsBase& view, OptionType type) { return *view.m_Con
 /// The empty pages below their selector.
 void AddPages(OptionsBase& view, std::initializer_list<const char*> names)
 {
-    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang{{0, 0.5f}, {1, 0.5f}}, {Side, 0}, {}});
+    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang::AlongTop, {Side, Above}, {}});
     auto& head = AddRow(panel, "Head");
     view.m_ExitButton = AddButton(head, "BackButton", "", Look::Plain, Vec2{280, ControlHeight});
     view.m_TypeSelector = AddSelector(head, "TypeSelector", "");
     view.m_TypeSelector->m_LabelText->Object().SetActive(false);
     view.m_TypeSelector->m_DataText->m_Style.Size = LabelSize;
-
-    auto& pages = panel.AddChild("Pages");
-    pages.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, PageHeight});
     for (const auto* name : names)
-        view.m_Containers.emplace_back(AddPage(pages, name));
+        view.m_Containers.emplace_back(AddPage(panel, name));
 }
 
 /// What the menu and the battle share.

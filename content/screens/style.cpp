@@ -227,21 +227,25 @@ Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::str
     return selector;
 }
 
+void AddKeyCap(SceneObject& on, Key key, Hang side)
+{
+    auto& cap = AddControl(on, "Key", {side, {0, -4}, {0, 24}});
+    cap.Get<Area>()->SetFit(Fit::Width);
+    cap.Add<Image>(Light, 6)->m_StopsTouches = false;
+    cap.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
+    const auto text = AddText(cap, "Label", KeyLabel(key), SmallSize, Ink, Vec2{});
+    text->Get<Area>()->SetFit(Fit::Both);
+    text->m_Style.IsBold = true;
+}
+
 SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, Key key, Color ring)
 {
     auto& pad = AddControl(on, std::move(name), spot);
     const float size = spot.High.y - spot.Low.y;
     AddBox(pad, Ink.WithAlpha(PadAlpha), ring, size / 2)->m_BorderWidth = 3;
     AddImage(pad, "Icon", icon, Margins(size * 0.26f), Light);
-    if (key != Key::None) {
-        auto& cap = AddControl(pad, "Key", {Hang::Bottom, {0, -4}, {0, 24}});
-        cap.Get<Area>()->SetFit(Fit::Width);
-        cap.Add<Image>(Light, 6)->m_StopsTouches = false;
-        cap.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
-        const auto text = AddText(cap, "Label", KeyLabel(key), SmallSize, Ink, Vec2{});
-        text->Get<Area>()->SetFit(Fit::Both);
-        text->m_Style.IsBold = true;
-    }
+    if (key != Key::None)
+        AddKeyCap(pad, key);
     return pad;
 }
 

@@ -1,73 +1,195 @@
 #include "game/battle/in_game_input_manager.h"
 
 #include "engine/core/time.h"
+#include "game/battle/in_game_manager.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/player/player_controller.h"
+
+using namespace Korvane::Control;
 
 namespace {
-constexpr BattleInput Held[] = {BattleInput::MoveLeft, BattleInput::MoveRight, BattleInput::FireLeft, BattleInput::FireRight,
-                                BattleInput::Sprint};
-constexpr BattleInput FirstPulse = BattleInput::Reload, LastPulse = BattleInput::LeapRight;
+constexpr float CrouchThreshold = -0.4f, CrouchingIgnoreMovementThreshold = 0.2f, FireJoystickThreshold = 0.8f;
 constexpr float Windows[] = {0.175f, 0.25f, 0.35f};    // seconds between two taps: fast, normal, slow
 
-float Window(auto speed) { return Windows[std::min(static_cast<size_t>(speed), std::size(Windows) - 1)]; }
-}
+/// What a button asks for in the frame of its press.
+struct Press {
+    BattleInput Input;
+    Ref<Button> InGameUIManager::*Control;
+};
+constexpr Press Presses[] = {
+    {BattleInput::Reload, &InGameUIManager::m_ReloadButton},
+    {BattleInput::SwitchWeapon, &InGameUIManager::m_SwitchWeaponButton},
+    {BattleInput::Heal, &InGameUIManager::m_HealButton},
+    {BattleInput::SwapWeapon, &InGameUIManager::m_SwapWeaponButton},
+    {BattleInput::UsePerkAbility, &InGameUIManager::m_UsePerkAbilityButton},
+    {BattleInput::Interact, &InGameUIManager::m_InteractButton},
+    {BattleInput::Unhide, &InGameUIManager::m_UnhideButton},
+    {BattleInput::Chat, &InGameUIManager::m_OpenChatButton},
+    {BattleInput::Emotes, &InGameUIManager::m_EmotesButton},
+    {BattleInput::TakeDown, &InGameUIManager::m_TakeDownButton},
+};
 
-bool InGameInputManager::DoubleTap::Check(bool isHeld, float window)
+template <class Speed>
+float Window(Speed speed, const char* option)
 {
-    if (!isHeld || std::exchange(WasHeld, isHeld)) {
-        WasHeld = isHeld;
-        return false;
-    }
-    const bool isSecond = LastPress >= 0 && Time::RealNow() - LastPress <= window;
-    LastPress = isSecond ? -1 : Time::RealNow();
-    return isSecond;
+    const auto number = static_cast<size_t>(speed);
+    if (number >= std::size(Windows))
+        throw Error(std::string("Invalid ") + option + ": " + EnumName(speed));
+    return Windows[number];
 }
 
-void InGameInputManager::OnStart()
+bool IsFlipped()
+{
+    const auto player = Korvane::PlayerController::Instance();
+    return player && player->Flipped();
+}
+}
+
+bool InGameInputManager::DoubleTap::IsSecond(float window)
+{
+    const double before = std::exchange(LastPress, Time::Now());
+    return LastPress - before <= static_cast<double>(window);
+}
+
+void InGameInputManager::OnCreate()
 {
     s_Instance = *this;
-    for (auto input = static_cast<size_t>(FirstPulse); input <= static_cast<size_t>(LastPulse); ++input) {
-        if (m_Controls[input])
-            m_Controls[input]->OnClick().Add(this, [this, input] { m_Inputs.set(input, m_Enabled); });
-    }
-    if (const auto crouch = m_Controls[static_cast<size_t>(BattleInput::Crouch)])
-        crouch->OnClick().Add(this, [this] { Set(BattleInput::Crouch, m_Enabled && !Is(BattleInput::Crouch)); });
     DependencyController::SetLoaded("InGameInputManager", DependencyType::Local);
 }
 
-bool InGameInputManager::IsHeld(BattleInput input) const
+void InGameInputManager::OnStart() { Start(CoBind()); }
+
+Routine InGameInputManager::CoBind()
 {
-    const auto& control = m_Controls[static_cast<size_t>(input)];
-    return m_Enabled && control && control->IsPressed();
+    co_await DependencyController::WaitUntilLoaded<GameSettingManager, InGameUIManager>();
+    const auto& display = InGameUIManager::Instance();
+    display.m_CrouchButton->OnClick().Add(this, &InGameInputManager::ToggleCrouch);
+    display.m_GrenadeJoystick->OnRelease().Add(this, [this](Vec2 direction) { Start(CoThrowGrenade(direction)); });
+    m_Ready = true;
 }
 
 void InGameInputManager::OnFrame()
 {
-    for (const auto input : Held)
-        Set(input, IsHeld(input));
-    const bool hasOptions = GameSettingManager::HasInstance();
-    const float leap = hasOptions ? Window(GameSettingManager::Instance().m_EvasiveJumpDetectSpeed) : Windows[0];
-    const float sprint = hasOptions ? Window(GameSettingManager::Instance().m_TacticalSprintDetectSpeed) : Windows[2];
-    if (m_LeapLeft.Check(Is(BattleInput::MoveLeft), leap))
-        Set(BattleInput::LeapLeft, true);
-    if (m_LeapRight.Check(Is(BattleInput::MoveRight), leap))
-        Set(BattleInput::LeapRight, true);
-    if (m_TacticalSprint.Check(Is(BattleInput::Sprint), sprint))
-        Set(BattleInput::TacticalSprint, true);
-    if (!Is(BattleInput::Sprint))
+    if (!m_Ready)
+        return;
+    if (InGameManager::HasInstance() && InGameManager::Instance().Paused()) {
+        Rest();
+        return;
+    }
+    ReadMovement();
+    ReadFire();
+    ReadPresses();
+}
+
+/// In a room the others fight on: he comes to a stand instead of freezing in his stride.
+void InGameInputManager::Rest()
+{
+    m_Inputs.reset();
+    m_HorizontalMovement = std::max(m_HorizontalMovement - Time::Delta(), 0.0f);
+}
+
+void InGameInputManager::ReadMovement()
+{
+    const auto& options = GameSettingManager::Instance();
+    const auto& display = InGameUIManager::Instance();
+    float movement = 0;
+    if (options.m_MovementControl == MovementControl::Button) {
+        const float window = Window(options.m_EvasiveJumpDetectSpeed, "EvasiveJumpDetectSpeed");
+        movement = display.m_MoveLeftButton->IsPressed() ? -1.0f : display.m_MoveRightButton->IsPressed() ? 1.0f : 0.0f;
+        Set(BattleInput::LeapLeft, display.m_MoveLeftButton->WasPressed() && m_LeapLeft.IsSecond(window));
+        Set(BattleInput::LeapRight, display.m_MoveRightButton->WasPressed() && m_LeapRight.IsSecond(window));
+    } else {
+        const auto& stick = *display.m_MovementJoystick;
+        if (options.m_JoystickCrouchControl == JoystickCrouchControl::On)
+            Set(BattleInput::Crouch, stick.Vertical() <= CrouchThreshold);
+        movement = stick.Horizontal();
+        if (Is(BattleInput::Crouch) && std::abs(movement) <= CrouchingIgnoreMovementThreshold)
+            movement = 0;
+        Set(BattleInput::LeapFacingDirection, display.m_LeapingButton->WasPressed());
+    }
+    Set(BattleInput::Move, movement != 0);
+    m_HorizontalMovement = Is(BattleInput::Move) ? movement : 0;
+
+    const auto& sprint = *display.m_SprintButton;
+    Set(BattleInput::Sprint, sprint.IsPressed());
+    if (sprint.WasPressed())
+        Set(BattleInput::TacticalSprint,
+            m_TacticalSprint.IsSecond(Window(options.m_TacticalSprintDetectSpeed, "TacticalSprintDetectionSpeed")));
+    else if (!sprint.IsPressed())
         ResetTacticalSprint();
 }
 
-/// What was pressed counts for one frame.
-void InGameInputManager::OnLateFrame()
+void InGameInputManager::ReadFire()
 {
-    for (auto input = static_cast<size_t>(FirstPulse); input <= static_cast<size_t>(LastPulse); ++input)
-        m_Inputs.reset(input);
+    const auto& display = InGameUIManager::Instance();
+    const auto fire = [this](BattleInput left, BattleInput right, bool toLeft, bool toRight) {
+        Set(left, toLeft);
+        Set(right, toRight);
+    };
+    const auto control = GameSettingManager::Instance().m_FireControl;
+    if (control == FireControl::TwoButtons) {
+        fire(BattleInput::FireLeft, BattleInput::FireRight, display.m_FireLeftButton->IsPressed(), display.m_FireRightButton->IsPressed());
+    } else if (control == FireControl::OneButton) {
+        const bool fires = display.m_FireButton->IsPressed();
+        fire(BattleInput::FireLeft, BattleInput::FireRight, fires && IsFlipped(), fires && !IsFlipped());
+    } else {
+        const float push = display.m_FireJoystick->Horizontal();
+        fire(BattleInput::FireLeft, BattleInput::FireRight, push < -FireJoystickThreshold, push > FireJoystickThreshold);
+    }
+    const bool fires = display.m_FireGadgetWeaponButton->IsPressed();
+    fire(BattleInput::FireGadgetWeaponLeft, BattleInput::FireGadgetWeaponRight, fires && IsFlipped(), fires && !IsFlipped());
+}
+
+void InGameInputManager::ReadPresses()
+{
+    const auto& display = InGameUIManager::Instance();
+    for (const auto& press : Presses)
+        Set(press.Input, (display.*press.Control)->WasPressed());
+    if (GameSettingManager::Instance().m_GrenadeControl == GrenadeControl::Button)
+        Set(BattleInput::Grenade, display.m_GrenadeButton->WasPressed());
+}
+
+/// The stick was let go before this frame's reading; the soldier sees it until the frame's end.
+Routine InGameInputManager::CoThrowGrenade(Vec2 direction)
+{
+    Set(BattleInput::Grenade, true);
+    m_ThrowingGrenadeDirection = direction;
+    co_await EndOfFrame();
+    Set(BattleInput::Grenade, false);
+    m_ThrowingGrenadeDirection = {1, 1};
+}
+
+// What may be asked for.
+
+void InGameInputManager::Set(BattleInput input, bool on)
+{
+    const auto number = static_cast<size_t>(input);
+    m_Inputs.set(number, on && !m_Disabled.test(number));
+}
+
+void InGameInputManager::SetEnabled(BattleInput input, bool enabled)
+{
+    m_Disabled.set(static_cast<size_t>(input), !enabled);
+    if (!enabled)
+        Set(input, false);
+}
+
+void InGameInputManager::SetFireEnabled(bool enabled)
+{
+    for (const auto input : {BattleInput::FireLeft, BattleInput::FireRight, BattleInput::FireGadgetWeaponLeft, BattleInput::FireGadgetWeaponRight})
+        SetEnabled(input, enabled);
 }
 
 void InGameInputManager::DisableAllInputs()
 {
-    m_Enabled = false;
+    m_Disabled.set();
+    SetEnabled(BattleInput::Chat, true);
+    ForceReset();
+}
+
+void InGameInputManager::ForceReset()
+{
     m_Inputs.reset();
+    m_HorizontalMovement = 0;
 }

@@ -1,60 +1,72 @@
 #pragma once
 
-#include "engine/interface/button.h"
+#include "engine/core/math.h"
+#include "engine/scene/component.h"
 
-#include <array>
 #include <bitset>
 
 /// What the player can ask his soldier to do.
 enum class BattleInput : uint8_t {
     // As long as the control is held.
-    MoveLeft, MoveRight, FireLeft, FireRight, Sprint,
+    Move, FireLeft, FireRight, FireGadgetWeaponLeft, FireGadgetWeaponRight, Sprint,
     // In the frame of the press.
-    Reload, SwitchWeapon, Grenade, Heal, SwapWeapon, LeapLeft, LeapRight,
+    Reload, SwitchWeapon, Grenade, Heal, SwapWeapon, UsePerkAbility, Interact, Unhide, Chat, Emotes, TakeDown,
+    LeapLeft, LeapRight, LeapFacingDirection,
     // Until something else changes them.
     Crouch, TacticalSprint,
     Count
 };
 
-/// Reads the battle's controls once a frame. Keys come in through the same controls.
+/// Reads the controls of the display once a frame, as the player's options say. Keys come in through the same controls.
 class InGameInputManager : public Component {
 public:
     static InGameInputManager& Instance() { return *s_Instance; }
     static bool HasInstance() { return s_Instance != nullptr; }
 
-    /// Which button of the screen it is. One without a button is never asked for.
-    void SetControl(BattleInput input, Ref<Button> button) { m_Controls[static_cast<size_t>(input)] = button; }
-
     bool Is(BattleInput input) const { return m_Inputs.test(static_cast<size_t>(input)); }
     /// -1 to 1.
-    float HorizontalMovement() const
-    {
-        return static_cast<float>(Is(BattleInput::MoveRight)) - static_cast<float>(Is(BattleInput::MoveLeft));
-    }
+    float HorizontalMovement() const { return m_HorizontalMovement; }
+    /// Of a grenade thrown with its stick.
+    Vec2 ThrowingGrenadeDirection() const { return m_ThrowingGrenadeDirection; }
+
+    /// What is disabled isn't asked for, whatever the player presses.
+    void SetEnabled(BattleInput input, bool enabled);
+    void EnableAllInputs() { m_Disabled.reset(); }
+    /// Only the chat goes on.
+    void DisableAllInputs();
+    void EnableFire() { SetFireEnabled(true); }
+    void DisableFire() { SetFireEnabled(false); }
+
+    /// Forgets what was asked for, until the next frame reads anew.
+    void ForceReset();
+    void ToggleCrouch() { Set(BattleInput::Crouch, !Is(BattleInput::Crouch)); }
     void ResetCrouch() { Set(BattleInput::Crouch, false); }
     void ResetTacticalSprint() { Set(BattleInput::TacticalSprint, false); }
 
-    void EnableAllInputs() { m_Enabled = true; }
-    void DisableAllInputs();
-
 private:
-    /// Two presses within a short time.
+    /// The last press of a control that means more when pressed twice.
     struct DoubleTap {
-        double LastPress = -1;
-        bool WasHeld = false;
-        bool Check(bool isHeld, float window);
+        double LastPress = -1000;    // game seconds
+        bool IsSecond(float window);
     };
 
     StartOrder WhenToStart() const override { return StartOrder::Manager; }
+    void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
-    void OnLateFrame() override;
-    void Set(BattleInput input, bool on) { m_Inputs.set(static_cast<size_t>(input), on); }
-    bool IsHeld(BattleInput input) const;
+    Routine CoBind();
+    Routine CoThrowGrenade(Vec2 direction);
+    void ReadMovement();
+    void ReadFire();
+    void ReadPresses();
+    void Rest();
+    void Set(BattleInput input, bool on);
+    void SetFireEnabled(bool enabled);
 
     inline static Ref<InGameInputManager> s_Instance;
-    std::array<Ref<Button>, static_cast<size_t>(BattleInput::Count)> m_Controls;
-    std::bitset<static_cast<size_t>(BattleInput::Count)> m_Inputs;
+    std::bitset<static_cast<size_t>(BattleInput::Count)> m_Inputs, m_Disabled;
+    float m_HorizontalMovement = 0;
+    Vec2 m_ThrowingGrenadeDirection{1, 1};
     DoubleTap m_LeapLeft, m_LeapRight, m_TacticalSprint;
-    bool m_Enabled = true;
+    bool m_Ready = false;
 };

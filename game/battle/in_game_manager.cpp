@@ -3,7 +3,6 @@
 #include "engine/core/time.h"
 #include "engine/sound/sound_set.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/base_character_controller.h"
 #include "game/frame/dependency_controller.h"
@@ -79,8 +78,6 @@ void InGameManager::PauseGame()
     AudioManager::PlayClickSound();
     if (IsAlone())
         Time::SetScale(0);
-    if (InGameInputManager::HasInstance())
-        InGameInputManager::Instance().DisableAllInputs();
     m_Paused = true;
     m_DetectPause = false;
     m_OnGamePause.Raise();
@@ -92,8 +89,6 @@ void InGameManager::ResumeGame()
         return;
     AudioManager::PlayCancelSound();
     Time::SetScale(m_WorldTimeScale);
-    if (InGameInputManager::HasInstance())
-        InGameInputManager::Instance().EnableAllInputs();
     m_Paused = false;
     Start(CoGuardPause());
     m_OnGameResume.Raise();
@@ -201,7 +196,8 @@ void InGameManager::ReadState(StateReader& state)
 
 void InGameManager::AddPlayer(int playerNumber, Korvane::BaseCharacterController& character)
 {
-    m_Players[playerNumber] = character;
+    std::erase_if(m_Players, [&](const auto& player) { return player.Number == playerNumber; });
+    m_Players.push_back({playerNumber, character});
 }
 
 std::vector<Ref<Korvane::BaseCharacterController>> InGameManager::GetAlivePlayers() const
@@ -223,7 +219,7 @@ Ref<Korvane::BaseCharacterController> InGameManager::GetMasterPlayerController()
 bool InGameManager::IsPlayer(int viewId) const
 {
     return std::any_of(m_Players.begin(), m_Players.end(),
-                       [&](const auto& player) { return player.second && player.second->ViewId() == viewId; });
+                       [&](const auto& player) { return player.Character && player.Character->ViewId() == viewId; });
 }
 
 int InGameManager::GetSkillLevel(Korvane::Skill skill) const

@@ -38,6 +38,11 @@ public:
     /// What the clock goes back to after a pause.
     float m_WorldTimeScale = 1;
 
+    struct Player {
+        int Number;    // in the room
+        Ref<Korvane::BaseCharacterController> Character;
+    };
+    const std::vector<Player>& Players() const { return m_Players; }
     /// The character of a player in the room, by his number there.
     void AddPlayer(int playerNumber, Korvane::BaseCharacterController& character);
     std::vector<Ref<Korvane::BaseCharacterController>> GetAlivePlayers() const;
@@ -89,7 +94,7 @@ private:
     inline static Ref<InGameManager> s_Instance;
     Korvane::Events::KillEvent m_OnKilledEnemy;
     Korvane::Events::KillEvent m_OnDestructedObstacle;
-    std::map<int, Ref<Korvane::BaseCharacterController>> m_Players;
+    std::vector<Player> m_Players;
     std::map<Korvane::Skill, int> m_SkillLevels;
     std::vector<Korvane::AbilityType> m_Abilities;
     int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;

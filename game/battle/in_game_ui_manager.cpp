@@ -1,50 +1,148 @@
 #include "game/battle/in_game_ui_manager.h"
 
+#include "engine/core/text_format.h"
+#include "game/battle/in_game_layout_manager.h"
 #include "game/characters/character_ui.h"
+#include "game/equipment/sprite_manager.h"
 #include "game/frame/dependency_controller.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
+#include "game/frame/player_data_manager.h"
 #include "game/player/player_controller.h"
 
-void InGameUIManager::OnStart()
+using namespace Korvane;
+
+namespace {
+/// What a perk can do beside fighting; some carry only so many.
+struct PerkAbility {
+    PerkType Perk;
+    bool IsCounted;
+};
+constexpr PerkAbility PerkAbilities[] = {{PerkType::Technician, false}, {PerkType::FieldMedic, false},   {PerkType::Support, true},
+                                         {PerkType::Shield, false},     {PerkType::Corpsman, true},      {PerkType::FieldOfficer, false},
+                                         {PerkType::Grenadier, true}};
+
+constexpr const char* DifficultyColors[] = {"00D3FF", "43FF6F", "EA431C", "FF0005", "B5001C", "FF00A8", "8C8C8C"};
+
+/// A number that reacts when it changes.
+void SetCounter(Label& label, const std::string& caption, int number)
+{
+    const auto text = FormatText("{0}: {1}", caption, GroupedNumber(number));
+    if (text == label.Text())
+        return;    // the master tells it again and again
+    label.SetText(text);
+    label.Get<Animator>()->CrossFade("Shake", InGameUIManager::FadeSeconds);
+}
+
+void PlayCooltime(Animator& animator, float seconds)
+{
+    animator.SetFloat("PlaySpeed", 1 / seconds);
+    animator.CrossFade("Play", InGameUIManager::FadeSeconds);
+}
+}
+
+void InGameUIManager::OnCreate()
 {
     s_Instance = *this;
+    Receive("SetObjectiveTextLocal", &InGameUIManager::SetObjectiveTextLocal, From::Master);
+    Receive("ShowGotScoreText", &InGameUIManager::ShowGotScoreText, From::Master);
     DependencyController::SetLoaded("InGameUIManager", DependencyType::Local);
 }
 
-void InGameUIManager::SetBodycountText(int count) const { m_BodycountText->SetText(GroupedNumber(count)); }
-void InGameUIManager::SetScoreText(int score) const { m_ScoreText->SetText(GroupedNumber(score)); }
+void InGameUIManager::OnStart() { Start(CoSetUp()); }
 
-void InGameUIManager::ShowNotifier(Color, const std::string& text, float, bool) { SetObjectiveText(text); }
+Routine InGameUIManager::CoSetUp()
+{
+    co_await DependencyController::WaitUntilLoaded<GameSettingManager>();
+    GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &InGameUIManager::UpdateControl);
+    const auto& texts = LanguageManager::Data().game;
+    m_RealityBackupDeviceImpactAnimator->GetInChildren<Label>()->SetText(texts.realityBackupDeviceActivated);
+    m_TitaniumVestImpactAnimator->GetInChildren<Label>()->SetText(texts.TitaniumVestActivated);
+    m_MetabolicCombatBoosterImpactAnimator->GetInChildren<Label>()->SetText(texts.MetabolicCombatBoosterInjected);
+    m_UnhideButton->Caption()->SetText(texts.Exit);
+    m_TakeDownButton->Caption()->SetText(texts.TakeDown);
+    m_RespawnText->SetText(texts.respawning);
+    PrepareChat();
+    co_await DependencyController::WaitUntilLoaded<InGameLayoutManager>();    // nothing appears before it has its place
+    UpdateControl();
+}
+
+/// Shows the controls that the player's options call for.
+void InGameUIManager::UpdateControl()
+{
+    m_ArrangedControls.Arrange();
+    const bool throwsByStick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
+    m_GrenadeButton->Object().SetActive(!throwsByStick);
+    m_GrenadeJoystick->Object().SetActive(throwsByStick);
+}
 
 /// Rounds and supplies change in many places; here they are only read.
 void InGameUIManager::OnFrame()
 {
-    const auto player = Korvane::PlayerController::Instance();
+    const auto player = PlayerController::Instance();
     if (!player)
         return;
     const auto* weapon = player->CurrentWeapon();
     m_AmmoText->SetText(weapon ? CharacterUI::GetAmmoText(*weapon, AmmoTextFormat::All) : "");
-    m_GrenadeText->SetText(std::to_string(player->Grenades().size()));
-    m_HealItemText->SetText(std::to_string(player->HealItems().size()));
+    SetGrenadeText(static_cast<int>(player->Grenades().size()));
+    SetHealItemText(static_cast<int>(player->HealItems().size()));
 }
 
-void InGameUIManager::ShowGotScoreText(GotScoreType type, int points)
-{
-    constexpr const char* names[] = {"Kill", "Multi-kill", "Destruction", "Brutal", "Carnage"};
-    m_GotScoreText->SetText(std::string(names[static_cast<size_t>(type)]) + " +" + std::to_string(points));
-    m_CoHideGotScoreText.Stop();
-    m_CoHideGotScoreText = Start(CoHideGotScoreText());
-}
-
-Routine InGameUIManager::CoHideGotScoreText()
-{
-    constexpr float ShownSeconds = 1.4f;
-    co_await Seconds(ShownSeconds);
-    m_GotScoreText->SetText("");
-}
+// The controls.
 
 void InGameUIManager::ShowSwitchWeaponButton(const std::string& weaponName) const
 {
-    m_SwitchWeaponButton->SetActive(!weaponName.empty());
-    m_SwitchWeaponText->SetText(weaponName);
+    m_SwitchWeaponButton->Caption()->SetText(FormatText("{0}({1})", LanguageManager::Data().game.switchWeapon, weaponName));
+    m_SwitchWeaponButton->Object().SetActive(true);
+}
+
+void InGameUIManager::ShowInteractButton(const std::string& action) const
+{
+    m_InteractButton->Caption()->SetText(action);
+    m_InteractButton->Object().SetActive(true);
+}
+
+void InGameUIManager::SetPerkAbilityButton(PerkType perk) const
+{
+    const auto ability = std::ranges::find(PerkAbilities, perk, &PerkAbility::Perk);
+    if (ability == std::end(PerkAbilities))
+        return;
+    m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->IsCounted);
+    const auto shield = perk == PerkType::Shield ? PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment
+                                                 : Equipment::Shield_StunShield;
+    if (shield == Equipment::Shield_StunShield)
+        m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(perk));
+    else
+        Log::Error("Invalid Shield Type: " + EnumName(shield));
+}
+
+void InGameUIManager::DisplayPerkAbilityCooltime(float seconds) const { PlayCooltime(*m_UsePerkAbilityCooltimeAnimator, seconds); }
+void InGameUIManager::DisplayEmotesCooltime(float seconds) const { PlayCooltime(*m_EmotesCooltimeAnimator, seconds); }
+
+void InGameUIManager::SetGrenadeText(int count) const
+{
+    m_GrenadesText->SetText(std::to_string(count));
+    m_GrenadeJoystickText->SetText(std::to_string(count));
+}
+
+// The corners.
+
+void InGameUIManager::SetBodycountText(int bodycount) const { SetCounter(*m_BodycountText, LanguageManager::Data().game.bodycount, bodycount); }
+void InGameUIManager::SetScoreText(int score) const { SetCounter(*m_ScoreText, LanguageManager::Data().game.score, score); }
+
+void InGameUIManager::SetPerkTextAndLevel(const PerkData& perk) const
+{
+    auto text = FormatText("{0}\nLv{1}", LanguageManager::GetPerkName(perk.perkType), perk.level);
+    if (perk.tier > 0)
+        text += FormatText(" | <color=#56FFCF>{0} {1}</color>", LanguageManager::Data().Tier.Tier, perk.tier);
+    m_PerkText->SetText(text);
+}
+
+void InGameUIManager::SetDifficultyText(Difficulty difficulty) const
+{
+    if (difficulty < Difficulty::Easy || difficulty > Difficulty::HellsHighway)
+        throw Error("Invalid Difficulty: " + EnumName(difficulty));
+    m_DifficultyText->SetText(FormatText("{0}: <color=#{1}>{2}</color>", LanguageManager::Data().difficulty.difficulty,
+                                         DifficultyColors[static_cast<size_t>(difficulty)], LanguageManager::GetDifficultyName(difficulty)));
 }

@@ -14,7 +14,7 @@ public:
     Korvane::VFX::SmokeEffect m_SmokeEffect = Korvane::VFX::SmokeEffect::On;
     Korvane::VFX::BodyAmputation m_BodyAmputation = Korvane::VFX::BodyAmputation::Light;
     PhysicsQuality m_PhysicsQuality = PhysicsQuality::High;
-    Korvane::Control::MovementControl m_MovementControl = Korvane::Control::MovementControl::Joystick;
+    Korvane::Control::MovementControl m_MovementControl = Korvane::Control::MovementControl::Button;
     Korvane::Control::JoystickCrouchControl m_JoystickCrouchControl = Korvane::Control::JoystickCrouchControl::On;
     Korvane::Control::EvasiveJumpDetectSpeed m_EvasiveJumpDetectSpeed = Korvane::Control::EvasiveJumpDetectSpeed::Fast;
     Korvane::Control::TacticalSprintDetectSpeed m_TacticalSprintDetectSpeed = Korvane::Control::TacticalSprintDetectSpeed::Slow;

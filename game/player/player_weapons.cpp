@@ -171,7 +171,11 @@ void PlayerController::OnWeaponOutRange(WeaponBase& weapon)
 
 void PlayerController::ShowWeaponInRange() const
 {
-    InGameUIManager::Instance().ShowSwitchWeaponButton(m_WeaponsInRange.empty() ? "" : m_WeaponsInRange.back()->m_WeaponName);
+    const auto& display = InGameUIManager::Instance();
+    if (m_WeaponsInRange.empty())
+        display.HideSwitchWeaponButton();
+    else
+        display.ShowSwitchWeaponButton(m_WeaponsInRange.back()->m_WeaponName);
 }
 
 void PlayerController::SwitchWeapon()

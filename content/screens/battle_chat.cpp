@@ -1,0 +1,93 @@
+#include "content/screens/battle_chat.h"
+
+#include "content/screens/style.h"
+#include "engine/interface/key_map.h"
+#include "engine/interface/list_layout.h"
+#include "engine/scene/template.h"
+
+using namespace Style;
+
+namespace {
+constexpr float OpenButton = 64, Side = 28, First = 112, Second = 200;    // from the upper right corner
+constexpr int LongestMessage = 200;                                      // characters
+
+const Template ChatMessage("ChatMessage", [](SceneObject& line) {
+    line.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
+    line.Add<Label>("", BodySize, Light);
+});
+
+Ref<Button> AddOpenButton(SceneObject& on, KeyMap& keys, const char* name, const char* icon, float down, Key key)
+{
+    auto& pad = AddPad(on, name, Drawing(icon), {Hang::TopRight, {Side, down}, {OpenButton, OpenButton}}, key);
+    keys.Press(key, pad);
+    return pad.Add<Button>();
+}
+
+/// A heading, and a way to close the panel.
+Ref<Label> AddHead(SceneObject& panel, const char* closeName, Ref<Button>& close)
+{
+    auto& head = AddRow(panel, "Head", 40);
+    const auto title = AddText(head, "Title", "", BodySize, Muted);
+    close = AddButton(head, closeName, "×", Look::Quiet, Vec2{48, 40});
+    return title;
+}
+
+void AddLines(SceneObject& on, InGameUIManager& display)
+{
+    auto& panel = AddPanel(on, "ChatContainer", {Hang::TopLeft, {Side, 208}, {520, 420}});
+    AddHead(panel, "CloseChatButton", display.m_CloseChatButton);
+    auto& rows = AddList(panel, "Messages", Spot());
+    display.m_ChatMessageContainer = rows;
+    display.m_ChatScrollRect = rows.Parent()->Get<ScrollView>();
+    auto& writing = AddRow(panel, "Writing", 56);
+    display.m_ChatMessageInputField = AddField(writing, "ChatMessageInputField", "");
+    display.m_ChatMessageInputField->m_Longest = LongestMessage;
+    display.m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", "", Look::Primary, Vec2{110, 56});
+    panel.SetActive(false);
+    display.m_ChatContainer = panel;
+}
+
+void AddQuickMessages(SceneObject& on, InGameUIManager& display, KeyMap& keys)
+{
+    auto& panel = AddPanel(on, "QuickMessageContainer", {Hang::TopRight, {Side + OpenButton + 20, Second}, {360, 0}});
+    panel.Get<ListLayout>()->m_Gap = 8;
+    auto key = static_cast<int>(Key::Digit1);
+    const auto add = [&](const char* name) {
+        const auto button = AddButton(panel, name, "", Look::Quiet, {Hang::AlongTop, {}, {0, 44}});
+        const auto digit = static_cast<Key>(key++);
+        AddKeyCap(button->Object(), digit, Hang::Left);
+        keys.Press(digit, button->Object());
+        return button;
+    };
+    display.m_QuickMessageCommandText = AddHead(panel, "CloseQuickMessageButton", display.m_CloseQuickMessageButton);
+    display.m_QuickMessageFollowMeButton = add("FollowMeButton");
+    display.m_QuickMessageHoldHereButton = add("HoldHereButton");
+    display.m_QuickMessageNeedHelpButton = add("NeedHelpButton");
+    display.m_QuickMessageMedicButton = add("MedicButton");
+    display.m_QuickMessageNeedAmmoButton = add("NeedAmmoButton");
+    display.m_QuickMessageResponseText = AddText(panel, "Responses", "", BodySize, Muted);
+    display.m_QuickMessageAffirmativeButton = add("AffirmativeButton");
+    display.m_QuickMessageNegativeButton = add("NegativeButton");
+    display.m_QuickMessageThanksButton = add("ThanksButton");
+    panel.SetActive(false);
+    display.m_QuickMessageContainer = panel;
+}
+}
+
+void AddBattleChat(SceneObject& on, InGameUIManager& display, KeyMap& keys)
+{
+    display.m_OpenChatButton = AddOpenButton(on, keys, "OpenChatButton", "controls/chat", First, Key::T);
+    display.m_OpenQuickMessageButton = AddOpenButton(on, keys, "OpenQuickMessageButton", "controls/radio", Second, Key::Y);
+
+    auto& unread = display.m_OpenChatButton->Object().AddChild("NewMessageNotifier");
+    unread.Add<Area>(Hang::TopRight, Vec2{-10, -10}, Vec2{34, 30});
+    unread.Add<Image>(Bad, 15)->m_StopsTouches = false;
+    const auto count = AddText(unread, "Count", "", SmallSize, Light, Spot());
+    count->m_Style.Align = TextAlign::Center;
+    count->m_SmallestSize = 12;
+    unread.SetActive(false);
+    display.m_NewMessageNotifier = unread;
+
+    AddLines(on, display);
+    AddQuickMessages(on, display, keys);
+}

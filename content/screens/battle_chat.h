@@ -1,0 +1,8 @@
+#pragma once
+
+#include "game/battle/in_game_ui_manager.h"
+
+class KeyMap;
+
+/// The panels through which players in a room talk.
+void AddBattleChat(SceneObject& on, InGameUIManager& display, KeyMap& keys);

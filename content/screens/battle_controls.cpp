@@ -1,0 +1,128 @@
+#include "content/screens/battle_controls.h"
+
+#include "content/screens/battle_pads.h"
+#include "content/screens/style.h"
+#include "engine/interface/key_map.h"
+#include "engine/interface/list_layout.h"
+#include "game/menus/custom_layout_control.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+
+using namespace Style;
+using Korvane::View::CustomLayoutReceiver;
+
+namespace {
+constexpr float GrenadeStick = 112;    // around the middle of the button whose place it takes
+
+Ref<Label> AddCount(SceneObject& control)
+{
+    auto& badge = control.AddChild("Count");
+    badge.Add<Area>(Hang::TopRight, Vec2{-8, -8}, Vec2{32, 32});
+    badge.Add<Image>(Accent, 16)->m_StopsTouches = false;
+    const auto text = AddText(badge, "Number", "0", SmallSize, Ink, Spot());
+    text->m_Style.IsBold = true;
+    text->m_Style.Align = TextAlign::Center;
+    return text;
+}
+
+/// A shadow that draws back from the pad.
+Ref<Animator> AddCooltime(SceneObject& pad)
+{
+    auto& shadow = pad.AddChild("Cooltime");
+    shadow.Add<Area>(Spot());
+    shadow.Add<Image>(Ink.WithAlpha(0.8f), pad.Get<Area>()->WantedSize(0).x / 2)->m_StopsTouches = false;
+    return shadow.Add<Animator>("cooltime");
+}
+
+void AddPads(SceneObject& on, InGameUIManager& display, KeyMap& keys)
+{
+    for (const auto& plan : BattlePads::Pads()) {
+        const bool isMain = plan.Control == &InGameUIManager::m_FireRightButton || plan.Control == &InGameUIManager::m_FireButton;
+        auto& pad = AddPad(on, plan.Name, Drawing(plan.Icon), {plan.Corner, plan.Inwards, Vec2{plan.Size, plan.Size}}, plan.Key,
+                           isMain ? Accent : Light.WithAlpha(0.55f));
+        pad.Add<CustomLayoutReceiver>(plan.Name);
+        display.*plan.Control = pad.Add<Button>();
+        if (plan.Place)
+            display.m_ArrangedControls.*plan.Place = pad;
+        plan.Holds ? keys.Hold(plan.Key, pad) : keys.Press(plan.Key, pad);
+    }
+    keys.Hold(Key::J, display.m_FireButton->Object());    // one button fires for both keys
+    display.m_FireGadgetWeaponButton->Object().SetActive(false);
+    display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());
+    display.m_HealText = AddCount(display.m_HealButton->Object());
+    display.m_UsePerkAbilityCountText = AddCount(display.m_UsePerkAbilityButton->Object());
+    display.m_UsePerkAbilityCooltimeAnimator = AddCooltime(display.m_UsePerkAbilityButton->Object());
+    display.m_EmotesCooltimeAnimator = AddCooltime(display.m_EmotesButton->Object());
+}
+
+void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
+{
+    for (const auto& plan : BattlePads::Sticks()) {
+        const auto stick = AddJoystick(on, plan.Name, {plan.Corner, plan.Inwards, Vec2{plan.Size, plan.Size}});
+        stick->Object().Add<CustomLayoutReceiver>(plan.Name);
+        display.*plan.Control = stick;
+        display.m_ArrangedControls.*plan.Place = stick->Object();
+        for (const auto& [key, side, push] :
+             {std::tuple{plan.Left, Hang::Left, Vec2{-1, 0}}, {plan.Right, Hang::Right, Vec2{1, 0}}, {plan.Down, Hang::Bottom, Vec2{0, -1}}}) {
+            if (key == Key::None)
+                continue;
+            AddKeyCap(stick->Object(), key, side);
+            keys.Push(key, stick, push);
+        }
+    }
+    const Vec2 place = Vec2{152, 224} - Vec2{GrenadeStick - 88, GrenadeStick - 88} / 2;
+    const auto grenade = AddJoystick(on, "GrenadeJoystick", {Hang::BottomRight, place, Vec2{GrenadeStick, GrenadeStick}});
+    AddImage(grenade->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStick * 0.36f), Ink)->m_StopsTouches = false;
+    grenade->Object().Add<CustomLayoutReceiver>("GrenadeButton");
+    AddKeyCap(grenade->Object(), Key::G);
+    keys.Push(Key::G, grenade, {1, 1});
+    display.m_GrenadeJoystick = grenade;
+    display.m_GrenadeJoystickText = AddCount(grenade->Object());
+}
+
+/// What can be done just here, side by side.
+void AddOccasions(SceneObject& on, InGameUIManager& display, KeyMap& keys)
+{
+    auto& row = on.AddChild("Occasions");
+    row.Add<Area>(Hang::Bottom, Vec2{0, 104}, Vec2{0, 56})->SetFit(Fit::Width);
+    row.Add<ListLayout>(ListLayout::Direction::Across, Gap);
+    const auto add = [&](const char* name, Key key) {
+        const auto button = AddButton(row, name, "", Look::Plain, Vec2{300, 56});
+        AddKeyCap(button->Object(), key);
+        keys.Press(key, button->Object());
+        button->Object().SetActive(false);
+        return button;
+    };
+    display.m_SwitchWeaponButton = add("SwitchWeaponButton", Key::F);
+    display.m_InteractButton = add("InteractButton", Key::E);
+    display.m_UnhideButton = add("UnhideButton", Key::X);
+    display.m_TakeDownButton = add("TakeDownButton", Key::V);
+}
+
+/// The mouse fires to its side of the soldier, with whatever the options show.
+KeyMap::Use FireWithMouse(const InGameUIManager& display, Vec2 mouse)
+{
+    const auto player = Korvane::PlayerController::Instance();
+    const auto camera = Korvane::PlayerCameraController::Instance();
+    if (!player || !camera)
+        return {};
+    const bool toLeft = camera->Get<Camera>()->ScreenToWorld(mouse).x < player->Object().Position().x;
+    if (display.m_FireJoystick->Object().IsActive())
+        return {display.m_FireJoystick->Object(), {toLeft ? -1.0f : 1.0f, 0}};
+    if (display.m_FireButton->Object().IsActive())
+        return {display.m_FireButton->Object()};
+    return {(toLeft ? display.m_FireLeftButton : display.m_FireRightButton)->Object()};
+}
+}
+
+void AddBattleControls(SceneObject& on, InGameUIManager& display)
+{
+    auto& controls = on.AddChild("CharacterControls");
+    controls.Add<Area>(Spot());
+    const auto keys = controls.Add<KeyMap>();
+    display.m_CharacterControls = controls;
+    AddPads(controls, display, *keys);
+    AddSticks(controls, display, *keys);
+    AddOccasions(controls, display, *keys);
+    keys->UseOutside([&display](Vec2 mouse) { return FireWithMouse(display, mouse); });
+}

@@ -1,0 +1,130 @@
+// What the players in a room tell each other: written lines, and quick messages on a banner. `InGameManager` sends and
+// hears them.
+
+#include "engine/core/text_format.h"
+#include "engine/core/utf8.h"
+#include "engine/scene/template.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/player_indicator.h"
+#include "game/frame/format.h"
+#include "game/frame/language_manager.h"
+
+using Korvane::Format::SanitizeText;
+
+namespace {
+constexpr Color CommandColor = Color::Hex(0xFF1F00), ResponseColor = Color::Hex(0x297FE1), NoticeColor = Color::Hex(0xFF7B00);
+constexpr float QuickMessageSeconds = 2.4f;
+constexpr int LongestSender = 11;    // characters on the banner
+
+using QuickMessageType = InGameUIManager::QuickMessageType;
+
+/// They tell what happened to somebody, and have a place for his name.
+bool IsNotice(QuickMessageType type)
+{
+    return type == QuickMessageType::PlayerDead || type == QuickMessageType::PlayerRespawn || type == QuickMessageType::AllyRespawn ||
+           type == QuickMessageType::SentryGunDestroyed;
+}
+
+Color GetQuickMessageColor(QuickMessageType type)
+{
+    return type >= QuickMessageType::PlayerDead ? NoticeColor : type >= QuickMessageType::Affirmative ? ResponseColor : CommandColor;
+}
+
+std::string Shortened(const std::string& name)
+{
+    size_t end = 0;
+    for (int i = 0; i < LongestSender && end < name.size(); ++i)
+        NextCharacter(name, end);
+    return end < name.size() ? name.substr(0, end) + "..." : name;
+}
+}
+
+void InGameUIManager::PrepareChat() const
+{
+    const bool isInRoom = RoomClient::Main().IsInRoom() && !RoomClient::Main().IsOffline();
+    m_OpenChatButton->Object().SetActive(isInRoom);
+    m_OpenQuickMessageButton->Object().SetActive(isInRoom);
+    if (!isInRoom)
+        return;
+    const auto& texts = LanguageManager::Data().Multiplayer;
+    const auto& messages = texts.QuickMessage;
+    m_ChatMessageInputField->Placeholder()->SetText(texts.Chat.ChatMessage);
+    m_SendChatMessageButton->Caption()->SetText(texts.Chat.Send);
+    m_QuickMessageCommandText->SetText(messages.Command);
+    m_QuickMessageResponseText->SetText(messages.Response);
+    for (const auto& [button, text] : {std::pair{m_QuickMessageFollowMeButton, messages.FollowMe},
+                                       {m_QuickMessageHoldHereButton, messages.HoldHere},
+                                       {m_QuickMessageNeedHelpButton, messages.NeedHelp},
+                                       {m_QuickMessageMedicButton, messages.Medic},
+                                       {m_QuickMessageNeedAmmoButton, messages.NeedAmmo},
+                                       {m_QuickMessageAffirmativeButton, messages.Affirmative},
+                                       {m_QuickMessageNegativeButton, messages.Negative},
+                                       {m_QuickMessageThanksButton, messages.Thanks}})
+        button->Caption()->SetText(text);
+}
+
+// Written lines.
+
+void InGameUIManager::ShowChatContainer() const
+{
+    HideQuickMessageContainer();
+    HideNewMessageNotifier();
+    m_ChatContainer->SetActive(true);
+    m_ChatScrollRect->SetPosition({});
+    m_ChatMessageInputField->SetValue("");
+    m_ChatMessageInputField->Focus();
+}
+
+void InGameUIManager::ShowQuickMessageContainer() const
+{
+    HideChatContainer();
+    m_QuickMessageContainer->SetActive(true);
+}
+
+void InGameUIManager::ShowNewMessageNotifier(int unreadMessages) const
+{
+    m_NewMessageNotifier->GetInChildren<Label>()->SetText(std::to_string(unreadMessages));
+    m_NewMessageNotifier->SetActive(true);
+}
+
+void InGameUIManager::CreateChatMessage(const std::string& sender, const std::string& message) const
+{
+    AddChatLine(FormatText("<color=#FFF100>{0}</color>: {1}", SanitizeText(sender), SanitizeText(message)));
+}
+
+void InGameUIManager::CreateSystemChatMessage(const std::string& message) const
+{
+    AddChatLine(FormatText("<i><color=#FF0056>{0}</color></i>", SanitizeText(message)));
+}
+
+void InGameUIManager::AddChatLine(std::string text) const
+{
+    Create<Label>("ChatMessage", {{}, {}, m_ChatMessageContainer.Get()})->SetText(std::move(text));
+    m_ChatScrollRect->SetPosition({});
+}
+
+// Quick messages.
+
+void InGameUIManager::DisplayQuickMessage(const std::string& sender, QuickMessageType message)
+{
+    const auto name = SanitizeText(sender);
+    const auto text = GetQuickMessageText(message);
+    AudioManager::PlaySound(Sound(message == QuickMessageType::PlayerDead ? "WarningSound" : "RadioTransmissionSound"));
+    DisplayDirectQuickMessage(
+        IsNotice(message) ? FormatText(text, name) : FormatText("<color=#FFF100>{0}</color>: {1}", Shortened(name), text), message);
+}
+
+void InGameUIManager::DisplayDirectQuickMessage(const std::string& text, QuickMessageType kind)
+{
+    m_QuickMessageAnimator->Get<Image>()->SetTint(GetQuickMessageColor(kind));
+    m_QuickMessageText->SetText(text);
+    ShowFor(m_CoHideQuickMessage, m_QuickMessageAnimator, "DisplayQuickMessage", QuickMessageSeconds);
+}
+
+void InGameUIManager::DisplayQuickMessageFeedback(const RoomPlayer& player, QuickMessageType message) const
+{
+    const auto indicator = m_PlayerIndicators.find(player.Number);
+    if (indicator != m_PlayerIndicators.end())
+        indicator->second->Say(GetQuickMessageText(message));
+}

@@ -1,0 +1,79 @@
+// What is to be done: the objective, a banner for what just changed, and a line for what is to come.
+
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+
+#include "engine/core/utf8.h"
+
+namespace {
+constexpr float TypeSeconds = 0.05f;    // a character
+constexpr float MoveSeconds = 0.33f;    // of the banner, in and out
+}
+
+void InGameUIManager::SetObjectiveText(ObjectiveTextType type, int count)
+{
+    if (IsMaster())
+        Send("SetObjectiveTextLocal", To::Others, type, count);
+    SetObjectiveTextLocal(type, count);
+}
+
+void InGameUIManager::SetObjectiveTextLocal(ObjectiveTextType type, int count) { m_ObjectiveText->SetText(GetObjectiveText(type, count)); }
+
+void InGameUIManager::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale)
+{
+    m_NotifierAnimator->Object().SetActive(true);
+    m_NotifierAnimator->Get<Image>()->SetTint(background);
+    m_NotifierText->SetText("");
+    Stop(m_CoShowNotifier);
+    m_CoShowNotifier = Start(CoShowNotifier(text, seconds, noTimeScale));
+}
+
+Routine InGameUIManager::CoShowNotifier(std::string text, float seconds, bool noTimeScale)
+{
+    const auto wait = [noTimeScale](float time) -> Routine {
+        if (noTimeScale)
+            co_await RealSeconds(time);
+        else
+            co_await Seconds(time);
+    };
+    m_NotifierAnimator->SetRealTime(noTimeScale);
+    m_NotifierAnimator->CrossFade("Show", FadeSeconds);
+    co_await wait(MoveSeconds);
+    for (size_t end = 0; end < text.size();) {
+        NextCharacter(text, end);
+        m_NotifierText->SetText(text.substr(0, end));
+        AudioManager::PlaySoundOneShot(Sound("ClickSound"));
+        co_await wait(TypeSeconds);
+    }
+    co_await wait(seconds);
+    m_NotifierAnimator->CrossFade("Hide", FadeSeconds);
+    co_await wait(MoveSeconds);
+    m_NotifierAnimator->Object().SetActive(false);
+}
+
+void InGameUIManager::HideNotifier()
+{
+    Stop(m_CoShowNotifier);
+    m_NotifierAnimator->Object().SetActive(false);
+}
+
+void InGameUIManager::ShowETAText(const std::string& text) const
+{
+    m_ETAText->SetText(text);
+    m_ETAText->Object().SetActive(true);
+}
+
+void InGameUIManager::HideETAText() const { m_ETAText->Object().SetActive(false); }
+
+void InGameUIManager::ShowETAText(const std::string& text, float seconds)
+{
+    ShowETAText(text);
+    Stop(m_CoHideETATextAfterTime);
+    m_CoHideETATextAfterTime = Start(CoHideETATextAfterTime(seconds));
+}
+
+Routine InGameUIManager::CoHideETATextAfterTime(float seconds)
+{
+    co_await Seconds(seconds);
+    HideETAText();
+}

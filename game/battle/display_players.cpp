@@ -1,0 +1,61 @@
+// The others in the room, and the way back from the dead.
+
+#include "engine/core/guard.h"
+#include "engine/scene/template.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/player_indicator.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+
+void InGameUIManager::CreatePlayerIndicators()
+{
+    for (const auto& [number, character] : InGameManager::Instance().Players()) {
+        const auto player = RoomClient::Main().FindPlayer(number);
+        if (!player || Korvane::PlayerController::Instance() == character)
+            continue;
+        const auto indicator = Create<PlayerIndicator>("PlayerIndicator", {{}, {}, m_PlayerIndicatorContainer.Get()});
+        m_PlayerIndicators[number] = indicator;
+        Guarded("CreatePlayerIndicators", [&] { indicator->SetPlayer(*player); });    // he may say nonsense of himself
+    }
+}
+
+void InGameUIManager::RemovePlayerIndicator(const RoomPlayer& player)
+{
+    const auto found = m_PlayerIndicators.extract(player.Number);
+    if (found && found.mapped())
+        found.mapped()->Object().Destroy();
+}
+
+/// After the camera, which moves last.
+void InGameUIManager::OnLateFrame()
+{
+    if (m_PlayerIndicators.empty() || !InGameManager::HasInstance() || !Korvane::PlayerCameraController::Instance())
+        return;
+    for (const auto& [number, character] : InGameManager::Instance().Players()) {
+        const auto found = m_PlayerIndicators.find(number);
+        if (found == m_PlayerIndicators.end() || !character)
+            continue;
+        const bool isAlive = character->Health().Alive();
+        found->second->Object().SetActive(isAlive);
+        if (isAlive)
+            found->second->Follow(character->Object().Position().xy());
+    }
+}
+
+void InGameUIManager::ShowRespawnIndicator(float respawnTime)
+{
+    m_RespawnIndicator->SetActive(true);
+    Start(CoRespawn(respawnTime));
+}
+
+Routine InGameUIManager::CoRespawn(float respawnTime)
+{
+    const double start = Time::Now();
+    for (float passed = 0; passed < respawnTime; passed = static_cast<float>(Time::Now() - start)) {
+        m_RespawnSlider->SetSilently(passed / respawnTime);
+        co_await NextFrame();
+    }
+    HideRespawnIndicator();
+    ShowCharacterControls();
+    HideSpectorControls();
+}

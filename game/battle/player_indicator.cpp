@@ -1,0 +1,45 @@
+#include "game/battle/player_indicator.h"
+
+#include "engine/core/screen.h"
+#include "engine/core/text_format.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/characters/player_perk.h"
+#include "game/equipment/sprite_manager.h"
+#include "game/frame/format.h"
+#include "game/frame/language_manager.h"
+#include "game/player/player_camera_controller.h"
+
+namespace {
+constexpr float BorderSize = 190;      // screen units that stay free at each edge
+constexpr float Below = 0.25f;         // units
+constexpr float FarDistance = 15;      // units from which it is told
+}
+
+void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
+{
+    const auto perk = Korvane::PlayerPerk::Of(player.Number);
+    auto info = FormatText("{0} Lv{1}", LanguageManager::GetPerkName(perk.Type), perk.Level);
+    if (perk.Tier > 0)
+        info += FormatText(" | <color=#56FFCF>T{0}</color>", perk.Tier);
+    m_PerkIcon->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(perk.Type));
+    m_PlayerName->SetText(Korvane::Format::SanitizeText(player.Nickname));
+    m_PerkInfo->SetText(info);
+}
+
+void PlayerIndicator::Follow(Vec2 character) const
+{
+    const auto& camera = *Korvane::PlayerCameraController::Instance();
+    const Vec2 place = camera.Get<Camera>()->WorldToScreen(character - Vec2{0, Below});
+    const Vec2 edge{BorderSize, BorderSize}, farEdge = Screen::Size() - edge;
+    Object().SetPosition({std::clamp(place.x, edge.x, farEdge.x), std::clamp(place.y, edge.y, farEdge.y)});
+    const float distance = Distance(camera.Object().Position().xy(), character);
+    m_Distance->Object().SetActive(distance > FarDistance);
+    m_Distance->SetText(FormatText("{0}m", static_cast<int>(distance)));
+}
+
+void PlayerIndicator::Say(const std::string& text) const
+{
+    m_QuickChatDisplay->GetInChildren<Label>()->SetText(text);
+    m_QuickChatDisplay->Object().SetActive(true);
+    m_QuickChatDisplay->CrossFade("ShowQuickChatFeedback", InGameUIManager::FadeSeconds);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "engine/motion/animator.h"
+#include "engine/room/room_info.h"
+
+/// Marks another player of the room: who he is, and where. It keeps at his feet, or at the edge of the screen towards him.
+class PlayerIndicator : public Component {
+public:
+    // Set by the template.
+    Ref<Image> m_PerkIcon;
+    Ref<Label> m_PlayerName, m_PerkInfo, m_Distance;
+    Ref<Animator> m_QuickChatDisplay;
+
+    void SetPlayer(const RoomPlayer& player) const;
+    void Follow(Vec2 character) const;
+    /// For a moment.
+    void Say(const std::string& text) const;
+};
