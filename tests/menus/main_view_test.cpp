@@ -79,9 +79,11 @@ TEST_F(MainViewTest, ANewerVersionIsShownAndAskedForOnce)
     counted.m_Availability = UpdateService::Availability::UpdateAvailable;
     UpdateService::Use(std::move(service));
     StartAgain();
+    Frames(5);
     EXPECT_TRUE(Find("UpdateButton"));
     Press("PatchNotesButton");
     Escape();
+    Frames(5);
     EXPECT_TRUE(Find("UpdateButton"));
     EXPECT_EQ(counted.m_Asked, 1);
 }
