@@ -17,7 +17,6 @@ protected:
             Data().playableContent.Unlock(content);
         PlayerDataManager::Instance().Save();
         StartAgain();
-        ViewManager::HidePopup();
     }
     void Choose(GameMode mode)
     {

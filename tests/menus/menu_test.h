@@ -22,7 +22,13 @@ struct PlacesForAllModes {
 /// A test that presses the buttons of the menus.
 class MenuTest : PlacesForAllModes, public StartTest {
 protected:
-    MenuTest() { Korvane::View::ViewManager::HidePopup(); }
+    MenuTest() { Korvane::View::ViewManager::HidePopup(); }    // today's reward
+
+    void StartAgain(LocalGames::Mood mood = LocalGames::Mood::Works)
+    {
+        StartTest::StartAgain(mood);
+        Korvane::View::ViewManager::HidePopup();
+    }
 
     static Ref<Button> Find(std::string_view name)
     {
