@@ -96,11 +96,11 @@ TEST_F(OptionsTest, EachOptionActsAtOnceAndIsThereAfterARestart)
 TEST_F(OptionsTest, OnlyWhatBelongsToTheWayOfMovingIsShown)
 {
     const auto shows = [](const char* name) { return Selector(name).Object().IsSelfActive(); };
-    EXPECT_TRUE(shows("JoystickCrouchControl"));
-    EXPECT_FALSE(shows("EvasiveJumpDetectSpeed"));
-    Selector("MovementControl").MoveNext();
     EXPECT_FALSE(shows("JoystickCrouchControl"));
     EXPECT_TRUE(shows("EvasiveJumpDetectSpeed"));
+    Selector("MovementControl").MoveNext();
+    EXPECT_TRUE(shows("JoystickCrouchControl"));
+    EXPECT_FALSE(shows("EvasiveJumpDetectSpeed"));
 }
 
 TEST_F(OptionsTest, OpensOnItsFirstPageAndLeadsBack)
