@@ -26,12 +26,19 @@ constexpr int ManagersId = 1;                        // the same for all players
 /// How many copies of each template wait from the start. What runs out grows.
 const std::vector<PoolGroup> PoolGroups = {
     {"Player", "", 1}, {"Enemy", "", 16}, {"Ally", "", 16}, {"EnemyStationary", "", 2}, {"AllyStationary", "", 2},
-    {"AmmoBox"}, {"FullArmor"}, {"FullMedikit"}, {"Grenade"}, {"Cash"}, {"HalloweenSoul"}, {"ChristmasGiftbox"}, {"ItemBox"}, {"MasterControlledItemBox", "", 4},
+    {"AllyFollowing", "", 2, 2}, {"AllyEscorting", "", 2, 2},
+    {"AllySentryGun", "", 1, 1}, {"AllyHeavySentryGun", "", 1, 1}, {"AllyHMGSentryGun", "", 1, 1},
+    {"AmmoBox"}, {"FullArmor"}, {"FullMedikit"}, {"Grenade"}, {"Cash"}, {"HalloweenSoul"}, {"ChristmasGiftbox"},
+    {"ItemBox"}, {"MasterControlledItemBox", "", 4},
     {"Explosion"}, {"BloodSplatter", "", 20}, {"AmputatedBloodSplatter"}, {"ExplodedGoreBloodSplatter"}, {"HealImpact"}, {"FlameHit"},
     {"GoreFlesh", "", 20}, {"GoreArm"}, {"GoreLeg"}, {"GoreHead"}, {"GoreHeadRipped"}, {"StumpNeck"}, {"StumpArm"}, {"StumpLeg"},
     {"WallBloodDecal", "", 30}, {"FloorBloodDecal", "", 30}, {"FloorBloodDecalCreator"},
     {"ProjectileGrenade"}, {"ProjectileRocket"}, {"ProjectileHealingGrenade"}, {"ProjectileFlame", "", 30},
-    {"ThrowingExplosiveGrenade"},
+    {"ThrowingExplosiveGrenade"}, {"ThrowingFlameGrenade", "", 4}, {"ThrowingStunGrenade", "", 4}, {"ThrowingHealingGrenade", "", 4},
+    {"Claymore", "", 4}, {"AntiTankMine", "", 4}, {"BouncingBetty", "", 4}, {"BouncingBettyIncendiary", "", 4},
+    {"FlameExplosion", "", 4}, {"InfernoExplosion", "", 2}, {"FlashbangExplosion", "", 4}, {"HealExplosion", "", 4}, {"GroundedFire", "", 4},
+    {"CruiseMissile", "", 1, 1}, {"ClusterBomb", "", 1, 1}, {"A10", "", 1, 1}, {"A10Bullet"},
+    {"DeployableMedkit", "", 4}, {"SupportAmmoBox", "", 4}, {"MedicBag", "", 1, 2},
     {"BulletTracer", "", 20}, {"DistanceSound", "", 20},
     {"DamageText", "", 20}, {"CriticalDamageText"}, {"DodgeText"}, {"CashText"},
     {"PistolCase", "", 20}, {"RifleCase", "", 40}, {"ShotgunCase"}, {"AmmoLinker"}, {"GrenadeCase"}, {"M1Garand_EmptyClip"},
@@ -72,9 +79,8 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     Managers.Add<InGameEnvironmentManager>();
     Managers.Add<InGameDecalManager>();
 
-    constexpr float Height = 11.25f, GroundShare = 0.2f;    // a fifth of the picture lies below the ground
-    Camera.SetLocalPosition({width / 2, Height * (0.5f - GroundShare)});
-    Camera.Add<::Camera>(Height);
+    Camera.SetLocalPosition({width / 2, CameraHeight});
+    Camera.Add<::Camera>(ViewHeight);
     Camera.Add<Korvane::PlayerCameraController>();
     Camera.Add<Korvane::Graphic::PostProcessingHandler>();
     Camera.Add<AudioListener>();

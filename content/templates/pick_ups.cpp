@@ -5,6 +5,8 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
+#include "game/items/deployables.h"
+#include "game/items/item_box.h"
 #include "game/items/master_controlled_item_box.h"
 #include "game/items/pick_ups.h"
 #include "game/online/sync_transform.h"
@@ -38,6 +40,17 @@ Template PickUp(const std::string& name, const std::string& drawing)
     return Template(name, [=](SceneObject& object) { BuildPickUp<Kind>(object, name, drawing); });
 }
 
+/// Thrown down by a player, for everybody.
+template <class Kind>
+Template Deployable(const char* name, const char* drawing)
+{
+    return Template(name, [drawing](SceneObject& object) {
+        BuildThing(object, drawing);
+        object.Add<Korvane::Multiplayer::SyncTransform>();
+        object.Add<Kind>();
+    });
+}
+
 template <class Kind>
 void BuildCrate(SceneObject& crate, const std::string& drawing)
 {
@@ -53,6 +66,9 @@ const Template Templates[] = {
     PickUp<ItemCash>("Cash", "cash"),
     PickUp<ItemHalloweenSoul>("HalloweenSoul", "soul"),
     PickUp<ItemChristmasGiftbox>("ChristmasGiftbox", "gift"),
+    Deployable<DeployableMedkit>("DeployableMedkit", "props/medikit"),
+    Deployable<SupportAmmoBox>("SupportAmmoBox", "props/ammo_crate"),
+    Deployable<MedicBag>("MedicBag", "props/medic_bag"),
     {"ItemBox", [](SceneObject& box) { BuildCrate<ItemBox>(box, "props/supply_crate"); }},
     {"MasterControlledItemBox",
      [](SceneObject& box) {

@@ -17,8 +17,6 @@
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 
-#include <algorithm>
-
 using namespace Korvane;
 using Multiplayer::MultiplayerManager;
 using View::ViewManager;
@@ -30,18 +28,8 @@ bool IsPlayed() { return InGameUIManager::HasInstance(); }
 
 void InGameManager::OnEnable()
 {
-    if (!IsPlayed())
-        return;
-    ListenToRoom();
-    if (MultiplayerManager::IsMultiplayer())
-        MultiplayerManager::OnMessageReceived().Add(this, &InGameManager::HandleMessageReceive);
-}
-
-/// The room may have ended before the battle does.
-void InGameManager::OnDisable()
-{
-    StopListeningToRoom();
-    MultiplayerManager::OnMessageReceived().Remove(this, &InGameManager::HandleMessageReceive);
+    if (IsPlayed() && MultiplayerManager::IsMultiplayer())
+        ListenToRoom();
 }
 
 void InGameManager::OnStart()
@@ -94,8 +82,7 @@ void InGameManager::PrepareDisplay()
         display.m_FollowPreviousPlayerButton->OnClick().Add(this, &InGameManager::FollowPreviousPlayer);
         display.m_FollowNextPlayerButton->OnClick().Add(this, &InGameManager::FollowNextPlayer);
     }
-    if (GlobalData::ActivePerk)    // a battle for trial may go without
-        ShowPerk();
+    ShowPerk();
     ShowAbilities();
 }
 
@@ -134,7 +121,7 @@ void InGameManager::Begin()
     InGameUnitManager::Instance().OnEnemySpawn().Add(this, &InGameManager::HandleEnemySpawn);
     PlayBattleMusic();
     m_PlayTime = 0;
-    RoomClient::Main().SetDelivery(true);    // held while the battle was loading
+    RoomClient::Main().SetDelivery(true);    // held while the battle was loading, unless a mode listens already
     DependencyController::SetLoaded("InGameManager", DependencyType::Local);
 }
 

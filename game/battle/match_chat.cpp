@@ -4,7 +4,6 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
-#include "game/frame/format.h"
 #include "game/online/multiplayer_manager.h"
 
 #include <charconv>
@@ -87,25 +86,21 @@ void InGameManager::SendQuickMessage(QuickMessageType message)
     InGameUIManager::Instance().HideQuickMessageContainer();
 }
 
-/// A player may write what he likes, so none of it is shown as it came.
 void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std::string& text)
 {
     const auto player = RoomClient::Main().FindPlayer(sender);
-    const bool isOwn = sender == RoomClient::Main().LocalPlayer().Number;
-    if (!player || (kind == MessageType::System && !isOwn))
-        return;    // he has left meanwhile, or speaks as if he were the game
+    if (!player)
+        return;    // he has left meanwhile
     auto& display = InGameUIManager::Instance();
     if (kind != MessageType::Quick && !display.IsChatContainerVisible())
         display.ShowNewMessageNotifier(++m_UnreadMessages);
-    const auto name = Korvane::Format::SanitizeText(player->Nickname);
-    const auto words = Korvane::Format::SanitizeText(text);
-    if (kind == MessageType::System)
-        display.CreateSystemChatMessage(words);
-    else if (kind == MessageType::User)
-        display.CreateChatMessage(name, words);
-    else if (const auto message = ReadQuickMessage(text)) {
-        if (!IsNotice(*message) && !isOwn)
+    if (kind == MessageType::System) {
+        display.CreateSystemChatMessage(text);    // said on this machine: from others it isn't heard
+    } else if (kind == MessageType::User) {
+        display.CreateChatMessage(player->Nickname, text);
+    } else if (const auto message = ReadQuickMessage(text)) {
+        if (!IsNotice(*message) && sender != RoomClient::Main().LocalPlayer().Number)
             display.DisplayQuickMessageFeedback(*player, *message);
-        display.DisplayQuickMessage(name, *message);
+        display.DisplayQuickMessage(player->Nickname, *message);
     }
 }

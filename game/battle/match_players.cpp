@@ -13,6 +13,7 @@
 #include <algorithm>
 
 using namespace Korvane;
+using Multiplayer::MultiplayerManager;
 
 void InGameManager::AddPlayer(int playerNumber, PlayerController& character)
 {
@@ -76,20 +77,26 @@ void InGameManager::FollowPlayer(int step)
 
 // Who leaves.
 
-void InGameManager::ListenToRoom()
+/// Calls with each thing that happens in the room, and who hears of it.
+template <class Use>
+void InGameManager::ForEachRoomEvent(Use use)
 {
     auto& room = RoomClient::Main().On;
-    room.PlayerLeft.Add(this, &InGameManager::HandlePlayerLeft);
-    room.MasterChanged.Add(this, &InGameManager::HandleMasterChanged);
-    room.LeftRoom.Add(this, &InGameManager::GameOver);
+    use(room.PlayerLeft, &InGameManager::HandlePlayerLeft);
+    use(room.MasterChanged, &InGameManager::HandleMasterChanged);
+    use(room.LeftRoom, &InGameManager::GameOver);
+    use(room.Disconnected, &InGameManager::HandleDisconnect);
+    use(MultiplayerManager::OnMessageReceived(), &InGameManager::HandleMessageReceive);
+}
+
+void InGameManager::ListenToRoom()
+{
+    ForEachRoomEvent([this](auto& event, auto handler) { event.Add(this, handler); });
 }
 
 void InGameManager::StopListeningToRoom()
 {
-    auto& room = RoomClient::Main().On;
-    room.PlayerLeft.Remove(this, &InGameManager::HandlePlayerLeft);
-    room.MasterChanged.Remove(this, &InGameManager::HandleMasterChanged);
-    room.LeftRoom.Remove(this, &InGameManager::GameOver);
+    ForEachRoomEvent([this](auto& event, auto handler) { event.Remove(this, handler); });
 }
 
 void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
@@ -113,8 +120,8 @@ void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
 /// Nobody can take over a running battle.
 void InGameManager::HandleMasterChanged(const RoomPlayer&)
 {
-    Multiplayer::MultiplayerManager::ForceDisconnected = true;
-    Multiplayer::MultiplayerManager::ForceDisconnectedReason = Multiplayer::ForceDisconnectedReason::HostLeft;
+    MultiplayerManager::ForceDisconnected = true;
+    MultiplayerManager::ForceDisconnectedReason = Multiplayer::ForceDisconnectedReason::HostLeft;
     RoomClient::Main().LeaveRoom();
     GameOver();
 }
