@@ -67,25 +67,31 @@ public:
 private:
     void OnStart() override
     {
+        if (m_HasPlayer)
+            Start(CoPlay());
         if (NetworkComponent::IsMaster())
             Start(CoFight());
     }
 
-    Routine CoFight()
+    /// On each player's machine.
+    Routine CoPlay()
     {
         co_await DependencyController::WaitUntilLoaded<InGameUnitManager>();
-        if (m_HasPlayer)
-            NetworkObjects::Create("Player", {FirstRank, 0});
-        co_await DependencyController::WaitUntilLoaded<InGameManager>();    // it waits for the player
+        const int friends = RoomClient::Main().LocalPlayer().Number - 1;    // who came before him
+        NetworkObjects::Create("Player", {FirstRank - RankGap * static_cast<float>(friends), 0});
+        co_await DependencyController::WaitUntilLoaded<InGameManager>();
+        co_await NextFrame();
+        Arm(*PlayerController::Instance());
+        InGameUIManager::Instance().BlackscreenFadeOut();
+    }
+
+    Routine CoFight()
+    {
+        co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             for (int i = m_HasPlayer && team == UnitTeam::Ally ? 1 : 0; i < SquadSize; ++i)
                 Spawn(team, FirstRank - RankGap * static_cast<float>(i));
             SpawnGunner(team);
-        }
-        if (m_HasPlayer) {
-            co_await NextFrame();
-            Arm(*PlayerController::Instance());
-            InGameUIManager::Instance().BlackscreenFadeOut();
         }
         co_await Until([this] { return IsBeaten(UnitTeam::Ally) || IsBeaten(UnitTeam::Enemy); });
         const bool isWon = IsBeaten(UnitTeam::Enemy);
@@ -174,7 +180,7 @@ private:
     void OnFrame() override
     {
         const auto player = PlayerController::Instance();
-        if (player && !IsBeaten(UnitTeam::Enemy)) {
+        if (player && NetworkComponent::IsMaster() && !IsBeaten(UnitTeam::Enemy)) {
             const auto left = m_Reserves[1] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
             if (std::exchange(m_EnemiesLeft, left) != left)
                 InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, left);
