@@ -11,34 +11,13 @@
 #include "game/battle/border_glow.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_layout_manager.h"
-#include "game/battle/in_game_manager.h"
 #include "game/battle/player_indicator.h"
-#include "game/menus/in_game_pause_view.h"
-#include "game/menus/view_manager.h"
 
 using namespace Style;
 
 namespace {
 constexpr int DisplayId = 2;    // the same for all players
 constexpr float Side = 28, TopPanel = 64, AbilityIcon = 40;
-
-/// Hands the battle over to the pause menu, and back.
-class PauseOpener : public Component {
-public:
-    Ref<Button> m_PauseButton;
-
-private:
-    void OnStart() override
-    {
-        using Korvane::View::ViewManager;
-        ViewManager::Initialize();
-        ViewManager::Deactivate();
-        auto& match = InGameManager::Instance();
-        match.OnGamePause().Add(this, [] { ViewManager::Activate(Korvane::View::InGamePauseView::Instance()); });
-        match.OnGameResume().Add(this, [] { ViewManager::Deactivate(); });
-        m_PauseButton->OnClick().Add(this, [] { InGameManager::Instance().PauseGame(); });
-    }
-};
 
 SceneObject& AddGround(SceneObject& on, const char* name, Spot spot, Color tint = Panel.WithAlpha(0.85f))
 {
@@ -243,9 +222,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     AddBattleChat(screen, display, keys);
 
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"), {Hang::TopRight, {Side, Side}, {TopPanel, TopPanel}}, Key::None);
-    keys.Press(Key::Escape, pause);
     display.m_PauseButton = pause.Add<Button>();
-    screen.Add<PauseOpener>()->m_PauseButton = display.m_PauseButton;
     AddBlackscreen(screen, display);
     AddPauseMenu(scene);
 }

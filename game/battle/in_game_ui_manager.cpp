@@ -103,11 +103,11 @@ void InGameUIManager::ShowInteractButton(const std::string& action) const
     m_InteractButton->Object().SetActive(true);
 }
 
-void InGameUIManager::SetPerkAbilityButton(PerkType perk) const
+bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
 {
     const auto ability = std::ranges::find(PerkAbilities, perk, &PerkAbility::Perk);
     if (ability == std::end(PerkAbilities))
-        return;
+        return false;
     m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->IsCounted);
     const auto shield = perk == PerkType::Shield ? PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment
                                                  : Equipment::Shield_StunShield;
@@ -115,6 +115,7 @@ void InGameUIManager::SetPerkAbilityButton(PerkType perk) const
         m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(perk));
     else
         Log::Error("Invalid Shield Type: " + EnumName(shield));
+    return true;
 }
 
 void InGameUIManager::DisplayPerkAbilityCooltime(float seconds) const { PlayCooltime(*m_UsePerkAbilityCooltimeAnimator, seconds); }

@@ -7,7 +7,6 @@
 #include "game/battle/in_game_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/language_manager.h"
-#include "game/frame/scene_loader.h"
 #include "game/menus/jukebox.h"
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -60,7 +59,7 @@ Routine InGamePauseView::CoExitGame()
             co_return;
         RoomClient::Main().LeaveRoom();
     }
-    SceneLoader::LoadScene("Start");
+    InGameManager::Instance().GameOver();
 }
 
 /// The host gives up for everybody.

@@ -23,6 +23,10 @@ public:
     float m_MoveSpeed = 0.3f;    // that of `CharacterMovementController::Move`
     float m_MaxStamina = 100, m_StaminaRecoveryAmount = 20;    // a second
     int m_MaxGrenades = 2;
+    bool m_ReactiveArmor = false;    // still to explode
+
+    /// For the master: what a leaving player has put up goes with him.
+    void CleanupLeftPlayerFeatures(int ownerViewID) {}
 
     /// Gives the controls back to the living; the dead have none.
     void SetControllable();

@@ -168,10 +168,12 @@ bool WeaponBase::RollCritical() const
 {
     if (!IsOwnedByLocalPlayer() || !InGameManager::HasInstance())
         return false;
+    const auto& match = InGameManager::Instance();
     const auto mode = GameModeBase::Instance();
-    int chance = InGameManager::Instance().GetSkillLevel(Skill::CriticalHit);
-    if (mode)
-        chance += mode->CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
+    int chance = match.GetSkillLevel(Skill::CriticalHit);
+    if (!mode || mode->AllowCharacterUpgrades())
+        chance += match.CharacterCriticalHitLevel();
+    chance += match.CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
     return chance >= 1 && Random::Int(0, 100) <= chance;
 }
 

@@ -51,8 +51,7 @@ bool Allows(bool (GameModeBase::*what)() const)
 
 int CountGadgets(Equipment firstLevel)
 {
-    const auto mode = GameModeBase::Instance();
-    return mode ? mode->CountGadgets(firstLevel) : 0;
+    return InGameManager::HasInstance() ? InGameManager::Instance().CountGadgets(firstLevel) : 0;
 }
 
 float SkillLevel(Skill skill)
