@@ -213,8 +213,8 @@ std::vector<Ref<Korvane::BaseCharacterController>> InGameManager::GetAlivePlayer
 
 Ref<Korvane::BaseCharacterController> InGameManager::GetMasterPlayerController() const
 {
-    const auto master = m_Players.find(RoomClient::Main().MasterNumber());
-    return master == m_Players.end() ? nullptr : master->second;
+    const auto master = std::ranges::find(m_Players, RoomClient::Main().MasterNumber(), &Player::Number);
+    return master == m_Players.end() ? nullptr : master->Character;
 }
 
 bool InGameManager::IsPlayer(int viewId) const
