@@ -9,11 +9,16 @@
 #include "engine/scene/template.h"
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
+#include "game/player/deployable_supplies.h"
 #include "game/player/emotes.h"
+#include "game/player/escorting_allies.h"
 #include "game/player/interactor.h"
 #include "game/player/look_ahead.h"
+#include "game/player/offensive_grenades.h"
 #include "game/player/player_controller.h"
 #include "game/player/protections.h"
+#include "game/player/sentry_gun_ability.h"
+#include "game/player/shield_ability.h"
 #include "game/player/take_down.h"
 
 using Korvane::PlayerController;
@@ -55,6 +60,17 @@ void BuildTakeDown(SceneObject& turning)
     reach.Add<Korvane::TakeDown>()->m_TakeDownPosition = victim;
 }
 
+/// What each perk can do; only that of his own is ever used.
+void AddPerkAbilities(SceneObject& player)
+{
+    for (const auto* supplies : {&Korvane::Medkits, &Korvane::MedicBags, &Korvane::AmmoBoxes})
+        player.Add<Korvane::DeployableSupplies>(*supplies);
+    player.Add<Korvane::SentryGunAbility>();
+    player.Add<Korvane::EscortingAllies>();
+    player.Add<Korvane::OffensiveGrenades>();
+    player.Add<Korvane::ShieldAbility>();
+}
+
 const Template Player("Player", [](SceneObject& o) {
     const auto player = o.Add<PlayerController>();
     BuildSoldier(o, *player, Korvane::UnitTeam::Ally, "Player", Tint);
@@ -64,6 +80,7 @@ const Template Player("Player", [](SceneObject& o) {
     o.Add<Korvane::Emotes>();
     o.Add<Korvane::Interactor>();
     o.Add<Korvane::Protections>();
+    AddPerkAbilities(o);
 
     auto& mesh = *player->m_MeshRoot;
     const auto holsters = AddHolsters(mesh);

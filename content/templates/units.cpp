@@ -3,12 +3,14 @@
 #include "content/templates/soldier.h"
 #include "engine/scene/template.h"
 #include "game/ai/humanoid_character_controller.h"
+#include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 
 namespace {
+template <class Brain = HumanoidCharacterController>
 void BuildFighter(SceneObject& soldier, Korvane::UnitTeam team, std::string_view layer, Color tint)
 {
-    const auto brain = soldier.Add<HumanoidCharacterController>();
+    const auto brain = soldier.Add<Brain>();
     auto& drops = soldier.AddChild("ItemSpawnPosition");
     drops.SetLocalPosition({0, 1});
     brain->m_ItemSpawnPosition = drops;
@@ -22,9 +24,16 @@ void BuildGunner(SceneObject& soldier, Korvane::UnitTeam team, std::string_view 
 
 constexpr Color EnemyTint = Color::Hex(0xc4cbd0), AllyTint = Color::Hex(0x3f83ff);
 
+void BuildFollower(SceneObject& soldier)
+{
+    BuildFighter<HumanoidFollowingCharacterController>(soldier, Korvane::UnitTeam::Ally, "Ally", AllyTint);
+}
+
 const Template Templates[] = {
     {"Enemy", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"Ally", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
+    {"AllyFollowing", BuildFollower},
+    {"AllyEscorting", BuildFollower},
     {"EnemyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"AllyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
 };

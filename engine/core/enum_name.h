@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 // The names of enumeration values at run time. An enumeration with values outside 0..255 declares its range:
 //     template <> struct EnumRange<LogKind> { static constexpr int Min = -1, Max = 20; };
@@ -61,4 +62,16 @@ std::optional<E> EnumValue(std::string_view name)
             return static_cast<E>(i);
     }
     return std::nullopt;
+}
+
+/// All values that have a name, in the order of their numbers.
+template <class E>
+std::vector<E> EnumValues()
+{
+    std::vector<E> values;
+    for (int i = EnumRange<E>::Min; i <= EnumRange<E>::Max; ++i) {
+        if (!EnumDetail::Table<E>[static_cast<size_t>(i - EnumRange<E>::Min)].empty())
+            values.push_back(static_cast<E>(i));
+    }
+    return values;
 }

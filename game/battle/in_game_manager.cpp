@@ -1,97 +1,162 @@
 #include "game/battle/in_game_manager.h"
 
 #include "engine/core/time.h"
-#include "engine/sound/sound_set.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/graphic_manager.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_layout_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/characters/base_character_controller.h"
+#include "game/equipment/sprite_manager.h"
+#include "game/frame/achievement_manager.h"
 #include "game/frame/dependency_controller.h"
+#include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/menus/in_game_pause_view.h"
+#include "game/menus/view_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 
-#include <algorithm>
-
-using Korvane::Weapon::WeaponType;
+using namespace Korvane;
+using Multiplayer::MultiplayerManager;
+using View::ViewManager;
 
 namespace {
-constexpr int KillPoints = 10, MultiKillPoints = 5, ObstaclePoints = 5, AmputationPoints = 5, CarnagePoints = 15;
-
-struct KillCounter {
-    WeaponType Type;
-    int PlayerData::*Count;    // none: not counted
-};
-constexpr KillCounter KillCounters[] = {
-    {WeaponType::Pistol, &PlayerData::killedPistol},
-    {WeaponType::Revolver, &PlayerData::killedPistol},
-    {WeaponType::MachinePistol, &PlayerData::killedPistol},
-    {WeaponType::SMG, &PlayerData::killedSMG},
-    {WeaponType::AssaultRifle, &PlayerData::killedAssaultRifle},
-    {WeaponType::LMG, &PlayerData::killedLMG},
-    {WeaponType::Shotgun, &PlayerData::killedShotgun},
-    {WeaponType::DMR, &PlayerData::killedDMR},
-    {WeaponType::SniperRifle, &PlayerData::killedSniperRifle},
-    {WeaponType::GrenadeLauncher, &PlayerData::killedGrenadeLauncher},
-    {WeaponType::RocketLauncher, &PlayerData::killedRocketLauncher},
-    {WeaponType::HeavyWeapon, &PlayerData::killedHeavyWeapon},
-    {WeaponType::FlameWeapon, &PlayerData::killedFlameWeapon},
-    {WeaponType::ExplosiveBarrel, &PlayerData::killedExplosiveBarrels},
-    {WeaponType::HandGrenade, &PlayerData::killedHandGrenade},
-    {WeaponType::ReactiveArmor, &PlayerData::killedReactiveArmor},
-    {WeaponType::OffensiveGrenade, nullptr},
-};
-constexpr Korvane::Equipment SentryGuns[] = {Korvane::Equipment::Weapon_SentryGun, Korvane::Equipment::Weapon_HeavySentryGun,
-                                             Korvane::Equipment::Weapon_HMGSentryGun};
-
-bool IsAlone()
-{
-    const auto& room = RoomClient::Main();
-    return room.IsOffline() || !room.IsInRoom();
+/// Soldiers who fight among themselves have no display: there is nobody to prepare for, to tell or to pause.
+bool IsPlayed() { return InGameUIManager::HasInstance(); }
 }
 
-bool IsSentryGun(const Korvane::BaseCharacterController& character)
+void InGameManager::OnEnable()
 {
-    const auto* weapon = character.CurrentWeapon();
-    return character.m_UnitTeam == Korvane::UnitTeam::Ally && weapon &&
-           std::find(std::begin(SentryGuns), std::end(SentryGuns), weapon->m_EquipmentType) != std::end(SentryGuns);
-}
+    if (IsPlayed() && MultiplayerManager::IsMultiplayer())
+        ListenToRoom();
 }
 
 void InGameManager::OnStart()
+{
+    if (IsPlayed()) {
+        Start(CoPrepare());
+        return;
+    }
+    CacheData();
+    Begin();
+}
+
+Routine InGameManager::CoPrepare()
+{
+    ViewManager::Initialize();
+    co_await DependencyController::WaitUntilLoaded<AudioManager, SpriteManager, InGameUIManager, InGameUnitManager, InGameInputManager,
+                                                   PlayerController, ViewManager, InGameLayoutManager>();
+    GraphicManager::Instance().Apply();
+    ViewManager::Deactivate();
+    if (GlobalData::GameMode != GameMode::Tutorial && GlobalData::GameMode != GameMode::StealthTutorial)
+        InitializeGame();
+    PrepareDisplay();
+    Begin();
+}
+
+/// Takes along what the player has bought for this match; it's used up now, whatever happens.
+void InGameManager::InitializeGame()
+{
+    if (std::exchange(GlobalData::ShouldUnlockFullyPreparedAchievement, false))
+        AchievementManager::Unlock(Achievement::FullyPrepared);
+    m_Abilities = std::exchange(PlayerDataManager::SavedData().abilities, {});
+    if (HasAbility(AbilityType::ReactiveArmor))
+        PlayerController::Instance()->m_ReactiveArmor = true;
+    CacheData();
+    PlayerDataManager::Instance().Save();
+}
+
+void InGameManager::PrepareDisplay()
+{
+    auto& display = InGameUIManager::Instance();
+    display.m_PauseButton->OnClick().Add(this, &InGameManager::PauseGame);
+    SetBodycount(0);
+    SetScore(0);
+    display.HideSwitchWeaponButton();
+    display.HideInteractButton();
+    display.HideUnhideButton();
+    display.HideSpectorControls();
+    if (MultiplayerManager::IsMultiplayer()) {
+        InitMultiplayerControls();
+        display.m_FollowPreviousPlayerButton->OnClick().Add(this, &InGameManager::FollowPreviousPlayer);
+        display.m_FollowNextPlayerButton->OnClick().Add(this, &InGameManager::FollowNextPlayer);
+    }
+    ShowPerk();
+    ShowAbilities();
+}
+
+/// The perk's name, and the buttons of what it and the loadout allow.
+void InGameManager::ShowPerk()
+{
+    auto& display = InGameUIManager::Instance();
+    const auto& perk = *GlobalData::ActivePerk;
+    const auto& loadout = PlayerDataManager::SavedData().GetPerkEquipment(perk.perkType);
+    display.m_PerkIcon->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(perk.perkType));
+    display.SetPerkTextAndLevel(perk);
+    display.SetDifficultyText(GlobalData::Difficulty);
+    display.m_EmotesButton->Object().SetActive(loadout.Emotes != Equipment::None);
+
+    const auto mode = GameModeBase::Instance();
+    const bool isAllowed = (!mode || mode->AllowPerkBonuses()) &&
+                           (perk.perkType != PerkType::Shield || loadout.DedicatedEquipment == Equipment::Shield_StunShield);
+    display.m_UsePerkAbilityButton->Object().SetActive(isAllowed && display.SetPerkAbilityButton(perk.perkType));
+}
+
+void InGameManager::ShowAbilities()
+{
+    auto& list = *InGameUIManager::Instance().m_AbilityList;
+    for (const auto& icon : list.Children())
+        icon->Destroy();
+    for (const auto ability : m_Abilities)
+        Create("AbilityIcon", {{}, {}, &list}).Get<Image>()->SetPicture(SpriteManager::Instance().GetInGameAbilityIcon(ability));
+}
+
+/// From here on it counts.
+void InGameManager::Begin()
 {
     s_Instance = *this;
     m_OnKilledEnemy.Add(this, &InGameManager::HandleKilledEnemy);
     m_OnDestructedObstacle.Add(this, &InGameManager::HandleDestructedObstacle);
     InGameUnitManager::Instance().OnEnemySpawn().Add(this, &InGameManager::HandleEnemySpawn);
-    if (AudioManager::HasInstance())
-        AudioManager::PlayMusic(PickSound("BattleMusics"));
-    RoomClient::Main().SetDelivery(true);    // held while the battle was loading
+    PlayBattleMusic();
+    m_PlayTime = 0;
+    RoomClient::Main().SetDelivery(true);    // held while the battle was loading, unless a mode listens already
     DependencyController::SetLoaded("InGameManager", DependencyType::Local);
+}
+
+void InGameManager::OnFrame()
+{
+    if (!InGameInputManager::HasInstance())
+        return;
+    UpdateChat();
+    if (!m_GameOver && !m_Paused)
+        m_PlayTime += Time::Delta();
 }
 
 // The pause. In a room the others fight on.
 
 void InGameManager::PauseGame()
 {
-    if (!m_DetectPause)
-        return;
     AudioManager::PlayClickSound();
-    if (IsAlone())
+    if (!MultiplayerManager::IsMultiplayer())
         Time::SetScale(0);
     m_Paused = true;
     m_DetectPause = false;
+    m_CoGuardPause.Stop();
+    ViewManager::Activate(View::InGamePauseView::Instance());
     m_OnGamePause.Raise();
 }
 
 void InGameManager::ResumeGame()
 {
-    if (!m_Paused)
-        return;
     AudioManager::PlayCancelSound();
-    Time::SetScale(m_WorldTimeScale);
+    if (!MultiplayerManager::IsMultiplayer())
+        Time::SetScale(m_WorldTimeScale);
+    ViewManager::Deactivate();
     m_Paused = false;
-    Start(CoGuardPause());
+    m_CoGuardPause.Stop();
+    m_CoGuardPause = Start(CoGuardPause());
     m_OnGameResume.Raise();
 }
 
@@ -103,10 +168,16 @@ Routine InGameManager::CoGuardPause()
     m_DetectPause = true;
 }
 
+void InGameManager::HandleEscape()
+{
+    if (m_DetectPause)
+        PauseGame();
+}
+
 /// The program goes to the background, or comes back.
 void InGameManager::OnPause(bool)
 {
-    if (IsAlone())
+    if (s_Instance && IsPlayed() && !MultiplayerManager::IsMultiplayer())
         PauseGame();
 }
 
@@ -114,142 +185,4 @@ void InGameManager::OnDestroy()
 {
     if (m_Paused)
         Time::SetScale(1);
-}
-
-// The score.
-
-void InGameManager::SetBodycount(int count)
-{
-    m_Bodycount = count;
-    if (InGameUIManager::HasInstance())
-        InGameUIManager::Instance().SetBodycountText(count);
-}
-
-void InGameManager::SetScore(int score)
-{
-    m_Score = score;
-    if (InGameUIManager::HasInstance())
-        InGameUIManager::Instance().SetScoreText(score);
-}
-
-void InGameManager::GiveScore(GotScoreType type, int points)
-{
-    AddScore(points);
-    if (InGameUIManager::HasInstance())
-        InGameUIManager::Instance().ShowGotScoreText(type, points);
-}
-
-void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType,
-                                      const std::vector<int>& killed)
-{
-    const int count = static_cast<int>(killed.size());
-    SetBodycount(m_Bodycount + count);
-    GiveScore(GotScoreType::Killed, KillPoints * count);
-    if (count > 1)
-        GiveScore(GotScoreType::MultiKill, MultiKillPoints * (count - 1));
-    const auto attacker = NetworkIdentity::Find(attackerViewID);
-    const auto character = attacker ? attacker->Get<Korvane::BaseCharacterController>() : nullptr;
-    if (auto* player = character ? character->As<Korvane::PlayerController>() : nullptr)
-        player->SendTo(attacker->Owner(), "ProcessKill", weaponViewID, static_cast<uint8_t>(weaponType), killed);
-    else if (character && IsSentryGun(*character))
-        PlayerDataManager::SavedData().killedSentryGun += count;
-}
-
-void InGameManager::IncreaseKillCount(WeaponType weaponType, int kills)
-{
-    const auto counter = std::find_if(std::begin(KillCounters), std::end(KillCounters), [&](const auto& row) { return row.Type == weaponType; });
-    if (counter == std::end(KillCounters))
-        Log::Warning("Detected unknown weapon type: " + EnumName(weaponType));
-    else if (counter->Count)
-        PlayerDataManager::SavedData().*counter->Count += weaponType == WeaponType::ReactiveArmor ? 1 : kills;
-}
-
-void InGameManager::HandleDestructedObstacle(int, int, Korvane::Weapon::WeaponType, const std::vector<int>& destroyed)
-{
-    GiveScore(GotScoreType::Destruction, ObstaclePoints * static_cast<int>(destroyed.size()));
-}
-
-void InGameManager::HandleEnemySpawn(SceneObject& enemy)
-{
-    if (const auto humanoid = enemy.Get<HumanoidBaseController>())
-        humanoid->OnBodyAmputated().Add(this, [this](const std::string&) { GiveScore(GotScoreType::Brutal, AmputationPoints); });
-}
-
-void InGameManager::IncreaseCarnageCount()
-{
-    ++m_CarnageCount;
-    GiveScore(GotScoreType::Carnage, CarnagePoints);
-}
-
-void InGameManager::WriteState(StateWriter& state)
-{
-    state.Write(m_Bodycount);
-    state.Write(m_CarnageCount);
-    state.Write(m_Score);
-}
-
-void InGameManager::ReadState(StateReader& state)
-{
-    SetBodycount(state.Read<int>());
-    m_CarnageCount = state.Read<int>();
-    SetScore(state.Read<int>());
-}
-
-void InGameManager::AddPlayer(int playerNumber, Korvane::BaseCharacterController& character)
-{
-    std::erase_if(m_Players, [&](const auto& player) { return player.Number == playerNumber; });
-    m_Players.push_back({playerNumber, character});
-}
-
-std::vector<Ref<Korvane::BaseCharacterController>> InGameManager::GetAlivePlayers() const
-{
-    std::vector<Ref<Korvane::BaseCharacterController>> alive;
-    for (const auto& [number, player] : m_Players) {
-        if (player && player->Health().Alive())
-            alive.push_back(player);
-    }
-    return alive;
-}
-
-Ref<Korvane::BaseCharacterController> InGameManager::GetMasterPlayerController() const
-{
-    const auto master = std::ranges::find(m_Players, RoomClient::Main().MasterNumber(), &Player::Number);
-    return master == m_Players.end() ? nullptr : master->Character;
-}
-
-bool InGameManager::IsPlayer(int viewId) const
-{
-    return std::any_of(m_Players.begin(), m_Players.end(),
-                       [&](const auto& player) { return player.Character && player.Character->ViewId() == viewId; });
-}
-
-int InGameManager::GetSkillLevel(Korvane::Skill skill)
-{
-    const auto mode = Korvane::GameModeBase::Instance();
-    return mode && !mode->AllowSkills() ? 0 : PlayerDataManager::SavedData().GetSkillLevel(skill);
-}
-
-int InGameManager::CharacterGlobalDamageResistanceLevel() const
-{
-    auto& profile = PlayerDataManager::SavedData();
-    const auto type = Korvane::CharacterUpgradeType::GlobalDamageResistance;
-    return profile.HasCharacterUpgrade(type) ? profile.GetCharacterUpgrade(type).Level : 0;
-}
-
-void InGameManager::SendQuickMessage(Korvane::Multiplayer::Chat::QuickMessageType message)
-{
-    Korvane::Multiplayer::MultiplayerManager::SendChatMessage(Korvane::Multiplayer::Chat::MessageType::Quick,
-                                                              std::to_string(static_cast<int>(message)));
-}
-
-bool InGameManager::HasAbility(Korvane::AbilityType ability) const
-{
-    return IsAlone() && std::find(m_Abilities.begin(), m_Abilities.end(), ability) != m_Abilities.end();
-}
-
-void InGameManager::CreditOverHeal(int healerViewID, int healedViewID)
-{
-    const auto player = Korvane::PlayerController::Instance();
-    if (player && player->ViewId() == healerViewID && healerViewID != healedViewID)
-        ++m_PerkBonusEXP;
 }

@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "engine/room/network_component.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/equipment/equipment.h"
 #include "game/equipment/weapon_type.h"
 #include "game/online/chat.h"
 #include "game/player/ability_type.h"
@@ -12,8 +13,11 @@
 #include <vector>
 
 namespace Korvane {
-class BaseCharacterController;
+class GameModeBase;
 class PlayerController;
+namespace Weapon {
+class WeaponBase;
+}
 namespace Events {
 /// Attacker, weapon, its category, and the characters that one event killed, all by their ids.
 using KillEvent = Event<int, int, Weapon::WeaponType, const std::vector<int>&>;
@@ -21,53 +25,72 @@ using PlayerEvent = Event<PlayerController&>;
 }
 }
 
-/// The match itself: who plays, what was killed, what is counted.
+/// The match itself: who plays, what was killed, how it rests and ends. Each duty has a file of its own.
 class InGameManager : public NetworkComponent {
 public:
+    /// None until everything around the match is ready. Wait until it is announced.
     static InGameManager& Instance() { return *s_Instance; }
     static bool HasInstance() { return s_Instance != nullptr; }
 
-    Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
-    Korvane::Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
-
-    /// Settles the match, once, and leaves it.
-    void GameOver();
-
+    // in_game_manager.cpp: how it begins, rests and goes on
     void PauseGame();
     void ResumeGame();
+    /// The back key, when nothing lies over the battle.
+    void HandleEscape();
     bool Paused() const { return m_Paused; }
     Event<>& OnGamePause() { return m_OnGamePause; }
     Event<>& OnGameResume() { return m_OnGameResume; }
+    /// Whether the back key pauses.
+    bool m_DetectPause = true;
     /// What the clock goes back to after a pause.
     float m_WorldTimeScale = 1;
 
+    // match_settlement.cpp
+    /// Ends the match, once.
+    void GameOver();
+    Event<>& OnGameOver() { return m_OnGameOver; }
+
+    // best_records.cpp: of the player at this machine, for life. What isn't better is ignored.
+    static void UpdateBestDamage(const Korvane::Weapon::WeaponBase& weapon, float value);
+    static void UpdateBestVital(float value);
+
+    // match_players.cpp: the players' characters, in the order in which they came
     struct Player {
         int Number;    // in the room
-        Ref<Korvane::BaseCharacterController> Character;
+        Ref<Korvane::PlayerController> Character;
     };
     const std::vector<Player>& Players() const { return m_Players; }
-    /// The character of a player in the room, by his number there.
-    void AddPlayer(int playerNumber, Korvane::BaseCharacterController& character);
-    std::vector<Ref<Korvane::BaseCharacterController>> GetAlivePlayers() const;
-    /// None before he is there.
-    Ref<Korvane::BaseCharacterController> GetMasterPlayerController() const;
+    /// Each player has one character for the whole match.
+    void AddPlayer(int playerNumber, Korvane::PlayerController& character);
+    Ref<Korvane::PlayerController> GetPlayerControllerByObject(const SceneObject& object) const;
+    Ref<Korvane::PlayerController> GetPlayerControllerByViewID(int viewID) const;
+    Ref<Korvane::PlayerController> GetPlayerControllerByActorNumber(int playerNumber) const;
+    Ref<Korvane::PlayerController> GetMasterPlayerController() const;
+    std::vector<Ref<Korvane::PlayerController>> GetAlivePlayers() const;
     /// Whether this id is that of a player's character.
-    bool IsPlayer(int viewId) const;
+    bool IsPlayer(int viewID) const { return GetPlayerControllerByViewID(viewID) != nullptr; }
+    /// The camera of somebody who has fallen goes on to the next of the living.
+    void FollowPreviousPlayer() { FollowPlayer(-1); }
+    void FollowNextPlayer() { FollowPlayer(1); }
     void SetPlayerDead(Korvane::PlayerController& player) { m_OnPlayerDead.Raise(player); }
     void SetPlayerSpawned(Korvane::PlayerController& player) { m_OnPlayerSpawned.Raise(player); }
     Korvane::Events::PlayerEvent& OnPlayerDead() { return m_OnPlayerDead; }
     Korvane::Events::PlayerEvent& OnPlayerSpawned() { return m_OnPlayerSpawned; }
-    void SendQuickMessage(Korvane::Multiplayer::Chat::QuickMessageType message);
+    Korvane::Events::PlayerEvent& OnPlayerLeft() { return m_OnPlayerLeft; }
 
-    /// Of the player at this machine, as they were when the match began; 0 in a mode without skills.
-    static int GetSkillLevel(Korvane::Skill skill);
-
-    int CharacterGlobalDamageResistanceLevel() const;
-
+    // match_cache.cpp: the player at this machine, as he was when the match began
+    /// 0 in a mode without skills.
+    int GetSkillLevel(Korvane::Skill skill) const;
+    int CharacterGlobalDamageResistanceLevel() const { return m_CharacterGlobalDamageResistanceLevel; }
+    int CharacterCriticalHitLevel() const { return m_CharacterCriticalHitLevel; }
+    /// How many of his four places hold a gadget of a kind, named by its first level.
+    int CountGadgets(Korvane::Equipment firstLevel) const;
     /// Whether a help was bought for this battle; friends in a room play without.
     bool HasAbility(Korvane::AbilityType ability) const;
 
-    // What all players did together. The master counts, the others are told.
+    // match_score.cpp: what all players did together. The master counts, the others are told.
+    Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
+    Korvane::Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
     int Bodycount() const { return m_Bodycount; }
     int CarnageCount() const { return m_CarnageCount; }
     int Score() const { return m_Score; }
@@ -76,22 +99,53 @@ public:
     void IncreaseCarnageCount();
     /// In the profile of the player at this machine.
     static void IncreaseKillCount(Korvane::Weapon::WeaponType weaponType, int kills);
+    /// Experience for the local player if it was he who healed somebody else.
+    void CreditOverHeal(int healerViewID, int healedViewID);
+    // What the player at this machine gathered in this match.
+    int m_PerkBonusEXP = 0;
+    int m_CollectedCash = 0, m_CollectedSouls = 0, m_CollectedGifts = 0;    // pick-ups
+
+    // match_chat.cpp
+    void SendChatMessage();
+    void SendQuickMessage(Korvane::Multiplayer::Chat::QuickMessageType message);
 
     bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
-    // What the player at this machine gathered in this match.
-    int m_PerkBonusEXP = 0;
-    int m_CollectedCash = 0, m_CollectedSouls = 0, m_CollectedGifts = 0;    // pick-ups
-    /// Experience for the local player if it was he who healed somebody else.
-    void CreditOverHeal(int healerViewID, int healedViewID);
 
 private:
+    // in_game_manager.cpp
     StartOrder WhenToStart() const override { return StartOrder::Manager; }
+    void OnEnable() override;
     void OnStart() override;
-    void OnDestroy() override;
+    void OnFrame() override;
     void OnPause(bool) override;
+    void OnDisable() override { StopListeningToRoom(); }    // the room may have ended before the battle does
+    void OnDestroy() override;
+    Routine CoPrepare();
+    void InitializeGame();
+    void PrepareDisplay();
+    void ShowPerk();
+    void ShowAbilities();
+    void Begin();
     Routine CoGuardPause();
+    static void PlayBattleMusic();    // match_music.cpp
+
+    // match_players.cpp
+    template <class Test>
+    Ref<Korvane::PlayerController> FindPlayer(Test test) const;
+    void FollowPlayer(int step);
+    template <class Use>
+    void ForEachRoomEvent(Use use);
+    void ListenToRoom();
+    void StopListeningToRoom();
+    void HandlePlayerLeft(const RoomPlayer& leaver);
+    void HandleMasterChanged(const RoomPlayer& master);
+    void HandleDisconnect(const std::string&) { GameOver(); }
+
+    void CacheData();    // match_cache.cpp
+
+    // match_score.cpp
     void HandleKilledEnemy(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType, const std::vector<int>& killed);
     void HandleDestructedObstacle(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType,
                                   const std::vector<int>& destroyed);
@@ -99,15 +153,29 @@ private:
     void SetBodycount(int count);
     void SetScore(int score);
     void GiveScore(GotScoreType type, int points);
+    void Settle(Korvane::GameModeBase& mode);    // match_settlement.cpp
+
+    // match_chat.cpp
+    void InitMultiplayerControls();
+    void UpdateChat();
+    void HandleMessageReceive(Korvane::Multiplayer::Chat::MessageType kind, int sender, const std::string& text);
 
     inline static Ref<InGameManager> s_Instance;
-    Korvane::Events::KillEvent m_OnKilledEnemy;
-    Korvane::Events::KillEvent m_OnDestructedObstacle;
+    bool m_Paused = false, m_GameOver = false;
+    RoutineHandle m_CoGuardPause;
+    float m_PlayTime = 0;    // seconds that were really played
+    Event<> m_OnGamePause, m_OnGameResume, m_OnGameOver;
+
     std::vector<Player> m_Players;
-    Korvane::Events::PlayerEvent m_OnPlayerDead, m_OnPlayerSpawned;
+    Korvane::Events::PlayerEvent m_OnPlayerDead, m_OnPlayerSpawned, m_OnPlayerLeft;
+
+    std::map<Korvane::Skill, int> m_SkillLevels;
+    int m_CharacterGlobalDamageResistanceLevel = 0, m_CharacterCriticalHitLevel = 0;
+    std::map<Korvane::Equipment, int> m_Gadgets;    // first levels, and how many of the kind he wears
     std::vector<Korvane::AbilityType> m_Abilities;
+
+    Korvane::Events::KillEvent m_OnKilledEnemy, m_OnDestructedObstacle;
     int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;
-    Event<> m_OnGamePause, m_OnGameResume;
-    bool m_Paused = false, m_DetectPause = true;
-    bool m_GameOver = false;
+
+    int m_UnreadMessages = 0;
 };

@@ -54,8 +54,8 @@ public:
     void HideInteractButton() const { m_InteractButton->Object().SetActive(false); }
     void ShowUnhideButton() const { m_UnhideButton->Object().SetActive(true); }
     void HideUnhideButton() const { m_UnhideButton->Object().SetActive(false); }
-    /// A perk without an ability changes nothing.
-    void SetPerkAbilityButton(Korvane::PerkType perk) const;
+    /// False for a perk without an ability, which changes nothing.
+    bool SetPerkAbilityButton(Korvane::PerkType perk) const;
     void SetPerkAbilityButtonCount(int count) const { m_UsePerkAbilityCountText->SetText(std::to_string(count)); }
     void DisplayPerkAbilityCooltime(float seconds) const;
     void DisplayEmotesCooltime(float seconds) const;

@@ -1,6 +1,7 @@
 #include "game/frame/escape_manager.h"
 
 #include "engine/input/input.h"
+#include "game/battle/in_game_manager.h"
 #include "game/frame/debug_console.h"
 #include "game/frame/dialog.h"
 #include "game/menus/view_manager.h"
@@ -15,7 +16,10 @@ void EscapeManager::OnFrame()
         DebugConsole::Hide();
     else if (Dialog::HasActiveDialog())
         Dialog::CloseAll();
+    else if (InGameUIManager::HasInstance() && InGameUIManager::Instance().IsChatContainerVisible())
+        InGameUIManager::Instance().HideChatContainer();
     else if (View::ViewManager::HasInstance() && View::ViewManager::DetectPause())
         View::ViewManager::HandleEscape();
-    // A match hears the key itself: its controls are bound to keys.
+    else if (InGameManager::HasInstance())
+        InGameManager::Instance().HandleEscape();
 }

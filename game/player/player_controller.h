@@ -41,6 +41,9 @@ public:
     bool m_ConsumeGrenade = true;
     bool m_ReactiveArmor = false;    // still to explode
 
+    /// For the master: what a leaving player has put up goes with him.
+    void CleanupLeftPlayerFeatures(int ownerViewID);
+
     // player_controller.cpp: his start, and the order of a frame
     /// Gives the controls back to the living; the dead have none.
     void SetControllable();
@@ -82,6 +85,7 @@ public:
     const std::vector<Equipment>& HealItems() const { return m_HealItems; }
     void AddGrenade(Equipment grenade) { m_Grenades.push_back(grenade); }
     void AddHealItem(Equipment item) { m_HealItems.push_back(item); }
+    void DropSupplies() { m_Grenades.clear(), m_HealItems.clear(); }
     /// Swings his arm, also for a grenade that he doesn't carry in his list.
     void StartThrow(Equipment grenade, Vec2 direction, float damage, float radius);
     bool IsThrowingGrenade() const { return m_CoThrowGrenade.IsRunning(); }

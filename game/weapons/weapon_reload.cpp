@@ -51,7 +51,7 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
         if (deployer && PlayerPerk::Of(deployer->Owner()).HasPrivilege(PerkType::Support))
             rounds += Share(rounds, PrivilegeSupportAmmoResupplyBonus);
     } else {
-        for (int i = mode ? mode->CountGadgets(Equipment::CharacterGadget_MoreAmmoPickup1) : 0; i > 0; --i)
+        for (int i = InGameManager::HasInstance() ? InGameManager::Instance().CountGadgets(Equipment::CharacterGadget_MoreAmmoPickup1) : 0; i > 0; --i)
             rounds += Share(rounds, CharacterGadgetMoreAmmoPickupBonusValue);
         if (IsAttached(WeaponAttachmentType::AmmoBuckShot))
             rounds -= Share(rounds, GadgetAmmoBuckShotAmmoPickupPenaltyValue);

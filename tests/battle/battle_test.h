@@ -5,6 +5,7 @@
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
+#include "game/frame/dependency_controller.h"
 #include "tests/scene_test.h"
 
 /// An empty field with everything that a battle needs. Its soldiers stand still unless a test wakes them.
@@ -13,6 +14,8 @@ protected:
     BattleTest()
     {
         Scenes::Load("EmptyField");
+        Frames(1);
+        DependencyController::SetLoaded("PlayerController", DependencyType::Local);    // the tests bring one when they need him
         Frames(3);
     }
 

@@ -1,0 +1,119 @@
+#include "engine/room/network_objects.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+#include "tests/room/room_server_test.h"
+
+using namespace Korvane;
+using Multiplayer::MultiplayerManager;
+using Multiplayer::Chat::MessageType;
+using Multiplayer::Chat::QuickMessageType;
+
+namespace {
+/// The game fights as a guest in a friend's room; a third one is there, too. Each has a soldier.
+class MatchRoomTest : public RoomServerTest {
+protected:
+    MatchRoomTest()
+    {
+        Create(m_Host, "Cellar");
+        Join(m_Friend, "Cellar");
+        Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
+        Scenes::Load("EmptyField");
+        Frames(2);
+        for (auto* client : {&m_Host, &m_Friend})
+            client->TellOthers(RoomNews::Created, {client->AllocateId(), std::string("Player"), Vec3{10, 0}, Quat{}});
+        NetworkObjects::Create("Player", {20, 0});
+        EXPECT_TRUE(Until([] { return InGameManager::HasInstance() && Match().Players().size() == 3; }));
+        Match().OnGameOver().Add([this] { ++m_Ends; });
+    }
+
+    static InGameManager& Match() { return InGameManager::Instance(); }
+    static std::string Banner() { return InGameUIManager::Instance().m_QuickMessageText->Text(); }
+    static void Say(RoomClient& client, MessageType kind, std::string text)
+    {
+        constexpr uint8_t ChatCode = 3;
+        client.SendEvent(ChatCode, {ToValue(kind), std::move(text)}, To::All);
+    }
+
+    RoomClient& m_Host = Connect("Host");
+    RoomClient& m_Friend = Connect("<b>Mira</b>");
+    int m_Ends = 0;
+};
+}
+
+TEST_F(MatchRoomTest, FriendsSendEachOtherQuickMessages)
+{
+    Say(m_Friend, MessageType::Quick, "3");
+    EXPECT_TRUE(Until([] { return Banner().find("Mira") != std::string::npos; })) << Banner();
+    EXPECT_EQ(Banner().find("<b>"), std::string::npos);
+
+    std::string heard;
+    m_Friend.On.Custom.Add([&](uint8_t, const ValueList& payload, int) { heard = payload.at(1).As<std::string>(); });
+    Match().SendQuickMessage(QuickMessageType::Thanks);
+    EXPECT_TRUE(Until([&] { return heard == "52" && Banner().find("Guest") != std::string::npos; }));
+    const auto before = Banner();
+    for (const char* nonsense : {"300", "", "Medic", "3 3"})
+        Say(m_Friend, MessageType::Quick, nonsense);
+    Say(m_Friend, MessageType::System, "You have won");
+    Say(m_Friend, MessageType::User, "Over here");
+    const auto lines = [] { return InGameUIManager::Instance().m_ChatMessageContainer->Children(); };
+    EXPECT_TRUE(Until([&] { return !lines().empty(); }));
+    EXPECT_EQ(lines().size(), 1u);
+    EXPECT_EQ(Banner(), before);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(MatchRoomTest, WhoeverLeavesTakesHisSoldierAlong)
+{
+    const int number = m_Friend.LocalPlayer().Number;
+    const auto soldier = Match().GetPlayerControllerByActorNumber(number);
+    ASSERT_TRUE(soldier);
+    EXPECT_EQ(Match().GetPlayerControllerByViewID(soldier->ViewId()), soldier);
+    EXPECT_EQ(Match().GetPlayerControllerByObject(soldier->Object()), soldier);
+    EXPECT_EQ(Match().GetMasterPlayerController(), Match().GetPlayerControllerByActorNumber(m_Host.LocalPlayer().Number));
+
+    std::string left;
+    Match().OnPlayerLeft().Add([&](PlayerController& player) { left += std::to_string(player.OwnerNumber()); });
+    m_Friend.LeaveRoom();
+    EXPECT_TRUE(Until([&] { return !left.empty(); }));
+    Frames(2);
+    EXPECT_EQ(left, std::to_string(number));
+    EXPECT_FALSE(soldier->Object().IsActive());
+    EXPECT_EQ(Match().Players().size(), 2u);
+    EXPECT_EQ(InGameUnitManager::Instance().SpawnedAllies().size(), 2u);
+    EXPECT_EQ(m_Ends, 0);
+}
+
+TEST_F(MatchRoomTest, TheFallenWatchesTheLiving)
+{
+    const auto& watched = PlayerCameraController::Instance()->m_Target;
+    const auto isWatched = [&](int place) { return watched == Match().Players()[static_cast<size_t>(place)].Character->Object().Find("CameraFollowTarget"); };
+    Match().FollowNextPlayer();
+    EXPECT_TRUE(isWatched(1));
+    Match().FollowPreviousPlayer();
+    Match().FollowPreviousPlayer();
+    EXPECT_TRUE(isWatched(2));
+    Match().FollowNextPlayer();
+    EXPECT_TRUE(isWatched(0));
+}
+
+TEST_F(MatchRoomTest, WithoutItsMasterTheBattleEndsOnce)
+{
+    m_Host.LeaveRoom();
+    EXPECT_TRUE(Until([&] { return m_Ends > 0; }));
+    EXPECT_FALSE(RoomClient::Main().IsInRoom());
+    EXPECT_TRUE(MultiplayerManager::ForceDisconnected);
+    EXPECT_TRUE(Until([] { return !InGameManager::HasInstance(); }));
+    Frames(20);
+    EXPECT_EQ(m_Ends, 1);
+    EXPECT_TRUE(MultiplayerManager::OnMessageReceived().IsEmpty());    // though the room had ended before
+}
+
+TEST_F(MatchRoomTest, WhoeverIsSentAwayFightsNoLonger)
+{
+    m_Host.ClosePlayer(RoomClient::Main().LocalPlayer().Number);
+    EXPECT_TRUE(Until([&] { return m_Ends > 0; }));
+    EXPECT_FALSE(MultiplayerManager::ForceDisconnected);
+}
