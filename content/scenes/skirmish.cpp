@@ -94,10 +94,7 @@ private:
 
     Routine CoFight()
     {
-        co_await DependencyController::WaitUntilLoaded<InGameUnitManager>();
-        if (m_HasPlayer)
-            NetworkObjects::Create("Player", {FirstRank, 0});
-        co_await DependencyController::WaitUntilLoaded<InGameManager>();    // it waits for the player
+        co_await DependencyController::WaitUntilLoaded<InGameManager>();    // it waits for the player, and for all others
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             for (int i = m_HasPlayer && team == UnitTeam::Ally ? 1 : 0; i < SquadSize; ++i)
                 Spawn(team, FirstRank - RankGap * static_cast<float>(i));
