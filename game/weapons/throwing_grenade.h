@@ -79,5 +79,4 @@ class ThrowingHealingGrenade : public ThrowingGrenade {
     void ExplodeVFX(Vec3 position) override;
 };
 
-using ThrowingGrenade = ThrowingExplosiveGrenade;
 }

@@ -40,7 +40,7 @@ const Template GuardTemplate("DrowsyGuard", [](SceneObject& guard) {
 
 class ActionsTest : public MatchTest {
 protected:
-    static Crate& AddCrate(float x) { return *Create("UsableCrate", {{x, 0}}).Get<Crate>(); }
+    static Crate& AddCrate(float x) { return *Create("UsableCrate", {{x, 0}, {}}).Get<Crate>(); }
     static bool IsOffered() { return InGameUIManager::Instance().m_InteractButton->Object().IsActive(); }
 };
 }
@@ -111,7 +111,7 @@ TEST_F(ActionsTest, AGestureEndsWithHisNextAction)
 
 TEST_F(ActionsTest, AGuardBeforeHimIsTakenDownInSilence)
 {
-    auto& guard = *Create("DrowsyGuard", {{21, 0}}).Get<Guard>();
+    auto& guard = *Create("DrowsyGuard", {{21, 0}, {}}).Get<Guard>();
     Frames(3);
     Tap(Key::V);
     EXPECT_EQ(guard.m_Attacker, Player().ViewId());
