@@ -1,4 +1,5 @@
 #include "content/screens/ability_shop.h"
+#include "content/screens/equipment.h"
 #include "content/screens/menu.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
@@ -14,6 +15,7 @@
 #include "game/menus/main_view.h"
 #include "game/menus/patch_notes_view.h"
 #include "game/menus/spawn_speed_view.h"
+#include "game/progression/equipment_view.h"
 
 using namespace Korvane;
 using namespace Korvane::View;
@@ -186,5 +188,7 @@ void AddMenuPages(SceneObject& on, MainView& main)
     lengths->m_DifficultyView = difficulties;
     lengths->m_SpawnSpeedView = speeds;
     speeds->m_GameLengthView = lengths;
-    difficulties->m_AbilityView = lengths->m_AbilityView = speeds->m_AbilityView = abilities;
+    const auto equipment = AddEquipmentView(on, main.m_PreviewCharacter);
+    equipment->m_AbilityView = abilities;
+    main.m_EquipmentView = difficulties->m_EquipmentView = lengths->m_EquipmentView = speeds->m_EquipmentView = equipment;
 }

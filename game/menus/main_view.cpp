@@ -19,6 +19,7 @@
 #include "game/menus/review_request.h"
 #include "game/menus/update_notice.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
 namespace {
@@ -46,6 +47,11 @@ void MainView::OnInitialized()
 {
     OpenOnClick(m_PlayButton, m_GameModeView);
     OpenOnClick(m_PatchNotesButton, m_PatchNotesView);
+    m_EquipmentsButton->OnClick().Add(this, [this] {
+        GlobalData::GameMode = GameMode::None;
+        AudioManager::PlayClickSound();
+        m_EquipmentView->SwitchFrom(*this);
+    });
     m_QuitButton->OnClick().Add(this, Loop::Quit);
     m_RewardBoost->SetActive(GlobalData::GetRewardBoost() > 0);
     m_RewardBoostInfoButton->OnClick().Add(this, [] {
@@ -106,6 +112,7 @@ void MainView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& labels = texts.mainView;
     m_PlayButton->Caption()->SetText(labels.play);
+    m_EquipmentsButton->Caption()->SetText(labels.equipments);
     m_PatchNotesButton->Caption()->SetText(labels.PatchNotes);
     m_QuitButton->Caption()->SetText(labels.quit);
     m_ReviewRequest->m_ReviewButton->Caption()->SetText(labels.review);
