@@ -163,8 +163,6 @@ void PlayerController::CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std
         stun->SetStunTime(data[2]);
     if (const auto flame = thrown.Get<Weapon::IFlammableDamageGiver>(); flame && data.size() > 2)
         flame->SetBurningDamage(data[2]);
-    if (const auto fire = thrown.Get<Weapon::ThrowingFlameGrenade>())
-        fire->m_OwnedByPlayer = true;
     if (const auto inFlight = thrown.Get<Weapon::ThrowingGrenade>())
         inFlight->SetGrenadeType(type);
     if (!kind.IsLandMine)
