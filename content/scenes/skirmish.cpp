@@ -29,6 +29,7 @@ constexpr float GunnerPlace = 16.2f;               // units from the edge, behin
 constexpr float ReserveSeconds = 1.5f, NextFightSeconds = 5;
 constexpr int PlayerReturnSeconds = 3;
 constexpr float Armour = 50;
+constexpr float PlayerHealth = 200, PlayerArmour = 100;    // he is always where most of them shoot
 
 /// How often a soldier carries each kind of weapon.
 struct Share {
@@ -75,8 +76,9 @@ private:
     Equipment GetMed() const override { return Equipment::Med_FirstAidKit; }
     Equipment GetPlayerHeadGear() const override { return Equipment::Hat_Beret; }
     Equipment GetPlayerBackGear() const override { return Equipment::Back_MilitaryBackpack; }
-    float GetPlayerArmor() const override { return Armour; }
-    float GetPlayerMaxArmor() const override { return Armour; }
+    float GetPlayerHealth() const override { return PlayerHealth; }
+    float GetPlayerArmor() const override { return PlayerArmour; }
+    float GetPlayerMaxArmor() const override { return PlayerArmour; }
 };
 
 /// Two squads fight to the last reserve; then the next two come. The player may be one of the allies.
@@ -123,6 +125,7 @@ private:
     {
         if (!TakeReserve(UnitTeam::Ally))
             return;
+        InGameUIManager::Instance().ShowRespawnIndicator(PlayerReturnSeconds);
         player.Send("ShowRespawnTimer", To::All, PlayerReturnSeconds);
         CallLater(PlayerReturnSeconds, [&player] { player.RespawnSinglePlayer(); });
     }

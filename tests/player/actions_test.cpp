@@ -91,10 +91,11 @@ TEST_F(ActionsTest, HeUsesTheNearestThingInReach)
 
 TEST_F(ActionsTest, AGestureEndsWithHisNextAction)
 {
-    auto& emotes = *Player().Get<Emotes>();
-    Tap(Key::B);
-    EXPECT_FALSE(emotes.IsPlaying() || emotes.IsLocked());    // he has none
+    Player().Get<Emotes>()->Play();
+    EXPECT_FALSE(Player().Get<Emotes>()->IsPlaying() || Player().Get<Emotes>()->IsLocked());    // he has none
     Data().GetPerkEquipment(GlobalData::ActivePerk->perkType).Emotes = Equipment::Emotes_Salute;
+    BeginAnew();
+    auto& emotes = *Player().Get<Emotes>();
     Tap(Key::B);
     EXPECT_TRUE(emotes.IsPlaying());
     const int rounds = Rifle().m_CurrentAmmoInClip;
