@@ -15,6 +15,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -123,7 +124,7 @@ private:
 
     void HandlePlayerDead(PlayerController& player)
     {
-        if (!TakeReserve(UnitTeam::Ally))
+        if (Multiplayer::MultiplayerManager::IsMultiplayer() || !TakeReserve(UnitTeam::Ally))    // in a room he finds back by himself
             return;
         InGameUIManager::Instance().ShowRespawnIndicator(PlayerReturnSeconds);
         player.Send("ShowRespawnTimer", To::All, PlayerReturnSeconds);

@@ -56,6 +56,7 @@ TEST_F(ActionsTest, TheModesNumbersArriveWithEachLife)
         EXPECT_EQ(Rifle().m_EquipmentType, Equipment::Weapon_AK47);
         EXPECT_NE(Player().AltWeapon(), nullptr);
         EXPECT_EQ(Player().HealItems().size(), 6u);    // bandages
+        EXPECT_TRUE(Player().m_RightHandReloadItemsTransform->IsActive());    // his hands can show cartridges again
         Player().RemoveInvulnerability();
         Hurt(500);
         Frames(2);
