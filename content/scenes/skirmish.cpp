@@ -15,6 +15,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -30,6 +31,7 @@ constexpr float GunnerPlace = 16.2f;               // units from the edge, behin
 constexpr float ReserveSeconds = 1.5f, NextFightSeconds = 5;
 constexpr int PlayerReturnSeconds = 3;
 constexpr float Armour = 50;
+constexpr float PlayerHealth = 200, PlayerArmour = 100;    // he is always where most of them shoot
 
 /// How often a soldier carries each kind of weapon.
 struct Share {
@@ -76,8 +78,9 @@ private:
     Equipment GetMed() const override { return Equipment::Med_FirstAidKit; }
     Equipment GetPlayerHeadGear() const override { return Equipment::Hat_Beret; }
     Equipment GetPlayerBackGear() const override { return Equipment::Back_MilitaryBackpack; }
-    float GetPlayerArmor() const override { return Armour; }
-    float GetPlayerMaxArmor() const override { return Armour; }
+    float GetPlayerHealth() const override { return PlayerHealth; }
+    float GetPlayerArmor() const override { return PlayerArmour; }
+    float GetPlayerMaxArmor() const override { return PlayerArmour; }
 };
 
 /// Two squads fight to the last reserve; then the next two come. The player may be one of the allies.
@@ -122,8 +125,9 @@ private:
 
     void HandlePlayerDead(PlayerController& player)
     {
-        if (!TakeReserve(UnitTeam::Ally))
+        if (Multiplayer::MultiplayerManager::IsMultiplayer() || !TakeReserve(UnitTeam::Ally))    // in a room he finds back by himself
             return;
+        InGameUIManager::Instance().ShowRespawnIndicator(PlayerReturnSeconds);
         player.Send("ShowRespawnTimer", To::All, PlayerReturnSeconds);
         CallLater(PlayerReturnSeconds, [&player] { player.RespawnSinglePlayer(); });
     }
