@@ -103,7 +103,8 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_OfficialNaverCafeLinkButton = AddButton(links, "CommunityPageButton", "", Look::Quiet);
     view->m_QuitButton = AddButton(links, "QuitButton", "", Look::Quiet);
 
-    view->m_ClientVersionText = AddText(*view->m_ViewObject, "ClientVersion", "", SmallSize, Muted, {Hang::BottomLeft, {Side, 28}, {400, 28}});
+    const Spot corner(Hang::BottomLeft, {Side, 28}, {400, 28});
+    view->m_ClientVersionText = AddText(*view->m_ViewObject, "ClientVersion", "", SmallSize, Muted, corner);
     view->m_PerkBadges = AddPerkPanel(*view->m_ViewObject);
     view->m_UpdateNotice = AddUpdateNotice(*view->m_ViewObject);
     AddMenuPages(on, *view);

@@ -133,7 +133,9 @@ Ref<GameModeView> AddGameModeView(SceneObject& on)
         auto& grid = rows.AddChild("Modes");
         grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
         grid.Add<GridLayout>(Vec2{0, CardHeight}, Vec2{Gap, Gap}, Margins(), 5);
-        view->m_Tabs[i] = {AddButton(page.Head, name + "Tab", ""), rows.Parent()->Get<ScrollView>()};
+        auto& place = page.Head.AddChild(name);    // it stays free while the tab isn't offered
+        place.Add<Area>(Spot());
+        view->m_Tabs[i] = {AddButton(place, name + "Tab", "", Look::Plain, Spot()), rows.Parent()->Get<ScrollView>()};
     }
     view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
     view->m_Mark = [](Button& tab, bool isChosen) { Select(tab, isChosen); };
