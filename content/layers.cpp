@@ -18,6 +18,8 @@ static const LayerTable BattleLayers({
     {"Debris", {"Ground"}},
     // Zones that only feel who is in them.
     {"Zone", {"Player", "Ally", "Enemy"}},
-    {"TakeDown", {"Player"}},
+    // Whom a player can overcome unseen, and his arms.
+    {"TakeDown", {"Reach"}},
+    {"Reach", {}},
     {"Shop", {}},
 });

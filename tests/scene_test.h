@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/random.h"
+#include "engine/input/input.h"
 #include "engine/loop.h"
 #include "engine/scene/scenes.h"
 
@@ -18,4 +19,19 @@ protected:
             Loop::Frame(1 / 60.0f);
     }
     void Advance(float seconds) { Frames(static_cast<int>(std::ceil(seconds * 60 - 0.001f))); }
+
+    static void Push(Key key, bool down)
+    {
+        Input::Feed({.What = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .Button = key});
+    }
+    void Hold(std::initializer_list<Key> keys, float seconds)
+    {
+        for (const auto key : keys)
+            Push(key, true);
+        Advance(seconds);
+        for (const auto key : keys)
+            Push(key, false);
+        Frames(2);
+    }
+    void Tap(Key key) { Hold({key}, 0.02f); }
 };

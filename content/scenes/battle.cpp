@@ -1,6 +1,8 @@
 #include "content/scenes/battle.h"
 
+#include "content/places/places.h"
 #include "content/scenes/managers.h"
+#include "content/screens/battle_display.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "game/battle/distance_audio_fade.h"
@@ -13,6 +15,7 @@
 #include "game/battle/vfx_generator.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 
@@ -23,12 +26,19 @@ constexpr int ManagersId = 1;                        // the same for all players
 /// How many copies of each template wait from the start. What runs out grows.
 const std::vector<PoolGroup> PoolGroups = {
     {"Player", "", 1}, {"Enemy", "", 16}, {"Ally", "", 16}, {"EnemyStationary", "", 2}, {"AllyStationary", "", 2},
-    {"AmmoBox"}, {"FullArmor"}, {"FullMedikit"}, {"Grenade"}, {"Cash"}, {"HalloweenSoul"}, {"ChristmasGiftbox"}, {"ItemBox"},
+    {"AllyFollowing", "", 2, 2}, {"AllyEscorting", "", 2, 2},
+    {"AllySentryGun", "", 1, 1}, {"AllyHeavySentryGun", "", 1, 1}, {"AllyHMGSentryGun", "", 1, 1},
+    {"AmmoBox"}, {"FullArmor"}, {"FullMedikit"}, {"Grenade"}, {"Cash"}, {"HalloweenSoul"}, {"ChristmasGiftbox"},
+    {"ItemBox"}, {"MasterControlledItemBox", "", 4},
     {"Explosion"}, {"BloodSplatter", "", 20}, {"AmputatedBloodSplatter"}, {"ExplodedGoreBloodSplatter"}, {"HealImpact"}, {"FlameHit"},
     {"GoreFlesh", "", 20}, {"GoreArm"}, {"GoreLeg"}, {"GoreHead"}, {"GoreHeadRipped"}, {"StumpNeck"}, {"StumpArm"}, {"StumpLeg"},
     {"WallBloodDecal", "", 30}, {"FloorBloodDecal", "", 30}, {"FloorBloodDecalCreator"},
     {"ProjectileGrenade"}, {"ProjectileRocket"}, {"ProjectileHealingGrenade"}, {"ProjectileFlame", "", 30},
-    {"ThrowingExplosiveGrenade"},
+    {"ThrowingExplosiveGrenade"}, {"ThrowingFlameGrenade", "", 4}, {"ThrowingStunGrenade", "", 4}, {"ThrowingHealingGrenade", "", 4},
+    {"Claymore", "", 4}, {"AntiTankMine", "", 4}, {"BouncingBetty", "", 4}, {"BouncingBettyIncendiary", "", 4},
+    {"FlameExplosion", "", 4}, {"InfernoExplosion", "", 2}, {"FlashbangExplosion", "", 4}, {"HealExplosion", "", 4}, {"GroundedFire", "", 4},
+    {"CruiseMissile", "", 1, 1}, {"ClusterBomb", "", 1, 1}, {"A10", "", 1, 1}, {"A10Bullet"},
+    {"DeployableMedkit", "", 4}, {"SupportAmmoBox", "", 4}, {"MedicBag", "", 1, 2},
     {"BulletTracer", "", 20}, {"DistanceSound", "", 20},
     {"DamageText", "", 20}, {"CriticalDamageText"}, {"DodgeText"}, {"CashText"},
     {"PistolCase", "", 20}, {"RifleCase", "", 40}, {"ShotgunCase"}, {"AmmoLinker"}, {"GrenadeCase"}, {"M1Garand_EmptyClip"},
@@ -57,7 +67,7 @@ void AddGround(SceneBuilder& scene, float width)
 }
 }
 
-Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera"))
+Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera")), Width(width)
 {
     AddManagers(scene);
     Managers.Add<DirectEntry>();
@@ -69,11 +79,22 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     Managers.Add<InGameEnvironmentManager>();
     Managers.Add<InGameDecalManager>();
 
-    constexpr float Height = 11.25f, GroundShare = 0.2f;    // a fifth of the picture lies below the ground
-    Camera.SetLocalPosition({width / 2, Height * (0.5f - GroundShare)});
-    Camera.Add<::Camera>(Height);
+    Camera.SetLocalPosition({width / 2, CameraHeight});
+    Camera.Add<::Camera>(ViewHeight);
     Camera.Add<Korvane::PlayerCameraController>();
     Camera.Add<Korvane::Graphic::PostProcessingHandler>();
     Camera.Add<AudioListener>();
     AddGround(scene, width);
+}
+
+void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::string_view place, std::string_view level)
+{
+    Places::Add(scene, place, Width);
+    scene.PlaceLevel(level);
+    mode.m_PlayerSpawnPoints = scene.All("PlayerSpawnPoint");
+    Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("EnemySpawnPoint");
+    auto& view = Camera.Get<Korvane::PlayerCameraController>()->m_Limits;
+    view.Min.x = 0;
+    view.Max.x = Width;
+    AddBattleDisplay(scene);
 }

@@ -3,7 +3,6 @@
 #include "content/screens/battle_display.h"
 #include "engine/core/random.h"
 #include "engine/core/run_facts.h"
-#include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/frame/game_settings.h"
@@ -15,6 +14,7 @@
 #include "game/frame/dependency_controller.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
+#include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -26,10 +26,9 @@ constexpr int SquadSize = 6, Reserves = 14;    // soldiers of each side
 constexpr float Width = 44;                    // units
 constexpr float FirstRank = 13, RankGap = 1.1f;    // units from the edge, and backwards
 constexpr float GunnerPlace = 16.2f;               // units from the edge, behind the sandbags
-constexpr float ReserveSeconds = 1.5f, PlayerReturnSeconds = 3, NextFightSeconds = 5;
+constexpr float ReserveSeconds = 1.5f, NextFightSeconds = 5;
+constexpr int PlayerReturnSeconds = 3;
 constexpr float Armour = 50;
-constexpr int StartGrenades = 3, StartMedikits = 2;    // of the player, each time he comes
-constexpr float LookAhead = 4;                         // units from the player to the middle of the picture
 
 /// How often a soldier carries each kind of weapon.
 struct Share {
@@ -58,6 +57,28 @@ Equipment PickWeapon()
     return Random::Pick(weapons);
 }
 
+/// The player of a squad: another weapon each time he comes, and some grenades.
+class SquadMode : public GameModeBase {
+public:
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::None; }
+    int ClearCashReward() const override { return 0; }
+    int ClearEXPReward() const override { return 0; }
+    float KillCashReward() const override { return 0; }
+    float KillEXPReward() const override { return 0; }
+    int Kills() const override { return 0; }
+
+private:
+    void OnGameStart() override { InGameUIManager::Instance().BlackscreenFadeOut(); }
+    Equipment GetPrimaryWeapon() const override { return PickWeapon(); }
+    void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}    // the profile's gadgets are for another weapon
+    Equipment GetGrenade() const override { return Equipment::Grenade_Frag; }
+    Equipment GetMed() const override { return Equipment::Med_FirstAidKit; }
+    Equipment GetPlayerHeadGear() const override { return Equipment::Hat_Beret; }
+    Equipment GetPlayerBackGear() const override { return Equipment::Back_MilitaryBackpack; }
+    float GetPlayerArmor() const override { return Armour; }
+    float GetPlayerMaxArmor() const override { return Armour; }
+};
+
 /// Two squads fight to the last reserve; then the next two come. The player may be one of the allies.
 class SkirmishDirector : public Component {
 public:
@@ -67,32 +88,23 @@ public:
 private:
     void OnStart() override
     {
-        if (m_HasPlayer)
-            Start(CoPlay());
         if (NetworkComponent::IsMaster())
             Start(CoFight());
     }
 
-    /// On each player's machine.
-    Routine CoPlay()
-    {
-        co_await DependencyController::WaitUntilLoaded<InGameUnitManager>();
-        const int friends = RoomClient::Main().LocalPlayer().Number - 1;    // who came before him
-        NetworkObjects::Create("Player", {FirstRank - RankGap * static_cast<float>(friends), 0});
-        co_await DependencyController::WaitUntilLoaded<InGameManager>();
-        co_await NextFrame();
-        Arm(*PlayerController::Instance());
-        InGameUIManager::Instance().BlackscreenFadeOut();
-    }
-
     Routine CoFight()
     {
-        co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
+        co_await DependencyController::WaitUntilLoaded<InGameUnitManager>();
+        if (m_HasPlayer)
+            NetworkObjects::Create("Player", {FirstRank, 0});
+        co_await DependencyController::WaitUntilLoaded<InGameManager>();    // it waits for the player
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             for (int i = m_HasPlayer && team == UnitTeam::Ally ? 1 : 0; i < SquadSize; ++i)
                 Spawn(team, FirstRank - RankGap * static_cast<float>(i));
             SpawnGunner(team);
         }
+        if (m_HasPlayer)
+            InGameManager::Instance().OnPlayerDead().Add(this, &SkirmishDirector::HandlePlayerDead);
         co_await Until([this] { return IsBeaten(UnitTeam::Ally) || IsBeaten(UnitTeam::Enemy); });
         const bool isWon = IsBeaten(UnitTeam::Enemy);
         RunFacts::Set("standing", isWon ? "Ally" : "Enemy");
@@ -110,26 +122,12 @@ private:
                                                  isWon ? texts.missionCompleted : texts.missionFailed, NoticeSeconds, false);
     }
 
-    void Arm(PlayerController& player)
+    void HandlePlayerDead(PlayerController& player)
     {
-        player.PickupWeapon(Weapon::WeaponBase::Create(PickWeapon()));
-        player.CurrentWeapon()->BroadcastOwner(true);
-        player.SetAltWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_Glock17));
-        player.BroadcastAltWeapon();
-        player.Armor()->Initialize(Armour);
-        player.CosmeticController()->SetGears(Equipment::Hat_Beret, Equipment::Back_MilitaryBackpack, Equipment::None);
-        while (player.Grenades().size() < StartGrenades)
-            player.AddGrenade(Equipment::Grenade_Frag);
-        while (player.HealItems().size() < StartMedikits)
-            player.AddHealItem(Equipment::Med_FirstAidKit);
-        player.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
-            CallLater(PlayerReturnSeconds, [this] {
-                if (TakeReserve(UnitTeam::Ally)) {
-                    PlayerController::Instance()->RespawnSinglePlayer({1, 0});
-                    Arm(*PlayerController::Instance());
-                }
-            });
-        });
+        if (!TakeReserve(UnitTeam::Ally))
+            return;
+        player.Send("ShowRespawnTimer", To::All, PlayerReturnSeconds);
+        CallLater(PlayerReturnSeconds, [&player] { player.RespawnSinglePlayer(); });
     }
 
     bool TakeReserve(UnitTeam team)
@@ -185,10 +183,6 @@ private:
             if (std::exchange(m_EnemiesLeft, left) != left)
                 InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, left);
         }
-        if (player && player->Health().Alive()) {
-            m_Focus->SetPosition({player->Object().Position().x + LookAhead, m_Focus->Position().y});
-            return;
-        }
         constexpr float FarthestAhead = 7;    // units
         auto& units = InGameUnitManager::Instance();
         float allies = -1, enemies = Width + 1;
@@ -216,8 +210,12 @@ void BuildSkirmish(SceneBuilder& scene, bool hasPlayer)
     const auto director = battle.Managers.Add<SkirmishDirector>();
     director->m_Focus = focus;
     director->m_HasPlayer = hasPlayer;
-    if (hasPlayer)
-        AddBattleDisplay(scene);
+    if (!hasPlayer)
+        return;
+    AddBattleDisplay(scene);
+    auto& gate = scene.Add("PlayerSpawnPoint");
+    gate.SetLocalPosition({FirstRank, 0});
+    scene.Add("Mode").Add<SquadMode>()->m_PlayerSpawnPoints = {gate};
 }
 
 const SceneContent Skirmish("Skirmish", [](SceneBuilder& scene) { BuildSkirmish(scene, false); });

@@ -1,11 +1,10 @@
 // The menus, and the black screen behind which the game starts.
 
-#include "content/places/places.h"
 #include "content/scenes/managers.h"
+#include "content/scenes/soldier_stage.h"
 #include "content/screens/menu.h"
 #include "content/screens/options.h"
 #include "content/screens/style.h"
-#include "engine/drawing/camera.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "game/menus/language_select_view.h"
@@ -19,20 +18,7 @@ using namespace Korvane;
 using namespace Style;
 
 namespace {
-constexpr float Width = 40, Height = 11.25f, GroundShare = 0.2f;    // units; a fifth of the picture lies below the ground
-constexpr float SoldierScale = 2.9f;
 constexpr int BlackscreenOrder = 50;    // above the menus, below the dialogs
-
-Ref<PreviewCharacter> AddSoldier(SceneBuilder& scene)
-{
-    auto& camera = scene.Add("Camera");
-    camera.SetLocalPosition({Width / 2, Height * (0.5f - GroundShare)});
-    camera.Add<Camera>(Height);
-    Places::Add(scene, "city", Width);
-    auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2 - 0.6f, -1});
-    soldier.SetLocalScale({SoldierScale, SoldierScale, 1});
-    return soldier.Get<PreviewCharacter>();
-}
 
 void AddHelp(SceneObject& on, Scene::StartScene& start)
 {
@@ -74,12 +60,12 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
 
 const SceneContent Start("Start", [](SceneBuilder& scene) {
     AddManagers(scene);
-    const auto soldier = AddSoldier(scene);
+    const auto soldier = AddSoldierStage(scene, "city", -0.6f);
     auto& screens = scene.Add("Screens");
     screens.Add<ScreenLayer>();
     const auto main = AddMainView(screens, soldier);
-    AddOptionsView(screens);
     const auto topBar = AddTopBar(screens);
+    AddOptionsView(screens);
     const auto languages = AddLanguageSelectView(screens);
     const auto views = scene.Add("ViewManager").Add<View::ViewManager>();
     views->m_ActiveViewsAfterInit = {topBar, languages};

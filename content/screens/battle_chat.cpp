@@ -18,24 +18,15 @@ const Template ChatMessage("ChatMessage", [](SceneObject& line) {
 
 Ref<Button> AddOpenButton(SceneObject& on, KeyMap& keys, const char* name, const char* icon, float down, Key key)
 {
-    auto& pad = AddPad(on, name, Drawing(icon), {Hang::TopRight, {Side, down}, {OpenButton, OpenButton}}, key);
+    auto& pad = AddPad(on, name, Drawing(icon), {Hang::TopRight, {Side, down}, {OpenButton, OpenButton}}, Key::None);
+    AddKeyCap(pad, key, Hang::Left, {-14, 0});
     keys.Press(key, pad);
     return pad.Add<Button>();
-}
-
-/// A heading, and a way to close the panel.
-Ref<Label> AddHead(SceneObject& panel, const char* closeName, Ref<Button>& close)
-{
-    auto& head = AddRow(panel, "Head", 40);
-    const auto title = AddText(head, "Title", "", BodySize, Muted);
-    close = AddButton(head, closeName, "×", Look::Quiet, Vec2{48, 40});
-    return title;
 }
 
 void AddLines(SceneObject& on, InGameUIManager& display)
 {
     auto& panel = AddPanel(on, "ChatContainer", {Hang::TopLeft, {Side, 208}, {520, 420}});
-    AddHead(panel, "CloseChatButton", display.m_CloseChatButton);
     auto& rows = AddList(panel, "Messages", Spot());
     display.m_ChatMessageContainer = rows;
     display.m_ChatScrollRect = rows.Parent()->Get<ScrollView>();
@@ -43,6 +34,7 @@ void AddLines(SceneObject& on, InGameUIManager& display)
     display.m_ChatMessageInputField = AddField(writing, "ChatMessageInputField", "");
     display.m_ChatMessageInputField->m_Longest = LongestMessage;
     display.m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", "", Look::Primary, Vec2{110, 56});
+    display.m_CloseChatButton = AddButton(writing, "CloseChatButton", "×", Look::Quiet, Vec2{48, 56});
     panel.SetActive(false);
     display.m_ChatContainer = panel;
 }
@@ -55,11 +47,13 @@ void AddQuickMessages(SceneObject& on, InGameUIManager& display, KeyMap& keys)
     const auto add = [&](const char* name) {
         const auto button = AddButton(panel, name, "", Look::Quiet, {Hang::AlongTop, {}, {0, 44}});
         const auto digit = static_cast<Key>(key++);
-        AddKeyCap(button->Object(), digit, Hang::Left);
+        AddKeyCap(button->Object(), digit, Hang::Left, {12, 0});
         keys.Press(digit, button->Object());
         return button;
     };
-    display.m_QuickMessageCommandText = AddHead(panel, "CloseQuickMessageButton", display.m_CloseQuickMessageButton);
+    auto& head = AddRow(panel, "Head", 40);
+    display.m_QuickMessageCommandText = AddText(head, "Commands", "", BodySize, Muted);
+    display.m_CloseQuickMessageButton = AddButton(head, "CloseQuickMessageButton", "×", Look::Quiet, Vec2{48, 40});
     display.m_QuickMessageFollowMeButton = add("FollowMeButton");
     display.m_QuickMessageHoldHereButton = add("HoldHereButton");
     display.m_QuickMessageNeedHelpButton = add("NeedHelpButton");

@@ -55,6 +55,17 @@ void AddPads(SceneObject& on, InGameUIManager& display, KeyMap& keys)
     display.m_EmotesCooltimeAnimator = AddCooltime(display.m_EmotesButton->Object());
 }
 
+/// Towards the mouse, or ahead where there is none.
+Vec2 AimGrenade()
+{
+    const auto player = Korvane::PlayerController::Instance();
+    const auto camera = Korvane::PlayerCameraController::Instance();
+    const auto mouse = Input::MousePosition();
+    if (!player || !camera || !mouse)
+        return {player && player->Flipped() ? -1.0f : 1.0f, 1};
+    return camera->Get<Camera>()->ScreenToWorld(*mouse) - player->Object().Position().xy();
+}
+
 void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 {
     for (const auto& plan : BattlePads::Sticks()) {
@@ -66,7 +77,7 @@ void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
              {std::tuple{plan.Left, Hang::Left, Vec2{-1, 0}}, {plan.Right, Hang::Right, Vec2{1, 0}}, {plan.Down, Hang::Bottom, Vec2{0, -1}}}) {
             if (key == Key::None)
                 continue;
-            AddKeyCap(stick->Object(), key, side);
+            AddKeyCap(stick->Object(), key, side, push.x != 0 ? Vec2{-4, 0} : Vec2{0, -4});
             keys.Push(key, stick, push);
         }
     }
@@ -75,7 +86,7 @@ void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
     AddImage(grenade->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStick * 0.36f), Ink)->m_StopsTouches = false;
     grenade->Object().Add<CustomLayoutReceiver>("GrenadeButton");
     AddKeyCap(grenade->Object(), Key::G);
-    keys.Push(Key::G, grenade, {1, 1});
+    keys.Push(Key::G, grenade, AimGrenade);
     display.m_GrenadeJoystick = grenade;
     display.m_GrenadeJoystickText = AddCount(grenade->Object());
 }
@@ -83,20 +94,27 @@ void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 /// What can be done just here, side by side.
 void AddOccasions(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 {
-    auto& row = on.AddChild("Occasions");
-    row.Add<Area>(Hang::Bottom, Vec2{0, 104}, Vec2{0, 56})->SetFit(Fit::Width);
-    row.Add<ListLayout>(ListLayout::Direction::Across, Gap);
-    const auto add = [&](const char* name, Key key) {
-        const auto button = AddButton(row, name, "", Look::Plain, Vec2{300, 56});
-        AddKeyCap(button->Object(), key);
+    constexpr Vec2 size{272, 52};
+    const auto addRow = [&](const char* name, float up) -> SceneObject& {
+        auto& row = on.AddChild(name);
+        row.Add<Area>(Hang::Bottom, Vec2{0, up}, Vec2{0, size.y})->SetFit(Fit::Width);
+        row.Add<ListLayout>(ListLayout::Direction::Across, Gap);
+        return row;
+    };
+    const auto add = [&](SceneObject& row, const char* name, Key key) {
+        const auto button = AddButton(row, name, "", Look::Plain, size);
+        button->Caption()->Get<Area>()->SetSpot(Margins(52, 4, 12, 4));
+        AddKeyCap(button->Object(), key, Hang::Left, {14, 0});
         keys.Press(key, button->Object());
         button->Object().SetActive(false);
         return button;
     };
-    display.m_SwitchWeaponButton = add("SwitchWeaponButton", Key::F);
-    display.m_InteractButton = add("InteractButton", Key::E);
-    display.m_UnhideButton = add("UnhideButton", Key::X);
-    display.m_TakeDownButton = add("TakeDownButton", Key::V);
+    auto& lower = addRow("Things", 94);
+    display.m_SwitchWeaponButton = add(lower, "SwitchWeaponButton", Key::F);
+    display.m_InteractButton = add(lower, "InteractButton", Key::E);
+    auto& upper = addRow("Stealth", 154);
+    display.m_UnhideButton = add(upper, "UnhideButton", Key::X);
+    display.m_TakeDownButton = add(upper, "TakeDownButton", Key::V);
 }
 
 /// The mouse fires to its side of the soldier, with whatever the options show.

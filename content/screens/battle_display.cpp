@@ -31,7 +31,7 @@ SceneObject& AddGround(SceneObject& on, const char* name, Spot spot, Color tint 
 Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align)
 {
     const auto text = AddText(on, name, "", size, tint, spot);
-    text->m_Style.Outline = 3;
+    text->m_Style.Outline = size / 10;
     text->m_Style.Align = align;
     return text;
 }
@@ -57,9 +57,10 @@ void AddPerk(SceneObject& on, InGameUIManager& display)
     display.m_PerkIcon = AddImage(panel, "Icon", Drawing(), {Hang::Left, {14, 0}, {56, 56}});
     display.m_PerkIcon->m_StopsTouches = false;
     display.m_PerkText = AddText(panel, "Perk", "", BodySize, Light, Margins(86, 4, 12, 4));
-    display.m_DifficultyText = AddOutlined(on, "Difficulty", SmallSize, Light, {Hang::TopLeft, {Side + 4, 120}, {336, 28}}, TextAlign::Left);
+    display.m_DifficultyText = AddText(AddGround(on, "Difficulty", {Hang::TopLeft, {Side, 120}, {336, 36}}), "Text", "", SmallSize, Muted, Margins(16, 0));
+    display.m_DifficultyText->m_Style.IsBold = true;
     auto& abilities = on.AddChild("Abilities");
-    abilities.Add<Area>(Hang::TopLeft, Vec2{Side, 156}, Vec2{480, AbilityIcon});
+    abilities.Add<Area>(Hang::TopLeft, Vec2{Side, 168}, Vec2{480, AbilityIcon});
     abilities.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     display.m_AbilityList = abilities;
 }
@@ -111,7 +112,8 @@ void AddNotices(SceneObject& on, InGameUIManager& display)
     display.m_ObjectiveText = AddCentered(AddGround(on, "Objective", {Hang::Top, {0, Side}, {640, TopPanel}}));
     display.m_ETAText = AddOutlined(on, "ETA", LabelSize, Accent, {Hang::Top, {0, 98}, {800, 40}}, TextAlign::Center);
     display.m_ETAText->Object().SetActive(false);
-    display.m_NotifierAnimator = AddBanner(on, "Notifier", {Hang::Top, {0, 146}, {840, 84}}, Ink, display.m_NotifierText, 32);
+    display.m_NotifierAnimator = AddBanner(on, "Notifier", {Hang::Top, {0, 146}, {760, 84}}, Ink, display.m_NotifierText, 30);
+    display.m_NotifierText->m_SmallestSize = 0;    // two lines, if it must be
     display.m_QuickMessageAnimator = AddBanner(on, "QuickMessage", {Hang::Top, {0, 242}, {640, 48}}, Ink, display.m_QuickMessageText, BodySize);
 }
 
@@ -119,7 +121,7 @@ void AddNotices(SceneObject& on, InGameUIManager& display)
 void AddGear(SceneObject& on, InGameUIManager& display)
 {
     auto& lines = on.AddChild("Gear");
-    lines.Add<Area>(Hang::TopLeft, Vec2{Side, 208}, Vec2{420, 0})->SetFit(Fit::Height);
+    lines.Add<Area>(Hang::TopLeft, Vec2{Side, 220}, Vec2{336, 0})->SetFit(Fit::Height);
     lines.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
     const auto add = [&](const char* name, Color ground) {
         Ref<Label> text;
@@ -136,8 +138,8 @@ const Template Indicator("PlayerIndicator", [](SceneObject& indicator) {
     mark->m_PerkIcon = AddImage(indicator, "PerkIcon", Drawing(), {Hang::Left, {}, {40, 40}});
     mark->m_PerkIcon->m_StopsTouches = false;
     mark->m_PlayerName = AddOutlined(indicator, "PlayerName", BodySize, Light, {Hang::TopLeft, {48, 2}, {192, 28}}, TextAlign::Left);
-    mark->m_PerkInfo = AddOutlined(indicator, "PerkInfo", SmallSize, Muted, {Hang::TopLeft, {48, 30}, {320, 26}}, TextAlign::Left);
-    mark->m_Distance = AddOutlined(indicator, "Distance", SmallSize, Accent, {Hang::Left, {-12, -34}, {64, 24}}, TextAlign::Center);
+    mark->m_PerkInfo = AddOutlined(indicator, "PerkInfo", SmallSize, Light, {Hang::TopLeft, {48, 30}, {320, 26}}, TextAlign::Left);
+    mark->m_Distance = AddOutlined(indicator, "Distance", SmallSize, Accent, {Hang::Left, {-12, -32}, {64, 24}}, TextAlign::Center);
     Ref<Label> words;
     mark->m_QuickChatDisplay = AddBanner(indicator, "QuickChatDisplay", {Hang::Top, {0, -44}, {240, 40}}, Panel.WithAlpha(0.92f), words, SmallSize);
 });
@@ -212,7 +214,9 @@ void AddBattleDisplay(SceneBuilder& scene)
     AddImpacts(screen, display);
     AddPlayers(screen, display);
     AddBattleControls(screen, display);
-    display.m_AmmoText = AddCentered(AddGround(screen, "Ammo", {Hang::Bottom, {0, 24}, {250, 56}}));
+    auto& ammo = AddGround(screen, "Ammo", {Hang::Bottom, {0, 24}, {250, 56}});
+    ammo.SetActive(false);
+    display.m_AmmoText = AddCentered(ammo);
     AddRespawn(screen, display, keys);
     AddPerk(screen, display);
     AddGear(screen, display);

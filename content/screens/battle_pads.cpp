@@ -12,7 +12,7 @@ const BattlePad AllPads[] = {
     {"LeapingButton", "controls/leap", Hang::BottomLeft, {262, 120}, SmallPad, Key::Space, false, &Display::m_LeapingButton, &Arranged::LeapingButton},
     {"CrouchButton", "controls/crouch", Hang::BottomLeft, {348, 44}, SmallPad, Key::S, false, &Display::m_CrouchButton, &Arranged::CrouchButton},
     {"SprintButton", "controls/sprint", Hang::BottomLeft, {142, 204}, SmallPad, Key::LeftShift, true, &Display::m_SprintButton},
-    {"EmotesButton", "controls/emote", Hang::BottomLeft, {250, 216}, SmallPad, Key::B, false, &Display::m_EmotesButton},
+    {"EmotesButton", "controls/emote", Hang::BottomLeft, {452, 44}, SmallPad, Key::B, false, &Display::m_EmotesButton},
     {"FireLeftButton", "controls/left", Hang::BottomRight, {210, 52}, FirePad, Key::J, true, &Display::m_FireLeftButton, &Arranged::FireLeftButton},
     {"FireRightButton", "controls/right", Hang::BottomRight, {38, 52}, FirePad, Key::L, true, &Display::m_FireRightButton, &Arranged::FireRightButton},
     {"FireButton", "controls/fire", Hang::BottomRight, {38, 52}, FirePad, Key::L, true, &Display::m_FireButton, &Arranged::SingleFireButton},
@@ -21,7 +21,7 @@ const BattlePad AllPads[] = {
     {"SwapWeaponButton", "controls/swap", Hang::BottomRight, {482, 36}, SmallPad, Key::Q, false, &Display::m_SwapWeaponButton},
     {"GrenadeButton", "controls/grenade", Hang::BottomRight, {152, 224}, SmallPad, Key::G, false, &Display::m_GrenadeButton},
     {"HealButton", "controls/heal", Hang::BottomRight, {42, 236}, SmallPad, Key::H, false, &Display::m_HealButton},
-    {"UsePerkAbilityButton", "controls/ability", Hang::BottomRight, {262, 212}, SmallPad, Key::C, false, &Display::m_UsePerkAbilityButton},
+    {"UsePerkAbilityButton", "controls/ability", Hang::BottomRight, {586, 36}, SmallPad, Key::C, false, &Display::m_UsePerkAbilityButton},
 };
 
 const BattleStick AllSticks[] = {

@@ -8,8 +8,8 @@
 #include "game/frame/player_data.h"
 #include "game/frame/utils.h"
 #include "game/menus/daily_reward_view.h"
+#include "game/menus/debug_unlock.h"
 #include "game/menus/language_select_view.h"
-#include "game/menus/main_view.h"
 #include "game/menus/top_bar_view.h"
 
 using namespace Korvane;
@@ -19,19 +19,20 @@ using namespace Style;
 namespace {
 constexpr float Side = 48;
 
-/// A coin and a number.
-Ref<Label> AddMoney(SceneObject& on, const char* name, Color tint)
+/// As wide as what it says.
+Ref<Label> AddWord(SceneObject& on, const char* name, float size, Color tint)
 {
-    auto& money = AddRow(on, name, 48);
-    money.Get<Area>()->SetSpot(Vec2{0, 48});
-    money.Get<Area>()->SetFit(Fit::Width);
-    money.Get<ListLayout>()->m_Gap = 12;
-    auto& coin = money.AddChild("Coin");
-    coin.Add<Area>(Vec2{22, 22});
-    coin.Add<Image>(tint, 11);
-    const auto amount = AddText(money, "Amount", "", LabelSize, Light, Vec2{});
-    amount->Get<Area>()->SetFit(Fit::Both);
-    return amount;
+    const auto word = AddText(on, name, "", size, tint, Vec2{});
+    word->Get<Area>()->SetFit(Fit::Both);
+    return word;
+}
+
+Ref<Button> AddIconButton(SceneObject& on, const char* name, const char* icon)
+{
+    const auto button = AddButton(on, name, "", Look::Quiet, Vec2{56, 52});
+    AddImage(button->Object(), "Icon", Drawing(icon), Vec2{28, 28}, Light);
+    return button;
+}
 }
 
 Ref<DailyRewardView> AddDailyRewardView(SceneObject& on)
@@ -67,33 +68,35 @@ Ref<DailyRewardView> AddDailyRewardView(SceneObject& on)
     };
     return view;
 }
-}
 
 Ref<TopBarView> AddTopBar(SceneObject& on)
 {
     const auto view = AddView<TopBarView>(on, "TopBarView");
     auto& bar = view->m_ViewObject->AddChild("Bar");
     bar.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, TopBarHeight});
-    bar.Add<Image>(Ink.WithAlpha(0.92f));
-    AddText(bar, "Logo", "K O R V A N E", 30, Light, {Hang::Left, {Side, 0}, {400, 60}});
+    view->m_BackgroundImage = bar.Add<Image>(Ink.WithAlpha(0.92f));
+    auto& logo = bar.AddChild("Logo");
+    logo.Add<Area>(Hang::Left, Vec2{Side, 0}, Vec2{280, 60});
+    logo.Add<Image>(Color{0, 0, 0, 0});    // a text alone can't be held
+    logo.Add<DebugUnlock>();
+    AddText(logo, "Name", "K O R V A N E", 30, Light, Spot());
+
     auto& right = bar.AddChild("Right");
     right.Add<Area>(Hang::Right, Vec2{Side, 0}, Vec2{0, 60})->SetFit(Fit::Width);
-    right.Add<ListLayout>(ListLayout::Direction::Across, 40.0f);
-    view->m_PlayerNameText = AddText(right, "PlayerName", "", 24, Muted, Vec2{});
-    view->m_PlayerNameText->Get<Area>()->SetFit(Fit::Both);
-    view->m_CashText = AddMoney(right, "Cash", Cash);
-    view->m_GoldText = AddMoney(right, "Gold", Gold);
-    view->m_OptionsButton = AddButton(right, "OptionsButton", "", Look::Quiet, Vec2{180, 52});
-    return view;
-}
-
-Ref<MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
-{
-    const auto view = AddView<MainView>(on, "MainView");
-    view->m_PreviewCharacter = soldier;
-    view->m_ClientVersionText = AddText(*view->m_ViewObject, "ClientVersion", "", SmallSize, Muted, {Hang::BottomLeft, {Side, 28}, {400, 28}});
-    view->m_PlayButton = AddButton(*view->m_ViewObject, "PlayButton", "", Look::Primary, {Hang::BottomRight, {Side, 64}, {420, 112}});
-    view->m_DailyRewardView = AddDailyRewardView(on);
+    right.Add<ListLayout>(ListLayout::Direction::Across, 32.0f);
+    auto& player = right.AddChild("Player");
+    player.Add<Area>(Vec2{})->SetFit(Fit::Both);
+    player.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(), ListLayout::Align::End);
+    view->m_PlayerNameText = AddWord(player, "PlayerName", BodySize, Light);
+    view->m_ProfileText = AddWord(player, "Profile", SmallSize, Muted);
+    view->m_CashText = AddWord(right, "Cash", 24, Light);
+    view->m_GoldText = AddWord(right, "Gold", 24, Light);
+    auto& buttons = right.AddChild("Buttons");
+    buttons.Add<Area>(Vec2{0, 52})->SetFit(Fit::Width);
+    buttons.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
+    view->m_LeaderboardButton = AddIconButton(buttons, "LeaderboardButton", "controls/ranks");
+    view->m_AchievementsButton = AddIconButton(buttons, "AchievementsButton", "controls/trophy");
+    view->m_OptionsButton = AddButton(buttons, "OptionsButton", "", Look::Quiet, Vec2{180, 52});
     return view;
 }
 

@@ -5,6 +5,7 @@
 namespace Korvane {
 class PreviewCharacter;
 namespace View {
+class DailyRewardView;
 class LanguageSelectView;
 class MainView;
 class TopBarView;
@@ -17,4 +18,7 @@ inline constexpr float TopBarHeight = 84;
 
 Ref<Korvane::View::TopBarView> AddTopBar(SceneObject& on);
 Ref<Korvane::View::MainView> AddMainView(SceneObject& on, Ref<Korvane::PreviewCharacter> soldier);
+Ref<Korvane::View::DailyRewardView> AddDailyRewardView(SceneObject& on);
+/// The patch notes, and the steps from the main menu into a match.
+void AddMenuPages(SceneObject& on, Korvane::View::MainView& main);
 Ref<Korvane::View::LanguageSelectView> AddLanguageSelectView(SceneObject& on);

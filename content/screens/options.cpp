@@ -16,13 +16,12 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
-constexpr float Side = 120, BetweenColumns = 64;
-constexpr float PageHeight = 7 * ControlHeight + 6 * Gap;    // of the longest page
+constexpr float Side = 120, Above = 72, BetweenColumns = 64;
 
 SceneObject& AddPage(SceneObject& on, const char* name)
 {
     auto& page = on.AddChild(name);
-    page.Add<Area>();
+    page.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
     page.Add<GridLayout>(Vec2{0, ControlHeight}, Vec2{BetweenColumns, Gap}, Margins(), 2);
     return page;
 }
@@ -37,20 +36,17 @@ SceneObject& AddLine(SceneObject& page, const char* name, Ref<Label>& label)
 
 SceneObject& Page(const OptionsBase& view, OptionType type) { return *view.m_Containers[static_cast<size_t>(type)]; }
 
-/// The empty pages below their selector. `above` stays free for the menu's bar.
-void AddPages(OptionsBase& view, std::initializer_list<const char*> names, float above)
+/// The empty pages below their selector.
+void AddPages(OptionsBase& view, std::initializer_list<const char*> names)
 {
-    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang{{0, 0.5f}, {1, 0.5f}}, {Side, -above / 2}, {}});
+    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang::AlongTop, {Side, Above}, {}});
     auto& head = AddRow(panel, "Head");
     view.m_ExitButton = AddButton(head, "BackButton", "", Look::Plain, Vec2{280, ControlHeight});
     view.m_TypeSelector = AddSelector(head, "TypeSelector", "");
     view.m_TypeSelector->m_LabelText->Object().SetActive(false);
     view.m_TypeSelector->m_DataText->m_Style.Size = LabelSize;
-
-    auto& pages = panel.AddChild("Pages");
-    pages.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, PageHeight});
     for (const auto* name : names)
-        view.m_Containers.emplace_back(AddPage(pages, name));
+        view.m_Containers.emplace_back(AddPage(panel, name));
 }
 
 /// What the menu and the battle share.
@@ -84,9 +80,9 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& on)
 void AddOptionsView(SceneObject& on)
 {
     const auto view = AddView<OptionsView>(on, "OptionsView");
-    auto& screen = *view->m_ViewObject;
-    screen.Add<Image>(Ink.WithAlpha(0.6f));
-    AddPages(*view, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"}, TopBarHeight);
+    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.6f));
+    view->m_ViewObject->Get<Area>()->SetSpot(Margins(0, TopBarHeight, 0, 0));
+    AddPages(*view, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
 
     auto& game = Page(*view, OptionType::GameSettings);
     view->m_LanguageSelector = AddSelector(game, "LanguageSelector", "");
@@ -100,7 +96,7 @@ void AddOptionsView(SceneObject& on)
     view->m_GameDataPage = account;
     auto& signIn = AddLine(Page(*view, OptionType::GameData), "SocialAuthentication", account->m_SocialAuthenticationLabel);
     account->m_SocialAuthenticationButton = AddButton(signIn, "SignInButton", "");
-    account->m_Loading = AddWaitSheet(screen, "Loading");
+    account->m_Loading = AddWaitSheet(on, "Loading");
     account->m_DataConflictResolutionView = AddConflictView(on);
     view->m_LayoutCustomizeView = AddLayoutEditor(on);
 }
@@ -109,7 +105,7 @@ Ref<InGameOptionsView> AddInGameOptionsView(SceneObject& on)
 {
     const auto view = AddView<InGameOptionsView>(on, "InGameOptionsView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.4f));
-    AddPages(*view, {"GameSettings", "Graphics", "VolumeControl", "InputControl"}, 0);
+    AddPages(*view, {"GameSettings", "Graphics", "VolumeControl", "InputControl"});
     AddOptions(*view);
     view->m_LayoutCustomizeView = AddLayoutEditor(on);
     return view;

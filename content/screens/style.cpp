@@ -227,9 +227,9 @@ Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::str
     return selector;
 }
 
-void AddKeyCap(SceneObject& on, Key key, Hang side)
+void AddKeyCap(SceneObject& on, Key key, Hang side, Vec2 inwards)
 {
-    auto& cap = AddControl(on, "Key", {side, {0, -4}, {0, 24}});
+    auto& cap = AddControl(on, "Key", {side, inwards, {0, 24}});
     cap.Get<Area>()->SetFit(Fit::Width);
     cap.Add<Image>(Light, 6)->m_StopsTouches = false;
     cap.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));

@@ -47,30 +47,6 @@ void MakeDebris(SceneObject& object, Vec2 size, float mass)
     collider->m_Friction = 0.6f;
 }
 
-void BuildExplosion(SceneObject& object)
-{
-    const auto layer = [&](Form form, int count, Vec2 life, Vec2 speed, Vec2 size, Color birth, Color end, bool glows, float gravity) {
-        ParticleStyle style;
-        style.Shape = form;
-        style.Burst = count;
-        style.Life = life;
-        style.Speed = speed;
-        style.Size = size;
-        style.Birth = birth;
-        style.End = end;
-        style.Glows = glows;
-        style.Gravity = gravity;
-        style.Drag = form == Form::Soft ? 3.5f : 0;
-        style.Radius = 0.25f;
-        object.Add<Particles>(style);
-    };
-    layer(Form::Soft, 16, {0.7f, 1.5f}, {1, 4}, {0.9f, 2.4f}, Color::Hex(0x4a4440, 0.75f), Color::Hex(0x2c2a2a, 0), false, -0.6f);
-    layer(Form::Soft, 12, {0.15f, 0.4f}, {2, 6}, {1.3f, 0.4f}, Color::Hex(0xffc15a), Color::Hex(0xff5a1f, 0), true, 0);
-    layer(Form::Soft, 1, {0.09f, 0.09f}, {0, 0}, {5, 6}, Color::Hex(0xfff2c9, 0.9f), Color::Hex(0xffb14a, 0), true, 0);
-    layer(Form::Chip, 14, {0.5f, 1.1f}, {4, 10}, {0.12f, 0.07f}, Color::Hex(0x3a3531), Color::Hex(0x3a3531, 0.5f), false, 14);
-    layer(Form::Streak, 12, {0.2f, 0.45f}, {7, 14}, {0.05f, 0.02f}, Color::Hex(0xffdf9a), Color::Hex(0xff8a2a, 0), true, 8);
-}
-
 void BuildCase(SceneObject& object, Vec2 size, Color tint)
 {
     object.Add<EjectedCase>();
@@ -135,7 +111,6 @@ void BuildFollowingBlood(SceneObject& object)
 }
 
 const Template Templates[] = {
-    {"Explosion", BuildExplosion},
     {"BloodSplatter", [](SceneObject& o) { AddBlood(o, 9, 3.4f); }},
     {"AmputatedBloodSplatter", BuildFollowingBlood},
     {"ExplodedGoreBloodSplatter", BuildFollowingBlood},

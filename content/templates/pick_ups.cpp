@@ -5,8 +5,11 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
+#include "game/items/deployables.h"
 #include "game/items/item_box.h"
+#include "game/items/master_controlled_item_box.h"
 #include "game/items/pick_ups.h"
+#include "game/online/sync_transform.h"
 
 using namespace Korvane::Item;
 
@@ -37,6 +40,24 @@ Template PickUp(const std::string& name, const std::string& drawing)
     return Template(name, [=](SceneObject& object) { BuildPickUp<Kind>(object, name, drawing); });
 }
 
+/// Thrown down by a player, for everybody.
+template <class Kind>
+Template Deployable(const char* name, const char* drawing)
+{
+    return Template(name, [drawing](SceneObject& object) {
+        BuildThing(object, drawing);
+        object.Add<Korvane::Multiplayer::SyncTransform>();
+        object.Add<Kind>();
+    });
+}
+
+template <class Kind>
+void BuildCrate(SceneObject& crate, const std::string& drawing)
+{
+    BuildThing(crate, drawing);
+    crate.Add<Kind>()->m_OpeningSound = Sound("HideSound");
+}
+
 const Template Templates[] = {
     PickUp<ItemAmmo>("AmmoBox", "ammo_box"),
     PickUp<ItemArmor>("FullArmor", "armor"),
@@ -45,10 +66,14 @@ const Template Templates[] = {
     PickUp<ItemCash>("Cash", "cash"),
     PickUp<ItemHalloweenSoul>("HalloweenSoul", "soul"),
     PickUp<ItemChristmasGiftbox>("ChristmasGiftbox", "gift"),
-    {"ItemBox",
+    Deployable<DeployableMedkit>("DeployableMedkit", "props/medikit"),
+    Deployable<SupportAmmoBox>("SupportAmmoBox", "props/ammo_crate"),
+    Deployable<MedicBag>("MedicBag", "props/medic_bag"),
+    {"ItemBox", [](SceneObject& box) { BuildCrate<ItemBox>(box, "props/supply_crate"); }},
+    {"MasterControlledItemBox",
      [](SceneObject& box) {
-         BuildThing(box, "props/supply_crate");
-         box.Add<ItemBox>()->m_OpeningSound = Sound("HideSound");
+         BuildCrate<MasterControlledItemBox>(box, "props/weapon_crate");
+         box.Add<Korvane::Multiplayer::SyncTransform>();
      }},
 };
 }

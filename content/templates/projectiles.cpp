@@ -1,5 +1,6 @@
-// What launchers and flame throwers send on its way.
+// What launchers, flame throwers and aircraft send on its way.
 
+#include "engine/drawing/limb.h"
 #include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
 #include "engine/physics/body.h"
@@ -8,17 +9,15 @@
 #include "engine/scene/template.h"
 #include "game/online/sync_transform.h"
 #include "game/weapons/projectile.h"
-#include "game/weapons/throwing_grenade.h"
-#include "game/weapons/weapon_mask.h"
 
 using namespace Korvane::Weapon;
 
 namespace {
 template <class Kind>
-Ref<Kind> BuildProjectile(SceneObject& object, Vec2 size, ColliderKind kind = ColliderKind::Solid)
+Ref<Kind> BuildProjectile(SceneObject& object, Vec2 size)
 {
     object.Add<Body>()->SetMass(1);
-    object.Add<BoxCollider>(size, Vec2{}, kind);
+    object.Add<BoxCollider>(size);
     object.Add<Korvane::Multiplayer::SyncTransform>();
     return object.Add<Kind>();
 }
@@ -59,19 +58,18 @@ const Template Templates[] = {
      }},
     {"ProjectileFlame",
      [](SceneObject& o) {
-         BuildProjectile<FlameProjectile>(o, {0.5f, 0.5f}, ColliderKind::Trigger)->m_HasGravity = false;
+         o.Add<Body>()->SetMass(1);
+         o.Add<CircleCollider>(0.25f, Vec2{}, ColliderKind::Trigger);
+         o.Add<Korvane::Multiplayer::SyncTransform>();
+         o.Add<FlameProjectile>()->m_HasGravity = false;
          AddTrail(o, 40, {0.35f, 0.9f}, Color::Hex(0xffc15a, 0.9f), Color::Hex(0xff3a12, 0), true);
      }},
-    {"ThrowingExplosiveGrenade",
+    {"A10Bullet",
      [](SceneObject& o) {
-         o.SetLayer(Layers::Index("Debris"));    // it rolls on the ground, and past everybody
-         const auto body = o.Add<Body>();
-         body->SetMass(1);
-         body->SetAngularDrag(4);
-         o.Add<CircleCollider>(0.1f, Vec2{}, ColliderKind::Solid)->m_Friction = 0.8f;
-         o.Add<Korvane::Multiplayer::SyncTransform>();
-         o.Add<Sprite>(Drawing(), DrawOrder::Effects);
-         o.Add<ThrowingExplosiveGrenade>()->m_HitMask = WeaponMask::PlayerMask();
+         BuildProjectile<ExplosiveProjectile>(o, {0.3f, 0.08f})->m_HasGravity = false;
+         const auto tracer = o.Add<Limb>(std::vector<Limb::Joint>{{o, {-1.6f, 0}}, {o, {}}}, 0.07f, 0);
+         tracer->SetTint(Color::Hex(0xffe08a));
+         tracer->SetRim(0);
      }},
 };
 }

@@ -48,6 +48,14 @@ const std::string& Sheet::Cell(size_t row, size_t column) const
     return column < m_Rows[row].size() ? m_Rows[row][column] : nothing;
 }
 
+size_t Sheet::Column(std::string_view name) const
+{
+    const auto found = std::find(m_Columns.begin(), m_Columns.end(), name);
+    if (found == m_Columns.end())
+        throw Error(m_FileName + " has no column " + std::string(name));
+    return static_cast<size_t>(found - m_Columns.begin());
+}
+
 Error Sheet::Mistake(size_t row, size_t column, std::string_view what) const
 {
     const size_t firstRow = 2;    // below the names

@@ -7,7 +7,16 @@
 namespace {
 constexpr float RimLight = 0.42f;    // the rim is the same hue, this much as bright
 
+constexpr float DarkBody = 0.15f;    // whose rim must be the lighter part, or its limbs would melt into one
+constexpr Color LitRim = Color::Hex(0x58636e);
+
 Color Darker(Color color, float light) { return {color.r * light, color.g * light, color.b * light, color.a}; }
+
+Color RimOf(Color tint, float shade)
+{
+    const bool isDark = std::max({tint.r, tint.g, tint.b}) < DarkBody;
+    return isDark ? Darker(LitRim, shade).WithAlpha(tint.a) : Darker(tint, RimLight);
+}
 }
 
 void Limb::Draw(Canvas& canvas) const
@@ -24,12 +33,12 @@ void Limb::Draw(Canvas& canvas) const
     const float scale = std::abs(Object().Scale().y);
     const float width = m_Width * scale, rim = m_Rim * scale;
     if (count == 1) {
-        canvas.Disc(points[0], width / 2, Darker(tint, RimLight));
+        canvas.Disc(points[0], width / 2, RimOf(tint, m_Shade));
         canvas.Disc(points[0], width / 2 - rim, tint);
         return;
     }
     const std::span line(points.data(), count);
     if (rim > 0)
-        canvas.Line(line, width, Darker(tint, RimLight));
+        canvas.Line(line, width, RimOf(tint, m_Shade));
     canvas.Line(line, width - rim * 2, tint);
 }

@@ -23,7 +23,7 @@ void Particles::OnDisable()
 void Particles::Play()
 {
     m_IsPlaying = m_Style.Rate > 0;
-    m_Due = 0;
+    m_Due = m_PlayedFor = 0;
     for (int i = 0; i < m_Style.Burst; ++i)
         Emit();
 }
@@ -33,7 +33,9 @@ void Particles::Emit()
     const auto within = [](Vec2 range) { return Random::Float(range.x, range.y); };
     const float angle = (m_Style.Direction + Random::Float(-0.5f, 0.5f) * m_Style.Spread) * ToRadians;
     const float around = Random::Float(0, 2 * Pi);
-    const Vec2 start = Vec2{std::cos(around), std::sin(around)} * (m_Style.Radius * std::sqrt(Random::Float(0, 1)));
+    Vec2 start = Vec2{std::cos(around), std::sin(around)} * (m_Style.Radius * std::sqrt(Random::Float(0, 1)));
+    if (m_Style.Width > 0)
+        start.x += Random::Float(-0.5f, 0.5f) * m_Style.Width;
     const auto& toWorld = Object().ToWorld();
     m_Pieces.push_back({toWorld * start, toWorld.Direction(Vec2{std::cos(angle), std::sin(angle)} * within(m_Style.Speed)), 0,
                         within(m_Style.Life), Random::Float(0, 2 * Pi)});
@@ -42,6 +44,9 @@ void Particles::Emit()
 void Particles::OnFrame()
 {
     const float time = Time::Delta();
+    m_PlayedFor += time;
+    if (m_Style.Duration > 0 && m_PlayedFor >= m_Style.Duration)
+        m_IsPlaying = false;
     if (m_IsPlaying) {
         for (m_Due += m_Style.Rate * time; m_Due >= 1; --m_Due)
             Emit();
@@ -65,6 +70,7 @@ void Particles::Draw(Canvas& canvas) const
         switch (m_Style.Shape) {
         case ParticleStyle::Form::Soft: canvas.Disc(piece.Place, size, color, color.WithAlpha(0)); break;
         case ParticleStyle::Form::Dot: canvas.Disc(piece.Place, size, color); break;
+        case ParticleStyle::Form::Ring: canvas.Ring(piece.Place, size, size * (1 - t) * 0.2f, color); break;
         case ParticleStyle::Form::Streak: canvas.Streak(piece.Place - piece.Velocity * 0.05f, piece.Place, size * 2, color); break;
         case ParticleStyle::Form::Chip: {
             const float turn = piece.Turn + piece.Age * 9;

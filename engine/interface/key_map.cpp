@@ -26,6 +26,11 @@ void KeyMap::Push(Key key, Ref<Joystick> stick, Vec2 direction)
     m_Rows.push_back({key, stick->Object(), direction, true});
 }
 
+void KeyMap::Push(Key key, Ref<Joystick> stick, std::function<Vec2()> aim)
+{
+    m_Rows.push_back({key, stick->Object(), {}, true, std::move(aim)});
+}
+
 void KeyMap::OnEnable() { g_Maps.push_back(this); }
 
 void KeyMap::OnDisable()
@@ -51,6 +56,8 @@ void KeyMap::Update()
     const bool isWriting = InputField::Focused() != nullptr;
     for (size_t i = 0; i < m_Rows.size(); ++i) {
         const Key key = m_Rows[i].Button;
+        if (m_Rows[i].Aim)
+            m_Rows[i].Push = m_Rows[i].Aim();
         UpdateRow(m_Rows[i], !isWriting && Input::IsHeld(key), !isWriting && Input::WasPressed(key));
     }
 

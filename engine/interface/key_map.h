@@ -20,6 +20,8 @@ public:
     void Hold(Key key, Ref<SceneObject> control) { m_Rows.push_back({key, control, {}, true}); }
     /// Pushes the stick; the keys of one stick add up.
     void Push(Key key, Ref<Joystick> stick, Vec2 direction);
+    /// `aim` is asked in each frame.
+    void Push(Key key, Ref<Joystick> stick, std::function<Vec2()> aim);
 
     /// What a mouse button held outside all controls does.
     struct Use {
@@ -38,6 +40,7 @@ private:
         Ref<SceneObject> Control;
         Vec2 Push;
         bool Holds;
+        std::function<Vec2()> Aim = {};    // instead of one push
         bool IsDown = false;
         int Finger = 0;
     };

@@ -36,6 +36,16 @@ SceneObject& SceneBuilder::Place(std::string_view templateName, Vec3 position, Q
 
 void SceneBuilder::PlaceLevel(std::string_view name) { LevelMap::Named(name).PlaceInto(*this); }
 
+std::vector<Ref<SceneObject>> SceneBuilder::All(std::string_view templateName) const
+{
+    std::vector<Ref<SceneObject>> found;
+    for (const auto& root : m_Roots) {
+        if (root->Name() == templateName)
+            found.emplace_back(*root);
+    }
+    return found;
+}
+
 SceneContent::SceneContent(std::string name, std::function<void(SceneBuilder&)> build)
 {
     if (!Registry().emplace(name, std::move(build)).second)

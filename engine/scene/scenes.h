@@ -19,6 +19,8 @@ public:
     SceneObject& Place(std::string_view templateName, Vec3 position = {}, Quat rotation = {});
     /// All objects of `levels/NAME.json`.
     void PlaceLevel(std::string_view name);
+    /// All that were placed from a template and have no name of their own, in their order.
+    std::vector<Ref<SceneObject>> All(std::string_view templateName) const;
 
 private:
     friend class SceneLoading;

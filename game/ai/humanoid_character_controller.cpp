@@ -1,8 +1,6 @@
 #include "game/ai/humanoid_character_controller.h"
 
-#include "engine/core/random.h"
 #include "game/battle/in_game_environment_manager.h"
-#include "game/battle/in_game_manager.h"
 #include "game/frame/chance.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -10,7 +8,6 @@
 using namespace Korvane;
 
 namespace {
-constexpr int CrouchBonus[] = {0, 0, 10, 20, 30, 50, 60};    // percent, by difficulty
 constexpr int TacticalSprintChance = 50;                     // percent, each physics step
 constexpr float BackwardAnimationSpeed = 0.4f;
 constexpr float MoonSlowness = 0.8f;
@@ -24,28 +21,30 @@ void HumanoidCharacterController::OnCreate()
     Base::OnCreate();
     Receive("SyncStumbleResistance", &HumanoidCharacterController::SyncStumbleResistance, From::Master);
     Receive("SyncScale", &HumanoidCharacterController::SyncScale, From::Anyone);
-    Receive("Stumble", &HumanoidCharacterController::Stumble, From::Anyone);
 }
 
 void HumanoidCharacterController::OnInitialize()
 {
     Base::OnInitialize();
-    m_CalculatedAttackDistanceOffset = Random::Float(m_MinRandomAttackDistanceOffset, m_MaxRandomAttackDistanceOffset);
     m_SprintIfPossible = m_CanSprint && GlobalData::Difficulty >= Difficulty::Nightmare;
 }
 
 void HumanoidCharacterController::OnReady()
 {
+    Base::OnReady();
     const auto mode = GameModeBase::Instance();
-    if (m_UnitTeam == UnitTeam::Enemy && !(mode && mode->IsSandboxMode())) {
-        m_ItemDropInfoList.push_back({"Cash", InGameManager::Instance().GetSkillLevel(Skill::LoadsOfMoney) + 1});
-        if (GlobalData::Difficulty == Difficulty::HellsHighway) {
-            std::erase_if(m_ItemDropInfoList, [](const ItemDropInfo& drop) {
-                return std::any_of(std::begin(HellsHighwayMisses), std::end(HellsHighwayMisses),
-                                   [&](std::string_view word) { return drop.itemName.find(word) != drop.itemName.npos; });
-            });
-        }
-    }
+    if (m_UnitTeam != UnitTeam::Enemy || (mode && mode->IsSandboxMode()) || GlobalData::Difficulty != Difficulty::HellsHighway)
+        return;
+    std::erase_if(m_ItemDropInfoList, [](const ItemDropInfo& drop) {
+        return std::any_of(std::begin(HellsHighwayMisses), std::end(HellsHighwayMisses),
+                           [&](std::string_view word) { return drop.itemName.find(word) != drop.itemName.npos; });
+    });
+}
+
+void HumanoidCharacterController::SetStumbleResistance(int percent)
+{
+    if (IsMaster())
+        Send("SyncStumbleResistance", To::All, percent);
 }
 
 // Whom he shoots at.
@@ -55,33 +54,8 @@ void HumanoidCharacterController::OnFrame()
     if (!IsActing() || !m_Active || !m_TrackTarget)
         return;
     m_Target = AI::Target::Closest(*this);
-    if (m_Target.Place && !m_Stumbled && !m_Leaping)
+    if (m_Target.Place && !Stumbled() && !m_Leaping)
         Engage();
-}
-
-void HumanoidCharacterController::Engage()
-{
-    if (GetDistance(m_Target.Place->Position()) > ActualAttackDistance()) {
-        m_WasFoundTarget = false;
-        LowerWeapon();
-        HumanoidAnimationController().SetCrouching(false);
-        return;
-    }
-    if (IsReloading() || m_Stunned) {
-        LowerWeapon();
-        return;
-    }
-    if (!std::exchange(m_WasFoundTarget, true))
-        CheckCrouch();
-    AimAndFire();
-}
-
-void HumanoidCharacterController::CheckCrouch()
-{
-    if (m_CrouchChance > 0) {
-        const int bonus = CrouchBonus[std::max(static_cast<int>(GlobalData::Difficulty), 0)];
-        HumanoidAnimationController().SetCrouching(Random::Percent(m_CrouchChance + bonus));
-    }
 }
 
 // Where he walks.
@@ -98,12 +72,12 @@ void HumanoidCharacterController::OnPhysicsStep()
     auto& animation = HumanoidAnimationController();
     if (!m_TrackTarget || !m_Target.Place)
         animation.SetCrouching(false);
-    if (!m_TrackTarget || !m_Target.Place || m_Stunned) {
+    if (!m_TrackTarget || !m_Target.Place || Stunned()) {
         animation.SetWalking(false);
         StopSprinting();
         return;
     }
-    if (m_Stumbled) {
+    if (Stumbled()) {
         animation.SetWalking(true);
         StopSprinting();
     }
@@ -118,7 +92,7 @@ void HumanoidCharacterController::Approach(float distance, float away)
 {
     auto& animation = HumanoidAnimationController();
     float speed = m_MoveSpeed * -away;
-    if (m_Stumbled || !m_SprintIfPossible || distance < m_SprintDistance) {
+    if (Stumbled() || !m_SprintIfPossible || distance < m_SprintDistance) {
         StopSprinting();
     } else if (GlobalData::Difficulty == Difficulty::HellsHighway && Chance::Simulate(TacticalSprintChance)) {
         animation.SetTacticalSprinting(true);
@@ -127,7 +101,7 @@ void HumanoidCharacterController::Approach(float distance, float away)
         animation.SetSprinting(true);
         speed *= m_SprintSpeedRate;
     }
-    if (m_Stumbled)
+    if (Stumbled())
         speed = m_StumbleBackwardSpeed * away;
     if (m_BoostMoveSpeedOnFarTarget && distance > m_BoostMoveSpeedDistance)
         speed *= m_BoostMoveSpeedMultiplier;
@@ -152,12 +126,6 @@ void HumanoidCharacterController::HoldPosition(float distance, float away)
     animation.SetWalking(backsOff);
 }
 
-void HumanoidCharacterController::StopSprinting()
-{
-    HumanoidAnimationController().SetSprinting(false);
-    HumanoidAnimationController().SetTacticalSprinting(false);
-}
-
 // Which way he faces.
 
 void HumanoidCharacterController::OnLateFrame()
@@ -168,6 +136,6 @@ void HumanoidCharacterController::OnLateFrame()
         FollowFacing();
     else if (m_Active && m_Leaping)
         Face(!m_Target.IsLeftOf(*this));    // he leaps away from his opponent
-    else if (m_Active && m_TrackTarget && m_Target.Place && !m_Stunned)
+    else if (m_Active && m_TrackTarget && m_Target.Place && !Stunned())
         Face(m_Target.IsLeftOf(*this));
 }

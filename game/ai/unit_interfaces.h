@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/event.h"
+
 // What modes, weapons and grenades may do to a unit, whatever it is.
 
 /// What a hard hit throws off balance.
@@ -19,7 +21,19 @@ public:
     virtual void Scale(float size) = 0;
 };
 
+namespace Korvane {
+class BaseCharacterController;
+}
+
 namespace Korvane::AI {
+/// What may arrive by parachute.
+class IAirDroppable {
+public:
+    virtual ~IAirDroppable() = default;
+    /// When it has landed, on the master.
+    virtual Event<BaseCharacterController&>& OnGrounded() = 0;
+};
+
 class IMovable {
 public:
     virtual ~IMovable() = default;

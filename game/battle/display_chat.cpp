@@ -9,6 +9,7 @@
 #include "game/battle/player_indicator.h"
 #include "game/frame/format.h"
 #include "game/frame/language_manager.h"
+#include "game/online/multiplayer_manager.h"
 
 using Korvane::Format::SanitizeText;
 
@@ -20,15 +21,11 @@ constexpr int LongestSender = 11;    // characters on the banner
 using QuickMessageType = InGameUIManager::QuickMessageType;
 
 /// They tell what happened to somebody, and have a place for his name.
-bool IsNotice(QuickMessageType type)
-{
-    return type == QuickMessageType::PlayerDead || type == QuickMessageType::PlayerRespawn || type == QuickMessageType::AllyRespawn ||
-           type == QuickMessageType::SentryGunDestroyed;
-}
+bool IsNotice(QuickMessageType type) { return type >= QuickMessageType::PlayerDead; }
 
 Color GetQuickMessageColor(QuickMessageType type)
 {
-    return type >= QuickMessageType::PlayerDead ? NoticeColor : type >= QuickMessageType::Affirmative ? ResponseColor : CommandColor;
+    return IsNotice(type) ? NoticeColor : type >= QuickMessageType::Affirmative ? ResponseColor : CommandColor;
 }
 
 std::string Shortened(const std::string& name)
@@ -42,7 +39,7 @@ std::string Shortened(const std::string& name)
 
 void InGameUIManager::PrepareChat() const
 {
-    const bool isInRoom = RoomClient::Main().IsInRoom() && !RoomClient::Main().IsOffline();
+    const bool isInRoom = Korvane::Multiplayer::MultiplayerManager::IsMultiplayer();
     m_OpenChatButton->Object().SetActive(isInRoom);
     m_OpenQuickMessageButton->Object().SetActive(isInRoom);
     if (!isInRoom)

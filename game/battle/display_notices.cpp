@@ -41,7 +41,8 @@ Routine InGameUIManager::CoShowNotifier(std::string text, float seconds, bool no
     co_await wait(MoveSeconds);
     for (size_t end = 0; end < text.size();) {
         NextCharacter(text, end);
-        m_NotifierText->SetText(text.substr(0, end));
+        // What isn't written yet keeps its place, so that no letter moves.
+        m_NotifierText->SetText(text.substr(0, end) + "<color=#00000000>" + text.substr(end) + "</color>");
         AudioManager::PlaySoundOneShot(Sound("ClickSound"));
         co_await wait(TypeSeconds);
     }

@@ -20,6 +20,7 @@ void InGameUIManager::ShowGotScoreText(GotScoreType type, int score)
 
 Routine InGameUIManager::CoDisplayQueuedScores()
 {
+    co_await NextFrame();    // what one event earns comes together, and sets the pace
     m_GotScoreText->Object().SetActive(true);
     while (!m_QueuedScoreInfoList.empty()) {
         const auto [type, score] = m_QueuedScoreInfoList.front();

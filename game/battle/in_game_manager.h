@@ -13,7 +13,11 @@
 #include <vector>
 
 namespace Korvane {
+class GameModeBase;
 class PlayerController;
+namespace Weapon {
+class WeaponBase;
+}
 namespace Events {
 /// Attacker, weapon, its category, and the characters that one event killed, all by their ids.
 using KillEvent = Event<int, int, Weapon::WeaponType, const std::vector<int>&>;
@@ -45,6 +49,10 @@ public:
     /// Ends the match, once.
     void GameOver();
     Event<>& OnGameOver() { return m_OnGameOver; }
+
+    // best_records.cpp: of the player at this machine, for life. What isn't better is ignored.
+    static void UpdateBestDamage(const Korvane::Weapon::WeaponBase& weapon, float value);
+    static void UpdateBestVital(float value);
 
     // match_players.cpp: the players' characters, in the order in which they came
     struct Player {
@@ -145,6 +153,7 @@ private:
     void SetBodycount(int count);
     void SetScore(int score);
     void GiveScore(GotScoreType type, int points);
+    void Settle(Korvane::GameModeBase& mode);    // match_settlement.cpp
 
     // match_chat.cpp
     void InitMultiplayerControls();

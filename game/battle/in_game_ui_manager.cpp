@@ -28,7 +28,7 @@ constexpr const char* DifficultyColors[] = {"00D3FF", "43FF6F", "EA431C", "FF000
 /// A number that reacts when it changes.
 void SetCounter(Label& label, const std::string& caption, int number)
 {
-    const auto text = FormatText("{0}: {1}", caption, GroupedNumber(number));
+    const auto text = FormatText("<color=#9FB0BE>{0}:</color> {1}", caption, GroupedNumber(number));
     if (text == label.Text())
         return;    // the master tells it again and again
     label.SetText(text);
@@ -84,7 +84,9 @@ void InGameUIManager::OnFrame()
     if (!player)
         return;
     const auto* weapon = player->CurrentWeapon();
-    m_AmmoText->SetText(weapon ? CharacterUI::GetAmmoText(*weapon, AmmoTextFormat::All) : "");
+    m_AmmoText->Object().Parent()->SetActive(weapon != nullptr);
+    if (weapon)
+        m_AmmoText->SetText(CharacterUI::GetAmmoText(*weapon, AmmoTextFormat::All));
     SetGrenadeText(static_cast<int>(player->Grenades().size()));
     SetHealItemText(static_cast<int>(player->HealItems().size()));
 }

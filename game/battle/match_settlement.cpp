@@ -1,5 +1,112 @@
+// The end of a match: what it brings the player at this machine, and where he goes.
+
+#include "game/battle/audio_manager.h"
+#include "game/battle/content_unlocks.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/match_achievements.h"
+#include "game/battle/match_counters.h"
+#include "game/battle/match_rewards.h"
+#include "game/characters/player_perk.h"
+#include "game/frame/application_events.h"
+#include "game/frame/global_data.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/prefs_data.h"
 #include "game/frame/scene_loader.h"
+#include "game/modes/stealth/stealth_mode_base.h"
+#include "game/online/multiplayer_manager.h"
+
+using namespace Korvane;
+using Korvane::Multiplayer::MultiplayerManager;
+
+namespace {
+constexpr int GenuineKills = 10;    // with fewer, a lost match doesn't raise the next rewards
+
+/// Nothing is paid without a kill, and little where the player only learns.
+bool IsPaid(bool isCleared, int kills)
+{
+    switch (GlobalData::GameMode) {
+    case GameMode::ShootingRange: return false;
+    case GameMode::Tutorial: return kills > 0 && isCleared && PrefsData::ShowTutorialReward.Get();
+    case GameMode::StealthTutorial: return kills > 0 && !isCleared;
+    default: return kills > 0;
+    }
+}
+
+std::optional<GameEventType> CurrentSeason()
+{
+    if (GlobalData::IsChristmas())
+        return GameEventType::Christmas;
+    return GlobalData::IsHalloween() ? std::optional(GameEventType::Halloween) : std::nullopt;
+}
+
+int CountPrivilegedTacticians()
+{
+    return static_cast<int>(std::ranges::count_if(RoomClient::Main().Players(), [](const RoomPlayer& player) {
+        return PlayerPerk::Of(player.Number).HasPrivilege(PerkType::Tactician);
+    }));
+}
+
+MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
+{
+    auto& profile = PlayerDataManager::SavedData();
+    const auto* stealth = mode.As<StealthModeBase>();
+    return {
+        .GameMode = GlobalData::GameMode,
+        .Difficulty = GlobalData::Difficulty,
+        .GameLength = GlobalData::GameLength,
+        .Season = CurrentSeason(),
+        .Kills = match.Bodycount(),
+        .IsCleared = mode.Clear(),
+        .IsInStealth = stealth && stealth->m_StealthStatus == StealthStatus::Stealth,
+        .KillCashReward = mode.KillCashReward(),
+        .KillEXPReward = mode.KillEXPReward(),
+        .ClearCashReward = mode.ClearCashReward(),
+        .ClearEXPReward = mode.ClearEXPReward(),
+        .ExtraCashReward = mode.ExtraCashReward(),
+        .ExtraEXPReward = mode.ExtraEXPReward(),
+        .PerkBonusEXP = match.m_PerkBonusEXP,
+        .CollectedCash = match.m_CollectedCash,
+        .RewardBoost = GlobalData::GetRewardBoost(),
+        .Loadout = profile.GetPerkEquipment(GlobalData::ActivePerk->perkType),
+        .RichmanLevel = profile.GetSkillLevel(Skill::Richman),
+        .MilitarySchoolLevel = profile.GetSkillLevel(Skill::MilitarySchool),
+        .HasVeteran = match.HasAbility(AbilityType::Veteran),
+        .HasKnowledgeBoost = profile.itemKnowledgeBoost,
+        .IsTaskForceMember = profile.IsTaskForceMember(),
+        .OnlinePlayers = MultiplayerManager::IsMultiplayer() ? static_cast<int>(RoomClient::Main().Players().size()) : 0,
+        .PrivilegedTacticians = CountPrivilegedTacticians(),
+    };
+}
+
+/// Returns the cash that its new levels are worth.
+int GainExperience(PerkData& perk, int exp)
+{
+    auto& log = XPLogManager::XPLog();
+    log.CreateXPTransaction(XPTransactionType::GameClearReward, perk.perkType, exp);
+    perk.exp += exp;
+    int cash = 0;
+    for (int required; perk.exp >= (required = GameSettings::GetREXP(perk.level, perk.tier));) {
+        if (perk.level >= GameSettings::MaxPerkLevel) {
+            perk.exp = 0;
+            break;
+        }
+        perk.exp -= required;
+        ++perk.level;
+        log.CreateXPTransaction(XPTransactionType::LevelUpReset, perk.perkType, required);
+        if (perk.tier == 0)
+            cash += perk.level * GameSettings::LevelUpCashReward;
+        ApplicationEvents::OnLevelUp.Raise(perk.level);
+    }
+    return cash;
+}
+
+void Pay(TransactionType cause, int cash)
+{
+    if (cash > 0)
+        PlayerDataManager::SavedData().AddCash(cause, cash);
+}
+}
 
 void InGameManager::GameOver()
 {
@@ -9,5 +116,60 @@ void InGameManager::GameOver()
     }
     m_GameOver = true;
     m_OnGameOver.Raise();
-    SceneLoader::LoadScene("Start");
+    if (MultiplayerManager::IsMultiplayer()) {
+        MultiplayerManager::GameOver = true;
+        MultiplayerManager::ReadyToPlay = MultiplayerManager::IsChangingEquipment = false;
+        MultiplayerManager::UpdatePlayerCustomProperties();
+    }
+    auto& mode = *GameModeBase::Instance();
+    if (!IsPaid(mode.Clear(), m_Bodycount)) {
+        auto& profile = PlayerDataManager::SavedData();
+        if (GlobalData::GameMode == GameMode::StealthTutorial && mode.Clear() && !std::exchange(profile.StealthTutorialPlayed, true))
+            PlayerDataManager::Instance().Save();
+        SceneLoader::LoadScene("Start");
+        return;
+    }
+    Settle(mode);
+    AudioManager::PlayMusic(Sound("GameResultMusic"));
+    SceneLoader::LoadScene("GameResult");
+}
+
+void InGameManager::Settle(GameModeBase& mode)
+{
+    auto& profile = PlayerDataManager::SavedData();
+    auto& perk = *GlobalData::ActivePerk;
+    const bool isTutorial = GlobalData::GameMode == GameMode::Tutorial || GlobalData::GameMode == GameMode::StealthTutorial;
+    const bool isOnline = MultiplayerManager::IsMultiplayer();
+
+    PrefsData::LimitedSaleCount.Set(PrefsData::LimitedSaleCount.Get() + 1);
+    ++profile.totalGamePlayed;
+    profile.TotalMultiplayerPlayed += isOnline;
+    std::vector<std::string> unlocked;
+    if (!isTutorial)
+        unlocked = UnlockContent(profile.playableContent, mode.GameMode(), mode.Clear(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);
+
+    const auto rewards = CalculateRewards(CollectFacts(*this, mode));
+    if (!isTutorial && (m_Bodycount >= GenuineKills || mode.Clear()))
+        ++GlobalData::GenuineGamePlay;
+    Pay(TransactionType::GameClearReward, rewards.RewardCash + rewards.ExtraCash);
+    GlobalData::GameResultData = {mode.GameMode(), GlobalData::Difficulty, m_Bodycount, m_CarnageCount,
+                                  rewards.RewardCash, rewards.ExtraCash, rewards.RewardEXP, rewards.ExtraEXP,
+                                  perk.perkType, perk.level, perk.exp, perk.tier, m_PlayTime, std::move(unlocked)};
+    const int levelupCash = GainExperience(perk, rewards.RewardEXP + rewards.ExtraEXP);
+    Pay(TransactionType::LevelupReward, levelupCash);
+
+    CountLifetimeKills(profile, mode.GameMode(), mode.Kills());
+    if (!isTutorial)
+        CountDailyMissions(profile, m_Bodycount, isOnline);
+    if (const auto season = CurrentSeason())
+        CountSeason(profile, *season, GlobalData::WorldDateTime, m_CollectedSouls, m_CollectedGifts);
+    PlayerDataManager::Instance().Save();
+
+    const auto* stealth = mode.As<StealthModeBase>();
+    const MatchEnd end{.GameMode = GlobalData::GameMode, .Difficulty = GlobalData::Difficulty, .IsCleared = mode.Clear(),
+                       .WentLoud = stealth && stealth->m_StealthStatus == StealthStatus::Loud, .HasLeveledUp = levelupCash > 0};
+    for (const auto achievement : EarnedAchievements(end, profile, perk))
+        AchievementManager::Unlock(achievement);
+    if (!isOnline)
+        UploadHighscore(mode.GameMode(), GlobalData::Difficulty, m_Score);
 }

@@ -53,7 +53,7 @@ void VFXGenerator::OnStart()
 
 void VFXGenerator::CreateExplosion(Vec3 position)
 {
-    Show("Explosion", position, ExplosionSeconds);
+    Show("Explosion", position, ExplosionSeconds, 1);    // its last use may have been a bigger one
     PlaySoundAt(position);
 }
 

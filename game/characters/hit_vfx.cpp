@@ -65,7 +65,8 @@ void HitVFX::SetStaminaValue(float value, float maxValue)
 
 void HitVFX::HandleHit(Health&, const DamageInfo& damageInfo)
 {
-    if (IsActive() && damageInfo.Damage > 0)
+    // Whom the match itself takes away was hit by nobody.
+    if (IsActive() && damageInfo.Damage > 0 && damageInfo.DamageType != DamageType::System)
         Send("SyncHitVFX", To::All, damageInfo.DamageType, damageInfo.Damage, damageInfo.SpecialDamageType, Object().Position());
 }
 

@@ -18,6 +18,7 @@ PlayerPerk PlayerPerk::Of(int playerNumber)
     read("PerkType", perk.Type);
     read("PerkLevel", level);
     read("PerkTier", tier);
+    read("DedicatedEquipment", perk.DedicatedEquipment);
     perk.Level = level;
     perk.Tier = tier;
     return perk;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/room/room_client.h"
+#include "game/equipment/equipment.h"
 #include "game/frame/game_settings.h"
 #include "game/player/perk_type.h"
 
@@ -10,6 +11,7 @@ struct PlayerPerk {
     PerkType Type = PerkType::Rifleman;
     int Level = 0;
     int Tier = 0;
+    Equipment DedicatedEquipment = Equipment::None;
 
     /// Of the player with this number; a beginner's if he is gone or hasn't said.
     static PlayerPerk Of(int playerNumber);

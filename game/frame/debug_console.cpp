@@ -59,10 +59,15 @@ void DebugConsole::OnFrame()
     if (Enabled()) {
         Visible() ? Hide() : Show();
     } else if (Input::IsHeld(Key::LeftShift)) {
-        m_DebugMode = true;
-        Toast::Show("Debug Mode Enabled.");
-        AudioManager::PlaySoundOneShot(Sound("UnlockSound"));
+        UnlockDebugMode();
     }
+}
+
+void DebugConsole::UnlockDebugMode()
+{
+    Instance().m_DebugMode = true;
+    Toast::Show("Debug Mode Enabled.");
+    AudioManager::PlaySoundOneShot(Sound("UnlockSound"));
 }
 
 void DebugConsole::Listen()

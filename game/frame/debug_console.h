@@ -7,10 +7,12 @@ class Button;
 class Toggle;
 
 namespace Korvane {
-/// Shows the log in the game. The left Shift key and F8 make it available, the options switch it on, F8 opens it.
+/// Shows the log in the game. The left Shift key and F8, or a long press on the menu's logo, make it available, the options
+/// switch it on, F8 opens it.
 class DebugConsole : public PersistentManager<DebugConsole> {
 public:
     static bool DebugMode() { return Instance().m_DebugMode; }
+    static void UnlockDebugMode();
     static void DisableDebugMode() { Instance().m_DebugMode = false; }
     /// It collects what is logged, also in later runs.
     static bool Enabled() { return Instance().m_Listener != 0; }

@@ -2,6 +2,7 @@
 
 #include "engine/core/event.h"
 #include "engine/scene/routine.h"
+#include "game/frame/game_result_data.h"
 #include "game/modes/framework/difficulty.h"
 #include "game/modes/framework/game_length.h"
 #include "game/modes/framework/game_mode.h"
@@ -21,6 +22,8 @@ struct GlobalData {
     inline static PerkData* ActivePerk = nullptr;
     /// The perk in use, or the one that was chosen last.
     static PerkType GetCurrentPerkType();
+    /// Of the match that has just ended, until the result scene takes it.
+    inline static std::optional<Korvane::GameResultData> GameResultData;
     /// A mode that isn't played anywhere is an error.
     static std::string GetSceneNameByGameMode(Korvane::GameMode mode);
 

@@ -10,7 +10,7 @@ struct ServiceSettings {
     std::string Passphrase = "korvane";
     std::string WorldTimeAddress;
     std::string WebApiAddress;
-    std::string StorePage;
+    std::string StorePage, VideoChannel, CommunityPage;    // web pages for the player's browser
     std::map<std::string, std::string> PromotionCodes;    // by their names; one that isn't set matches nothing
     /// Achievements ("LevelUp") and leaderboards ("BodycountEasy") that the games service knows under another name. An empty
     /// one doesn't exist there.
@@ -20,6 +20,7 @@ struct ServiceSettings {
     static constexpr auto Fields = std::tuple{
         Field{"passphrase", &ServiceSettings::Passphrase}, Field{"worldTimeAddress", &ServiceSettings::WorldTimeAddress},
         Field{"webApiAddress", &ServiceSettings::WebApiAddress}, Field{"storePage", &ServiceSettings::StorePage},
+        Field{"videoChannel", &ServiceSettings::VideoChannel}, Field{"communityPage", &ServiceSettings::CommunityPage},
         Field{"promotionCodes", &ServiceSettings::PromotionCodes}, Field{"gamesServiceIds", &ServiceSettings::GamesServiceIds}};
 
     static const ServiceSettings& Instance();

@@ -7,12 +7,30 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane::Item {
+void ItemBox::OnPooledObjectBeforeActive()
+{
+    m_ItemGenerated = false;
+    m_OnItemDropped.RemoveAll();    // of its last use
+}
+
 void ItemBox::OnFrame()
 {
-    const auto player = PlayerController::Instance();
-    if (!m_ItemGenerated && player && player->GetDistance(Object().Position()) <= m_DestroyDistance)
+    if (!m_ItemGenerated && IsReached())
         GenerateItem();
 }
+
+bool ItemBox::IsReached() const
+{
+    const auto player = PlayerController::Instance();
+    return player && player->GetDistance(Object().Position()) <= m_DestroyDistance;
+}
+
+SceneObject& ItemBox::CreateItem(const std::string& name) const
+{
+    return InGamePoolManager::Instance().Get(name, Object().Position(), Object().Rotation());
+}
+
+void ItemBox::Return() { InGamePoolManager::Instance().Return(Object()); }
 
 void ItemBox::GenerateItem()
 {
@@ -22,11 +40,11 @@ void ItemBox::GenerateItem()
     const std::string name = ChooseItem();
     if (name.empty())
         throw Error("Drop Item must be specified.");
-    auto& item = InGamePoolManager::Instance().Get(name, Object().Position(), Object().Rotation());
+    auto& item = CreateItem(name);
     if (const auto body = item.Get<Body>())
         body->AddImpulse({0, 1});
     m_OnItemDropped.Raise(item);
-    InGamePoolManager::Instance().Return(Object());
+    Return();
 }
 
 /// The first whose dice fall well; if none do, the likeliest.

@@ -23,7 +23,12 @@ public:
     void GenerateItem();
     Events::ItemDropEvent& OnItemDropped() { return m_OnItemDropped; }
 
-    void OnPooledObjectBeforeActive() override { m_ItemGenerated = false; }
+    void OnPooledObjectBeforeActive() override;
+
+protected:
+    virtual bool IsReached() const;
+    virtual SceneObject& CreateItem(const std::string& name) const;
+    virtual void Return();
 
 private:
     void OnFrame() override;

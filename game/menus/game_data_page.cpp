@@ -40,6 +40,7 @@ void GameDataPage::Refresh() const
 {
     UpdateTexts();
     TopBarView::UpdateUserName();
+    TopBarView::UpdateAuthenticatedFeatureButtons();
     TopBarView::UpdateCashAndGoldText();
 }
 

@@ -10,11 +10,10 @@
 #include "game/menus/jukebox.h"
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
 
 namespace Korvane::View {
-namespace {
-bool IsInRoom() { return RoomClient::Main().IsInRoom() && !RoomClient::Main().IsOffline(); }
-}
+using Multiplayer::MultiplayerManager;
 
 void InGamePauseView::OnInitialized()
 {
@@ -29,7 +28,7 @@ void InGamePauseView::OnInitialized()
     open(m_OptionsButton, m_OptionsView);
     m_ExitButton->OnClick().Add(this, [this] { Start(CoExitGame()); });
 
-    const bool isHost = IsInRoom() && NetworkComponent::IsMaster();
+    const bool isHost = MultiplayerManager::IsMultiplayer() && NetworkComponent::IsMaster();
     m_AdminButton->Object().SetActive(isHost && m_AdminView);
     m_BackToLobbyButton->Object().SetActive(isHost);
     open(m_AdminButton, m_AdminView);
@@ -52,7 +51,7 @@ void InGamePauseView::OnEscaped() { InGameManager::Instance().ResumeGame(); }
 Routine InGamePauseView::CoExitGame()
 {
     AudioManager::PlayClickSound();
-    if (IsInRoom()) {
+    if (MultiplayerManager::IsMultiplayer()) {
         const bool leaves = co_await Dialog::Confirm({LanguageManager::Data().game.LeaveServer});
         AudioManager::PlayClickSound();
         if (!leaves)
@@ -65,8 +64,7 @@ Routine InGamePauseView::CoExitGame()
 /// The host gives up for everybody.
 void InGamePauseView::ForceGameOver()
 {
-    constexpr uint8_t MasterGaveUp = 4;
     InGameManager::Instance().ResumeGame();
-    GameModeBase::Instance()->Send("MissionFail", To::All, MasterGaveUp);
+    GameModeBase::Instance()->Send("MissionFail", To::All, MissionFailureType::MasterGaveUp);
 }
 }

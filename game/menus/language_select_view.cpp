@@ -2,13 +2,11 @@
 
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
-#include "engine/scene/scenes.h"
 #include "engine/storage/preferences.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
-#include "game/frame/scene_loader.h"
-#include "game/online/multiplayer_manager.h"
+#include "game/menus/match_start.h"
 
 namespace Korvane::View {
 constexpr const char* SelectedKey = "LanguageSelected";
@@ -48,14 +46,13 @@ void LanguageSelectView::SetLanguage(I18N::Language language)
 void LanguageSelectView::SaveAndPlay()
 {
     Preferences::SetInt(SelectedKey, 1);
-    if (PlayerDataManager::SavedData().tutorialPlayed || !Scenes::Exists(GlobalData::GetSceneNameByGameMode(GameMode::Tutorial))) {
+    if (PlayerDataManager::SavedData().tutorialPlayed || !MatchStart::IsPlayable(GameMode::Tutorial)) {
         AudioManager::PlayClickSound();
         Hide();
         return;
     }
     GlobalData::Difficulty = Difficulty::Easy;
     GlobalData::GameMode = GameMode::Tutorial;
-    Multiplayer::MultiplayerManager::PlayAlone();
-    SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));
+    MatchStart::LoadMatch();
 }
 }

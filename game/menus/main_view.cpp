@@ -6,13 +6,18 @@
 #include "engine/loop.h"
 #include "engine/platform/device.h"
 #include "game/battle/audio_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
-#include "game/frame/scene_loader.h"
+#include "game/frame/service_settings.h"
 #include "game/frame/toast.h"
-#include "game/menus/daily_reward_view.h"
+#include "game/menus/color_picker.h"
+#include "game/menus/perk_badges.h"
 #include "game/menus/preview_character.h"
+#include "game/menus/review_request.h"
+#include "game/menus/update_notice.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {
@@ -20,27 +25,63 @@ namespace {
 constexpr float QuitSeconds = 3;
 
 Routine CoWait(float seconds) { co_await Seconds(seconds); }
+
+void OpenOnClick(const Ref<Button>& button, const Ref<ViewBase>& view)
+{
+    button->OnClick().Add(button.Get(), [view] {
+        AudioManager::PlayClickSound();
+        ViewManager::SwitchView(*view);
+    });
+}
+
+/// One that leads nowhere isn't shown.
+void LinkTo(const Ref<Button>& button, const std::string& page)
+{
+    button->Object().SetActive(!page.empty());
+    button->OnClick().Add(button.Get(), [&page] { Device::OpenPage(page); });
+}
 }
 
 void MainView::OnInitialized()
 {
+    OpenOnClick(m_PlayButton, m_GameModeView);
+    OpenOnClick(m_PatchNotesButton, m_PatchNotesView);
+    m_QuitButton->OnClick().Add(this, Loop::Quit);
+    m_RewardBoost->SetActive(GlobalData::GetRewardBoost() > 0);
+    m_RewardBoostInfoButton->OnClick().Add(this, [] {
+        AudioManager::PlayClickSound();
+        Dialog::Alert(FormatText(LanguageManager::Data().mainView.rewardBoostInfo, GameSettings::RewardBoostStep * 100,
+                                 GameSettings::MaxRewardBoost * 100));
+    });
+    LinkTo(m_OfficialYouTubeChannelLinkButton, ServiceSettings::Instance().VideoChannel);
+    LinkTo(m_OfficialNaverCafeLinkButton, ServiceSettings::Instance().CommunityPage);
+    m_ColorPicker->Initialize();
+
     auto& profile = PlayerDataManager::SavedData();
     profile.UpdateDailyMissions();
     profile.UpdateDailyReward();
-    m_PlayButton->OnClick().Add(this, [] {
-        AudioManager::PlayClickSound();
-        SceneLoader::LoadScene("Squad");
-    });
 }
 
 void MainView::OnPostInitialize()
 {
+    m_ReviewRequest->Initialize();
     GlobalData::LoadWorldDateTime();
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
         ViewManager::DisplayAsPopup(*m_DailyRewardView);
 }
 
 void MainView::OnShow()
+{
+    UpdatePreviewCharacter();
+    PlayerDataManager::SavedData().abilities.clear();    // they were bought for one match
+    m_ColorPicker->Hide();
+    m_PerkBadges->Refresh();
+    const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;
+    m_OfficialNaverCafeLinkButton->Object().SetActive(isKorean && !ServiceSettings::Instance().CommunityPage.empty());
+    m_UpdateNotice->CheckAvailability();
+}
+
+void MainView::UpdatePreviewCharacter()
 {
     auto& profile = PlayerDataManager::SavedData();
     m_PreviewCharacter->UpdateCharacter(profile.GetPerkEquipment(GlobalData::GetCurrentPerkType()));
@@ -49,6 +90,10 @@ void MainView::OnShow()
 
 void MainView::OnEscaped()
 {
+    if (m_ColorPicker->IsShown()) {
+        m_ColorPicker->Toggle();
+        return;
+    }
     if (m_CoResetShouldQuit.IsRunning()) {
         Loop::Quit();
         return;
@@ -59,7 +104,17 @@ void MainView::OnEscaped()
 
 void MainView::OnLanguageChanged(const LanguageScheme& texts)
 {
-    m_PlayButton->Caption()->SetText(texts.languageSelectView.playGame);
-    m_ClientVersionText->SetText(FormatText("{0}: {1}", texts.mainView.ClientVersion, Device::GameVersion()));
+    const auto& labels = texts.mainView;
+    m_PlayButton->Caption()->SetText(labels.play);
+    m_PatchNotesButton->Caption()->SetText(labels.PatchNotes);
+    m_QuitButton->Caption()->SetText(labels.quit);
+    m_ReviewRequest->m_ReviewButton->Caption()->SetText(labels.review);
+    m_OfficialYouTubeChannelLinkButton->Caption()->SetText(labels.OfficialYouTubeChannel);
+    m_OfficialNaverCafeLinkButton->Caption()->SetText(labels.OfficialNaverCafe);
+    m_ColorPicker->m_ToggleButton->Caption()->SetText(labels.changeColor);
+    m_RewardBoostText->SetText(FormatText(labels.rewardBoost, GlobalData::GetRewardBoost() * 100));
+    m_ClientVersionText->SetText(FormatText("{0}: {1}", labels.ClientVersion, Device::GameVersion()));
+    m_UpdateNotice->UpdateTexts();
+    m_PerkBadges->Refresh();
 }
 }

@@ -6,20 +6,29 @@ class Button;
 class Label;
 
 namespace Korvane {
+class ColorPicker;
+class PerkBadges;
 class PreviewCharacter;
+class ReviewRequest;
+class UpdateNotice;
 }
 
 namespace Korvane::View {
-class DailyRewardView;
-
 /// The hub of the menus, with the player's soldier in the loadout of his perk.
 class MainView : public ViewBase {
 public:
     // Set by the screen.
+    Ref<ViewBase> m_GameModeView, m_PatchNotesView, m_DailyRewardView;
     Ref<PreviewCharacter> m_PreviewCharacter;
-    Ref<Button> m_PlayButton;
-    Ref<Label> m_ClientVersionText;
-    Ref<DailyRewardView> m_DailyRewardView;
+    Ref<PerkBadges> m_PerkBadges;
+    Ref<ColorPicker> m_ColorPicker;
+    Ref<ReviewRequest> m_ReviewRequest;
+    Ref<UpdateNotice> m_UpdateNotice;
+    Ref<Button> m_PlayButton, m_PatchNotesButton, m_QuitButton;
+    Ref<Button> m_OfficialYouTubeChannelLinkButton, m_OfficialNaverCafeLinkButton;
+    Ref<SceneObject> m_RewardBoost;
+    Ref<Label> m_RewardBoostText, m_ClientVersionText;
+    Ref<Button> m_RewardBoostInfoButton;
 
 private:
     void OnInitialized() override;
@@ -28,6 +37,7 @@ private:
     /// Twice within three seconds ends the game.
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
+    void UpdatePreviewCharacter();
 
     RoutineHandle m_CoResetShouldQuit;
 };

@@ -1,26 +1,44 @@
 #include "game/menus/top_bar_view.h"
 
+#include "engine/core/text_format.h"
 #include "engine/interface/button.h"
+#include "engine/interface/image.h"
 #include "engine/interface/label.h"
+#include "engine/platform/device.h"
+#include "engine/platform/games_service.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/format.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/social_manager.h"
+#include "game/frame/utils.h"
 #include "game/menus/options_view.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {
+namespace {
+/// Enough to tell two profiles apart, too little to misuse one.
+std::string Shortened(const std::string& id)
+{
+    constexpr size_t Head = 7, Tail = 5;
+    return id.size() < Head ? id : id.substr(0, Head) + "_" + id.substr(id.size() - Tail);
+}
+}
+
 void TopBarView::OnInitialized()
 {
     s_Instance = this;
-    UpdateCashAndGoldText();
     PlayerDataManager::Instance().OnSaved().Add(this, UpdateCashAndGoldText);
+    m_LeaderboardButton->OnClick().Add(this, [] { GamesService::Current().ShowLeaderboards(); });
+    m_AchievementsButton->OnClick().Add(this, [] { GamesService::Current().ShowAchievements(); });
     m_OptionsButton->OnClick().Add(this, SwitchToOptionsView);
+    UpdateAuthenticatedFeatureButtons();
 }
 
 void TopBarView::OnLanguageChanged(const LanguageScheme& texts)
 {
+    UpdateCashAndGoldText();
     UpdateUserName();
     m_OptionsButton->Caption()->SetText(texts.mainView.options);
 }
@@ -39,12 +57,24 @@ void TopBarView::SwitchToOptionsView()
 void TopBarView::UpdateCashAndGoldText()
 {
     const auto& profile = PlayerDataManager::SavedData();
-    s_Instance->m_CashText->SetText(GroupedNumber(profile.cash));
-    s_Instance->m_GoldText->SetText(GroupedNumber(profile.gold));
+    const auto& texts = LanguageManager::Data().common;
+    s_Instance->m_CashText->SetText(FormatText("{0}: <Color=#1ed300>{1} $</Color>", texts.Cash, GroupedNumber(profile.cash)));
+    s_Instance->m_GoldText->SetText(FormatText("{0}: <Color=#ffc000>{1} G</Color>", texts.Gold, GroupedNumber(profile.gold)));
 }
 
 void TopBarView::UpdateUserName()
 {
+    const std::string account = SocialManager::GetUserID();
     s_Instance->m_PlayerNameText->SetText(Format::SanitizeText(SocialManager::GetUserNickname()));
+    s_Instance->m_ProfileText->SetText(
+        FormatText("{0} ({1})", LanguageManager::Data().topBar.Profile, Shortened(account.empty() ? Device::Id() : account)));
 }
+
+void TopBarView::UpdateAuthenticatedFeatureButtons()
+{
+    for (const auto& button : {s_Instance->m_LeaderboardButton, s_Instance->m_AchievementsButton})
+        button->SetInteractable(SocialManager::Authenticated());
+}
+
+void TopBarView::SetBackgroundColor(std::string_view color) { s_Instance->m_BackgroundImage->SetTint(ColorUtil::HexToColor(color)); }
 }

@@ -3,6 +3,7 @@
 #include "game/menus/view_base.h"
 
 class Button;
+class Image;
 class Label;
 
 namespace Korvane::View {
@@ -10,11 +11,16 @@ namespace Korvane::View {
 class TopBarView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_CashText, m_GoldText, m_PlayerNameText;
-    Ref<Button> m_OptionsButton;
+    Ref<Image> m_BackgroundImage;
+    Ref<Label> m_CashText, m_GoldText, m_PlayerNameText, m_ProfileText;
+    Ref<Button> m_LeaderboardButton, m_AchievementsButton, m_OptionsButton;
 
     static void UpdateUserName();
     static void UpdateCashAndGoldText();
+    /// Only who is signed in has places and achievements.
+    static void UpdateAuthenticatedFeatureButtons();
+    /// "#FF821C", for a season.
+    static void SetBackgroundColor(std::string_view color);
 
 private:
     void OnInitialized() override;

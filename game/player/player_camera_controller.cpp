@@ -10,7 +10,12 @@ namespace Korvane {
 namespace {
 constexpr float FollowSeconds = 0.18f;
 constexpr float FeltDistance = 12;    // units to the side in which an explosion is felt
-constexpr float ShakeSeconds = 0.3f;
+constexpr float ShownShake = 0.2f;    // units, for an amount of 1
+
+bool MayShake()
+{
+    return !GameSettingManager::HasInstance() || GameSettingManager::Instance().m_CameraShaking == VFX::CameraShaking::On;
+}
 }
 
 void PlayerCameraController::OnCreate()
@@ -21,46 +26,73 @@ void PlayerCameraController::OnCreate()
 
 void PlayerCameraController::OnLateFrame()
 {
-    const auto camera = Get<Camera>();
-    if (m_Target) {
-        const Vec3 at = Object().Position();
-        const Vec2 half = camera->View().Size() * 0.5f;
-        const float wanted = std::clamp(m_Target->Position().x, m_Limits.Min.x + half.x, std::max(m_Limits.Max.x - half.x, m_Limits.Min.x + half.x));
-        Object().SetPosition({SmoothDamp(at.x, wanted, m_Velocity.x, FollowSeconds, Time::Delta()), at.y, at.z});
-    }
-    const bool shakes = Time::Now() < m_ShakeEnd && Time::Scale() > 0;
-    camera->SetOffset(shakes ? Vec2{Random::Float(-1, 1), Random::Float(-1, 1)} * m_ShakeAmount : Vec2{});
-}
-
-void PlayerCameraController::Shake(float amount, float seconds)
-{
-    if (GameSettingManager::HasInstance() && GameSettingManager::Instance().m_CameraShaking == VFX::CameraShaking::Off)
+    if (!m_Target || Time::Scale() <= 0)
         return;
-    m_ShakeAmount = amount;
-    m_ShakeEnd = Time::Now() + seconds;
+    const Vec3 at = Object().Position();
+    const Vec2 wanted = Within(m_Target->Position().xy());
+    Object().SetPosition({SmoothDamp(at.x, wanted.x, m_Velocity.x, FollowSeconds, Time::Delta()),
+                          SmoothDamp(at.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta()), at.z});
+    const float shake = MayShake() ? m_RandomShake * ShownShake : 0;
+    Get<Camera>()->SetOffset({Random::Float(-shake, shake), Random::Float(-shake, shake)});
 }
 
-/// Units by which a place is nearer than the farthest that is felt; 0 beyond.
-float PlayerCameraController::Nearness(Vec2 position) const
+Vec2 PlayerCameraController::Within(Vec2 wanted) const
 {
-    return m_Target ? std::max(FeltDistance - std::abs(m_Target->Position().x - position.x), 0.0f) : 0;
+    const Vec2 half = Get<Camera>()->View().Size() * 0.5f;
+    const auto clamp = [](float value, float least, float most) { return std::clamp(value, least, std::max(least, most)); };
+    return {clamp(wanted.x, m_Limits.Min.x + half.x, m_Limits.Max.x - half.x),
+            clamp(wanted.y, m_Limits.Min.y + half.y, m_Limits.Max.y - half.y)};
+}
+
+void PlayerCameraController::MoveInstantly()
+{
+    const Vec2 target = Within(m_Target->Position().xy());
+    Object().SetPosition({target.x, target.y, Object().Position().z});
+    m_Velocity = {};
+}
+
+// Shakes.
+
+float PlayerCameraController::DistanceTo(Vec2 position) const
+{
+    return m_Target ? std::abs(m_Target->Position().x - position.x) : std::numeric_limits<float>::infinity();
 }
 
 void PlayerCameraController::SmallExplosionShake(Vec2 position)
 {
-    if (const float near = Nearness(position); near > 0)
-        Shake(std::min(near * 0.1f, 0.5f) * 0.3f, 0.1f);
+    if (const float distance = DistanceTo(position); distance <= FeltDistance)
+        Shake({.Amount = std::min((FeltDistance - distance) * 0.1f, 0.5f), .MaxShakeTime = 0.1f});
 }
 
 void PlayerCameraController::BigExplosionShake(Vec2 position)
 {
-    if (const float near = Nearness(position); near > 0)
-        Shake(std::min(near * 0.5f, 2.0f) * 0.3f, ShakeSeconds);
+    if (const float distance = DistanceTo(position); distance <= FeltDistance)
+        Shake({.Amount = std::min((FeltDistance - distance) * 0.5f, 2.0f)});
 }
 
-void PlayerCameraController::GunShake(Vec2 position, float distance, float amount)
+void PlayerCameraController::GunShake(Vec2 position, float shakeDistance, float shakeAmount)
 {
-    if (m_Target && Distance(m_Target->Position().xy(), position) <= distance)
-        Shake(amount * 0.3f, 0.1f);
+    if (const float distance = DistanceTo(position); distance <= shakeDistance)
+        Shake({.Amount = (shakeDistance - distance) * shakeAmount, .MaxShakeTime = 0});
+}
+
+void PlayerCameraController::Shake(const CameraShakeParameter& parameter)
+{
+    m_CoShake.Stop();
+    m_CoShake = Start(CoShake(parameter));
+}
+
+Routine PlayerCameraController::CoShake(CameraShakeParameter parameter)
+{
+    for (float amount = 0; amount <= parameter.Amount; amount += parameter.StepAmount) {
+        m_RandomShake = amount;
+        co_await Seconds(parameter.TimeStep);
+    }
+    co_await Seconds(parameter.MaxShakeTime);
+    for (float amount = parameter.Amount; amount > 0; amount -= parameter.StepAmount) {
+        m_RandomShake = amount;
+        co_await Seconds(parameter.TimeStep);
+    }
+    m_RandomShake = m_DefaultRandomShake;
 }
 }

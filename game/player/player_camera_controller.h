@@ -10,20 +10,37 @@ public:
 
     Ref<SceneObject> m_Target;
     Rect m_Limits{{-1e6f, -1e6f}, {1e6f, 1e6f}};    // of what may be seen
+    /// How much it trembles now. Shakes raise it for a while.
+    float m_RandomShake = 0;
 
-    void Shake(float amount, float seconds);
+    /// For a target that has been teleported.
+    void MoveInstantly();
+
+    struct CameraShakeParameter {
+        float Amount = 1;              // at the height of it
+        float StepAmount = 0.3f;       // on the way up and down ...
+        float TimeStep = 0.025f;       // ... each time after so many seconds
+        float MaxShakeTime = 0.25f;    // seconds at the height
+    };
+    /// In place of the shake before.
+    void Shake(const CameraShakeParameter& parameter);
+    // Less with the distance along the ground, and nothing from far away.
     void SmallExplosionShake(Vec2 position);
     void BigExplosionShake(Vec2 position);
-    void GunShake(Vec2 position, float distance, float amount);
+    void GunShake(Vec2 position, float shakeDistance, float shakeAmount);
+    /// A rumble that stays, as on a train.
+    void SetDefaultShake(float newShake) { m_RandomShake = m_DefaultRandomShake = newShake; }
 
 private:
     void OnCreate() override;
     void OnLateFrame() override;
-    float Nearness(Vec2 position) const;
+    Vec2 Within(Vec2 wanted) const;
+    float DistanceTo(Vec2 position) const;
+    Routine CoShake(CameraShakeParameter parameter);
 
     inline static Ref<PlayerCameraController> s_Instance;
     Vec2 m_Velocity;    // of the following
-    float m_ShakeAmount = 0;
-    double m_ShakeEnd = 0;
+    float m_DefaultRandomShake = 0;
+    RoutineHandle m_CoShake;
 };
 }

@@ -1,52 +1,77 @@
 #include "game/player/player_controller.h"
 
-#include "engine/core/random.h"
-#include "engine/core/time.h"
+#include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
 #include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
-#include "game/frame/dependency_controller.h"
-#include "game/frame/global_data.h"
+#include "game/characters/hit_vfx.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
+#include "game/player/emotes.h"
+#include "game/player/interactor.h"
+#include "game/player/perk_ability.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/protections.h"
+#include "game/player/take_down.h"
 
 namespace Korvane {
 namespace {
-constexpr float RespawnInvulnerability = 5, LongestLeap = 0.8f, ShortestLeap = 0.3f;    // seconds
-constexpr float BunnyHopStep = 0.01f;                                                  // seconds a level
-constexpr float FugitiveStep = 0.015f, SurvivalInstinctStep = 0.025f;                  // of his speed, a level
-constexpr float LastQuarter = 0.25f;                                                   // of his health
+constexpr float LongestLeap = 0.8f, ShortestLeap = 0.3f, BunnyHopStep = 0.01f;    // seconds; a level
+constexpr float FugitiveStep = 0.015f, SurvivalInstinctStep = 0.025f;             // of his speed, a level
 constexpr float MoonSlowness = 0.8f;
-constexpr float KillRecovery = 5, EnergyAbsorptionStep = 2.5f;                         // points
-constexpr float ScavengedShare = 0.1f;                                                 // of a pick-up
-
-int SkillLevel(Skill skill) { return InGameManager::Instance().GetSkillLevel(skill); }
+constexpr float StepThatEndsEmotes = 0.1f;    // of `Move`
 }
+
+// His start.
 
 void PlayerController::OnCreate()
 {
     Base::OnCreate();
+    m_Emotes = Get<Emotes>();
+    m_Protections = Get<Protections>();
+    m_TakeDown = GetInChildren<TakeDown>();
     Receive("SetFlipped", &PlayerController::SetFlipped, From::Owner);
     Receive("SyncAltWeapon", &PlayerController::SyncAltWeapon, From::Owner);
     Receive("CreateGrenade", &PlayerController::CreateGrenade, From::Owner);
+    Receive("ShowRespawnTimer", &PlayerController::ShowRespawnTimer, From::Owner);
+    Receive("HandlePlayerRespawn", &PlayerController::HandlePlayerRespawn, From::Owner);
     Receive("SetGrenadeExploded", &PlayerController::SetGrenadeExploded, From::Master);
     Receive("ProcessKill", &PlayerController::ProcessKill, From::Master);
+    Receive("GiveAmmo", &PlayerController::GiveAmmo, From::Master);
 }
 
 void PlayerController::OnInitialize()
 {
     if (IsMine())
         s_Instance = *this;
+    else
+        UpdateLayerToAlly();
     Base::OnInitialize();
     Start(CoWaitDependencies());
 }
 
+/// To this machine, another player is one more ally.
+void PlayerController::UpdateLayerToAlly()
+{
+    const int ally = Layers::Index("Ally");
+    for (const auto& collider : Colliders())
+        collider->Object().SetLayer(ally);
+}
+
 Routine PlayerController::CoWaitDependencies()
 {
-    co_await DependencyController::WaitUntilLoaded<InGameInputManager, InGameUIManager, InGameUnitManager>();
+    co_await DependencyController::WaitUntilLoaded<InGameInputManager, InGameUIManager, InGameUnitManager, PlayerCameraController,
+                                                   GameSettingManager>();
     if (IsMine()) {
+        GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &PlayerController::UpdateGameSettings);
         DependencyController::SetLoaded("PlayerController", DependencyType::Local);
         m_DependenciesLoaded = true;
     }
@@ -57,19 +82,54 @@ Routine PlayerController::CoWaitDependencies()
 /// Makes him ready to fight, at the start and after each death.
 void PlayerController::Bind()
 {
-    if (IsMine()) {
-        m_Stamina = m_MaxStamina;
-        m_LeapingEndTime = std::max(LongestLeap - BunnyHopStep * static_cast<float>(SkillLevel(Skill::BunnyHop)), ShortestLeap);
-    }
-    Body().SetKinematic(!IsMine());
-    Body().SetGravityScale(IsMine() ? 1 : 0);
-    m_IsThrowingGrenade = m_Leaping = false;
-    if (m_WeaponName)
-        m_WeaponName->SetVisible(false);
+    const bool isMine = IsMine();
+    if (isMine)
+        BindOwner();
+    Body().SetKinematic(!isMine);
+    Body().SetGravityScale(isMine ? 1 : 0);
+    m_CoShowRespawnTimer.Stop();
+    m_RespawningText->SetVisible(false);
+    m_WeaponName->SetVisible(false);
+    m_GrenadeSprite->SetVisible(false);
+    UpdateGameSettings();
+
     auto& allies = InGameUnitManager::Instance().SpawnedAllies();
-    if (std::find(allies.begin(), allies.end(), this) == allies.end())
+    if (std::ranges::count(allies, this) == 0)
         allies.emplace_back(*this);
     InGameManager::Instance().AddPlayer(OwnerNumber(), *this);
+    InGameManager::Instance().SetPlayerSpawned(*this);
+}
+
+void PlayerController::BindOwner()
+{
+    Health().OnHit().Add(this, &PlayerController::HandleHit);
+    Health().OnHeal().Add(this, &PlayerController::HandleHeal);
+    Armor()->OnHit().Add(this, &PlayerController::HandleArmorHit);
+    Armor()->OnRepair().Add(this, &PlayerController::HandleArmorRepair);
+    m_LeapingEndTime = std::max(LongestLeap - BunnyHopStep * Bonuses::SkillLevel(Skill::BunnyHop), ShortestLeap);
+    if (const auto mode = GameModeBase::Instance()) {
+        TakeNumbers(*mode);
+        ResetGrenades();
+        ResetHealItems();
+        HitVFX().SetOriginalSpriteColor(mode->GetPlayerColor());
+        CosmeticController()->SetGears(mode->GetPlayerHeadGear(), mode->GetPlayerBackGear(), mode->GetPlayerChestGear());
+    }
+    m_Stamina = m_MaxStamina;
+}
+
+void PlayerController::TakeNumbers(const GameModeBase& mode)
+{
+    Health().Initialize(this, mode.GetPlayerHealth());
+    Armor()->Initialize(mode.GetPlayerArmor(), mode.GetPlayerMaxArmor());
+    Armor()->m_AbsorptionRate = mode.GetPlayerArmorAbsorptionRate();
+    m_MoveSpeed = mode.GetPlayerMoveSpeed();
+    m_MaxStamina = mode.GetPlayerMaxStamina();
+    m_StaminaRecoveryAmount = mode.GetPlayerStaminaRecoveryAmount();
+}
+
+void PlayerController::UpdateGameSettings()
+{
+    m_Crosshair->Object().SetActive(IsMine() && GameSettingManager::Instance().m_Crosshair == VFX::Crosshair::On);
 }
 
 void PlayerController::SetControllable()
@@ -79,26 +139,73 @@ void PlayerController::SetControllable()
     m_Control = true;
 }
 
+// Each frame.
+
 void PlayerController::OnFrame()
 {
     if (!IsMine() || !m_DependenciesLoaded || !m_Control)
         return;
-    auto& input = InGameInputManager::Instance();
+    const auto& input = InGameInputManager::Instance();
+    if (input.Is(BattleInput::Emotes) && CanPlayEmotes())
+        m_Emotes->Play();
+    if (m_Emotes->IsPlaying()) {
+        m_Movement = 0;
+        m_Emotes->HandleTime();
+    }
+    if (m_TakeDown->IsPerforming()) {
+        m_Movement = 0;
+        return;
+    }
     HandleLeapInput();
     m_Leaping ? HandleLeapMovement() : Walk();
-    if (input.Is(BattleInput::Reload))
-        CheckReload();
-    if (input.Is(BattleInput::SwitchWeapon))
-        SwitchWeapon();
-    if (input.Is(BattleInput::Grenade))
-        ThrowGrenade();
-    if (input.Is(BattleInput::Heal))
-        UseHealItem();
-    if (input.Is(BattleInput::SwapWeapon))
-        SwapWeapon();
+    HandleActions();
     m_Crouching = !input.Is(BattleInput::Sprint) && input.Is(BattleInput::Crouch);
+    if (m_Crouching || input.Is(BattleInput::Sprint))
+        m_Emotes->Finish();
     HumanoidAnimationController().SetCrouching(m_Crouching);
+    if (input.Is(BattleInput::TakeDown) && m_TakeDown->CanPerform()) {
+        m_TakeDown->Perform();
+    } else if (input.Is(BattleInput::Interact)) {
+        m_Emotes->Finish();
+        Get<Interactor>()->Interact();
+    }
     UpdateStamina();
+}
+
+bool PlayerController::CanPlayEmotes() const
+{
+    constexpr float StandingStill = 0.5f;    // of a stick's way
+    const auto& input = InGameInputManager::Instance();
+    return !m_Emotes->IsLocked() && !m_Emotes->IsPlaying() && !IsReloading() && !m_Sprinting && !m_Leaping &&
+           std::abs(input.HorizontalMovement()) < StandingStill;
+}
+
+/// What he does with his hands.
+void PlayerController::HandleActions()
+{
+    struct Action {
+        BattleInput Input;
+        void (PlayerController::*Do)();
+    };
+    static constexpr Action actions[] = {
+        {BattleInput::Reload, &PlayerController::CheckReload},     {BattleInput::SwitchWeapon, &PlayerController::SwitchWeapon},
+        {BattleInput::Grenade, &PlayerController::ThrowGrenade},   {BattleInput::Heal, &PlayerController::UseHealItem},
+        {BattleInput::SwapWeapon, &PlayerController::SwapWeapon},  {BattleInput::UsePerkAbility, &PlayerController::UsePerkAbility},
+    };
+    for (const auto& action : actions) {
+        if (!InGameInputManager::Instance().Is(action.Input))
+            continue;
+        m_Emotes->Finish();
+        (this->*action.Do)();
+    }
+}
+
+void PlayerController::UsePerkAbility()
+{
+    Object().Each<IPerkAbility>([](IPerkAbility& ability) {
+        if (Bonuses::HasPerk(ability.Perk()))
+            ability.UsePerkAbility();
+    });
 }
 
 void PlayerController::OnPhysicsStep()
@@ -107,10 +214,12 @@ void PlayerController::OnPhysicsStep()
         return;
     float speed = m_Movement;
     if (IsReloading()) {
-        speed += speed * static_cast<float>(SkillLevel(Skill::Fugitive)) * FugitiveStep;
-        if (Health().Value() <= Health().MaxValue() * LastQuarter)
-            speed += speed * static_cast<float>(SkillLevel(Skill::SurvivalInstinct)) * SurvivalInstinctStep;
+        speed += speed * Bonuses::SkillLevel(Skill::Fugitive) * FugitiveStep;
+        if (IsNearDeath())
+            speed += speed * Bonuses::SkillLevel(Skill::SurvivalInstinct) * SurvivalInstinctStep;
     }
+    if (std::abs(speed) >= StepThatEndsEmotes)
+        m_Emotes->Finish();
     CharacterController().Move(InGameEnvironmentManager::IsMoon() ? speed * MoonSlowness : speed, false);
 }
 
@@ -121,78 +230,5 @@ void PlayerController::OnLateFrame()
     if (IsMine() && m_DependenciesLoaded)
         HandleFireInput();
     ShowFacing();
-}
-
-void PlayerController::SetInvulnerable(float seconds) { m_InvulnerableUntil = Time::Now() + static_cast<double>(seconds); }
-
-float PlayerController::CalculateHealthDamage(const NetworkIdentity* attacker, float value, Weapon::DamageType damageType)
-{
-    return Time::Now() < m_InvulnerableUntil ? 0 : Base::CalculateHealthDamage(attacker, value, damageType);
-}
-
-void PlayerController::OnBeforeDead()
-{
-    if (const Ref held = CurrentWeapon()) {
-        DropCurrentWeapon();
-        held->DestroyImmediate();
-    }
-    if (const auto holstered = std::exchange(m_AltWeapon, nullptr))
-        holstered->DestroyImmediate();
-}
-
-void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDistance)
-{
-    Base::OnDead(damageType, damageGiverDistance);
-    SetUncontrollable();
-}
-
-void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
-{
-    Base::SyncDead(carnage, std::move(amputatedPartName));
-    std::erase(InGameUnitManager::Instance().SpawnedAllies(), this);
-}
-
-void PlayerController::RespawnSinglePlayer(Vec3 place)
-{
-    Teleport(place);
-    Health().Initialize(this, Health().MaxValue());
-    BeginNewLife();
-    Bind();
-    if (Armor())
-        Armor()->SetValue(Armor()->MaxValue());
-    SetControllable();
-    SetInvulnerable(RespawnInvulnerability);
-}
-
-void PlayerController::Teleport(Vec3 position)
-{
-    Object().SetPosition(position);
-    SyncTransform()->Teleport(position);
-}
-
-/// He has killed: his perk learns from it, and his skills pay.
-void PlayerController::ProcessKill(int weaponViewID, uint8_t weaponType, std::vector<int> killed)
-{
-    if (Health().Dead())
-        return;
-    const auto identity = NetworkIdentity::Find(weaponViewID);
-    const auto weapon = identity ? identity->Get<Weapon::WeaponBase>() : nullptr;
-    const int count = static_cast<int>(killed.size());
-    if (weapon && weapon->IsPerkWeapon())
-        InGameManager::Instance().m_PerkBonusEXP += count;
-    InGameManager::IncreaseKillCount(static_cast<Weapon::WeaponType>(weaponType), count);
-    const int vampire = SkillLevel(Skill::Vampire), armorSteal = SkillLevel(Skill::ArmorSteal);
-    const int scavenger = SkillLevel(Skill::Scavenger), absorption = SkillLevel(Skill::EnergyAbsorption);
-    const bool isGrenade = static_cast<Weapon::WeaponType>(weaponType) == Weapon::WeaponType::HandGrenade;
-    for (int i = 0; i < count; ++i) {
-        if (vampire > 0 && Random::Int(0, 100) <= vampire)
-            Health().Heal(ViewId(), KillRecovery, HealthHealType::SkillVampire);
-        if (armorSteal > 0 && Armor() && Random::Int(0, 100) <= armorSteal)
-            Armor()->Repair(ViewId(), KillRecovery, ArmorRepairType::SkillArmorSteal);
-        if (auto* held = CurrentWeapon(); held && held->CanPickupAmmo() && Random::Int(0, 100) < scavenger)
-            held->m_CurrentAmmo += static_cast<int>(static_cast<float>(held->m_PickupAmmo) * ScavengedShare);
-        if (isGrenade && absorption > 0)
-            Health().Heal(ViewId(), EnergyAbsorptionStep * static_cast<float>(absorption * count), HealthHealType::SkillEnergyAbsorption);
-    }
 }
 }

@@ -3,11 +3,23 @@
 #include "game/characters/humanoid_base_controller.h"
 #include "game/items/item_base.h"
 
+class Animator;
+class Sprite;
 class WorldLabel;
+enum class ArmorRepairType : uint8_t;
 
 namespace Korvane {
+class Emotes;
+class GameModeBase;
+class Protections;
+class TakeDown;
+
 /// The soldier that a player steers. Only the one who plays at this machine reads the controls; another player's soldier
 /// follows what that player's machine tells.
+///
+/// Some duties are components of their own on the same object: `Emotes`, `Interactor`, `TakeDown`, `Protections`. A perk's
+/// ability is one more, an `IPerkAbility`. What has to begin and end with each of his lives listens to
+/// `InGameManager::OnPlayerSpawned` and `OnPlayerDead`; `Teleport` raises `OnTeleport` for those who go with him.
 class PlayerController : public HumanoidBaseController {
 public:
     using Base = HumanoidBaseController;
@@ -18,31 +30,47 @@ public:
     // Set by the template.
     Ref<SceneObject> m_RifleHolder, m_PistolHolder;    // where the second weapon hangs
     Ref<WorldLabel> m_WeaponName;                      // for a moment, after each change
+    Ref<WorldLabel> m_RespawningText;                  // above the fallen: the seconds until he is back
+    Ref<Animator> m_Crosshair;                         // flashes when a shot has hit
+    Ref<Sprite> m_GrenadeSprite;                       // in his hand while he throws
 
-    // Set by the mode.
+    // The mode's numbers, anew in each life. Without a mode they stay as they are.
     float m_MoveSpeed = 0.3f;    // that of `CharacterMovementController::Move`
     float m_MaxStamina = 100, m_StaminaRecoveryAmount = 20;    // a second
-    int m_MaxGrenades = 2;
+    int m_MaxGrenades = 2, m_MaxHealItems = 2;
+    bool m_ConsumeGrenade = true;
     bool m_ReactiveArmor = false;    // still to explode
 
     /// For the master: what a leaving player has put up goes with him.
-    void CleanupLeftPlayerFeatures(int ownerViewID) {}
+    void CleanupLeftPlayerFeatures(int ownerViewID);
 
+    // player_controller.cpp: his start, and the order of a frame
     /// Gives the controls back to the living; the dead have none.
     void SetControllable();
     void SetUncontrollable() { m_Control = false; }
-    /// Back from the dead, whole, with empty hands and a moment without harm.
-    void RespawnSinglePlayer(Vec3 place);
-    void Teleport(Vec3 position) override;
+
+    // player_life.cpp
     /// Nothing hurts him for a while; a later call counts anew.
     void SetInvulnerable(float seconds);
+    void RemoveInvulnerability() { SetInvulnerable(0); }
+    /// Back from the dead at this place: whole, armed, and safe for a moment.
+    void Respawn(Vec3 place);
+    /// The same at his spawn point, for modes that revive a lone player.
+    void RespawnSinglePlayer();
 
+    // player_movement.cpp
+    void Teleport(Vec3 position) override;
+    Event<Vec3>& OnTeleport() { return m_OnTeleport; }
     bool Leaping() const { return m_Leaping; }
     bool Flipped() const { return m_Flipped; }
     float Movement() const { return m_Movement; }
     float Stamina() const { return m_Stamina; }
+    bool Crouching() const { return m_Crouching; }
+    bool Sprinting() const { return m_Sprinting; }
+    bool TacticalSprinting() const { return m_TacticalSprinting; }
     bool IsCrouchingStill() const { return m_Crouching && m_Movement == 0; }
 
+    // player_weapons.cpp
     /// The one he isn't holding.
     Weapon::WeaponBase* AltWeapon() const { return m_AltWeapon.Get(); }
     void SetAltWeapon(Weapon::WeaponBase& weapon);
@@ -52,28 +80,36 @@ public:
     void OnWeaponInRange(Weapon::WeaponBase& weapon);
     void OnWeaponOutRange(Weapon::WeaponBase& weapon);
 
-    // What he carries; the first is used first.
+    // player_supplies.cpp: what he carries; the first is used first
     const std::vector<Equipment>& Grenades() const { return m_Grenades; }
     const std::vector<Equipment>& HealItems() const { return m_HealItems; }
     void AddGrenade(Equipment grenade) { m_Grenades.push_back(grenade); }
     void AddHealItem(Equipment item) { m_HealItems.push_back(item); }
+    void DropSupplies() { m_Grenades.clear(), m_HealItems.clear(); }
+    /// Swings his arm, also for a grenade that he doesn't carry in his list.
+    void StartThrow(Equipment grenade, Vec2 direction, float damage, float radius);
+    bool IsThrowingGrenade() const { return m_CoThrowGrenade.IsRunning(); }
+    /// What fire does to whom he sets alight.
+    static float GetBurningDamage();
     /// With each pick-up in his reach, taken or not.
     Events::ItemEvent& OnItemPickup() { return m_OnItemPickup; }
 
 private:
-    // player_controller.cpp: his life, and the order of a frame
+    // player_controller.cpp
     void OnCreate() override;
     void OnInitialize() override;
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
-    void OnBeforeDead() override;
-    void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
-    void SyncDead(bool carnage, std::string amputatedPartName) override;
-    float CalculateHealthDamage(const NetworkIdentity* attacker, float value, Weapon::DamageType damageType) override;
     Routine CoWaitDependencies();
     void Bind();
-    void ProcessKill(int weaponViewID, uint8_t weaponType, std::vector<int> killed);
+    void BindOwner();
+    void TakeNumbers(const GameModeBase& mode);
+    void UpdateLayerToAlly();
+    void UpdateGameSettings();
+    bool CanPlayEmotes() const;
+    void HandleActions();
+    void UsePerkAbility();
 
     // player_movement.cpp
     void HandleLeapInput();
@@ -86,50 +122,95 @@ private:
     void SetFlipped(bool flipped) { m_Flipped = flipped; }
     void ShowFacing();
 
+    // player_damage.cpp: what a hit does to him, and how he feels it
+    float CalculateHealthDamage(const NetworkIdentity* attacker, float value, Weapon::DamageType damageType) override;
+    float CalculateArmorDamage(const NetworkIdentity* attacker, float value, Weapon::DamageType damageType) override;
+    float Resist(const NetworkIdentity* attacker, float damage, Weapon::DamageType damageType) const;
+    float ResistWithPerk(const NetworkIdentity* attacker, float damage, Weapon::DamageType damageType) const;
+    float ResistWithShield(const NetworkIdentity* attacker, float damage, Weapon::DamageType damageType) const;
+    float ResistWithSkills(float damage) const;
+    int GetDodgeChance() const;
+    bool IsNearDeath() const;
+    void HandleHit(::Health& health, const Weapon::DamageInfo& damageInfo);
+    void HandleArmorHit(::Armor& armor, Weapon::DamageType damageType, float damage);
+    void HandleHeal(::Health& health, int healerViewID, HealthHealType healType, float amount);
+    void HandleArmorRepair(::Armor& armor, ArmorRepairType repairType, float amount);
+
+    // player_life.cpp: his end, his way back, and what his kills bring him
+    void OnBeforeDead() override;
+    void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
+    void SyncDead(bool carnage, std::string amputatedPartName) override;
+    void EndLife();
+    Routine CoStartRespawnTimer(int seconds);
+    void ShowRespawnTimer(int seconds);
+    Routine CoShowRespawnTimer(int seconds);
+    void HandlePlayerRespawn();
+    void ProcessKill(int weaponViewID, uint8_t weaponType, std::vector<int> killed);
+    void RewardKill(Weapon::WeaponType weaponType, int killedViewID, int count);
+
     // player_weapons.cpp
+    /// What the fire buttons ask for, and which way they turn him.
+    struct FireInput {
+        bool FacesLeft, Fires, FiresGadget;
+    };
+    FireInput ReadFireInput() const;
+    void HandleFireInput();
     void OnWeaponPickUp(Weapon::WeaponBase& weapon) override;
     void OnWeaponDrop(Weapon::WeaponBase& weapon) override;
-    void HandleFireInput();
-    void SwapIfEmpty(Weapon::WeaponBase& weapon);
+    void ListenTo(Weapon::WeaponBase& weapon);
+    void HandleWeaponFire(Weapon::WeaponBase& weapon);
+    void HandleWeaponEmptyFire(Weapon::WeaponBase& weapon);
+    void HandleGadgetWeaponFire(Weapon::WeaponBase& weapon);
     void HandleWeaponDestroy(Weapon::WeaponBase& weapon) { OnWeaponOutRange(weapon); }
+    void PlayBulletImpactSound(Weapon::WeaponBase& weapon);
+    bool UseBackupAmmoPack(Weapon::WeaponBase& weapon);
     void SwitchWeapon();
     void SwapWeapon();
     void SyncAltWeapon(int weaponViewID);
     void CheckReload();
     void StopReload();
+    void StopReloadOf(Weapon::WeaponBase* weapon);
+    void GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType);
     bool MayTake(const Weapon::WeaponBase& weapon) const;
     void ShowWeaponInRange() const;
     void ShowWeaponName(const Weapon::WeaponBase& weapon);
     Routine CoShowWeaponName(std::string name);
 
     // player_supplies.cpp
+    void ResetGrenades();
+    void ResetHealItems();
     void ThrowGrenade();
     void UseHealItem();
-    Routine CoThrowGrenade(Equipment grenade);
-    void CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, float damage, float radius);
+    Routine CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius);
+    void CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std::vector<float> data);
     void SetGrenadeExploded(int) { m_DeployedGrenades = std::max(m_DeployedGrenades - 1, 0); }
 
     inline static Ref<PlayerController> s_Instance;
+    Ref<Emotes> m_Emotes;
+    Ref<Protections> m_Protections;
+    Ref<TakeDown> m_TakeDown;
     bool m_DependenciesLoaded = false;
     bool m_Control = true;
     double m_InvulnerableUntil = 0;
+    RoutineHandle m_CoStartRespawnTimer, m_CoShowRespawnTimer;
 
-    bool m_Crouching = false;
-    float m_Movement = 0;                            // to the side, for the next physics step
+    bool m_Crouching = false, m_Sprinting = false, m_TacticalSprinting = false;
+    float m_Movement = 0;                                 // to the side, for the next physics step
     bool m_Flipped = false, m_PreviousFlipped = false;    // facing left, and as the others know it
     float m_Stamina = 100;
-    bool m_TacticalSprinting = false;
     bool m_Leaping = false, m_LeapLeft = false;
     float m_LeapingTime = 0, m_LeapingEndTime = 0;    // seconds
     float m_CurrentLeapingSpeed = 0;
+    Event<Vec3> m_OnTeleport;
 
     Ref<Weapon::WeaponBase> m_AltWeapon;
     std::vector<Ref<Weapon::WeaponBase>> m_WeaponsInRange;    // the last is offered first
     Weapon::WeaponEvent m_OnSwapWeapon;
     RoutineHandle m_CoShowWeaponName;
+    bool m_BackupAmmoPackUsed = false;
 
     std::vector<Equipment> m_Grenades, m_HealItems;
-    bool m_IsThrowingGrenade = false;
+    RoutineHandle m_CoThrowGrenade;
     int m_DeployedGrenades = 0;    // his own that still lie about
     Events::ItemEvent m_OnItemPickup;
 };

@@ -5,8 +5,8 @@
 #include "game/battle/in_game_input_manager.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
-#include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
+#include "game/player/emotes.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
@@ -20,30 +20,34 @@ constexpr float LeapRiseSeconds = 0.2f, LeapAcceleration = 5;    // faster first
 void PlayerController::HandleLeapInput()
 {
     const auto& input = InGameInputManager::Instance();
-    if (m_Leaping || (!input.Is(BattleInput::LeapLeft) && !input.Is(BattleInput::LeapRight)))
+    const bool left = input.Is(BattleInput::LeapLeft), right = input.Is(BattleInput::LeapRight);
+    if (m_Leaping || (!left && !right && !input.Is(BattleInput::LeapFacingDirection)))
         return;
-    m_LeapLeft = m_Flipped = input.Is(BattleInput::LeapLeft);    // he turns even if he is too tired to leap
+    m_Emotes->Finish();
+    if (left || right)
+        m_Flipped = left;    // he turns even if he is too tired to leap
+    m_LeapLeft = m_Flipped;
     TryEvasiveJump();
 }
 
 void PlayerController::Walk()
 {
     auto& input = InGameInputManager::Instance();
-    const bool sprints = input.Is(BattleInput::Sprint);
-    const bool wantsTactical = input.Is(BattleInput::TacticalSprint) && !IsReloading() && !m_IsThrowingGrenade;
+    m_Sprinting = input.Is(BattleInput::Sprint);
+    const bool wantsTactical = input.Is(BattleInput::TacticalSprint) && !IsReloading() && !IsThrowingGrenade();
     m_TacticalSprinting = wantsTactical && m_Stamina > EmptyStamina;
     if (m_Stamina <= EmptyStamina)
         input.ResetTacticalSprint();
     if (m_TacticalSprinting) {
-        const auto* perk = GlobalData::ActivePerk;
-        const float saved = perk && perk->perkType == PerkType::Rifleman
-                                ? GameSettings::PerkRiflemanTacticalSprintStaminaComsumptionBonusValue * static_cast<float>(perk->level)
+        const auto& perk = Bonuses::ActivePerk();
+        const float saved = perk.perkType == PerkType::Rifleman
+                                ? GameSettings::PerkRiflemanTacticalSprintStaminaComsumptionBonusValue * static_cast<float>(perk.level)
                                 : 0;
         DrainStamina(TacticalSprintDrain * (1 - saved) * Time::Delta());
     }
     if (wantsTactical) {
         Run(m_MoveSpeed * TacticalSprintRate);
-    } else if (sprints) {
+    } else if (m_Sprinting) {
         Run(m_MoveSpeed * SprintRate);
     } else {
         m_Movement = input.HorizontalMovement() * m_MoveSpeed * (m_Crouching ? CrouchRate : 1);
@@ -52,7 +56,7 @@ void PlayerController::Walk()
     }
     auto& animation = HumanoidAnimationController();
     animation.SetTacticalSprinting(wantsTactical);
-    animation.SetSprinting(sprints);
+    animation.SetSprinting(m_Sprinting);
     animation.SetWalking(m_Movement != 0);
 }
 
@@ -85,8 +89,7 @@ void PlayerController::TryEvasiveJump()
     m_Leaping = true;
     m_LeapingTime = 0;
     m_CurrentLeapingSpeed = m_MoveSpeed * SprintRate;
-    const auto mode = GameModeBase::Instance();
-    for (int boots = mode ? mode->CountGadgets(Equipment::CharacterGadget_ReconBoots1) : 0; boots > 0; --boots)
+    for (int boots = Bonuses::CountGadgets(Equipment::CharacterGadget_ReconBoots1); boots > 0; --boots)
         m_CurrentLeapingSpeed += m_CurrentLeapingSpeed * GameSettings::CharacterGadgetReconBootsDodgeSpeedBonusValue;
 }
 
@@ -113,5 +116,12 @@ void PlayerController::ShowFacing()
     // Backwards, if he fires the other way.
     const float forwards = (m_Movement < 0) == m_Flipped ? 1.0f : -1.0f;
     HumanoidAnimationController().SetMoveSpeed(InGameEnvironmentManager::IsMoon() ? forwards / 2 : forwards);
+}
+
+void PlayerController::Teleport(Vec3 position)
+{
+    Object().SetPosition(position);
+    SyncTransform()->Teleport(position);
+    m_OnTeleport.Raise(position);
 }
 }

@@ -1,18 +1,26 @@
-// What a player throws, and what heals him.
+// What a player throws or lays down, and what heals him.
 
+#include "engine/core/text_format.h"
+#include "engine/drawing/sprite.h"
 #include "engine/physics/body.h"
 #include "engine/room/network_objects.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/vfx_generator.h"
+#include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
+#include "game/frame/game_setting_manager.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/toast.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/throwing_grenade.h"
 
 namespace Korvane {
+using namespace Bonuses;
 using namespace GameSettings;
 
 namespace {
@@ -22,86 +30,158 @@ constexpr float MoreFragsStep = 0.05f, AdvancedChargeStep = 0.025f;
 
 struct GrenadeKind {
     Equipment Grenade;
-    float Damage, Radius;
+    float Damage, Radius;    // points, units; a healing grenade's damage is what it heals
+    const char* Template;
+    bool IsLandMine = false;    // laid down, not thrown
+    bool HasSafetyPin = true;
 };
 constexpr GrenadeKind GrenadeKinds[] = {
-    {Equipment::Grenade_Frag, GrenadeFragDamage, GrenadeFragExplosionRadius},
-    {Equipment::Grenade_HE, GrenadeHEDamage, GrenadeHEExplosionRadius},
-    {Equipment::Grenade_Offensive, GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius},
+    {Equipment::Grenade_Frag, GrenadeFragDamage, GrenadeFragExplosionRadius, "ThrowingExplosiveGrenade"},
+    {Equipment::Grenade_HE, GrenadeHEDamage, GrenadeHEExplosionRadius, "ThrowingExplosiveGrenade"},
+    {Equipment::Grenade_Offensive, GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius, "ThrowingExplosiveGrenade"},
+    {Equipment::Grenade_Flashbang, 0, GrenadeFlashbangExplosionRadius, "ThrowingStunGrenade"},
+    {Equipment::Grenade_Incendiary, GrenadeIncendiaryDamage, GrenadeIncendiaryExplosionRadius, "ThrowingFlameGrenade"},
+    {Equipment::Grenade_MolotovCocktail, GrenadeMolotovCocktailDamage, GrenadeMolotovCocktailExplosionRadius, "ThrowingFlameGrenade", false, false},
+    {Equipment::Grenade_NanoHealingGrenade, GrenadeNanoHealingGrenadeHealAmount, GrenadeNanoHealingGrenadeExplosionRadius, "ThrowingHealingGrenade"},
+    {Equipment::Grenade_Claymore, GrenadeClaymoreDamage, GrenadeClaymoreExplosionRadius, "Claymore", true, false},
+    {Equipment::Grenade_BouncingBetty, GrenadeBouncingBettyDamage, GrenadeBouncingBettyExplosionRadius, "BouncingBetty", true, false},
+    {Equipment::Grenade_BouncingBettyIncendiary, GrenadeBouncingBettyIncendiaryDamage, GrenadeBouncingBettyIncendiaryExplosionRadius,
+     "BouncingBettyIncendiary", true, false},
+    {Equipment::Grenade_AntiTankMine, GrenadeAntiTankMineDamage, GrenadeAntiTankMineExplosionRadius, "AntiTankMine", true, false},
 };
 
 struct HealKind {
     Equipment Item;
     float Amount;
+    int Items;    // that a player brings
 };
 constexpr HealKind HealKinds[] = {
-    {Equipment::Med_Bandage, ItemBandageHealAmount},
-    {Equipment::Med_FirstAidKitSmall, ItemMedkitSmallHealAmount},
-    {Equipment::Med_FirstAidKit, ItemMedkitHealAmount},
+    {Equipment::Med_Bandage, ItemBandageHealAmount, ItemBandageHealItems},
+    {Equipment::Med_FirstAidKitSmall, ItemMedkitSmallHealAmount, ItemMedkitSmallHealItems},
+    {Equipment::Med_FirstAidKit, ItemMedkitHealAmount, ItemMedkitHealItems},
 };
 
-float SkillBonus(Skill skill, float step)
+const GrenadeKind& GetGrenadeKind(Equipment grenade)
 {
-    return 1 + static_cast<float>(InGameManager::Instance().GetSkillLevel(skill)) * step;
+    const auto* kind = std::ranges::find(GrenadeKinds, grenade, &GrenadeKind::Grenade);
+    if (kind == std::end(GrenadeKinds))
+        throw Error("Invalid Grenade Type: " + EnumName(grenade));
+    return *kind;
 }
+}
+
+void PlayerController::ResetGrenades()
+{
+    const auto& mode = *GameModeBase::Instance();
+    m_MaxGrenades = mode.GetMaxGrenades();
+    m_Grenades.clear();
+    if (mode.GetGrenade() != Equipment::None)
+        m_Grenades.assign(static_cast<size_t>(mode.GetStartingGrenades()), mode.GetGrenade());
+}
+
+void PlayerController::ResetHealItems()
+{
+    const auto& mode = *GameModeBase::Instance();
+    const auto* kind = std::ranges::find(HealKinds, mode.GetMed(), &HealKind::Item);
+    const int items = kind == std::end(HealKinds) ? 0 : kind->Items;
+    m_MaxHealItems = items + static_cast<int>(mode.GetExtraMedAmount() * static_cast<float>(items));
+    m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), mode.GetMed());
 }
 
 void PlayerController::ThrowGrenade()
 {
-    if (Health().Dead() || m_Grenades.empty() || m_IsThrowingGrenade || m_Leaping || !CurrentWeapon() ||
-        m_DeployedGrenades >= MaxGrenadesCanGeneratePerPlayer)
+    if (Health().Dead() || (m_ConsumeGrenade && m_Grenades.empty()) || IsThrowingGrenade() || m_Leaping || !CurrentWeapon())
         return;
-    StopReload();
-    const Equipment grenade = m_Grenades.front();
-    m_Grenades.erase(m_Grenades.begin());
-    Start(CoThrowGrenade(grenade));
+    if (m_DeployedGrenades >= MaxGrenadesCanGeneratePerPlayer) {
+        Toast::Show(FormatText(LanguageManager::Data().game.MaxGrenadeLimit, MaxGrenadesCanGeneratePerPlayer));
+        return;
+    }
+    const Equipment grenade = m_Grenades.empty() ? Equipment::Grenade_Frag : m_Grenades.front();
+    const auto& kind = GetGrenadeKind(grenade);
+    if (m_ConsumeGrenade)
+        m_Grenades.erase(m_Grenades.begin());
+
+    float damage = kind.Damage, radius = kind.Radius;
+    if (grenade != Equipment::Grenade_NanoHealingGrenade) {
+        damage += damage * SkillLevel(Skill::MoreFrags) * MoreFragsStep;
+        radius += radius * SkillLevel(Skill::AdvancedCharge) * AdvancedChargeStep;
+    } else if (HasPerk(PerkType::Corpsman) || HasPerk(PerkType::FieldMedic)) {
+        damage += damage * PerkFieldMedicExtraHealingBonusValue * static_cast<float>(ActivePerk().level);
+    }
+    const bool aims = GameSettingManager::HasInstance() && GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
+    StartThrow(grenade, aims ? InGameInputManager::Instance().ThrowingGrenadeDirection() : m_ShootPoint->Right().xy(), damage, radius);
 }
 
-Routine PlayerController::CoThrowGrenade(Equipment grenade)
+void PlayerController::StartThrow(Equipment grenade, Vec2 direction, float damage, float radius)
 {
-    const auto* kind = std::find_if(std::begin(GrenadeKinds), std::end(GrenadeKinds), [&](const auto& row) { return row.Grenade == grenade; });
-    if (kind == std::end(GrenadeKinds))
-        throw Error(std::string("Invalid Grenade Type: ") + std::string(EnumName(grenade)));
-    m_IsThrowingGrenade = true;
+    StopReload();
+    m_CoThrowGrenade = Start(CoThrowGrenade(grenade, direction, damage, radius));
+}
+
+Routine PlayerController::CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius)
+{
+    m_GrenadeSprite->SetPicture(ItemInHand(*FindItem(grenade)));
+    m_GrenadeSprite->SetVisible(true);
     HumanoidAnimationController().PlayUpperBodyAnimation(CurrentWeapon()->GetThrowGrenadeAnimation());
     co_await Seconds(ReleaseSeconds);
-    m_IsThrowingGrenade = false;
+    m_GrenadeSprite->SetVisible(false);
     ++m_DeployedGrenades;
-    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_ShootPoint->Position(), m_ShootPoint->Right().xy() * ThrowForce,
-         kind->Damage * SkillBonus(Skill::MoreFrags, MoreFragsStep), kind->Radius * SkillBonus(Skill::AdvancedCharge, AdvancedChargeStep));
+    std::vector data{damage, radius};
+    if (grenade == Equipment::Grenade_Flashbang)
+        data.push_back(GrenadeFlashbangStunTime);
+    else if (grenade == Equipment::Grenade_MolotovCocktail || grenade == Equipment::Grenade_Incendiary ||
+             grenade == Equipment::Grenade_BouncingBettyIncendiary)
+        data.push_back(GetBurningDamage());
+    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_ShootPoint->Position(), direction * ThrowForce, data);
 }
 
-void PlayerController::CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, float damage, float radius)
+float PlayerController::GetBurningDamage()
 {
-    if (AudioManager::HasInstance())
-        AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound"));
-    auto& thrown = *NetworkObjects::Create("ThrowingExplosiveGrenade", from).Get<Weapon::ThrowingExplosiveGrenade>();
-    thrown.SetGrenadeType(static_cast<Equipment>(grenade));
-    thrown.SetDamage(damage);
-    thrown.SetExplosionRadius(radius);
-    thrown.SetAttackerViewID(ViewId());
-    thrown.Get<::Body>()->AddImpulse(force);
-    VFXGenerator::Instance().CreateEjectingCase(WeaponCasingType::GrenadeSafetyPin, from.xy(), force / 2, 1);
+    float damage = GrenadeFlameBurningDamage;
+    if (HasPerk(PerkType::Pyromaniac)) {
+        damage += damage * PerkPyromaniacBurningDamageBonusValue * static_cast<float>(ActivePerk().level);
+        if (ActivePerk().HasPrivilege())
+            damage += damage * PrivilegePyromaniacBurningDamageBonus;
+    }
+    return damage;
+}
+
+/// `data`: damage, radius, and for some kinds the seconds that they stun or the damage of their fire.
+void PlayerController::CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std::vector<float> data)
+{
+    const auto type = static_cast<Equipment>(grenade);
+    const auto& kind = GetGrenadeKind(type);
+    if (data.size() < 2)
+        throw Error("A grenade without damage and radius");
+    AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound"));
+    auto& thrown = NetworkObjects::Create(kind.Template, from);
+    const auto explosive = thrown.Get<Weapon::IExplosionDamageGiver>();
+    explosive->SetDamage(data[0]);
+    explosive->SetExplosionRadius(data[1]);
+    explosive->SetAttackerViewID(ViewId());
+    if (const auto stun = thrown.Get<Weapon::IStunGiver>(); stun && data.size() > 2)
+        stun->SetStunTime(data[2]);
+    if (const auto flame = thrown.Get<Weapon::IFlammableDamageGiver>(); flame && data.size() > 2)
+        flame->SetBurningDamage(data[2]);
+    if (const auto inFlight = thrown.Get<Weapon::ThrowingGrenade>())
+        inFlight->SetGrenadeType(type);
+    if (!kind.IsLandMine)
+        thrown.Get<::Body>()->AddImpulse(force);
+    if (kind.HasSafetyPin)
+        VFXGenerator::Instance().CreateEjectingCase(WeaponCasingType::GrenadeSafetyPin, from.xy(), force / 2, 1);
 }
 
 void PlayerController::UseHealItem()
 {
     if (Health().Dead() || Health().FullHealth() || m_HealItems.empty())
         return;
-    const auto* kind = std::find_if(std::begin(HealKinds), std::end(HealKinds), [&](const auto& row) { return row.Item == m_HealItems.front(); });
+    const auto* kind = std::ranges::find(HealKinds, m_HealItems.front(), &HealKind::Item);
     if (kind == std::end(HealKinds))
-        throw Error(std::string("Invalid Heal Item: ") + std::string(EnumName(m_HealItems.front())));
-    float amount = kind->Amount;
-    const auto mode = GameModeBase::Instance();
-    if (const auto* perk = GlobalData::ActivePerk; perk && (!mode || mode->AllowPerkBonuses())) {
-        const float step = perk->perkType == PerkType::Corpsman     ? PerkCorpsmanExtraHealingBonusValue
-                           : perk->perkType == PerkType::FieldMedic ? PerkFieldMedicExtraHealingBonusValue
-                                                                    : 0;
-        amount += amount * step * static_cast<float>(perk->level);
-    }
-    Health().Heal(ViewId(), amount, HealthHealType::Medkit);
-    if (AudioManager::HasInstance())
-        AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
+        throw Error("Invalid Heal Item: " + EnumName(m_HealItems.front()));
+    const float step = HasPerk(PerkType::Corpsman)     ? PerkCorpsmanExtraHealingBonusValue
+                       : HasPerk(PerkType::FieldMedic) ? PerkFieldMedicExtraHealingBonusValue
+                                                       : 0;
     m_HealItems.erase(m_HealItems.begin());
+    Health().Heal(ViewId(), kind->Amount * (1 + step * static_cast<float>(ActivePerk().level)), HealthHealType::Medkit);
 }
 }

@@ -5,9 +5,11 @@
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/characters/character_ui.h"
-#include "game/frame/global_data.h"
-#include "game/modes/framework/game_mode_base.h"
+#include "game/frame/player_data_manager.h"
+#include "game/player/bonuses.h"
+#include "game/player/emotes.h"
 #include "game/player/player_controller.h"
+#include "game/player/take_down.h"
 
 namespace Korvane {
 using Weapon::WeaponBase;
@@ -17,26 +19,30 @@ namespace {
 constexpr float SwapLockSeconds = 1, ShortestSwapLock = 0.4f, QuickDrawStep = 0.5f;
 constexpr float BlindLeapSeconds = 0.2f;    // in which he can't fire
 constexpr float WeaponNameSeconds = 2, ThrownWeaponSeconds = 20;
-
-void PlayPickup()
-{
-    if (AudioManager::HasInstance())
-        AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
 }
+
+/// A gadget's button turns him after the weapon's; a leap has its own way.
+PlayerController::FireInput PlayerController::ReadFireInput() const
+{
+    const auto& input = InGameInputManager::Instance();
+    if (input.Is(BattleInput::Sprint) || m_TakeDown->IsPerforming() || (m_Leaping && m_LeapingTime <= BlindLeapSeconds))
+        return {m_Flipped, false, false};
+    const bool left = input.Is(BattleInput::FireLeft), gadgetLeft = input.Is(BattleInput::FireGadgetWeaponLeft);
+    const bool fires = left || input.Is(BattleInput::FireRight);
+    const bool firesGadget = gadgetLeft || input.Is(BattleInput::FireGadgetWeaponRight);
+    const bool turned = firesGadget ? gadgetLeft : fires ? left : m_Flipped;
+    return {m_Leaping ? m_LeapLeft : turned, fires, firesGadget};
 }
 
 void PlayerController::HandleFireInput()
 {
-    const auto& input = InGameInputManager::Instance();
-    const bool canFire = !input.Is(BattleInput::Sprint) && !(m_Leaping && m_LeapingTime <= BlindLeapSeconds);
-    const bool left = canFire && input.Is(BattleInput::FireLeft), right = canFire && input.Is(BattleInput::FireRight);
-    if (m_Leaping)
-        m_Flipped = m_LeapLeft;
-    else if (left || right)
-        m_Flipped = left;
+    const auto wanted = ReadFireInput();
+    m_Flipped = wanted.FacesLeft;
     m_Flipped ? Flip() : Unflip();    // before the shot, which leaves along the barrel
-    if ((left || right) && !m_IsThrowingGrenade)
-        FireCurrentWeapon();
+    if (IsThrowingGrenade() || (!wanted.Fires && !wanted.FiresGadget))
+        return;
+    m_Emotes->Finish();
+    wanted.Fires ? FireCurrentWeapon() : FireCurrentGadgetWeapon();
 }
 
 void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
@@ -45,12 +51,25 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
     ShowWeaponName(weapon);
     if (!IsMine())
         return;
+    weapon.OnFire().Add(this, &PlayerController::HandleWeaponFire);
+    weapon.OnEmptyFire().Add(this, &PlayerController::HandleWeaponEmptyFire);
+    ListenTo(weapon);
+    if (weapon.m_SubWeapon) {
+        weapon.m_SubWeapon->OnFire().Add(this, &PlayerController::HandleGadgetWeaponFire);
+        ListenTo(*weapon.m_SubWeapon);
+    }
+    if (InGameUIManager::HasInstance() && InGameUIManager::Instance().m_FireGadgetWeaponButton)
+        InGameUIManager::Instance().m_FireGadgetWeaponButton->Object().SetActive(weapon.m_SubWeapon != nullptr);
+    SetHasBallisticShield(Bonuses::HasPerk(PerkType::Shield));
+    HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
+}
+
+void PlayerController::ListenTo(WeaponBase& weapon)
+{
     const auto showReload = [this](WeaponBase& reloaded) { CharacterUI().DisplayReloadUI(reloaded.GetReloadTime()); };
-    weapon.OnFire().Add(this, &PlayerController::SwapIfEmpty);
-    weapon.OnEmptyFire().Add(this, &PlayerController::SwapIfEmpty);
+    weapon.OnHitOnce().Add(this, &PlayerController::PlayBulletImpactSound);
     weapon.OnReload().Add(this, showReload);
     weapon.OnReloadInsert().Add(this, showReload);
-    HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
 }
 
 void PlayerController::OnWeaponDrop(WeaponBase& weapon)
@@ -59,25 +78,81 @@ void PlayerController::OnWeaponDrop(WeaponBase& weapon)
         weapon.QueueDestroy(ThrownWeaponSeconds);
 }
 
-void PlayerController::SwapIfEmpty(WeaponBase& weapon)
+void PlayerController::HandleWeaponFire(WeaponBase& weapon)
+{
+    if (weapon.IsAmmoOut() && !UseBackupAmmoPack(weapon))
+        HandleWeaponEmptyFire(weapon);
+    StopReloadOf(weapon.m_SubWeapon.Get());
+}
+
+void PlayerController::HandleWeaponEmptyFire(WeaponBase& weapon)
 {
     if (weapon.IsAmmoOut() && m_AltWeapon && !m_AltWeapon->IsAmmoOut())
         SwapWeapon();
 }
 
-void PlayerController::StopReload()
+void PlayerController::HandleGadgetWeaponFire(WeaponBase& subWeapon) { StopReloadOf(subWeapon.m_ParentWeapon.Get()); }
+
+/// Once a match, half of all that the weapon can take.
+bool PlayerController::UseBackupAmmoPack(WeaponBase& weapon)
 {
-    CharacterUI().HideReloadUI();
-    HideReloadItems();
-    if (CurrentWeapon())
-        CurrentWeapon()->StopReload();
+    if (!PlayerDataManager::SavedData().itemBackupAmmoPack || std::exchange(m_BackupAmmoPackUsed, true))
+        return false;
+    weapon.m_CurrentAmmo += weapon.GetMaxAmmo() / 2;
+    AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
+    weapon.Reload();
+    return true;
 }
+
+void PlayerController::PlayBulletImpactSound(WeaponBase&)
+{
+    AudioManager::PlaySoundOneShot(PickSound("BulletImpactSounds"));
+    m_Crosshair->CrossFade("Hit", 0.01f);
+}
+
+void PlayerController::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
+{
+    for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {
+        if (weapon)
+            weapon->GiveAmmo(deployerViewID, ammoGiveType);
+    }
+    AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
+}
+
+// Reloading: the weapon or what hangs below its barrel, never both.
 
 void PlayerController::CheckReload()
 {
-    if (!m_Leaping && CurrentWeapon() && CurrentWeapon()->CanReload())
+    auto* weapon = CurrentWeapon();
+    if (m_Leaping || !weapon)
+        return;
+    auto* below = weapon->m_SubWeapon.Get();
+    if (weapon->CanReload()) {
+        StopReloadOf(below);
         ReloadCurrentWeapon();
+    } else if (below && below->CanReload()) {
+        StopReloadOf(weapon);
+        below->Reload();
+    }
 }
+
+void PlayerController::StopReload()
+{
+    HideReloadItems();
+    StopReloadOf(CurrentWeapon());
+    if (CurrentWeapon())
+        StopReloadOf(CurrentWeapon()->m_SubWeapon.Get());
+}
+
+void PlayerController::StopReloadOf(WeaponBase* weapon)
+{
+    if (!weapon || !weapon->m_Reloading)
+        return;
+    CharacterUI().HideReloadUI();
+    weapon->StopReload();
+}
+
+// The second weapon.
 
 void PlayerController::SwapWeapon()
 {
@@ -91,10 +166,9 @@ void PlayerController::SwapWeapon()
     BroadcastAltWeapon();
     PickupWeapon(drawn);
     drawn.BroadcastOwner(true);
-    PlayPickup();
+    AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
     m_OnSwapWeapon.Raise(drawn);
-    const int quickDraw = InGameManager::Instance().GetSkillLevel(Skill::QuickDraw);
-    drawn.PreventInstantFire(std::max(SwapLockSeconds - QuickDrawStep * static_cast<float>(quickDraw), ShortestSwapLock));
+    drawn.PreventInstantFire(std::max(SwapLockSeconds - QuickDrawStep * Bonuses::SkillLevel(Skill::QuickDraw), ShortestSwapLock));
     drawn.ResetOverheat();
 }
 
@@ -133,19 +207,17 @@ void PlayerController::SyncAltWeapon(int weaponViewID)
 /// Heavy weapons are for those who have learned to carry them, and two perks have their own rules.
 bool PlayerController::MayTake(const WeaponBase& weapon) const
 {
-    const auto* perk = GlobalData::ActivePerk;
+    const auto& perk = Bonuses::ActivePerk();
     const auto type = weapon.m_WeaponType;
     if (type == WeaponType::HeavyWeapon) {
-        const auto mode = GameModeBase::Instance();
-        if (!perk || (mode && !mode->AllowPerkBonuses()))
-            return false;
         const auto isHeavy = [](const WeaponBase* held) { return held && held->m_WeaponType == WeaponType::HeavyWeapon; };
         const bool hasOne = isHeavy(CurrentWeapon()) || isHeavy(AltWeapon());
-        return perk->perkType == PerkType::HeavyWeapon ? !hasOne || perk->HasPrivilege() : perk->perkType == PerkType::Juggernaut && !hasOne;
+        return Bonuses::HasPerk(PerkType::HeavyWeapon) ? !hasOne || perk.HasPrivilege()
+                                                       : Bonuses::HasPerk(PerkType::Juggernaut) && !hasOne;
     }
-    if (perk && perk->perkType == PerkType::CQCSpecialist)
+    if (perk.perkType == PerkType::CQCSpecialist)
         return type != WeaponType::GrenadeLauncher && type != WeaponType::RocketLauncher && type != WeaponType::FlameWeapon;
-    if (perk && perk->perkType == PerkType::Shield)
+    if (perk.perkType == PerkType::Shield)
         return type == WeaponType::Pistol || type == WeaponType::Revolver || type == WeaponType::MachinePistol;
     return true;
 }
@@ -172,10 +244,7 @@ void PlayerController::OnWeaponOutRange(WeaponBase& weapon)
 void PlayerController::ShowWeaponInRange() const
 {
     const auto& display = InGameUIManager::Instance();
-    if (m_WeaponsInRange.empty())
-        display.HideSwitchWeaponButton();
-    else
-        display.ShowSwitchWeaponButton(m_WeaponsInRange.back()->m_WeaponName);
+    m_WeaponsInRange.empty() ? display.HideSwitchWeaponButton() : display.ShowSwitchWeaponButton(m_WeaponsInRange.back()->m_WeaponName);
 }
 
 void PlayerController::SwitchWeapon()
@@ -189,7 +258,7 @@ void PlayerController::SwitchWeapon()
         DropCurrentWeapon();
     PickupWeapon(taken);
     taken.BroadcastOwner(true);
-    PlayPickup();
+    AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
 }
 
 void PlayerController::ShowWeaponName(const WeaponBase& weapon)

@@ -17,13 +17,9 @@ bool DoesntBurn(const Health& target)
     const auto* character = target.CharacterController();
     if (!character || !dynamic_cast<const PlayerController*>(character))
         return false;
-    const auto perk = PlayerPerk::Of(character->OwnerNumber()).Type;
-    if (perk == PerkType::Pyromaniac)
-        return true;
-    const auto player = RoomClient::Main().FindPlayer(character->OwnerNumber());
-    const auto shield = player ? player->Properties.find("DedicatedEquipment") : PropertyTable::const_iterator{};
-    const auto* item = player && shield != player->Properties.end() ? shield->second.If<int32_t>() : nullptr;
-    return perk == PerkType::Shield && item && *item == static_cast<int32_t>(Equipment::Shield_HeatResistanceShield);
+    const auto perk = PlayerPerk::Of(character->OwnerNumber());
+    return perk.Type == PerkType::Pyromaniac ||
+           (perk.Type == PerkType::Shield && perk.DedicatedEquipment == Equipment::Shield_HeatResistanceShield);
 }
 }
 
@@ -54,10 +50,10 @@ void DamageGiver::TryStumble(Health& target, int stoppingPower)
         stumbler->Stumble();
 }
 
-void KillReport::AddIfDead(const Health& target)
+void KillReport::AddIfDead(const Health& target, bool isKill)
 {
     if (target.Dead())
-        (target.m_HealthType == HealthType::Organic ? m_Killed : m_Destroyed).push_back(target.ViewId());
+        (isKill ? m_Killed : m_Destroyed).push_back(target.ViewId());
 }
 
 void KillReport::Raise(int attackerViewID, int weaponViewID, Weapon::WeaponType type) const

@@ -19,7 +19,9 @@ void TryStumble(Health& target, int stoppingPower);
 /// What one shot or blast has killed and destroyed, to be told to the match once.
 class KillReport {
 public:
-    void AddIfDead(const Health& target);
+    /// Soldiers are killed, everything else is destroyed.
+    void AddIfDead(const Health& target) { AddIfDead(target, target.m_HealthType == HealthType::Organic); }
+    void AddIfDead(const Health& target, bool isKill);
     void Raise(int attackerViewID, int weaponViewID, Weapon::WeaponType type) const;
 
 private:

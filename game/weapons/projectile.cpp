@@ -5,14 +5,16 @@
 #include "engine/room/network_objects.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_environment_manager.h"
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
-#include "game/characters/armor.h"
 #include "game/characters/base_character_controller.h"
+#include "game/characters/healing.h"
 #include "game/characters/hit_detector.h"
 #include "game/characters/player_perk.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_camera_controller.h"
 #include "game/weapons/damage_giver.h"
+#include "game/weapons/weapon_mask.h"
 
 #include <algorithm>
 
@@ -43,6 +45,8 @@ void Projectile::OnEnable()
 void Projectile::Launch(const ProjectileData& data, Vec2 impulse)
 {
     m_Data = data;
+    if (const auto flame = Get<CircleCollider>())
+        flame->SetRadius(data.FlameRadius);
     Get<Body>()->AddImpulse(impulse);
 }
 
@@ -115,8 +119,11 @@ void ExplosiveProjectile::Burst()
             damage *= ExplosiveVehicleDamageMultiplier;
         else if (target->m_HealthType == HealthType::Obstacle)
             damage *= ExplosiveObstacleDamageMultiplier;
-        target->TakeDamage(m_Data.AttackerViewID, SourceWeaponViewID(), isCritical ? damage * 2 : damage, DamageType::Explosive,
-                           distance, m_Data.SpecialDamageType);
+        if (isCritical)
+            damage *= 2;
+        target->TakeDamage(m_Data.AttackerViewID, SourceWeaponViewID(), damage, DamageType::Explosive, distance, m_Data.SpecialDamageType);
+        if (m_Data.SourceWeapon && m_Data.OwnedByPlayer && target->m_HealthType == HealthType::Organic)
+            InGameManager::UpdateBestDamage(*m_Data.SourceWeapon, damage);
         TellHit();
         ++hits;
         report.AddIfDead(*target);
@@ -134,6 +141,22 @@ void ExplosiveProjectile::Burst()
     Send("ExplodeVFX", To::Others, Vec3(center));
 }
 
+void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from, const Blast& blast, Vec2 velocity)
+{
+    ProjectileData data;
+    data.AttackerViewID = blast.AttackerViewID;
+    data.Damage = blast.Damage;
+    data.DamageType = blast.DamageType;
+    data.Range = 100;
+    data.PenetrationCount = 20;
+    data.PenetrationDamageFallOff = 0;
+    data.HitMask = blast.HitMask;
+    data.ExplosionRadius = blast.Radius;
+    auto& object = NetworkObjects::Create(templateName, from.Position(), from.Rotation());
+    object.SetLayer(WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));
+    object.Get<Projectile>()->Launch(data, velocity * object.Get<Body>()->Mass());
+}
+
 void HealingProjectile::Burst()
 {
     const Vec2 center = Object().Position().xy();
@@ -141,17 +164,8 @@ void HealingProjectile::Burst()
     const auto mode = GameModeBase::Instance();
     const bool overHeals = shooter && mode && mode->AllowPerkBonuses() &&
                            PlayerPerk::Of(shooter->Owner()).HasPrivilege(PerkType::FieldMedic);
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, true)) {
-        if (target->m_HealthType != HealthType::Organic)
-            continue;
-        if (overHeals)
-            target->OverHeal(m_Data.AttackerViewID, m_Data.Damage, target->MaxValue() * PrivilegeFieldMedicOverhealRate,
-                             HealthHealType::HealingWeapon);
-        else
-            target->Heal(m_Data.AttackerViewID, m_Data.Damage, HealthHealType::HealingWeapon);
-        if (target->m_Armor)
-            target->m_Armor->Repair(m_Data.AttackerViewID, m_Data.Damage, ArmorRepairType::HealingWeapon);
-    }
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, true))
+        HealAndRepair(*target, m_Data.AttackerViewID, m_Data.Damage, HealthHealType::HealingWeapon, overHeals);
     if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr) {
         for (const auto& collider : character->Colliders())
             collider->SetCollision(*Get<Collider>(), true);

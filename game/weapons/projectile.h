@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/battle/pooled_object.h"
+#include "game/weapons/blast.h"
 #include "game/weapons/damage_giver_interfaces.h"
 #include "game/weapons/weapon_base.h"
 
@@ -22,6 +23,7 @@ struct ProjectileData {
     uint32_t HitMask = 0;
     float ExplosionRadius = 5;       // units
     float BurningDamage = 0;
+    float FlameRadius = 0.25f;       // units that a breath of flame fills
 };
 
 /// Something launched. The master flies it and lets it hurt; the others see it fly and burst.
@@ -66,6 +68,9 @@ class ExplosiveProjectile : public Projectile {
 class HealingProjectile : public Projectile {
     void Burst() override;
 };
+
+/// What bombs scatter and aircraft fire: an explosive for the players' side that leaves `from` with this speed.
+void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from, const Blast& blast, Vec2 velocity);
 
 /// A breath of flame: it burns what it flies through.
 class FlameProjectile : public Projectile {

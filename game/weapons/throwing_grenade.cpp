@@ -1,95 +1,223 @@
 #include "game/weapons/throwing_grenade.h"
 
+#include "engine/core/enum_name.h"
 #include "engine/drawing/sprite.h"
-#include "engine/physics/body.h"
-#include "engine/room/network_objects.h"
+#include "engine/sound/sound_set.h"
 #include "game/ai/unit_interfaces.h"
-#include "game/battle/in_game_environment_manager.h"
-#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/vfx_generator.h"
+#include "game/characters/burning.h"
+#include "game/characters/healing.h"
 #include "game/characters/hit_detector.h"
-#include "game/characters/player_perk.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
-#include "game/modes/framework/game_mode_base.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/utils.h"
 #include "game/player/player_camera_controller.h"
-#include "game/player/player_controller.h"
+#include "game/scenery/grounded_fire.h"
 #include "game/weapons/damage_giver.h"
 
 namespace Korvane::Weapon {
-namespace {
-constexpr float BunkerBusterStep = 0.1f;    // more damage to cover, a level
+using namespace GameSettings;
+
+// The fuse, and the kind.
+
+void ThrowingGrenade::OnCreate()
+{
+    Explosive::OnCreate();
+    Receive("SetGrenadeTypeInternal", &ThrowingGrenade::SetGrenadeTypeInternal, From::Master);
 }
 
-void ThrowingExplosiveGrenade::OnCreate()
+void ThrowingGrenade::OnEnable()
 {
-    Receive("SetGrenadeTypeInternal", &ThrowingExplosiveGrenade::SetGrenadeTypeInternal, From::Master);
-    Receive("ExplodeVFX", &ThrowingExplosiveGrenade::ExplodeVFX, From::Master);
+    Explosive::OnEnable();
+    ActivateExplosive();
 }
 
-void ThrowingExplosiveGrenade::OnEnable()
+void ThrowingGrenade::ActivateExplosive()
 {
-    m_Destroyed = false;
-    Get<Body>()->SetSimulated(IsMaster());
+    m_CoActivateExplosive.Stop();
     if (IsMaster())
-        Start(CoBurnFuse());
+        m_CoActivateExplosive = Start(CoBurnFuse());
 }
 
-Routine ThrowingExplosiveGrenade::CoBurnFuse()
+Routine ThrowingGrenade::CoBurnFuse()
 {
     co_await Seconds(m_AutoDestroy);
     Explode();
 }
 
-void ThrowingExplosiveGrenade::SetGrenadeTypeInternal(int16_t grenade)
+void ThrowingGrenade::SetGrenadeTypeInternal(int16_t grenade)
 {
     const auto* item = FindItem(static_cast<Equipment>(grenade));
-    if (!item)
-        throw Error("Invalid Grenade Type: " + std::to_string(grenade));
-    Get<Sprite>()->SetPicture(ItemInHand(*item));
-    m_WeaponType = item->Value == Equipment::Grenade_ReactiveArmor ? WeaponType::ReactiveArmor
-                   : item->Value == Equipment::Grenade_Offensive   ? WeaponType::OffensiveGrenade
-                                                                   : WeaponType::HandGrenade;
+    if (!item || item->Kind != ItemKind::Grenade)
+        throw Error("Invalid Grenade Type: " + EnumName(static_cast<Equipment>(grenade)));
+    m_GrenadeType = item->Value;
+    const std::string picture = InHandDrawingName(*item);
+    Get<Sprite>()->SetPicture(Drawing::Exists(picture) ? Drawing(picture) : Drawing());    // nobody throws a blast
+    OnGrenadeType();
 }
 
-void ThrowingExplosiveGrenade::Explode()
-{
-    if (std::exchange(m_Destroyed, true))
-        return;
-    const auto mode = GameModeBase::Instance();
-    const auto thrower = NetworkIdentity::Find(m_AttackerViewID);
-    const bool throwsOffBalance = thrower && m_WeaponType == WeaponType::OffensiveGrenade && mode && mode->AllowPerkBonuses() &&
-                                  PlayerPerk::Of(thrower->Owner()).HasPrivilege(PerkType::Grenadier);
-    const auto player = thrower ? thrower->Get<PlayerController>() : nullptr;
-    if (player && m_WeaponType != WeaponType::ReactiveArmor)
-        player->SendTo(thrower->Owner(), "SetGrenadeExploded", ViewId());
+// A blast.
 
-    const Vec2 center = Object().Position().xy();
-    const float bunkerBuster =
-        InGameManager::HasInstance() ? static_cast<float>(InGameManager::Instance().GetSkillLevel(Skill::BunkerBuster)) : 0;
+void ThrowingExplosiveGrenade::OnGrenadeType()
+{
+    m_WeaponType = m_GrenadeType == Equipment::Grenade_ReactiveArmor ? WeaponType::ReactiveArmor
+                   : m_GrenadeType == Equipment::Grenade_Offensive   ? WeaponType::OffensiveGrenade
+                                                                     : WeaponType::HandGrenade;
+}
+
+void ThrowingExplosiveGrenade::Burst(Vec2 center)
+{
+    const bool throwsOffBalance = m_WeaponType == WeaponType::OffensiveGrenade && IsThrowerPrivileged(PerkType::Grenadier);
+    Blast blast = MakeBlast();
+    blast.ObstacleBonus = BunkerBusterBonus();
     KillReport report;
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_ExplosionRadius, m_HitMask, false)) {
-        const float distance = Distance(target->Object().Position().xy(), center);
-        float damage = m_Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(m_ExplosionRadius, distance);
-        if (target->m_HealthType == HealthType::Obstacle)
-            damage += damage * bunkerBuster * BunkerBusterStep;
-        target->TakeDamage(m_AttackerViewID, 0, damage, DamageType::Explosive, distance, SpecialDamageType::Generic);
+    for (const auto& target : blast.Hurt(center)) {
         report.AddIfDead(*target);
         const auto stumbler = throwsOffBalance && target->Alive() ? target->GetRootHealth().Get<IStumbler>() : nullptr;
         if (stumbler)
             stumbler->Stumble();
     }
     report.Raise(m_AttackerViewID, 0, m_WeaponType);
-    Send("ExplodeVFX", To::All, Object().Position());
-    NetworkObjects::Destroy(Object());
 }
 
 void ThrowingExplosiveGrenade::ExplodeVFX(Vec3 position)
 {
-    if (IsMaster() && InGameEnvironmentManager::HasInstance())
-        InGameEnvironmentManager::Instance().OnExplosionSoundResonated().Raise(Object());
-    if (const auto camera = PlayerCameraController::Instance())
-        camera->SmallExplosionShake(position.xy());
+    Resound(position);
     VFXGenerator::Instance().CreateExplosion(position);
+}
+
+// Fire.
+
+namespace {
+struct FlameKind {
+    Equipment Grenade;
+    float Fuse;                 // seconds
+    bool DetonatesOnImpact;
+    float GroundedFireDamage, GroundedFireRadius;    // of each flame; 0: the ground doesn't burn
+    const char* Effect;
+    const char* Sounds;
+};
+constexpr float UntilImpact = 1000, GroundedFireSeconds = 8, FlameEffectSeconds = 13;
+constexpr FlameKind FlameKinds[] = {
+    {Equipment::Grenade_MolotovCocktail, UntilImpact, true, GrenadeMolotovCocktailGroundedFireDamage, GrenadeMolotovCocktailGroundedFireRadius,
+     "FlameExplosion", "GlassBreakSound"},
+    {Equipment::Grenade_Incendiary, 1, false, GrenadeIncendiaryGroundedFireDamage, GrenadeIncendiaryGroundedFireRadius, "FlameExplosion",
+     "ExplosionSounds"},
+    {Equipment::Grenade_InfernoExplosion, UntilImpact, false, 0, 0, "InfernoExplosion", "ExplosionSounds"},
+};
+
+const FlameKind& FlameKindOf(Equipment grenade)
+{
+    const auto* kind = std::find_if(std::begin(FlameKinds), std::end(FlameKinds), [&](const auto& row) { return row.Grenade == grenade; });
+    if (kind == std::end(FlameKinds))
+        throw Error("Invalid Grenade Type: " + EnumName(grenade));
+    return *kind;
+}
+}
+
+/// The fuse that was lit when it was made is that of any kind.
+void ThrowingFlameGrenade::OnGrenadeType()
+{
+    m_AutoDestroy = FlameKindOf(m_GrenadeType).Fuse;
+    ActivateExplosive();
+}
+
+void ThrowingFlameGrenade::OnCollisionEnter(const Contact&)
+{
+    if (m_GrenadeType != Equipment::None && FlameKindOf(m_GrenadeType).DetonatesOnImpact)
+        Explode();
+}
+
+void ThrowingFlameGrenade::Burst(Vec2 center)
+{
+    Blast blast = MakeBlast();
+    blast.DamageType = DamageType::Flame;
+    KillReport report;
+    for (const auto& target : blast.Hurt(center)) {
+        report.AddIfDead(*target);
+        if (const auto burning = target->Alive() ? target->Burning() : nullptr) {
+            CharacterCondition::BurningOption option;
+            option.AttackerViewID = m_AttackerViewID;
+            option.OwnedByPlayer = m_AttackerViewID != 0;
+            option.Damage = m_BurningDamage;
+            burning->Activate(option);
+        }
+    }
+    report.Raise(m_AttackerViewID, 0, WeaponType::HandGrenade);
+    if (FlameKindOf(m_GrenadeType).GroundedFireDamage > 0)
+        LightGround(center);
+}
+
+void ThrowingFlameGrenade::LightGround(Vec2 center) const
+{
+    const auto& kind = FlameKindOf(m_GrenadeType);
+    auto& pool = InGamePoolManager::Instance();
+    auto& fire = *pool.Get("GroundedFire", center).Get<GroundedFire>();
+    fire.SetAttackerViewID(m_AttackerViewID);
+    fire.SetDamage(kind.GroundedFireDamage);
+    fire.SetBurningDamage(m_BurningDamage);
+    fire.m_Radius = kind.GroundedFireRadius;
+    fire.m_HitMask = m_HitMask;
+    fire.m_OwnedByPlayer = m_AttackerViewID != 0;
+    pool.Return(fire.Object(), GroundedFireSeconds);
+}
+
+void ThrowingFlameGrenade::ExplodeVFX(Vec3 position)
+{
+    const auto& kind = FlameKindOf(m_GrenadeType);
+    Shake(position);
+    ShowEffect(kind.Effect, position, FlameEffectSeconds, PickSound(kind.Sounds));
+}
+
+// A flash.
+
+namespace {
+constexpr float ShortestStun = 0.5f;                              // at the rim, seconds
+constexpr float BlindingDistance = 12;                            // units from the camera
+constexpr float LongestBlindness = 3, ShortestBlindness = 0.25f;    // seconds
+}
+
+void ThrowingStunGrenade::Burst(Vec2 center)
+{
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_ExplosionRadius, m_HitMask, false)) {
+        const auto stunnable = target->m_HealthType == HealthType::Organic ? target->Get<AI::IStunnable>() : nullptr;
+        if (stunnable)
+            stunnable->Stun(Utils::Remap(Distance(target->Object().Position().xy(), center), 0, m_ExplosionRadius, m_StunTime, ShortestStun));
+    }
+}
+
+void ShowFlash(Vec3 position)
+{
+    constexpr float EffectSeconds = 2;
+    Explosive::ShowEffect("FlashbangExplosion", position, EffectSeconds, PickSound("StunExplosionSounds"));
+}
+
+void ThrowingStunGrenade::ExplodeVFX(Vec3 position)
+{
+    ShowFlash(position);
+    const auto camera = PlayerCameraController::Instance();
+    if (!camera || !InGameUIManager::HasInstance())
+        return;
+    const float distance = Distance(camera->Object().Position().xy(), position.xy());
+    if (distance <= BlindingDistance)
+        InGameUIManager::Instance().PlayStunEffect(Utils::Remap(distance, 0, BlindingDistance, LongestBlindness, ShortestBlindness));
+}
+
+// A cure.
+
+void ThrowingHealingGrenade::Burst(Vec2 center)
+{
+    const bool overHeals = IsThrowerPrivileged(PerkType::FieldMedic);
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_ExplosionRadius, m_HitMask, false))
+        HealAndRepair(*target, m_AttackerViewID, m_Damage, HealthHealType::HealingWeapon, overHeals);
+}
+
+void ThrowingHealingGrenade::ExplodeVFX(Vec3 position)
+{
+    constexpr float EffectSeconds = 2;
+    ShowEffect("HealExplosion", position, EffectSeconds, PickSound("GasBlastSound"));
 }
 }

@@ -1,40 +1,83 @@
 #pragma once
 
-#include "game/battle/pooled_object.h"
 #include "game/equipment/equipment.h"
 #include "game/equipment/weapon_type.h"
-#include "game/weapons/damage_giver_interfaces.h"
-#include "engine/room/network_component.h"
+#include "game/weapons/explosive.h"
 
 namespace Korvane::Weapon {
-/// A grenade on its way: the master lets it roll until its fuse has burnt, then it hurts all around it.
-class ThrowingExplosiveGrenade : public NetworkComponent, public IPooledObject, public IExplosionDamageGiver {
+/// A grenade on its way: it rolls until its fuse has burnt.
+class ThrowingGrenade : public Explosive {
 public:
-    // Set by the template.
-    float m_AutoDestroy = 1.5f;    // seconds of the fuse
-    uint32_t m_HitMask = 0;
+    float m_AutoDestroy = 1.5f;    // seconds of the fuse; set by the template
 
-    int AttackerViewID() const override { return m_AttackerViewID; }
-    void SetAttackerViewID(int id) override { m_AttackerViewID = id; }
-    float Damage() const override { return m_Damage; }
-    void SetDamage(float damage) override { m_Damage = damage; }
-    float ExplosionRadius() const override { return m_ExplosionRadius; }
-    void SetExplosionRadius(float radius) override { m_ExplosionRadius = radius; }
-
-    /// How it looks, and what its kills count as.
+    /// How it looks, and what its kind does differently.
     void SetGrenadeType(Equipment grenade) { Send("SetGrenadeTypeInternal", To::All, static_cast<int16_t>(grenade)); }
-    void Explode();
+    /// Lights the fuse, or lights it anew.
+    void ActivateExplosive();
 
-private:
+protected:
     void OnCreate() override;
     void OnEnable() override;
+    virtual void OnGrenadeType() {}
+
+    Equipment m_GrenadeType = Equipment::None;
+
+private:
     void SetGrenadeTypeInternal(int16_t grenade);
-    void ExplodeVFX(Vec3 position);
     Routine CoBurnFuse();
 
-    int m_AttackerViewID = 0;
-    float m_Damage = 500, m_ExplosionRadius = 5;
-    WeaponType m_WeaponType = WeaponType::HandGrenade;
-    bool m_Destroyed = false;
+    RoutineHandle m_CoActivateExplosive;
 };
+
+/// Frag, high-explosive and offensive grenades, and the blast of reactive armour, which explodes where it is made.
+class ThrowingExplosiveGrenade : public ThrowingGrenade {
+    void OnGrenadeType() override;
+    void Burst(Vec2 center) override;
+    void ExplodeVFX(Vec3 position) override;
+    bool IsThrown() const override { return m_WeaponType != WeaponType::ReactiveArmor; }
+
+    WeaponType m_WeaponType = WeaponType::HandGrenade;
+};
+
+/// Sets on fire whom it reaches, and the ground: Molotov cocktails, incendiary grenades, and the explosion around a
+/// pyromaniac, which leaves no fire.
+class ThrowingFlameGrenade : public ThrowingGrenade, public IFlammableDamageGiver {
+public:
+    float BurningDamage() const override { return m_BurningDamage; }
+    void SetBurningDamage(float damage) override { m_BurningDamage = damage; }
+
+private:
+    void OnGrenadeType() override;
+    void OnCollisionEnter(const Contact& contact) override;
+    void Burst(Vec2 center) override;
+    void ExplodeVFX(Vec3 position) override;
+    bool IsThrown() const override { return m_GrenadeType != Equipment::Grenade_InfernoExplosion; }
+    void LightGround(Vec2 center) const;
+
+    float m_BurningDamage = 0;
+};
+
+/// What everybody sees and hears of a flash.
+void ShowFlash(Vec3 position);
+
+/// A flash: soldiers are helpless for a while, and players see nothing.
+class ThrowingStunGrenade : public ThrowingGrenade, public IStunGiver {
+public:
+    float StunTime() const override { return m_StunTime; }
+    void SetStunTime(float seconds) override { m_StunTime = seconds; }
+
+private:
+    void Burst(Vec2 center) override;
+    void ExplodeVFX(Vec3 position) override;
+
+    float m_StunTime = 5;    // seconds at the centre
+};
+
+/// Heals and repairs everybody in reach alike; its damage is what it heals.
+class ThrowingHealingGrenade : public ThrowingGrenade {
+    void Burst(Vec2 center) override;
+    void ExplodeVFX(Vec3 position) override;
+};
+
+using ThrowingGrenade = ThrowingExplosiveGrenade;
 }

@@ -8,7 +8,7 @@
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/vfx_generator.h"
-#include "game/characters/armor.h"
+#include "game/characters/healing.h"
 #include "game/characters/hit_detector.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
@@ -16,6 +16,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/utils.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/damage_giver.h"
@@ -169,11 +170,10 @@ bool WeaponBase::RollCritical() const
     if (!IsOwnedByLocalPlayer() || !InGameManager::HasInstance())
         return false;
     const auto& match = InGameManager::Instance();
-    const auto mode = GameModeBase::Instance();
     int chance = match.GetSkillLevel(Skill::CriticalHit);
-    if (!mode || mode->AllowCharacterUpgrades())
+    if (Bonuses::Allows(&GameModeBase::AllowCharacterUpgrades))
         chance += match.CharacterCriticalHitLevel();
-    chance += match.CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
+    chance += Bonuses::CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
     return chance >= 1 && Random::Int(0, 100) <= chance;
 }
 
@@ -293,8 +293,8 @@ void WeaponBase::FireExplosive(Shot& shot)
 float WeaponBase::DamageTo(const Health& health, float damage, float distance, bool isFirst) const
 {
     const bool isMe = IsLocalPlayer(health);
-    if (const auto mode = GameModeBase::Instance(); isMe && !isFirst && mode) {
-        for (int i = mode->CountGadgets(Equipment::CharacterGadget_PenetrateProtection1); i > 0; --i)
+    if (isMe && !isFirst) {
+        for (int i = Bonuses::CountGadgets(Equipment::CharacterGadget_PenetrateProtection1); i > 0; --i)
             damage -= damage * CharacterGadgetPenetrateProtectionBonusValue;
     }
     if (health.m_HealthType == HealthType::Obstacle)
@@ -339,6 +339,8 @@ void WeaponBase::Resolve(Shot& shot)
         if (health.m_IgnoreDistance > 0 && distance >= health.m_IgnoreDistance)
             continue;
         const float damage = DamageTo(health, target.Damage, distance, count == 0);
+        if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Organic)
+            InGameManager::UpdateBestDamage(*this, damage);
         m_OnHit.Raise(*this, damage);
         if (IsAttached(Kind::AmmoFlame))
             DamageGiver::GiveBurningDamage(GetOwnerViewID(), ViewId(), health, GetBurningDamage(), IsOwnedByLocalPlayer(),
@@ -413,14 +415,7 @@ void WeaponBase::ProcessHeal(const ValueList& message)
     const bool overHeals = healer && healer->Get<PlayerController>() && AllowsPerks() &&
                            PlayerPerk::Of(healer->Owner()).HasPrivilege(PerkType::FieldMedic);
     ForEachTarget(message, [&](Health& health, float amount) {
-        if (health.m_HealthType != HealthType::Organic)
-            return;
-        if (overHeals)
-            health.OverHeal(GetOwnerViewID(), amount, health.MaxValue() * PrivilegeFieldMedicOverhealRate, HealthHealType::HealingWeapon);
-        else
-            health.Heal(GetOwnerViewID(), amount, HealthHealType::HealingWeapon);
-        if (health.m_Armor)
-            health.m_Armor->Repair(GetOwnerViewID(), amount, ArmorRepairType::HealingWeapon);
+        HealAndRepair(health, GetOwnerViewID(), amount, HealthHealType::HealingWeapon, overHeals);
     });
 }
 

@@ -9,6 +9,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 
@@ -17,6 +18,7 @@
 
 namespace Korvane::Weapon {
 using namespace GameSettings;
+using namespace Bonuses;
 using Kind = WeaponAttachmentType;
 
 namespace {
@@ -41,31 +43,6 @@ bool IsStill()
     const auto player = PlayerController::Instance();
     return player && player->Movement() == 0;
 }
-
-/// The mode's switches. In the menus everything is allowed.
-bool Allows(bool (GameModeBase::*what)() const)
-{
-    const auto mode = GameModeBase::Instance();
-    return !mode || ((*mode).*what)();
-}
-
-int CountGadgets(Equipment firstLevel)
-{
-    return InGameManager::HasInstance() ? InGameManager::Instance().CountGadgets(firstLevel) : 0;
-}
-
-float SkillLevel(Skill skill)
-{
-    return InGameManager::HasInstance() ? static_cast<float>(InGameManager::Instance().GetSkillLevel(skill)) : 0;
-}
-
-const PerkData& ActivePerk()
-{
-    static const PerkData beginner;
-    return GlobalData::ActivePerk ? *GlobalData::ActivePerk : beginner;
-}
-
-bool HasPrivilege(PerkType perk) { return ActivePerk().perkType == perk && ActivePerk().HasPrivilege(); }
 
 float ForPerk(std::span<const PerkStep> steps)
 {

@@ -1,42 +1,15 @@
 #include "game/weapons/weapon_table.h"
 
 #include "engine/core/assets.h"
+#include "engine/core/cell.h"
 #include "engine/core/sheet.h"
 
-#include <charconv>
 #include <unordered_set>
 
 namespace Korvane::Weapon {
 namespace {
-void Read(const std::string& cell, std::string& value) { value = cell; }
+using Cell::Read;
 void Read(const std::string& cell, Sound& value) { value = Sound(cell); }
-
-void Read(const std::string& cell, bool& value)
-{
-    if (cell != "yes" && cell != "no")
-        throw Error("\"" + cell + "\" is neither yes nor no");
-    value = cell == "yes";
-}
-
-template <class T>
-    requires std::is_arithmetic_v<T>
-void Read(const std::string& cell, T& value)
-{
-    const char* end = cell.data() + cell.size();
-    const auto [stop, error] = std::from_chars(cell.data(), end, value);
-    if (error != std::errc() || stop != end || !(value >= 0))
-        throw Error("\"" + cell + "\" is no " + (std::is_integral_v<T> ? "whole number" : "number") + " from 0 up");
-}
-
-template <class T>
-    requires std::is_enum_v<T>
-void Read(const std::string& cell, T& value)
-{
-    const auto found = EnumValue<T>(cell);
-    if (!found)
-        throw Error("there is no \"" + cell + "\"");
-    value = *found;
-}
 
 /// Two of these have numbers too high for `EnumValue`.
 void Read(const std::string& cell, WeaponAnimationType& value)
@@ -46,7 +19,7 @@ void Read(const std::string& cell, WeaponAnimationType& value)
     else if (cell == "Vehicle")
         value = WeaponAnimationType::Vehicle;
     else
-        Read<WeaponAnimationType>(cell, value);
+        Cell::Read<WeaponAnimationType>(cell, value);
 }
 
 using Reader = std::function<void(WeaponData&, const std::string&)>;

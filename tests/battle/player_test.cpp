@@ -1,8 +1,8 @@
-#include "engine/input/input.h"
 #include "engine/physics/body.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/battle/in_game_manager.h"
+#include "game/frame/global_data.h"
 #include "game/player/player_controller.h"
 #include "tests/battle/battle_test.h"
 
@@ -15,11 +15,13 @@ class PlayerTest : public BattleTest {
 protected:
     PlayerTest()
     {
+        GlobalData::Difficulty = Difficulty::Hard;    // neither spares him nor hits him harder
         NetworkObjects::Create("Player", {20, 0});
         Frames(10);
         Arm();
         Advance(1.5f);
     }
+    ~PlayerTest() override { GlobalData::Difficulty = Difficulty::Easy; }
 
     void Arm()
     {
@@ -29,20 +31,6 @@ protected:
     static PlayerController& Player() { return *PlayerController::Instance(); }
     static float X() { return Player().Object().Position().x; }
 
-    static void Push(Key key, bool down)
-    {
-        Input::Feed({.What = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .Button = key});
-    }
-    void Hold(std::initializer_list<Key> keys, float seconds)
-    {
-        for (const auto key : keys)
-            Push(key, true);
-        Advance(seconds);
-        for (const auto key : keys)
-            Push(key, false);
-        Frames(2);
-    }
-    void Tap(Key key) { Hold({key}, 0.02f); }
     float WayOf(std::initializer_list<Key> keys)
     {
         const float before = X();
@@ -140,7 +128,7 @@ TEST_F(PlayerTest, TheFallenComesBackWholeAndWithoutHarmAtFirst)
     EXPECT_NEAR(WayOf({Key::D}), 0, 0.1f);
     EXPECT_ANY_THROW(Player().SetControllable());
 
-    Player().RespawnSinglePlayer({10, 0});
+    Player().Respawn({10, 0});
     Arm();
     Frames(2);
     EXPECT_NEAR(X(), 10, 0.1f);

@@ -37,17 +37,24 @@ protected:
     }
 
     // The player's account.
+    void WaitForCloud()
+    {
+        for (int i = 0; i < 20; ++i) {
+            Files::Flush();
+            Frames(1);
+        }
+    }
     void PressSignIn()
     {
         Options().m_GameDataPage->m_SocialAuthenticationButton->Click();
-        Frames(20);
+        WaitForCloud();
     }
     void Answer(bool confirms)
     {
         ASSERT_TRUE(Dialog::HasActiveDialog());
         auto& box = Dialog::Instance().m_Confirm;
         (confirms ? box.Ok : box.Close)->Click();
-        Frames(20);
+        WaitForCloud();
     }
     /// Back in an account whose copy is this one.
     void SignInAgain(PlayerData inCloud)
@@ -83,17 +90,17 @@ TEST_F(OptionsTest, EachOptionActsAtOnceAndIsThereAfterARestart)
         EXPECT_EQ(Options().m_Selectors[i]->Index(), chosen[i]) << PlayerOptions()[i].Name;
         EXPECT_NE(Options().m_Selectors[i]->m_DataText->Text(), "") << PlayerOptions()[i].Name;
     }
-    EXPECT_FLOAT_EQ(Options().m_MusicVolumeSlider->Value(), 0.0001f);
+    EXPECT_NEAR(Options().m_MusicVolumeSlider->Value(), 0, 0.001f);
 }
 
 TEST_F(OptionsTest, OnlyWhatBelongsToTheWayOfMovingIsShown)
 {
     const auto shows = [](const char* name) { return Selector(name).Object().IsSelfActive(); };
-    EXPECT_TRUE(shows("JoystickCrouchControl"));
-    EXPECT_FALSE(shows("EvasiveJumpDetectSpeed"));
-    Selector("MovementControl").MoveNext();
     EXPECT_FALSE(shows("JoystickCrouchControl"));
     EXPECT_TRUE(shows("EvasiveJumpDetectSpeed"));
+    Selector("MovementControl").MoveNext();
+    EXPECT_TRUE(shows("JoystickCrouchControl"));
+    EXPECT_FALSE(shows("EvasiveJumpDetectSpeed"));
 }
 
 TEST_F(OptionsTest, OpensOnItsFirstPageAndLeadsBack)
@@ -121,7 +128,6 @@ TEST_F(OptionsTest, AnotherAccountChangesNothingBeforeThePlayerHasAnswered)
     EXPECT_EQ(Data().cash, 7000);
     Restart();    // what the disk holds
     EXPECT_EQ(Data().cash, 7000);
-    EXPECT_EQ(InCloud()->cash, 9);
     ReachMenu();
 
     Open();

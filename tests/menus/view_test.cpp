@@ -21,9 +21,9 @@ private:
     void Note(const char* what) { g_Calls += Object().Name() + " " + what + ", "; }
 };
 
-class ViewTest : public SceneTest {
+class ScreensTest : public SceneTest {
 protected:
-    ViewTest()
+    ScreensTest()
     {
         CreateObject("LanguageManager").Add<LanguageManager>();
         m_Manager->m_DefaultView = m_A;
@@ -44,7 +44,7 @@ protected:
 };
 }
 
-TEST_F(ViewTest, AllScreensAreReadyBeforeTheFirstIsShown)
+TEST_F(ScreensTest, AllScreensAreReadyBeforeTheFirstIsShown)
 {
     EXPECT_EQ(Heard(), "A init, A texts, B init, B texts, B show, A show, A post, B post, ");
     m_A->Initialize();
@@ -54,7 +54,7 @@ TEST_F(ViewTest, AllScreensAreReadyBeforeTheFirstIsShown)
     EXPECT_EQ(Heard(), "A hide, B show, A texts hidden, B texts, ");
 }
 
-TEST_F(ViewTest, TheBackKeyReachesWhatLiesOnTop)
+TEST_F(ScreensTest, TheBackKeyReachesWhatLiesOnTop)
 {
     Heard();
     ViewManager::DisplayAsPopup(*m_B);
@@ -65,7 +65,7 @@ TEST_F(ViewTest, TheBackKeyReachesWhatLiesOnTop)
     EXPECT_EQ(Heard(), "B show, B escape, B hide, A escape, ");
 }
 
-TEST_F(ViewTest, TheBackKeyGoesBackToTheMatchAfterTheShortestPause)
+TEST_F(ScreensTest, TheBackKeyGoesBackToTheMatchAfterTheShortestPause)
 {
     ViewManager::Deactivate();
     ViewManager::Activate(m_A);

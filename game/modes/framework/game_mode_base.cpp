@@ -38,12 +38,14 @@ void GameModeBase::OnCreate()
     m_StartedPlayerCount = std::max(RoomClient::Main().PlayerCount(), 1);
     Receive("GameClear", &GameModeBase::GameClear, From::Master);
     Receive("MissionFail", &GameModeBase::MissionFail, From::Master);
+    Receive("CreateAmmoSupplyBoxInternal", &GameModeBase::CreateAmmoSupplyBoxInternal, From::Master);
     DependencyController::SetLoaded("GameModeBase", DependencyType::Local);
     if (!GlobalData::ActivePerk) {
         Log::Warning("No Perk Selected.");
         SceneLoader::LoadScene("Start");
         return;
     }
+    InitGameEvents();
     OnAwake();
 }
 

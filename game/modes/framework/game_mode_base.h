@@ -5,9 +5,15 @@
 #include "game/modes/framework/game_mode.h"
 #include "game/modes/framework/mission_failure_type.h"
 
+class HumanoidCharacterController;
+
 namespace Korvane {
 struct PerkEquipment;
 class PlayerController;
+namespace Item {
+class ItemBox;
+class MasterControlledItemBox;
+}
 namespace Weapon {
 class WeaponBase;
 }
@@ -113,6 +119,25 @@ public:
     virtual float GetRespawnTimeWithDifficultyFactor(float respawnTime) const;
     virtual int GetSpecialUnitSpawnChanceWithDifficultyFactor() const;    // percent
 
+    // What falls from the sky.
+    /// So many boxes of ammunition for each player, above himself unless a place is given. Only the master's call counts.
+    void CreateAmmoSupplyBox(int supplyCount, Vec3 spawnPos = {});
+    /// A box for the player at this machine. The caller fills it.
+    static Item::ItemBox& CreateSupplyBox(Vec3 position = GetSupplyAirDropPosition(), float randomOffset = 3);
+    static void CreateSupplyBoxAt(Vec3 spawnPos, int supplyCount);
+    /// One that all players share.
+    static Item::MasterControlledItemBox& CreateMasterSupplyBox(Vec3 position = GetSupplyAirDropPosition(), float randomOffset = 3);
+    static Vec3 GetSupplyAirDropPosition();
+    static int GetSupplyCountBasedOnGameLength(int supplyCount);
+    virtual float ResupplyCabinetReuseTime() const { return m_ResupplyCabinetReuseTime; }
+
+    // The seasons: what hangs in the scene, and what enemies that spawn meanwhile may leave.
+    std::vector<Ref<SceneObject>> m_HalloweenEventMapObjects, m_ChristmasEventMapObjects;
+    virtual int HalloweenSoulDropChance() const { return 20; }      // percent
+    virtual int ChristmasPresentDropChance() const { return 1; }
+    void ApplyHalloweenEventSoulDrop(HumanoidCharacterController& soldier);
+    void ApplyChristmasEventPresentDrop(HumanoidCharacterController& soldier);
+
 protected:
     // A mode's own moments.
     virtual void OnAwake() {}        // the scene is being made
@@ -124,6 +149,7 @@ protected:
     void OnFrame() override;
 
     int m_StartedPlayerCount = 1;    // in the room when the match was made
+    float m_ResupplyCabinetReuseTime = 90;    // seconds
 
 private:
     // game_mode_base.cpp
@@ -133,6 +159,9 @@ private:
     void ApplyGhostingPenalty();
     Routine CoGameClear();
     Routine CoGameOver(float seconds);
+
+    void CreateAmmoSupplyBoxInternal(int supplyCount, Vec3 spawnPos);    // supplies.cpp
+    void InitGameEvents();                                               // seasonal_drops.cpp
 
     // player_stats.cpp
     float GetArmor(float perkBonusPerLevel, float skillBonus) const;

@@ -132,6 +132,7 @@ float GameModeBase::GetPlayerHealth() const
         health += health * PrivilegeJuggernautHealthBonus;
     if (HasPrivilege(PerkType::Shotgunner))
         health += PrivilegeShotgunnerHealthBonus;
+    InGameManager::UpdateBestVital(health);
     return health;
 }
 

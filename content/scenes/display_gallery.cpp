@@ -1,0 +1,125 @@
+// All regions of the battle's display, in four pages of some seconds: `--scene Display`, and `--host` for the chat.
+
+#include "content/places/places.h"
+#include "content/scenes/battle.h"
+#include "content/screens/battle_display.h"
+#include "engine/scene/template.h"
+#include "game/battle/in_game_layout_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/player_indicator.h"
+#include "game/equipment/sprite_manager.h"
+#include "game/frame/dependency_controller.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/frame/language_manager.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr float Width = 40, PageSeconds = 4;
+
+class DisplayGallery : public Component {
+    void OnStart() override { Start(CoShowPages()); }
+
+    Routine CoShowPages()
+    {
+        co_await DependencyController::WaitUntilLoaded<InGameUIManager, InGameLayoutManager, LanguageManager, SpriteManager>();
+        co_await NextFrame();
+        auto& display = InGameUIManager::Instance();
+        display.BlackscreenFadeOut();
+        ShowState(display);
+        ShowMark(display);
+        ShowOccasions(display);
+        co_await Seconds(PageSeconds);
+        ShowTalk(display);
+        co_await Seconds(PageSeconds);
+        ShowSticks();
+        display.PlayStunEffect(PageSeconds / 4);
+        co_await Seconds(PageSeconds);
+        display.HideCharacterControls();
+        display.ShowSpectorControls();
+        display.ShowRespawnIndicator(PageSeconds);
+    }
+
+    static void ShowState(InGameUIManager& display)
+    {
+        const PerkData perk{.perkType = PerkType::Technician, .level = 38, .tier = 2};
+        display.m_PerkIcon->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(perk.perkType));
+        display.SetPerkTextAndLevel(perk);
+        display.SetDifficultyText(Difficulty::UltraNightmare);
+        for (const auto ability : {AbilityType::ExtraAmmo, AbilityType::Veteran, AbilityType::ReactiveArmor})
+            Create("AbilityIcon", {{}, {}, display.m_AbilityList.Get()}).Get<Image>()->SetPicture(SpriteManager::Instance().GetInGameAbilityIcon(ability));
+        display.SetBodycountText(1057);
+        display.SetScoreText(12840);
+        for (const auto& [indicator, health] : {std::pair{display.m_LeftSentryGunIndicator, display.m_LeftSentryGunHPSlider},
+                                                {display.m_RightSentryGunIndicator, display.m_RightSentryGunHPSlider}}) {
+            indicator->SetActive(true);
+            health->SetSilently(0.6f);
+        }
+    }
+
+    static void ShowMark(InGameUIManager& display)
+    {
+        const auto mark = Create<PlayerIndicator>("PlayerIndicator", {{}, {}, display.m_PlayerIndicatorContainer.Get()});
+        mark->Object().SetPosition({800, 300});
+        mark->m_PerkIcon->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(PerkType::FieldMedic));
+        mark->m_PlayerName->SetText("Rook of Ash");
+        mark->m_PerkInfo->SetText("Field Medic Lv12 | <color=#56FFCF>T1</color>");
+        mark->m_Distance->SetText("23m");
+        mark->Say(GetQuickMessageText(Multiplayer::Chat::QuickMessageType::Medic));
+    }
+
+    static void ShowOccasions(InGameUIManager& display)
+    {
+        const auto& texts = LanguageManager::Data();
+        display.SetObjectiveText(ObjectiveTextType::CaptureAllBases, 3);
+        display.ShowETAText(texts.game.eta + ": 12", PageSeconds);
+        display.ShowNotifier(Color::Hex(0xC6000A), texts.game.nextPhase, 2, false);
+        for (const auto type : {GotScoreType::Killed, GotScoreType::MultiKill, GotScoreType::Carnage, GotScoreType::KilledMBT})
+            display.ShowGotScoreText(type, 400);
+        display.ShowSwitchWeaponButton("SCAR-H");
+        display.ShowInteractButton(texts.Interaction.TakeAmmo);
+        display.ShowUnhideButton();
+        for (const auto& button : {display.m_TakeDownButton, display.m_FireGadgetWeaponButton})
+            button->Object().SetActive(true);
+        display.SetPerkAbilityButton(PerkType::Support);
+        display.SetPerkAbilityButtonCount(2);
+        display.DisplayPerkAbilityCooltime(PageSeconds);
+        display.DisplayEmotesCooltime(PageSeconds / 2);
+        display.ShowRealityBackupDeviceImpact();
+        display.ShowTitaniumVestImpact();
+        display.ShowMetabolicCombatBoosterImpact();
+        display.ShowDamageImpact();
+    }
+
+    static void ShowTalk(InGameUIManager& display)
+    {
+        display.HideRealityBackupDeviceImpact();
+        display.HideTitaniumVestImpact();
+        display.CreateSystemChatMessage("Rook of Ash joined");
+        display.CreateChatMessage("Rook of Ash", "Left side is clear, I go up the stairs and cover the whole street from there");
+        display.CreateChatMessage("Mira", "<size=90>on my way</size>");
+        display.m_ChatContainer->SetActive(true);
+        display.m_QuickMessageContainer->SetActive(true);
+        display.ShowNewMessageNotifier(12);
+        display.DisplayQuickMessage("Rook of Ash and Embers", Multiplayer::Chat::QuickMessageType::NeedAmmo);
+        display.ShowHealImpact();
+    }
+
+    static void ShowSticks()
+    {
+        auto& options = GameSettingManager::Instance();
+        options.m_MovementControl = Control::MovementControl::Joystick;
+        options.m_JoystickCrouchControl = Control::JoystickCrouchControl::Off;
+        options.m_FireControl = Control::FireControl::Joystick;
+        options.m_GrenadeControl = Control::GrenadeControl::Joystick;
+        options.OnGameSettingUpdated().Raise();
+    }
+};
+
+const SceneContent Gallery("Display", [](SceneBuilder& scene) {
+    Battle battle(scene, Width);
+    Places::Add(scene, "city", Width);
+    AddBattleDisplay(scene);
+    battle.Managers.Add<DisplayGallery>();
+});
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/interface/area.h"
+
+namespace Korvane {
+class AbilityShop;
+}
+
+/// The list of helps for one battle, each with its two prices.
+Ref<Korvane::AbilityShop> AddAbilityShop(SceneObject& on, Spot spot);

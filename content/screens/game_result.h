@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+namespace Korvane::Scene {
+class GameResult;
+}
+
+/// What the last match has brought, on the right half of the screen; the left one is the player's.
+Ref<Korvane::Scene::GameResult> AddGameResult(SceneObject& on);

@@ -1,0 +1,190 @@
+#include "content/screens/ability_shop.h"
+#include "content/screens/menu.h"
+#include "content/screens/style.h"
+#include "content/screens/view.h"
+#include "engine/core/enum_name.h"
+#include "engine/interface/grid_layout.h"
+#include "engine/interface/list_layout.h"
+#include "game/menus/ability_shop.h"
+#include "game/menus/ability_view.h"
+#include "game/menus/choice_card.h"
+#include "game/menus/difficulty_view.h"
+#include "game/menus/game_length_view.h"
+#include "game/menus/game_mode_view.h"
+#include "game/menus/main_view.h"
+#include "game/menus/patch_notes_view.h"
+#include "game/menus/spawn_speed_view.h"
+
+using namespace Korvane;
+using namespace Korvane::View;
+using namespace Style;
+
+namespace {
+/// The newest first.
+const struct {
+    const char* Number;
+    std::vector<const char*> Notes;
+} PatchNotes[] = {
+    {"1.0.0",
+     {"The first version. Pick a mode, pick a difficulty, and stay alive.",
+      "A match that you have fought opens the next mode. One that you have cleared opens the next difficulty.",
+      "Abilities help you for one match. Change your mind before it starts, and you get your money back."}},
+};
+
+constexpr float Side = 48, NarrowSide = 260;
+constexpr float HeadHeight = 64, BelowHead = 24;
+constexpr float PictureHeight = 184, CardHeight = 344;    // of a mode
+constexpr float ChoiceHeight = 104, ChoiceNameWidth = 360;
+
+/// A dark page below the bar, with a button that leads back and room beside it.
+struct Page {
+    SceneObject& Controls;
+    SceneObject& Head;
+    Ref<Button> Back;
+    Spot Rest = Margins(0, HeadHeight + BelowHead, 0, 0);
+};
+Page AddPage(SceneObject& on, float side)
+{
+    on.Add<Image>(Ink.WithAlpha(0.94f));
+    auto& page = on.AddChild("Page");
+    page.Add<Area>(Spot(Margins(side, TopBarHeight + 24, side, 24)));
+    auto& head = AddRow(page, "Head", HeadHeight);
+    return {page, head, AddButton(head, "BackButton", "", Look::Plain, Vec2{200, HeadHeight})};
+}
+
+Ref<Label> AddTitle(const Page& page) { return AddText(page.Head, "Title", "", TitleSize, Light, Margins(16, 0)); }
+
+/// What is written over a card until it is earned. `spot` is where the words stand.
+void AddLock(ChoiceCard& card, Spot spot)
+{
+    auto& locked = card.Object().AddChild("Locked");
+    card.m_Locked = locked;
+    locked.Add<Area>(Spot());
+    locked.Add<Image>(Ink.WithAlpha(0.4f), Corner);
+    auto& words = locked.AddChild("Words");
+    words.Add<Area>(spot);
+    words.Add<Image>(Panel, Corner);
+    words.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(20, 8));
+    AddImage(words, "Lock", Drawing("controls/lock"), Vec2{28, 28}, Muted);
+    card.m_LockedText = AddText(words, "Text", "", BodySize, Muted, Spot());
+}
+
+Ref<ChoiceCard> AddCard(SceneObject& on, std::string name, Spot spot)
+{
+    const auto button = AddButton(on, std::move(name), "", Look::Plain, spot);
+    const auto card = button->Object().Add<ChoiceCard>();
+    card->m_Button = button;
+    card->m_Name = button->Caption();
+    return card;
+}
+
+Ref<ChoiceCard> AddModeCard(SceneObject& grid, GameMode mode)
+{
+    const auto card = AddCard(grid, EnumName(mode) + "Button", Vec2{});
+    auto& object = card->Object();
+    std::string picture = "icons/modes/" + EnumName(mode);
+    std::ranges::transform(picture, picture.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    AddImage(object, "Picture", Drawing(picture), {Hang::AlongTop, {10, 10}, {0, PictureHeight}});
+    card->m_Name->m_Style.Align = TextAlign::Left;
+    card->m_Name->Get<Area>()->SetSpot({Hang::AlongTop, {16, PictureHeight + 18}, {0, 36}});
+    card->m_Description = AddText(object, "Description", "", SmallSize, Muted, Margins(16, PictureHeight + 58, 16, 8));
+    card->m_Description->m_StartsAtTop = true;
+    AddLock(*card, {Hang::AlongTop, {24, 64}, {0, 76}});
+    return card;
+}
+
+Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
+{
+    const auto card = AddCard(list, std::move(name), {Hang::AlongTop, {}, {0, ChoiceHeight}});
+    card->m_Name->m_Style.Align = TextAlign::Left;
+    card->m_Name->Get<Area>()->SetSpot({Hang::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, 0}});
+    auto& stripe = card->Object().AddChild("Stripe");
+    stripe.Add<Area>(Hang::AlongLeft, Vec2{12, 16}, Vec2{8, 0});
+    card->m_Stripe = stripe.Add<Image>(Muted, 4.0f);
+    const Margins besideName(ChoiceNameWidth, 8, 20, 8);
+    card->m_Description = AddText(card->Object(), "Description", "", BodySize, Muted, besideName);
+    AddLock(*card, besideName);
+    return card;
+}
+
+template <class T>
+Ref<T> AddChoiceView(SceneObject& on, const char* name)
+{
+    const auto view = AddView<T>(on, name);
+    const auto page = AddPage(*view->m_ViewObject, NarrowSide);
+    view->m_ExitButton = page.Back;
+    view->m_TitleText = AddTitle(page);
+    auto& list = AddList(page.Controls, "Choices", page.Rest);
+    view->m_ScrollRect = list.Parent()->template Get<ScrollView>();
+    view->m_AddCard = [&list](std::string cardName) { return AddChoiceCard(list, std::move(cardName)); };
+    return view;
+}
+
+Ref<GameModeView> AddGameModeView(SceneObject& on)
+{
+    const auto view = AddView<GameModeView>(on, "GameModeView");
+    const auto page = AddPage(*view->m_ViewObject, Side);
+    view->m_ExitButton = page.Back;
+    for (size_t i = 0; i < view->m_Tabs.size(); ++i) {
+        const std::string name = EnumName(static_cast<GameModeType>(i));
+        auto& rows = AddList(page.Controls, name, page.Rest);
+        auto& grid = rows.AddChild("Modes");
+        grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
+        grid.Add<GridLayout>(Vec2{0, CardHeight}, Vec2{Gap, Gap}, Margins(), 5);
+        view->m_Tabs[i] = {AddButton(page.Head, name + "Tab", ""), rows.Parent()->Get<ScrollView>()};
+    }
+    view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
+    view->m_Mark = [](Button& tab, bool isChosen) { Select(tab, isChosen); };
+    return view;
+}
+
+Ref<AbilityView> AddAbilityView(SceneObject& on)
+{
+    const auto view = AddView<AbilityView>(on, "AbilityView");
+    const auto page = AddPage(*view->m_ViewObject, NarrowSide);
+    view->m_ExitButton = page.Back;
+    view->m_TitleText = AddTitle(page);
+    view->m_PlayButton = AddButton(page.Head, "PlayButton", "", Look::Primary, Vec2{320, HeadHeight});
+    view->m_AbilityShop = AddAbilityShop(page.Controls, page.Rest);
+    return view;
+}
+
+Ref<PatchNotesView> AddPatchNotesView(SceneObject& on)
+{
+    const auto view = AddView<PatchNotesView>(on, "PatchNotesView");
+    const auto page = AddPage(*view->m_ViewObject, NarrowSide);
+    view->m_BackButton = page.Back;
+    view->m_TitleText = AddTitle(page);
+    auto& notes = AddList(page.Controls, "Notes", page.Rest);
+    for (const auto& version : PatchNotes) {
+        auto& panel = AddPanel(notes, version.Number, Spot(Hang::AlongTop, {}, {}));
+        AddText(panel, "Version", version.Number, LabelSize);
+        for (const auto* note : version.Notes)
+            AddText(panel, "Note", std::string("•  ") + note, BodySize, Muted);
+    }
+    return view;
+}
+}
+
+void AddMenuPages(SceneObject& on, MainView& main)
+{
+    const auto notes = AddPatchNotesView(on);
+    main.m_PatchNotesView = notes;
+    notes->m_MainView = &main;
+
+    const auto modes = AddGameModeView(on);
+    const auto difficulties = AddChoiceView<DifficultyView>(on, "DifficultyView");
+    const auto lengths = AddChoiceView<GameLengthView>(on, "GameLengthView");
+    const auto speeds = AddChoiceView<SpawnSpeedView>(on, "SpawnSpeedView");
+    const auto abilities = AddAbilityView(on);
+
+    main.m_GameModeView = modes;
+    modes->m_MainView = &main;
+    modes->m_DifficultyView = difficulties;
+    difficulties->m_GameModeView = modes;
+    difficulties->m_GameLengthView = lengths;
+    lengths->m_DifficultyView = difficulties;
+    lengths->m_SpawnSpeedView = speeds;
+    speeds->m_GameLengthView = lengths;
+    difficulties->m_AbilityView = lengths->m_AbilityView = speeds->m_AbilityView = abilities;
+}

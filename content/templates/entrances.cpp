@@ -1,0 +1,35 @@
+// Where people come into a level, and what the level keeps ready for them.
+
+#include "content/templates/drawn_parts.h"
+#include "engine/drawing/sprite.h"
+#include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
+#include "engine/scene/template.h"
+#include "game/scenery/enemy_spawn_door.h"
+#include "game/scenery/resupply_cabinet.h"
+
+namespace {
+void BuildSpawnPoint(SceneObject& point)
+{
+    auto& door = point.AddChild("Door");
+    AddParts(door, "props/door", DrawOrder::Scenery, 3);
+    door.Add<Animator>("door");
+    auto& glow = door.AddChild("RedGlow");
+    glow.Add<Sprite>(Drawing("props/door_warning"), DrawOrder::Scenery, 4);
+    door.Add<EnemySpawnDoor>()->m_RedGlow = glow;
+}
+
+void BuildCabinet(SceneObject& cabinet)
+{
+    cabinet.Add<Sprite>(Drawing("props/resupply_cabinet"), DrawOrder::Scenery, 3);
+    auto& label = cabinet.AddChild("Label");
+    label.SetLocalPosition({0, 2.3f});
+    cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = label.Add<WorldLabel>("", 0.24f);
+}
+
+const Template Templates[] = {
+    {"PlayerSpawnPoint", [](SceneObject&) {}},    // in the order of the players' numbers
+    {"EnemySpawnPoint", BuildSpawnPoint},
+    {"ResupplyCabinet", BuildCabinet},
+};
+}

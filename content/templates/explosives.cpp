@@ -1,0 +1,103 @@
+// What players throw and lay, what burns on the ground, and what comes from the sky.
+
+#include "engine/drawing/particles.h"
+#include "engine/drawing/sprite.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
+#include "game/battle/distance_audio_fade.h"
+#include "game/online/sync_transform.h"
+#include "game/scenery/grounded_fire.h"
+#include "game/weapons/close_air_support.h"
+#include "game/weapons/guided_missile.h"
+#include "game/weapons/proximity_mine.h"
+#include "game/weapons/throwing_grenade.h"
+#include "game/weapons/weapon_mask.h"
+
+using namespace Korvane::Weapon;
+
+namespace {
+constexpr float InHandScale = 0.42f;    // of the pictures in lists
+
+/// It rolls on the ground, and past everybody.
+void BuildExplosive(SceneObject& object, const Drawing& picture)
+{
+    object.SetLayer(Layers::Index("Debris"));
+    object.SetLocalScale({InHandScale, InHandScale, 1});
+    object.Add<Body>()->SetMass(1);
+    object.Add<Korvane::Multiplayer::SyncTransform>();
+    object.Add<Sprite>(picture, DrawOrder::Effects);
+}
+
+template <class Kind>
+Template Thrown(const char* name, const char* picture)
+{
+    return Template(name, [picture](SceneObject& grenade) {
+        BuildExplosive(grenade, Drawing(picture));
+        grenade.Get<Body>()->SetAngularDrag(4);
+        grenade.Add<CircleCollider>(0.25f)->m_Friction = 0.8f;
+        grenade.Add<Kind>()->m_HitMask = WeaponMask::PlayerMask();
+    });
+}
+
+template <class Kind>
+Ref<Kind> BuildMine(SceneObject& mine, const char* picture)
+{
+    const Drawing drawing(picture);
+    BuildExplosive(mine, drawing);
+    mine.Get<Body>()->SetFixedRotation(true);
+    mine.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center())->m_Friction = 1;
+    const auto behaviour = mine.Add<Kind>();
+    behaviour->m_HitMask = WeaponMask::PlayerMask();
+    return behaviour;
+}
+
+template <class Warhead>
+Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
+{
+    missile.SetLayer(Layers::Index("AllyProjectile"));
+    missile.SetLocalScale({scale, scale, 1});
+    missile.Add<Body>()->SetGravityScale(0);
+    missile.Add<BoxCollider>(Vec2{0.4f, 0.12f});
+    missile.Add<Korvane::Multiplayer::SyncTransform>();
+    missile.Add<Sprite>(Drawing("effects/rocket"), DrawOrder::Effects);
+    missile.Add<Particles>(ParticleStyle{.Burst = 0, .Rate = 80, .Life = {0.5f, 1.1f}, .Speed = {0, 0.3f}, .Size = {0.35f, 1},
+                                         .Birth = Color::Hex(0xe8e4dc, 0.6f), .End = Color::Hex(0x9fb0be, 0)});
+    missile.Add<Particles>(ParticleStyle{.Burst = 0, .Rate = 90, .Life = {0.08f, 0.16f}, .Speed = {0, 0.4f}, .Size = {0.6f, 0.1f},
+                                         .Birth = Color::Hex(0xffc15a), .End = Color::Hex(0xff5a1f, 0), .Glows = true});
+    missile.Add<Warhead>()->m_HitMask = WeaponMask::PlayerMask();
+    return missile.Add<GuidedMissile>();
+}
+
+void BuildAttackPlane(SceneObject& plane)
+{
+    const Drawing drawing("vehicles/attack_plane");
+    plane.Add<Sprite>(drawing, DrawOrder::Effects);
+    plane.Add<AudioSource>();
+    plane.Add<Korvane::Multiplayer::SyncTransform>();
+    const auto support = plane.Add<CloseAirSupport>();
+    auto& muzzle = plane.AddChild("ShootPoint");
+    muzzle.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{}));
+    support->m_ShootPoint = muzzle;
+    support->m_HitMask = WeaponMask::PlayerMask();
+    support->m_FireSound = Sound("AirStrikeSound");
+}
+
+const Template Templates[] = {
+    Thrown<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", "icons/frag"),
+    Thrown<ThrowingFlameGrenade>("ThrowingFlameGrenade", "icons/incendiary"),
+    Thrown<ThrowingStunGrenade>("ThrowingStunGrenade", "icons/flashbang"),
+    Thrown<ThrowingHealingGrenade>("ThrowingHealingGrenade", "icons/nanohealinggrenade"),
+    {"Claymore", [](SceneObject& o) { BuildMine<ProximityMine>(o, "icons/claymore"); }},
+    {"AntiTankMine", [](SceneObject& o) { BuildMine<ProximityMine>(o, "icons/antitankmine")->m_DetectTypes = {HealthType::Vehicle}; }},
+    {"BouncingBetty", [](SceneObject& o) { BuildMine<BouncingBetty>(o, "icons/bouncingbetty")->m_JumpSound = Sound("JumpSound"); }},
+    {"BouncingBettyIncendiary",
+     [](SceneObject& o) { BuildMine<BouncingBettyIncendiary>(o, "icons/bouncingbettyincendiary")->m_JumpSound = Sound("JumpSound"); }},
+    {"GroundedFire", [](SceneObject& o) { o.Add<GroundedFire>(); }},    // its flames are the explosion's
+    {"CruiseMissile", [](SceneObject& o) { BuildMissile<ExplosionBehaviour>(o, 3); }},
+    {"ClusterBomb", [](SceneObject& o) { BuildMissile<ClusterExplosionBehaviour>(o, 2.4f)->m_DetonateNearByDestination = true; }},
+    {"A10", BuildAttackPlane},
+};
+}

@@ -1,0 +1,97 @@
+#include "content/scenes/battle.h"
+#include "content/templates/figure.h"
+#include "content/templates/soldier.h"
+#include "engine/drawing/sprite.h"
+#include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "engine/scene/template.h"
+#include "game/characters/armor.h"
+#include "game/characters/hit_vfx.h"
+#include "game/player/deployable_supplies.h"
+#include "game/player/emotes.h"
+#include "game/player/escorting_allies.h"
+#include "game/player/interactor.h"
+#include "game/player/look_ahead.h"
+#include "game/player/offensive_grenades.h"
+#include "game/player/player_controller.h"
+#include "game/player/protections.h"
+#include "game/player/sentry_gun_ability.h"
+#include "game/player/shield_ability.h"
+#include "game/player/take_down.h"
+
+using Korvane::PlayerController;
+
+namespace {
+constexpr Color Tint = Color::Hex(0xff821c), StaminaTint = Color::Hex(0xffcf4a);
+constexpr float AimDistance = 4.5f;    // units from the muzzle to the crosshair
+
+void BuildLabels(SceneObject& canvas, PlayerController& player)
+{
+    const auto label = [&](const char* name, float height, float size) {
+        auto& object = canvas.AddChild(name);
+        object.SetLocalPosition({0, height});
+        return object.Add<WorldLabel>("", size);
+    };
+    player.m_WeaponName = label("WeaponName", 0.42f, 0.24f);
+    player.m_RespawningText = label("Respawning", 0.2f, 0.3f);
+    auto& stamina = canvas.AddChild("Stamina");
+    stamina.SetLocalPosition({0, -0.07f});
+    player.Get<HitVFX>()->m_StaminaSlider = stamina.Add<WorldBar>(Vec2{0.88f, 0.035f}, StaminaTint);
+}
+
+void BuildCrosshair(SceneObject& muzzle, PlayerController& player)
+{
+    auto& crosshair = muzzle.AddChild("Crosshair");
+    crosshair.SetLocalPosition({AimDistance, 0});
+    crosshair.AddChild("Cross").Add<Sprite>(Drawing("effects/crosshair"), DrawOrder::Labels);
+    player.m_Crosshair = crosshair.Add<Animator>("crosshair");
+}
+
+/// Before his chest, wherever he turns.
+void BuildTakeDown(SceneObject& turning)
+{
+    auto& reach = turning.AddChild("TakeDownReach");
+    reach.SetLayer(Layers::Index("Reach"));
+    reach.Add<BoxCollider>(Vec2{1.2f, 1.6f}, Vec2{0.6f, 0.9f}, ColliderKind::Trigger);
+    auto& victim = reach.AddChild("TakeDownPosition");
+    victim.SetLocalPosition({0.3f, 0});
+    reach.Add<Korvane::TakeDown>()->m_TakeDownPosition = victim;
+}
+
+/// What each perk can do; only that of his own is ever used.
+void AddPerkAbilities(SceneObject& player)
+{
+    for (const auto* supplies : {&Korvane::Medkits, &Korvane::MedicBags, &Korvane::AmmoBoxes})
+        player.Add<Korvane::DeployableSupplies>(*supplies);
+    player.Add<Korvane::SentryGunAbility>();
+    player.Add<Korvane::EscortingAllies>();
+    player.Add<Korvane::OffensiveGrenades>();
+    player.Add<Korvane::ShieldAbility>();
+}
+
+const Template Player("Player", [](SceneObject& o) {
+    const auto player = o.Add<PlayerController>();
+    BuildSoldier(o, *player, Korvane::UnitTeam::Ally, "Player", Tint);
+    player->m_ControlByMaster = o.Get<Health>()->m_ControlByMaster = o.Get<Armor>()->m_ControlByMaster =
+        o.Get<HitVFX>()->m_ControlByMaster = false;
+    o.Get<SortingGroup>()->m_Level = 1;    // before his friends
+    o.Add<Korvane::Emotes>();
+    o.Add<Korvane::Interactor>();
+    o.Add<Korvane::Protections>();
+    AddPerkAbilities(o);
+
+    auto& mesh = *player->m_MeshRoot;
+    const auto holsters = AddHolsters(mesh);
+    player->m_RifleHolder = holsters.Rifle;
+    player->m_PistolHolder = holsters.Pistol;
+    player->m_GrenadeSprite = mesh.FindBelow("HandL")->AddChild("Grenade").Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);
+    BuildLabels(o.Child("Canvas"), *player);
+    BuildCrosshair(*player->m_ShootPoint, *player);
+    BuildTakeDown(*mesh.Parent());
+    auto& followed = o.AddChild("CameraFollowTarget");
+    followed.SetLocalPosition({0, Battle::CameraHeight});
+    followed.Add<Korvane::LookAhead>();
+});
+}

@@ -1,0 +1,128 @@
+#include "game/ai/humanoid_walker_controller.h"
+
+#include "engine/core/random.h"
+#include "game/battle/in_game_manager.h"
+#include "game/frame/global_data.h"
+#include "game/modes/framework/game_mode_base.h"
+
+using namespace Korvane;
+using Korvane::Weapon::DamageType;
+
+namespace {
+constexpr int CrouchBonus[] = {0, 0, 10, 20, 30, 50, 60};    // percent, by difficulty
+constexpr float StumbleSeconds = 0.5f;
+}
+
+void HumanoidWalkerController::OnCreate()
+{
+    Base::OnCreate();
+    Receive("Stumble", &HumanoidWalkerController::Stumble, From::Anyone);
+}
+
+void HumanoidWalkerController::OnInitialize()
+{
+    Base::OnInitialize();
+    m_CalculatedAttackDistanceOffset = Random::Float(m_MinRandomAttackDistanceOffset, m_MaxRandomAttackDistanceOffset);
+}
+
+void HumanoidWalkerController::OnReady()
+{
+    const auto mode = GameModeBase::Instance();
+    if (m_UnitTeam == UnitTeam::Enemy && !(mode && mode->IsSandboxMode()))
+        m_ItemDropInfoList.push_back({"Cash", InGameManager::Instance().GetSkillLevel(Skill::LoadsOfMoney) + 1});
+}
+
+// Whom he shoots at.
+
+void HumanoidWalkerController::Engage()
+{
+    if (GetDistance(m_Target.Place->Position()) > ActualAttackDistance()) {
+        m_WasFoundTarget = false;
+        LowerWeapon();
+        HumanoidAnimationController().SetCrouching(false);
+        return;
+    }
+    if (IsReloading() || m_Stunned) {
+        LowerWeapon();
+        return;
+    }
+    if (!std::exchange(m_WasFoundTarget, true))
+        CheckCrouch();
+    AimAndFire();
+}
+
+void HumanoidWalkerController::CheckCrouch()
+{
+    if (m_CrouchChance > 0) {
+        const int bonus = CrouchBonus[std::max(static_cast<int>(GlobalData::Difficulty), 0)];
+        HumanoidAnimationController().SetCrouching(Random::Percent(m_CrouchChance + bonus));
+    }
+}
+
+void HumanoidWalkerController::StopSprinting()
+{
+    HumanoidAnimationController().SetSprinting(false);
+    HumanoidAnimationController().SetTacticalSprinting(false);
+}
+
+// Flashes and blows.
+
+void HumanoidWalkerController::Stun(float seconds)
+{
+    m_CoStun.Stop();
+    m_CoStun = Start(CoStun(seconds));
+}
+
+Routine HumanoidWalkerController::CoStun(float seconds)
+{
+    HumanoidAnimationController().PlayStunAnimation();
+    m_Stunned = true;
+    co_await Seconds(seconds);
+    m_Stunned = false;
+    if (Health().Alive() && m_CurrentWeapon)
+        HumanoidAnimationController().SetWeaponStandAnimation(*m_CurrentWeapon);
+}
+
+void HumanoidWalkerController::Stumble()
+{
+    if (Health().Dead())
+        return;
+    if (!HasControl()) {
+        Send("Stumble", To::Master);
+        return;
+    }
+    m_CoStumble.Stop();
+    m_CoStumble = Start(CoStumble());
+}
+
+Routine HumanoidWalkerController::CoStumble()
+{
+    HumanoidAnimationController().PlayStumbleAnimation(m_CurrentWeapon.Get());
+    m_Stumbled = true;
+    co_await Seconds(StumbleSeconds);
+    m_Stumbled = false;
+}
+
+// The end.
+
+void HumanoidWalkerController::OnDead(DamageType damageType, float damageGiverDistance)
+{
+    Base::OnDead(damageType, damageGiverDistance);
+    if (IsMaster())
+        SpawnItems();
+    m_Stunned = false;
+}
+
+void HumanoidWalkerController::SpawnItems()
+{
+    for (const auto& drop : m_ItemDropInfoList) {
+        if (Random::Percent(drop.chance))
+            Send("SpawnItem", To::All, drop.itemName, m_ItemSpawnPosition->Position());
+    }
+}
+
+/// Everybody finds it where he sees the body.
+void HumanoidWalkerController::SpawnItem(std::string itemName, Vec3)
+{
+    Base::SpawnItem(std::move(itemName), m_ItemSpawnPosition->Position());
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/frame/playable_content.h"
+#include "game/modes/framework/difficulty.h"
+#include "game/modes/framework/game_length.h"
+#include "game/modes/framework/game_mode.h"
+
+namespace Korvane {
+/// Opens what a match has earned: after a clear, the next difficulty and the choice of speed and length; after any, the next
+/// mode. Returns the names of what is new, as the result scene knows them.
+std::vector<std::string> UnlockContent(PlayableContent& content, GameMode mode, bool isCleared, Difficulty difficulty,
+                                       GameSpawnSpeed spawnSpeed);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/frame/achievement_manager.h"
+#include "game/frame/player_data.h"
+#include "game/modes/framework/difficulty.h"
+
+namespace Korvane {
+/// How a match ended, as far as the player is honoured for it.
+struct MatchEnd {
+    Korvane::GameMode GameMode = GameMode::None;
+    Korvane::Difficulty Difficulty = Difficulty::Normal;
+    bool IsCleared = false;
+    bool WentLoud = false;    // a stealth mission that didn't stay one
+    bool HasLeveledUp = false;    // for a reward
+};
+
+/// All that the player deserves now, for this match and for his life so far; what he has already comes again.
+std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerData& profile, const PerkData& perk);
+
+/// Posts the score of the match, where the mode and the difficulty have a leaderboard.
+void UploadHighscore(GameMode mode, Difficulty difficulty, int score);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/frame/player_records.h"
+#include "game/modes/framework/difficulty.h"
+#include "game/modes/framework/game_length.h"
+
+#include <optional>
+
+namespace Korvane {
+/// Everything that decides on the reward of a finished match.
+struct MatchFacts {
+    Korvane::GameMode GameMode = GameMode::None;
+    Korvane::Difficulty Difficulty = Difficulty::Normal;
+    Korvane::GameLength GameLength = GameLength::Standard;
+    std::optional<GameEventType> Season{};
+    int Kills = 0;
+    bool IsCleared = false;
+    bool IsInStealth = false;    // nobody has noticed the players, where that counts
+
+    // What the mode pays.
+    float KillCashReward = 0, KillEXPReward = 0;
+    int ClearCashReward = 0, ClearEXPReward = 0, ExtraCashReward = 0, ExtraEXPReward = 0;
+
+    // What the player did and has.
+    int PerkBonusEXP = 0, CollectedCash = 0;
+    float RewardBoost = 0;
+    PerkEquipment Loadout{};    // of the perk that he played
+    int RichmanLevel = 0, MilitarySchoolLevel = 0;
+    bool HasVeteran = false, HasKnowledgeBoost = false, IsTaskForceMember = false;
+
+    // Who was there.
+    int OnlinePlayers = 0;    // 0: played alone
+    int PrivilegedTacticians = 0;
+};
+
+/// What the match pays, to the player's purse and to his perk.
+struct MatchRewards {
+    int RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
+};
+
+MatchRewards CalculateRewards(const MatchFacts& match);
+}

@@ -1,0 +1,66 @@
+#include "game/characters/timed_recovery.h"
+
+#include "engine/core/time.h"
+#include "game/battle/in_game_manager.h"
+#include "game/characters/armor.h"
+#include "game/player/player_controller.h"
+
+#include <algorithm>
+
+namespace Korvane {
+void TimedRecovery::OnFrame()
+{
+    if (!PlayerController::Instance() || !InGameManager::HasInstance())
+        return;
+    if (IsFull() || (m_OnlyWhenNearByThePlayer && !IsPlayerNear()))
+        return Finish();
+    if (m_Time <= 0)
+        m_OnStarted.Raise(*this);
+    m_Time += Time::Delta();
+    if (m_Time < m_Duration)
+        return;
+    m_Time = 0;
+    Recover();
+    m_OnRecovered.Raise(*this);
+    if (IsFull())
+        m_OnFinished.Raise(*this);
+}
+
+void TimedRecovery::Finish()
+{
+    if (std::exchange(m_Time, 0.0f) > 0)
+        m_OnFinished.Raise(*this);
+}
+
+bool TimedRecovery::IsPlayerNear() const
+{
+    return std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(),
+                               [this](const auto& player) { return player->GetDistance(Object().Position()) <= m_Distance; });
+}
+
+bool AutoHeal::IsFull() const { return Get<Health>()->FullHealth(); }
+
+void AutoHeal::Recover()
+{
+    const auto health = Get<Health>();
+    health->Heal(health->ViewId(), m_Amount, HealthHealType::Regeneration);
+}
+
+bool AutoRepair::IsFull() const { return Get<Armor>()->Full(); }
+
+void AutoRepair::Recover()
+{
+    const auto armor = Get<Armor>();
+    armor->Repair(armor->ViewId(), m_Amount, ArmorRepairType::Regeneration);
+}
+
+void HealthRegenerator::OnFrame()
+{
+    m_Time += Time::Delta();
+    if (m_Time < m_RegenerationTime)
+        return;
+    m_Time = 0;
+    const auto health = Get<Health>();
+    health->Heal(health->ViewId(), static_cast<float>(m_Amount), HealthHealType::Regeneration);
+}
+}

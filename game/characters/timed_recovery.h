@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/scene/component.h"
+
+namespace Korvane {
+/// Restores something of its object bit by bit until it is full.
+class TimedRecovery : public Component {
+public:
+    float m_Amount = 1;      // a tick
+    float m_Duration = 1;    // seconds between two ticks
+    bool m_OnlyWhenNearByThePlayer = false;    // any living one
+    float m_Distance = 3;    // units that count as near
+
+    Event<TimedRecovery&>& OnStarted() { return m_OnStarted; }    // of each tick's wait
+    Event<TimedRecovery&>& OnRecovered() { return m_OnRecovered; }
+    /// When it is full, or nobody is near any more.
+    Event<TimedRecovery&>& OnFinished() { return m_OnFinished; }
+
+private:
+    void OnFrame() override;
+    void Finish();
+    bool IsPlayerNear() const;
+
+    virtual bool IsFull() const = 0;
+    virtual void Recover() = 0;
+
+    float m_Time = 0;    // seconds towards the next tick
+    Event<TimedRecovery&> m_OnStarted, m_OnRecovered, m_OnFinished;
+};
+
+/// Its `Health`.
+class AutoHeal : public TimedRecovery {
+    bool IsFull() const override;
+    void Recover() override;
+};
+
+/// Its `Armor`.
+class AutoRepair : public TimedRecovery {
+    bool IsFull() const override;
+    void Recover() override;
+};
+
+/// Heals whole points without looking at anything.
+class HealthRegenerator : public Component {
+public:
+    int m_Amount = 1;
+    float m_RegenerationTime = 1;    // seconds
+
+private:
+    void OnFrame() override;
+
+    float m_Time = 0;
+};
+}

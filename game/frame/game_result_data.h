@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/modes/framework/difficulty.h"
+#include "game/modes/framework/game_mode.h"
+#include "game/player/perk_type.h"
+
+#include <string>
+#include <vector>
+
+namespace Korvane {
+/// How the last match ended, for the result scene.
+struct GameResultData {
+    Korvane::GameMode GameMode = GameMode::None;
+    Korvane::Difficulty Difficulty = Difficulty::Normal;
+    int Kills = 0, Carnages = 0;
+    int RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
+    /// The perk that was played, as it was before the match: the scene replays its rise.
+    Korvane::PerkType PerkType = PerkType::Gunslinger;
+    int PerkLevel = 0, PerkEXP = 0, PerkTier = 0;
+    float PlayTime = 0;                          // seconds
+    std::vector<std::string> UnlockedContent;    // by name, in this order: "HardDifficulty", "GameModeSiege"
+};
+}

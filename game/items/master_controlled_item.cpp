@@ -1,0 +1,26 @@
+#include "game/items/master_controlled_item.h"
+
+#include "engine/room/network_objects.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane::Item {
+void MasterControlledItemBase::OnEnable()
+{
+    if (IsMaster() && m_AutoDestroy)
+        InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), m_DestroyTime);
+}
+
+void MasterControlledItemBase::OnFrame()
+{
+    if (!IsMaster() || !InGameManager::HasInstance())
+        return;
+    for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
+        if (player->GetDistance(Object().Position()) <= m_PickupDistance && OnPickup(*player->As<PlayerController>())) {
+            NetworkObjects::Destroy(Object());
+            return;
+        }
+    }
+}
+}

@@ -1,0 +1,101 @@
+#include "game/menus/ability_shop.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/interface/scroll_view.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/utils.h"
+
+namespace Korvane {
+void AbilityShop::GenerateAbilityGroups()
+{
+    Utils::RemoveAllChildren(*m_AbilityListTransform);
+    const auto abilities = Ability::CreateAbilityTable(GlobalData::GameMode);
+    m_Offered = abilities.size();
+    for (const auto& ability : abilities) {
+        const Row row = m_AddRow(*m_AbilityListTransform, ability);
+        const int cash = GetAbilityCost(ability.Cost), gold = GameSettings::GetCashToGold(cash, 1);
+        row.PurchaseWithCashButton->Caption()->SetText(FormatText("{0}$", cash));
+        row.PurchaseWithGoldButton->Caption()->SetText(FormatText("{0}G", gold));
+        row.PurchaseWithCashButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, false, cash); });
+        row.PurchaseWithGoldButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, true, gold); });
+        row.Equipped->SetText(LanguageManager::Data().abilityView.equipped);
+        ShowOwned(row, PlayerDataManager::SavedData().HasAbility(ability.Type));
+    }
+    m_ScrollRect->SetPosition({0, 1});
+}
+
+void AbilityShop::ShowOwned(const Row& row, bool isOwned)
+{
+    row.Equipped->Object().SetActive(isOwned);
+    row.PurchaseWithCashButton->Object().SetActive(!isOwned);
+    row.PurchaseWithGoldButton->Object().SetActive(!isOwned);
+}
+
+int AbilityShop::GetAbilityCost(int defaultCost)
+{
+    constexpr double LevelShare = 0.2;
+    constexpr int TierFactor = 2;
+    const auto& perk = *GlobalData::ActivePerk;
+    return static_cast<int>(defaultCost + defaultCost * perk.level * LevelShare + defaultCost * perk.tier * TierFactor);
+}
+
+void AbilityShop::Buy(const Row& row, AbilityType ability, bool withGold, int price)
+{
+    auto& profile = PlayerDataManager::SavedData();
+    const auto& texts = LanguageManager::Data().common;
+    if ((withGold ? profile.gold : profile.cash) < price) {
+        AudioManager::PlayErrorSound();
+        m_OnRefused.Raise(withGold ? texts.dialogInsufficientGold : texts.dialogInsufficientCash);
+        return;
+    }
+    AudioManager::PlayPurchasedSound();
+    profile.GiveAbility(ability);
+    if (withGold)
+        profile.SpendGold(TransactionType::PurchaseAbility, price);
+    else
+        profile.SpendCash(TransactionType::PurchaseAbility, price);
+    (withGold ? m_SpentGold : m_SpentCash) += price;
+    PlayerDataManager::Instance().Save();
+    ShowOwned(row, true);
+    m_OnBought.Raise();
+}
+
+bool AbilityShop::IsEverythingBought() const { return m_Offered > 0 && PlayerDataManager::SavedData().abilities.size() >= m_Offered; }
+
+Answer<bool> AbilityShop::Refund()
+{
+    const Answer<bool> answer;
+    if (PlayerDataManager::SavedData().abilities.empty()) {
+        AudioManager::PlayCancelSound();
+        answer.Give(true);
+    } else {
+        Start(CoRefund(answer));
+    }
+    return answer;
+}
+
+Routine AbilityShop::CoRefund(Answer<bool> answer)
+{
+    const auto& texts = LanguageManager::Data();
+    AudioManager::PlayErrorSound();
+    const bool isWanted = co_await Dialog::Confirm({texts.abilityView.ConfirmRefund, texts.abilityView.RefundOk, texts.common.Cancel});
+    AudioManager::PlayCancelSound();
+    if (isWanted) {
+        auto& profile = PlayerDataManager::SavedData();
+        profile.abilities.clear();
+        if (m_SpentCash > 0)
+            profile.RefundSpentCash(TransactionType::RefundAbility, std::exchange(m_SpentCash, 0));
+        if (m_SpentGold > 0)
+            profile.RefundSpentGold(TransactionType::RefundAbility, std::exchange(m_SpentGold, 0));
+        PlayerDataManager::Instance().Save();
+    }
+    answer.Give(isWanted);
+}
+}

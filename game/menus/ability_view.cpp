@@ -1,0 +1,58 @@
+#include "game/menus/ability_view.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/global_data.h"
+#include "game/frame/toast.h"
+#include "game/menus/ability_shop.h"
+#include "game/menus/match_start.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+void AbilityView::OnInitialized()
+{
+    m_ExitButton->OnClick().Add(this, &AbilityView::OnEscaped);
+    m_PlayButton->OnClick().Add(this, &AbilityView::StartGame);
+    m_AbilityShop->OnRefused().Add(this, [](const std::string& reason) { Dialog::Alert(reason); });
+}
+
+void AbilityView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    m_TitleText->SetText(texts.abilityView.ability);
+    m_ExitButton->Caption()->SetText(texts.abilityView.back);
+    m_PlayButton->Caption()->SetText(texts.abilityView.play);
+}
+
+void AbilityView::SwitchFrom(ViewBase& previousView)
+{
+    m_PreviousView = previousView;
+    ViewManager::SwitchView(*this);
+}
+
+void AbilityView::OnShow()
+{
+    if (GlobalData::GameMode == GameMode::ShootingRange)
+        StartGame();
+    else
+        m_AbilityShop->GenerateAbilityGroups();
+}
+
+void AbilityView::StartGame()
+{
+    if (!MatchStart::IsPlayable(GlobalData::GameMode)) {
+        AudioManager::PlayErrorSound();
+        Toast::Show("Unsupported Game Mode!", 3);
+        return;
+    }
+    GlobalData::ShouldUnlockFullyPreparedAchievement = m_AbilityShop->IsEverythingBought();
+    MatchStart::LoadMatch();
+}
+
+Routine AbilityView::CoCheckBoughtAbilityAndSwitchToPreviousView()
+{
+    if (co_await m_AbilityShop->Refund())
+        ViewManager::SwitchView(*m_PreviousView);
+}
+}

@@ -1,0 +1,25 @@
+#include "game/menus/choice_view.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/scroll_view.h"
+#include "game/battle/audio_manager.h"
+#include "game/menus/choice_card.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+void ChoiceView::OnInitialized() { m_ExitButton->OnClick().Add(this, &ChoiceView::SwitchToPreviousView); }
+
+void ChoiceView::AddChoice(std::string name, std::optional<Content> needs, std::function<void()> choose)
+{
+    m_Cards.push_back(m_AddCard(name + "Button"));
+    m_Cards.back()->Offer(needs, std::move(choose));
+}
+
+void ChoiceView::OnShow() { m_ScrollRect->SetPosition({0, 1}); }
+
+void ChoiceView::SwitchToPreviousView()
+{
+    AudioManager::PlayCancelSound();
+    ViewManager::SwitchView(PreviousView());
+}
+}

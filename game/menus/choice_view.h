@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/frame/playable_content.h"
+#include "game/menus/view_base.h"
+
+#include <optional>
+
+class Button;
+class Label;
+class ScrollView;
+
+namespace Korvane {
+class ChoiceCard;
+}
+
+namespace Korvane::View {
+/// A step on the way into a match that sets one value of it: a card for each.
+class ChoiceView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<Label> m_TitleText;
+    Ref<Button> m_ExitButton;
+    Ref<ScrollView> m_ScrollRect;
+    std::function<Ref<ChoiceCard>(std::string name)> m_AddCard;
+
+protected:
+    void OnInitialized() override;
+    void OnShow() override;
+    void OnEscaped() override { SwitchToPreviousView(); }
+
+    void AddChoice(std::string name, std::optional<Content> needs, std::function<void()> choose);
+    virtual ViewBase& PreviousView() const = 0;
+    void SwitchToPreviousView();
+
+    std::vector<Ref<ChoiceCard>> m_Cards;    // in the order of adding
+};
+}

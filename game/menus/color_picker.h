@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+#include <string_view>
+
+class Button;
+
+namespace Korvane {
+class PreviewCharacter;
+
+/// The colours that the player's soldier can have. Each is worn and saved at once.
+class ColorPicker : public Component {
+public:
+    // Set by the screen.
+    Ref<SceneObject> m_Container;
+    Ref<Button> m_ToggleButton;
+    Ref<PreviewCharacter> m_PreviewCharacter;
+    struct Swatch {
+        Ref<Button> Button;
+        Ref<SceneObject> CheckMark;
+    };
+    std::function<Swatch(std::string_view color)> m_AddColor;
+
+    /// Once the profile is there.
+    void Initialize();
+    bool IsShown() const { return m_Container->IsSelfActive(); }
+    void Hide() { m_Container->SetActive(false); }
+    void Toggle();
+
+private:
+    void Choose(std::string_view color, const Ref<SceneObject>& checkMark);
+
+    Ref<SceneObject> m_CheckMark;    // the one that is shown; none for a colour that isn't offered any more
+};
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/interface/pointer.h"
+
+namespace Korvane {
+/// Opens the debug mode to whoever holds its control, the game's logo, for ten seconds.
+class DebugUnlock : public Component, public PointerTarget {
+    void OnPointerDown(const Pointer& pointer) override;
+    void OnPointerUp(const Pointer& pointer) override;
+
+    double m_LogoPressedTime = 0;    // real seconds
+};
+}

@@ -1,0 +1,80 @@
+#include "game/menus/difficulty_view.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/scene_loader.h"
+#include "game/frame/utils.h"
+#include "game/menus/ability_view.h"
+#include "game/menus/choice_card.h"
+#include "game/menus/game_mode_offers.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+namespace {
+using Texts = decltype(LanguageScheme::difficultyView);
+
+/// From the easiest; each is opened by the one before.
+struct Choice {
+    Difficulty Value;
+    std::string Texts::* Description;
+    std::optional<Content> Needs{};
+};
+constexpr Choice Choices[] = {
+    {Difficulty::Easy, &Texts::easyDescription},
+    {Difficulty::Normal, &Texts::normalDescription, Content::NormalDifficulty},
+    {Difficulty::Hard, &Texts::hardDescription, Content::HardDifficulty},
+    {Difficulty::Extreme, &Texts::extremeDescription, Content::ExtremeDifficulty},
+    {Difficulty::Nightmare, &Texts::nightmareDescription, Content::NightmareDifficulty},
+    {Difficulty::UltraNightmare, &Texts::UltraNightmareDescription, Content::UltraNightmareDifficulty},
+    {Difficulty::HellsHighway, &Texts::HellsHighwayDescription, Content::HellsHighwayDifficulty},
+};
+}
+
+void DifficultyView::OnInitialized()
+{
+    ChoiceView::OnInitialized();
+    for (const auto& choice : Choices) {
+        AddChoice(EnumName(choice.Value), choice.Needs, [this, value = choice.Value] {
+            GlobalData::Difficulty = value;
+            SwitchToNextView();
+        });
+        m_Cards.back()->m_Stripe->SetTint(ColorUtil::HexToColor(SceneLoader::GetDifficultyTextColor(choice.Value)));
+    }
+}
+
+void DifficultyView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    m_TitleText->SetText(texts.difficulty.difficulty);
+    m_ExitButton->Caption()->SetText(texts.difficultyView.back);
+    std::string easier;
+    for (size_t i = 0; i < m_Cards.size(); ++i) {
+        const std::string name = LanguageManager::GetDifficultyName(Choices[i].Value);
+        m_Cards[i]->SetTexts(name, texts.difficultyView.*Choices[i].Description, FormatText(texts.difficultyView.difficultyLocked, easier));
+        easier = name;
+    }
+}
+
+void DifficultyView::OnShow()
+{
+    if (GlobalData::GameMode == GameMode::ShootingRange)
+        SwitchToNextView();
+    else
+        ChoiceView::OnShow();
+}
+
+void DifficultyView::SwitchToNextView()
+{
+    AudioManager::PlayClickSound();
+    const bool choosesLength = OfferOf(GlobalData::GameMode).Length != LengthChoice::Fixed;
+    if (choosesLength && PlayerDataManager::SavedData().playableContent.IsUnlocked(Content::GameLength))
+        ViewManager::SwitchView(*m_GameLengthView);
+    else
+        m_AbilityView->SwitchFrom(GlobalData::GameMode == GameMode::ShootingRange ? *m_GameModeView : *this);
+}
+}

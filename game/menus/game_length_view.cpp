@@ -1,0 +1,70 @@
+#include "game/menus/game_length_view.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/global_data.h"
+#include "game/menus/ability_view.h"
+#include "game/menus/choice_card.h"
+#include "game/menus/game_mode_offers.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+namespace {
+using Texts = decltype(LanguageScheme::GameLengthView);
+
+struct Choice {
+    GameLength Value;
+    std::string Texts::* Name;
+    std::string Texts::* Description;
+};
+constexpr Choice Choices[] = {
+    {GameLength::VeryShort, &Texts::VeryShortGame, &Texts::VeryShortGameDescription},
+    {GameLength::Short, &Texts::ShortGame, &Texts::ShortGameDescription},
+    {GameLength::Standard, &Texts::StandardGame, &Texts::StandardGameDescription},
+    {GameLength::Long, &Texts::LongGame, &Texts::LongGameDescription},
+    {GameLength::VeryLong, &Texts::VeryLongGame, &Texts::VeryLongGameDescription},
+    {GameLength::Infinite, &Texts::InfiniteGame, &Texts::InfiniteGameDescription},
+};
+}
+
+void GameLengthView::OnInitialized()
+{
+    ChoiceView::OnInitialized();
+    for (const auto& choice : Choices) {
+        AddChoice(EnumName(choice.Value), {}, [this, value = choice.Value] {
+            GlobalData::GameLength = value;
+            SwitchToNextView();
+        });
+    }
+}
+
+void GameLengthView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    m_TitleText->SetText(texts.GameLengthView.GameLength);
+    m_ExitButton->Caption()->SetText(texts.GameLengthView.Back);
+    for (size_t i = 0; i < m_Cards.size(); ++i)
+        m_Cards[i]->SetTexts(texts.GameLengthView.*Choices[i].Name, texts.GameLengthView.*Choices[i].Description);
+}
+
+void GameLengthView::OnShow()
+{
+    ChoiceView::OnShow();
+    GlobalData::GameLength = GameLength::Standard;
+    const bool mayBeInfinite = OfferOf(GlobalData::GameMode).Length == LengthChoice::StandardOrInfinite;
+    for (size_t i = 0; i < m_Cards.size(); ++i) {
+        const auto length = Choices[i].Value;
+        m_Cards[i]->Object().SetActive(length == GameLength::Standard || (length == GameLength::Infinite) == mayBeInfinite);
+    }
+}
+
+void GameLengthView::SwitchToNextView()
+{
+    AudioManager::PlayClickSound();
+    if (OfferOf(GlobalData::GameMode).Length == LengthChoice::LengthAndSpeed)
+        ViewManager::SwitchView(*m_SpawnSpeedView);
+    else
+        m_AbilityView->SwitchFrom(*this);
+}
+}

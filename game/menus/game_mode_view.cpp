@@ -1,0 +1,139 @@
+#include "game/menus/game_mode_view.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/interface/scroll_view.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/scene_loader.h"
+#include "game/menus/choice_card.h"
+#include "game/menus/match_start.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+namespace {
+/// As the loading screen calls it.
+std::string NameOf(GameMode mode) { return SceneLoader::GetTitleText(GlobalData::GetSceneNameByGameMode(mode)); }
+}
+
+void GameModeView::OnInitialized()
+{
+    m_ExitButton->OnClick().Add(this, &GameModeView::SwitchToMainView);
+    for (size_t i = 0; i < m_Tabs.size(); ++i) {
+        m_Tabs[i].Button->OnClick().Add(this, [this, i] {
+            AudioManager::PlayClickSound();
+            SetGameModeType(static_cast<GameModeType>(i));
+        });
+    }
+    for (const auto& offer : GameModeOffers()) {
+        if (!MatchStart::IsPlayable(offer.Mode))
+            continue;
+        const auto card = m_AddCard(*m_Tabs[static_cast<size_t>(offer.Type)].Container, offer.Mode);
+        card->Offer(offer.Needs, [this, mode = offer.Mode] { SetGameMode(mode); });
+        m_Cards[offer.Mode] = card;
+    }
+}
+
+void GameModeView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    const auto& names = texts.gameMode;
+    const std::string* const tabNames[] = {&names.classicModes, &names.objectiveModes, &names.tarvexModes,
+                                           &names.StealthModes, &names.zombieModes,    &names.otherModes};
+    for (size_t i = 0; i < m_Tabs.size(); ++i)
+        m_Tabs[i].Button->Caption()->SetText(*tabNames[i]);
+    m_ExitButton->Caption()->SetText(texts.gameModeView.back);
+    for (const auto& [mode, card] : m_Cards) {
+        const auto& offer = OfferOf(mode);
+        card->SetTexts(NameOf(mode), texts.gameModeView.*offer.Description,
+                       offer.Needs ? FormatText(texts.gameModeView.LockedMode, NameOf(offer.OpenedBy)) : "");
+    }
+}
+
+void GameModeView::OnShow()
+{
+    for (size_t i = 0; i < m_Tabs.size(); ++i) {
+        const auto type = static_cast<GameModeType>(i);
+        const bool hasModes = std::ranges::any_of(m_Cards, [&](const auto& card) { return OfferOf(card.first).Type == type; });
+        m_Tabs[i].Button->Object().SetActive(hasModes && !(m_Selection && type == GameModeType::Others));
+    }
+    SetGameModeType(GameModeType::Classic);
+    GlobalData::GameLength = GameLength::Standard;
+}
+
+void GameModeView::SetGameModeType(GameModeType type)
+{
+    for (size_t i = 0; i < m_Tabs.size(); ++i) {
+        const bool isChosen = i == static_cast<size_t>(type);
+        m_Tabs[i].Container->Object().SetActive(isChosen);
+        m_Mark(*m_Tabs[i].Button, isChosen);
+    }
+    m_Tabs[static_cast<size_t>(type)].Container->SetPosition({0, 1});
+}
+
+void GameModeView::SetGameMode(GameMode mode)
+{
+    if (m_Selection) {
+        EndSelection().OnPicked(mode);
+        return;
+    }
+    GlobalData::GameMode = mode;
+    if (mode == GameMode::Tutorial || mode == GameMode::StealthTutorial) {
+        GlobalData::Difficulty = Difficulty::Easy;
+        MatchStart::LoadMatch();
+    } else if (OfferOf(mode).Type == GameModeType::Stealth && !PlayerDataManager::SavedData().StealthTutorialPlayed &&
+               MatchStart::IsPlayable(GameMode::StealthTutorial)) {
+        Start(CoAskStealthTutorial());
+    } else {
+        SwitchToDifficultyView();
+    }
+}
+
+Routine GameModeView::CoAskStealthTutorial()
+{
+    AudioManager::PlayErrorSound();
+    const auto& texts = LanguageManager::Data().gameModeView;
+    if (co_await Dialog::Confirm({texts.AskStealthTutorial, texts.AcceptStealthTutorial, texts.DenyStealthTutorial}))
+        SetGameMode(GameMode::StealthTutorial);
+    else
+        SwitchToDifficultyView();
+}
+
+void GameModeView::SwitchToDifficultyView()
+{
+    AudioManager::PlayClickSound();
+    ViewManager::SwitchView(*m_DifficultyView);
+}
+
+void GameModeView::SwitchToMainView()
+{
+    if (m_Selection) {
+        CloseSelection();
+        return;
+    }
+    AudioManager::PlayCancelSound();
+    ViewManager::SwitchView(*m_MainView);
+}
+
+// For other screens.
+
+void GameModeView::DisplayAsSelector(ViewBase& source, std::function<void(GameMode)> onPicked, std::function<void()> onCancelled)
+{
+    m_Selection = Selection{source, std::move(onPicked), std::move(onCancelled)};
+    source.m_ViewObject->SetActive(false);
+    Show();
+}
+
+void GameModeView::CloseSelection() { EndSelection().OnCancelled(); }
+
+GameModeView::Selection GameModeView::EndSelection()
+{
+    Hide();
+    const Selection ended = *std::exchange(m_Selection, std::nullopt);
+    ended.Source->m_ViewObject->SetActive(true);
+    return ended;
+}
+}

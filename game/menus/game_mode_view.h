@@ -1,0 +1,59 @@
+#pragma once
+
+#include "game/menus/game_mode_offers.h"
+#include "game/menus/view_base.h"
+
+#include <array>
+#include <map>
+
+class Button;
+class ScrollView;
+
+namespace Korvane {
+class ChoiceCard;
+}
+
+namespace Korvane::View {
+/// The modes, in six tabs. The first step on the way into a match; other screens let the player pick one here too.
+class GameModeView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<ViewBase> m_MainView, m_DifficultyView;
+    Ref<Button> m_ExitButton;
+    struct Tab {
+        Ref<Button> Button;
+        Ref<ScrollView> Container;
+    };
+    std::array<Tab, 6> m_Tabs;    // by `GameModeType`
+    std::function<Ref<ChoiceCard>(ScrollView& container, GameMode mode)> m_AddCard;
+    std::function<void(Button& button, bool isChosen)> m_Mark;
+
+    void SetGameModeType(GameModeType type);
+    void SetGameMode(GameMode mode);
+
+    /// Takes the place of another screen until one is picked or the other screen closes it. That one stays the current
+    /// screen, so the back key reaches it.
+    void DisplayAsSelector(ViewBase& source, std::function<void(GameMode)> onPicked, std::function<void()> onCancelled);
+    void CloseSelection();
+
+private:
+    void OnInitialized() override;
+    void OnShow() override;
+    void OnEscaped() override { SwitchToMainView(); }
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void SwitchToMainView();
+    void SwitchToDifficultyView();
+    Routine CoAskStealthTutorial();
+
+    struct Selection {
+        Ref<ViewBase> Source;
+        std::function<void(GameMode)> OnPicked;
+        std::function<void()> OnCancelled;
+    };
+    /// Gives the place back.
+    Selection EndSelection();
+
+    std::map<GameMode, Ref<ChoiceCard>> m_Cards;
+    std::optional<Selection> m_Selection;    // while another screen asks
+};
+}

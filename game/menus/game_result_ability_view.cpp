@@ -1,0 +1,56 @@
+#include "game/menus/game_result_ability_view.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/achievement_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/number_text.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/scene_loader.h"
+#include "game/menus/ability_shop.h"
+
+namespace Korvane::View {
+void GameResultAbilityView::OnStart()
+{
+    m_PlayButton->OnClick().Add(this, [] {
+        AudioManager::PlayClickSound();
+        SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));    // all else is as it was
+    });
+    m_ExitButton->OnClick().Add(this, [this] { Start(CoCheckBoughtAbilityAndExit()); });
+    m_AbilityShop->OnRefused().Add(this, [](const std::string& reason) { Dialog::Alert(reason); });
+    m_AbilityShop->OnBought().Add(this, [this] {
+        if (m_AbilityShop->IsEverythingBought())
+            AchievementManager::Unlock(Achievement::FullyPrepared);
+    });
+    PlayerDataManager::Instance().OnSaved().Add(this, &GameResultAbilityView::UpdateCashAndGoldText);
+}
+
+void GameResultAbilityView::Show()
+{
+    const auto& texts = LanguageManager::Data().abilityView;
+    m_TitleText->SetText(texts.ability);
+    m_ExitButton->Caption()->SetText(texts.back);
+    m_PlayButton->Caption()->SetText(texts.play);
+    UpdateCashAndGoldText();
+    m_CanvasObject->SetActive(true);
+    m_AbilityShop->GenerateAbilityGroups();
+}
+
+void GameResultAbilityView::UpdateCashAndGoldText()
+{
+    const auto& texts = LanguageManager::Data().common;
+    const auto& profile = PlayerDataManager::SavedData();
+    m_CashAndGoldText->SetText(FormatText("{0}: <color=#1ed300>{1}$</color>         {2}: <color=#ffc000>{3}G</color>", texts.Cash,
+                                          GroupedNumber(profile.cash), texts.Gold, GroupedNumber(profile.gold)));
+}
+
+Routine GameResultAbilityView::CoCheckBoughtAbilityAndExit()
+{
+    if (co_await m_AbilityShop->Refund())
+        m_CanvasObject->SetActive(false);
+}
+}

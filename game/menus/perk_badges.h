@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "game/player/perk_type.h"
+
+#include <map>
+
+class Label;
+
+namespace Korvane {
+/// How far the player has come with each perk.
+class PerkBadges : public Component {
+public:
+    // Set by the screen.
+    struct Badge {
+        Ref<Label> Name, Level, Tier;
+    };
+    std::map<PerkType, Badge> m_Badges;
+    std::function<void(const Badge& badge, bool isActive)> m_Mark;
+
+    void Refresh();
+};
+}

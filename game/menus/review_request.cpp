@@ -1,0 +1,45 @@
+#include "game/menus/review_request.h"
+
+#include "engine/interface/button.h"
+#include "engine/platform/device.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/prefs_data.h"
+#include "game/frame/service_settings.h"
+
+namespace Korvane {
+void ReviewRequest::Initialize()
+{
+    m_ReviewButton->OnClick().Add(this, [this] {
+        AudioManager::PlayClickSound();
+        OpenStorePage();
+    });
+    const bool canReview = !ServiceSettings::Instance().StorePage.empty() && !PlayerDataManager::SavedData().wroteReview;
+    m_ReviewButton->Object().SetActive(canReview);
+    if (canReview && PlayerDataManager::SavedData().totalGamePlayed >= GameSettings::AskingReviewPoint && !PrefsData::AskReview.Get())
+        Start(CoAsk());
+}
+
+Routine ReviewRequest::CoAsk()
+{
+    const auto& texts = LanguageManager::Data().mainView;
+    if (co_await Dialog::Confirm({texts.askReview, texts.reviewOk, texts.reviewNo}))
+        OpenStorePage();
+    PrefsData::AskReview.Set(true);
+}
+
+void ReviewRequest::OpenStorePage()
+{
+    constexpr float ThanksDelay = 0.1f;    // seconds: the browser comes first
+    Device::OpenPage(ServiceSettings::Instance().StorePage);
+    PlayerDataManager::SavedData().wroteReview = true;
+    PlayerDataManager::Instance().Save();
+    CallLater(ThanksDelay, [this] {
+        Dialog::Alert(LanguageManager::Data().mainView.thanksForReview);
+        m_ReviewButton->Object().SetActive(false);
+    });
+}
+}

@@ -1,0 +1,59 @@
+#include "game/menus/spawn_speed_view.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/global_data.h"
+#include "game/menus/ability_view.h"
+#include "game/menus/choice_card.h"
+
+namespace Korvane::View {
+namespace {
+using Texts = decltype(LanguageScheme::SpawnSpeedView);
+
+/// Each is opened by the one before.
+struct Choice {
+    GameSpawnSpeed Value;
+    std::string Texts::* Name;
+    std::string Texts::* Description;
+    std::optional<Content> Needs{};
+};
+constexpr Choice Choices[] = {
+    {GameSpawnSpeed::Normal, &Texts::Normal, &Texts::NormalDescription},
+    {GameSpawnSpeed::Fast, &Texts::Fast, &Texts::FastDescription, Content::GameSpawnSpeedFast},
+    {GameSpawnSpeed::SuperFast, &Texts::SuperFast, &Texts::SuperFastDescription, Content::GameSpawnSpeedSuperFast},
+};
+}
+
+void SpawnSpeedView::OnInitialized()
+{
+    ChoiceView::OnInitialized();
+    for (const auto& choice : Choices) {
+        AddChoice(EnumName(choice.Value), choice.Needs, [this, value = choice.Value] {
+            GlobalData::GameSpawnSpeed = value;
+            AudioManager::PlayClickSound();
+            m_AbilityView->SwitchFrom(*this);
+        });
+    }
+}
+
+void SpawnSpeedView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    const auto& speeds = texts.SpawnSpeedView;
+    m_TitleText->SetText(speeds.SpawnSpeed);
+    m_ExitButton->Caption()->SetText(texts.GameLengthView.Back);
+    std::string slower;
+    for (size_t i = 0; i < m_Cards.size(); ++i) {
+        m_Cards[i]->SetTexts(speeds.*Choices[i].Name, speeds.*Choices[i].Description, FormatText(speeds.ClearToUnlock, slower));
+        slower = speeds.*Choices[i].Name;
+    }
+}
+
+void SpawnSpeedView::OnShow()
+{
+    ChoiceView::OnShow();
+    GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
+}
+}

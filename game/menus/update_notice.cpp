@@ -1,0 +1,68 @@
+#include "game/menus/update_notice.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/core/log.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/motion/animator.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/toast.h"
+
+namespace Korvane {
+using Availability = UpdateService::Availability;
+
+void UpdateNotice::OnCreate() { m_UpdateNotifierButton->OnClick().Add(this, &UpdateNotice::UpdateGame); }
+
+void UpdateNotice::UpdateTexts()
+{
+    const auto& texts = LanguageManager::Data().mainView;
+    m_UpdateNotifierText->SetText(texts.UpdateAvailable);
+    m_UpdateNotifierButton->Caption()->SetText(texts.Update);
+}
+
+void UpdateNotice::CheckAvailability()
+{
+    if (m_Availability)
+        ShowIfAvailable();
+    else
+        Start(CoCheckForUpdate());
+}
+
+Routine UpdateNotice::CoCheckForUpdate()
+{
+    m_Availability = Availability::Unknown;
+    Log::Line("Check for update...");
+    m_Availability = co_await UpdateService::Current().Check();
+    if (m_Availability == Availability::Unknown)
+        Log::Line("Failed to get update availability.");
+    else
+        Log::Line("Update Availability: " + EnumName(*m_Availability));
+    ShowIfAvailable();
+}
+
+void UpdateNotice::ShowIfAvailable()
+{
+    constexpr float FadeSeconds = 0.01f;
+    if (m_Availability != Availability::UpdateAvailable)
+        return;
+    m_UpdateNotifierAnimator->Object().SetActive(true);    // hidden, it had no motion
+    m_UpdateNotifierAnimator->CrossFade("Show", FadeSeconds);
+}
+
+void UpdateNotice::UpdateGame()
+{
+    if (m_Availability == Availability::UpdateAvailable) {
+        Start(CoStartUpdate());
+        return;
+    }
+    Toast::Show("Update is not available.");
+    AudioManager::PlayErrorSound();
+}
+
+Routine UpdateNotice::CoStartUpdate()
+{
+    co_await UpdateService::Current().Install();
+    Toast::Show(LanguageManager::Data().mainView.UpdateFailure);    // else the game had ended
+}
+}

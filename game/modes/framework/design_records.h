@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/scene/scene_object.h"
+#include "game/equipment/equipment.h"
+#include "game/weapons/damage_info.h"
+
+#include <string>
+#include <vector>
+
+// How modes describe what they send into the field. Health, armour, speeds and counts are those of the design; the match's
+// difficulty makes of them what is really met.
+
+namespace Korvane {
+/// One stretch of a mode that grows harder.
+struct GameDifficultyPhase {
+    std::string phaseName;             // for the designer
+    std::vector<Equipment> weapons;    // each ordinary enemy draws one
+    int spawnCount = 0;
+    float enemyHP = 0, enemyAP = 0;
+    int armorChance = 0;       // percent of the ordinary enemies
+    float enemySpeed = 0;
+    float respawnTime = 0;     // seconds between two groups
+    int maxSpawn = 0;          // alive at once
+    float initialDelay = 0;    // seconds
+};
+
+/// An enemy with a name: more of everything, and a colour of his own.
+struct UnitDesign {
+    std::string Name;
+    float HP = 0, AP = 0, MoveSpeed = 0;
+    std::vector<Equipment> Weapons;    // each unit draws one; none: those of its phase
+    Color UnitColor;
+    Equipment HeadGear = Equipment::None, BackGear = Equipment::None;
+
+    bool HasOwnWeapons() const { return !Weapons.empty(); }
+};
+
+struct PhaseSpecialUnitDesign : UnitDesign {
+    int SpawnPhase = 0;    // the first in which he may come, from 0
+};
+
+struct PhaseSpecialZombieDesign : PhaseSpecialUnitDesign {
+    float UnitScale = 1;
+};
+
+/// All that it takes to put one unit somewhere.
+struct UnitSpawnData {
+    Korvane::UnitTeam UnitTeam = Korvane::UnitTeam::Enemy;
+    Vec3 Position;
+    Equipment Weapon = Equipment::None, CosmeticHat = Equipment::None, CosmeticBack = Equipment::None;
+    float Health = 0, Armor = 0;
+    float AttackDistance = 0;           // units
+    float PredelayTimeToAttack = 0;     // seconds
+    float MoveSpeed = 0;
+    Color UnitColor;
+    float UnitScale = 1;
+    std::string UnitName;               // its pool
+};
+
+struct CharacterSpawnData {
+    std::string Name;    // his pool
+    Equipment Weapon = Equipment::None;
+    std::vector<Equipment> Attachments;
+    Equipment HeadGear = Equipment::None, BackGear = Equipment::None, ChestGear = Equipment::None;
+    float HP = 0, AP = 0, AttackDistance = 0, MoveSpeed = 0;
+    int StumbleResistance = 0;    // percent
+};
+
+/// Somebody who stays with another.
+struct FollowingCharacterSpawnData : CharacterSpawnData {
+    float PositionOffset = 0;    // units to the right of whom he follows
+    Ref<SceneObject> FollowTarget;
+};
+}

@@ -1,0 +1,85 @@
+#include "engine/core/random.h"
+#include "engine/room/network_objects.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
+#include "game/items/master_controlled_item_box.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+
+// What a helicopter drops for the players.
+
+namespace Korvane {
+using Item::ItemBox;
+using Item::MasterControlledItemBox;
+
+namespace {
+constexpr float DropHeight = 20;                 // units above the player
+constexpr float FieldMargin = 1;                 // units from the end of the field, where nothing falls
+constexpr int AdvancedHelicopterBoxes = 2, HellsHighwayBoxes = 1;
+constexpr int MedicalDropChance = 10;            // percent for each level of the skill
+
+/// Near the place, and never where nobody can get to.
+Vec3 Scatter(Vec3 place, float offset)
+{
+    place = place + Vec3{Random::Float(-offset, offset), Random::Float(-offset, offset)};
+    if (const auto camera = PlayerCameraController::Instance())
+        place.x = std::clamp(place.x, camera->m_Limits.Min.x + FieldMargin, camera->m_Limits.Max.x - FieldMargin);
+    return place;
+}
+}
+
+Vec3 GameModeBase::GetSupplyAirDropPosition() { return PlayerController::Instance()->Object().Position() + Vec3{0, DropHeight}; }
+
+int GameModeBase::GetSupplyCountBasedOnGameLength(int supplyCount)
+{
+    const auto share = [supplyCount](float part) { return static_cast<int>(static_cast<float>(supplyCount) * part); };
+    switch (GlobalData::GameLength) {
+    case GameLength::VeryShort: return share(0.25f);
+    case GameLength::Short: return share(0.5f);
+    case GameLength::Long: return share(1.75f);
+    case GameLength::VeryLong: return share(2.5f);
+    default: return supplyCount;
+    }
+}
+
+ItemBox& GameModeBase::CreateSupplyBox(Vec3 position, float randomOffset)
+{
+    return *InGamePoolManager::Instance().Get("ItemBox", Scatter(position, randomOffset)).Get<ItemBox>();
+}
+
+void GameModeBase::CreateSupplyBoxAt(Vec3 spawnPos, int supplyCount)
+{
+    for (int i = 0; i < supplyCount; ++i)
+        CreateSupplyBox(spawnPos).m_ItemDropInfoList = {{"AmmoBox", 100}};
+}
+
+MasterControlledItemBox& GameModeBase::CreateMasterSupplyBox(Vec3 position, float randomOffset)
+{
+    return *NetworkObjects::Create("MasterControlledItemBox", Scatter(position, randomOffset)).Get<MasterControlledItemBox>();
+}
+
+void GameModeBase::CreateAmmoSupplyBox(int supplyCount, Vec3 spawnPos)
+{
+    if (IsMaster() && supplyCount > 0)
+        Send("CreateAmmoSupplyBoxInternal", To::All, supplyCount, spawnPos);
+}
+
+/// Each player gets his own, by what his profile adds. No place means above himself.
+void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec3 spawnPos)
+{
+    if (spawnPos == Vec3{})
+        spawnPos = GetSupplyAirDropPosition();
+    AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
+    if (PlayerDataManager::SavedData().itemAdvancedResupplyHelo)
+        supplyCount += AdvancedHelicopterBoxes;
+    if (GlobalData::Difficulty == Difficulty::HellsHighway)
+        supplyCount += HellsHighwayBoxes;
+    CreateSupplyBoxAt(spawnPos, supplyCount);
+    if (Random::Percent(InGameManager::Instance().GetSkillLevel(Skill::EmergencyMedicalDrop) * MedicalDropChance))
+        CreateSupplyBox(spawnPos).m_ItemDropInfoList = {{"FullMedikit", 100}};
+}
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+/// Who is who, by the colour of his body.
+namespace Korvane::UnitColor {
+constexpr Color AllyUnitColor = Color::Hex(0x00ffa9);
+constexpr Color EnemyUnitColor = Color::Hex(0x000000);
+constexpr Color EnemyZombieColor = Color::Hex(0x00cf34);
+constexpr Color EnemyEnhancedZombieColor = Color::Hex(0xcc4f00);
+constexpr Color EnemyGiantZombieColor = Color::Hex(0xff2b00);
+constexpr Color PossessedEnemyUnitColor = Color::Hex(0xff6000);
+}

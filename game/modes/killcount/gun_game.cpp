@@ -1,0 +1,47 @@
+#include "game/modes/killcount/gun_game.h"
+
+#include "engine/core/random.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+/// Each phase names the weapons from which its one is drawn. The master's draw counts; he tells the others.
+void GunGame::OnAwake()
+{
+    KillCountMode::OnAwake();
+    Receive("SyncWeapon", &GunGame::SyncWeapon, From::Master);
+    std::vector<Equipment> drawn;
+    for (auto& phase : m_Phases) {
+        std::erase_if(phase.weapons, [&](Equipment weapon) { return std::ranges::count(drawn, weapon) > 0; });
+        drawn.push_back(Random::Pick(phase.weapons));
+        phase.weapons = {drawn.back()};
+    }
+    m_CurrentWeapon = m_Phases.front().weapons.front();
+}
+
+void GunGame::OnPhaseStart(const KillCountPhase& phase)
+{
+    if (phase.weapons.front() != m_CurrentWeapon)
+        Send("SyncWeapon", To::All, phase.weapons.front());
+}
+
+/// The dead get it when they come back.
+void GunGame::SyncWeapon(Equipment weapon)
+{
+    m_CurrentWeapon = weapon;
+    if (PlayerController::Instance()->Health().Alive())
+        SetupWeapons();
+}
+
+void GunGame::SetupWeapons()
+{
+    if (auto* old = PlayerController::Instance()->AltWeapon())
+        old->DestroyImmediate();
+    KillCountMode::SetupWeapons();
+}
+
+void GunGame::OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon)
+{
+    weapon.SetRandomAttachments();
+    weapon.SyncAttachments();
+}
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/modes/killcount/kill_count_mode.h"
+
+namespace Korvane {
+/// Everybody fights with the same weapon, friend and foe, and each beaten phase brings the next one. No weapon comes twice
+/// in a match.
+class GunGame : public KillCountMode {
+public:
+    using Base = GameModeBase;
+    GunGame() : KillCountMode(Korvane::GameMode::GunGame, &GameTexts::gunGameMission) {}
+
+    Equipment GetPrimaryWeapon() const override { return m_CurrentWeapon; }
+    Equipment GetSecondaryWeapon() const override { return m_CurrentWeapon; }
+    void SetupWeapons() override;
+    void OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon) override;
+    void OnSecondaryWeaponCreated(Weapon::WeaponBase& weapon) override { OnPrimaryWeaponCreated(weapon); }
+
+private:
+    void OnAwake() override;
+    void OnPhaseStart(const KillCountPhase& phase) override;
+    void SyncWeapon(Equipment weapon);
+
+    Equipment m_CurrentWeapon = Equipment::Weapon_Glock17;
+};
+}

@@ -1,0 +1,81 @@
+#include "game/modes/killcount/kill_count_tables.h"
+
+#include "engine/core/assets.h"
+#include "engine/core/sheet.h"
+#include "game/frame/global_data.h"
+#include "game/frame/utils.h"
+
+namespace Korvane {
+namespace {
+Sheet ReadSheet(const std::string& file) { return Sheet(file, Assets::ReadText("modes/" + file).value_or("")); }
+}
+
+KillCountRules KillCountRules::Of(GameMode mode)
+{
+    const auto sheet = ReadSheet("kill_count_modes.csv");
+    for (size_t i = 0; i < sheet.RowCount(); ++i) {
+        const SheetRow row(sheet, i);
+        if (row.Get<GameMode>("Mode") != mode)
+            continue;
+        return {.ClearCash = row.Get<int>("ClearCash"),
+                .ClearEXP = row.Get<int>("ClearEXP"),
+                .KillCash = row.Get<float>("KillCash"),
+                .KillEXP = row.Get<float>("KillEXP"),
+                .WaitsForLastDeath = row.Get<bool>("WaitsForLastDeath"),
+                .OnlySpecialUnits = row.Get<bool>("OnlySpecialUnits"),
+                .EnemiesLeaveWeapons = row.Get<bool>("EnemiesLeaveWeapons"),
+                .AmmoBoxFactor = row.Get<int>("AmmoBoxFactor")};
+    }
+    throw Error("kill_count_modes.csv has no " + EnumName(mode));
+}
+
+std::vector<KillCountPhase> KillCountPhase::Of(GameMode mode)
+{
+    std::vector<KillCountPhase> phases;
+    const auto sheet = ReadSheet("kill_count_phases.csv");
+    for (size_t i = 0; i < sheet.RowCount(); ++i) {
+        const SheetRow row(sheet, i);
+        if (!std::ranges::count(row.List<GameMode>("Modes"), mode))
+            continue;
+        auto& phase = phases.emplace_back();
+        phase.phaseName = row.Get<std::string>("phaseName");
+        phase.weapons = row.List<Equipment>("weapons");
+        phase.spawnCount = row.Get<int>("spawnCount");
+        phase.enemyHP = row.Get<float>("enemyHP");
+        phase.enemyAP = row.Get<float>("enemyAP");
+        phase.armorChance = row.Get<int>("armorChance");
+        phase.enemySpeed = row.Get<float>("enemySpeed");
+        phase.respawnTime = row.Get<float>("respawnTime");
+        phase.maxSpawn = row.Get<int>("maxSpawn");
+        phase.initialDelay = row.Get<float>("initialDelay");
+        phase.AmmoBoxes = row.Get<int>("AmmoBoxes");
+        phase.SureAmmoBoxes = row.Get<int>("SureAmmoBoxes");
+        phase.WeaponBoxes = row.Get<int>("WeaponBoxes");
+    }
+    return phases;
+}
+
+std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode)
+{
+    std::vector<PhaseSpecialUnitDesign> units;
+    const auto sheet = ReadSheet("special_units.csv");
+    for (size_t i = 0; i < sheet.RowCount(); ++i) {
+        const SheetRow row(sheet, i);
+        const bool isTooEasy = !row.IsEmpty("Easiest") && GlobalData::Difficulty < row.Get<Difficulty>("Easiest");
+        const bool isTooHard = !row.IsEmpty("Hardest") && GlobalData::Difficulty > row.Get<Difficulty>("Hardest");
+        if (row.IsEmpty(EnumName(mode)) || isTooEasy || isTooHard)
+            continue;
+        auto& unit = units.emplace_back();
+        unit.Name = row.Get<std::string>("Name");
+        unit.HP = row.Get<float>("HP");
+        unit.AP = row.Get<float>("AP");
+        unit.MoveSpeed = row.Get<float>("MoveSpeed");
+        unit.Weapons = row.List<Equipment>("Weapons");
+        unit.UnitColor = ColorUtil::HexToColor(row.Get<std::string>("UnitColor"));
+        unit.HeadGear = row.Get<Equipment>("HeadGear");
+        unit.BackGear = row.Get<Equipment>("BackGear");
+        unit.SpawnPhase = row.Get<int>(EnumName(mode));
+    }
+    return units;
+}
+}

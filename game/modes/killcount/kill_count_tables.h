@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/modes/framework/design_records.h"
+#include "game/modes/framework/game_mode.h"
+
+// What a designer says about the kill-count modes, in the tables of `content/modes/`.
+
+namespace Korvane {
+/// `kill_count_modes.csv`: how a mode pays, and how it differs from the others beyond its phases and units.
+struct KillCountRules {
+    int ClearCash = 0, ClearEXP = 0;
+    float KillCash = 0, KillEXP = 0;
+    bool WaitsForLastDeath = false;    // the next phase comes, announced, when the last one is beaten
+    bool OnlySpecialUnits = false;
+    bool EnemiesLeaveWeapons = true;    // to a player who is alone
+    int AmmoBoxFactor = 1;
+
+    static KillCountRules Of(GameMode mode);
+};
+
+/// `kill_count_phases.csv`: the phases in their order, and what is dropped when one begins.
+struct KillCountPhase : GameDifficultyPhase {
+    int AmmoBoxes = 0, WeaponBoxes = 0;    // in a match of standard length
+    int SureAmmoBoxes = 0;                 // in a match of any length
+
+    static std::vector<KillCountPhase> Of(GameMode mode);
+};
+
+/// `special_units.csv`: those who come in the mode on the current difficulty, in the order in which the dice ask for them.
+std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode);
+}

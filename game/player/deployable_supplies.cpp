@@ -1,0 +1,70 @@
+#include "game/player/deployable_supplies.h"
+
+#include "engine/core/random.h"
+#include "engine/physics/body.h"
+#include "engine/room/network_objects.h"
+#include "game/characters/player_perk.h"
+#include "game/frame/game_settings.h"
+#include "game/items/deployables.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+using namespace GameSettings;
+
+const SupplyKind Medkits{PerkType::Corpsman, "DeployMedkit", "DeployableMedkit",
+                         PerkCorpsmanDefaultMedkitValue, PerkCorpsmanMedkitBonusValue,
+                         1, 0, 40, 0, 30, PerkCorpsmanExtraHealingBonusValue};
+const SupplyKind MedicBags{PerkType::FieldMedic, "DeployMedicBag", "MedicBag",
+                           0, 0, 10, 0, 0, 0, 10, PerkFieldMedicExtraHealingBonusValue};
+const SupplyKind AmmoBoxes{PerkType::Support, "DeployAmmoBox", "SupportAmmoBox",
+                           3, PerkSupportAmmoBoxBonusValue,
+                           1.5f, PerkSupportAmmoBoxRedeployTimeBonusValue, 40, PerkSupportAmmoBoxReflenishTimeBonusValue, 0, 0};
+
+void DeployableSupplies::OnCreate() { Receive(m_Kind.Call, &DeployableSupplies::Deploy, From::Owner); }
+
+void DeployableSupplies::SetUp(const PerkData& perk)
+{
+    const auto level = static_cast<float>(perk.level);
+    if (m_Kind.Count > 0)
+        SetStock(m_Kind.Count + static_cast<int>(std::nearbyint(m_Kind.CountStep * level)),
+                 m_Kind.ReplenishTime * (1 - m_Kind.ReplenishStep * level));
+}
+
+void DeployableSupplies::Use(const PerkData& perk)
+{
+    const auto level = static_cast<float>(perk.level);
+    Send(m_Kind.Call, To::Master, ViewId(), m_Kind.HealAmount * (1 + m_Kind.HealStep * level));
+    if (m_Kind.Count > 0)
+        TakeOne();
+    Rest(m_Kind.RestTime * (1 - m_Kind.RestStep * level));
+}
+
+/// On the master: it flies forward from where the player holds his weapon.
+void DeployableSupplies::Deploy(int deployerViewID, float healAmount)
+{
+    constexpr float Weakest = 4, Strongest = 7;    // impulse
+    if (deployerViewID != ViewId() || !std::isfinite(healAmount))
+        throw Error("Supplies in another player's name");
+    if (m_Kind.Count == 0)
+        RemovePrevious();
+    const auto& hand = *Get<PlayerController>()->m_ShootPoint;
+    auto& thrown = NetworkObjects::Create(m_Kind.Template, hand.Position());
+    const auto item = thrown.Get<Item::IDeployable>();
+    item->m_DeployerViewID = ViewId();
+    item->m_HealAmount = healAmount;
+    const auto perk = PlayerPerk::Of(OwnerNumber());
+    item->m_CanOverHeal = perk.HasPrivilege(m_Kind.Perk);
+    thrown.Get<Body>()->AddImpulse(hand.Right().xy() * Random::Float(Weakest, Strongest));
+    m_DeployedViewID = thrown.Get<NetworkIdentity>()->Id();
+}
+
+void DeployableSupplies::RemovePrevious() const
+{
+    if (m_DeployedViewID == 0)
+        return;
+    if (const auto previous = NetworkIdentity::Find(m_DeployedViewID))
+        NetworkObjects::Destroy(previous->Object());
+    else
+        Log::Error("Previous Deployed Medic Bag doesn't exists!");
+}
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/equipment/equipment.h"
+#include "game/player/perk_ability_base.h"
+
+#include <string>
+
+namespace Korvane {
+/// What a perk throws down for everybody, and how its level improves that. Steps are shares of the first value, a level.
+struct SupplyKind {
+    PerkType Perk;
+    const char* Call;        // to the master
+    const char* Template;
+    int Count;               // 0: as many as he likes, but one at a time in the world
+    float CountStep;         // pieces a level, rounded
+    float RestTime, RestStep;              // seconds between two; steps shorten
+    float ReplenishTime, ReplenishStep;    // seconds until a used one comes back
+    float HealAmount, HealStep;
+};
+extern const SupplyKind Medkits, MedicBags, AmmoBoxes;
+
+/// A corpsman's medkits, a medic's bag, or a supporter's ammunition boxes.
+class DeployableSupplies : public PerkAbilityBase {
+public:
+    explicit DeployableSupplies(const SupplyKind& kind) : PerkAbilityBase(kind.Perk), m_Kind(kind) {}
+
+private:
+    void OnCreate() override;
+    void SetUp(const PerkData& perk) override;
+    void Use(const PerkData& perk) override;
+    void Deploy(int deployerViewID, float healAmount);
+    void RemovePrevious() const;
+
+    const SupplyKind& m_Kind;
+    int m_DeployedViewID = 0;    // on the master, of what there is only one of
+};
+}

@@ -1,0 +1,204 @@
+#include "game/player/escorting_allies.h"
+
+#include "game/ai/humanoid_following_character_controller.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/characters/player_perk.h"
+#include "game/frame/dependency_controller.h"
+#include "game/frame/global_data.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_controller.h"
+
+#include <algorithm>
+
+namespace Korvane {
+using namespace GameSettings;
+
+namespace {
+constexpr float SideOffset = 2.5f;                              // units
+constexpr float AttackDistance = 15, PredelayTime = 0.1f;
+constexpr float RespawnTime = 15;                               // seconds
+constexpr float BaseHealth = 100, PrivilegeHealth = 850, LeastMaxArmor = 100;
+constexpr int DamageTier = 3, ReloadTier = 4;
+constexpr int HelmetLevel = 30, BackpackLevel = 50;
+
+constexpr int AttachmentLevels[] = {10, 30, 40, 50};
+struct AllyKind {
+    Equipment Type, Weapon;
+    Equipment Attachments[std::size(AttachmentLevels)];    // each from its level on
+};
+using enum Equipment;
+constexpr AllyKind AllyKinds[] = {
+    {Ally_Rifleman, Weapon_M4A1, {WeaponGadget_Muzzlebrake, WeaponGadget_Magpull, WeaponGadget_VerticalGrip, WeaponGadget_LaserSightIR}},
+    {Ally_Shotgunner, Weapon_M870, {WeaponGadget_Muzzlebrake, WeaponGadget_ShellCarrier, WeaponGadget_LaserSightIR}},
+    {Ally_Marksman, Weapon_SL8, {WeaponGadget_Muzzlebrake, WeaponGadget_Magpull, WeaponGadget_BipodDMR, WeaponGadget_LaserSightIR}},
+    {Ally_Sniper, Weapon_AWM, {WeaponGadget_Muzzlebrake, WeaponGadget_BipodSniperRifle, None, WeaponGadget_LaserSightIR}},
+    {Ally_Grenadier, Weapon_MK13, {WeaponGadget_HologramSight}},
+    {Ally_CombatGrenadier, Weapon_3GL, {WeaponGadget_HologramSight}},
+    {Ally_LightAntiTank, Weapon_M72, {}},
+    {Ally_AntiTank, Weapon_MK153, {}},
+    {Ally_MachineGunner, Weapon_M249, {WeaponGadget_Muzzlebrake, WeaponGadget_BipodLMG, WeaponGadget_VerticalGrip, WeaponGadget_LaserSightIR}},
+    {Ally_EliteGrenadier, Weapon_M32, {WeaponGadget_HologramSight}},
+    {Ally_CombatShotgunner, Weapon_BeneliM4, {WeaponGadget_Muzzlebrake, WeaponGadget_ShellCarrier, WeaponGadget_LaserSightIR}},
+    {Ally_AntiMaterielSniper, Weapon_M95, {WeaponGadget_Muzzlebrake, WeaponGadget_BipodSniperRifle, None, WeaponGadget_LaserSightIR}},
+    {Ally_HeavyAntiTank, Weapon_MBTLAW, {}},
+};
+constexpr AllyKind AnyOther{None, Weapon_M4A1, {}};
+constexpr AllyKind Privileged{None, Weapon_AA12,
+                              {WeaponGadget_HologramSight, WeaponGadget_TightChoke, WeaponGadget_LaserSightIR, WeaponGadget_ShellCarrier}};
+
+/// His privileges, while the mode lets perks count.
+const PerkData* ActiveOfficer()
+{
+    const auto mode = GameModeBase::Instance();
+    const auto* perk = GlobalData::ActivePerk;
+    return perk && perk->perkType == PerkType::FieldOfficer && (!mode || mode->AllowPerkBonuses()) ? perk : nullptr;
+}
+
+struct EscortData {
+    const AllyKind& Kind;
+    int Level;    // of what he has mounted
+    float Health, PositionOffset;
+    Equipment Hat, Back;
+};
+
+/// Makes him; his weapon is still as it was built.
+HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, const EscortData& data, float moveSpeed)
+{
+    auto& ally = *InGameUnitManager::Instance().SpawnAlly("AllyEscorting", player.Object().Position()).Get<HumanoidFollowingCharacterController>();
+    ally.Health().Initialize(&ally, data.Health);
+    ally.Armor()->Initialize(data.Health, LeastMaxArmor);
+    ally.m_CanSprint = true;
+    ally.m_AdjustWeaponHandlingByDifficulty = false;
+    ally.SetMoveSpeed(moveSpeed);
+    ally.SetPredelayTimeToAttack(PredelayTime);
+    ally.SetAttackDistance(AttackDistance);
+    ally.SetStumbleResistance(static_cast<int>(PerkFieldOfficerAllyStumbleResistanceBonusValue * static_cast<float>(data.Level) * 100));
+    ally.SetFollowingTarget(&player);
+    ally.m_PositionOffset = data.PositionOffset;
+    ally.OnWeaponDropped().Add(&ally, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
+    ally.CosmeticController()->SetGears(data.Hat, data.Back, None);
+
+    auto& weapon = ally.GenerateWeapon(data.Kind.Weapon);
+    for (size_t i = 0; i < std::size(AttachmentLevels); ++i) {
+        if (data.Kind.Attachments[i] != None && data.Level >= AttachmentLevels[i])
+            weapon.SetAttachmentByEquipment(data.Kind.Attachments[i], false);
+    }
+    weapon.SyncAttachments();
+    return ally;
+}
+}
+
+EscortingAllies::EscortingAllies()
+    : SupportUnits(PerkType::FieldOfficer, {{{"SyncSpawnedEscortingAlly", "HandleEscortingAllyDeadToOwner"},
+                                             {"SyncSpawnedPrivilegeEscortingAlly", "HandlePrivilegeEscortingAllyDeadToOwner"}}}),
+      m_EscortingAllyPosition(SideOffset)
+{
+}
+
+void EscortingAllies::OnCreate()
+{
+    SupportUnits::OnCreate();
+    Receive("SpawnEscortingAlly", &EscortingAllies::SpawnEscortingAlly, From::Owner);
+    Receive("SpawnPrivilegeEscortingAlly", &EscortingAllies::SpawnPrivilegeEscortingAlly, From::Owner);
+    Receive("SwitchAllyPosition", &EscortingAllies::SwitchAllyPosition, From::Owner);
+    Get<PlayerController>()->OnTeleport().Add(this, &EscortingAllies::HandleTeleport);
+}
+
+// On his own machine.
+
+/// They come as soon as he stands in the battle, each time.
+void EscortingAllies::OnFrame()
+{
+    const auto* officer = ActiveOfficer();
+    if (!IsMine() || !officer || !DependencyController::IsLoaded<PlayerController>())
+        return;
+    const auto& player = *Get<PlayerController>();
+    if (player.Health().Dead()) {
+        if (std::exchange(m_IsAskedFor, {})[0])
+            KillAll();
+        for (auto& wait : m_CoRespawn)
+            wait.Stop();
+        return;
+    }
+    constexpr const char* Requests[] = {"SpawnEscortingAlly", "SpawnPrivilegeEscortingAlly"};
+    for (size_t place = 0; place < (officer->HasPrivilege() ? MostUnits : 1); ++place) {
+        if (!std::exchange(m_IsAskedFor[place], true))
+            Send(Requests[place], To::Master, ViewId(), player.m_MoveSpeed);
+    }
+}
+
+void EscortingAllies::OnUnitDead(size_t place)
+{
+    if (Get<PlayerController>()->Health().Alive())
+        m_CoRespawn[place] = Start(CoRespawn(place));
+}
+
+Routine EscortingAllies::CoRespawn(size_t place)
+{
+    const int level = GlobalData::ActivePerk ? GlobalData::ActivePerk->level : 0;
+    co_await Seconds(RespawnTime * (1 - PerkFieldOfficerAllyRespawnTimeBonusValue * static_cast<float>(level)));
+    m_IsAskedFor[place] = false;
+    if (InGameUIManager::HasInstance())
+        InGameUIManager::Instance().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::AllyRespawn);
+}
+
+/// The first press says what already is; from the second on they change sides.
+void EscortingAllies::Use(const PerkData&)
+{
+    Send("SwitchAllyPosition", To::Master, m_EscortingAllyPosition);
+    m_EscortingAllyPosition = -m_EscortingAllyPosition;
+}
+
+void EscortingAllies::HandleTeleport(Vec3 position)
+{
+    for (size_t place = 0; place < MostUnits; ++place) {
+        if (auto* ally = Unit(place))
+            ally->As<HumanoidFollowingCharacterController>()->Teleport(position);
+    }
+}
+
+// On the master.
+
+void EscortingAllies::SpawnEscortingAlly(int ownerViewID, float playerMoveSpeed)
+{
+    if (ownerViewID != ViewId())
+        throw Error("An ally in another player's name");
+    const auto perk = PlayerPerk::Of(OwnerNumber());
+    const auto level = static_cast<float>(perk.Level);
+    const auto* chosen = std::ranges::find(AllyKinds, perk.DedicatedEquipment, &AllyKind::Type);
+    const EscortData data{chosen == std::end(AllyKinds) ? AnyOther : *chosen, perk.Level,
+                          BaseHealth + PerkFieldOfficerAllyExtraHealthBonusValue * level, SideOffset,
+                          perk.Level >= HelmetLevel ? Hat_TacticalHelmet : None, perk.Level >= BackpackLevel ? Back_TacticalBackpack : None};
+    auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
+
+    auto& weapon = *ally.CurrentWeapon();
+    weapon.m_Damage *= (1 + PerkFieldOfficerAllyDamageBonusValue * level) * (perk.Tier >= DamageTier ? 1 + Tier3DamageBonus : 1);
+    weapon.m_ReloadTime *= (1 - PerkFieldOfficerAllyReloadBonusValue * level) * (perk.Tier >= ReloadTier ? 1 - Tier4ReloadBonus : 1);
+    weapon.m_PenetrationCount += static_cast<int>(PerkFieldOfficerAllyPenetrationBonusValue * level);
+    SetUnit(0, ally);
+}
+
+void EscortingAllies::SpawnPrivilegeEscortingAlly(int ownerViewID, float playerMoveSpeed)
+{
+    if (ownerViewID != ViewId())
+        throw Error("An ally in another player's name");
+    const EscortData data{Privileged, MaxPerkLevel, PrivilegeHealth, -SideOffset, Hat_TacticalHelmet, Back_HeavyFireTeamBackpack};
+    auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
+
+    auto& weapon = *ally.CurrentWeapon();
+    weapon.m_Damage *= 1.5f;
+    weapon.m_ReloadTime *= 0.5f;
+    weapon.m_PenetrationCount += 2;
+    SetUnit(1, ally);
+}
+
+void EscortingAllies::SwitchAllyPosition(float positionOffset)
+{
+    for (size_t place = 0; place < MostUnits; ++place) {
+        if (auto* ally = Unit(place))
+            ally->As<HumanoidFollowingCharacterController>()->m_PositionOffset = place == 0 ? positionOffset : -positionOffset;
+    }
+}
+}

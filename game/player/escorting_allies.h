@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/player/support_units.h"
+
+namespace Korvane {
+/// The soldiers who walk beside a field officer: one of the kind that he has chosen, and for the privileged a second, heavily
+/// armed one. They come with him, fall with him, and come back after a while. His button lets them change sides.
+class EscortingAllies : public SupportUnits {
+public:
+    EscortingAllies();
+
+private:
+    void OnCreate() override;
+    void OnFrame() override;
+    void Use(const PerkData& perk) override;
+    void OnUnitDead(size_t place) override;
+    Routine CoRespawn(size_t place);
+    void HandleTeleport(Vec3 position);
+
+    // On the master.
+    void SpawnEscortingAlly(int ownerViewID, float playerMoveSpeed);
+    void SpawnPrivilegeEscortingAlly(int ownerViewID, float playerMoveSpeed);
+    void SwitchAllyPosition(float positionOffset);
+
+    std::array<bool, MostUnits> m_IsAskedFor{};
+    std::array<RoutineHandle, MostUnits> m_CoRespawn;
+    float m_EscortingAllyPosition;    // units to his right, where the first goes next
+};
+}

@@ -1,0 +1,36 @@
+#include "game/player/interactor.h"
+
+#include "game/battle/in_game_ui_manager.h"
+#include "game/scenery/interactable.h"
+
+#include <algorithm>
+
+namespace Korvane {
+using Interaction::Interactable;
+
+void Interactor::AddInteractable(Interactable& thing)
+{
+    if (std::ranges::count(m_AvailableInteractables, &thing) > 0)
+        return;
+    m_AvailableInteractables.emplace_back(thing);
+    InGameUIManager::Instance().ShowInteractButton(thing.InteractMessage());
+}
+
+void Interactor::RemoveInteractable(Interactable& thing)
+{
+    std::erase_if(m_AvailableInteractables, [&](const auto& known) { return !known || known == &thing; });
+    if (m_AvailableInteractables.empty() && InGameUIManager::HasInstance())
+        InGameUIManager::Instance().HideInteractButton();
+}
+
+void Interactor::Interact()
+{
+    std::erase(m_AvailableInteractables, nullptr);
+    const auto distance = [this](const Ref<Interactable>& thing) {
+        return Distance(thing->Object().Position().xy(), Object().Position().xy());
+    };
+    const auto nearest = std::ranges::min_element(m_AvailableInteractables, {}, distance);
+    if (nearest != m_AvailableInteractables.end())
+        (*nearest)->Interact();
+}
+}

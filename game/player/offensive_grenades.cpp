@@ -1,0 +1,25 @@
+#include "game/player/offensive_grenades.h"
+
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+using namespace GameSettings;
+
+void OffensiveGrenades::SetUp(const PerkData& perk)
+{
+    constexpr float ReplenishTime = 10;    // seconds
+    const auto level = static_cast<float>(perk.level);
+    const float more = std::round(PerkGrenadierAdditionalOffensiveGrenadeBonusValue * level * 10) / 10;    // a tenth isn't exact
+    SetStock(PerkGrenadierOffensiveGrenadeValue + static_cast<int>(more),
+             ReplenishTime * (1 - PerkGrenadierOffensiveGrenadeReplenishBonusValue * level));
+}
+
+void OffensiveGrenades::Use(const PerkData&)
+{
+    auto& player = *Get<PlayerController>();
+    if (player.Health().Dead() || player.IsThrowingGrenade())
+        return;
+    player.StartThrow(Equipment::Grenade_Offensive, player.m_ShootPoint->Right().xy(), GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius);
+    TakeOne();
+}
+}

@@ -1,0 +1,59 @@
+#include "game/player/perk_ability_base.h"
+
+#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/global_data.h"
+
+#include <algorithm>
+
+namespace Korvane {
+namespace {
+void ShowCount(int count)
+{
+    if (InGameUIManager::HasInstance())
+        InGameUIManager::Instance().SetPerkAbilityButtonCount(count);
+}
+}
+
+void PerkAbilityBase::OnStart()
+{
+    const auto* perk = GlobalData::ActivePerk;
+    if (IsMine() && perk && perk->perkType == m_Perk)
+        SetUp(*perk);
+}
+
+void PerkAbilityBase::UsePerkAbility()
+{
+    if (!IsResting() && (m_MaxHave == 0 || m_Have > 0))
+        Use(*GlobalData::ActivePerk);
+}
+
+void PerkAbilityBase::Rest(float seconds)
+{
+    if (InGameUIManager::HasInstance())
+        InGameUIManager::Instance().DisplayPerkAbilityCooltime(seconds);
+    m_CoRest.Stop();
+    m_CoRest = Start(CoRest(seconds));
+}
+
+Routine PerkAbilityBase::CoRest(float seconds) { co_await Seconds(seconds); }
+
+void PerkAbilityBase::SetStock(int count, float replenishSeconds)
+{
+    m_Have = m_MaxHave = count;
+    m_ReplenishTime = replenishSeconds;
+    ShowCount(count);
+}
+
+void PerkAbilityBase::TakeOne()
+{
+    ShowCount(--m_Have);
+    Start(CoReplenish(m_ReplenishTime));
+}
+
+Routine PerkAbilityBase::CoReplenish(float seconds)
+{
+    co_await Seconds(seconds);
+    m_Have = std::min(m_Have + 1, m_MaxHave);
+    ShowCount(m_Have);
+}
+}

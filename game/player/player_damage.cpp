@@ -1,0 +1,260 @@
+// What becomes of a hit on the player: one reduction after the other, the luck to dodge, and what saves his life. Then how
+// he feels it.
+
+#include "engine/core/random.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/vfx_generator.h"
+#include "game/characters/armor.h"
+#include "game/characters/player_perk.h"
+#include "game/frame/achievement_manager.h"
+#include "game/frame/chance.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
+#include "game/modes/capture/war_shop_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
+#include "game/player/player_controller.h"
+#include "game/player/protections.h"
+
+namespace Korvane {
+using namespace Bonuses;
+using namespace GameSettings;
+using Weapon::DamageType;
+
+namespace {
+constexpr float DifficultyFactors[] = {0.3f, 0.5f, 1, 1, 1, 1, 2};    // Easy to HellsHighway
+constexpr int MostDodge = 99;                                          // percent
+constexpr float ShopResistanceStep = 0.025f, ShopBlastStep = 0.08f;
+
+struct ShieldKind {
+    Equipment Item;
+    float Protection;
+};
+constexpr ShieldKind ShieldKinds[] = {
+    {Equipment::Shield_BallisticShield, Shield::BallisticShield::ProtectionValue},
+    {Equipment::Shield_LightweightShield, Shield::LightweightShield::ProtectionValue},
+    {Equipment::Shield_HeatResistanceShield, Shield::HeatResistanceShield::ProtectionValue},
+    {Equipment::Shield_StunShield, Shield::StunShield::ProtectionValue},
+};
+constexpr float OtherShieldProtection = 0.2f;
+
+/// Takes a share away from what is left, as often as there is a reason.
+float Reduce(float damage, float share, int times = 1) { return damage * std::pow(1 - share, static_cast<float>(times)); }
+
+/// For each gadget of a kind that he wears.
+float ReduceByGadgets(float damage, Equipment firstLevel, float share) { return Reduce(damage, share, CountGadgets(firstLevel)); }
+
+int Whole(float percent) { return static_cast<int>(percent); }
+
+float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade, float step)
+{
+    return WarShopManager::HasInstance()
+               ? Reduce(damage, step * static_cast<float>(WarShopManager::Instance().GetPlayerUpgradeLevel(upgrade)))
+               : damage;
+}
+}
+
+float PlayerController::CalculateHealthDamage(const NetworkIdentity* attacker, float value, DamageType damageType)
+{
+    float damage = Base::CalculateHealthDamage(attacker, value, damageType);
+    if (Time::Now() < m_InvulnerableUntil) {
+        if (m_Protections->IsTitaniumVestActive())
+            AudioManager::PlayMetalImpactSound();
+        return 0;
+    }
+    damage = ResistWithSkills(Resist(attacker, damage, damageType));
+    if (Chance::Simulate(std::min(GetDodgeChance(), MostDodge))) {
+        VFXGenerator::Instance().CreateDodgeText(Object().Position());
+        return 0;
+    }
+    if (HasPerk(PerkType::Juggernaut))
+        damage = std::min(damage, PerkJuggernautMaxDamageTakenValue);
+    if (Health().Value() - damage > 0)
+        return damage;
+    if (m_Protections->ActivateRealityBackupDevice())
+        return 0;
+    if (IsReloading())
+        AchievementManager::Unlock(Achievement::WaitASec);
+    return damage;
+}
+
+/// By the difficulty, what he has bought and wears, and his perk.
+float PlayerController::Resist(const NetworkIdentity* attacker, float damage, DamageType damageType) const
+{
+    if (GlobalData::Difficulty != Difficulty::None)
+        damage *= DifficultyFactors[static_cast<size_t>(GlobalData::Difficulty)];
+    damage = ResistByShop(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance, ShopResistanceStep);
+    if (Allows(&GameModeBase::AllowCharacterUpgrades)) {
+        const int level = InGameManager::Instance().CharacterGlobalDamageResistanceLevel();
+        damage = Reduce(damage, 0.01f * static_cast<float>(level * CharacterUpgradeGlobalDamageResistanceFactor));
+    }
+    if (damageType == DamageType::Explosive) {
+        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_BlastProtection1, CharacterGadgetBlastProtectionBonusValue);
+        damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection, ShopBlastStep);
+    } else if (damageType == DamageType::Burning) {
+        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_FlameProtection1, CharacterGadgetFlameProtectionBurnProtectionBonusValue);
+    } else if (damageType == DamageType::Flame) {
+        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_FlameProtection1, CharacterGadgetFlameProtectionBonusValue);
+    }
+    if (IsReloading())
+        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_ReloadProtection1, CharacterGadgetReloadProtectionBonusValue);
+    damage = ReduceByGadgets(damage, Equipment::CharacterGadget_GlobalDamageResistance1, CharacterGadgetGlobalDamageResistanceBonusValue);
+    if (m_Leaping)
+        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_DodgeProtection1, CharacterGadgetDodgeProtectionBonusValue);
+    return ResistWithPerk(attacker, damage, damageType);
+}
+
+float PlayerController::ResistWithPerk(const NetworkIdentity* attacker, float damage, DamageType damageType) const
+{
+    if (!Allows(&GameModeBase::AllowPerkBonuses))
+        return damage;
+    const auto level = static_cast<float>(ActivePerk().level);
+    if (HasPerk(PerkType::AssaultRecon) && m_Leaping)
+        damage = Reduce(damage, PerkAssaultReconLeapingDamageReductionBonusValue * level);
+    else if (HasPerk(PerkType::Shield))
+        damage = ResistWithShield(attacker, damage, damageType);
+    else if (HasPerk(PerkType::Pyromaniac) && damageType == DamageType::Burning)
+        damage = 0;
+    else if (HasPerk(PerkType::Pyromaniac) && damageType == DamageType::Flame)
+        damage = Reduce(damage, PerkPyromaniacFlameDamageReductionValue);
+    else if (HasPerk(PerkType::MachineGunner) && m_Movement == 0)
+        damage = Reduce(damage, PerkMachineGunnerStandingDamageReductionBonusValue * level);
+    PlayerPerk::ForEachTactician([&](float) { damage = Reduce(damage, PrivilegeTacticianGlobalDamageResistanceBonusValue); });
+    return damage;
+}
+
+/// It stops shots only from the side that it faces.
+float PlayerController::ResistWithShield(const NetworkIdentity* attacker, float damage, DamageType damageType) const
+{
+    const auto shield = PlayerDataManager::SavedData().GetPerkEquipment(PerkType::Shield).DedicatedEquipment;
+    const bool resistsHeat = shield == Equipment::Shield_HeatResistanceShield;
+    if (damageType == DamageType::Burning)
+        return resistsHeat ? 0 : damage;
+    const bool isFromLeft = attacker && attacker->Object().Position().x < Object().Position().x;
+    const bool stops = damageType == DamageType::Explosive || damageType == DamageType::Flame ||
+                       (damageType == DamageType::Bullet && isFromLeft == ReadFireInput().FacesLeft);
+    if (!stops)
+        return damage;
+    AudioManager::PlayMetalImpactSound();
+    const auto* kind = std::ranges::find(ShieldKinds, shield, &ShieldKind::Item);
+    float protection = kind == std::end(ShieldKinds) ? OtherShieldProtection : kind->Protection;
+    protection += PerkShieldExtraBallisticResistanceValue * static_cast<float>(ActivePerk().level);
+    if (ActivePerk().HasPrivilege())
+        protection += PrivilegeShieldBallisticResistanceValue;
+    damage = Reduce(damage, protection);
+    return resistsHeat && damageType == DamageType::Flame ? damage * Shield::HeatResistanceShield::HeatProtectionValue : damage;
+}
+
+bool PlayerController::IsNearDeath() const { return Health().Value() <= Health().MaxValue() / 4; }
+
+float PlayerController::ResistWithSkills(float damage) const
+{
+    if (m_Crouching)
+        damage = Reduce(damage, 0.02f * SkillLevel(Skill::DuckAndCover));
+    if (IsReloading())
+        damage = Reduce(damage, 0.02f * SkillLevel(Skill::Endurance));
+    if (IsNearDeath())
+        damage = Reduce(damage, 0.025f * SkillLevel(Skill::Durability));
+    if (m_Protections->IsMorphineAdministered())
+        damage = Reduce(damage, 0.025f * SkillLevel(Skill::Morphine));
+    return damage;
+}
+
+/// Percent.
+int PlayerController::GetDodgeChance() const
+{
+    int chance = CountGadgets(Equipment::CharacterGadget_ReconBoots1) * CharacterGadgetReconBootsDodgeBonusValue;
+    if (HasPerk(PerkType::AssaultRecon))
+        chance += PerkAssaultReconDodgeBonusValue;
+    if (Allows(&GameModeBase::AllowPerkBonuses) && ActivePerk().tier > 4)
+        chance += Tier5DodgeBonus;
+    if (m_Leaping)
+        chance += Whole(2 * SkillLevel(Skill::EvasiveManeuver));
+    if (m_Sprinting && !m_TacticalSprinting)
+        chance += Whole(1.5f * SkillLevel(Skill::Ghost));
+    if (m_Crouching)
+        chance += Whole(1.5f * SkillLevel(Skill::Refuge));
+    if (IsReloading())
+        chance += Whole(SkillLevel(Skill::DodgeArtist));
+    if (IsNearDeath())
+        chance += Whole(SkillLevel(Skill::LastDitch));
+    return chance + Whole(0.1f * SkillLevel(Skill::Adaptation) * static_cast<float>(m_Protections->AdaptationTokens()));
+}
+
+/// Some hits don't wear the armour.
+float PlayerController::CalculateArmorDamage(const NetworkIdentity*, float value, DamageType)
+{
+    int chance = CountGadgets(Equipment::CharacterGadget_ExtraArmorDamageIgnore1) * CharacterGadgetExtraArmorDamageIgnoreBonusValue;
+    chance += Whole(SkillLevel(Skill::SlopedArmor));
+    if (HasPerk(PerkType::Juggernaut) && ActivePerk().HasPrivilege())
+        chance += PrivilegeJuggernautDamageIgnoreChance;
+    return Chance::Simulate(chance) ? 0 : value;
+}
+
+// What follows a hit and a recovery.
+
+void PlayerController::HandleHit(::Health&, const Weapon::DamageInfo& damageInfo)
+{
+    m_Protections->HandleHit(damageInfo);
+    InGameUIManager::Instance().ShowDamageImpact();
+}
+
+void PlayerController::HandleArmorHit(::Armor&, DamageType, float damage) { m_Protections->HandleArmorHit(damage); }
+
+namespace {
+/// Both kinds of recovery are felt by where they come from; their types have the same numbers.
+struct Feeling {
+    bool IsFelt = true, IsHeard = false, UsesSkills = false;
+};
+
+template <class Type>
+Feeling Feel(Type type)
+{
+    switch (type) {
+    case Type::Regeneration: return {.IsFelt = false};
+    case Type::ItemPickup:
+    case Type::Medkit: return {.IsHeard = true, .UsesSkills = true};
+    case Type::DeployableMedkit: return {.IsHeard = true};
+    case Type::MedicBag:
+    case Type::HealingWeapon: return {};
+    default: return {.UsesSkills = type == Type::Unknown};
+    }
+}
+
+void GiveRounds(Weapon::WeaponBase* weapon, float share)
+{
+    if (share > 0 && weapon && weapon->CanPickupAmmo())
+        weapon->m_CurrentAmmo += std::max(Whole(share * static_cast<float>(weapon->GetClipSize())), 1);
+}
+}
+
+void PlayerController::HandleHeal(::Health&, int, HealthHealType healType, float)
+{
+    const auto feeling = Feel(healType);
+    if (feeling.IsHeard)
+        AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
+    if (feeling.IsFelt)
+        InGameUIManager::Instance().ShowHealImpact();
+    if (!feeling.UsesSkills)
+        return;
+    if (const float level = SkillLevel(Skill::NanoRepair); level > 0)
+        Armor()->Repair(ViewId(), 2 * level, ArmorRepairType::SkillNanoRepair);
+    GiveRounds(CurrentWeapon(), 0.02f * SkillLevel(Skill::BloodPowder));
+}
+
+void PlayerController::HandleArmorRepair(::Armor&, ArmorRepairType repairType, float)
+{
+    const auto feeling = Feel(repairType);
+    if (feeling.IsHeard)
+        AudioManager::PlaySoundOneShot(Sound("PickupArmorSound"));
+    if (feeling.IsFelt)
+        InGameUIManager::Instance().ShowArmorRepairImpact();
+    if (!feeling.UsesSkills)
+        return;
+    GiveRounds(CurrentWeapon(), 0.03f * SkillLevel(Skill::AmmoVest));
+    if (const float level = SkillLevel(Skill::MedicalVest); level > 0)
+        Health().Heal(ViewId(), 0.03f * level * Health().MaxValue(), HealthHealType::SkillMedicalVest);
+}
+}

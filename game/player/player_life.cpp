@@ -1,0 +1,195 @@
+// The player's end, his way back, and what his kills bring him.
+
+#include "engine/core/random.h"
+#include "engine/core/text_format.h"
+#include "engine/core/time.h"
+#include "engine/drawing/sprite.h"
+#include "engine/drawing/world_label.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/frame/chance.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/bonuses.h"
+#include "game/player/emotes.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+#include "game/player/protections.h"
+#include "game/player/take_down.h"
+
+namespace Korvane {
+using namespace Bonuses;
+using namespace GameSettings;
+using Multiplayer::MultiplayerManager;
+using Multiplayer::Chat::QuickMessageType;
+using Weapon::WeaponType;
+
+namespace {
+constexpr float RespawnInvulnerability = 5;                           // seconds
+constexpr float KillRecovery = 5, EnergyAbsorptionStep = 2.5f;        // points
+constexpr float ScavengedShare = 0.1f;                                // of a pick-up
+
+bool IsMatchOver()
+{
+    const auto mode = GameModeBase::Instance();
+    return mode && mode->IsGameOver();
+}
+}
+
+void PlayerController::SetInvulnerable(float seconds) { m_InvulnerableUntil = Time::Now() + static_cast<double>(seconds); }
+
+// His end.
+
+void PlayerController::OnBeforeDead()
+{
+    if (const Ref held = CurrentWeapon()) {
+        DropCurrentWeapon();
+        held->DestroyImmediate();
+    }
+    if (const auto holstered = std::exchange(m_AltWeapon, nullptr))
+        holstered->DestroyImmediate();
+}
+
+void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDistance)
+{
+    auto& display = InGameUIManager::Instance();
+    const bool isMultiplayer = MultiplayerManager::IsMultiplayer();
+    if (isMultiplayer)
+        InGameManager::Instance().SendQuickMessage(QuickMessageType::PlayerDead);
+    Base::OnDead(damageType, damageGiverDistance);
+    display.ShowDamageImpact();
+    SetUncontrollable();
+    EndLife();
+    if (!isMultiplayer)
+        return;
+    const int seconds = GameModeBase::Instance()->GetPlayerRespawnTime();
+    display.ShowRespawnIndicator(static_cast<float>(seconds));
+    display.HideCharacterControls();
+    display.ShowSpectorControls();
+    m_CoStartRespawnTimer = Start(CoStartRespawnTimer(seconds));
+    Send("ShowRespawnTimer", To::All, seconds);
+    const auto living = InGameManager::Instance().GetAlivePlayers();
+    if (const auto camera = PlayerCameraController::Instance(); camera && !living.empty())
+        camera->m_Target = living.back()->Object().Find("CameraFollowTarget");
+}
+
+/// What he was doing stays undone: nothing of it reaches his next life.
+void PlayerController::EndLife()
+{
+    m_CoThrowGrenade.Stop();
+    m_GrenadeSprite->SetVisible(false);
+    m_Leaping = false;
+    m_Movement = 0;
+    m_Emotes->Stop();
+    m_TakeDown->Stop();
+    m_Protections->EndLife();
+    RemoveInvulnerability();
+    Health().OnHit().Remove(this, &PlayerController::HandleHit);
+    Health().OnHeal().Remove(this, &PlayerController::HandleHeal);
+    Armor()->OnHit().Remove(this, &PlayerController::HandleArmorHit);
+    Armor()->OnRepair().Remove(this, &PlayerController::HandleArmorRepair);
+}
+
+void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
+{
+    Base::SyncDead(carnage, std::move(amputatedPartName));
+    std::erase(InGameUnitManager::Instance().SpawnedAllies(), this);
+    InGameManager::Instance().SetPlayerDead(*this);
+}
+
+// His way back.
+
+Routine PlayerController::CoStartRespawnTimer(int seconds)
+{
+    co_await Seconds(static_cast<float>(seconds));
+    if (IsMatchOver())
+        co_return;
+    Respawn(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
+    InGameManager::Instance().SendQuickMessage(QuickMessageType::PlayerRespawn);
+}
+
+void PlayerController::ShowRespawnTimer(int seconds)
+{
+    m_CoShowRespawnTimer.Stop();
+    m_CoShowRespawnTimer = Start(CoShowRespawnTimer(seconds));
+}
+
+Routine PlayerController::CoShowRespawnTimer(int seconds)
+{
+    m_RespawningText->SetVisible(true);
+    for (; seconds > 0 && !IsMatchOver(); --seconds) {
+        m_RespawningText->SetText(FormatText(LanguageManager::Data().game.RespawnMultiplayer, seconds));
+        co_await Seconds(1);
+    }
+    m_RespawningText->SetVisible(false);
+}
+
+void PlayerController::RespawnSinglePlayer() { Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(MultiplayerManager::PlayerID)); }
+
+void PlayerController::Respawn(Vec3 place)
+{
+    Teleport(place);
+    if (const auto camera = PlayerCameraController::Instance())
+        camera->m_Target = Object().Child("CameraFollowTarget");
+    Health().Initialize(this, Health().MaxValue());
+    Armor()->SetValue(Armor()->MaxValue());
+    SetControllable();
+    Send("HandlePlayerRespawn", To::All);
+    if (const auto mode = GameModeBase::Instance())
+        mode->SetupWeapons();
+    SetInvulnerable(RespawnInvulnerability);
+}
+
+void PlayerController::HandlePlayerRespawn()
+{
+    BeginNewLife();
+    Bind();
+}
+
+// What his kills bring him.
+
+void PlayerController::ProcessKill(int weaponViewID, uint8_t weaponType, std::vector<int> killed)
+{
+    if (Health().Dead())
+        return;
+    const auto identity = NetworkIdentity::Find(weaponViewID);
+    const auto weapon = identity ? identity->Get<Weapon::WeaponBase>() : nullptr;
+    const int count = static_cast<int>(killed.size());
+    const auto type = static_cast<WeaponType>(weaponType);
+    if (weapon && weapon->IsPerkWeapon())
+        InGameManager::Instance().m_PerkBonusEXP += count;
+    InGameManager::IncreaseKillCount(type, count);
+    for (const int victim : killed)
+        RewardKill(type, victim, count);
+}
+
+/// `count`: how many died of the same shot or blast.
+void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int count)
+{
+    if (weaponType == WeaponType::FlameWeapon && HasPerk(PerkType::Pyromaniac) && ActivePerk().HasPrivilege() &&
+        Chance::Simulate(PrivilegePyromaniacFlameExplosionChance))
+        Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, GetBurningDamage());
+
+    const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };
+    if (const float vampire = SkillLevel(Skill::Vampire); vampire > 0 && roll() <= vampire)
+        Health().Heal(ViewId(), KillRecovery, HealthHealType::SkillVampire);
+    if (const float armorSteal = SkillLevel(Skill::ArmorSteal); armorSteal > 0 && roll() <= armorSteal)
+        Armor()->Repair(ViewId(), KillRecovery, ArmorRepairType::SkillArmorSteal);
+    if (auto* held = CurrentWeapon(); held && held->CanPickupAmmo() && roll() < SkillLevel(Skill::Scavenger)) {
+        held->m_CurrentAmmo += static_cast<int>(static_cast<float>(held->m_PickupAmmo) * ScavengedShare);
+        AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
+    }
+    if (const float absorption = SkillLevel(Skill::EnergyAbsorption); weaponType == WeaponType::HandGrenade && absorption > 0)
+        Health().Heal(ViewId(), EnergyAbsorptionStep * absorption * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);
+
+    const bool isLauncher = weaponType == WeaponType::GrenadeLauncher || weaponType == WeaponType::RocketLauncher;
+    if (!isLauncher && HasPerk(PerkType::CQCSpecialist) && ActivePerk().HasPrivilege()) {
+        Health().Heal(ViewId(), PrivilegeCQCSpecialistHealBonusValue, HealthHealType::PrivilegeHardToKill);
+        Armor()->Repair(ViewId(), PrivilegeCQCSpecialistRepairBonusValue, ArmorRepairType::PrivilegeHardToKill);
+    }
+}
+}

@@ -1,0 +1,161 @@
+#include "game/player/protections.h"
+
+#include "engine/core/time.h"
+#include "engine/room/network_objects.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/characters/armor.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/player_data_manager.h"
+#include "game/player/bonuses.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/throwing_grenade.h"
+
+namespace Korvane {
+using namespace Bonuses;
+using namespace GameSettings;
+
+namespace {
+constexpr float DeviceSeconds = 5, VestSeconds = 3, MorphineSeconds = 10;
+constexpr float RecoverySeconds = 3;                       // without a hit, until adrenaline and repair set in
+constexpr float RecoveryStep = 2.5f;                       // points a level
+constexpr float ShotStep = 0.05f;                          // of the maximum, a level
+constexpr int MaxAdaptationTokens = 10;
+}
+
+void Protections::OnCreate()
+{
+    m_Player = Get<PlayerController>();
+    Receive("CreateReactiveArmorExplosion", &Protections::CreateReactiveArmorExplosion, From::Owner);
+    Receive("CreateInfernoExplosion", &Protections::CreateInfernoExplosion, From::Owner);
+}
+
+/// The level of a skill that works once a match; 0 from the second time on.
+float Protections::UseOnce(Skill skill)
+{
+    const float level = SkillLevel(skill);
+    return level > 0 && m_UsedSkills.insert(skill).second ? level : 0;
+}
+
+void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
+{
+    auto& health = m_Player->Health();
+    const bool isHalf = health.Value() <= health.MaxValue() / 2;
+    const float shot = isHalf ? UseOnce(Skill::AdrenalineShot) : 0;
+    if (shot > 0)
+        health.Heal(ViewId(), health.MaxValue() * shot * ShotStep, HealthHealType::SkillAdrenalineShot);
+    if (health.Value() <= health.MaxValue() / 4 && UseOnce(Skill::Morphine) > 0)
+        m_MorphineEnd = Time::Now() + MorphineSeconds;
+    if (damageInfo.Damage > 0) {
+        SetAdrenalineHealTrigger();
+        ApplyAdaptationSkill();
+    }
+    if (isHalf && shot == 0 && std::exchange(m_Player->m_ReactiveArmor, false))
+        Send("CreateReactiveArmorExplosion", To::Master, m_Player->m_ShootPoint->Position());
+}
+
+void Protections::HandleArmorHit(float damage)
+{
+    auto& armor = *m_Player->Armor();
+    const float fix = armor.Value() <= armor.MaxValue() / 2 ? UseOnce(Skill::QuickFix) : 0;
+    if (fix > 0)
+        armor.Repair(ViewId(), armor.MaxValue() * fix * ShotStep, ArmorRepairType::SkillQuickFix);
+    if (damage > 0)
+        SetAutoRepairTrigger();
+    if (armor.Value() <= 0 && PlayerDataManager::SavedData().itemTitaniumVest && !std::exchange(m_TitaniumVestUsed, true))
+        ActivateTitaniumVest();
+}
+
+void Protections::EndLife()
+{
+    CancelCall(m_AdrenalineHeal);
+    CancelCall(m_AutoRepair);
+    m_MorphineEnd = 0;
+    m_AdaptationTokens = 0;
+}
+
+// The devices.
+
+bool Protections::ActivateRealityBackupDevice()
+{
+    if (!PlayerDataManager::SavedData().itemRealityBackupDevice || std::exchange(m_RealityBackupDeviceUsed, true))
+        return false;
+    auto& health = m_Player->Health();
+    health.Heal(ViewId(), health.MaxValue() / 2, HealthHealType::ItemPickup);
+    m_Player->SetInvulnerable(DeviceSeconds);
+    InGameUIManager::Instance().ShowRealityBackupDeviceImpact();
+    CallLater(DeviceSeconds, [] { InGameUIManager::Instance().HideRealityBackupDeviceImpact(); });
+    return true;
+}
+
+void Protections::ActivateTitaniumVest()
+{
+    m_TitaniumVestEnd = Time::Now() + VestSeconds;
+    m_Player->SetInvulnerable(VestSeconds);
+    InGameUIManager::Instance().ShowTitaniumVestImpact();
+    CallLater(VestSeconds, [] { InGameUIManager::Instance().HideTitaniumVestImpact(); });
+}
+
+bool Protections::IsTitaniumVestActive() const { return Time::Now() < m_TitaniumVestEnd; }
+
+// The skills.
+
+bool Protections::IsMorphineAdministered() const { return Time::Now() < m_MorphineEnd; }
+
+int Protections::AdaptationTokens() const
+{
+    return std::max(m_AdaptationTokens - static_cast<int>(Time::Now() - m_AdaptationTime), 0);
+}
+
+void Protections::ApplyAdaptationSkill()
+{
+    if (SkillLevel(Skill::Adaptation) <= 0)
+        return;
+    m_AdaptationTokens = std::min(AdaptationTokens() + 1, MaxAdaptationTokens);
+    m_AdaptationTime = Time::Now();
+}
+
+void Protections::SetAdrenalineHealTrigger()
+{
+    CancelCall(m_AdrenalineHeal);
+    if (const float level = SkillLevel(Skill::Adrenaline); level > 0)
+        m_AdrenalineHeal = CallLater(RecoverySeconds, [this, level] {
+            m_Player->Health().Heal(ViewId(), level * RecoveryStep, HealthHealType::SkillAdrenaline);
+        });
+}
+
+void Protections::SetAutoRepairTrigger()
+{
+    CancelCall(m_AutoRepair);
+    if (const float level = SkillLevel(Skill::AutoRepair); level > 0)
+        m_AutoRepair = CallLater(RecoverySeconds, [this, level] {
+            m_Player->Armor()->Repair(ViewId(), level * RecoveryStep, ArmorRepairType::SkillAutoRepair);
+        });
+}
+
+// The blasts. They go off where they are made, on the master.
+
+void Protections::CreateReactiveArmorExplosion(Vec3 position)
+{
+    auto& blast = *NetworkObjects::Create("ThrowingExplosiveGrenade", position).Get<Weapon::ThrowingGrenade>();
+    blast.SetGrenadeType(Equipment::Grenade_ReactiveArmor);
+    blast.SetAttackerViewID(ViewId());
+    blast.SetDamage(AbilityReactiveArmorDamage);
+    blast.SetExplosionRadius(AbilityReactiveArmorExplosionRadius);
+    blast.Explode();
+}
+
+void Protections::CreateInfernoExplosion(int attackedViewID, int killedViewID, float burningDamage)
+{
+    const auto killed = NetworkIdentity::Find(killedViewID);
+    if (!killed)
+        return;
+    auto& blast = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
+    blast.SetGrenadeType(Equipment::Grenade_InfernoExplosion);
+    blast.SetAttackerViewID(attackedViewID);
+    blast.SetDamage(PrivilegePyromaniacFlameExplosionDamage);
+    blast.SetExplosionRadius(PrivilegePyromaniacFlameExplosionRadius);
+    if (const auto flame = blast.Get<Weapon::IFlammableDamageGiver>())
+        flame->SetBurningDamage(burningDamage);
+    blast.Explode();
+}
+}

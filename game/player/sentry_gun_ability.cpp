@@ -1,0 +1,196 @@
+#include "game/player/sentry_gun_ability.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/room/network_objects.h"
+#include "game/ai/stationary_vehicle_character_controller.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/characters/hit_vfx.h"
+#include "game/characters/player_perk.h"
+#include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
+#include "game/player/player_controller.h"
+
+#include <algorithm>
+
+namespace Korvane {
+using namespace GameSettings;
+
+namespace {
+struct SentryKind {
+    Equipment Type;
+    const char* Unit;
+    float Damage, Health;
+    float RedeployTime;    // seconds after its loss
+};
+constexpr SentryKind SentryKinds[] = {
+    {Equipment::Weapon_SentryGun, "AllySentryGun", 10, 1000, 5},
+    {Equipment::Weapon_HeavySentryGun, "AllyHeavySentryGun", 20, 1750, 10},
+    {Equipment::Weapon_HMGSentryGun, "AllyHMGSentryGun", 15, 1250, 6},
+};
+
+const SentryKind* FindSentryKind(Equipment type)
+{
+    const auto* kind = std::ranges::find(SentryKinds, type, &SentryKind::Type);
+    return kind == std::end(SentryKinds) ? nullptr : kind;
+}
+
+constexpr float HandlingTime = 2;           // seconds to set it down or to take it back
+constexpr float Reach = 1;                  // units
+constexpr float IndicatorDistance = 15;     // from which its health is shown at the border
+constexpr float RestedShare = 0.25f;        // of its health, won while it was carried
+constexpr float AttackDistance = 15, PredelayTime = 0.5f;
+constexpr int DamageTier = 3;
+
+Equipment ChosenSentry() { return PlayerDataManager::SavedData().GetPerkEquipment(PerkType::Technician).DedicatedEquipment; }
+
+void PlayPickup()
+{
+    if (AudioManager::HasInstance())
+        AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
+}
+}
+
+SentryGunAbility::SentryGunAbility()
+    : SupportUnits(PerkType::Technician, {{{"SetCreatedSentryGunOwner", "HandleSentryDestroyToOwner"}, {}}})
+{
+}
+
+void SentryGunAbility::OnCreate()
+{
+    SupportUnits::OnCreate();
+    Receive("CreateSentryGunFromMaster", &SentryGunAbility::CreateSentryGunFromMaster, From::Owner);
+    Receive("TakeSentryGunFromMaster", &SentryGunAbility::TakeSentryGunFromMaster, From::Owner);
+}
+
+// On his own machine.
+
+void SentryGunAbility::Use(const PerkData&)
+{
+    if (!m_SentryDeployed)
+        DeploySentryGun();
+    else if (Unit() && Get<PlayerController>()->GetDistance(Unit()->Object().Position()) <= Reach)
+        TakeSentryGun();
+}
+
+void SentryGunAbility::DeploySentryGun()
+{
+    m_SentryDeployed = true;
+    PlayPickup();
+    LockSentry(HandlingTime);
+    Send("CreateSentryGunFromMaster", To::Master, ViewId(), static_cast<int>(ChosenSentry()), m_SentryGunPreviousHP);
+}
+
+void SentryGunAbility::TakeSentryGun()
+{
+    if (!m_SentryDeployed || !Unit())
+        return;
+    m_SentryDeployed = false;
+    m_SentryGunPreviousHP = Unit()->Health().Value();
+    PlayPickup();
+    LockSentry(HandlingTime);
+    Send("TakeSentryGunFromMaster", To::Master, Unit()->ViewId());
+    ForgetUnit();
+}
+
+void SentryGunAbility::LockSentry(float seconds)
+{
+    const auto* perk = GlobalData::ActivePerk;
+    Rest(perk && perk->HasPrivilege() ? seconds * PrivilegeTechnicianSentryRedeployTimeBonus : seconds);
+}
+
+void SentryGunAbility::OnUnitDead(size_t)
+{
+    const auto& player = *Get<PlayerController>();
+    if (GlobalData::ActivePerk && GlobalData::ActivePerk->HasPrivilege()) {
+        player.Health().Heal(ViewId(), PrivilegeTechnicianHealthHealOnSentryDead, HealthHealType::PrivilegePartnersInWar);
+        if (player.Armor())
+            player.Armor()->Repair(ViewId(), PrivilegeTechnicianArmorRepairOnSentryDead, ArmorRepairType::PrivilegePartnersInWar);
+    }
+    m_SentryDeployed = false;
+    m_SentryGunPreviousHP = 0;
+    const auto* kind = FindSentryKind(ChosenSentry());
+    if (!kind)
+        Log::Error("Invalid Sentry Gun Type: " + EnumName(ChosenSentry()));
+    LockSentry(kind ? kind->RedeployTime : SentryKinds[0].RedeployTime);
+    if (InGameUIManager::HasInstance())
+        InGameUIManager::Instance().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
+}
+
+/// At the border on its side, how the far one is.
+void SentryGunAbility::OnFrame()
+{
+    const auto* perk = GlobalData::ActivePerk;
+    if (!IsMine() || !perk || perk->perkType != PerkType::Technician || !InGameUIManager::HasInstance())
+        return;
+    const auto& display = InGameUIManager::Instance();
+    if (!display.m_LeftSentryGunIndicator || !display.m_RightSentryGunIndicator)
+        return;
+    const auto* sentry = m_SentryDeployed ? Unit() : nullptr;
+    const bool isFar = sentry && Get<PlayerController>()->GetDistance(sentry->Object().Position()) > IndicatorDistance;
+    const bool isRight = isFar && sentry->Object().Position().x > Object().Position().x;
+    display.m_LeftSentryGunIndicator->SetActive(isFar && !isRight);
+    display.m_RightSentryGunIndicator->SetActive(isRight);
+    if (!isFar)
+        return;
+    const auto& slider = isRight ? display.m_RightSentryGunHPSlider : display.m_LeftSentryGunHPSlider;
+    slider->SetMax(sentry->Health().MaxValue());
+    slider->SetSilently(sentry->Health().Value());
+}
+
+// On the master.
+
+void SentryGunAbility::CreateSentryGunFromMaster(int ownerViewID, int serializedSentryGunType, float previousHP)
+{
+    const auto type = static_cast<Equipment>(serializedSentryGunType);
+    const auto* kind = FindSentryKind(type);
+    if (!kind || ownerViewID != ViewId()) {
+        Log::Error("Unknown Sentry Gun: " + EnumName(type));
+        return;
+    }
+    const auto perk = PlayerPerk::Of(OwnerNumber());
+    const auto level = static_cast<float>(perk.Level);
+    auto& sentry = *InGameUnitManager::Instance().SpawnAlly(kind->Unit, Object().Position()).Get<StationaryVehicleCharacterController>();
+    const float health = kind->Health + PerkTechnicianSentryExtraHealthBonusValue * level;
+    sentry.Health().Initialize(&sentry, previousHP > 0 ? std::min(previousHP + RestedShare * health, health) : health, health);
+    sentry.HitVFX().SetOriginalSpriteColor({1, 1, 1, 1});
+    sentry.SetAttackDistance(AttackDistance);
+    sentry.SetPredelayTimeToAttack(PredelayTime);
+    sentry.m_AdjustWeaponHandlingByDifficulty = false;
+
+    auto& weapon = sentry.GenerateEmbeddedWeapon();
+    weapon.m_Damage = kind->Damage * (1 + level * PerkTechnicianDamageBonusValue);
+    if (perk.Tier >= DamageTier)
+        weapon.m_Damage += weapon.m_Damage * Tier3DamageBonus;
+    weapon.m_PenetrationCount = static_cast<int>(PerkTechnicianPenetrationBonusValue * level);
+    weapon.ResetFireLock();
+    Start(CoRepair(Ref<BaseCharacterController>(sentry), PerkTechnicianSentryRepairBonusValue * level));
+    SetUnit(0, sentry);
+}
+
+/// While it stands, and its player does.
+Routine SentryGunAbility::CoRepair(Ref<BaseCharacterController> sentry, float amount)
+{
+    const int viewID = sentry->ViewId();
+    const auto stands = [&] { return sentry && sentry->ViewId() == viewID && sentry->Health().Alive(); };
+    while (stands() && Get<PlayerController>()->Health().Alive()) {
+        if (!sentry->Health().FullHealth())
+            sentry->Health().Heal(viewID, amount, HealthHealType::Regeneration);
+        co_await Seconds(1);
+    }
+}
+
+void SentryGunAbility::TakeSentryGunFromMaster(int sentryGunViewID)
+{
+    const auto identity = NetworkIdentity::Find(sentryGunViewID);
+    const auto sentry = identity ? identity->Get<StationaryVehicleCharacterController>() : nullptr;
+    if (!sentry || sentry.Get() != Unit())
+        return;
+    ForgetUnit();
+    sentry->CurrentWeapon()->DestroyImmediate();
+    std::erase(InGameUnitManager::Instance().SpawnedAllies(), sentry.Get());
+    NetworkObjects::Destroy(sentry->Object());
+}
+}

@@ -1,0 +1,87 @@
+#include "game/player/shield_ability.h"
+
+#include "engine/drawing/sprite.h"
+#include "engine/physics/physics.h"
+#include "game/ai/unit_interfaces.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/equipment/sprite_manager.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/utils.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/throwing_grenade.h"
+#include "game/weapons/weapon_mask.h"
+
+namespace Korvane {
+namespace {
+constexpr float StunDistance = 10;                       // units
+constexpr float LongestStun = 5, ShortestStun = 0.5f;    // seconds, close by and at the end of its reach
+constexpr float ReuseTime = 15;                          // seconds
+constexpr float BlindingDistance = 8;                    // units from the camera
+
+Equipment CarriedShield() { return PlayerDataManager::SavedData().GetPerkEquipment(PerkType::Shield).DedicatedEquipment; }
+}
+
+void ShieldAbility::OnCreate()
+{
+    Receive("SetBallisticShieldType", &ShieldAbility::SetBallisticShieldType, From::Owner);
+    Receive("ProcessStunShieldAbility", &ShieldAbility::ProcessStunShieldAbility, From::Owner);
+    Receive("CreateFlashBurstVFX", &ShieldAbility::CreateFlashBurstVFX, From::Owner);
+}
+
+void ShieldAbility::SetUp(const PerkData&)
+{
+    Get<PlayerController>()->SetHasBallisticShield(true);
+    Send("SetBallisticShieldType", To::All, static_cast<int>(CarriedShield()));
+}
+
+void ShieldAbility::SetBallisticShieldType(int serializedShieldType)
+{
+    const auto drawing = SpriteManager::Instance().GetShieldSprite(static_cast<Equipment>(serializedShieldType));
+    const auto player = Get<PlayerController>();
+    for (const auto& shield : {player->m_BallisticShield, player->m_HolsteredBallisticShield}) {
+        if (const auto sprite = shield ? shield->GetInChildren<Sprite>() : nullptr)
+            sprite->SetPicture(drawing);
+    }
+}
+
+void ShieldAbility::SetBallisticShieldVisibility(bool visible) const { Get<PlayerController>()->m_BallisticShield->SetActive(visible); }
+
+/// Only one kind of shield can do more than protect.
+void ShieldAbility::Use(const PerkData&)
+{
+    if (CarriedShield() != Equipment::Shield_StunShield)
+        return;
+    const auto& player = *Get<PlayerController>();
+    const auto& hand = *player.m_ShootPoint;
+    std::vector<int> viewIDs;
+    std::vector<float> durations;
+    for (const auto& hit : Physics::RayAll(hand.Position().xy(), hand.Right().xy(), StunDistance, Weapon::WeaponMask::AllyMask())) {
+        const auto identity = hit.Object->Get<NetworkIdentity>();
+        if (!identity || !hit.Object->Get<AI::IStunnable>() || std::ranges::find(viewIDs, identity->Id()) != viewIDs.end())
+            continue;    // no soldier, or another part of one
+        viewIDs.push_back(identity->Id());
+        durations.push_back(Utils::Remap(player.GetDistance(hit.Object->Position()), 0, StunDistance, LongestStun, ShortestStun));
+    }
+    Send("ProcessStunShieldAbility", To::Master, viewIDs, durations);
+    Rest(ReuseTime);
+    Send("CreateFlashBurstVFX", To::All, hand.Position());
+}
+
+void ShieldAbility::ProcessStunShieldAbility(std::vector<int> viewIDs, std::vector<float> stunDurations)
+{
+    for (size_t i = 0; i < std::min(viewIDs.size(), stunDurations.size()); ++i) {
+        const auto identity = NetworkIdentity::Find(viewIDs[i]);
+        if (const auto stunnable = identity ? identity->Get<AI::IStunnable>() : nullptr)
+            stunnable->Stun(std::min(stunDurations[i], LongestStun));
+    }
+}
+
+void ShieldAbility::CreateFlashBurstVFX(Vec3 position)
+{
+    Weapon::ShowFlash(position);
+    const auto camera = PlayerCameraController::Instance();
+    if (camera && InGameUIManager::HasInstance() && Distance(camera->Object().Position().xy(), position.xy()) <= BlindingDistance)
+        InGameUIManager::Instance().PlayShortStunEffect();
+}
+}

@@ -1,0 +1,72 @@
+#include "game/player/take_down.h"
+
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/modes/stealth/stealth_mode_base.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+namespace {
+constexpr float NeckSeconds = 1, ReleaseSeconds = 0.83f;    // until the crack, and from there to the end
+}
+
+void TakeDown::OnCreate() { m_Player = Object().GetInParents<PlayerController>(); }
+
+int TakeDown::ViewID() const { return m_Player->ViewId(); }
+
+void TakeDown::OnTriggerEnter(Collider& other)
+{
+    if (!m_Player->IsMine() || other.Object().Layer() != Layers::Index("TakeDown"))
+        return;
+    const auto victim = other.Owner().Get<ITakeDownable>();
+    SetVictim(victim && victim->CanTakeDown() ? victim : nullptr);
+}
+
+void TakeDown::OnTriggerExit(Collider& other)
+{
+    if (m_Victim && m_Victim == other.Owner().Get<ITakeDownable>())
+        SetVictim(nullptr);
+}
+
+void TakeDown::SetVictim(Ref<ITakeDownable> victim)
+{
+    m_Victim = victim;
+    if (InGameUIManager::HasInstance() && InGameUIManager::Instance().m_TakeDownButton)
+        InGameUIManager::Instance().m_TakeDownButton->Object().SetActive(victim != nullptr);
+}
+
+bool TakeDown::CanPerform() const
+{
+    const auto mode = GameModeBase::Instance();
+    return !m_IsPerforming && m_Victim && m_Victim->CanTakeDown() && mode && mode->As<StealthModeBase>();
+}
+
+void TakeDown::Perform()
+{
+    m_IsPerforming = true;
+    m_Player->HumanoidAnimationController().PlayFullbodyAnimation(HumanoidAnimation::TakeDown);
+    m_Victim->TakeDown(ViewID(), m_Player->Flipped());
+    m_CoFinish = Start(CoFinish());
+    SetVictim(nullptr);
+}
+
+Routine TakeDown::CoFinish()
+{
+    co_await Seconds(NeckSeconds);
+    AudioManager::PlayDistanceSound(m_Player->Object().Position(), Sound("BreakNeckSound"));
+    co_await Seconds(ReleaseSeconds);
+    m_IsPerforming = false;
+    if (m_Player->CurrentWeapon())
+        m_Player->HumanoidAnimationController().SetWeaponDrawAnimation(*m_Player->CurrentWeapon());
+}
+
+void TakeDown::Stop()
+{
+    m_CoFinish.Stop();
+    m_IsPerforming = false;
+    SetVictim(nullptr);
+}
+}

@@ -1,0 +1,48 @@
+#include "game/scenery/interactable.h"
+
+#include "engine/physics/collider.h"
+#include "game/player/interactor.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane::Interaction {
+namespace {
+bool IsLocalPlayer(const Collider& body)
+{
+    const auto player = PlayerController::Instance();
+    return player && &body.Owner() == &player->Object();
+}
+}
+
+void Interactable::OnTriggerEnter(Collider& other)
+{
+    if (IsLocalPlayer(other))
+        other.Owner().Get<Interactor>()->AddInteractable(*this);
+}
+
+void Interactable::OnTriggerExit(Collider& other)
+{
+    if (IsLocalPlayer(other))
+        other.Owner().Get<Interactor>()->RemoveInteractable(*this);
+}
+
+/// What somebody has taken can't be used any more.
+void Interactable::OnDisable()
+{
+    if (const auto player = PlayerController::Instance())
+        player->Get<Interactor>()->RemoveInteractable(*this);
+}
+
+void Interactable::Interact()
+{
+    if (m_Locked) {
+        OnLockedInteract();
+        m_OnLockedInteracted.Raise(*this);
+    } else if (CanInteract()) {
+        OnInteract();
+        m_OnInteracted.Raise(*this);
+    } else {
+        OnInteractFailure();
+        m_OnInteractFailed.Raise(*this);
+    }
+}
+}

@@ -1,0 +1,76 @@
+#include "game/scenery/resupply_cabinet.h"
+
+#include "engine/core/text_format.h"
+#include "engine/core/time.h"
+#include "engine/drawing/world_label.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/characters/armor.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_controller.h"
+
+using Korvane::PlayerController;
+using Korvane::Weapon::WeaponBase;
+
+void ResupplyCabinet::OnFrame()
+{
+    const auto player = PlayerController::Instance();
+    if (!player)
+        return;
+    const auto& texts = LanguageManager::Data().game;
+    if (!m_IsHeld) {
+        m_ResupplyCabinetText->SetText(FormatText("<color=#FF2800>{0}</color>\n{1}", texts.captureBeforeUseCabinet, texts.resupplyCabinet));
+    } else if (m_CanUse) {
+        m_ResupplyCabinetText->SetText(FormatText("<color=#3CFF28>{0}</color>\n{1}", texts.readyToUse, texts.resupplyCabinet));
+        if (player->GetDistance(Object().Position()) <= m_UseDistance)
+            Resupply();
+    } else {
+        m_CurrentRechargeTime -= Time::Delta();
+        m_CanUse = m_CurrentRechargeTime <= 0;
+        if (!m_CanUse)
+            m_ResupplyCabinetText->SetText(FormatText("{0}: <color=#008EFF>{1}s</color>\n{2}", texts.timeToReuse,
+                                                      static_cast<int>(m_CurrentRechargeTime), texts.resupplyCabinet));
+    }
+}
+
+void ResupplyCabinet::Resupply()
+{
+    auto& player = *PlayerController::Instance();
+    if (player.Health().Dead())
+        return;
+    for (const char* sound : {"PickupMedikitSound", "PickupArmorSound", "PickupAmmoSound", "PickupGrenadeSound"})
+        AudioManager::PlaySoundOneShot(Sound(sound));
+    player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::ItemPickup);
+    player.Armor()->Repair(player.ViewId(), player.Armor()->MaxValue(), ArmorRepairType::ItemPickup);
+    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
+        RefillAmmo(weapon);
+        RefillAmmo(weapon ? weapon->m_SubWeapon.Get() : nullptr);
+    }
+    RefillSupplies();
+    InGameUIManager::Instance().ShowHealImpact();
+    InGameUIManager::Instance().ShowArmorRepairImpact();
+    m_CurrentRechargeTime = Korvane::GameModeBase::Instance()->ResupplyCabinetReuseTime();
+    m_CanUse = false;
+}
+
+void ResupplyCabinet::RefillAmmo(WeaponBase* weapon)
+{
+    if (!weapon || !weapon->CanPickupAmmo())
+        return;
+    weapon->m_CurrentAmmo = weapon->GetMaxAmmo();
+    weapon->SyncAmmo();
+}
+
+void ResupplyCabinet::RefillSupplies()
+{
+    using Korvane::Equipment;
+    auto& player = *PlayerController::Instance();
+    const auto& mode = *Korvane::GameModeBase::Instance();
+    const Equipment grenade = mode.GetGrenade(), med = mode.GetMed();
+    player.DropSupplies();
+    for (int i = 0; i < player.m_MaxGrenades; ++i)
+        player.AddGrenade(grenade == Equipment::None ? Equipment::Grenade_Frag : grenade);
+    for (int i = 0; i < player.m_MaxHealItems && med != Equipment::None; ++i)
+        player.AddHealItem(med);
+}

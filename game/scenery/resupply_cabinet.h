@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+class WorldLabel;
+
+namespace Korvane::Weapon {
+class WeaponBase;
+}
+
+/// Makes the player at this machine whole again when he steps up to it, and then needs its time.
+class ResupplyCabinet : public Component {
+public:
+    Ref<WorldLabel> m_ResupplyCabinetText;    // set by the template
+    float m_UseDistance = 1;                  // units
+    bool m_IsHeld = true;                     // set by the capture point that it belongs to, if it does
+
+    void Resupply();
+
+private:
+    void OnFrame() override;
+    static void RefillAmmo(Korvane::Weapon::WeaponBase* weapon);
+    static void RefillSupplies();
+
+    bool m_CanUse = false;
+    float m_CurrentRechargeTime = 0;    // seconds
+};

@@ -1,0 +1,26 @@
+#include "game/weapons/blast.h"
+
+#include "game/battle/in_game_manager.h"
+#include "game/characters/hit_detector.h"
+#include "game/weapons/damage_giver.h"
+
+namespace Korvane::Weapon {
+std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
+{
+    const auto targets = HitDetector::GetExplosionTargets(center, Radius, HitMask, false);
+    for (const auto& target : targets) {
+        const float distance = Distance(target->Object().Position().xy(), center);
+        float damage = Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(Radius, distance);
+        if (target->m_HealthType == HealthType::Obstacle)
+            damage += damage * ObstacleBonus;
+        target->TakeDamage(AttackerViewID, 0, damage, DamageType, distance, SpecialDamageType::Generic);
+    }
+    return targets;
+}
+
+float BunkerBusterBonus()
+{
+    constexpr float Step = 0.1f;    // a level
+    return InGameManager::HasInstance() ? static_cast<float>(InGameManager::Instance().GetSkillLevel(Skill::BunkerBuster)) * Step : 0;
+}
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/characters/health.h"
+
+#include <vector>
+
+namespace Korvane::Weapon {
+/// What an explosion does to those around it: all of its damage near the centre, less towards the rim.
+struct Blast {
+    int AttackerViewID = 0;    // 0: nobody
+    float Damage = 0;
+    float Radius = 0;          // units
+    uint32_t HitMask = 0;
+    Weapon::DamageType DamageType = Weapon::DamageType::Explosive;
+    float ObstacleBonus = 0;   // share of the damage that obstacles take besides
+
+    /// Returns everybody whom it reached, those too whom it killed.
+    std::vector<Ref<Health>> Hurt(Vec2 center) const;
+};
+
+/// What the master's player has learned about breaking cover, as a share of the damage.
+float BunkerBusterBonus();
+}

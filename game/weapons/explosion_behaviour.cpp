@@ -1,0 +1,56 @@
+#include "game/weapons/explosion_behaviour.h"
+
+#include "engine/core/random.h"
+#include "engine/physics/body.h"
+#include "engine/physics/layers.h"
+#include "game/battle/vfx_generator.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/damage_giver.h"
+#include "game/weapons/projectile.h"
+
+namespace Korvane::Weapon {
+void BaseExplosionBehaviour::OnCreate() { Receive("ExplodeVFX", &BaseExplosionBehaviour::ExplodeVFX, From::Master); }
+
+void BaseExplosionBehaviour::Explode()
+{
+    if (!IsMaster() || std::exchange(m_Exploded, true))
+        return;
+    Send("ExplodeVFX", To::All);
+    OnExplode();
+    const auto listeners = std::exchange(m_OnExploded, {});
+    listeners.Raise();
+}
+
+void BaseExplosionBehaviour::ExplodeVFX()
+{
+    const Vec3 position = Object().Position();
+    VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Scale = m_EffectScale});
+    if (const auto camera = PlayerCameraController::Instance())
+        camera->BigExplosionShake(position.xy());
+}
+
+void ExplosionBehaviour::OnExplode()
+{
+    KillReport report;
+    for (const auto& target : Blast{0, m_Damage, m_ExplosionRadius, m_HitMask}.Hurt(Object().Position().xy()))
+        report.AddIfDead(*target, target->Object().Layer() == Layers::Index("Enemy"));
+    report.Raise(0, 0, WeaponType::ExplosiveBarrel);
+}
+
+int ClusterExplosionBehaviour::AttackerViewID() const
+{
+    const auto player = PlayerController::Instance();
+    return player ? player->ViewId() : 0;
+}
+
+void ClusterExplosionBehaviour::OnExplode()
+{
+    constexpr float KeptSpeed = 0.5f, Spread = 15, MostBackwards = 22.5f;    // the last two are units a second
+    const Vec2 velocity = Get<Body>()->Velocity() * KeptSpeed;
+    for (int i = 0; i < m_ClusterNumbers; ++i) {
+        LaunchWithoutWeapon("ProjectileGrenade", Object(), {AttackerViewID(), m_Damage, m_ExplosionRadius, m_HitMask},
+                            velocity + Vec2{Random::Float(-MostBackwards, Spread), Random::Float(-Spread, Spread)});
+    }
+}
+}

@@ -1,0 +1,68 @@
+#include "game/weapons/explosive.h"
+
+#include "engine/physics/body.h"
+#include "engine/room/network_objects.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_environment_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/characters/player_perk.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane::Weapon {
+void Explosive::OnCreate() { Receive("ExplodeVFX", &Explosive::ExplodeVFX, From::Master); }
+
+void Explosive::OnEnable()
+{
+    m_Destroyed = false;
+    Get<Body>()->SetSimulated(IsMaster());
+}
+
+void Explosive::Explode()
+{
+    if (!IsMaster() || std::exchange(m_Destroyed, true))
+        return;
+    TellThrower();
+    Burst(Object().Position().xy());
+    Send("ExplodeVFX", To::All, Object().Position());
+    NetworkObjects::Destroy(Object());
+}
+
+/// He may throw the next one.
+void Explosive::TellThrower()
+{
+    const auto thrower = NetworkIdentity::Find(m_AttackerViewID);
+    const auto player = thrower && IsThrown() ? thrower->Get<PlayerController>() : nullptr;
+    if (player)
+        player->SendTo(thrower->Owner(), "SetGrenadeExploded", ViewId());
+}
+
+bool Explosive::IsThrowerPrivileged(PerkType perk) const
+{
+    const auto mode = GameModeBase::Instance();
+    const auto thrower = NetworkIdentity::Find(m_AttackerViewID);
+    return thrower && (!mode || mode->AllowPerkBonuses()) && PlayerPerk::Of(thrower->Owner()).HasPrivilege(perk);
+}
+
+void Explosive::Shake(Vec3 position)
+{
+    if (const auto camera = PlayerCameraController::Instance())
+        camera->SmallExplosionShake(position.xy());
+}
+
+void Explosive::Resound(Vec3 position)
+{
+    if (IsMaster() && InGameEnvironmentManager::HasInstance())
+        InGameEnvironmentManager::Instance().OnExplosionSoundResonated().Raise(Object());
+    Shake(position);
+}
+
+void Explosive::ShowEffect(std::string_view pool, Vec3 position, float seconds, const Sound& sound)
+{
+    if (AudioManager::HasInstance())
+        AudioManager::PlayDistanceSound(position, sound);
+    auto& effects = InGamePoolManager::Instance();
+    effects.Return(effects.Get(pool, position), seconds);
+}
+}

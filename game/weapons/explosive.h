@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/sound/sound.h"
+#include "game/battle/pooled_object.h"
+#include "game/player/perk_type.h"
+#include "game/weapons/blast.h"
+#include "game/weapons/damage_giver_interfaces.h"
+
+namespace Korvane::Weapon {
+/// What a player leaves behind that goes off once: each grenade and each mine. The master decides when and whom it reaches;
+/// everybody sees it.
+class Explosive : public NetworkComponent, public IPooledObject, public virtual IExplosionDamageGiver {
+public:
+    uint32_t m_HitMask = 0;    // set by the template
+
+    int AttackerViewID() const override { return m_AttackerViewID; }
+    void SetAttackerViewID(int id) override { m_AttackerViewID = id; }
+    float Damage() const override { return m_Damage; }
+    void SetDamage(float damage) override { m_Damage = damage; }
+    float ExplosionRadius() const override { return m_ExplosionRadius; }
+    void SetExplosionRadius(float radius) override { m_ExplosionRadius = radius; }
+
+    /// Does nothing on a copy, and nothing a second time.
+    void Explode();
+
+    /// An effect that lasts so long, and its sound.
+    static void ShowEffect(std::string_view pool, Vec3 position, float seconds, const Sound& sound);
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+
+    /// What it does to those around it.
+    virtual void Burst(Vec2 center) = 0;
+    /// What everybody sees and hears.
+    virtual void ExplodeVFX(Vec3 position) = 0;
+    /// Whether it counts among those that its player may have lying about.
+    virtual bool IsThrown() const { return true; }
+
+    Blast MakeBlast() const { return {m_AttackerViewID, m_Damage, m_ExplosionRadius, m_HitMask}; }
+    /// The player who threw it has reached the top of this perk, and perks count.
+    bool IsThrowerPrivileged(PerkType perk) const;
+
+    // Parts of what is seen and heard.
+    static void Shake(Vec3 position);
+    /// Shakes the ground, and those who listen hear it.
+    void Resound(Vec3 position);
+
+    int m_AttackerViewID = 0;
+    float m_Damage = 500, m_ExplosionRadius = 5;
+
+private:
+    void TellThrower();
+
+    bool m_Destroyed = false;
+};
+}

@@ -1,0 +1,35 @@
+#include "game/weapons/guided_missile.h"
+
+#include "engine/physics/body.h"
+#include "engine/room/network_objects.h"
+
+namespace Korvane::Weapon {
+void GuidedMissile::OnEnable()
+{
+    Get<Body>()->SetSimulated(IsMaster());
+    auto& explosion = ExplosionBehaviour();
+    explosion.ResetExplosion();
+    explosion.OnExploded().RemoveAll();    // the last flight may have ended without one
+    explosion.OnExploded().Add(this, &GuidedMissile::ReturnToPool);
+}
+
+void GuidedMissile::OnPhysicsStep()
+{
+    if (IsMaster())
+        Get<Body>()->SetVelocity((m_Destination - Object().Position()).xy().Normalized() * m_MoveSpeed);
+}
+
+void GuidedMissile::OnFrame()
+{
+    if (!IsMaster())
+        return;
+    const Vec2 velocity = Get<Body>()->Velocity();
+    Object().SetRotation(Quat::Turn(std::atan2(velocity.y, velocity.x) * ToDegrees));
+    if (m_DetonateNearByDestination && Distance(Object().Position().xy(), m_Destination.xy()) <= m_DetonationDistance)
+        ExplosionBehaviour().Explode();
+}
+
+void GuidedMissile::OnCollisionEnter(const Contact&) { ExplosionBehaviour().Explode(); }
+
+void GuidedMissile::ReturnToPool() { NetworkObjects::Destroy(Object()); }
+}

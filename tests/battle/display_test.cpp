@@ -1,0 +1,324 @@
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/frame/language_manager.h"
+#include "tests/battle/battle_test.h"
+
+using namespace Korvane;
+using Multiplayer::Chat::QuickMessageType;
+
+namespace {
+/// The display over an empty field, and somebody who touches its controls.
+class DisplayTest : public BattleTest {
+protected:
+    DisplayTest() { Frames(5); }    // until each control lies where it belongs
+
+    static InGameUIManager& Display() { return InGameUIManager::Instance(); }
+    static InGameInputManager& Asked() { return InGameInputManager::Instance(); }
+    static GameSettingManager& Options() { return GameSettingManager::Instance(); }
+    static void ApplyOptions() { Options().OnGameSettingUpdated().Raise(); }
+
+    void Touch(InputEvent::Kind what, const Ref<Button>& button)
+    {
+        const auto finger = m_Fingers.try_emplace(button.Get(), static_cast<int>(m_Fingers.size()) + 1).first->second;
+        Input::Feed({.What = what, .Finger = finger, .Position = button->Object().Position().xy()});
+        Frames(1);
+    }
+    void Press(const Ref<Button>& button) { Touch(InputEvent::Kind::TouchBegan, button); }
+    void Release(const Ref<Button>& button) { Touch(InputEvent::Kind::TouchEnded, button); }
+    /// For two frames; returns whether it asked for this in the first, and only there.
+    bool Tap(const Ref<Button>& button, BattleInput input)
+    {
+        Press(button);
+        const bool asked = Asked().Is(input);
+        Release(button);
+        EXPECT_FALSE(asked && Asked().Is(input));
+        return asked;
+    }
+    /// Seconds until the text is another one, or hidden.
+    float SecondsOf(const Ref<Label>& label)
+    {
+        const auto text = label->Text();
+        const double start = Time::Now();
+        while (label->Text() == text && label->Object().IsActive() && Time::Now() < start + 10)
+            Frames(1);
+        return static_cast<float>(Time::Now() - start);
+    }
+    /// As if this player of the room had called.
+    static void Call(int sender, std::string_view name, const ValueList& arguments)
+    {
+        NetworkComponent::Dispatch(Display().Object(), {name, arguments, sender});
+    }
+
+private:
+    std::map<const Button*, int> m_Fingers;    // each control has its own
+};
+}
+
+// What the player asks for.
+
+TEST_F(DisplayTest, TwoQuickTapsAreALeap)
+{
+    using Speed = Control::EvasiveJumpDetectSpeed;
+    struct Case {
+        Speed Option;
+        float Gap;    // seconds
+        bool Leaps;
+    };
+    for (const auto& [option, gap, leaps] : {Case{Speed::Fast, 0.15f, true}, Case{Speed::Fast, 0.2f, false}, Case{Speed::Normal, 0.2f, true},
+                                             Case{Speed::Normal, 0.3f, false}, Case{Speed::Slow, 0.3f, true}, Case{Speed::Slow, 0.4f, false}}) {
+        Options().m_EvasiveJumpDetectSpeed = option;
+        Advance(1);
+        EXPECT_FALSE(Tap(Display().m_MoveLeftButton, BattleInput::LeapLeft));
+        Advance(gap - 2 / 60.0f);
+        EXPECT_EQ(Tap(Display().m_MoveLeftButton, BattleInput::LeapLeft), leaps) << EnumName(option) << " " << gap;
+        EXPECT_EQ(Tap(Display().m_MoveLeftButton, BattleInput::LeapLeft), true);    // a third tap leaps again
+        EXPECT_FALSE(Tap(Display().m_MoveRightButton, BattleInput::LeapRight));
+    }
+}
+
+TEST_F(DisplayTest, ASecondTapThatIsHeldSprintsWithAllHisStrength)
+{
+    const auto& sprint = Display().m_SprintButton;
+    Press(sprint);
+    Frames(2);
+    EXPECT_TRUE(Asked().Is(BattleInput::Sprint));
+    EXPECT_FALSE(Asked().Is(BattleInput::TacticalSprint));
+    Release(sprint);
+    Frames(2);
+    Press(sprint);
+    Frames(2);
+    EXPECT_TRUE(Asked().Is(BattleInput::TacticalSprint));
+    Asked().ResetTacticalSprint();    // out of breath
+    Frames(3);
+    EXPECT_FALSE(Asked().Is(BattleInput::TacticalSprint));
+    EXPECT_TRUE(Asked().Is(BattleInput::Sprint));
+    Release(sprint);
+}
+
+TEST_F(DisplayTest, SticksHaveTheirThresholds)
+{
+    Options().m_MovementControl = Control::MovementControl::Joystick;
+    Options().m_FireControl = Control::FireControl::Joystick;
+    ApplyOptions();
+    for (const auto& [push, left, right] : {std::tuple{-0.81f, true, false}, {-0.8f, false, false}, {0.8f, false, false}, {0.81f, false, true}}) {
+        Display().m_FireJoystick->Deflect({push, 0});
+        Frames(1);
+        EXPECT_EQ(Asked().Is(BattleInput::FireLeft), left) << push;
+        EXPECT_EQ(Asked().Is(BattleInput::FireRight), right) << push;
+    }
+    for (const auto& [push, crouches, movement] : {std::tuple{Vec2{0.2f, -0.39f}, false, 0.2f}, {Vec2{0.2f, -0.4f}, true, 0.0f},
+                                                   {Vec2{-0.2f, -0.4f}, true, 0.0f}, {Vec2{0.21f, -0.4f}, true, 0.21f}}) {
+        Display().m_MovementJoystick->Deflect(push);
+        Frames(1);
+        EXPECT_EQ(Asked().Is(BattleInput::Crouch), crouches) << push.y;
+        EXPECT_EQ(Asked().HorizontalMovement(), movement);
+    }
+}
+
+TEST_F(DisplayTest, AGrenadeFliesWhereItsStickWasPushed)
+{
+    Options().m_GrenadeControl = Control::GrenadeControl::Joystick;
+    ApplyOptions();
+    Vec2 direction;
+    bool isAsked = false;
+    class Soldier : public Component {
+    public:
+        std::function<void()> m_Look;
+
+    private:
+        void OnFrame() override { m_Look(); }
+    };
+    const auto soldier = CreateObject("Soldier").Add<Soldier>();
+    soldier->m_Look = [&] {
+        isAsked |= Asked().Is(BattleInput::Grenade);
+        direction = Asked().Is(BattleInput::Grenade) ? Asked().ThrowingGrenadeDirection() : direction;
+    };
+    Frames(2);
+    EXPECT_FALSE(isAsked);
+    Display().m_GrenadeJoystick->Deflect({-0.6f, 0.8f});
+    Display().m_GrenadeJoystick->LetGo();
+    Frames(1);
+    EXPECT_TRUE(isAsked);
+    EXPECT_EQ(direction, (Vec2{-0.6f, 0.8f}));
+    EXPECT_FALSE(Asked().Is(BattleInput::Grenade));
+    EXPECT_EQ(Asked().ThrowingGrenadeDirection(), (Vec2{1, 1}));
+}
+
+TEST_F(DisplayTest, WhatIsDisabledIsNotAskedFor)
+{
+    Press(Display().m_FireLeftButton);
+    Press(Display().m_MoveRightButton);
+    EXPECT_TRUE(Asked().Is(BattleInput::FireLeft));
+    Asked().DisableFire();
+    Frames(1);
+    EXPECT_FALSE(Asked().Is(BattleInput::FireLeft));
+    EXPECT_EQ(Asked().HorizontalMovement(), 1);
+
+    Asked().DisableAllInputs();
+    Asked().SetEnabled(BattleInput::Unhide, true);
+    Display().ShowUnhideButton();
+    EXPECT_TRUE(Tap(Display().m_UnhideButton, BattleInput::Unhide));
+    EXPECT_FALSE(Tap(Display().m_ReloadButton, BattleInput::Reload));
+    EXPECT_EQ(Asked().HorizontalMovement(), 0);
+
+    Asked().EnableAllInputs();
+    Frames(1);
+    EXPECT_TRUE(Asked().Is(BattleInput::FireLeft));
+    InGameManager::Instance().PauseGame();
+    Frames(1);
+    EXPECT_FALSE(Asked().Is(BattleInput::FireLeft));
+    InGameManager::Instance().ResumeGame();
+}
+
+TEST_F(DisplayTest, TheOptionsShowTheirControls)
+{
+    const auto shown = [](const auto& control) { return control->Object().IsActive(); };
+    EXPECT_TRUE(shown(Display().m_MoveLeftButton) && shown(Display().m_FireLeftButton) && shown(Display().m_GrenadeButton));
+    EXPECT_FALSE(shown(Display().m_MovementJoystick) || shown(Display().m_FireButton) || shown(Display().m_GrenadeJoystick));
+    Options().m_MovementControl = Control::MovementControl::Joystick;
+    Options().m_FireControl = Control::FireControl::OneButton;
+    Options().m_GrenadeControl = Control::GrenadeControl::Joystick;
+    ApplyOptions();
+    EXPECT_FALSE(shown(Display().m_MoveLeftButton) || shown(Display().m_FireLeftButton) || shown(Display().m_GrenadeButton) ||
+                 shown(Display().m_CrouchButton));
+    EXPECT_TRUE(shown(Display().m_MovementJoystick) && shown(Display().m_LeapingButton) && shown(Display().m_FireButton) &&
+                shown(Display().m_GrenadeJoystick));
+    Options().m_MovementControl = Control::MovementControl::Button;
+    ApplyOptions();
+    EXPECT_TRUE(shown(Display().m_CrouchButton));    // the stick crouched for him
+}
+
+// What he reads.
+
+TEST_F(DisplayTest, PopupsHurryWhenManyWait)
+{
+    for (int i = 1; i <= 13; ++i)
+        Display().ShowGotScoreText(GotScoreType::Killed, i);
+    Frames(1);
+    const auto& text = Display().m_GotScoreText;
+    for (const float pace : {0.1f, 0.2f, 0.2f, 0.2f, 0.3f, 0.3f, 0.3f, 0.4f, 0.4f, 0.4f, 0.5f, 0.5f})
+        EXPECT_NEAR(SecondsOf(text), pace, 0.035f) << text->Text();
+    EXPECT_EQ(text->Text(), "Kill: +13");
+    Advance(1);
+    Display().ShowGotScoreText(GotScoreType::Carnage, 15);    // while the last one lingers
+    Frames(2);
+    EXPECT_EQ(text->Text(), "Carnage: +15");
+    EXPECT_NEAR(SecondsOf(text), 1.9f, 0.07f);
+    EXPECT_FALSE(text->Object().IsActive());
+}
+
+TEST_F(DisplayTest, ABannerKeepsItsPaceWhileTheGameRunsSlowly)
+{
+    const auto& banner = Display().m_NotifierAnimator->Object();
+    const auto secondsShown = [&](const std::string& text, bool noTimeScale) {
+        Display().ShowNotifier({}, text, 1, noTimeScale);
+        const double start = Time::RealNow();
+        while (banner.IsActive())
+            Frames(1);
+        return static_cast<float>(Time::RealNow() - start);
+    };
+    EXPECT_NEAR(secondsShown("", false), 1.6f, 0.1f);
+    EXPECT_NEAR(secondsShown("Größer!", false), 1.95f, 0.15f);    // a letter of two bytes is one
+    Time::SetScale(0.2f);
+    EXPECT_NEAR(secondsShown("Größer!", true), 1.95f, 0.15f);
+    EXPECT_NEAR(secondsShown("", false), 1.6f * 5, 0.5f);
+    Time::SetScale(1);
+
+    Display().ShowNotifier({}, "Next phase", 1, false);
+    Advance(0.6f);
+    EXPECT_EQ(Display().m_NotifierText->Text().substr(0, 4), "Next");
+    Display().HideNotifier();
+    EXPECT_FALSE(banner.IsActive());
+    Display().ShowNotifier({}, "Back", 1, false);
+    EXPECT_EQ(Display().m_NotifierText->Text(), "");
+}
+
+TEST_F(DisplayTest, ATimedLineGoesWithTheLastTime)
+{
+    const auto& line = Display().m_ETAText->Object();
+    Display().ShowETAText("12", 5);
+    Advance(2);
+    Display().ShowETAText("10", 5);
+    Advance(4.8f);
+    EXPECT_TRUE(line.IsActive());
+    Advance(0.4f);
+    EXPECT_FALSE(line.IsActive());
+}
+
+TEST_F(DisplayTest, OnlyTheMasterTellsTheOthers)
+{
+    const int master = RoomClient::Main().MasterNumber();
+    Display().SetObjectiveText(ObjectiveTextType::HoldWave, 3);
+    EXPECT_EQ(Display().m_ObjectiveText->Text(), "Waves to survive: 3");
+    const ValueList objective{static_cast<uint8_t>(ObjectiveTextType::EnemyLeft), 7}, score{static_cast<uint8_t>(GotScoreType::KilledMBT), 400};
+    Call(master + 1, "SetObjectiveTextLocal", objective);
+    Call(master + 1, "ShowGotScoreText", score);
+    Frames(1);
+    EXPECT_EQ(Display().m_ObjectiveText->Text(), "Waves to survive: 3");
+    EXPECT_FALSE(Display().m_GotScoreText->Object().IsActive());
+    Call(master, "SetObjectiveTextLocal", objective);
+    Call(master, "ShowGotScoreText", score);
+    Frames(1);
+    EXPECT_EQ(Display().m_ObjectiveText->Text(), "Enemies left: 7");
+    EXPECT_TRUE(Display().m_GotScoreText->Object().IsActive());
+
+    const int errors = Log::ErrorCount();
+    Display().SetObjectiveText(ObjectiveTextType::UrbanDefenseZ);
+    EXPECT_EQ(Display().m_ObjectiveText->Text(), "Unknown");
+    EXPECT_EQ(Log::ErrorCount(), errors + 1);
+}
+
+TEST_F(DisplayTest, EveryObjectiveAndEveryPopupHasItsWords)
+{
+    const int errors = Log::ErrorCount();
+    for (int kind = 0; kind <= 28; ++kind) {
+        if (kind != static_cast<int>(ObjectiveTextType::UrbanDefenseZ))
+            EXPECT_NE(GetObjectiveText(static_cast<ObjectiveTextType>(kind), 5), "") << kind;
+    }
+    for (const int kind : {0, 1, 2, 3, 4, 10, 100, 101, 102, 103, 104, 105, 150, 151, 152, 153, 154, 155, 200, 201, 203, 204})
+        EXPECT_NE(GetScoreText(static_cast<GotScoreType>(kind)), "") << kind;
+    EXPECT_EQ(Log::ErrorCount(), errors);
+}
+
+TEST_F(DisplayTest, WhatPlayersWriteIsNeverMarkup)
+{
+    Display().CreateChatMessage("<color=#FF0000>Rook</color>", "<size=400>hello</size>");
+    const auto line = Display().m_ChatMessageContainer->GetInChildren<Label>();
+    EXPECT_EQ(line->Text(), "<color=#FFF100>Rook</color>: hello");
+
+    struct Case {
+        const char* Sender;
+        QuickMessageType Message;
+        const char* Text;
+    };
+    for (const auto& [sender, message, text] :
+         {Case{"Rook_of_Ash", QuickMessageType::Medic, "<color=#FFF100>Rook_of_Ash</color>: Medic!"},
+          Case{"Rook_of_Ashes_", QuickMessageType::Medic, "<color=#FFF100>Rook_of_Ash...</color>: Medic!"},
+          Case{"<i>Мира</i>", QuickMessageType::PlayerDead, "Мира died"}, Case{"", QuickMessageType::SentryGunDestroyed, "Your sentry gun is destroyed"}}) {
+        Display().DisplayQuickMessage(sender, message);
+        EXPECT_EQ(Display().m_QuickMessageText->Text(), text);
+    }
+    Advance(2);
+    EXPECT_TRUE(Display().m_QuickMessageText->Object().IsActive());
+    Advance(0.5f);
+    EXPECT_FALSE(Display().m_QuickMessageText->Object().IsActive());
+}
+
+TEST_F(DisplayTest, AFlashStartsAnewAndCanBeSwitchedOff)
+{
+    const auto& border = Display().m_BorderEffectAnimator->Object();
+    Display().ShowDamageImpact();
+    Advance(0.2f);
+    Display().ShowHealImpact();
+    Advance(0.35f);
+    EXPECT_TRUE(border.IsActive());
+    Advance(0.1f);
+    EXPECT_FALSE(border.IsActive());
+    Options().m_BorderEffect = VFX::BorderEffect::Off;
+    Display().ShowDamageImpact();
+    EXPECT_FALSE(border.IsActive());
+}

@@ -1,0 +1,195 @@
+#include "engine/physics/body.h"
+#include "engine/room/network_objects.h"
+#include "game/battle/in_game_manager.h"
+#include "game/characters/burning.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/close_air_support.h"
+#include "game/weapons/guided_missile.h"
+#include "game/weapons/proximity_mine.h"
+#include "game/weapons/throwing_grenade.h"
+#include "tests/battle/battle_test.h"
+
+using namespace Korvane;
+using namespace Korvane::Weapon;
+
+namespace {
+class ExplosivesTest : public BattleTest {
+protected:
+    /// Lies there as its thrower's machine would have set it up.
+    template <class Kind>
+    Kind& Lay(const char* name, float x, float damage = 400, float radius = 10)
+    {
+        auto& explosive = *NetworkObjects::Create(name, {x, 0.2f}).Get<Kind>();
+        explosive.SetDamage(damage);
+        explosive.SetExplosionRadius(radius);
+        return explosive;
+    }
+    HumanoidCharacterController& SturdyEnemy(float x)
+    {
+        auto& enemy = Spawn(UnitTeam::Enemy, x);
+        enemy.Health().Initialize(&enemy, 10000);
+        return enemy;
+    }
+    static float Lost(const HumanoidCharacterController& soldier) { return soldier.Health().MaxValue() - soldier.Health().Value(); }
+    static int Active(std::string_view name)
+    {
+        int count = 0;
+        for (const auto& root : World::Get().Roots())
+            count += root->Name() == name && root->IsActive();
+        return count;
+    }
+};
+}
+
+TEST_F(ExplosivesTest, AGrenadeHurtsLessFartherAwayAndOnlyOnce)
+{
+    struct Case {
+        float Distance, Damage;
+    };
+    constexpr Case cases[] = {{2, 400}, {5, 280}, {10, 80}};
+    std::vector<HumanoidCharacterController*> soldiers;
+    for (const auto& row : cases)
+        soldiers.push_back(&SturdyEnemy(15 + row.Distance));
+    auto& grenade = Lay<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 15);
+    grenade.SetGrenadeType(Equipment::Grenade_Frag);
+    grenade.Get<Body>()->SetSimulated(false);
+    grenade.Object().SetPosition({15, 0});
+    grenade.Explode();
+    grenade.Explode();
+    for (size_t i = 0; i < soldiers.size(); ++i)
+        EXPECT_NEAR(Lost(*soldiers[i]), cases[i].Damage, 1) << cases[i].Distance;
+    EXPECT_FALSE(grenade.Object().IsActive());
+}
+
+/// One that goes back to its pool takes its fuse with it: the next user's burns its whole time.
+TEST_F(ExplosivesTest, AFuseEndsWithItsGrenade)
+{
+    auto& enemy = SturdyEnemy(16);
+    auto& first = Lay<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 15);
+    Advance(1);
+    NetworkObjects::Destroy(first.Object());
+    auto& second = Lay<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 15);
+    ASSERT_EQ(&first, &second);
+    Advance(1);
+    EXPECT_EQ(Lost(enemy), 0);
+    Advance(0.6f);
+    EXPECT_GT(Lost(enemy), 0);
+}
+
+/// Both fire grenades come from one pool, whatever it last held.
+TEST_F(ExplosivesTest, AMolotovBurstsWhereItLandsAndAnIncendiaryWhenItsFuseEnds)
+{
+    for (int round = 0; round < 2; ++round) {
+        auto& molotov = *NetworkObjects::Create("ThrowingFlameGrenade", {10, 6}).Get<ThrowingFlameGrenade>();
+        molotov.SetGrenadeType(Equipment::Grenade_MolotovCocktail);
+        Advance(0.9f);
+        EXPECT_TRUE(molotov.Object().IsActive()) << "in the air";
+        Advance(0.5f);
+        EXPECT_FALSE(molotov.Object().IsActive());
+        auto& incendiary = *NetworkObjects::Create("ThrowingFlameGrenade", {10, 0.3f}).Get<ThrowingFlameGrenade>();
+        incendiary.SetGrenadeType(Equipment::Grenade_Incendiary);
+        Advance(0.9f);
+        EXPECT_TRUE(incendiary.Object().IsActive());
+        Advance(0.2f);
+        EXPECT_FALSE(incendiary.Object().IsActive());
+    }
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(ExplosivesTest, TheGroundBurnsForAWhileAndThenIsFree)
+{
+    auto& grenade = Lay<ThrowingFlameGrenade>("ThrowingFlameGrenade", 15, 50);
+    grenade.SetGrenadeType(Equipment::Grenade_Incendiary);
+    Advance(1.2f);
+    EXPECT_EQ(Active("GroundedFire"), 1);
+    EXPECT_EQ(Active("FlameExplosion"), 1);
+    auto& latecomer = SturdyEnemy(15);
+    Advance(2.5f);
+    EXPECT_GE(Lost(latecomer), 2 * 120);
+    EXPECT_TRUE(latecomer.Health().Burning()->IsBurning());
+    Advance(5.6f);
+    EXPECT_EQ(Active("GroundedFire"), 0);
+    Advance(5);
+    EXPECT_EQ(Active("FlameExplosion"), 0);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(ExplosivesTest, AFlashStunsSoldiersByTheirDistance)
+{
+    auto& near = SturdyEnemy(15);
+    auto& far = SturdyEnemy(27);
+    auto& flash = Lay<ThrowingStunGrenade>("ThrowingStunGrenade", 15, 0, 12.5f);
+    flash.SetGrenadeType(Equipment::Grenade_Flashbang);
+    flash.Explode();
+    EXPECT_TRUE(near.Stunned() && far.Stunned());
+    Advance(1);
+    EXPECT_TRUE(near.Stunned() && !far.Stunned());
+    Advance(4.2f);
+    EXPECT_FALSE(near.Stunned());
+    EXPECT_EQ(Lost(near), 0);
+}
+
+TEST_F(ExplosivesTest, AMineWaitsForAnEnemyOfItsKind)
+{
+    auto& claymore = Lay<ProximityMine>("Claymore", 15);
+    auto& antiTank = Lay<ProximityMine>("AntiTankMine", 15);
+    Advance(0.5f);
+    auto& enemy = SturdyEnemy(16.2f);
+    Spawn(UnitTeam::Ally, 15);
+    Advance(0.5f);
+    EXPECT_TRUE(claymore.Object().IsActive());
+    enemy.Object().SetPosition({15.7f, 0});
+    Frames(3);
+    EXPECT_FALSE(claymore.Object().IsActive());
+    EXPECT_GT(Lost(enemy), 0);
+    EXPECT_TRUE(antiTank.Object().IsActive());
+    enemy.Health().m_HealthType = HealthType::Vehicle;
+    Frames(3);
+    EXPECT_FALSE(antiTank.Object().IsActive());
+    enemy.Health().m_HealthType = HealthType::Organic;
+}
+
+TEST_F(ExplosivesTest, ABouncingMineJumpsAndBurnsWhomItReaches)
+{
+    auto& enemy = SturdyEnemy(15.5f);
+    auto& mine = Lay<BouncingBettyIncendiary>("BouncingBettyIncendiary", 15);
+    mine.SetBurningDamage(40);
+    Advance(0.3f);
+    EXPECT_GT(mine.Object().Position().y, 1);
+    EXPECT_EQ(Lost(enemy), 0);
+    Advance(0.2f);
+    EXPECT_FALSE(mine.Object().IsActive());
+    EXPECT_TRUE(enemy.Health().Burning()->IsBurning());
+}
+
+TEST_F(ExplosivesTest, AMissileFliesToItsDestinationAndExplodesOnceInEachFlight)
+{
+    for (int flight = 0; flight < 2; ++flight) {
+        auto& enemy = SturdyEnemy(20);
+        auto& missile = *NetworkObjects::Create("CruiseMissile", {20, 20}).Get<GuidedMissile>();
+        missile.m_Destination = {20, 0};
+        Advance(0.8f);
+        EXPECT_EQ(Lost(enemy), 0);
+        Advance(0.3f);
+        EXPECT_FALSE(missile.Object().IsActive());
+        EXPECT_GT(Lost(enemy), 900);
+        EXPECT_LE(Lost(enemy), 1000);
+        NetworkObjects::Destroy(enemy.Object());
+    }
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(ExplosivesTest, AnAircraftAttacksBeforeThePlayerAndLeaves)
+{
+    NetworkObjects::Create("Player", {20, 0});
+    Frames(10);
+    auto& enemy = SturdyEnemy(28);
+    auto& plane = NetworkObjects::Create("A10", {0, 9});
+    Advance(0.2f);
+    EXPECT_EQ(Lost(enemy), 0);
+    Advance(2);
+    EXPECT_GT(Lost(enemy), 200);
+    EXPECT_TRUE(plane.IsActive());
+    Advance(4);
+    EXPECT_FALSE(plane.IsActive());
+}

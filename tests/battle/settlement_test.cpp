@@ -1,0 +1,146 @@
+#include "content/scenes/battle.h"
+#include "content/screens/battle_display.h"
+#include "game/battle/in_game_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/prefs_data.h"
+#include "game/modes/stealth/stealth_mode_base.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+
+namespace {
+/// Pays 2 cash and 10 experience for a kill, 100 of each for a clear.
+class TestMode : public StealthModeBase {
+public:
+    Korvane::GameMode GameMode() const override { return GlobalData::GameMode; }
+    int ClearCashReward() const override { return 100; }
+    int ClearEXPReward() const override { return 100; }
+    float KillCashReward() const override { return 2; }
+    float KillEXPReward() const override { return 10; }
+    int Kills() const override { return 12; }
+};
+
+const SceneContent Field("SettlementTest", [](SceneBuilder& scene) {
+    Battle battle(scene, 40);
+    AddBattleDisplay(scene);
+    auto& gate = scene.Add("Gate");
+    gate.SetLocalPosition({20, 0});
+    scene.Add("Mode").Add<TestMode>()->m_PlayerSpawnPoints = {gate};
+});
+
+class SettlementTest : public FrameTest {
+protected:
+    SettlementTest() : FrameTest("SettlementTest")
+    {
+        GlobalData::ActivePerk = &Data().GetPerkData(PerkType::Gunslinger);
+        Play(GameMode::Bodycount);
+    }
+    /// A match that somebody else's master has counted.
+    void Play(GameMode mode, int kills = 12, bool isCleared = false)
+    {
+        GlobalData::GameMode = mode;
+        GlobalData::Difficulty = Difficulty::Normal;
+        GlobalData::GameResultData.reset();
+        GlobalData::GenuineGamePlay = 0;
+        Scenes::Load("SettlementTest");
+        Frames(10);
+        const ValueList counted{kills, 3, 450};
+        StateReader state(counted);
+        Match().ReadState(state);
+        if (isCleared)
+            GameModeBase::Instance()->GameClear();
+    }
+    static InGameManager& Match() { return *Scenes::Find<InGameManager>(); }
+    static PerkData& Perk() { return *GlobalData::ActivePerk; }
+};
+}
+
+TEST_F(SettlementTest, ALostMatchPaysItsKillsOnce)
+{
+    const int before = Data().cash;
+    Match().GameOver();
+    Match().GameOver();
+    EXPECT_EQ(Data().cash, before + 24 + 20);    // the second for the new level
+    EXPECT_EQ(Perk().level, 1);
+    EXPECT_EQ(Perk().exp, 20);    // 120, less the first level
+    EXPECT_EQ(Data().totalGamePlayed, 1);
+    EXPECT_EQ(Data().totalHumanKills, 12);
+    EXPECT_EQ(Data().dailyKillCount, 12);
+    EXPECT_EQ(GlobalData::GenuineGamePlay, 1);
+
+    const auto& cash = AccountBookManager::AccountBook().c;
+    ASSERT_GE(cash.size(), 2u);
+    EXPECT_EQ(cash.end()[-2].y, TransactionType::GameClearReward);
+    EXPECT_EQ(cash.end()[-2].a, 24);
+    EXPECT_EQ(cash.end()[-1].y, TransactionType::LevelupReward);
+    const auto& experience = XPLogManager::XPLog().t;
+    ASSERT_EQ(experience.size(), 2u);
+    EXPECT_EQ(experience[0].x, 120);
+    EXPECT_EQ(experience[1].y, XPTransactionType::LevelUpReset);
+
+    const auto& result = *GlobalData::GameResultData;
+    EXPECT_EQ(result.Carnages, 3);
+    EXPECT_EQ(result.PerkLevel, 0);    // as it was before
+    EXPECT_EQ(result.UnlockedContent, std::vector<std::string>{"GameModeGunGame"});
+
+    Restart();    // it was saved
+    EXPECT_EQ(Data().totalGamePlayed, 1);
+}
+
+TEST_F(SettlementTest, AWonMatchPaysMoreAndLeadsToItsResult)
+{
+    Play(GameMode::Bodycount, 12, true);
+    Advance(5.1f);    // the banner
+    EXPECT_EQ(GlobalData::GameResultData->RewardCash, 124 + 31);    // a quarter more, since nobody noticed him
+    EXPECT_TRUE(Data().playableContent.IsUnlocked(Korvane::Content::HardDifficulty));
+    Advance(3);
+    EXPECT_EQ(Scenes::ActiveName(), "GameResult");
+}
+
+TEST_F(SettlementTest, SomeMatchesLeadStraightBack)
+{
+    struct Case {
+        GameMode Mode;
+        int Kills;
+        bool IsCleared, HasTutorialReward;
+    };
+    for (const auto& [mode, kills, isCleared, hasReward] : {Case{GameMode::Bodycount, 0, true, false},
+                                                            {GameMode::ShootingRange, 12, false, false},
+                                                            {GameMode::Tutorial, 12, false, true},
+                                                            {GameMode::Tutorial, 12, true, false},
+                                                            {GameMode::Tutorial, 0, true, true},
+                                                            {GameMode::StealthTutorial, 12, true, false}}) {
+        SCOPED_TRACE(EnumName(mode));
+        PrefsData::ShowTutorialReward.Set(hasReward);
+        Play(mode, kills, isCleared);
+        Match().GameOver();
+        EXPECT_FALSE(GlobalData::GameResultData);
+        EXPECT_EQ(Data().totalGamePlayed, 0);
+        EXPECT_EQ(Data().StealthTutorialPlayed, mode == GameMode::StealthTutorial);
+    }
+    Play(GameMode::StealthTutorial, 12, false);
+    Match().GameOver();
+    EXPECT_EQ(GlobalData::GameResultData->RewardCash, 24);
+    EXPECT_TRUE(GlobalData::GameResultData->UnlockedContent.empty());
+    EXPECT_EQ(Data().dailyKillCount, 0);
+}
+
+TEST_F(SettlementTest, APerkRisesToItsTop)
+{
+    struct Case {
+        int Level, EXP, Tier;
+        int NewLevel, NewEXP, Cash;
+    };
+    for (const auto& [level, exp, tier, newLevel, newEXP, cash] : {Case{49, 4990, 0, 50, 110, 1000},
+                                                                   {50, 5090, 0, 50, 0, 0},
+                                                                   {0, 150, 1, 1, 70, 0}}) {
+        Play(GameMode::Bodycount);
+        Perk() = {PerkType::Gunslinger, level, exp, tier};
+        const int before = Data().cash;
+        Match().GameOver();
+        EXPECT_EQ(Perk().level, newLevel);
+        EXPECT_EQ(Perk().exp, newEXP);
+        EXPECT_EQ(Data().cash - before - GlobalData::GameResultData->RewardCash - GlobalData::GameResultData->ExtraCash, cash);
+    }
+}

@@ -1,0 +1,267 @@
+#include "engine/room/network_objects.h"
+#include "game/ai/humanoid_following_character_controller.h"
+#include "game/ai/stationary_vehicle_character_controller.h"
+#include "game/characters/timed_recovery.h"
+#include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
+#include "game/items/deployables.h"
+#include "game/player/deployable_supplies.h"
+#include "game/player/escorting_allies.h"
+#include "game/player/offensive_grenades.h"
+#include "game/player/player_controller.h"
+#include "game/player/sentry_gun_ability.h"
+#include "game/player/shield_ability.h"
+#include "tests/battle/battle_test.h"
+
+using namespace Korvane;
+
+namespace {
+class SupportTest : public BattleTest {
+protected:
+    ~SupportTest() override { GlobalData::ActivePerk = nullptr; }
+
+    /// A player with this perk, who has a rifle in his hands.
+    void Enter(PerkType perk, int level = 0, int tier = 0, Equipment dedicated = Equipment::None)
+    {
+        m_Perk = {perk, level, 0, tier};
+        GlobalData::ActivePerk = &m_Perk;
+        PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment = dedicated;
+        RoomClient::Main().SetPlayerProperties({{"PerkType", static_cast<int>(perk)}, {"PerkLevel", static_cast<uint8_t>(level)},
+                                                {"PerkTier", static_cast<uint8_t>(tier)}, {"DedicatedEquipment", static_cast<int>(dedicated)}});
+        NetworkObjects::Create("Player", {20, 0});
+        Frames(10);
+        Player().PickupWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_AK47));
+        Advance(1);
+    }
+    static PlayerController& Player() { return *PlayerController::Instance(); }
+    PerkAbilityBase& Ability()
+    {
+        PerkAbilityBase* found = nullptr;
+        Player().Object().Each<PerkAbilityBase>([&](PerkAbilityBase& ability) {
+            if (ability.Perk() == m_Perk.perkType)
+                found = &ability;
+        });
+        return *found;
+    }
+    template <class T>
+    static std::vector<Ref<T>> All()
+    {
+        return Scenes::FindAll<T>();
+    }
+
+    PerkData m_Perk;
+};
+}
+
+TEST_F(SupportTest, StocksGrowWithThePerkAndFillUpAgain)
+{
+    struct Case {
+        PerkType Perk;
+        int Level, Count;
+        float Rest, Replenish;    // seconds
+    };
+    for (const auto& row : {Case{PerkType::Corpsman, 0, 4, 1, 40}, Case{PerkType::Corpsman, 50, 8, 1, 40}, Case{PerkType::Support, 50, 6, 0.375f, 20},
+                            Case{PerkType::Grenadier, 9, 2, 0.3f, 9.55f}, Case{PerkType::Grenadier, 50, 7, 0.3f, 7.5f}}) {
+        Enter(row.Perk, row.Level);
+        auto& ability = Ability();
+        EXPECT_EQ(ability.Have(), row.Count);
+        ability.UsePerkAbility();
+        ability.UsePerkAbility();
+        EXPECT_EQ(ability.Have(), row.Count - 1) << "too early";
+        Advance(row.Rest + 0.05f);
+        ability.UsePerkAbility();
+        EXPECT_EQ(ability.Have(), row.Count - 2);
+        Advance(row.Replenish - row.Rest - 0.1f);
+        EXPECT_EQ(ability.Have(), row.Count - 2);
+        Advance(row.Rest + 0.2f);
+        EXPECT_EQ(ability.Have(), row.Count);
+        Player().Object().SetActive(false);
+        Scenes::Load("EmptyField");
+        Frames(3);
+    }
+}
+
+TEST_F(SupportTest, AMedkitGoesToWhoNeedsIt)
+{
+    Enter(PerkType::Corpsman);
+    Player().Armor()->Initialize(100);
+    Ability().UsePerkAbility();
+    Advance(1.5f);
+    ASSERT_EQ(All<Item::DeployableMedkit>().size(), 1u);
+    auto& kit = All<Item::DeployableMedkit>()[0]->Object();
+    Player().Teleport(kit.Position());
+    Advance(0.2f);
+    EXPECT_TRUE(kit.IsActive());
+    Hurt(Player().Health(), 40);
+    Frames(3);
+    EXPECT_FALSE(kit.IsActive());
+    EXPECT_GT(Player().Health().Value(), 80);
+}
+
+TEST_F(SupportTest, OfTwoMedicBagsOnlyTheLaterStays)
+{
+    Enter(PerkType::FieldMedic, 50);
+    Ability().UsePerkAbility();
+    Advance(10.1f);
+    Ability().UsePerkAbility();
+    Advance(1);
+    ASSERT_EQ(All<Item::MedicBag>().size(), 1u);
+    Player().Teleport(All<Item::MedicBag>()[0]->Object().Position());
+    Hurt(Player().Health(), 70);
+    const float hurt = Player().Health().Value();
+    Advance(3);
+    EXPECT_NEAR(Player().Health().Value(), std::min(hurt + 60, 100.0f), 0.1f);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(SupportTest, ASentryGunKeepsItsWoundsWhileItIsCarried)
+{
+    Enter(PerkType::Technician, 0, 0, Equipment::Weapon_SentryGun);
+    auto& ability = *Player().Get<SentryGunAbility>();
+    ability.UsePerkAbility();
+    ASSERT_TRUE(ability.Unit());
+    EXPECT_FLOAT_EQ(ability.Unit()->Health().Value(), 1000);
+    Hurt(ability.Unit()->Health(), 600);
+    ability.UsePerkAbility();
+    EXPECT_TRUE(ability.SentryDeployed()) << "too early";
+    Advance(2.1f);
+    ability.UsePerkAbility();
+    EXPECT_FALSE(ability.SentryDeployed());
+    EXPECT_TRUE(All<StationaryVehicleCharacterController>().empty());
+    Advance(2.1f);
+    ability.UsePerkAbility();
+    EXPECT_FLOAT_EQ(ability.Unit()->Health().Value(), 650);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(SupportTest, ASentryGunFightsRepairsItselfAndIsMissed)
+{
+    Enter(PerkType::Technician, 50, 5, Equipment::Weapon_SentryGun);
+    auto& ability = *Player().Get<SentryGunAbility>();
+    ability.UsePerkAbility();
+    auto& sentry = *ability.Unit();
+    EXPECT_NEAR(sentry.CurrentWeapon()->m_Damage, 28.75f, 0.01f);
+    auto& enemy = Spawn(UnitTeam::Enemy, 10);
+    enemy.Health().Initialize(&enemy, 10000);
+    Hurt(sentry.Health(), 500);
+    Advance(3);
+    EXPECT_LT(enemy.Health().Value(), 10000);
+    EXPECT_NEAR(sentry.Health().Value(), 1650, 51);
+    Hurt(Player().Health(), 50);
+    Hurt(sentry.Health(), 5000);
+    Frames(2);
+    EXPECT_FALSE(ability.SentryDeployed());
+    EXPECT_FLOAT_EQ(Player().Health().Value(), 100);
+    Advance(2.3f);
+    EXPECT_TRUE(ability.IsResting());
+    Advance(0.3f);
+    EXPECT_FALSE(ability.IsResting());
+    Advance(3);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+/// He walks beside his officer, falls when he falls, and comes back with him.
+TEST_F(SupportTest, AnEscortSharesTheLifeOfHisOfficer)
+{
+    Enter(PerkType::FieldOfficer, 30, 0, Equipment::Ally_Marksman);
+    auto& ability = *Player().Get<EscortingAllies>();
+    ASSERT_TRUE(ability.Unit());
+    Ref ally = ability.Unit()->As<HumanoidFollowingCharacterController>();
+    EXPECT_FLOAT_EQ(ally->Health().MaxValue(), 340);
+    EXPECT_EQ(ally->CurrentWeapon()->m_EquipmentType, Equipment::Weapon_SL8);
+    EXPECT_TRUE(ally->CosmeticController()->HasHeadGear());
+    EXPECT_FALSE(ability.Unit(1)) << "only for the privileged";
+
+    Player().Teleport({35, 0});
+    EXPECT_NEAR(ally->Object().Position().x, 35, 0.1f);
+    Player().Object().SetPosition({25, 0});
+    Advance(4);
+    EXPECT_NEAR(ally->Object().Position().x, 27.5f, 2.6f);
+
+    Hurt(ally->Health(), 5000);
+    Frames(2);
+    EXPECT_FALSE(ability.Unit());
+    Advance(10.3f);
+    EXPECT_FALSE(ability.Unit());
+    Advance(0.5f);
+    ASSERT_TRUE(ability.Unit());
+
+    ally = ability.Unit()->As<HumanoidFollowingCharacterController>();
+    Hurt(Player().Health(), 5000);
+    Frames(3);
+    EXPECT_TRUE(ally->Health().Dead());
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(SupportTest, WhatALeavingPlayerHasPutUpFallsOnce)
+{
+    Enter(PerkType::Technician, 0, 0, Equipment::Weapon_HMGSentryGun);
+    auto& ability = *Player().Get<SentryGunAbility>();
+    ability.UsePerkAbility();
+    const Ref sentry = ability.Unit();
+    int deaths = 0;
+    sentry->Health().OnDead().Add([&](Health&, int, Weapon::DamageType, float) { ++deaths; });
+    Player().CleanupLeftPlayerFeatures(Player().ViewId());
+    Player().CleanupLeftPlayerFeatures(Player().ViewId());
+    EXPECT_TRUE(sentry->Health().Dead());
+    EXPECT_EQ(deaths, 1);
+}
+
+/// Whoever calls, a stranger gets nothing made, healed or taken away in another's name.
+TEST_F(SupportTest, StrangersMayNotCall)
+{
+    Enter(PerkType::Technician, 0, 0, Equipment::Weapon_SentryGun);
+    const int id = Player().ViewId();
+    const int stranger = Player().OwnerNumber() + 7;
+    const auto call = [&](std::string_view name, const ValueList& arguments) {
+        NetworkComponent::Dispatch(Player().Object(), {name, arguments, stranger});
+    };
+    call("DeployMedkit", {id, 1e6f});
+    call("DeployMedicBag", {id, 1e6f});
+    call("DeployAmmoBox", {id, 0.0f});
+    call("CreateSentryGunFromMaster", {id, static_cast<int>(Equipment::Weapon_SentryGun), 0.0f});
+    call("SpawnEscortingAlly", {id, 0.3f});
+    EXPECT_TRUE(All<Item::DeployableMedkit>().empty() && All<Item::MedicBag>().empty() && All<Item::SupportAmmoBox>().empty());
+    EXPECT_TRUE(All<StationaryVehicleCharacterController>().empty() && All<HumanoidFollowingCharacterController>().empty());
+    Player().Get<SentryGunAbility>()->UsePerkAbility();
+    const Ref sentry = Player().Get<SentryGunAbility>()->Unit();
+    call("TakeSentryGunFromMaster", {sentry->ViewId()});
+    EXPECT_TRUE(sentry->Object().IsActive());
+}
+
+TEST_F(SupportTest, TheStunShieldFlashesOnceAndRests)
+{
+    Enter(PerkType::Shield, 0, 0, Equipment::Shield_StunShield);
+    auto& enemy = Spawn(UnitTeam::Enemy, 22);
+    Frames(2);
+    Ability().UsePerkAbility();
+    EXPECT_TRUE(enemy.Stunned());
+    Advance(4);
+    EXPECT_TRUE(enemy.Stunned());
+    Ability().UsePerkAbility();
+    Advance(0.3f);
+    EXPECT_FALSE(enemy.Stunned());
+    EXPECT_TRUE(Ability().IsResting());
+}
+
+TEST_F(SupportTest, RecoveryWaitsForAPlayerNearby)
+{
+    Enter(PerkType::Rifleman);
+    auto& ally = Spawn(UnitTeam::Ally, 21);
+    Hurt(ally.Health(), 50);
+    const auto heal = ally.Object().Add<AutoHeal>();
+    heal->m_Amount = 10;
+    heal->m_OnlyWhenNearByThePlayer = true;
+    int finished = 0;
+    heal->OnFinished().Add([&](TimedRecovery&) { ++finished; });
+    Advance(2.1f);
+    EXPECT_FLOAT_EQ(ally.Health().Value(), 70);
+    Player().Teleport({30, 0});
+    Advance(3);
+    EXPECT_FLOAT_EQ(ally.Health().Value(), 70);
+    EXPECT_EQ(finished, 1);
+    Player().Teleport({20, 0});
+    Advance(4);
+    EXPECT_FLOAT_EQ(ally.Health().Value(), 100);
+    EXPECT_EQ(finished, 2);
+}

@@ -1,0 +1,111 @@
+#include "engine/input/input.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/platform/ads_service.h"
+#include "game/frame/dialog.h"
+#include "game/frame/global_data.h"
+#include "game/menus/ability_shop.h"
+#include "game/menus/game_result.h"
+#include "game/menus/game_result_ability_view.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+
+namespace {
+class GameResultTest : public FrameTest {
+protected:
+    GameResultTest() : FrameTest("Loading")
+    {
+        GlobalData::ActivePerk = &Data().GetPerkData(PerkType::Rifleman);
+        GlobalData::GameMode = GameMode::Onslaught;
+        AdsService::Use(std::make_unique<TrialAds>());
+    }
+    void Open(GameResultData result)
+    {
+        GlobalData::GameResultData = std::move(result);
+        Scenes::Load("GameResult");
+        Frames(2);
+    }
+    static Scene::GameResult& Result() { return *Scenes::Find<Scene::GameResult>(); }
+    static bool IsShown(const Ref<Button>& button) { return button->Object().IsActive(); }
+};
+
+/// Two levels of a new perk, and a little more.
+const GameResultData TwoLevels{.GameMode = GameMode::Onslaught, .Difficulty = Difficulty::Hard, .Kills = 30, .RewardCash = 60, .ExtraCash = 40,
+                               .RewardEXP = 290, .ExtraEXP = 20, .PerkType = PerkType::Rifleman, .PerkEXP = 10, .PlayTime = 3725.5f,
+                               .UnlockedContent = {"ExtremeDifficulty", "GameModeTermination"}};
+}
+
+TEST_F(GameResultTest, ItTellsTheMatchAndRaisesThePerk)
+{
+    Open(TwoLevels);
+    EXPECT_FALSE(GlobalData::GameResultData);
+    EXPECT_FALSE(IsShown(Result().m_ExitButton));
+    Advance(13);
+    EXPECT_EQ(Result().m_DetailText1->Text(),
+              "Game Mode: Onslaught\nDifficulty: <color=#EA431C>Hard</color>\nKills: 30\nCarnage: 0\nTime: 1h 2min 5s\n");
+    EXPECT_EQ(Result().m_PerkLevelText->Text(), "Rifleman Lv2");
+    EXPECT_EQ(Result().m_UnlockedText->Text(), "Unlocked: Extreme difficulty\nUnlocked: Termination mode");
+    EXPECT_EQ(Result().m_LevelupRewardCashText->Text(), "Cash +60$");    // 20 for the first level, 40 for the second
+    EXPECT_TRUE(IsShown(Result().m_ExitButton));
+    EXPECT_TRUE(IsShown(Result().m_ReplayButton));
+}
+
+TEST_F(GameResultTest, HoldingTheButtonTriplesThePace)
+{
+    Open(TwoLevels);    // takes eleven seconds
+    Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::Space});
+    Advance(4);
+    EXPECT_TRUE(IsShown(Result().m_ExitButton));
+    Frames(2);
+    EXPECT_FLOAT_EQ(Time::Scale(), 1);    // though the key is still down
+}
+
+TEST_F(GameResultTest, AFilmPaysOnce)
+{
+    Open({.GameMode = GameMode::Onslaught, .RewardCash = 60, .ExtraCash = 40, .UnlockedContent = {}});
+    Advance(10);
+    ASSERT_TRUE(IsShown(Result().m_AdsButton));
+    const int rate = Result().m_AdsButton->Caption()->Text().back() - '0';
+    const int before = Data().cash;
+    for (int i = 0; i < 2; ++i) {
+        Result().m_AdsButton->Click();
+        Frames(3);
+    }
+    EXPECT_EQ(Data().cash, before + 100 * rate);
+    EXPECT_EQ(Data().Analystics.WatchRewardIncreaseAds, 1);
+}
+
+TEST_F(GameResultTest, WithoutAResultItLeadsToTheMenu)
+{
+    GlobalData::GameResultData.reset();
+    Scenes::Load("GameResult");
+    Advance(3);
+    EXPECT_EQ(Scenes::ActiveName(), "Start");
+}
+
+TEST_F(GameResultTest, HelpsAreSoldAndTakenBack)
+{
+    Data().cash = 100;
+    *GlobalData::ActivePerk = {PerkType::Rifleman, 10, 0, 0};
+    EXPECT_EQ(AbilityShop::GetAbilityCost(100), 300);
+    EXPECT_EQ(Ability::CreateAbilityTable(GameMode::PublicEnemy).size(), 1u);
+    Open({.GameMode = GameMode::Onslaught, .UnlockedContent = {}});
+    auto& view = *Result().m_GameResultAbilityView;
+    view.Show();
+    const auto buttons = view.m_AbilityShop->m_AbilityListTransform->AllInChildren<Button>();
+    ASSERT_EQ(buttons.size(), 18u);    // two prices for each of nine
+    buttons[0]->Click();
+    EXPECT_EQ(Data().cash, 70);
+    EXPECT_TRUE(Data().HasAbility(AbilityType::ExtraAmmo));
+    buttons[2]->Click();    // 75: more than is left
+    EXPECT_EQ(Data().cash, 70);
+
+    const auto answer = view.m_AbilityShop->Refund();
+    Advance(0.3f);
+    Dialog::Instance().m_Confirm.Ok->Click();
+    Frames(2);
+    EXPECT_TRUE(answer.Value());
+    EXPECT_EQ(Data().cash, 100);
+    EXPECT_TRUE(Data().abilities.empty());
+}

@@ -1,0 +1,100 @@
+#include "engine/interface/label.h"
+#include "engine/loop.h"
+#include "engine/platform/update_service.h"
+#include "game/frame/debug_console.h"
+#include "game/frame/global_data.h"
+#include "game/menus/debug_unlock.h"
+#include "game/menus/perk_badges.h"
+#include "game/menus/top_bar_view.h"
+#include "game/menus/update_notice.h"
+#include "tests/menus/menu_test.h"
+
+using namespace Korvane;
+using namespace Korvane::View;
+
+using MainViewTest = MenuTest;
+
+TEST_F(MainViewTest, TwoEscapesInThreeSecondsEndTheGame)
+{
+    Escape();
+    Advance(4);
+    Escape();
+    EXPECT_FALSE(Loop::HasQuit());
+    Advance(2);
+    Escape();
+    EXPECT_TRUE(Loop::HasQuit());
+}
+
+TEST_F(MainViewTest, AColourIsKeptAndEscapeClosesThePicker)
+{
+    Press("ToggleColorPickerButton");
+    Press("#1C7A96");
+    Escape();
+    EXPECT_FALSE(Find("#1C7A96"));
+    StartAgain();
+    EXPECT_EQ(Data().playerColor, "#1C7A96");
+}
+
+TEST_F(MainViewTest, AbilitiesLastForOneWayIntoAMatch)
+{
+    Data().GiveAbility(AbilityType::Veteran);
+    Press("PatchNotesButton");
+    EXPECT_EQ(Data().abilities.size(), 1u);
+    Escape();
+    EXPECT_TRUE(Data().abilities.empty());
+}
+
+TEST_F(MainViewTest, TheBadgesAndTheBarTellWhatTheProfileHolds)
+{
+    Data().GetPerkData(PerkType::Support).level = 12;
+    Data().GetPerkData(PerkType::Support).tier = 1;
+    Data().cash = 1234567;
+    PlayerDataManager::Instance().Save();
+    ViewManager::SwitchView(*ViewManager::CurrentView());
+    const auto badges = Scenes::Find<PerkBadges>();
+    EXPECT_EQ(badges->m_Badges[PerkType::Support].Level->Text(), "Lv12");
+    EXPECT_TRUE(badges->m_Badges[PerkType::Support].Tier->Object().IsActive());
+    EXPECT_FALSE(badges->m_Badges[PerkType::Rifleman].Tier->Object().IsActive());
+    const auto bar = Scenes::Find<TopBarView>();
+    EXPECT_EQ(bar->m_CashText->Text(), "Cash: <Color=#1ed300>1,234,567 $</Color>");
+
+    StartAgain(LocalGames::Mood::Refuses);
+    EXPECT_EQ(Scenes::Find<TopBarView>()->m_PlayerNameText->Text(), "Local Player");
+    EXPECT_FALSE(Find("LeaderboardButton")->IsInteractable());
+}
+
+TEST_F(MainViewTest, ANewerVersionIsShownAndAskedForOnce)
+{
+    struct CountedService : UpdateService {
+        int m_Asked = 0;
+        Answer<Availability> Check() override
+        {
+            ++m_Asked;
+            return UpdateService::Check();
+        }
+    };
+    EXPECT_FALSE(Find("UpdateButton"));
+    auto service = std::make_unique<CountedService>();
+    auto& counted = *service;
+    counted.m_Availability = UpdateService::Availability::UpdateAvailable;
+    UpdateService::Use(std::move(service));
+    StartAgain();
+    Frames(5);
+    EXPECT_TRUE(Find("UpdateButton"));
+    Press("PatchNotesButton");
+    Escape();
+    Frames(5);
+    EXPECT_TRUE(Find("UpdateButton"));
+    EXPECT_EQ(counted.m_Asked, 1);
+}
+
+TEST_F(MainViewTest, TenSecondsOnTheLogoOpenTheDebugMode)
+{
+    auto& logo = Scenes::Find<DebugUnlock>()->Object();
+    for (const auto& [seconds, opens] : {std::pair{9.9f, false}, std::pair{10.0f, true}}) {
+        Pointers::Press(logo, -5);
+        Advance(seconds);
+        Pointers::Release(-5);
+        EXPECT_EQ(DebugConsole::DebugMode(), opens) << seconds;
+    }
+}

@@ -1,0 +1,155 @@
+#include "engine/room/room_client.h"
+#include "game/frame/global_data.h"
+#include "game/frame/ledgers.h"
+#include "game/menus/game_mode_view.h"
+#include "tests/menus/menu_test.h"
+
+using namespace Korvane;
+using namespace Korvane::View;
+
+namespace {
+class MatchSetupTest : public MenuTest {
+protected:
+    /// As after a match that has earned all this.
+    void StartAgainWith(std::initializer_list<Content> earned)
+    {
+        for (const auto content : earned)
+            Data().playableContent.Unlock(content);
+        PlayerDataManager::Instance().Save();
+        StartAgain();
+    }
+    void Choose(GameMode mode)
+    {
+        Scenes::Find<GameModeView>()->SetGameMode(mode);
+        Frames(2);
+    }
+    static GameModeView& Modes() { return *Scenes::Find<GameModeView>(); }
+};
+}
+
+TEST_F(MatchSetupTest, EverythingChosenReachesTheMatch)
+{
+    StartAgainWith({Content::GameLength, Content::HardDifficulty, Content::GameSpawnSpeedFast});
+    for (const auto* button : {"PlayButton", "BodycountButton", "HardButton", "LongButton", "FastButton", "PlayButton"})
+        Press(button);
+    EXPECT_EQ(Scenes::ActiveName(), "Loading");
+    EXPECT_EQ(GlobalData::GameMode, GameMode::Bodycount);
+    EXPECT_EQ(GlobalData::Difficulty, Difficulty::Hard);
+    EXPECT_EQ(GlobalData::GameLength, GameLength::Long);
+    EXPECT_EQ(GlobalData::GameSpawnSpeed, GameSpawnSpeed::Fast);
+    EXPECT_TRUE(RoomClient::Main().IsOffline());
+    EXPECT_TRUE(RoomClient::Main().IsInRoom());
+}
+
+TEST_F(MatchSetupTest, WhatIsLockedCannotBeChosen)
+{
+    Press("PlayButton");
+    Press("GunGameButton");
+    EXPECT_EQ(Screen(), "GameModeView");
+    Press("BodycountButton");
+    Press("HellsHighwayButton");
+    EXPECT_EQ(Screen(), "DifficultyView");
+    EXPECT_EQ(GlobalData::Difficulty, Difficulty::Easy);
+}
+
+TEST_F(MatchSetupTest, EachModeAsksOnlyForWhatItNeeds)
+{
+    struct Case {
+        GameMode Mode;
+        std::vector<const char*> Buttons;
+        const char* Before;    // the abilities, where the way back leads
+    };
+    const Case cases[] = {
+        {GameMode::Termination, {"EasyButton"}, "DifficultyView"},
+        {GameMode::WaveDefense, {"EasyButton", "InfiniteButton"}, "GameLengthView"},
+        {GameMode::GunGame, {"EasyButton", "ShortButton", "NormalButton"}, "SpawnSpeedView"},
+    };
+    StartAgainWith({Content::GameLength});
+    for (const auto& [mode, buttons, before] : cases) {
+        Choose(mode);
+        for (const auto* button : buttons)
+            Press(button);
+        EXPECT_EQ(Screen(), "AbilityView") << before;
+        Escape();
+        EXPECT_EQ(Screen(), before);
+    }
+    Choose(GameMode::Stronghold);
+    Press("EasyButton");
+    EXPECT_FALSE(Find("VeryShortButton"));
+    Choose(GameMode::Bodycount);
+    Press("EasyButton");
+    EXPECT_FALSE(Find("InfiniteButton"));
+    EXPECT_EQ(GlobalData::GameLength, GameLength::Standard);
+
+    Choose(GameMode::ShootingRange);
+    EXPECT_EQ(Scenes::ActiveName(), "Loading");
+}
+
+TEST_F(MatchSetupTest, WithoutThatChoiceALengthIsStandard)
+{
+    GlobalData::GameLength = GameLength::Long;
+    for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton"})
+        Press(button);
+    EXPECT_EQ(Screen(), "AbilityView");
+    EXPECT_EQ(GlobalData::GameLength, GameLength::Standard);
+}
+
+TEST_F(MatchSetupTest, AnAbilityIsPaidOnceAndGivenBackWhole)
+{
+    Data().cash = 1000;
+    Data().gold = 10;
+    for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton", "PurchaseWithCashButton", "PurchaseWithGoldButton"})
+        Press(button);    // the cheapest for cash, and the next one, which moves up, for gold
+    EXPECT_EQ(Data().abilities, (std::vector{AbilityType::ExtraAmmo, AbilityType::HeavyResponse}));
+    EXPECT_EQ(Data().cash, 990);
+    EXPECT_EQ(Data().gold, 9);
+
+    Escape();
+    AnswerDialog(false);
+    EXPECT_EQ(Screen(), "AbilityView");
+    Escape();
+    AnswerDialog(true);
+    EXPECT_EQ(Screen(), "DifficultyView");
+    EXPECT_TRUE(Data().abilities.empty());
+    EXPECT_EQ(Data().cash, 1000);
+    EXPECT_EQ(Data().gold, 10);
+}
+
+TEST_F(MatchSetupTest, WhoSneaksForTheFirstTimeIsOfferedLessons)
+{
+    Choose(GameMode::Sabotage);
+    AnswerDialog(false);
+    EXPECT_EQ(Screen(), "DifficultyView");
+    EXPECT_EQ(GlobalData::GameMode, GameMode::Sabotage);
+    Choose(GameMode::Sabotage);
+    AnswerDialog(true);
+    EXPECT_EQ(GlobalData::GameMode, GameMode::StealthTutorial);
+    EXPECT_EQ(Scenes::ActiveName(), "Loading");
+}
+
+TEST_F(MatchSetupTest, AnotherScreenGetsAModeAndNothingElseHappens)
+{
+    auto& asks = *ViewManager::CurrentView();
+    std::vector<GameMode> picked;
+    int cancelled = 0;
+    const auto pick = [&](GameMode mode) { picked.push_back(mode); };
+    const auto cancel = [&] { ++cancelled; };
+
+    GlobalData::GameMode = GameMode::None;
+    Modes().DisplayAsSelector(asks, pick, cancel);
+    EXPECT_FALSE(asks.IsShown());
+    EXPECT_FALSE(Find("OthersTab"));
+    Press("GunGameButton");    // locked
+    Press("StealthTab");
+    Press("BaseInfiltrationButton");
+    EXPECT_EQ(picked, std::vector{GameMode::BaseInfiltration});
+    EXPECT_EQ(GlobalData::GameMode, GameMode::None);
+    EXPECT_TRUE(asks.IsShown());
+    EXPECT_FALSE(Modes().IsShown());
+
+    Modes().DisplayAsSelector(asks, pick, cancel);
+    Press("BackButton");
+    EXPECT_EQ(cancelled, 1);
+    EXPECT_EQ(picked.size(), 1u);
+    EXPECT_TRUE(asks.IsShown());
+}

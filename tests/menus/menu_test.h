@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/core/enum_name.h"
+#include "engine/interface/button.h"
+#include "game/frame/dialog.h"
+#include "game/frame/global_data.h"
+#include "game/menus/game_mode_offers.h"
+#include "tests/frame/start_test.h"
+
+/// An empty scene for each mode that hasn't got its own yet, so that the menus offer them all.
+struct PlacesForAllModes {
+    PlacesForAllModes()
+    {
+        for (const auto& offer : Korvane::GameModeOffers()) {
+            const std::string name = Korvane::GlobalData::GetSceneNameByGameMode(offer.Mode);
+            if (!Scenes::Exists(name))
+                SceneContent(name, [](SceneBuilder&) {});
+        }
+    }
+};
+
+/// A test that presses the buttons of the menus.
+class MenuTest : PlacesForAllModes, public StartTest {
+protected:
+    MenuTest() { Korvane::View::ViewManager::HidePopup(); }    // today's reward
+
+    void StartAgain(LocalGames::Mood mood = LocalGames::Mood::Works)
+    {
+        StartTest::StartAgain(mood);
+        Korvane::View::ViewManager::HidePopup();
+    }
+
+    static Ref<Button> Find(std::string_view name)
+    {
+        const auto buttons = Scenes::FindAll<Button>();
+        const auto found = std::ranges::find(buttons, name, [](const auto& button) { return std::string_view(button->Object().Name()); });
+        return found == buttons.end() ? nullptr : *found;
+    }
+    void Press(std::string_view name)
+    {
+        const auto button = Find(name);
+        ASSERT_TRUE(button) << name;
+        button->Click();
+        Frames(2);
+    }
+    void AnswerDialog(bool confirms)
+    {
+        ASSERT_TRUE(Korvane::Dialog::HasActiveDialog());
+        auto& box = Korvane::Dialog::Instance().m_Confirm;
+        (confirms ? box.Ok : box.Close)->Click();
+        Frames(20);
+    }
+    static std::string_view Screen() { return Korvane::View::ViewManager::CurrentView()->ClassName(); }
+    void Escape()
+    {
+        Korvane::View::ViewManager::HandleEscape();
+        Frames(2);
+    }
+};

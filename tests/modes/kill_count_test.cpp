@@ -1,0 +1,145 @@
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/modes/killcount/gun_game.h"
+#include "game/modes/killcount/kill_count_modes.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
+#include "tests/frame/frame_test.h"
+
+#include <set>
+
+using namespace Korvane;
+
+namespace {
+class KillCountTest : public FrameTest {
+protected:
+    KillCountTest() : FrameTest("EmptyField") {}
+
+    static void Choose(Difficulty difficulty, GameLength length)
+    {
+        GlobalData::Difficulty = difficulty;
+        GlobalData::GameLength = length;
+    }
+    void Open(Difficulty difficulty, GameLength length, GameMode mode)
+    {
+        Choose(difficulty, length);
+        Scenes::Load(GlobalData::GetSceneNameByGameMode(mode));
+        Advance(1);
+    }
+    /// Only its tables: nobody plays it.
+    template <class Mode>
+    static Mode& Make(Difficulty difficulty)
+    {
+        Choose(difficulty, GameLength::Standard);
+        return *CreateObject("Mode").Add<Mode>();
+    }
+    static KillCountMode& Current() { return *GameModeBase::Instance()->As<KillCountMode>(); }
+    static InGameUnitManager::UnitList Enemies() { return InGameUnitManager::Instance().SpawnedEnemies(); }
+    static void KillAll()
+    {
+        for (const auto& enemy : Enemies())
+            enemy->Health().TakeDamage(0, 0, 10000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    }
+    /// Kills whoever has come for this long.
+    void Fight(float seconds)
+    {
+        for (float passed = 0; passed < seconds && !Current().IsGameOver(); ++passed) {
+            Advance(1);
+            PlayerController::Instance()->SetInvulnerable(2);
+            KillAll();
+        }
+    }
+};
+
+template <class Mode>
+int CountSpecialUnits(const Mode& mode, int phase)
+{
+    int count = 0;
+    for (int i = 0; i < 1000; ++i)
+        count += mode.ChooseSpecialUnit(phase) != nullptr;
+    return count;
+}
+}
+
+TEST_F(KillCountTest, AVeryShortBodycountIsPlayedToItsEnd)
+{
+    const int errors = Log::ErrorCount();
+    Open(Difficulty::Easy, GameLength::VeryShort, GameMode::Bodycount);
+    EXPECT_EQ(Current().TotalKillToClear(), 3 + 3 + 5 + 7 + 10 + 10);
+    Fight(200);
+    EXPECT_TRUE(Current().Clear());
+    EXPECT_EQ(Current().Kills(), 38);
+    EXPECT_EQ(Log::ErrorCount(), errors);
+}
+
+TEST_F(KillCountTest, EnemiesComeOutOfEveryDoorAfterItsWarning)
+{
+    Open(Difficulty::Normal, GameLength::Standard, GameMode::Bodycount);
+    Advance(3);    // the phase's delay, and most of the warning
+    EXPECT_TRUE(Enemies().empty());
+    Advance(1.5f);
+    std::set<int> places;
+    for (const auto& enemy : Enemies())
+        places.insert(static_cast<int>(enemy->Object().Position().x / 4));
+    EXPECT_EQ(places.size(), InGameUnitManager::Instance().m_SpawnPoints.size());
+}
+
+TEST_F(KillCountTest, AnOnslaughtWaitsUntilItsPhaseIsBeaten)
+{
+    Open(Difficulty::Easy, GameLength::VeryShort, GameMode::Onslaught);
+    PlayerController::Instance()->SetInvulnerable(60);
+    Advance(40);
+    EXPECT_EQ(Enemies().size(), 3u);    // all of the first phase, and nobody of the second
+    KillAll();
+    Advance(6);
+    EXPECT_EQ(Enemies().size(), 3u);
+    EXPECT_EQ(Current().Kills(), 3);
+}
+
+TEST_F(KillCountTest, DifficultyDecidesHowManySpecialUnitsCome)
+{
+    EXPECT_EQ(CountSpecialUnits(Make<Onslaught>(Difficulty::Normal), 6), 0);
+    const auto& nightmare = Make<Onslaught>(Difficulty::Nightmare);
+    EXPECT_EQ(CountSpecialUnits(nightmare, 0), 0);
+    EXPECT_NEAR(CountSpecialUnits(nightmare, 1), 200, 50);    // one kind may come, in a fifth of the cases
+    EXPECT_GT(CountSpecialUnits(nightmare, 5), 800);          // of nine kinds each is asked for
+    EXPECT_EQ(CountSpecialUnits(Make<EliteBodycount>(Difficulty::Easy), 0), 1000);
+    EXPECT_EQ(GetSpecialUnits(GameMode::Onslaught).size(), 9u);
+    Choose(Difficulty::HellsHighway, GameLength::Standard);
+    EXPECT_EQ(GetSpecialUnits(GameMode::Onslaught).size(), 12u);
+}
+
+TEST_F(KillCountTest, TheWeaponsOfHeavySoldiersGrowWithTheDifficulty)
+{
+    const auto weapons = [](Difficulty difficulty, GameMode mode) {
+        Choose(difficulty, GameLength::Standard);
+        const auto units = GetSpecialUnits(mode);
+        return std::ranges::find(units, "HeavyWeaponJuggernaut", &PhaseSpecialUnitDesign::Name)->Weapons;
+    };
+    using List = std::vector<Equipment>;
+    EXPECT_EQ(weapons(Difficulty::Nightmare, GameMode::Bodycount), (List{Equipment::Weapon_Minigun, Equipment::Weapon_M2HB}));
+    EXPECT_EQ(weapons(Difficulty::UltraNightmare, GameMode::Bodycount), List{Equipment::Weapon_Vulcan});
+    EXPECT_EQ(weapons(Difficulty::HellsHighway, GameMode::EliteBodycount), (List{Equipment::Weapon_Vulcan, Equipment::Weapon_Aden30mm}));
+    EXPECT_EQ(weapons(Difficulty::HellsHighway, GameMode::Onslaught), (List{Equipment::Weapon_Minigun, Equipment::Weapon_M2HB}));
+}
+
+TEST_F(KillCountTest, EachPhaseOfAGunGameGivesEverybodyAnotherWeapon)
+{
+    const int errors = Log::ErrorCount();
+    Open(Difficulty::Easy, GameLength::VeryShort, GameMode::GunGame);
+    std::set<Equipment> ladder;
+    for (const auto& phase : Current().Phases())
+        ladder.insert(phase.weapons.front());
+    EXPECT_EQ(ladder.size(), 14u);
+    const auto held = [] { return PlayerController::Instance()->CurrentWeapon()->m_EquipmentType; };
+    EXPECT_EQ(held(), Equipment::Weapon_Glock17);
+    Fight(5);
+    PlayerController::Instance()->SetInvulnerable(60);
+    Advance(15);
+    const auto second = Current().Phases()[1].weapons.front();
+    EXPECT_EQ(held(), second);
+    EXPECT_EQ(PlayerController::Instance()->AltWeapon()->m_EquipmentType, second);
+    ASSERT_FALSE(Enemies().empty());
+    EXPECT_EQ(Enemies().front()->CurrentWeapon()->m_EquipmentType, second);
+    EXPECT_EQ(Log::ErrorCount(), errors);
+}

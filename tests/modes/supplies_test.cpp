@@ -1,0 +1,127 @@
+#include "engine/physics/body.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/frame/global_data.h"
+#include "game/items/master_controlled_item_box.h"
+#include "game/modes/framework/choice_lists.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/resupply_cabinet.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+
+namespace {
+class SuppliesTest : public FrameTest {
+protected:
+    SuppliesTest() : FrameTest("Bodycount")
+    {
+        GlobalData::Difficulty = Difficulty::Normal;
+        Advance(0.5f);
+    }
+    static GameModeBase& Mode() { return *GameModeBase::Instance(); }
+    static PlayerController& Player() { return *PlayerController::Instance(); }
+};
+
+template <class Kind>
+size_t CountActive()
+{
+    return Scenes::FindAll<Kind>().size();
+}
+}
+
+TEST_F(SuppliesTest, BoxesComeByTheProfileAndTheDifficulty)
+{
+    Mode().CreateAmmoSupplyBox(0);
+    EXPECT_EQ(CountActive<Item::ItemBox>(), 0u);
+    Data().itemAdvancedResupplyHelo = true;
+    GlobalData::Difficulty = Difficulty::HellsHighway;
+    Mode().CreateAmmoSupplyBox(2);
+    EXPECT_EQ(CountActive<Item::ItemBox>(), 5u);
+}
+
+TEST_F(SuppliesTest, TheLengthOfTheMatchScalesThem)
+{
+    struct Case {
+        GameLength Length;
+        int OfOne, OfThree;
+    };
+    for (const auto& [length, ofOne, ofThree] : {Case{GameLength::VeryShort, 0, 0}, {GameLength::Short, 0, 1}, {GameLength::Standard, 1, 3},
+                                                 {GameLength::Long, 1, 5}, {GameLength::VeryLong, 2, 7}, {GameLength::Infinite, 1, 3}}) {
+        GlobalData::GameLength = length;
+        EXPECT_EQ(Mode().GetSupplyCountBasedOnGameLength(1), ofOne);
+        EXPECT_EQ(Mode().GetSupplyCountBasedOnGameLength(3), ofThree);
+    }
+    GlobalData::GameLength = GameLength::Standard;
+}
+
+/// At the end of the field, too, they fall where the player can get to.
+TEST_F(SuppliesTest, ABoxOpensForWhoeverReachesItAndLeavesAWeapon)
+{
+    Player().Teleport({1, 0});
+    auto& box = Mode().CreateMasterSupplyBox();
+    box.m_ItemDropInfoList = {{InGamePoolManager::Instance().GetWeaponPoolName(Equipment::Weapon_AK47), 100}};
+    Ref<SceneObject> dropped;
+    box.OnItemDropped().Add([&](SceneObject& item) { dropped = item; });
+    Advance(4);
+    EXPECT_NEAR(box.Object().Position().y, 0, 0.2f);
+    Player().Teleport(box.Object().Position());
+    Advance(0.1f);
+    ASSERT_TRUE(dropped);
+    EXPECT_EQ(dropped->Get<Weapon::WeaponBase>()->m_EquipmentType, Equipment::Weapon_AK47);
+    EXPECT_FALSE(box.Object().IsActive());
+}
+
+TEST_F(SuppliesTest, ACabinetMakesWholeAndThenNeedsItsTime)
+{
+    const auto cabinet = Scenes::Find<ResupplyCabinet>();
+    const auto hurt = [] { Player().Health().TakeDamage(0, 0, 20, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic); };
+    cabinet->m_IsHeld = false;
+    hurt();
+    Player().Teleport(cabinet->Object().Position());
+    Advance(0.1f);
+    EXPECT_FALSE(Player().Health().FullHealth());
+    cabinet->m_IsHeld = true;
+    Advance(0.1f);
+    EXPECT_TRUE(Player().Health().FullHealth());
+    EXPECT_EQ(static_cast<int>(Player().Grenades().size()), Player().m_MaxGrenades);
+    hurt();
+    Advance(Mode().ResupplyCabinetReuseTime() - 1);
+    EXPECT_FALSE(Player().Health().FullHealth());
+}
+
+/// A soldier of the pool is somebody else in his next life.
+TEST_F(SuppliesTest, SeasonalDropsEndWithTheirCarrier)
+{
+    auto& units = InGameUnitManager::Instance();
+    const auto spawn = [&](bool isAlly) -> HumanoidCharacterController& {
+        return *(isAlly ? units.SpawnAlly("Ally", {5, 0}) : units.SpawnEnemy("Enemy", {40, 0})).Get<HumanoidCharacterController>();
+    };
+    const auto carries = [](const HumanoidCharacterController& soldier, std::string_view item) {
+        return std::ranges::count(soldier.m_ItemDropInfoList, item, &ItemDropInfo::itemName);
+    };
+    auto &enemy = spawn(false), &ally = spawn(true);
+    Mode().ApplyHalloweenEventSoulDrop(enemy);
+    Mode().ApplyHalloweenEventSoulDrop(ally);
+    Mode().ApplyChristmasEventPresentDrop(ally);
+    EXPECT_EQ(carries(enemy, "HalloweenSoul"), 1);
+    EXPECT_EQ(carries(ally, "HalloweenSoul"), 0);
+    EXPECT_EQ(carries(ally, "ChristmasGiftbox"), 1);
+    enemy.Health().TakeDamage(0, 0, 10000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    EXPECT_EQ(carries(enemy, "HalloweenSoul"), 0);
+}
+
+TEST(ChoiceListsTest, EveryModeAndDifficultyHasItsPlace)
+{
+    for (int i = 0; i <= 32; ++i)
+        EXPECT_EQ(GameModeUtil::GetGameModeIndex(GameModeUtil::GetGameModeByIndex(i)), i);
+    for (int i = 0; i <= 6; ++i)
+        EXPECT_EQ(DifficultyUtil::GetDifficultyIndex(DifficultyUtil::GetDifficultyByIndex(i)), i);
+    const int errors = Log::ErrorCount();
+    EXPECT_EQ(GameModeUtil::GetGameModeIndex(GameMode::Tutorial), 0);
+    EXPECT_EQ(GameModeUtil::GetGameModeByIndex(33), GameMode::None);
+    EXPECT_EQ(DifficultyUtil::GetDifficultyByIndex(7), Difficulty::None);
+    EXPECT_EQ(Log::ErrorCount(), errors + 3);
+}

@@ -1,0 +1,164 @@
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "game/player/emotes.h"
+#include "game/player/take_down.h"
+#include "game/scenery/interactable.h"
+#include "tests/player/match_test.h"
+
+using namespace Korvane;
+
+namespace {
+class Crate : public Interaction::Interactable {
+public:
+    int m_Opened = 0, m_Rattled = 0;
+    std::string InteractMessage() const override { return "Open"; }
+
+private:
+    void OnInteract() override { ++m_Opened; }
+    void OnLockedInteract() override { ++m_Rattled; }
+};
+const Template CrateTemplate("UsableCrate", [](SceneObject& crate) {
+    crate.SetLayer(Layers::Index("Zone"));
+    crate.Add<BoxCollider>(Vec2{2, 2}, Vec2{0, 1}, ColliderKind::Trigger);
+    crate.Add<Crate>();
+});
+
+/// Dies quietly.
+class Guard : public Component, public ITakeDownable {
+public:
+    int m_Attacker = 0;
+    bool CanTakeDown() const override { return m_Attacker == 0; }
+    void TakeDown(int attackerViewID, bool) override { m_Attacker = attackerViewID; }
+};
+const Template GuardTemplate("DrowsyGuard", [](SceneObject& guard) {
+    guard.SetLayer(Layers::Index("TakeDown"));
+    guard.Add<Body>()->SetKinematic(true);
+    guard.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull);
+    guard.Add<Guard>();
+});
+
+class ActionsTest : public MatchTest {
+protected:
+    static Crate& AddCrate(float x) { return *Create("UsableCrate", {{x, 0}}).Get<Crate>(); }
+    static bool IsOffered() { return InGameUIManager::Instance().m_InteractButton->Object().IsActive(); }
+};
+}
+
+TEST_F(ActionsTest, TheModesNumbersArriveWithEachLife)
+{
+    Data().GetPerkEquipment(GlobalData::ActivePerk->perkType).Grenade = Equipment::Grenade_Frag;
+    for (int life = 0; life < 2; ++life) {
+        if (life > 0)
+            Player().RespawnSinglePlayer();
+        EXPECT_FLOAT_EQ(Player().Health().MaxValue(), 100);
+        EXPECT_FLOAT_EQ(Player().m_MoveSpeed, 0.4f);
+        EXPECT_EQ(Rifle().m_EquipmentType, Equipment::Weapon_AK47);
+        EXPECT_NE(Player().AltWeapon(), nullptr);
+        EXPECT_EQ(Player().HealItems().size(), 6u);    // bandages
+        Hurt(500);
+        Frames(2);
+        EXPECT_EQ(Player().CurrentWeapon(), nullptr);
+    }
+    Player().RespawnSinglePlayer();
+    EXPECT_EQ(Player().Grenades().size(), 2u);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(ActionsTest, HeUsesTheNearestThingInReach)
+{
+    auto& near = AddCrate(20.2f);
+    auto& far = AddCrate(19);
+    Frames(3);
+    EXPECT_TRUE(IsOffered());
+    Tap(Key::E);
+    EXPECT_EQ(near.m_Opened, 1);
+    near.m_Locked = true;
+    Tap(Key::E);
+    EXPECT_EQ(near.m_Opened, 1);
+    EXPECT_EQ(near.m_Rattled, 1);
+
+    near.Object().Destroy();    // somebody took it
+    Frames(2);
+    Tap(Key::E);
+    EXPECT_EQ(far.m_Opened, 1);
+    Hold({Key::D}, 1);
+    EXPECT_FALSE(IsOffered());
+    Tap(Key::E);
+    EXPECT_EQ(far.m_Opened, 1);
+}
+
+TEST_F(ActionsTest, AGestureEndsWithHisNextAction)
+{
+    auto& emotes = *Player().Get<Emotes>();
+    Tap(Key::B);
+    EXPECT_FALSE(emotes.IsPlaying() || emotes.IsLocked());    // he has none
+    Data().GetPerkEquipment(GlobalData::ActivePerk->perkType).Emotes = Equipment::Emotes_Salute;
+    Tap(Key::B);
+    EXPECT_TRUE(emotes.IsPlaying());
+    const int rounds = Rifle().m_CurrentAmmoInClip;
+    Tap(Key::L);
+    EXPECT_FALSE(emotes.IsPlaying());
+    EXPECT_LT(Rifle().m_CurrentAmmoInClip, rounds);
+    Tap(Key::B);
+    EXPECT_FALSE(emotes.IsPlaying());    // not so soon
+    Advance(4);
+    Tap(Key::B);
+    EXPECT_TRUE(emotes.IsPlaying());
+    Advance(3);
+    EXPECT_FALSE(emotes.IsPlaying());
+}
+
+TEST_F(ActionsTest, AGuardBeforeHimIsTakenDownInSilence)
+{
+    auto& guard = *Create("DrowsyGuard", {{21, 0}}).Get<Guard>();
+    Frames(3);
+    Tap(Key::V);
+    EXPECT_EQ(guard.m_Attacker, Player().ViewId());
+    const float place = Player().Object().Position().x;
+    const int rounds = Rifle().m_CurrentAmmoInClip;
+    Hold({Key::D, Key::L}, 1);    // his hands are full
+    EXPECT_NEAR(Player().Object().Position().x, place, 0.05f);
+    EXPECT_EQ(Rifle().m_CurrentAmmoInClip, rounds);
+    Advance(1);
+    Tap(Key::L);
+    EXPECT_LT(Rifle().m_CurrentAmmoInClip, rounds);
+}
+
+TEST_F(ActionsTest, TheLauncherBelowHisBarrelStopsTheReloadOfTheRifle)
+{
+    auto& rifle = Weapon::WeaponBase::Create(Equipment::Weapon_M4A1);
+    rifle.SetAttachmentByEquipment(Equipment::WeaponGadget_UnderBarrelM203, false);
+    GameModeBase::SwitchWeapon(rifle);
+    Advance(1);
+    auto& launcher = *rifle.m_SubWeapon;
+    const int grenades = launcher.m_CurrentAmmoInClip;
+    Tap(Key::L);
+    Advance(0.5f);
+    Tap(Key::R);
+    EXPECT_TRUE(rifle.m_Reloading);
+    Tap(Key::K);
+    EXPECT_FALSE(rifle.m_Reloading);
+    EXPECT_EQ(launcher.m_CurrentAmmoInClip, grenades - 1);
+    Tap(Key::R);
+    EXPECT_TRUE(rifle.m_Reloading);    // first the rifle ...
+    Advance(rifle.GetReloadTime() + 0.2f);
+    Tap(Key::R);
+    EXPECT_TRUE(launcher.m_Reloading && !rifle.m_Reloading);    // ... then what hangs below it
+}
+
+TEST_F(ActionsTest, AnEmptyWeaponIsFilledOnceFromTheBackupPackAndThenChanged)
+{
+    Data().itemBackupAmmoPack = true;
+    const Ref rifle = Rifle();
+    rifle->m_CurrentAmmo = 0;
+    rifle->m_CurrentAmmoInClip = 1;
+    Tap(Key::L);
+    EXPECT_TRUE(rifle->m_Reloading);
+    EXPECT_EQ(rifle->m_CurrentAmmo, rifle->GetMaxAmmo() / 2);
+    Advance(rifle->GetReloadTime() + 0.2f);
+    rifle->m_CurrentAmmo = 0;
+    rifle->m_CurrentAmmoInClip = 1;
+    Tap(Key::L);
+    EXPECT_EQ(Player().AltWeapon(), rifle.Get());
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "content/scenes/battle.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/frame/global_data.h"
+#include "game/modes/stealth/stealth_mode_base.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
+#include "tests/frame/frame_test.h"
+
+/// A match of a mode that gives the player 100 health, 100 armour that takes nothing, and a rifle. He stands at 20.
+class DrillMode : public Korvane::StealthModeBase {
+public:
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::None; }
+    int ClearCashReward() const override { return 0; }
+    int ClearEXPReward() const override { return 0; }
+    float KillCashReward() const override { return 0; }
+    float KillEXPReward() const override { return 0; }
+    int Kills() const override { return 0; }
+    Korvane::Equipment GetPrimaryWeapon() const override { return Korvane::Equipment::Weapon_AK47; }
+    float GetPlayerHealth() const override { return 100; }
+    float GetPlayerArmorAbsorptionRate() const override { return 0; }
+    float GetPlayerMoveSpeed() const override { return 0.4f; }
+    int GetPlayerRespawnTime() const override { return 2; }
+};
+
+/// Difficult enough that hits come as they are.
+class MatchTest : public FrameTest {
+protected:
+    MatchTest() : FrameTest("DrillField") { Begin(); }
+    ~MatchTest() override { Korvane::GlobalData::Difficulty = Korvane::Difficulty::Easy; }
+
+    void Begin()
+    {
+        Korvane::GlobalData::Difficulty = Korvane::Difficulty::Hard;
+        Advance(1.5f);
+    }
+    /// The next match, with what the player has learned and bought since.
+    void BeginAnew()
+    {
+        PlayerDataManager::Instance().SaveLocally();
+        Restart();
+        Begin();
+    }
+    static Korvane::PlayerController& Player() { return *Korvane::PlayerController::Instance(); }
+    static Korvane::Weapon::WeaponBase& Rifle() { return *Player().CurrentWeapon(); }
+    static Korvane::PerkData& Choose(Korvane::PerkType perk, int level = 0, int tier = 0)
+    {
+        auto& chosen = Data().GetPerkData(perk);
+        chosen = {perk, level, 0, tier};
+        Korvane::GlobalData::ActivePerk = &chosen;
+        return chosen;
+    }
+    /// Returns what it cost him.
+    static float Hurt(float damage, Korvane::Weapon::DamageType type = Korvane::Weapon::DamageType::Bullet, int attacker = 0)
+    {
+        auto& health = Player().Health();
+        const float before = health.Value();
+        health.TakeDamage(attacker, 0, damage, type, 1, Korvane::Weapon::SpecialDamageType::Generic);
+        return before - health.Value();
+    }
+};

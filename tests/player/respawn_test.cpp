@@ -1,0 +1,90 @@
+#include "engine/drawing/world_label.h"
+#include "engine/physics/body.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/player_camera_controller.h"
+#include "tests/player/match_test.h"
+#include "tests/room/room_server_test.h"
+
+using namespace Korvane;
+
+namespace {
+/// The player at this machine leads the match; a friend fights beside him, and a stranger looks on.
+class RespawnTest : public RoomServerTest {
+protected:
+    RespawnTest()
+    {
+        Create(Connect(RoomClient::Main(), "Host"), "Field");
+        Join(m_Friend, "Field");
+        Join(m_Stranger, "Field");
+        EXPECT_TRUE(Until([] { return RoomClient::Main().PlayerCount() == 3; }));
+        GlobalData::Difficulty = Difficulty::Hard;
+        Scenes::Load("DrillField");
+        Frames(3);
+        m_FriendId = m_Friend.AllocateId();
+        m_Friend.TellOthers(RoomNews::Created, {m_FriendId, std::string("Player"), Vec3{30, 0}, Quat{}});
+        constexpr uint8_t ready = 6;
+        for (auto* client : {&m_Friend, &m_Stranger})
+            client->SendEvent(ready, {}, To::All);
+        EXPECT_TRUE(Until([this] { return NetworkIdentity::Find(m_FriendId) && PlayerController::Instance()->CurrentWeapon(); }));
+    }
+    ~RespawnTest() override { GlobalData::Difficulty = Difficulty::Easy; }
+
+    PlayerController& Friend() const { return *NetworkIdentity::Find(m_FriendId)->Get<PlayerController>(); }
+    void Tell(RoomClient& client, std::string call, ValueList arguments = {}) const
+    {
+        client.Send(RoomNews::Called, {m_FriendId, std::move(call), std::move(arguments)}, Receivers(To::Others));
+    }
+    static bool IsAlly(PlayerController& player)
+    {
+        return std::ranges::count(InGameUnitManager::Instance().SpawnedAllies(), &player) == 1;
+    }
+
+    RoomClient& m_Friend = Connect("Friend");
+    RoomClient& m_Stranger = Connect("Stranger");
+    int m_FriendId = 0;
+};
+}
+
+TEST_F(RespawnTest, TheFallenWatchesHisFriendAndComesBackBesideHim)
+{
+    auto& player = *PlayerController::Instance();
+    const auto watched = [] { return &PlayerCameraController::Instance()->m_Target->Root(); };
+    player.Health().TakeDamage(0, 0, 1000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    EXPECT_TRUE(player.Health().Dead());
+    EXPECT_EQ(watched(), &Friend().Object());
+    EXPECT_TRUE(player.m_RespawningText->IsVisible());
+    EXPECT_FALSE(IsAlly(player));
+
+    ASSERT_TRUE(Until([&] { return player.Health().Alive(); }));
+    EXPECT_NEAR(player.Object().Position().x, Friend().Object().Position().x, 0.1f);
+    EXPECT_EQ(watched(), &player.Object());
+    EXPECT_FALSE(player.m_RespawningText->IsVisible());
+    EXPECT_NE(player.CurrentWeapon(), nullptr);
+    EXPECT_TRUE(IsAlly(player));
+    player.Health().TakeDamage(0, 0, 1000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    EXPECT_FLOAT_EQ(player.Health().Value(), 100);
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(RespawnTest, AFriendDiesAndReturnsWhenHisOwnMachineSaysSo)
+{
+    EXPECT_NE(&Friend(), PlayerController::Instance().Get());
+    EXPECT_TRUE(Friend().Get<Body>()->IsKinematic());
+    const ValueList whole{false, std::string()};
+    Tell(m_Stranger, "SyncDead", whole);
+    Tell(m_Stranger, "SetFlipped", {true});
+    Tell(m_Friend, "ShowRespawnTimer", {2});
+    ASSERT_TRUE(Until([&] { return Friend().m_RespawningText->IsVisible(); }));
+    for (int i = 0; i < 30; ++i)
+        Pass();
+    EXPECT_TRUE(Friend().Health().Alive());
+    EXPECT_FALSE(Friend().Flipped());
+
+    Tell(m_Friend, "SyncDead", whole);
+    ASSERT_TRUE(Until([&] { return Friend().Health().Dead(); }));
+    EXPECT_FALSE(IsAlly(Friend()));
+    Tell(m_Friend, "HandlePlayerRespawn");
+    ASSERT_TRUE(Until([&] { return Friend().Health().Alive(); }));
+    EXPECT_TRUE(IsAlly(Friend()));
+    EXPECT_FALSE(Friend().m_RespawningText->IsVisible());
+}
