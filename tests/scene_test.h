@@ -4,14 +4,29 @@
 #include "engine/input/input.h"
 #include "engine/loop.h"
 #include "engine/scene/scenes.h"
+#include "engine/storage/files.h"
 
 #include <gtest/gtest.h>
 
-/// A test that lives in the engine: it steps the frames by hand, 60 a second.
+#include <filesystem>
+#include <unistd.h>
+
+/// A test that lives in the engine, with player files of its own: it steps the frames by hand, 60 a second.
 class SceneTest : public testing::Test {
 protected:
-    SceneTest() { Random::Seed(1); }
-    ~SceneTest() override { World::Get().Clear(); }
+    SceneTest() : m_Folder(std::filesystem::temp_directory_path() / ("korvane-test-" + std::to_string(getpid())))
+    {
+        Random::Seed(1);
+        Files::SetFolder(m_Folder);
+    }
+    ~SceneTest() override
+    {
+        World::Get().Clear();
+        Files::Flush();
+        std::filesystem::remove_all(m_Folder);
+    }
+
+    std::filesystem::path m_Folder;
 
     void Frames(int count)
     {

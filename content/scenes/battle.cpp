@@ -92,6 +92,8 @@ void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::str
     Places::Add(scene, place, Width);
     scene.PlaceLevel(level);
     mode.m_PlayerSpawnPoints = scene.All("PlayerSpawnPoint");
+    mode.m_HalloweenEventMapObjects = scene.All("HalloweenDecoration");
+    mode.m_ChristmasEventMapObjects = scene.All("ChristmasDecoration");
     Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("EnemySpawnPoint");
     auto& view = Camera.Get<Korvane::PlayerCameraController>()->m_Limits;
     view.Min.x = 0;

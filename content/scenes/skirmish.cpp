@@ -23,6 +23,7 @@ using Weapon::WeaponType;
 
 namespace {
 constexpr int SquadSize = 6, Reserves = 14;    // soldiers of each side
+constexpr int MaxPlayers = 4;
 constexpr float Width = 44;                    // units
 constexpr float FirstRank = 13, RankGap = 1.1f;    // units from the edge, and backwards
 constexpr float GunnerPlace = 16.2f;               // units from the edge, behind the sandbags
@@ -94,10 +95,7 @@ private:
 
     Routine CoFight()
     {
-        co_await DependencyController::WaitUntilLoaded<InGameUnitManager>();
-        if (m_HasPlayer)
-            NetworkObjects::Create("Player", {FirstRank, 0});
-        co_await DependencyController::WaitUntilLoaded<InGameManager>();    // it waits for the player
+        co_await DependencyController::WaitUntilLoaded<InGameManager>();    // it waits for the player, and for all others
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             for (int i = m_HasPlayer && team == UnitTeam::Ally ? 1 : 0; i < SquadSize; ++i)
                 Spawn(team, FirstRank - RankGap * static_cast<float>(i));
@@ -213,9 +211,12 @@ void BuildSkirmish(SceneBuilder& scene, bool hasPlayer)
     if (!hasPlayer)
         return;
     AddBattleDisplay(scene);
-    auto& gate = scene.Add("PlayerSpawnPoint");
-    gate.SetLocalPosition({FirstRank, 0});
-    scene.Add("Mode").Add<SquadMode>()->m_PlayerSpawnPoints = {gate};
+    const auto mode = scene.Add("Mode").Add<SquadMode>();
+    for (int i = 0; i < MaxPlayers; ++i) {
+        auto& place = scene.Add("PlayerSpawnPoint");
+        place.SetLocalPosition({FirstRank - RankGap * static_cast<float>(i), 0});
+        mode->m_PlayerSpawnPoints.push_back(place);
+    }
 }
 
 const SceneContent Skirmish("Skirmish", [](SceneBuilder& scene) { BuildSkirmish(scene, false); });

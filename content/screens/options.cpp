@@ -80,7 +80,7 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& on)
 void AddOptionsView(SceneObject& on)
 {
     const auto view = AddView<OptionsView>(on, "OptionsView");
-    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.6f));
+    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.72f));
     view->m_ViewObject->Get<Area>()->SetSpot(Margins(0, TopBarHeight, 0, 0));
     AddPages(*view, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
 

@@ -1,4 +1,4 @@
-// Where people come into a level, and what the level keeps ready for them.
+// Where people come into a level, what it keeps ready for them, and what hangs in it at its season.
 
 #include "content/templates/drawn_parts.h"
 #include "engine/drawing/sprite.h"
@@ -27,9 +27,16 @@ void BuildCabinet(SceneObject& cabinet)
     cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = label.Add<WorldLabel>("", 0.24f);
 }
 
+void BuildDecoration(SceneObject& decoration, const std::string& drawing)
+{
+    decoration.Add<Sprite>(Drawing(drawing), DrawOrder::Scenery, 3);
+}
+
 const Template Templates[] = {
     {"PlayerSpawnPoint", [](SceneObject&) {}},    // in the order of the players' numbers
     {"EnemySpawnPoint", BuildSpawnPoint},
     {"ResupplyCabinet", BuildCabinet},
+    {"HalloweenDecoration", [](SceneObject& o) { BuildDecoration(o, "props/halloween_pumpkins"); }},
+    {"ChristmasDecoration", [](SceneObject& o) { BuildDecoration(o, "props/christmas_tree"); }},
 };
 }

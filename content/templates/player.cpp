@@ -9,6 +9,7 @@
 #include "engine/scene/template.h"
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
+#include "game/characters/timed_recovery.h"
 #include "game/player/deployable_supplies.h"
 #include "game/player/emotes.h"
 #include "game/player/escorting_allies.h"
@@ -80,6 +81,8 @@ const Template Player("Player", [](SceneObject& o) {
     o.Add<Korvane::Emotes>();
     o.Add<Korvane::Interactor>();
     o.Add<Korvane::Protections>();
+    o.Add<Korvane::AutoHeal>();
+    o.Add<Korvane::AutoRepair>();
     AddPerkAbilities(o);
 
     auto& mesh = *player->m_MeshRoot;

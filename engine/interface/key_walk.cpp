@@ -14,6 +14,7 @@ constexpr int Finger = -1000000;    // below those of the key maps
 constexpr std::pair<Key, Vec2> Arrows[] = {{Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
 
 Ref<SceneObject> g_Chosen;
+bool g_IsWriting = false;    // the player, in a field
 
 bool TakesKeys(const SceneObject& object)
 {
@@ -49,7 +50,8 @@ void KeyWalk::Advance()
     const auto events = Input::Events();
     if (std::ranges::any_of(events, [](const auto& event) { return event.What == InputEvent::Kind::TouchBegan; }))
         g_Chosen = nullptr;
-    if (InputField::Focused())
+    const bool wasWriting = std::exchange(g_IsWriting, InputField::Focused() != nullptr);
+    if (wasWriting || g_IsWriting)    // the key that ends a text does nothing else
         return;
     for (const auto& [key, direction] : Arrows) {
         if (Input::WasPressed(key))

@@ -153,6 +153,7 @@ private:
     void SetBodycount(int count);
     void SetScore(int score);
     void GiveScore(GotScoreType type, int points);
+
     void Settle(Korvane::GameModeBase& mode);    // match_settlement.cpp
 
     // match_chat.cpp

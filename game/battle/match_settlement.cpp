@@ -121,15 +121,16 @@ void InGameManager::GameOver()
         MultiplayerManager::ReadyToPlay = MultiplayerManager::IsChangingEquipment = false;
         MultiplayerManager::UpdatePlayerCustomProperties();
     }
-    auto& mode = *GameModeBase::Instance();
-    if (!IsPaid(mode.Clear(), m_Bodycount)) {
+    const auto mode = GameModeBase::Instance();    // a trial ground has none
+    const bool isCleared = mode && mode->Clear();
+    if (!mode || !IsPaid(isCleared, m_Bodycount)) {
         auto& profile = PlayerDataManager::SavedData();
-        if (GlobalData::GameMode == GameMode::StealthTutorial && mode.Clear() && !std::exchange(profile.StealthTutorialPlayed, true))
+        if (GlobalData::GameMode == GameMode::StealthTutorial && isCleared && !std::exchange(profile.StealthTutorialPlayed, true))
             PlayerDataManager::Instance().Save();
         SceneLoader::LoadScene("Start");
         return;
     }
-    Settle(mode);
+    Settle(*mode);
     AudioManager::PlayMusic(Sound("GameResultMusic"));
     SceneLoader::LoadScene("GameResult");
 }

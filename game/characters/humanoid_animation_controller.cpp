@@ -89,8 +89,10 @@ void HumanoidAnimationController::PlayUpperBodyAnimation(HumanoidAnimation anima
     Send("PlayUpperBodyAnimationInternal", To::Others, animation);
 }
 
+/// The legs walk again, if a whole-body motion held them.
 void HumanoidAnimationController::PlayUpperBodyAnimationInternal(HumanoidAnimation animation)
 {
+    EnableWalkLayer();
     Animator().CrossFade(GetAnimationName(animation), 0.1f, UpperLayer);
 }
 

@@ -39,6 +39,7 @@ void GameDataPage::UpdateTexts() const
 void GameDataPage::Refresh() const
 {
     UpdateTexts();
+    TopBarView::UpdateAuthenticatedFeatureButtons();
     TopBarView::UpdateUserName();
     TopBarView::UpdateAuthenticatedFeatureButtons();
     TopBarView::UpdateCashAndGoldText();

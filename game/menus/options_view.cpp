@@ -6,6 +6,7 @@
 #include "game/frame/debug_console.h"
 #include "game/frame/dialog.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/platform_settings.h"
 #include "game/menus/game_data_page.h"
 #include "game/menus/horizontal_selector.h"
 #include "game/menus/view_manager.h"
@@ -15,6 +16,8 @@ void OptionsView::OnInitialized()
 {
     s_Instance = this;
     OptionsBase::OnInitialized();
+    if (!PlatformSettings::GameDataEnabled)
+        m_TypeSelector->Remove(static_cast<int>(OptionType::GameData));
     m_LanguageSelector->OnChanged().Add(this, [](const auto&, const auto&, int index) {
         AudioManager::PlayClickSound();
         LanguageManager::Instance().SetLanguage(static_cast<I18N::Language>(index));

@@ -12,7 +12,9 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
+#include "game/characters/timed_recovery.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/frame/game_settings.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/bonuses.h"
 #include "game/player/emotes.h"
@@ -61,6 +63,7 @@ void PlayerController::OnInitialize()
 /// To this machine, another player is one more ally.
 void PlayerController::UpdateLayerToAlly()
 {
+    m_TakeDown->Object().SetActive(false);
     const int ally = Layers::Index("Ally");
     for (const auto& collider : Colliders())
         collider->Object().SetLayer(ally);
@@ -83,6 +86,7 @@ Routine PlayerController::CoWaitDependencies()
 void PlayerController::Bind()
 {
     const bool isMine = IsMine();
+    StopRegeneration();
     if (isMine)
         BindOwner();
     Body().SetKinematic(!isMine);
@@ -115,6 +119,33 @@ void PlayerController::BindOwner()
         CosmeticController()->SetGears(mode->GetPlayerHeadGear(), mode->GetPlayerBackGear(), mode->GetPlayerChestGear());
     }
     m_Stamina = m_MaxStamina;
+    StartRegeneration();
+}
+
+/// His perk and some gadgets heal him by themselves, all of them once a second.
+void PlayerController::StartRegeneration()
+{
+    using namespace GameSettings;
+    if (!Bonuses::Allows(&GameModeBase::AllowPerkBonuses))
+        return;
+    const float step = Bonuses::HasPerk(PerkType::Juggernaut)    ? PerkJuggernautHealthRegenerationBonusValue
+                       : Bonuses::HasPerk(PerkType::FieldMedic) ? PerkFieldMedicHealthRegenerationBonusValue
+                       : Bonuses::HasPerk(PerkType::Corpsman)   ? PerkCorpsmanHealthRegenerationBonusValue
+                                                                : 0;
+    const int healers = Bonuses::CountGadgets(Equipment::CharacterGadget_HealthRegeneration1) * CharacterGadgetHealthRegenerationBonusValue;
+    const int repairers = Bonuses::CountGadgets(Equipment::CharacterGadget_ArmorRegeneration1) * CharacterGadgetArmorRegenerationBonusValue;
+    const auto start = [](TimedRecovery& recovery, float amount) {
+        recovery.m_Amount = amount;
+        recovery.SetEnabled(amount > 0);
+    };
+    start(*Get<AutoHeal>(), step * static_cast<float>(Bonuses::ActivePerk().level) + static_cast<float>(healers));
+    start(*Get<AutoRepair>(), static_cast<float>(repairers));
+}
+
+void PlayerController::StopRegeneration()
+{
+    Get<AutoHeal>()->SetEnabled(false);
+    Get<AutoRepair>()->SetEnabled(false);
 }
 
 void PlayerController::TakeNumbers(const GameModeBase& mode)

@@ -105,6 +105,8 @@ private:
     void Bind();
     void BindOwner();
     void TakeNumbers(const GameModeBase& mode);
+    void StartRegeneration();
+    void StopRegeneration();
     void UpdateLayerToAlly();
     void UpdateGameSettings();
     bool CanPlayEmotes() const;

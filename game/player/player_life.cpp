@@ -87,6 +87,7 @@ void PlayerController::EndLife()
     m_Emotes->Stop();
     m_TakeDown->Stop();
     m_Protections->EndLife();
+    StopRegeneration();
     RemoveInvulnerability();
     Health().OnHit().Remove(this, &PlayerController::HandleHit);
     Health().OnHeal().Remove(this, &PlayerController::HandleHeal);

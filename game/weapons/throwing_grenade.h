@@ -78,6 +78,4 @@ class ThrowingHealingGrenade : public ThrowingGrenade {
     void Burst(Vec2 center) override;
     void ExplodeVFX(Vec3 position) override;
 };
-
-using ThrowingGrenade = ThrowingExplosiveGrenade;
 }

@@ -1,28 +1,13 @@
 #pragma once
 
-#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "game/frame/player_data_manager.h"
 #include "tests/scene_test.h"
 
-#include <filesystem>
-#include <unistd.h>
-
-/// A test with player files of its own, in one scene of the game.
+/// A test in one scene of the game.
 class FrameTest : public SceneTest {
 protected:
-    explicit FrameTest(std::string scene)
-        : m_Folder(std::filesystem::temp_directory_path() / ("korvane-test-" + std::to_string(getpid()))), m_Scene(std::move(scene))
-    {
-        Files::SetFolder(m_Folder);
-        Restart();
-    }
-    ~FrameTest() override
-    {
-        World::Get().Clear();
-        Files::Flush();
-        std::filesystem::remove_all(m_Folder);
-    }
+    explicit FrameTest(std::string scene) : m_Scene(std::move(scene)) { Restart(); }
     /// The program ends and starts again.
     void Restart()
     {
@@ -35,6 +20,5 @@ protected:
     }
     static PlayerData& Data() { return PlayerDataManager::SavedData(); }
 
-    std::filesystem::path m_Folder;
     std::string m_Scene;
 };

@@ -73,7 +73,7 @@ protected:
 TEST(Texts, EveryLanguageHasThemAll)
 {
     const auto wanted = WantedTexts();
-    EXPECT_EQ(wanted.size(), 1486u);
+    EXPECT_EQ(wanted.size(), 1487u);
     const auto english = TextsOf("Texts/us-en.json");
     for (const auto& entry : std::filesystem::directory_iterator(Assets::Path("Texts"))) {
         const auto texts = TextsOf("Texts/" + entry.path().filename().string());

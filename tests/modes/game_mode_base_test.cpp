@@ -1,8 +1,10 @@
 #include "content/scenes/battle.h"
 #include "content/screens/battle_display.h"
+#include "game/ai/humanoid_following_character_controller.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/scene_loader.h"
+#include "game/modes/framework/design_records.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
@@ -134,4 +136,19 @@ TEST_F(GameModeBaseTest, DifficultyAndLengthScaleTheDesign)
     EXPECT_EQ(Mode().GetSpecialUnitSpawnChanceWithDifficultyFactor(), 0);
     GlobalData::Difficulty = Difficulty::None;
     EXPECT_THROW(Mode().GetSpeedWithDifficultyFactor(1), Error);
+}
+
+TEST_F(GameModeBaseTest, AFollowerIsAsToughAsTheMatchAndKeepsUp)
+{
+    GlobalData::Difficulty = Difficulty::Extreme;
+    FollowingCharacterSpawnData design;
+    design.Weapon = Equipment::Weapon_M4A1;
+    design.HP = 80;
+    design.FollowTarget = PlayerController::Instance();
+    auto& ally = Mode().SpawnAllyFollowing({13, 0}, design);
+    EXPECT_FLOAT_EQ(ally.Health().Value(), 160);
+    EXPECT_EQ(ally.CurrentWeapon()->m_EquipmentType, Equipment::Weapon_M4A1);
+    PlayerController::Instance()->Teleport({25, 0});
+    Advance(8);
+    EXPECT_NEAR(ally.Object().Position().x, 25, 4);
 }

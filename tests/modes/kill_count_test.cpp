@@ -143,3 +143,21 @@ TEST_F(KillCountTest, EachPhaseOfAGunGameGivesEverybodyAnotherWeapon)
     EXPECT_EQ(Enemies().front()->CurrentWeapon()->m_EquipmentType, second);
     EXPECT_EQ(Log::ErrorCount(), errors);
 }
+
+/// Who stands behind crates as tall as himself can be reached from the other side.
+TEST_F(KillCountTest, NothingHidesFromAllDoors)
+{
+    for (const auto mode : {GameMode::Bodycount, GameMode::EliteBodycount, GameMode::KillingField, GameMode::Onslaught, GameMode::GunGame}) {
+        Open(Difficulty::Easy, GameLength::VeryShort, mode);
+        std::vector<float> doors;
+        for (const auto& point : InGameUnitManager::Instance().m_SpawnPoints)
+            doors.push_back(point->Position().x);
+        const auto [first, last] = std::ranges::minmax(doors);
+        for (const auto& root : World::Get().Roots()) {
+            if (root->Name() == "Crate" && root->Position().y > 0.5f) {
+                EXPECT_GT(root->Position().x, first) << EnumName(mode);
+                EXPECT_LT(root->Position().x, last) << EnumName(mode);
+            }
+        }
+    }
+}

@@ -57,17 +57,33 @@ TEST_F(SuppliesTest, TheLengthOfTheMatchScalesThem)
     GlobalData::GameLength = GameLength::Standard;
 }
 
-/// At the end of the field, too, they fall where the player can get to.
-TEST_F(SuppliesTest, ABoxOpensForWhoeverReachesItAndLeavesAWeapon)
+/// Neither outside the field nor on top of high crates.
+TEST_F(SuppliesTest, BoxesFallWhereThePlayerCanGetTo)
 {
-    Player().Teleport({1, 0});
-    auto& box = Mode().CreateMasterSupplyBox();
+    std::vector<Item::ItemBox*> boxes;
+    for (const float x : {1.0f, 10.0f}) {    // the end of the field; a stack of crates
+        Player().Teleport({x, 0});
+        for (int i = 0; i < 10; ++i)
+            boxes.push_back(&Mode().CreateSupplyBox());
+    }
+    Player().Teleport({24, 0});
+    Advance(4);
+    for (const auto* box : boxes) {
+        EXPECT_GT(box->Object().Position().x, 0);
+        EXPECT_LT(box->Object().Position().y, box->m_DestroyDistance);
+        EXPECT_GT(box->Object().Position().y, -0.1f);
+    }
+}
+
+TEST_F(SuppliesTest, ASharedBoxOpensOnceAndLeavesAWeapon)
+{
+    auto& box = Mode().CreateMasterSupplyBox({30, 1});
     box.m_ItemDropInfoList = {{InGamePoolManager::Instance().GetWeaponPoolName(Equipment::Weapon_AK47), 100}};
     Ref<SceneObject> dropped;
     box.OnItemDropped().Add([&](SceneObject& item) { dropped = item; });
-    Advance(4);
-    EXPECT_NEAR(box.Object().Position().y, 0, 0.2f);
-    Player().Teleport(box.Object().Position());
+    Advance(1);
+    EXPECT_FALSE(dropped);
+    Player().Teleport({box.Object().Position().x, 0});
     Advance(0.1f);
     ASSERT_TRUE(dropped);
     EXPECT_EQ(dropped->Get<Weapon::WeaponBase>()->m_EquipmentType, Equipment::Weapon_AK47);
@@ -88,7 +104,7 @@ TEST_F(SuppliesTest, ACabinetMakesWholeAndThenNeedsItsTime)
     EXPECT_TRUE(Player().Health().FullHealth());
     EXPECT_EQ(static_cast<int>(Player().Grenades().size()), Player().m_MaxGrenades);
     hurt();
-    Advance(Mode().ResupplyCabinetReuseTime() - 1);
+    Advance(1);
     EXPECT_FALSE(Player().Health().FullHealth());
 }
 

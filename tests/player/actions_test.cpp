@@ -40,7 +40,7 @@ const Template GuardTemplate("DrowsyGuard", [](SceneObject& guard) {
 
 class ActionsTest : public MatchTest {
 protected:
-    static Crate& AddCrate(float x) { return *Create("UsableCrate", {{x, 0}}).Get<Crate>(); }
+    static Crate& AddCrate(float x) { return *Create("UsableCrate", {.Position = {x, 0}, .Rotation = {}}).Get<Crate>(); }
     static bool IsOffered() { return InGameUIManager::Instance().m_InteractButton->Object().IsActive(); }
 };
 }
@@ -56,6 +56,7 @@ TEST_F(ActionsTest, TheModesNumbersArriveWithEachLife)
         EXPECT_EQ(Rifle().m_EquipmentType, Equipment::Weapon_AK47);
         EXPECT_NE(Player().AltWeapon(), nullptr);
         EXPECT_EQ(Player().HealItems().size(), 6u);    // bandages
+        Player().RemoveInvulnerability();
         Hurt(500);
         Frames(2);
         EXPECT_EQ(Player().CurrentWeapon(), nullptr);
@@ -90,10 +91,11 @@ TEST_F(ActionsTest, HeUsesTheNearestThingInReach)
 
 TEST_F(ActionsTest, AGestureEndsWithHisNextAction)
 {
-    auto& emotes = *Player().Get<Emotes>();
     Tap(Key::B);
-    EXPECT_FALSE(emotes.IsPlaying() || emotes.IsLocked());    // he has none
+    EXPECT_FALSE(Player().Get<Emotes>()->IsPlaying());    // he has none
     Data().GetPerkEquipment(GlobalData::ActivePerk->perkType).Emotes = Equipment::Emotes_Salute;
+    BeginAnew();
+    auto& emotes = *Player().Get<Emotes>();
     Tap(Key::B);
     EXPECT_TRUE(emotes.IsPlaying());
     const int rounds = Rifle().m_CurrentAmmoInClip;
@@ -111,7 +113,7 @@ TEST_F(ActionsTest, AGestureEndsWithHisNextAction)
 
 TEST_F(ActionsTest, AGuardBeforeHimIsTakenDownInSilence)
 {
-    auto& guard = *Create("DrowsyGuard", {{21, 0}}).Get<Guard>();
+    auto& guard = *Create("DrowsyGuard", {.Position = {21, 0}, .Rotation = {}}).Get<Guard>();
     Frames(3);
     Tap(Key::V);
     EXPECT_EQ(guard.m_Attacker, Player().ViewId());

@@ -135,6 +135,21 @@ TEST_F(DamageTest, AdrenalineComesAfterTheLastHitAndNotIntoTheNextLife)
     EXPECT_FLOAT_EQ(Player().Health().Value(), 50);
 }
 
+TEST_F(DamageTest, AJuggernautRecoversByHimselfWhileHeLives)
+{
+    Choose(PerkType::Juggernaut, 40);
+    Player().RespawnSinglePlayer();
+    Player().Health().Initialize(&Player(), 50, 100);
+    Advance(3.1f);
+    EXPECT_FLOAT_EQ(Player().Health().Value(), 80);
+    Player().RemoveInvulnerability();
+    for (int i = 0; i < 5; ++i)
+        Hurt(500);
+    const float atTheEnd = Player().Health().Value();
+    Advance(2);
+    EXPECT_FLOAT_EQ(Player().Health().Value(), atTheEnd);
+}
+
 /// It kills whoever stands around him, once.
 TEST_F(DamageTest, ReactiveArmourExplodesWhenHalfOfHimIsLeft)
 {

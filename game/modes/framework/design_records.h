@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/scene/scene_object.h"
-#include "game/equipment/equipment.h"
-#include "game/weapons/damage_info.h"
+#include "engine/core/math.h"
+#include "game/characters/base_character_controller.h"
 
 #include <string>
 #include <vector>
@@ -69,6 +68,6 @@ struct CharacterSpawnData {
 /// Somebody who stays with another.
 struct FollowingCharacterSpawnData : CharacterSpawnData {
     float PositionOffset = 0;    // units to the right of whom he follows
-    Ref<SceneObject> FollowTarget;
+    Ref<BaseCharacterController> FollowTarget;
 };
 }

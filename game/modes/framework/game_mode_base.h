@@ -6,8 +6,11 @@
 #include "game/modes/framework/mission_failure_type.h"
 
 class HumanoidCharacterController;
+class HumanoidFollowingCharacterController;
 
 namespace Korvane {
+enum class UnitTeam : int;
+struct FollowingCharacterSpawnData;
 struct PerkEquipment;
 class PlayerController;
 namespace Item {
@@ -130,6 +133,11 @@ public:
     static Vec3 GetSupplyAirDropPosition();
     static int GetSupplyCountBasedOnGameLength(int supplyCount);
     virtual float ResupplyCabinetReuseTime() const { return m_ResupplyCabinetReuseTime; }
+
+    // Units.
+    static Color GetUnitColor(UnitTeam team);
+    /// A soldier who stays with somebody. He runs as fast as the player at this machine.
+    HumanoidFollowingCharacterController& SpawnAllyFollowing(Vec3 position, const FollowingCharacterSpawnData& spawnData) const;
 
     // The seasons: what hangs in the scene, and what enemies that spawn meanwhile may leave.
     std::vector<Ref<SceneObject>> m_HalloweenEventMapObjects, m_ChristmasEventMapObjects;

@@ -1,4 +1,5 @@
 #include "engine/core/random.h"
+#include "engine/physics/physics.h"
 #include "engine/room/network_objects.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
@@ -18,17 +19,30 @@ using Item::MasterControlledItemBox;
 
 namespace {
 constexpr float DropHeight = 20;                 // units above the player
+constexpr float HighestLanding = 0.7f;           // units: on a higher crate nobody reaches it
 constexpr float FieldMargin = 1;                 // units from the end of the field, where nothing falls
 constexpr int AdvancedHelicopterBoxes = 2, HellsHighwayBoxes = 1;
 constexpr int MedicalDropChance = 10;            // percent for each level of the skill
 
-/// Near the place, and never where nobody can get to.
+bool IsWithinReach(float x)
+{
+    const auto ground = Physics::Ray({x, DropHeight}, {0, -1}, DropHeight * 2, Layers::Mask("Ground"));
+    return ground && ground->Point.y < HighestLanding;
+}
+
+/// Near the place, and where somebody can get to.
 Vec3 Scatter(Vec3 place, float offset)
 {
-    place = place + Vec3{Random::Float(-offset, offset), Random::Float(-offset, offset)};
-    if (const auto camera = PlayerCameraController::Instance())
-        place.x = std::clamp(place.x, camera->m_Limits.Min.x + FieldMargin, camera->m_Limits.Max.x - FieldMargin);
-    return place;
+    constexpr int Tries = 10;
+    Vec3 found = place;
+    for (int i = 0; i < Tries; ++i) {
+        found = place + Vec3{Random::Float(-offset, offset), Random::Float(-offset, offset)};
+        if (const auto camera = PlayerCameraController::Instance())
+            found.x = std::clamp(found.x, camera->m_Limits.Min.x + FieldMargin, camera->m_Limits.Max.x - FieldMargin);
+        if (IsWithinReach(found.x))
+            break;
+    }
+    return found;
 }
 }
 

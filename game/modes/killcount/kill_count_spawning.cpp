@@ -91,7 +91,7 @@ void KillCountMode::Arm(HumanoidCharacterController& enemy, const std::vector<Eq
 
 void KillCountMode::Dress(HumanoidCharacterController& enemy, const PhaseSpecialUnitDesign* special, bool isPossessed)
 {
-    const Color color = special ? special->UnitColor : UnitColor::EnemyUnitColor;
+    const Color color = special ? special->UnitColor : GetUnitColor(UnitTeam::Enemy);
     enemy.HitVFX().SetOriginalSpriteColor(isPossessed ? UnitColor::PossessedEnemyUnitColor : color);
     enemy.CosmeticController()->SetGears(GetHat(special, isPossessed), GetPack(special, isPossessed), Equipment::None);
     if (GlobalData::IsChristmas())

@@ -1,0 +1,66 @@
+#include "engine/interface/key_walk.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/image.h"
+#include "engine/interface/input_field.h"
+#include "engine/interface/slider.h"
+#include "tests/interface/interface_test.h"
+
+namespace {
+constexpr Vec2 Size{200, 60};
+
+class KeyWalkTest : public InterfaceTest {
+protected:
+    KeyWalkTest() { m_Screen.Add<KeyWalk>(); }
+
+    Ref<Button> AddNamed(SceneObject& on, Vec2 place, char name)
+    {
+        const auto button = AddControl<Button>(on, place, Size);
+        button->OnClick().Add([this, name] { m_Pressed += name; });
+        return button;
+    }
+    void StrikeAll(std::initializer_list<Key> keys)
+    {
+        for (const auto key : keys)
+            Strike(key);
+    }
+    std::string m_Pressed;
+};
+}
+
+TEST_F(KeyWalkTest, GoesToTheNextInSightAndStaysInAPopup)
+{
+    AddNamed(m_Screen, {300, 800}, 'a');
+    AddNamed(m_Screen, {300, 700}, 'b');
+    AddNamed(m_Screen, {900, 710}, 'c');
+    AddNamed(m_Screen, {300, 600}, 'd')->SetInteractable(false);
+    StrikeAll({Key::Return, Key::Down, Key::Return, Key::Down, Key::Return, Key::Down, Key::Return, Key::Right, Key::Return});
+    EXPECT_EQ(m_Pressed, "abbc");
+
+    m_Pressed.clear();
+    auto& popup = m_Screen.AddChild("Popup");
+    popup.Add<Area>(Spot());
+    popup.Add<Image>();
+    AddNamed(popup, {600, 600}, 'p');
+    StrikeAll({Key::Up, Key::Return, Key::Left, Key::Return});
+    EXPECT_EQ(m_Pressed, "pp");
+
+    // Whoever takes the mouse again isn't disturbed.
+    Tap({600, 600});
+    Strike(Key::Return);
+    EXPECT_EQ(m_Pressed, "ppp");
+}
+
+TEST_F(KeyWalkTest, SlidersAndFieldsHaveTheirOwnUseForKeys)
+{
+    const auto slider = AddControl<Slider>(m_Screen, {300, 800}, Size);
+    slider->m_KnobSize = 20;
+    const auto field = AddControl<InputField>(m_Screen, {300, 700}, Size);
+    StrikeAll({Key::Down, Key::Right, Key::Right, Key::Left});
+    EXPECT_FLOAT_EQ(slider->Value(), 0.05f);
+    StrikeAll({Key::Down, Key::Return});
+    EXPECT_TRUE(field->IsFocused());
+    StrikeAll({Key::Up, Key::Return});
+    EXPECT_FALSE(field->IsFocused());
+    EXPECT_FLOAT_EQ(slider->Value(), 0.05f);
+}
