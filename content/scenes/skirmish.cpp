@@ -180,7 +180,7 @@ private:
     void OnFrame() override
     {
         const auto player = PlayerController::Instance();
-        if (player && !IsBeaten(UnitTeam::Enemy)) {
+        if (player && NetworkComponent::IsMaster() && !IsBeaten(UnitTeam::Enemy)) {
             const auto left = m_Reserves[1] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
             if (std::exchange(m_EnemiesLeft, left) != left)
                 InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, left);

@@ -41,6 +41,7 @@ void PerkAbilityBase::SetStock(int count, float replenishSeconds)
 {
     m_Have = m_MaxHave = count;
     m_ReplenishTime = replenishSeconds;
+    ShowCount(count);
 }
 
 void PerkAbilityBase::TakeOne()
