@@ -12,8 +12,7 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/chance.h"
 #include "game/frame/dependency_controller.h"
-#include "game/frame/language_manager.h"
-#include "game/frame/utils.h"
+#include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
@@ -60,17 +59,18 @@ Equipment PickWeapon()
     return Random::Pick(weapons);
 }
 
-/// The player of a squad: another weapon each time he comes, and some grenades.
+/// The player of a squad: another weapon each time he comes, and some grenades. The battle pays like the mode Bodycount.
 class SquadMode : public GameModeBase {
 public:
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::None; }
-    int ClearCashReward() const override { return 0; }
-    int ClearEXPReward() const override { return 0; }
-    float KillCashReward() const override { return 0; }
-    float KillEXPReward() const override { return 0; }
-    int Kills() const override { return 0; }
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Bodycount; }
+    int ClearCashReward() const override { return 50; }
+    int ClearEXPReward() const override { return 150; }
+    float KillCashReward() const override { return 1.25f; }
+    float KillEXPReward() const override { return 2; }
+    int Kills() const override { return InGameManager::Instance().Bodycount(); }
 
 private:
+    void OnAwake() override { GlobalData::GameMode = GameMode(); }    // no menu chose it
     void OnGameStart() override { InGameUIManager::Instance().BlackscreenFadeOut(); }
     Equipment GetPrimaryWeapon() const override { return PickWeapon(); }
     void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}    // the profile's gadgets are for another weapon
@@ -83,7 +83,7 @@ private:
     float GetPlayerMaxArmor() const override { return PlayerArmour; }
 };
 
-/// Two squads fight to the last reserve; then the next two come. The player may be one of the allies.
+/// Two squads fight to the last reserve; then the next two come. The player may be one of the allies: then the match ends.
 class SkirmishDirector : public Component {
 public:
     Ref<SceneObject> m_Focus;    // what the camera follows
@@ -109,18 +109,13 @@ private:
         co_await Until([this] { return IsBeaten(UnitTeam::Ally) || IsBeaten(UnitTeam::Enemy); });
         const bool isWon = IsBeaten(UnitTeam::Enemy);
         RunFacts::Set("standing", isWon ? "Ally" : "Enemy");
-        if (m_HasPlayer)
-            TellResult(isWon);
+        if (m_HasPlayer) {
+            auto& mode = *GameModeBase::Instance();
+            isWon ? mode.GameClear() : mode.Send("MissionFail", To::All, MissionFailureType::MissionFailed);
+            co_return;
+        }
         co_await Seconds(NextFightSeconds);
-        Scenes::Load(m_HasPlayer ? "Squad" : "Skirmish");
-    }
-
-    static void TellResult(bool isWon)
-    {
-        constexpr float NoticeSeconds = 3;
-        const auto& texts = LanguageManager::Data().game;
-        InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(isWon ? "006EFF" : "FF0000"),
-                                                 isWon ? texts.missionCompleted : texts.missionFailed, NoticeSeconds, false);
+        Scenes::Load("Skirmish");
     }
 
     void HandlePlayerDead(PlayerController& player)
