@@ -7,7 +7,7 @@
 class BorderGlow : public Component, public Visual {
 public:
     Color m_Tint;
-    float m_Depth = 150;    // units that it reaches
+    float m_Depth = 88;    // units that it reaches
 
 private:
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
