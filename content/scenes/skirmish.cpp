@@ -15,6 +15,7 @@
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/sync_transform.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -24,6 +25,7 @@ using Weapon::WeaponType;
 namespace {
 constexpr int SquadSize = 6, Reserves = 14;    // soldiers of each side
 constexpr int MaxPlayers = 4;
+constexpr int FocusId = 3;                     // in the scene, for all players
 constexpr float Width = 44;                    // units
 constexpr float FirstRank = 13, RankGap = 1.1f;    // units from the edge, and backwards
 constexpr float GunnerPlace = 16.2f;               // units from the edge, behind the sandbags
@@ -174,8 +176,9 @@ private:
     /// The camera looks at the line where they meet, or follows those who have nobody before them.
     void OnFrame() override
     {
-        const auto player = PlayerController::Instance();
-        if (player && NetworkComponent::IsMaster() && !IsBeaten(UnitTeam::Enemy)) {
+        if (!NetworkComponent::IsMaster())    // only he knows them all; the others see what he looks at
+            return;
+        if (PlayerController::Instance() && !IsBeaten(UnitTeam::Enemy)) {
             const auto left = m_Reserves[1] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
             if (std::exchange(m_EnemiesLeft, left) != left)
                 InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, left);
@@ -203,6 +206,8 @@ void BuildSkirmish(SceneBuilder& scene, bool hasPlayer)
     scene.PlaceLevel("skirmish");
     auto& focus = scene.Add("Focus");
     focus.SetLocalPosition(battle.Camera.LocalPosition());
+    focus.Add<NetworkIdentity>(FocusId);
+    focus.Add<Multiplayer::SyncTransform>();
     battle.Camera.Get<PlayerCameraController>()->m_Target = focus;
     const auto director = battle.Managers.Add<SkirmishDirector>();
     director->m_Focus = focus;

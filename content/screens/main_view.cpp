@@ -85,6 +85,9 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_PlayButton = AddMenuButton(column, "PlayButton", Look::Primary, PlayHeight);
     view->m_PlayButton->Caption()->m_Style.Size = 44;
     view->m_EquipmentsButton = AddMenuButton(column, "EquipmentsButton", Look::Plain, ButtonHeight);
+    auto& training = AddRow(column, "Training", ButtonHeight);
+    view->m_SkillsButton = AddMenuButton(training, "SkillsButton", Look::Plain, ButtonHeight);
+    view->m_CharacterUpgradeButton = AddMenuButton(training, "CharacterUpgradeButton", Look::Plain, ButtonHeight);
     const auto colors = AddMenuButton(column, "ToggleColorPickerButton", Look::Plain, ButtonHeight);
     view->m_ColorPicker = AddColorPicker(column, colors, soldier);
     view->m_PatchNotesButton = AddMenuButton(column, "PatchNotesButton", Look::Plain, ButtonHeight);

@@ -46,6 +46,8 @@ void LinkTo(const Ref<Button>& button, const std::string& page)
 void MainView::OnInitialized()
 {
     OpenOnClick(m_PlayButton, m_GameModeView);
+    OpenOnClick(m_SkillsButton, m_SkillsView);
+    OpenOnClick(m_CharacterUpgradeButton, m_CharacterUpgradeView);
     OpenOnClick(m_PatchNotesButton, m_PatchNotesView);
     m_EquipmentsButton->OnClick().Add(this, [this] {
         GlobalData::GameMode = GameMode::None;
@@ -113,6 +115,8 @@ void MainView::OnLanguageChanged(const LanguageScheme& texts)
     const auto& labels = texts.mainView;
     m_PlayButton->Caption()->SetText(labels.play);
     m_EquipmentsButton->Caption()->SetText(labels.equipments);
+    m_SkillsButton->Caption()->SetText(labels.skills);
+    m_CharacterUpgradeButton->Caption()->SetText(labels.characterUpgrade);
     m_PatchNotesButton->Caption()->SetText(labels.PatchNotes);
     m_QuitButton->Caption()->SetText(labels.quit);
     m_ReviewRequest->m_ReviewButton->Caption()->SetText(labels.review);

@@ -9,7 +9,6 @@
 #include "game/equipment/equipment_catalogue.h"
 #include "game/equipment/equipment_helper.h"
 #include "game/frame/dialog.h"
-#include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
@@ -26,7 +25,7 @@ std::string InSmallLetters(std::string text)
 
 std::string PriceText(const EquipmentInfo& info)
 {
-    const std::string price = info.goldOnly ? FormatText("<color=#ffb200>{0}G</color>", info.cost / GameSettings::GoldPerCash)
+    const std::string price = info.goldOnly ? FormatText("<color=#ffb200>{0}G</color>", info.GoldCost())
                                             : FormatText("<color=#1ed300>${0}</color>", info.cost);
     return LanguageManager::Data().equipmentView.unlock + "\n" + price;
 }

@@ -33,7 +33,10 @@ void ShopView::OnInitialized()
 void ShopView::Open()
 {
     AudioManager::PlayClickSound();
-    s_Instance->m_ReturningView = ViewManager::CurrentView();
+    const auto current = ViewManager::CurrentView();
+    if (current == s_Instance)
+        return;
+    s_Instance->m_ReturningView = current;
     ViewManager::SwitchView(*s_Instance);
 }
 
