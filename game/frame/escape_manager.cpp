@@ -6,6 +6,7 @@
 #include "game/frame/debug_console.h"
 #include "game/frame/dialog.h"
 #include "game/menus/view_manager.h"
+#include "game/modes/range/shooting_range.h"
 
 using namespace Korvane;
 
@@ -20,6 +21,9 @@ void EscapeManager::OnFrame()
     } else if (InGameUIManager::HasInstance() && InGameUIManager::Instance().IsChatContainerVisible()) {
         AudioManager::PlayClickSound();
         InGameUIManager::Instance().HideChatContainer();
+    } else if (ShootingRange::SetupUIOpened()) {
+        AudioManager::PlayCancelSound();
+        ShootingRange::HideSetupUI();
     } else if (View::ViewManager::HasInstance() && View::ViewManager::DetectPause()) {
         View::ViewManager::HandleEscape();
     } else if (InGameManager::HasInstance()) {

@@ -1,0 +1,23 @@
+#include "content/scenes/battle.h"
+#include "content/screens/shooting_range.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/modes/range/shooting_range.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr float Width = 116;          // ten vehicles in a row
+constexpr float FirstTarget = 16;     // units from the left edge
+
+const SceneContent Range("ShootingRange", [](SceneBuilder& scene) {
+    Battle battle(scene, Width);
+    const auto range = battle.Managers.Add<ShootingRange>();
+    battle.AddMatch(scene, *range, "desert", "shooting_range");
+    auto& place = scene.Add("TargetSpawnPoint");
+    place.SetLocalPosition({FirstTarget, 0});
+    range->m_TargetSpawnPoint = place;
+    for (const char* target : {"PracticeTarget", "HumanoidTarget", "ObstacleTarget", "VehicleTarget"})
+        battle.Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back({target, "", ShootingRange::TargetCount});
+    AddShootingRangeDisplay(scene, *range);
+});
+}

@@ -1,0 +1,76 @@
+#include "content/screens/shooting_range.h"
+
+#include "content/screens/style.h"
+#include "engine/core/enum_name.h"
+#include "engine/interface/list_layout.h"
+#include "engine/interface/screen_layer.h"
+#include "game/modes/range/shooting_range.h"
+
+using namespace Korvane;
+using namespace Style;
+
+namespace {
+constexpr Vec2 CornerPlace{24, 176}, CornerSize{420, 330};    // below the perk
+constexpr float ChoiceHeight = 72;
+
+void AddMeasurements(SceneObject& on, ShootingRange& range)
+{
+    auto& corner = on.AddChild("Measurements");
+    corner.Add<Area>(Hang::TopLeft, CornerPlace, CornerSize);
+    corner.Add<Image>(Panel.WithAlpha(0.85f), Corner);
+    range.m_PerformanceText = AddText(corner, "Performance", "", BodySize, Light, {Hang::AlongTop, {16, 10}, {0, 32}});
+    auto& history = AddList(corner, "DamageHistory", Margins(16, 48, 8, 72));
+    history.Get<ListLayout>()->m_Gap = 4;
+    range.m_DamageHistoryScrollRect = history.Parent()->Get<ScrollView>();
+    range.m_AddDamageHistoryText = [&history](const std::string& line) -> Ref<SceneObject> {
+        return AddText(history, "Hit", line, SmallSize, Muted)->Object();
+    };
+    auto& buttons = corner.AddChild("Buttons");
+    buttons.Add<Area>(Hang::AlongBottom, Vec2{12, 12}, Vec2{0, 48});
+    buttons.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
+    const auto add = [&](const char* name) {
+        const auto button = AddButton(buttons, name, "", Look::Plain, {Hang::AlongTop, {}, {0, 48}});
+        button->Caption()->m_Style.Size = SmallSize;
+        return button;
+    };
+    range.m_ResetMeasurementsButton = add("ResetMeasurementsButton");
+    range.m_AmmoSupplyButton = add("AmmoSupplyButton");
+    range.m_OpenSetupButton = add("OpenSetupButton");
+}
+
+SceneObject& AddPage(SceneObject& box, const char* name)
+{
+    auto& page = box.AddChild(name);
+    page.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
+    page.Add<ListLayout>(ListLayout::Direction::Down, Gap);
+    return page;
+}
+
+void AddSetup(SceneObject& on, ShootingRange& range)
+{
+    auto& box = AddPanel(on, "Setup", {Hang::Middle, {}, {760, 0}});
+    range.m_SetupUI = box;
+    auto& tabs = AddRow(box, "Tabs");
+    range.m_SetTargetButton = AddButton(tabs, "SetTargetButton", "");
+    range.m_SetEnvironmentButton = AddButton(tabs, "SetEnvironmentButton", "");
+    auto& targets = AddPage(box, "Targets");
+    range.m_TargetContainer = targets;
+    for (const auto type : {TargetType::PracticeTarget, TargetType::Humanoid, TargetType::Obstacle, TargetType::Vehicle}) {
+        auto& row = AddRow(targets, EnumName(type), ChoiceHeight);
+        const auto name = AddText(row, "Name", "", BodySize, Light, Spot());
+        range.m_TargetChoices[type] = {name, AddButton(row, EnumName(type) + "Button", "", Look::Plain, Vec2{200, 60})};
+    }
+    auto& environment = AddPage(box, "Environment");
+    range.m_EnvironmentContainer = environment;
+    range.m_DifficultySelector = AddSelector(environment, "DifficultySelector", "");
+    range.m_SetupExitButton = AddButton(box, "SetupExitButton", "", Look::Primary);
+}
+}
+
+void AddShootingRangeDisplay(SceneBuilder& scene, ShootingRange& range)
+{
+    auto& screen = scene.Add("ShootingRangeDisplay");
+    screen.Add<ScreenLayer>();
+    AddMeasurements(screen, range);
+    AddSetup(screen, range);
+}

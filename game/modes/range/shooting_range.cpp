@@ -1,0 +1,270 @@
+#include "game/modes/range/shooting_range.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/physics/layers.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/vfx_generator.h"
+#include "game/characters/character_ui.h"
+#include "game/characters/hit_vfx.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/number_text.h"
+#include "game/menus/horizontal_selector.h"
+#include "game/player/player_controller.h"
+
+#include <limits>
+
+namespace Korvane {
+namespace {
+using Texts = decltype(I18N::LanguageScheme::ShootingRange);
+
+struct TargetDesign {
+    TargetType Type;
+    const char* Template;
+    float SpaceBetween;    // units
+    float HP;
+    Color Tint;
+    std::string Texts::*Name;
+    std::string Texts::*Kind;
+};
+constexpr Color White{1, 1, 1, 1}, Black{0, 0, 0, 1};
+constexpr TargetDesign Designs[] = {
+    {TargetType::PracticeTarget, "PracticeTarget", 2.5f, std::numeric_limits<float>::max(), White, &Texts::PracticeTarget, &Texts::OrganicType},
+    {TargetType::Humanoid, "HumanoidTarget", 2.5f, 100, Black, &Texts::HumanoidTarget, &Texts::OrganicType},
+    {TargetType::Obstacle, "ObstacleTarget", 2.5f, 800, White, &Texts::IronBoxTarget, &Texts::ObstacleType},
+    {TargetType::Vehicle, "VehicleTarget", 10, 4000, White, &Texts::VehicleTarget, &Texts::VehicleType},
+};
+const TargetDesign& DesignOf(TargetType type) { return *std::ranges::find(Designs, type, &TargetDesign::Type); }
+
+constexpr size_t LongestHistory = 100;    // lines
+constexpr float WreckSeconds = 0.05f;     // from its explosion until a target without a body is gone
+
+void Arm(HumanoidCharacterController& dummy)
+{
+    dummy.m_Active = false;    // he only stands there
+    dummy.GenerateWeapon(Equipment::Weapon_Glock17);
+    dummy.OnWeaponDropped().Add(&dummy, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
+    if (GlobalData::Difficulty == Difficulty::UltraNightmare)
+        dummy.CosmeticController()->SetGears(Equipment::Hat_TacticalHelmet, Equipment::None, Equipment::None);
+    else if (GlobalData::Difficulty == Difficulty::HellsHighway)
+        dummy.CosmeticController()->SetGears(Equipment::Hat_HeavyFireTeamHelmet, Equipment::Back_HeavyFireTeamBackpack, Equipment::None);
+}
+
+void RefillAmmo(Weapon::WeaponBase* weapon)
+{
+    if (weapon)
+        weapon->m_CurrentAmmo = std::max(weapon->m_CurrentAmmo, weapon->GetMaxAmmo());
+}
+}
+
+void ShootingRange::OnGameStart()
+{
+    InitTexts();
+    InitUI();
+    SpawnTargets();
+    auto& display = InGameUIManager::Instance();
+    display.SetObjectiveTextLocal(ObjectiveTextType::ShootingRange, 0);
+    display.HideNotifier();
+    display.BlackscreenFadeOut();
+}
+
+// The panel.
+
+void ShootingRange::InitTexts()
+{
+    const auto& texts = LanguageManager::Data().ShootingRange;
+    m_OpenSetupButton->Caption()->SetText(texts.Setup);
+    m_AmmoSupplyButton->Caption()->SetText(texts.Ammo);
+    m_ResetMeasurementsButton->Caption()->SetText(texts.Reset);
+    m_SetupExitButton->Caption()->SetText(texts.Exit);
+    m_SetTargetButton->Caption()->SetText(texts.Target);
+    m_SetEnvironmentButton->Caption()->SetText(texts.Environment);
+    for (const auto& design : Designs) {
+        const auto& choice = m_TargetChoices.at(design.Type);
+        choice.NameText->SetText(FormatText("{0}\n({1})", texts.*design.Name, texts.*design.Kind));
+        choice.UseButton->Caption()->SetText(texts.Use);
+    }
+    const auto& names = LanguageManager::Data().difficulty;
+    m_DifficultySelector->LabelText().SetText(names.difficulty);
+    const std::pair<const char*, const std::string&> difficulties[] = {
+        {"easy", names.easy},           {"normal", names.normal},
+        {"hard", names.hard},           {"extreme", names.extreme},
+        {"nightmare", names.nightmare}, {"ultraNightmare", names.UltraNightmare},
+        {"hellsHighway", names.HellsHighway}};
+    m_DifficultySelector->RemoveAll();
+    for (const auto& [key, name] : difficulties)
+        m_DifficultySelector->Add(key, name, false);
+    m_DifficultySelector->SetIndex(static_cast<int>(GlobalData::Difficulty));
+}
+
+void ShootingRange::InitUI()
+{
+    m_SetupUI->SetActive(false);
+    UpdatePerformanceText();
+    const auto open = [this](const Ref<Button>& button, const Ref<SceneObject>& page) {
+        button->OnClick().Add(this, [this, page] { OpenPage(page); });
+    };
+    open(m_OpenSetupButton, m_TargetContainer);
+    open(m_SetTargetButton, m_TargetContainer);
+    open(m_SetEnvironmentButton, m_EnvironmentContainer);
+    m_SetupExitButton->OnClick().Add(this, [] {
+        AudioManager::PlayCancelSound();
+        HideSetupUI();
+    });
+    m_AmmoSupplyButton->OnClick().Add(this, &ShootingRange::ResupplyAmmo);
+    m_ResetMeasurementsButton->OnClick().Add(this, &ShootingRange::ResetMeasurements);
+    for (const auto& [type, choice] : m_TargetChoices) {
+        choice.UseButton->OnClick().Add(this, [this, chosen = type] {
+            m_CurrentTargetType = chosen;
+            ResetMeasurements();
+            HideSetupUI();
+        });
+    }
+    m_DifficultySelector->OnChanged().Add(this, [this](const std::string&, const std::string&, int index) { SetDifficulty(index); });
+}
+
+void ShootingRange::OpenPage(const Ref<SceneObject>& page)
+{
+    AudioManager::PlayClickSound();
+    m_SetupUI->SetActive(true);
+    for (const auto& container : {m_TargetContainer, m_EnvironmentContainer})
+        container->SetActive(container == page);
+}
+
+void ShootingRange::SetDifficulty(int index)
+{
+    GlobalData::Difficulty = static_cast<Difficulty>(index);
+    ResetMeasurements();
+}
+
+bool ShootingRange::SetupUIOpened()
+{
+    const auto mode = Instance();
+    const auto* range = mode ? mode->As<ShootingRange>() : nullptr;
+    return range && range->m_SetupUI->IsSelfActive();
+}
+
+void ShootingRange::HideSetupUI() { Instance()->As<ShootingRange>()->m_SetupUI->SetActive(false); }
+
+// The targets.
+
+void ShootingRange::SpawnTargets()
+{
+    for (int i = 0; i < TargetCount; ++i)
+        SpawnTarget(i);
+}
+
+void ShootingRange::SpawnTarget(int index)
+{
+    const auto& design = DesignOf(m_CurrentTargetType);
+    const Vec3 place = m_TargetSpawnPoint->Position() + Vec3{design.SpaceBetween * static_cast<float>(index), 0};
+    auto& target = NetworkObjects::Create(design.Template, place);
+    target.SetLayer(Layers::Index("Enemy"));
+    target.SetName(FormatText("{0} {1}", std::string(design.Template), index + 1));
+    const auto character = target.Get<BaseCharacterController>();
+    if (character) {
+        character->ForceInitialize();
+        if (auto* dummy = character->As<HumanoidCharacterController>())
+            Arm(*dummy);
+    }
+    auto& health = *target.Get<Health>();
+    health.Initialize(character.Get(), GetHPWithDifficultyFactor(design.HP));
+    health.OnHit().Add(this, &ShootingRange::HandleHit);
+    health.OnDead().Add(this, &ShootingRange::HandleDead);
+    target.Get<HitVFX>()->SetOriginalSpriteColor(design.Tint);
+    m_Targets.push_back(health);
+}
+
+void ShootingRange::DespawnTargets()
+{
+    for (const auto& health : std::exchange(m_Targets, {})) {
+        health->OnHit().Remove(this, &ShootingRange::HandleHit);
+        health->OnDead().Remove(this, &ShootingRange::HandleDead);
+        if (auto* character = health->CharacterController(); character && character->CurrentWeapon())
+            character->CurrentWeapon()->DestroyImmediate();
+        NetworkObjects::Destroy(health->Object());
+    }
+}
+
+void ShootingRange::HandleHit(Health& health, const Weapon::DamageInfo& damageInfo)
+{
+    const bool isCritical = damageInfo.SpecialDamageType == Weapon::SpecialDamageType::Critical;
+    AddDamageHistory(FormatText("<color=#10FF54>[{0}]:</color> {1} ({2}){3}", std::string(health.Object().Name()),
+                                GroupedNumber(static_cast<int64_t>(damageInfo.Damage)), EnumName(damageInfo.DamageType),
+                                std::string(isCritical ? " <color=#10FF54>[CRIT]</color>" : "")));
+    m_AccumulatedDamage += damageInfo.Damage;
+    UpdatePerformanceText();
+}
+
+/// Nobody takes its place until the next reset.
+void ShootingRange::HandleDead(Health& health, int, Weapon::DamageType, float)
+{
+    health.OnHit().Remove(this, &ShootingRange::HandleHit);
+    health.OnDead().Remove(this, &ShootingRange::HandleDead);
+    std::erase(m_Targets, &health);
+    if (health.CharacterController())
+        return;
+    VFXGenerator::Instance().CreateExplosion(health.Object().Position());
+    InGamePoolManager::Instance().DestroyFromNetworkAfter(health.Object(), WreckSeconds);
+}
+
+// What was measured.
+
+void ShootingRange::ResetMeasurements()
+{
+    DespawnTargets();
+    SpawnTargets();
+    AudioManager::PlayClickSound();
+    m_AccumulatedDamage = 0;
+    UpdatePerformanceText();
+    ClearDamageHistory();
+}
+
+void ShootingRange::UpdatePerformanceText() const
+{
+    m_PerformanceText->SetText(FormatText("{0}: <color=#10FF54>{1}</color>", LanguageManager::Data().ShootingRange.TotalDamage,
+                                          GroupedNumber(static_cast<int64_t>(m_AccumulatedDamage))));
+}
+
+void ShootingRange::AddDamageHistory(const std::string& line)
+{
+    if (m_DamageHistoryTexts.size() == LongestHistory) {
+        m_DamageHistoryTexts.front()->Destroy();
+        m_DamageHistoryTexts.erase(m_DamageHistoryTexts.begin());
+    }
+    m_DamageHistoryTexts.push_back(m_AddDamageHistoryText(line));
+    CallLater(0, [this] { m_DamageHistoryScrollRect->SetPosition({0, 0}); });    // once the line has its place
+}
+
+void ShootingRange::ClearDamageHistory()
+{
+    for (const auto& line : std::exchange(m_DamageHistoryTexts, {}))
+        line->Destroy();
+}
+
+void ShootingRange::ResupplyAmmo()
+{
+    for (const char* sound : {"PickupMedikitSound", "PickupArmorSound", "PickupAmmoSound", "PickupGrenadeSound"})
+        AudioManager::PlaySoundOneShot(Sound(sound));
+    auto& player = *PlayerController::Instance();
+    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
+        RefillAmmo(weapon);
+        RefillAmmo(weapon ? weapon->m_SubWeapon.Get() : nullptr);
+    }
+    if (const auto* held = player.CurrentWeapon())
+        player.CharacterUI().SetAmmoText(*held, AmmoTextFormat::All);
+    const Equipment chosen = GetGrenade();
+    while (static_cast<int>(player.Grenades().size()) < player.m_MaxGrenades)
+        player.AddGrenade(chosen == Equipment::None ? Equipment::Grenade_Frag : chosen);
+    auto& display = InGameUIManager::Instance();
+    display.ShowHealImpact();
+    display.ShowArmorRepairImpact();
+}
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "game/characters/health.h"
+#include "game/modes/framework/game_mode_base.h"
+
+class Button;
+class Label;
+class ScrollView;
+
+namespace Korvane {
+namespace CustomUI {
+class HorizontalSelector;
+}
+
+enum class TargetType : int { PracticeTarget = 0, Humanoid, Obstacle, Vehicle };
+
+/// A row of targets on which the player tries the loadout of his perk, and reads what each hit does. It pays nothing, and
+/// ends when he leaves.
+class ShootingRange : public GameModeBase {
+public:
+    using Base = GameModeBase;
+    static constexpr int TargetCount = 10;
+
+    // Set by the scene.
+    Ref<SceneObject> m_TargetSpawnPoint;    // the first target; the others stand to its right
+    Ref<Label> m_PerformanceText;
+    Ref<ScrollView> m_DamageHistoryScrollRect;
+    std::function<Ref<SceneObject>(const std::string& line)> m_AddDamageHistoryText;
+    Ref<Button> m_ResetMeasurementsButton, m_AmmoSupplyButton, m_OpenSetupButton;
+    Ref<SceneObject> m_SetupUI, m_TargetContainer, m_EnvironmentContainer;    // a panel, and its two pages
+    Ref<Button> m_SetupExitButton, m_SetTargetButton, m_SetEnvironmentButton;
+    struct TargetChoice {
+        Ref<Label> NameText;
+        Ref<Button> UseButton;
+    };
+    std::map<TargetType, TargetChoice> m_TargetChoices;
+    Ref<CustomUI::HorizontalSelector> m_DifficultySelector;
+
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::ShootingRange; }
+    int ClearCashReward() const override { return 0; }
+    int ClearEXPReward() const override { return 0; }
+    float KillCashReward() const override { return 0; }
+    float KillEXPReward() const override { return 0; }
+    int Kills() const override { return 0; }
+    float ResupplyCabinetReuseTime() const override { return 1; }
+
+    /// Whether the back key closes the panel. False in every other mode.
+    static bool SetupUIOpened();
+    static void HideSetupUI();
+
+private:
+    void OnGameStart() override;
+
+    void InitTexts();
+    void InitUI();
+    void OpenPage(const Ref<SceneObject>& page);
+    void SetDifficulty(int index);
+
+    void SpawnTargets();
+    void SpawnTarget(int index);
+    void DespawnTargets();
+    void HandleHit(Health& health, const Weapon::DamageInfo& damageInfo);
+    void HandleDead(Health& health, int attackerViewID, Weapon::DamageType damageType, float distance);
+
+    void ResetMeasurements();
+    void UpdatePerformanceText() const;
+    void AddDamageHistory(const std::string& line);
+    void ClearDamageHistory();
+    void ResupplyAmmo();
+
+    TargetType m_CurrentTargetType = TargetType::PracticeTarget;
+    std::vector<Ref<Health>> m_Targets;    // the living
+    float m_AccumulatedDamage = 0;
+    std::vector<Ref<SceneObject>> m_DamageHistoryTexts;    // the oldest first
+};
+}
