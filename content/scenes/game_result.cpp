@@ -27,14 +27,25 @@ class PerkChoice : public Component {
     void OnCreate() override { GlobalData::ActivePerk = &PlayerDataManager::SavedData().GetPerkData(PerkType::Rifleman); }
 };
 
-/// To look at: a good match, with two new levels and all kinds of news.
-const SceneContent Sample("GameResultSample", [](SceneBuilder& scene) {
-    GlobalData::GameMode = GameMode::Onslaught;
-    GlobalData::GameResultData = {.GameMode = GameMode::Onslaught, .Difficulty = Difficulty::Hard, .Kills = 187, .Carnages = 23,
-                                  .RewardCash = 412, .ExtraCash = 96, .RewardEXP = 890, .ExtraEXP = 455, .PerkType = PerkType::Rifleman,
-                                  .PerkLevel = 6, .PerkEXP = 310, .PerkTier = 0, .PlayTime = 754,
-                                  .UnlockedContent = {"ExtremeDifficulty", "SpawnSpeedFast", "GameLength", "GameModeTermination"}};
+/// A result to look at.
+void BuildSample(SceneBuilder& scene, GameResultData result)
+{
+    GlobalData::GameMode = result.GameMode;
+    GlobalData::GameResultData = std::move(result);
     Build(scene);
     scene.Add("Perk").Add<PerkChoice>();
+}
+
+const SceneContent GoodMatch("GameResultSample", [](SceneBuilder& scene) {
+    BuildSample(scene, {.GameMode = GameMode::Onslaught, .Difficulty = Difficulty::Hard, .Kills = 187, .Carnages = 23,
+                        .RewardCash = 412, .ExtraCash = 96, .RewardEXP = 890, .ExtraEXP = 455, .PerkType = PerkType::Rifleman,
+                        .PerkLevel = 6, .PerkEXP = 310, .PerkTier = 0, .PlayTime = 754,
+                        .UnlockedContent = {"ExtremeDifficulty", "SpawnSpeedFast", "GameLength", "GameModeTermination"}});
+});
+
+const SceneContent LastLevel("GameResultPrivilege", [](SceneBuilder& scene) {
+    BuildSample(scene, {.GameMode = GameMode::Siege, .Difficulty = Difficulty::HellsHighway, .Kills = 412, .Carnages = 88,
+                        .RewardCash = 905, .ExtraCash = 640, .RewardEXP = 3100, .ExtraEXP = 2900, .PerkType = PerkType::Rifleman,
+                        .PerkLevel = 49, .PerkEXP = 29000, .PerkTier = 5, .PlayTime = 2210, .UnlockedContent = {}});
 });
 }

@@ -12,9 +12,10 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/chance.h"
 #include "game/frame/dependency_controller.h"
-#include "game/frame/language_manager.h"
-#include "game/frame/utils.h"
+#include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/online/sync_transform.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -24,12 +25,14 @@ using Weapon::WeaponType;
 namespace {
 constexpr int SquadSize = 6, Reserves = 14;    // soldiers of each side
 constexpr int MaxPlayers = 4;
+constexpr int FocusId = 3;                     // in the scene, for all players
 constexpr float Width = 44;                    // units
 constexpr float FirstRank = 13, RankGap = 1.1f;    // units from the edge, and backwards
 constexpr float GunnerPlace = 16.2f;               // units from the edge, behind the sandbags
 constexpr float ReserveSeconds = 1.5f, NextFightSeconds = 5;
 constexpr int PlayerReturnSeconds = 3;
 constexpr float Armour = 50;
+constexpr float PlayerHealth = 200, PlayerArmour = 100;    // he is always where most of them shoot
 
 /// How often a soldier carries each kind of weapon.
 struct Share {
@@ -58,17 +61,18 @@ Equipment PickWeapon()
     return Random::Pick(weapons);
 }
 
-/// The player of a squad: another weapon each time he comes, and some grenades.
+/// The player of a squad: another weapon each time he comes, and some grenades. The battle pays like the mode Bodycount.
 class SquadMode : public GameModeBase {
 public:
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::None; }
-    int ClearCashReward() const override { return 0; }
-    int ClearEXPReward() const override { return 0; }
-    float KillCashReward() const override { return 0; }
-    float KillEXPReward() const override { return 0; }
-    int Kills() const override { return 0; }
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Bodycount; }
+    int ClearCashReward() const override { return 50; }
+    int ClearEXPReward() const override { return 150; }
+    float KillCashReward() const override { return 1.25f; }
+    float KillEXPReward() const override { return 2; }
+    int Kills() const override { return InGameManager::Instance().Bodycount(); }
 
 private:
+    void OnAwake() override { GlobalData::GameMode = GameMode(); }    // no menu chose it
     void OnGameStart() override { InGameUIManager::Instance().BlackscreenFadeOut(); }
     Equipment GetPrimaryWeapon() const override { return PickWeapon(); }
     void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}    // the profile's gadgets are for another weapon
@@ -76,11 +80,12 @@ private:
     Equipment GetMed() const override { return Equipment::Med_FirstAidKit; }
     Equipment GetPlayerHeadGear() const override { return Equipment::Hat_Beret; }
     Equipment GetPlayerBackGear() const override { return Equipment::Back_MilitaryBackpack; }
-    float GetPlayerArmor() const override { return Armour; }
-    float GetPlayerMaxArmor() const override { return Armour; }
+    float GetPlayerHealth() const override { return PlayerHealth; }
+    float GetPlayerArmor() const override { return PlayerArmour; }
+    float GetPlayerMaxArmor() const override { return PlayerArmour; }
 };
 
-/// Two squads fight to the last reserve; then the next two come. The player may be one of the allies.
+/// Two squads fight to the last reserve; then the next two come. The player may be one of the allies: then the match ends.
 class SkirmishDirector : public Component {
 public:
     Ref<SceneObject> m_Focus;    // what the camera follows
@@ -106,24 +111,20 @@ private:
         co_await Until([this] { return IsBeaten(UnitTeam::Ally) || IsBeaten(UnitTeam::Enemy); });
         const bool isWon = IsBeaten(UnitTeam::Enemy);
         RunFacts::Set("standing", isWon ? "Ally" : "Enemy");
-        if (m_HasPlayer)
-            TellResult(isWon);
+        if (m_HasPlayer) {
+            auto& mode = *GameModeBase::Instance();
+            isWon ? mode.GameClear() : mode.Send("MissionFail", To::All, MissionFailureType::MissionFailed);
+            co_return;
+        }
         co_await Seconds(NextFightSeconds);
-        Scenes::Load(m_HasPlayer ? "Squad" : "Skirmish");
-    }
-
-    static void TellResult(bool isWon)
-    {
-        constexpr float NoticeSeconds = 3;
-        const auto& texts = LanguageManager::Data().game;
-        InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(isWon ? "006EFF" : "FF0000"),
-                                                 isWon ? texts.missionCompleted : texts.missionFailed, NoticeSeconds, false);
+        Scenes::Load("Skirmish");
     }
 
     void HandlePlayerDead(PlayerController& player)
     {
-        if (!TakeReserve(UnitTeam::Ally))
+        if (Multiplayer::MultiplayerManager::IsMultiplayer() || !TakeReserve(UnitTeam::Ally))    // in a room he finds back by himself
             return;
+        InGameUIManager::Instance().ShowRespawnIndicator(PlayerReturnSeconds);
         player.Send("ShowRespawnTimer", To::All, PlayerReturnSeconds);
         CallLater(PlayerReturnSeconds, [&player] { player.RespawnSinglePlayer(); });
     }
@@ -175,8 +176,9 @@ private:
     /// The camera looks at the line where they meet, or follows those who have nobody before them.
     void OnFrame() override
     {
-        const auto player = PlayerController::Instance();
-        if (player && !IsBeaten(UnitTeam::Enemy)) {
+        if (!NetworkComponent::IsMaster())    // only he knows them all; the others see what he looks at
+            return;
+        if (PlayerController::Instance() && !IsBeaten(UnitTeam::Enemy)) {
             const auto left = m_Reserves[1] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
             if (std::exchange(m_EnemiesLeft, left) != left)
                 InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, left);
@@ -204,6 +206,8 @@ void BuildSkirmish(SceneBuilder& scene, bool hasPlayer)
     scene.PlaceLevel("skirmish");
     auto& focus = scene.Add("Focus");
     focus.SetLocalPosition(battle.Camera.LocalPosition());
+    focus.Add<NetworkIdentity>(FocusId);
+    focus.Add<Multiplayer::SyncTransform>();
     battle.Camera.Get<PlayerCameraController>()->m_Target = focus;
     const auto director = battle.Managers.Add<SkirmishDirector>();
     director->m_Focus = focus;

@@ -26,6 +26,15 @@ using namespace GameSettings;
 namespace {
 constexpr float Width = 28, Middle = Width / 2;    // units
 
+/// The match waits for its player.
+Routine CoEnter(float x)
+{
+    co_await DependencyController::WaitUntilLoaded<InGameUnitManager>();
+    NetworkObjects::Create("Player", {x, 0});
+    co_await DependencyController::WaitUntilLoaded<InGameManager>();
+    InGameUIManager::Instance().BlackscreenFadeOut();
+}
+
 /// One thing of the row, and what its thrower gives it.
 struct Exhibit {
     const char* Template;
@@ -56,9 +65,7 @@ private:
 
     Routine CoShow()
     {
-        co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
-        NetworkObjects::Create("Player", {Middle - 9, 0});
-        co_await DependencyController::WaitUntilLoaded<PlayerController>();
+        co_await CoEnter(Middle - 9);
         for (const auto& exhibit : Exhibits) {
             m_Title->SetText(exhibit.Kind == Equipment::None ? exhibit.Template : EnumName(exhibit.Kind));
             FillRow();
@@ -114,10 +121,7 @@ private:
         GlobalData::ActivePerk = &m_Perk;
         RoomClient::Main().SetPlayerProperties({{"PerkType", static_cast<int>(m_Perk.perkType)}, {"PerkLevel", static_cast<uint8_t>(m_Perk.level)},
                                                 {"PerkTier", static_cast<uint8_t>(m_Perk.tier)}, {"DedicatedEquipment", static_cast<int>(m_Dedicated)}});
-        co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
-        NetworkObjects::Create("Player", {Middle - 7, 0});
-        co_await DependencyController::WaitUntilLoaded<PlayerController>();
-        co_await NextFrame();
+        co_await CoEnter(Middle - 7);
         auto& player = *PlayerController::Instance();
         player.PickupWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_MK18));
         player.Object().Each<IPerkAbility>([&](IPerkAbility& ability) {

@@ -30,7 +30,7 @@ SceneObject& AddGround(SceneObject& on, const char* name, Spot spot)
 Ref<Label> AddDetails(SceneObject& column, const char* name, Hang corner)
 {
     auto& ground = AddGround(column, name, {corner, {0, DetailsTop}, {(Width - Gap) / 2, DetailsHeight}});
-    const auto text = AddText(ground, "Text", "", 24, Light, Margins(28, 24));
+    const auto text = AddText(ground, "Text", "", 24, Light, Margins(24, 24));
     text->m_StartsAtTop = true;
     text->m_Style.LineHeight = 1.85f;
     return text;
@@ -39,9 +39,9 @@ Ref<Label> AddDetails(SceneObject& column, const char* name, Hang corner)
 void AddPerkBlock(SceneObject& column, Scene::GameResult& result)
 {
     auto& ground = AddGround(column, "Perk", {Hang::Top, {0, PerkTop}, {Width, PerkHeight}});
-    result.m_PerkProgressText = AddText(ground, "Heading", "", BodySize, Muted, {Hang::AlongTop, {28, 20}, {0, 32}});
+    result.m_PerkProgressText = AddText(ground, "Heading", "", BodySize, Muted, {Hang::AlongTop, {24, 20}, {0, 32}});
     auto& perk = ground.AddChild("Progress");
-    perk.Add<Area>(Spot(Margins(28, 64, 28, 28)));
+    perk.Add<Area>(Spot(Margins(24, 64, 24, 28)));
     result.m_PerkAnimator = perk.Add<Animator>("result");
     auto& flash = perk.AddChild("Flash");
     flash.Add<Area>(Spot(Margins(-16)));

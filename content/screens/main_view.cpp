@@ -1,7 +1,7 @@
 #include "content/screens/menu.h"
+#include "content/screens/perk_badges.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
-#include "engine/core/enum_name.h"
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
 #include "game/frame/utils.h"
@@ -18,7 +18,6 @@ using namespace Style;
 namespace {
 constexpr float SheetWidth = 632, Side = 64, Above = 40;    // the buttons and what lies behind them
 constexpr float PlayHeight = 112, ButtonHeight = 80;
-constexpr int Perks = 22;
 
 SceneObject& AddColumn(SceneObject& on)
 {
@@ -57,41 +56,11 @@ Ref<ColorPicker> AddColorPicker(SceneObject& column, const Ref<Button>& toggle, 
     return picker;
 }
 
-Ref<PerkBadges> AddPerkBadges(SceneObject& on)
+Ref<PerkBadges> AddPerkPanel(SceneObject& on)
 {
     auto& panel = AddPanel(on, "Perks", {Hang::TopRight, {32, TopBarHeight + 32}, {492, 0}});
     panel.Get<ListLayout>()->m_Margins = Margins(20);
-    auto& grid = panel.AddChild("Grid");
-    grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{0, 62}, Vec2{8, 8}, Margins(), 2);
-
-    const auto badges = panel.Add<PerkBadges>();
-    for (int i = 0; i < Perks; ++i) {
-        const auto perk = static_cast<PerkType>(i);
-        auto& box = grid.AddChild(EnumName(perk));
-        box.Add<Area>(Vec2{});
-        const auto ground = box.Add<Image>(Panel, 10);
-        ground->m_BorderWidth = 2;
-        const auto addText = [&](const char* name, Spot spot, Color tint) {
-            const auto text = AddText(box, name, "", SmallSize, tint, spot);
-            text->m_SmallestSize = 17;
-            return text;
-        };
-        auto& badge = badges->m_Badges[perk];
-        badge.Name = addText("Name", {Hang::AlongTop, {14, 6}, {0, 26}}, Muted);
-        badge.Level = addText("Level", {Hang::BottomLeft, {14, 6}, {100, 24}}, Light);
-        badge.Level->m_Style.IsBold = true;
-        badge.Tier = addText("Tier", {Hang::BottomRight, {14, 6}, {60, 24}}, Tier);
-        badge.Tier->m_Style.IsBold = true;
-        badge.Tier->m_Style.Align = TextAlign::Right;
-    }
-    badges->m_Mark = [](const PerkBadges::Badge& badge, bool isActive) {
-        const auto ground = badge.Name->Object().Parent()->Get<Image>();
-        ground->SetTint(isActive ? Lerp(Panel, Accent, 0.14f) : Panel);
-        ground->m_BorderTint = isActive ? Accent : Edge;
-        badge.Name->SetTint(isActive ? Light : Muted);
-    };
-    return badges;
+    return AddPerkBadges(panel.AddChild("Grid"), 2);
 }
 
 Ref<UpdateNotice> AddUpdateNotice(SceneObject& on)
@@ -115,6 +84,10 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     auto& column = AddColumn(*view->m_ViewObject);
     view->m_PlayButton = AddMenuButton(column, "PlayButton", Look::Primary, PlayHeight);
     view->m_PlayButton->Caption()->m_Style.Size = 44;
+    view->m_EquipmentsButton = AddMenuButton(column, "EquipmentsButton", Look::Plain, ButtonHeight);
+    auto& training = AddRow(column, "Training", ButtonHeight);
+    view->m_SkillsButton = AddMenuButton(training, "SkillsButton", Look::Plain, ButtonHeight);
+    view->m_CharacterUpgradeButton = AddMenuButton(training, "CharacterUpgradeButton", Look::Plain, ButtonHeight);
     const auto colors = AddMenuButton(column, "ToggleColorPickerButton", Look::Plain, ButtonHeight);
     view->m_ColorPicker = AddColorPicker(column, colors, soldier);
     view->m_PatchNotesButton = AddMenuButton(column, "PatchNotesButton", Look::Plain, ButtonHeight);
@@ -133,8 +106,9 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_OfficialNaverCafeLinkButton = AddButton(links, "CommunityPageButton", "", Look::Quiet);
     view->m_QuitButton = AddButton(links, "QuitButton", "", Look::Quiet);
 
-    view->m_ClientVersionText = AddText(*view->m_ViewObject, "ClientVersion", "", SmallSize, Muted, {Hang::BottomLeft, {Side, 28}, {400, 28}});
-    view->m_PerkBadges = AddPerkBadges(*view->m_ViewObject);
+    const Spot corner(Hang::BottomLeft, {Side, 28}, {400, 28});
+    view->m_ClientVersionText = AddText(*view->m_ViewObject, "ClientVersion", "", SmallSize, Muted, corner);
+    view->m_PerkBadges = AddPerkPanel(*view->m_ViewObject);
     view->m_UpdateNotice = AddUpdateNotice(*view->m_ViewObject);
     AddMenuPages(on, *view);
     view->m_DailyRewardView = AddDailyRewardView(on);

@@ -96,6 +96,7 @@ Ref<TopBarView> AddTopBar(SceneObject& on)
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
     view->m_LeaderboardButton = AddIconButton(buttons, "LeaderboardButton", "controls/ranks");
     view->m_AchievementsButton = AddIconButton(buttons, "AchievementsButton", "controls/trophy");
+    view->m_ShopButton = AddButton(buttons, "ShopButton", "", Look::Quiet, Vec2{140, 52});
     view->m_OptionsButton = AddButton(buttons, "OptionsButton", "", Look::Quiet, Vec2{180, 52});
     return view;
 }

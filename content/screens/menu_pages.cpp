@@ -1,5 +1,8 @@
 #include "content/screens/ability_shop.h"
+#include "content/screens/equipment.h"
 #include "content/screens/menu.h"
+#include "content/screens/page.h"
+#include "content/screens/progression.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
@@ -14,6 +17,7 @@
 #include "game/menus/main_view.h"
 #include "game/menus/patch_notes_view.h"
 #include "game/menus/spawn_speed_view.h"
+#include "game/progression/equipment_view.h"
 
 using namespace Korvane;
 using namespace Korvane::View;
@@ -32,27 +36,8 @@ const struct {
 };
 
 constexpr float Side = 48, NarrowSide = 260;
-constexpr float HeadHeight = 64, BelowHead = 24;
 constexpr float PictureHeight = 184, CardHeight = 344;    // of a mode
 constexpr float ChoiceHeight = 104, ChoiceNameWidth = 360;
-
-/// A dark page below the bar, with a button that leads back and room beside it.
-struct Page {
-    SceneObject& Controls;
-    SceneObject& Head;
-    Ref<Button> Back;
-    Spot Rest = Margins(0, HeadHeight + BelowHead, 0, 0);
-};
-Page AddPage(SceneObject& on, float side)
-{
-    on.Add<Image>(Ink.WithAlpha(0.94f));
-    auto& page = on.AddChild("Page");
-    page.Add<Area>(Spot(Margins(side, TopBarHeight + 24, side, 24)));
-    auto& head = AddRow(page, "Head", HeadHeight);
-    return {page, head, AddButton(head, "BackButton", "", Look::Plain, Vec2{200, HeadHeight})};
-}
-
-Ref<Label> AddTitle(const Page& page) { return AddText(page.Head, "Title", "", TitleSize, Light, Margins(16, 0)); }
 
 /// What is written over a card until it is earned. `spot` is where the words stand.
 void AddLock(ChoiceCard& card, Spot spot)
@@ -131,7 +116,9 @@ Ref<GameModeView> AddGameModeView(SceneObject& on)
         auto& grid = rows.AddChild("Modes");
         grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
         grid.Add<GridLayout>(Vec2{0, CardHeight}, Vec2{Gap, Gap}, Margins(), 5);
-        view->m_Tabs[i] = {AddButton(page.Head, name + "Tab", ""), rows.Parent()->Get<ScrollView>()};
+        auto& place = page.Head.AddChild(name);    // it stays free while the tab isn't offered
+        place.Add<Area>(Spot());
+        view->m_Tabs[i] = {AddButton(place, name + "Tab", "", Look::Plain, Spot()), rows.Parent()->Get<ScrollView>()};
     }
     view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
     view->m_Mark = [](Button& tab, bool isChosen) { Select(tab, isChosen); };
@@ -144,7 +131,7 @@ Ref<AbilityView> AddAbilityView(SceneObject& on)
     const auto page = AddPage(*view->m_ViewObject, NarrowSide);
     view->m_ExitButton = page.Back;
     view->m_TitleText = AddTitle(page);
-    view->m_PlayButton = AddButton(page.Head, "PlayButton", "", Look::Primary, Vec2{320, HeadHeight});
+    view->m_PlayButton = AddButton(page.Head, "PlayButton", "", Look::Primary, Vec2{320, PageHeadHeight});
     view->m_AbilityShop = AddAbilityShop(page.Controls, page.Rest);
     return view;
 }
@@ -186,5 +173,8 @@ void AddMenuPages(SceneObject& on, MainView& main)
     lengths->m_DifficultyView = difficulties;
     lengths->m_SpawnSpeedView = speeds;
     speeds->m_GameLengthView = lengths;
-    difficulties->m_AbilityView = lengths->m_AbilityView = speeds->m_AbilityView = abilities;
+    const auto equipment = AddEquipmentView(on, main.m_PreviewCharacter);
+    equipment->m_AbilityView = abilities;
+    AddProgressionPages(on, main);
+    main.m_EquipmentView = difficulties->m_EquipmentView = lengths->m_EquipmentView = speeds->m_EquipmentView = equipment;
 }

@@ -16,7 +16,7 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
-constexpr float Side = 120, Above = 72, BetweenColumns = 64;
+constexpr float Side = 120, BetweenColumns = 64;
 
 SceneObject& AddPage(SceneObject& on, const char* name)
 {
@@ -36,10 +36,10 @@ SceneObject& AddLine(SceneObject& page, const char* name, Ref<Label>& label)
 
 SceneObject& Page(const OptionsBase& view, OptionType type) { return *view.m_Containers[static_cast<size_t>(type)]; }
 
-/// The empty pages below their selector.
-void AddPages(OptionsBase& view, std::initializer_list<const char*> names)
+/// The empty pages below their selector. `above` stays free.
+void AddPages(OptionsBase& view, float above, std::initializer_list<const char*> names)
 {
-    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang::AlongTop, {Side, Above}, {}});
+    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang::AlongTop, {Side, above}, {}});
     auto& head = AddRow(panel, "Head");
     view.m_ExitButton = AddButton(head, "BackButton", "", Look::Plain, Vec2{280, ControlHeight});
     view.m_TypeSelector = AddSelector(head, "TypeSelector", "");
@@ -82,7 +82,7 @@ void AddOptionsView(SceneObject& on)
     const auto view = AddView<OptionsView>(on, "OptionsView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.72f));
     view->m_ViewObject->Get<Area>()->SetSpot(Margins(0, TopBarHeight, 0, 0));
-    AddPages(*view, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
+    AddPages(*view, 72, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
 
     auto& game = Page(*view, OptionType::GameSettings);
     view->m_LanguageSelector = AddSelector(game, "LanguageSelector", "");
@@ -105,7 +105,7 @@ Ref<InGameOptionsView> AddInGameOptionsView(SceneObject& on)
 {
     const auto view = AddView<InGameOptionsView>(on, "InGameOptionsView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.4f));
-    AddPages(*view, {"GameSettings", "Graphics", "VolumeControl", "InputControl"});
+    AddPages(*view, 176, {"GameSettings", "Graphics", "VolumeControl", "InputControl"});
     AddOptions(*view);
     view->m_LayoutCustomizeView = AddLayoutEditor(on);
     return view;

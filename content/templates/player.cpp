@@ -26,17 +26,19 @@ using Korvane::PlayerController;
 
 namespace {
 constexpr Color Tint = Color::Hex(0xff821c), StaminaTint = Color::Hex(0xffcf4a);
-constexpr float AimDistance = 4.5f;    // units from the muzzle to the crosshair
+constexpr float AimDistance = 4.5f;      // units from the muzzle to the crosshair
+constexpr float GrenadeScale = 0.42f;    // in his hand, of its picture in lists
 
-void BuildLabels(SceneObject& canvas, PlayerController& player)
+void BuildLabels(SceneObject& o, PlayerController& player)
 {
-    const auto label = [&](const char* name, float height, float size) {
-        auto& object = canvas.AddChild(name);
+    const auto label = [](SceneObject& on, const char* name, float height, float size) {
+        auto& object = on.AddChild(name);
         object.SetLocalPosition({0, height});
         return object.Add<WorldLabel>("", size);
     };
-    player.m_WeaponName = label("WeaponName", 0.42f, 0.24f);
-    player.m_RespawningText = label("Respawning", 0.2f, 0.3f);
+    auto& canvas = o.Child("Canvas");    // goes with his life
+    player.m_WeaponName = label(canvas, "WeaponName", 0.42f, 0.24f);
+    player.m_RespawningText = label(o, "Respawning", 1.2f, 0.32f);
     auto& stamina = canvas.AddChild("Stamina");
     stamina.SetLocalPosition({0, -0.07f});
     player.Get<HitVFX>()->m_StaminaSlider = stamina.Add<WorldBar>(Vec2{0.88f, 0.035f}, StaminaTint);
@@ -89,8 +91,10 @@ const Template Player("Player", [](SceneObject& o) {
     const auto holsters = AddHolsters(mesh);
     player->m_RifleHolder = holsters.Rifle;
     player->m_PistolHolder = holsters.Pistol;
-    player->m_GrenadeSprite = mesh.FindBelow("HandL")->AddChild("Grenade").Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);
-    BuildLabels(o.Child("Canvas"), *player);
+    auto& grenade = mesh.FindBelow("HandL")->AddChild("Grenade");
+    grenade.SetLocalScale({GrenadeScale, GrenadeScale, 1});
+    player->m_GrenadeSprite = grenade.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);
+    BuildLabels(o, *player);
     BuildCrosshair(*player->m_ShootPoint, *player);
     BuildTakeDown(*mesh.Parent());
     auto& followed = o.AddChild("CameraFollowTarget");

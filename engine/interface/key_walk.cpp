@@ -14,6 +14,7 @@ constexpr int Finger = -1000000;    // below those of the key maps
 constexpr std::pair<Key, Vec2> Arrows[] = {{Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
 
 Ref<SceneObject> g_Chosen;
+Ref<KeyWalk> g_Begin;
 bool g_IsWriting = false;    // the player, in a field
 
 bool TakesKeys(const SceneObject& object)
@@ -45,6 +46,12 @@ float Way(Vec2 from, Vec2 to, Vec2 direction)
 }
 }
 
+void KeyWalk::BeginHere()
+{
+    g_Chosen = nullptr;
+    g_Begin = this;
+}
+
 void KeyWalk::Advance()
 {
     const auto events = Input::Events();
@@ -69,7 +76,8 @@ void KeyWalk::Go(Vec2 direction)
     if (all.empty())
         return;
     if (std::find(all.begin(), all.end(), g_Chosen) == all.end()) {
-        g_Chosen = all.front();
+        const auto first = std::find_if(all.begin(), all.end(), [](const auto& object) { return object->template GetInParents<KeyWalk>() == g_Begin; });
+        g_Chosen = first == all.end() ? all.front() : *first;
         return;
     }
     bool isUsed = false;

@@ -9,6 +9,9 @@ struct SeenControl;
 /// presses it. They reach what a finger could reach now, so a popup keeps them to itself.
 class KeyWalk : public Component {
 public:
+    /// The next walk begins with its first control: a new screen was opened.
+    void BeginHere();
+
     // For the interface.
     static void Advance();
     /// A ring around the chosen control.

@@ -78,6 +78,7 @@ void Animator::Change(Layer& layer, int state, float seconds)
     layer.Fade = 0;
     layer.FadeLength = seconds;
     layer.IsStill = false;
+    layer.MayLeave = true;
     PassEvents(*m_Table->State(state).Clip, -1, 0);
 }
 
@@ -97,8 +98,10 @@ void Animator::SetFloat(std::string_view parameter, float value)
         m_Parameters.emplace(parameter, value);
     else
         known->second = value;
-    for (auto& layer : m_Layers)
+    for (auto& layer : m_Layers) {
         layer.IsStill = false;
+        layer.MayLeave = true;
+    }
 }
 
 float Animator::Parameter(std::string_view name, float otherwise) const
@@ -208,6 +211,8 @@ void Animator::PassEvents(const MotionClip& clip, float from, float to)
 
 bool Animator::FollowTransition(Layer& layer)
 {
+    if (!std::exchange(layer.MayLeave, false))
+        return false;
     for (const auto& [transition, to] : m_Table->ExitsOf(layer.State)) {
         if ((Parameter(transition.Parameter) != 0) != transition.Wanted)
             continue;

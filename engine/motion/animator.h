@@ -85,6 +85,7 @@ private:
         float FadeLength = 0;
         float Weight = 1;
         bool IsStill = false;    // its pose can't change until something is asked for
+        bool MayLeave = true;    // its state or a parameter has changed since its exits were tried
         std::vector<Sample> From;    // the pose at the change
         std::vector<Sample> Pose;
     };

@@ -146,6 +146,7 @@ void Collider::Refresh()
         return;    // it comes back with its body
     auto& world = PhysicsWorld::Get();
     auto& tree = world.Tree(m_Kind);
+    world.HasSeen(m_Kind, Object().Layer());
     const Vec2 before = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
     const Rect bounds = m_Shape.Bounds();

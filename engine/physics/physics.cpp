@@ -28,6 +28,8 @@ void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit vis
     auto& world = PhysicsWorld::Get();
     world.Refresh(layers);
     for (const auto kind : Visible) {
+        if (!world.MayFind(kind, layers))
+            continue;
         world.EachAlong(kind, from, direction, length, [&](Collider& part) {
             if (!(layers >> part.Object().Layer() & 1))
                 return length;

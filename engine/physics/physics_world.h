@@ -17,6 +17,9 @@ public:
     /// Carries the shapes of all colliders without a body.
     b2Body* Ground() const { return m_Ground; }
     b2DynamicTree& Tree(ColliderKind kind) { return m_Trees[static_cast<size_t>(kind)]; }
+    /// Whether a kind was ever seen on one of these layers: most look-ups for the ground needn't ask every limb.
+    bool MayFind(ColliderKind kind, uint32_t layers) const { return (m_SeenLayers[static_cast<size_t>(kind)] & layers) != 0; }
+    void HasSeen(ColliderKind kind, int layer) { m_SeenLayers[static_cast<size_t>(kind)] |= 1u << layer; }
     /// Calls `visit(Collider&)` for each of a kind whose box may overlap this one.
     template <class Visit>
     void Each(ColliderKind kind, const Rect& box, Visit visit);
@@ -68,6 +71,7 @@ private:
     b2World m_Solver{{0, -9.8f}};
     b2Body* m_Ground = nullptr;
     b2DynamicTree m_Trees[4];
+    uint32_t m_SeenLayers[4] = {};
     double m_Waiting = 0;    // game seconds that no step has covered yet
 
     std::vector<Body*> m_Bodies;         // those in the solver

@@ -48,11 +48,11 @@ void NetworkIdentity::OnCreate()
         g_ById[m_Id] = *this;
 }
 
-/// What one player made ends for all, also when his scene ends.
+/// What one player made ends for all, also when his scene ends. What he has handed over stays.
 void NetworkIdentity::OnDestroy()
 {
     auto& client = RoomClient::Main();
-    if (m_Id && Find(m_Id) == this && RoomClient::IssuerOf(m_Id) == client.LocalPlayer().Number)
+    if (m_Id && Find(m_Id) == this && RoomClient::IssuerOf(m_Id) == client.LocalPlayer().Number && IsMine())
         client.TellOthers(RoomNews::Destroyed, {m_Id});
     Forget();
 }

@@ -40,5 +40,8 @@ int Component::CallLater(float seconds, std::function<void()> call)
 
 void Component::CancelCall(int number)
 {
-    std::erase_if(World::Get().m_DelayedCalls, [&](const auto& call) { return call.Number == number; });
+    auto& calls = World::Get().m_DelayedCalls;    // in the order of their numbers
+    const auto call = std::ranges::lower_bound(calls, number, {}, &World::DelayedCall::Number);
+    if (call != calls.end() && call->Number == number)
+        calls.erase(call);
 }

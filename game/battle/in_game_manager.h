@@ -66,6 +66,8 @@ public:
     Ref<Korvane::PlayerController> GetPlayerControllerByViewID(int viewID) const;
     Ref<Korvane::PlayerController> GetPlayerControllerByActorNumber(int playerNumber) const;
     Ref<Korvane::PlayerController> GetMasterPlayerController() const;
+    /// His number in the room; 0 if the character is no player's.
+    int GetPlayerByPlayerController(const Korvane::PlayerController& character) const;
     std::vector<Ref<Korvane::PlayerController>> GetAlivePlayers() const;
     /// Whether this id is that of a player's character.
     bool IsPlayer(int viewID) const { return GetPlayerControllerByViewID(viewID) != nullptr; }

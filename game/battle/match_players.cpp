@@ -51,6 +51,12 @@ Ref<PlayerController> InGameManager::GetMasterPlayerController() const
     return GetPlayerControllerByActorNumber(RoomClient::Main().MasterNumber());
 }
 
+int InGameManager::GetPlayerByPlayerController(const PlayerController& character) const
+{
+    const auto found = std::ranges::find_if(m_Players, [&](const Player& player) { return player.Character == &character; });
+    return found == m_Players.end() ? 0 : found->Number;
+}
+
 std::vector<Ref<PlayerController>> InGameManager::GetAlivePlayers() const
 {
     std::vector<Ref<PlayerController>> alive;

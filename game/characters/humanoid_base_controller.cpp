@@ -200,7 +200,7 @@ void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
 {
     for (const auto& props : {m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform}) {
         if (props)
-            props->SetActive(false);
+            Utils::HideAllChildren(*props);
     }
     auto& animation = HumanoidAnimationController();
     animation.SetSprinting(false);

@@ -1,6 +1,7 @@
 #include "game/frame/escape_manager.h"
 
 #include "engine/input/input.h"
+#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/debug_console.h"
 #include "game/frame/dialog.h"
@@ -12,14 +13,16 @@ void EscapeManager::OnFrame()
 {
     if (!Input::WasPressed(Key::Escape))
         return;
-    if (DebugConsole::Visible())
+    if (DebugConsole::Visible()) {
         DebugConsole::Hide();
-    else if (Dialog::HasActiveDialog())
+    } else if (Dialog::HasActiveDialog()) {
         Dialog::CloseAll();
-    else if (InGameUIManager::HasInstance() && InGameUIManager::Instance().IsChatContainerVisible())
+    } else if (InGameUIManager::HasInstance() && InGameUIManager::Instance().IsChatContainerVisible()) {
+        AudioManager::PlayClickSound();
         InGameUIManager::Instance().HideChatContainer();
-    else if (View::ViewManager::HasInstance() && View::ViewManager::DetectPause())
+    } else if (View::ViewManager::HasInstance() && View::ViewManager::DetectPause()) {
         View::ViewManager::HandleEscape();
-    else if (InGameManager::HasInstance())
+    } else if (InGameManager::HasInstance()) {
         InGameManager::Instance().HandleEscape();
+    }
 }

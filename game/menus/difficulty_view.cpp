@@ -10,10 +10,10 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
 #include "game/frame/utils.h"
-#include "game/menus/ability_view.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/game_mode_offers.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
 namespace {
@@ -75,6 +75,6 @@ void DifficultyView::SwitchToNextView()
     if (choosesLength && PlayerDataManager::SavedData().playableContent.IsUnlocked(Content::GameLength))
         ViewManager::SwitchView(*m_GameLengthView);
     else
-        m_AbilityView->SwitchFrom(GlobalData::GameMode == GameMode::ShootingRange ? *m_GameModeView : *this);
+        m_EquipmentView->SwitchFrom(GlobalData::GameMode == GameMode::ShootingRange ? *m_GameModeView : *this);
 }
 }

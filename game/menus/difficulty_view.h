@@ -3,14 +3,14 @@
 #include "game/menus/choice_view.h"
 
 namespace Korvane::View {
-class AbilityView;
+class EquipmentView;
 
 /// How hard the match will be. The next step depends on the mode.
 class DifficultyView : public ChoiceView {
 public:
     // Set by the screen.
     Ref<ViewBase> m_GameModeView, m_GameLengthView;
-    Ref<AbilityView> m_AbilityView;
+    Ref<EquipmentView> m_EquipmentView;
 
 private:
     void OnInitialized() override;

@@ -5,10 +5,10 @@
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
-#include "game/menus/ability_view.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/game_mode_offers.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
 namespace {
@@ -65,6 +65,6 @@ void GameLengthView::SwitchToNextView()
     if (OfferOf(GlobalData::GameMode).Length == LengthChoice::LengthAndSpeed)
         ViewManager::SwitchView(*m_SpawnSpeedView);
     else
-        m_AbilityView->SwitchFrom(*this);
+        m_EquipmentView->SwitchFrom(*this);
 }
 }

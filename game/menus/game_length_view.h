@@ -3,14 +3,14 @@
 #include "game/menus/choice_view.h"
 
 namespace Korvane::View {
-class AbilityView;
+class EquipmentView;
 
 /// How long the match will last, for those who have earned the choice.
 class GameLengthView : public ChoiceView {
 public:
     // Set by the screen.
     Ref<ViewBase> m_DifficultyView, m_SpawnSpeedView;
-    Ref<AbilityView> m_AbilityView;
+    Ref<EquipmentView> m_EquipmentView;
 
 private:
     void OnInitialized() override;

@@ -19,6 +19,7 @@
 #include "game/menus/review_request.h"
 #include "game/menus/update_notice.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
 namespace {
@@ -45,7 +46,14 @@ void LinkTo(const Ref<Button>& button, const std::string& page)
 void MainView::OnInitialized()
 {
     OpenOnClick(m_PlayButton, m_GameModeView);
+    OpenOnClick(m_SkillsButton, m_SkillsView);
+    OpenOnClick(m_CharacterUpgradeButton, m_CharacterUpgradeView);
     OpenOnClick(m_PatchNotesButton, m_PatchNotesView);
+    m_EquipmentsButton->OnClick().Add(this, [this] {
+        GlobalData::GameMode = GameMode::None;
+        AudioManager::PlayClickSound();
+        m_EquipmentView->SwitchFrom(*this);
+    });
     m_QuitButton->OnClick().Add(this, Loop::Quit);
     m_RewardBoost->SetActive(GlobalData::GetRewardBoost() > 0);
     m_RewardBoostInfoButton->OnClick().Add(this, [] {
@@ -106,6 +114,9 @@ void MainView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& labels = texts.mainView;
     m_PlayButton->Caption()->SetText(labels.play);
+    m_EquipmentsButton->Caption()->SetText(labels.equipments);
+    m_SkillsButton->Caption()->SetText(labels.skills);
+    m_CharacterUpgradeButton->Caption()->SetText(labels.characterUpgrade);
     m_PatchNotesButton->Caption()->SetText(labels.PatchNotes);
     m_QuitButton->Caption()->SetText(labels.quit);
     m_ReviewRequest->m_ReviewButton->Caption()->SetText(labels.review);

@@ -14,17 +14,20 @@ class UpdateNotice;
 }
 
 namespace Korvane::View {
+class EquipmentView;
+
 /// The hub of the menus, with the player's soldier in the loadout of his perk.
 class MainView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<ViewBase> m_GameModeView, m_PatchNotesView, m_DailyRewardView;
+    Ref<ViewBase> m_GameModeView, m_PatchNotesView, m_DailyRewardView, m_SkillsView, m_CharacterUpgradeView;
+    Ref<EquipmentView> m_EquipmentView;
     Ref<PreviewCharacter> m_PreviewCharacter;
     Ref<PerkBadges> m_PerkBadges;
     Ref<ColorPicker> m_ColorPicker;
     Ref<ReviewRequest> m_ReviewRequest;
     Ref<UpdateNotice> m_UpdateNotice;
-    Ref<Button> m_PlayButton, m_PatchNotesButton, m_QuitButton;
+    Ref<Button> m_PlayButton, m_EquipmentsButton, m_SkillsButton, m_CharacterUpgradeButton, m_PatchNotesButton, m_QuitButton;
     Ref<Button> m_OfficialYouTubeChannelLinkButton, m_OfficialNaverCafeLinkButton;
     Ref<SceneObject> m_RewardBoost;
     Ref<Label> m_RewardBoostText, m_ClientVersionText;

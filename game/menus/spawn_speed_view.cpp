@@ -6,8 +6,8 @@
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
-#include "game/menus/ability_view.h"
 #include "game/menus/choice_card.h"
+#include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
 namespace {
@@ -34,7 +34,7 @@ void SpawnSpeedView::OnInitialized()
         AddChoice(EnumName(choice.Value), choice.Needs, [this, value = choice.Value] {
             GlobalData::GameSpawnSpeed = value;
             AudioManager::PlayClickSound();
-            m_AbilityView->SwitchFrom(*this);
+            m_EquipmentView->SwitchFrom(*this);
         });
     }
 }

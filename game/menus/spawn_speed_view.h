@@ -3,14 +3,14 @@
 #include "game/menus/choice_view.h"
 
 namespace Korvane::View {
-class AbilityView;
+class EquipmentView;
 
 /// How fast enemies follow one another.
 class SpawnSpeedView : public ChoiceView {
 public:
     // Set by the screen.
     Ref<ViewBase> m_GameLengthView;
-    Ref<AbilityView> m_AbilityView;
+    Ref<EquipmentView> m_EquipmentView;
 
 private:
     void OnInitialized() override;

@@ -15,6 +15,7 @@
 #include "game/frame/utils.h"
 #include "game/menus/options_view.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/shop_view.h"
 
 namespace Korvane::View {
 namespace {
@@ -32,6 +33,7 @@ void TopBarView::OnInitialized()
     PlayerDataManager::Instance().OnSaved().Add(this, UpdateCashAndGoldText);
     m_LeaderboardButton->OnClick().Add(this, [] { GamesService::Current().ShowLeaderboards(); });
     m_AchievementsButton->OnClick().Add(this, [] { GamesService::Current().ShowAchievements(); });
+    m_ShopButton->OnClick().Add(this, ShopView::Open);
     m_OptionsButton->OnClick().Add(this, SwitchToOptionsView);
     UpdateAuthenticatedFeatureButtons();
 }
@@ -40,6 +42,7 @@ void TopBarView::OnLanguageChanged(const LanguageScheme& texts)
 {
     UpdateCashAndGoldText();
     UpdateUserName();
+    m_ShopButton->Caption()->SetText(texts.shopView.shop);
     m_OptionsButton->Caption()->SetText(texts.mainView.options);
 }
 

@@ -13,7 +13,7 @@ public:
     // Set by the screen.
     Ref<Image> m_BackgroundImage;
     Ref<Label> m_CashText, m_GoldText, m_PlayerNameText, m_ProfileText;
-    Ref<Button> m_LeaderboardButton, m_AchievementsButton, m_OptionsButton;
+    Ref<Button> m_LeaderboardButton, m_AchievementsButton, m_ShopButton, m_OptionsButton;
 
     static void UpdateUserName();
     static void UpdateCashAndGoldText();

@@ -1,5 +1,6 @@
 #include "game/menus/view_base.h"
 
+#include "engine/interface/key_walk.h"
 #include "game/frame/dependency_controller.h"
 
 namespace Korvane::View {
@@ -15,6 +16,7 @@ void ViewBase::Initialize()
 void ViewBase::Show()
 {
     m_ViewObject->SetActive(true);
+    m_ViewObject->GetOrAdd<KeyWalk>()->BeginHere();
     OnShow();
 }
 

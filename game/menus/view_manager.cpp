@@ -1,6 +1,5 @@
 #include "game/menus/view_manager.h"
 
-#include "engine/interface/key_walk.h"
 #include "engine/scene/scenes.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/language_manager.h"
@@ -12,7 +11,6 @@ void ViewManager::Initialize()
     LanguageManager::Instance().OnLanguageChanged().Add(&manager, &ViewManager::BroadcastLanguageChange);
     manager.m_Views = Scenes::FindAll<ViewBase>();
     for (const auto& view : manager.m_Views) {
-        view->m_ViewObject->GetOrAdd<KeyWalk>();
         view->Initialize();
         view->OnLanguageChanged(LanguageManager::Data());
         view->HideWithoutTrigger();

@@ -31,7 +31,6 @@ float SkillLevel(Skill skill)
 
 int CountGadgets(Equipment firstLevel)
 {
-    const auto mode = GameModeBase::Instance();
-    return mode ? mode->CountGadgets(firstLevel) : 0;
+    return InGameManager::HasInstance() ? InGameManager::Instance().CountGadgets(firstLevel) : 0;
 }
 }

@@ -1,6 +1,7 @@
 #include "game/player/escorting_allies.h"
 
 #include "game/ai/humanoid_following_character_controller.h"
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
@@ -112,7 +113,7 @@ void EscortingAllies::OnCreate()
 void EscortingAllies::OnFrame()
 {
     const auto* officer = ActiveOfficer();
-    if (!IsMine() || !officer || !DependencyController::IsLoaded<PlayerController>())
+    if (!IsMine() || !officer || !DependencyController::IsLoaded<InGameManager>())
         return;
     const auto& player = *Get<PlayerController>();
     if (player.Health().Dead()) {

@@ -94,7 +94,8 @@ float PlayerController::Resist(const NetworkIdentity* attacker, float damage, Da
         damage = ReduceByGadgets(damage, Equipment::CharacterGadget_BlastProtection1, CharacterGadgetBlastProtectionBonusValue);
         damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection, ShopBlastStep);
     } else if (damageType == DamageType::Burning) {
-        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_FlameProtection1, CharacterGadgetFlameProtectionBurnProtectionBonusValue);
+        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_FlameProtection1,
+                                 CharacterGadgetFlameProtectionBurnProtectionBonusValue);
     } else if (damageType == DamageType::Flame) {
         damage = ReduceByGadgets(damage, Equipment::CharacterGadget_FlameProtection1, CharacterGadgetFlameProtectionBonusValue);
     }

@@ -133,6 +133,7 @@ void PlayerController::RespawnSinglePlayer() { Respawn(GameModeBase::Instance()-
 
 void PlayerController::Respawn(Vec3 place)
 {
+    m_CoStartRespawnTimer.Stop();
     Teleport(place);
     if (const auto camera = PlayerCameraController::Instance())
         camera->m_Target = Object().Child("CameraFollowTarget");

@@ -41,8 +41,10 @@ constexpr GrenadeKind GrenadeKinds[] = {
     {Equipment::Grenade_Offensive, GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius, "ThrowingExplosiveGrenade"},
     {Equipment::Grenade_Flashbang, 0, GrenadeFlashbangExplosionRadius, "ThrowingStunGrenade"},
     {Equipment::Grenade_Incendiary, GrenadeIncendiaryDamage, GrenadeIncendiaryExplosionRadius, "ThrowingFlameGrenade"},
-    {Equipment::Grenade_MolotovCocktail, GrenadeMolotovCocktailDamage, GrenadeMolotovCocktailExplosionRadius, "ThrowingFlameGrenade", false, false},
-    {Equipment::Grenade_NanoHealingGrenade, GrenadeNanoHealingGrenadeHealAmount, GrenadeNanoHealingGrenadeExplosionRadius, "ThrowingHealingGrenade"},
+    {Equipment::Grenade_MolotovCocktail, GrenadeMolotovCocktailDamage, GrenadeMolotovCocktailExplosionRadius, "ThrowingFlameGrenade",
+     false, false},
+    {Equipment::Grenade_NanoHealingGrenade, GrenadeNanoHealingGrenadeHealAmount, GrenadeNanoHealingGrenadeExplosionRadius,
+     "ThrowingHealingGrenade"},
     {Equipment::Grenade_Claymore, GrenadeClaymoreDamage, GrenadeClaymoreExplosionRadius, "Claymore", true, false},
     {Equipment::Grenade_BouncingBetty, GrenadeBouncingBettyDamage, GrenadeBouncingBettyExplosionRadius, "BouncingBetty", true, false},
     {Equipment::Grenade_BouncingBettyIncendiary, GrenadeBouncingBettyIncendiaryDamage, GrenadeBouncingBettyIncendiaryExplosionRadius,
@@ -108,7 +110,7 @@ void PlayerController::ThrowGrenade()
     } else if (HasPerk(PerkType::Corpsman) || HasPerk(PerkType::FieldMedic)) {
         damage += damage * PerkFieldMedicExtraHealingBonusValue * static_cast<float>(ActivePerk().level);
     }
-    const bool aims = GameSettingManager::HasInstance() && GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
+    const bool aims = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
     StartThrow(grenade, aims ? InGameInputManager::Instance().ThrowingGrenadeDirection() : m_ShootPoint->Right().xy(), damage, radius);
 }
 

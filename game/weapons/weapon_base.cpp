@@ -24,6 +24,8 @@ void WeaponBase::OnCreate()
         return sender == (identity ? identity->Owner() : OwnerNumber());
     };
     const auto holderOrMaster = [holder](int sender) { return holder(sender) || sender == RoomClient::Main().MasterNumber(); };
+    // Whoever made it fits it out before it is in his hand.
+    const auto fitter = [this, holderOrMaster](int sender) { return holderOrMaster(sender) || sender == RoomClient::IssuerOf(ViewId()); };
     Receive("ProcessDamage", &WeaponBase::ProcessDamage, holder);
     Receive("LaunchProjectileInternal", &WeaponBase::LaunchProjectileInternal, holder);
     Receive("QueueDestroy", &WeaponBase::QueueDestroy, holder);
@@ -39,8 +41,8 @@ void WeaponBase::OnCreate()
     Receive("StopContinuousFire", &WeaponBase::StopContinuousFire, holder);
     Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, holderOrMaster);
     Receive("SyncOwner", &WeaponBase::SyncOwner, From::Anyone);    // whoever picks it up from the ground tells it
-    Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, holderOrMaster);
-    Receive("SyncSubWeapon", &WeaponBase::SyncSubWeapon, holderOrMaster);
+    Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, fitter);
+    Receive("SyncSubWeapon", &WeaponBase::SyncSubWeapon, fitter);
     Receive("SyncNoOwner", &WeaponBase::SyncNoOwner, holderOrMaster);
 }
 

@@ -16,6 +16,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/utils.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/damage_giver.h"
@@ -169,11 +170,10 @@ bool WeaponBase::RollCritical() const
     if (!IsOwnedByLocalPlayer() || !InGameManager::HasInstance())
         return false;
     const auto& match = InGameManager::Instance();
-    const auto mode = GameModeBase::Instance();
     int chance = match.GetSkillLevel(Skill::CriticalHit);
-    if (!mode || mode->AllowCharacterUpgrades())
+    if (Bonuses::Allows(&GameModeBase::AllowCharacterUpgrades))
         chance += match.CharacterCriticalHitLevel();
-    chance += match.CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
+    chance += Bonuses::CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
     return chance >= 1 && Random::Int(0, 100) <= chance;
 }
 
@@ -293,8 +293,8 @@ void WeaponBase::FireExplosive(Shot& shot)
 float WeaponBase::DamageTo(const Health& health, float damage, float distance, bool isFirst) const
 {
     const bool isMe = IsLocalPlayer(health);
-    if (const auto mode = GameModeBase::Instance(); isMe && !isFirst && mode) {
-        for (int i = mode->CountGadgets(Equipment::CharacterGadget_PenetrateProtection1); i > 0; --i)
+    if (isMe && !isFirst) {
+        for (int i = Bonuses::CountGadgets(Equipment::CharacterGadget_PenetrateProtection1); i > 0; --i)
             damage -= damage * CharacterGadgetPenetrateProtectionBonusValue;
     }
     if (health.m_HealthType == HealthType::Obstacle)

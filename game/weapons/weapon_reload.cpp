@@ -8,6 +8,7 @@
 #include "game/characters/player_perk.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 
@@ -51,7 +52,7 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
         if (deployer && PlayerPerk::Of(deployer->Owner()).HasPrivilege(PerkType::Support))
             rounds += Share(rounds, PrivilegeSupportAmmoResupplyBonus);
     } else {
-        for (int i = InGameManager::HasInstance() ? InGameManager::Instance().CountGadgets(Equipment::CharacterGadget_MoreAmmoPickup1) : 0; i > 0; --i)
+        for (int i = Bonuses::CountGadgets(Equipment::CharacterGadget_MoreAmmoPickup1); i > 0; --i)
             rounds += Share(rounds, CharacterGadgetMoreAmmoPickupBonusValue);
         if (IsAttached(WeaponAttachmentType::AmmoBuckShot))
             rounds -= Share(rounds, GadgetAmmoBuckShotAmmoPickupPenaltyValue);

@@ -160,6 +160,23 @@ TEST_F(SupportTest, ASentryGunFightsRepairsItselfAndIsMissed)
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
+TEST_F(SupportTest, ASentryGunFightsOnceItsParachuteHasLanded)
+{
+    auto& sentry = *InGameUnitManager::Instance().SpawnAlly("AllySentryGun", {15, 8}).Get<StationaryVehicleCharacterController>();
+    sentry.GenerateEmbeddedWeapon();
+    sentry.SetAirDrop();
+    int landings = 0;
+    sentry.OnGrounded().Add([&](BaseCharacterController&) { ++landings; });
+    auto& enemy = Spawn(UnitTeam::Enemy, 18);
+    enemy.Health().Initialize(&enemy, 10000);
+    Advance(3);
+    EXPECT_TRUE(sentry.AirDropping());
+    EXPECT_EQ(enemy.Health().Value(), 10000);
+    Advance(3);
+    EXPECT_EQ(landings, 1);
+    EXPECT_LT(enemy.Health().Value(), 10000);
+}
+
 /// He walks beside his officer, falls when he falls, and comes back with him.
 TEST_F(SupportTest, AnEscortSharesTheLifeOfHisOfficer)
 {

@@ -30,7 +30,7 @@ protected:
 TEST_F(MatchSetupTest, EverythingChosenReachesTheMatch)
 {
     StartAgainWith({Content::GameLength, Content::HardDifficulty, Content::GameSpawnSpeedFast});
-    for (const auto* button : {"PlayButton", "BodycountButton", "HardButton", "LongButton", "FastButton", "PlayButton"})
+    for (const auto* button : {"PlayButton", "BodycountButton", "HardButton", "LongButton", "FastButton", "NextButton", "PlayButton"})
         Press(button);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
     EXPECT_EQ(GlobalData::GameMode, GameMode::Bodycount);
@@ -57,7 +57,7 @@ TEST_F(MatchSetupTest, EachModeAsksOnlyForWhatItNeeds)
     struct Case {
         GameMode Mode;
         std::vector<const char*> Buttons;
-        const char* Before;    // the abilities, where the way back leads
+        const char* Before;    // the equipment, where the way back leads
     };
     const Case cases[] = {
         {GameMode::Termination, {"EasyButton"}, "DifficultyView"},
@@ -69,7 +69,7 @@ TEST_F(MatchSetupTest, EachModeAsksOnlyForWhatItNeeds)
         Choose(mode);
         for (const auto* button : buttons)
             Press(button);
-        EXPECT_EQ(Screen(), "AbilityView") << before;
+        EXPECT_EQ(Screen(), "EquipmentView") << before;
         Escape();
         EXPECT_EQ(Screen(), before);
     }
@@ -82,6 +82,7 @@ TEST_F(MatchSetupTest, EachModeAsksOnlyForWhatItNeeds)
     EXPECT_EQ(GlobalData::GameLength, GameLength::Standard);
 
     Choose(GameMode::ShootingRange);
+    Press("NextButton");
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
 }
 
@@ -90,7 +91,7 @@ TEST_F(MatchSetupTest, WithoutThatChoiceALengthIsStandard)
     GlobalData::GameLength = GameLength::Long;
     for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton"})
         Press(button);
-    EXPECT_EQ(Screen(), "AbilityView");
+    EXPECT_EQ(Screen(), "EquipmentView");
     EXPECT_EQ(GlobalData::GameLength, GameLength::Standard);
 }
 
@@ -98,7 +99,7 @@ TEST_F(MatchSetupTest, AnAbilityIsPaidOnceAndGivenBackWhole)
 {
     Data().cash = 1000;
     Data().gold = 10;
-    for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton", "PurchaseWithCashButton", "PurchaseWithGoldButton"})
+    for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton", "NextButton", "PurchaseWithCashButton", "PurchaseWithGoldButton"})
         Press(button);    // the cheapest for cash, and the next one, which moves up, for gold
     EXPECT_EQ(Data().abilities, (std::vector{AbilityType::ExtraAmmo, AbilityType::HeavyResponse}));
     EXPECT_EQ(Data().cash, 990);
@@ -109,7 +110,7 @@ TEST_F(MatchSetupTest, AnAbilityIsPaidOnceAndGivenBackWhole)
     EXPECT_EQ(Screen(), "AbilityView");
     Escape();
     AnswerDialog(true);
-    EXPECT_EQ(Screen(), "DifficultyView");
+    EXPECT_EQ(Screen(), "EquipmentView");
     EXPECT_TRUE(Data().abilities.empty());
     EXPECT_EQ(Data().cash, 1000);
     EXPECT_EQ(Data().gold, 10);

@@ -1,3 +1,4 @@
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/killcount/gun_game.h"
@@ -35,10 +36,15 @@ protected:
     }
     static KillCountMode& Current() { return *GameModeBase::Instance()->As<KillCountMode>(); }
     static InGameUnitManager::UnitList Enemies() { return InGameUnitManager::Instance().SpawnedEnemies(); }
+    /// As if the player had shot them.
     static void KillAll()
     {
-        for (const auto& enemy : Enemies())
-            enemy->Health().TakeDamage(0, 0, 10000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+        const auto& player = *PlayerController::Instance();
+        const auto& weapon = *player.CurrentWeapon();
+        for (const auto& enemy : Enemies()) {
+            enemy->Health().TakeDamage(player.ViewId(), weapon.ViewId(), 10000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+            InGameManager::Instance().OnKilledEnemy().Raise(player.ViewId(), weapon.ViewId(), weapon.m_WeaponType, {enemy->ViewId()});
+        }
     }
     /// Kills whoever has come for this long.
     void Fight(float seconds)
@@ -69,6 +75,8 @@ TEST_F(KillCountTest, AVeryShortBodycountIsPlayedToItsEnd)
     Fight(200);
     EXPECT_TRUE(Current().Clear());
     EXPECT_EQ(Current().Kills(), 38);
+    Advance(15);    // the banner, the settlement, the loading screen
+    EXPECT_EQ(Scenes::ActiveName(), "GameResult");
     EXPECT_EQ(Log::ErrorCount(), errors);
 }
 

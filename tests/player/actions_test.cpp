@@ -56,6 +56,7 @@ TEST_F(ActionsTest, TheModesNumbersArriveWithEachLife)
         EXPECT_EQ(Rifle().m_EquipmentType, Equipment::Weapon_AK47);
         EXPECT_NE(Player().AltWeapon(), nullptr);
         EXPECT_EQ(Player().HealItems().size(), 6u);    // bandages
+        EXPECT_TRUE(Player().m_RightHandReloadItemsTransform->IsActive());    // his hands can show cartridges again
         Player().RemoveInvulnerability();
         Hurt(500);
         Frames(2);
@@ -91,8 +92,8 @@ TEST_F(ActionsTest, HeUsesTheNearestThingInReach)
 
 TEST_F(ActionsTest, AGestureEndsWithHisNextAction)
 {
-    Tap(Key::B);
-    EXPECT_FALSE(Player().Get<Emotes>()->IsPlaying());    // he has none
+    Player().Get<Emotes>()->Play();
+    EXPECT_FALSE(Player().Get<Emotes>()->IsPlaying() || Player().Get<Emotes>()->IsLocked());    // he has none
     Data().GetPerkEquipment(GlobalData::ActivePerk->perkType).Emotes = Equipment::Emotes_Salute;
     BeginAnew();
     auto& emotes = *Player().Get<Emotes>();

@@ -52,7 +52,7 @@ TEST_F(RespawnTest, TheFallenWatchesHisFriendAndComesBackBesideHim)
     player.Health().TakeDamage(0, 0, 1000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
     EXPECT_TRUE(player.Health().Dead());
     EXPECT_EQ(watched(), &Friend().Object());
-    EXPECT_TRUE(player.m_RespawningText->IsVisible());
+    EXPECT_TRUE(player.m_RespawningText->IsVisible() && player.m_RespawningText->IsActive());
     EXPECT_FALSE(IsAlly(player));
 
     ASSERT_TRUE(Until([&] { return player.Health().Alive(); }));

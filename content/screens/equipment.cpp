@@ -1,0 +1,321 @@
+#include "content/screens/equipment.h"
+
+#include "content/screens/menu.h"
+#include "content/screens/perk_badges.h"
+#include "content/screens/style.h"
+#include "content/screens/view.h"
+#include "engine/core/enum_name.h"
+#include "engine/interface/grid_layout.h"
+#include "engine/interface/list_layout.h"
+#include "game/menus/perk_badges.h"
+#include "game/progression/equipment_confirm_panel.h"
+#include "game/progression/equipment_select_panel.h"
+#include "game/progression/equipment_tutorial.h"
+#include "game/progression/equipment_view.h"
+#include "game/progression/perk_tier_panel.h"
+#include "game/progression/weapon_upgrade_panel.h"
+
+using namespace Korvane;
+using namespace Korvane::View;
+using namespace Style;
+
+namespace {
+constexpr float Side = 40, Above = TopBarHeight + 24, Below = 24;
+constexpr float PerksWidth = 560, LoadoutWidth = 800;
+constexpr float HeadHeight = 64, WeaponHeight = 184, GearHeight = 108;
+constexpr float WeaponWidth = 500;    // beside its gadgets
+
+SceneObject& AddColumn(SceneObject& on, const char* name, Hang side, float width)
+{
+    auto& sheet = on.AddChild(name);
+    sheet.Add<Area>(side, Vec2{}, Vec2{width + 2 * Side, 0});
+    sheet.Add<Image>(Ink.WithAlpha(0.78f));
+    auto& column = sheet.AddChild("Column");
+    column.Add<Area>(Spot(Margins(Side, Above, Side, Below)));
+    column.Add<ListLayout>(ListLayout::Direction::Down, Gap);
+    return column;
+}
+
+void AddPerks(SceneObject& on, EquipmentView& view)
+{
+    auto& column = AddColumn(on, "Perks", Hang::AlongLeft, PerksWidth);
+    auto& head = AddRow(column, "Head", HeadHeight);
+    view.m_ExitButton = AddButton(head, "BackButton", "", Look::Plain, Vec2{180, HeadHeight});
+    view.m_TitleText = AddText(head, "Title", "", TitleSize, Light, Margins(8, 0));
+
+    auto& grid = column.AddChild("Grid");
+    view.m_PerkBadges = AddPerkBadges(grid, 3);
+    for (const auto& [perk, badge] : view.m_PerkBadges->m_Badges)
+        view.m_PerkButtons[perk] = badge.Name->Object().Parent()->Add<Button>();
+
+    auto& info = column.AddChild("Info");
+    info.Add<Area>(Spot());
+    view.m_SelectedPerkImage = AddImage(info, "Icon", Drawing(), {Hang::TopRight, {0, 4}, {72, 72}});
+    view.m_SelectedPerkInfoText = AddText(info, "Text", "", SmallSize, Light, Margins(0, 4, 0, 0));
+    view.m_SelectedPerkInfoText->m_StartsAtTop = true;
+
+    auto& tiers = AddRow(column, "Tiers", 56);
+    view.m_TierPanel = on.Add<PerkTierPanel>();
+    view.m_TierPanel->m_TierUpButton = AddButton(tiers, "TierUpButton", "", Look::Primary);
+    view.m_TierPanel->m_ShowTierBonusButton = AddButton(tiers, "ShowTierBonusButton", "");
+}
+
+// The loadout.
+
+EquipmentView::Slot AddWeapon(SceneObject& row, const char* name, EquipmentView& view)
+{
+    EquipmentView::Slot slot;
+    slot.SlotButton = AddButton(row, name, "", Look::Plain, Vec2{WeaponWidth, WeaponHeight});
+    auto& object = slot.SlotButton->Object();
+    slot.SlotButton->Background()->SetTint(Display);
+    slot.IconImage = AddImage(object, "IconImage", Drawing(), Margins(36, 44, 36, 14));
+    slot.ItemText = slot.SlotButton->Caption();
+    slot.ItemText->m_Style.Align = TextAlign::Left;
+    slot.ItemText->Get<Area>()->SetSpot({Hang::AlongTop, {20, 8}, {0, 36}});
+
+    const auto upgrade = AddButton(object, std::string(name) + "Upgrade", "", Look::Quiet, {Hang::BottomRight, {12, 12}, {130, 44}});
+    upgrade->Caption()->m_Style.Size = SmallSize;
+    (view.m_PrimaryWeaponUpgradeButton ? view.m_SecondaryWeaponUpgradeButton : view.m_PrimaryWeaponUpgradeButton) = upgrade;
+
+    auto& blocked = object.AddChild("Blocked");
+    blocked.Add<Area>(Spot());
+    blocked.Add<Image>(Ink.WithAlpha(0.88f), Corner);
+    const auto text = AddText(blocked, "Text", "", BodySize, Muted, Margins(24, 0));
+    text->m_Style.Align = TextAlign::Center;
+    view.m_WeaponBlockedTexts.push_back(text);
+    return slot;
+}
+
+EquipmentView::Slot AddWeaponGadget(SceneObject& list, const std::string& name)
+{
+    EquipmentView::Slot slot;
+    slot.SlotButton = AddButton(list, name, "", Look::Plain, {Hang::AlongTop, {}, {0, (WeaponHeight - 3 * 8) / 4}});
+    slot.IconImage = AddImage(slot.SlotButton->Object(), "IconImage", Drawing(), {Hang::Left, {10, 0}, {30, 30}});
+    slot.ItemText = slot.SlotButton->Caption();
+    slot.ItemText->m_Style.Align = TextAlign::Left;
+    slot.ItemText->m_Style.Size = SmallSize;
+    slot.ItemText->m_SmallestSize = 17;
+    slot.ItemText->Get<Area>()->SetSpot(Margins(50, 0, 10, 0));
+    return slot;
+}
+
+EquipmentView::Slot AddGear(SceneObject& grid, const std::string& name)
+{
+    EquipmentView::Slot slot;
+    slot.SlotButton = AddButton(grid, name, "", Look::Plain, Vec2{});
+    auto& object = slot.SlotButton->Object();
+    slot.TitleText = AddText(object, "Title", "", SmallSize, Muted, {Hang::AlongTop, {14, 8}, {0, 24}});
+    slot.TitleText->m_SmallestSize = 17;
+    slot.IconImage = AddImage(object, "IconImage", Drawing(), {Hang::BottomLeft, {12, 12}, {52, 52}});
+    slot.ItemText = slot.SlotButton->Caption();
+    slot.ItemText->m_Style.Align = TextAlign::Left;
+    slot.ItemText->m_Style.Size = SmallSize;
+    slot.ItemText->Get<Area>()->SetSpot(Margins(72, 36, 8, 8));
+    return slot;
+}
+
+void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, EquipmentView& view)
+{
+    const std::string name = EnumName(weapon);
+    auto& row = AddRow(column, name + "Row", WeaponHeight);
+    view.m_Slots[weapon] = AddWeapon(row, (name + "Button").c_str(), view);
+    auto& gadgets = row.AddChild("Gadgets");
+    gadgets.Add<Area>(Spot());
+    gadgets.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
+    for (int i = 1; i <= 4; ++i) {
+        const auto mode = static_cast<EquipmentSelectMode>(static_cast<int>(weapon) + i);
+        view.m_Slots[mode] = AddWeaponGadget(gadgets, EnumName(mode) + "Button");
+    }
+}
+
+void AddLoadout(SceneObject& on, EquipmentView& view)
+{
+    using enum EquipmentSelectMode;
+    auto& column = AddColumn(on, "Loadout", Hang::AlongRight, LoadoutWidth);
+    auto& head = AddRow(column, "Head", HeadHeight);
+    view.m_SwapWeaponsButton = AddButton(head, "SwapWeaponsButton", "");
+    view.m_NextButton = AddButton(head, "NextButton", "", Look::Primary);
+    AddWeaponRow(column, PrimaryWeapon, view);
+    AddWeaponRow(column, SecondaryWeapon, view);
+    view.m_SecondaryWeaponPenaltyInfoText = AddText(column, "SecondaryWeaponPenaltyInfo", "", SmallSize, Muted);
+
+    auto& gear = column.AddChild("Gear");
+    gear.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
+    gear.Add<GridLayout>(Vec2{0, GearHeight}, Vec2{8, 8}, Margins(), 4);
+    for (const auto mode : {Armor, Med, Grenade, Emotes, CharacterGadget1, CharacterGadget2, CharacterGadget3, CharacterGadget4, Hat, Back,
+                            DedicatedEquipment})
+        view.m_Slots[mode] = AddGear(gear, EnumName(mode) + "Button");
+}
+
+// What a slot offers.
+
+EquipmentSelectPanel::Card AddItemCard(SceneObject& on, const std::string& name, const char* badge)
+{
+    EquipmentSelectPanel::Card card;
+    card.ItemButton = AddButton(on, name, "", Look::Plain, Vec2{});
+    auto& object = card.ItemButton->Object();
+    card.Picture = AddImage(object, "Picture", Drawing(), Margins(20, 14, 20, 50));
+    card.Name = card.ItemButton->Caption();
+    card.Name->m_Style.Size = SmallSize;
+    card.Name->m_SmallestSize = 17;
+    card.Name->Get<Area>()->SetSpot({Hang::AlongBottom, {10, 12}, {0, 28}});
+    if (badge)
+        AddText(object, badge, badge, SmallSize, Accent, {Hang::TopLeft, {10, 6}, {90, 24}})->m_Style.IsBold = true;
+    auto& locked = object.AddChild("Locked");
+    card.Locked = locked;
+    locked.Add<Area>(Hang::TopRight, Vec2{8, 8}, Vec2{96, 52});
+    locked.Add<Image>(Ink.WithAlpha(0.82f), 10.0f)->m_StopsTouches = false;
+    card.UnlockText = AddText(locked, "UnlockText", "", 17, Muted, Margins(6, 2));
+    card.UnlockText->m_Style.Align = TextAlign::Center;
+    return card;
+}
+
+SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
+{
+    if (!title.empty())
+        AddText(rows, "Title", title, LabelSize, Muted);
+    auto& grid = rows.AddChild("Group");
+    grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
+    grid.Add<GridLayout>(Vec2{0, 148}, Vec2{12, 12}, Margins(), 5);
+    return grid;
+}
+
+Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& on)
+{
+    auto& sheet = on.AddChild("SelectPanel");
+    sheet.Add<Area>(Spot(Margins(PerksWidth + 2 * Side, 0, 0, 0)));
+    sheet.Add<Image>(Ink);
+    const auto panel = on.Add<EquipmentSelectPanel>();
+    panel->m_Panel = sheet;
+    auto& page = sheet.AddChild("Page");
+    page.Add<Area>(Spot(Margins(24, Above, Side, Below)));
+    auto& head = AddRow(page, "Head", HeadHeight);
+    panel->m_ExitButton = AddButton(head, "SelectBackButton", "", Look::Plain, Vec2{180, HeadHeight});
+    panel->m_TitleText = AddText(head, "Title", "", TitleSize, Light, Margins(8, 0));
+    panel->m_SearchButton = AddButton(head, "SearchButton", "", Look::Plain, Vec2{240, HeadHeight});
+    panel->m_SearchCloseButton = AddButton(head, "SearchCloseButton", "", Look::Plain, Vec2{240, HeadHeight});
+    auto& rows = AddList(page, "Items", Margins(0, HeadHeight + 24, 0, 0));
+    panel->m_Groups = rows;
+    panel->m_ScrollRect = rows.Parent()->Get<ScrollView>();
+    panel->m_AddGroup = [&rows](const std::string& title) -> SceneObject& { return AddItemGroup(rows, title); };
+    panel->m_AddCard = [&sheet](const std::string& name, const char* badge) { return AddItemCard(sheet, name, badge); };
+    return panel;
+}
+
+Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
+{
+    auto& veil = on.AddChild("ConfirmPanel");
+    veil.Add<Area>(Spot());
+    veil.Add<Image>(Ink.WithAlpha(0.7f));
+    const auto panel = on.Add<EquipmentConfirmPanel>();
+    panel->m_Panel = veil;
+    auto& box = AddPanel(veil, "Box", {Hang::Middle, {0, -20}, {860, 0}});
+    auto& stage = box.AddChild("Stage");
+    stage.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, 240});
+    stage.Add<Image>(Display, Corner);
+    panel->m_GlowImage = AddImage(stage, "Glow", Drawing(), Margins(8));
+    panel->m_Picture = AddImage(stage, "Picture", Drawing(), Margins(80, 30));
+    const auto isNew = AddText(stage, "New", "New", BodySize, Accent, {Hang::TopLeft, {20, 12}, {120, 30}});
+    isNew->m_Style.IsBold = true;
+    panel->m_NewIndicator = isNew->Object();
+    panel->m_NameText = AddText(box, "Name", "", TitleSize);
+    panel->m_CategoryText = AddText(box, "Category", "", BodySize, Muted);
+    panel->m_DescriptionText = AddText(box, "Description", "", BodySize);
+    panel->m_StatsText = AddText(box, "Stats", "", BodySize, Muted);
+    auto& buttons = AddRow(box, "Buttons", 72);
+    panel->m_ExitButton = AddButton(buttons, "ConfirmBackButton", "", Look::Quiet);
+    panel->m_EquipButton = AddButton(buttons, "EquipButton", "", Look::Primary);
+    panel->m_BuyWithCashButton = AddButton(buttons, "BuyWithCashButton", "");
+    panel->m_BuyWithCashButton->Caption()->SetTint(Cash);
+    panel->m_BuyWithGoldButton = AddButton(buttons, "BuyWithGoldButton", "");
+    panel->m_BuyWithGoldButton->Caption()->SetTint(Gold);
+    return panel;
+}
+
+Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& on)
+{
+    auto& veil = on.AddChild("WeaponUpgradePanel");
+    veil.Add<Area>(Spot());
+    veil.Add<Image>(Ink.WithAlpha(0.7f));
+    const auto panel = on.Add<WeaponUpgradePanel>();
+    panel->m_Panel = veil;
+    auto& box = AddPanel(veil, "Box", {Hang::Middle, {0, -30}, {1180, 0}});
+    panel->m_TitleText = AddText(box, "Title", "", TitleSize);
+    auto& halves = AddRow(box, "Halves", 620);
+    auto& left = halves.AddChild("Weapon");
+    left.Add<Area>(Spot());
+    left.Add<ListLayout>(ListLayout::Direction::Down, Gap);
+    auto& stage = left.AddChild("Stage");
+    stage.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, 220});
+    stage.Add<Image>(Display, Corner);
+    panel->m_Picture = AddImage(stage, "Picture", Drawing(), Margins(40, 24));
+    panel->m_StatsText = AddText(left, "Stats", "", BodySize, Muted);
+    auto& rows = halves.AddChild("Upgrades");
+    rows.Add<Area>(Spot());
+    rows.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
+    panel->m_Rows = rows;
+    panel->m_AddRow = [](SceneObject& list, bool isForGold) {
+        auto& line = AddRow(list, "Upgrade", 66);
+        WeaponUpgradePanel::Row row;
+        row.UpgradeText = AddText(line, "UpgradeText", "", BodySize, Light, Spot());
+        row.BuyButton = AddButton(line, "BuyUpgradeButton", "", Look::Plain, Vec2{180, 60});
+        row.BuyButton->Caption()->SetTint(isForGold ? Gold : Cash);
+        return row;
+    };
+    panel->m_CloseButton = AddButton(box, "UpgradeCloseButton", "", Look::Quiet);
+    return panel;
+}
+
+void AddTierPanel(SceneObject& on, PerkTierPanel& panel)
+{
+    auto& veil = on.AddChild("TierPanel");
+    veil.Add<Area>(Spot());
+    veil.Add<Image>(Ink.WithAlpha(0.7f));
+    panel.m_Panel = veil;
+    auto& box = AddPanel(veil, "Box", {Hang::Middle, {}, {760, 0}});
+    panel.m_TitleText = AddText(box, "Title", "", TitleSize);
+    panel.m_PerkIcon = AddImage(box, "Icon", Drawing(), {Hang::AlongTop, {}, {0, 120}});
+    panel.m_TierText = AddText(box, "Tier", "", TitleSize, Tier);
+    for (const auto& text : {panel.m_TitleText, panel.m_TierText})
+        text->m_Style.Align = TextAlign::Center;
+    panel.m_BonusText = AddText(box, "Bonus", "", 24);
+    panel.m_InfoText = AddText(box, "Info", "", BodySize, Muted);
+    panel.m_ConfirmButton = AddButton(box, "TierConfirmButton", "", Look::Primary);
+    panel.m_CloseButton = AddButton(box, "TierCloseButton", "", Look::Quiet);
+}
+
+Ref<EquipmentTutorial> AddTutorial(SceneObject& on)
+{
+    auto& veil = on.AddChild("Tutorial");
+    veil.Add<Area>(Spot());
+    veil.Add<Image>(Ink.WithAlpha(0.55f));
+    auto& box = AddPanel(veil, "Box", {Hang::Middle, {}, {560, 0}});
+    box.Get<Image>()->m_BorderTint = Accent;
+    const auto tutorial = on.Add<EquipmentTutorial>();
+    tutorial->m_Container = veil;
+    tutorial->m_InfoText = AddText(box, "Info", "", 24);
+    tutorial->m_NextButton = AddButton(box, "TutorialNextButton", "", Look::Primary);
+    tutorial->m_PointAt = [&box](size_t page) {
+        // Beside the perks, what they do, the first weapon, the second, the swap, the gear and the gadgets.
+        constexpr Vec2 places[] = {{0, 240}, {0, -240}, {-130, 250}, {-130, 50}, {-130, 330}, {-130, -120}, {-130, -220}};
+        box.Get<Area>()->SetSpot({Hang::Middle, places[page], {560, 0}});
+    };
+    return tutorial;
+}
+}
+
+Ref<EquipmentView> AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldier)
+{
+    const auto view = AddView<EquipmentView>(on, "EquipmentView");
+    auto& controls = *view->m_ViewObject;
+    view->m_PreviewCharacter = soldier;
+    AddPerks(controls, *view);
+    AddLoadout(controls, *view);
+    view->m_SelectPanel = AddSelectPanel(controls);
+    view->m_ConfirmPanel = AddConfirmPanel(controls);
+    view->m_WeaponUpgradePanel = AddWeaponUpgradePanel(controls);
+    AddTierPanel(controls, *view->m_TierPanel);
+    view->m_Tutorial = AddTutorial(controls);
+    view->m_SoldierShift = -0.55f;
+    return view;
+}

@@ -1,0 +1,43 @@
+#include "content/screens/perk_badges.h"
+
+#include "content/screens/style.h"
+#include "engine/core/enum_name.h"
+#include "engine/interface/grid_layout.h"
+#include "game/menus/perk_badges.h"
+
+using namespace Korvane;
+using namespace Style;
+
+Ref<PerkBadges> AddPerkBadges(SceneObject& grid, int columns)
+{
+    constexpr int Perks = 22;
+    grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
+    grid.Add<GridLayout>(Vec2{0, 62}, Vec2{8, 8}, Margins(), columns);
+    const auto badges = grid.Add<PerkBadges>();
+    for (int i = 0; i < Perks; ++i) {
+        const auto perk = static_cast<PerkType>(i);
+        auto& box = grid.AddChild(EnumName(perk));
+        box.Add<Area>(Vec2{});
+        const auto ground = box.Add<Image>(Panel, 10);
+        ground->m_BorderWidth = 2;
+        const auto addText = [&](const char* name, Spot spot, Color tint) {
+            const auto text = AddText(box, name, "", SmallSize, tint, spot);
+            text->m_SmallestSize = 17;
+            return text;
+        };
+        auto& badge = badges->m_Badges[perk];
+        badge.Name = addText("Name", {Hang::AlongTop, {14, 6}, {0, 26}}, Muted);
+        badge.Level = addText("Level", {Hang::BottomLeft, {14, 6}, {100, 24}}, Light);
+        badge.Level->m_Style.IsBold = true;
+        badge.Tier = addText("Tier", {Hang::BottomRight, {14, 6}, {60, 24}}, Tier);
+        badge.Tier->m_Style.IsBold = true;
+        badge.Tier->m_Style.Align = TextAlign::Right;
+    }
+    badges->m_Mark = [](const PerkBadges::Badge& badge, bool isActive) {
+        const auto ground = badge.Name->Object().Parent()->Get<Image>();
+        ground->SetTint(isActive ? Lerp(Panel, Accent, 0.14f) : Panel);
+        ground->m_BorderTint = isActive ? Accent : Edge;
+        badge.Name->SetTint(isActive ? Light : Muted);
+    };
+    return badges;
+}

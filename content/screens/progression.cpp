@@ -1,0 +1,129 @@
+#include "content/screens/progression.h"
+
+#include "content/screens/page.h"
+#include "content/screens/style.h"
+#include "content/screens/view.h"
+#include "engine/core/enum_name.h"
+#include "engine/interface/list_layout.h"
+#include "game/menus/main_view.h"
+#include "game/progression/character_upgrade_view.h"
+#include "game/progression/shop_view.h"
+#include "game/progression/skills_view.h"
+
+using namespace Korvane;
+using namespace Korvane::View;
+using namespace Style;
+
+namespace {
+constexpr float Side = 160, ShopSide = 420;
+constexpr float DetailsWidth = 620;
+constexpr float RowHeight = 72, UpgradeHeight = 116, OfferHeight = 168;
+
+/// Beside the list, for what is chosen there.
+SceneObject& AddDetails(const Page& page) { return AddPanel(page.Controls, "Details", {Hang::TopRight, {0, page.Rest.Top}, {DetailsWidth, 0}}); }
+Spot BesideDetails(const Page& page) { return Margins(0, page.Rest.Top, DetailsWidth + Gap, 0); }
+
+SkillsView::Row AddSkill(SceneObject& list, Skill skill)
+{
+    SkillsView::Row row;
+    row.RowButton = AddButton(list, EnumName(skill) + "Button", "", Look::Plain, {Hang::AlongTop, {}, {0, RowHeight}});
+    row.NameText = row.RowButton->Caption();
+    row.NameText->m_Style.Align = TextAlign::Left;
+    row.NameText->Get<Area>()->SetSpot(Margins(28, 4, 120, 4));
+    row.LevelText = AddText(row.RowButton->Object(), "Level", "", LabelSize, Tier, {Hang::AlongRight, {28, 0}, {90, 0}});
+    row.LevelText->m_Style.Align = TextAlign::Right;
+    return row;
+}
+
+Ref<SkillsView> AddSkillsView(SceneObject& on)
+{
+    const auto view = AddView<SkillsView>(on, "SkillsView");
+    const auto page = AddPage(*view->m_ViewObject, Side);
+    view->m_ExitButton = page.Back;
+    view->m_TitleText = AddTitle(page);
+    auto& list = AddList(page.Controls, "Skills", BesideDetails(page));
+    view->m_SkillScrollRect = list.Parent()->Get<ScrollView>();
+    for (const auto& group : SkillGroups()) {
+        view->m_CategoryTitles[group.Category] = AddText(list, EnumName(group.Category), "", BodySize, Muted);
+        for (const auto& skill : group.Skills)
+            view->m_Rows[skill.Skill] = AddSkill(list, skill.Skill);
+    }
+    view->m_Mark = [](Button& row, bool isChosen) { Select(row, isChosen); };
+
+    auto& details = AddDetails(page);
+    view->m_SelectedSkillIcon = AddImage(details, "Icon", Drawing(), {Hang::AlongTop, {}, {0, 160}});
+    view->m_SelectedSkillText = AddText(details, "Text", "", 24);
+    auto& buttons = AddRow(details, "Buttons", 72);
+    view->m_BuySkillWithCashButton = AddButton(buttons, "BuySkillWithCashButton", "");
+    view->m_BuySkillWithCashButton->Caption()->SetTint(Cash);
+    view->m_BuySkillWithGoldButton = AddButton(buttons, "BuySkillWithGoldButton", "");
+    view->m_BuySkillWithGoldButton->Caption()->SetTint(Gold);
+    return view;
+}
+
+CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType type)
+{
+    const std::string name = EnumName(type);
+    auto& line = list.AddChild(name);
+    line.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, UpgradeHeight});
+    line.Add<Image>(Panel, Corner);
+    CharacterUpgradeView::Row row;
+    row.NameText = AddText(line, "Name", "", LabelSize, Light, {Hang::AlongTop, {28, 10}, {0, 36}});
+    row.EffectText = AddText(line, "Effect", "", BodySize, Muted, Margins(28, 46, 400, 6));
+    row.BuyCashButton = AddButton(line, name + "CashButton", "", Look::Plain, {Hang::Right, {200, 0}, {168, 72}});
+    row.BuyCashButton->Caption()->SetTint(Cash);
+    row.BuyGoldButton = AddButton(line, name + "GoldButton", "", Look::Plain, {Hang::Right, {20, 0}, {168, 72}});
+    row.BuyGoldButton->Caption()->SetTint(Gold);
+    return row;
+}
+
+Ref<CharacterUpgradeView> AddCharacterUpgradeView(SceneObject& on)
+{
+    const auto view = AddView<CharacterUpgradeView>(on, "CharacterUpgradeView");
+    const auto page = AddPage(*view->m_ViewObject, Side);
+    view->m_ExitButton = page.Back;
+    view->m_TitleText = AddTitle(page);
+    auto& list = AddList(page.Controls, "Upgrades", BesideDetails(page));
+    using enum CharacterUpgradeType;
+    for (const auto type : {EnhanceHealth, EnhanceArmor, GlobalDamageResistance, CriticalHit, Stamina})
+        view->m_Rows[type] = AddUpgrade(list, type);
+
+    auto& details = AddDetails(page);
+    view->m_StatusText = AddText(details, "Status", "", LabelSize);
+    view->m_InfoText = AddText(details, "Info", "", BodySize, Muted);
+    return view;
+}
+
+ShopView::Offer AddOffer(SceneObject& list, const char* name)
+{
+    auto& line = list.AddChild(name);
+    line.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, OfferHeight});
+    line.Add<Image>(Panel, Corner);
+    ShopView::Offer offer;
+    offer.Description = AddText(line, "Description", "", LabelSize, Light, Margins(36, 12, 340, 12));
+    offer.WatchButton = AddButton(line, std::string(name) + "Button", "", Look::Plain, {Hang::Right, {36, 0}, {280, 80}});
+    return offer;
+}
+
+void AddShopView(SceneObject& on)
+{
+    const auto view = AddView<ShopView>(on, "ShopView");
+    const auto page = AddPage(*view->m_ViewObject, ShopSide);
+    view->m_ExitButton = page.Back;
+    view->m_TitleText = AddTitle(page);
+    auto& list = AddList(page.Controls, "Offers", page.Rest);
+    view->m_CashOffer = AddOffer(list, "FreeCash");
+    view->m_GoldOffer = AddOffer(list, "FreeGold");
+    view->m_CashAndGoldText = AddText(list, "CashAndGold", "", LabelSize, Muted);
+}
+}
+
+void AddProgressionPages(SceneObject& on, MainView& main)
+{
+    const auto skills = AddSkillsView(on);
+    const auto upgrades = AddCharacterUpgradeView(on);
+    main.m_SkillsView = skills;
+    main.m_CharacterUpgradeView = upgrades;
+    skills->m_MainView = upgrades->m_MainView = &main;
+    AddShopView(on);
+}

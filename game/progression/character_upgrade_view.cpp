@@ -1,0 +1,118 @@
+#include "game/progression/character_upgrade_view.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/player_data_manager.h"
+#include "game/menus/view_manager.h"
+#include "game/progression/purchase.h"
+
+namespace Korvane::View {
+namespace {
+using namespace GameSettings;
+using Texts = decltype(LanguageScheme::CharacterUpgradeView);
+
+struct Upgrade {
+    CharacterUpgradeType Type;
+    int Cash;          // for the first level; each further one costs as much more
+    float PerLevel;    // points or percent
+    std::string Texts::* Name;
+    std::string Texts::* Effect;
+    const char* Unit;
+    int Base;          // what a soldier has without it
+};
+constexpr Upgrade Upgrades[] = {
+    {CharacterUpgradeType::EnhanceHealth, 250, CharacterUpgradeHealthFactor, &Texts::EnhanceHealth, &Texts::HP, "", 100},
+    {CharacterUpgradeType::EnhanceArmor, 250, CharacterUpgradeArmorFactor, &Texts::EnhanceArmor, &Texts::AP, "", 100},
+    {CharacterUpgradeType::GlobalDamageResistance, 300, CharacterUpgradeGlobalDamageResistanceFactor, &Texts::Resistance, &Texts::Resistance, "%", 0},
+    {CharacterUpgradeType::CriticalHit, 300, CharacterUpgradeCriticalHitFactor, &Texts::CriticalHit, &Texts::CriticalHit, "%", 0},
+    {CharacterUpgradeType::Stamina, 400, CharacterUpgradeStaminaFactor * 100, &Texts::Stamina, &Texts::Stamina, "%", 100},
+};
+
+int& LevelOf(CharacterUpgradeType type) { return PlayerDataManager::SavedData().GetCharacterUpgrade(type).Level; }
+int BonusOf(const Upgrade& upgrade, int level) { return static_cast<int>(std::nearbyint(upgrade.PerLevel * static_cast<float>(level))); }
+
+Price GetCost(const Upgrade& upgrade, bool inGold)
+{
+    const int cash = upgrade.Cash * (LevelOf(upgrade.Type) + 1);
+    return {inGold ? GetCashToGold(cash) : cash, inGold};
+}
+
+std::string EffectText(const Upgrade& upgrade, int level, const char* color)
+{
+    return FormatText("<color=#{0}>{1} +{2}{3}</color>", std::string(color), LanguageManager::Data().CharacterUpgradeView.*upgrade.Effect,
+                      BonusOf(upgrade, level), std::string(upgrade.Unit));
+}
+
+/// What all upgrades together make of the soldier.
+std::string StatusText()
+{
+    const auto& texts = LanguageManager::Data().CharacterUpgradeView;
+    std::string status;
+    for (const auto& upgrade : Upgrades) {
+        const int bonus = BonusOf(upgrade, LevelOf(upgrade.Type));
+        status += FormatText("{0}: <color=#40A9FF>{1}{2}</color>", texts.*upgrade.Effect, upgrade.Base + bonus, std::string(upgrade.Unit));
+        status += bonus > 0 ? FormatText(" <color=#F5FF00>(+{0})</color>\n", bonus) : "\n";
+    }
+    return status + FormatText("{0}: <color=#40A9FF>100%</color>\n{1}: <color=#40A9FF>100%</color>", texts.Speed, texts.Sprint);
+}
+}
+
+void CharacterUpgradeView::OnInitialized()
+{
+    m_ExitButton->OnClick().Add(this, &CharacterUpgradeView::OnEscaped);
+    for (const auto& [type, row] : m_Rows) {
+        row.BuyCashButton->OnClick().Add(this, [this, type] { Buy(type, false); });
+        row.BuyGoldButton->OnClick().Add(this, [this, type] { Buy(type, true); });
+    }
+}
+
+void CharacterUpgradeView::OnEscaped()
+{
+    AudioManager::PlayCancelSound();
+    ViewManager::SwitchView(*m_MainView);
+}
+
+void CharacterUpgradeView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    m_TitleText->SetText(texts.CharacterUpgradeView.CharacterUpgrade);
+    m_ExitButton->Caption()->SetText(texts.CharacterUpgradeView.Back);
+    m_InfoText->SetText(texts.CharacterUpgradeView.Info);
+    UpdateTexts();
+}
+
+void CharacterUpgradeView::UpdateTexts()
+{
+    const auto& texts = LanguageManager::Data().CharacterUpgradeView;
+    m_StatusText->SetText(StatusText());
+    for (const auto& upgrade : Upgrades) {
+        const auto& row = m_Rows.at(upgrade.Type);
+        const int level = LevelOf(upgrade.Type);
+        const bool isForSale = level < MaxCharacterUpgradeLevel;
+        row.NameText->SetText(FormatText("<color=#00FFCD>{0}</color> Lv <color=#0fd900>{1}</color>", texts.*upgrade.Name, level));
+        std::string effect = texts.CurrentLevel + ": " + EffectText(upgrade, level, "74ea6c");
+        if (isForSale)
+            effect += "\n" + texts.NextLevel + ": " + EffectText(upgrade, level + 1, "75f4ff");
+        row.EffectText->SetText(effect);
+        row.BuyCashButton->Object().SetActive(level < CharacterUpgradeGoldOnlyLevel);
+        for (const auto& button : {row.BuyCashButton, row.BuyGoldButton}) {
+            button->SetInteractable(isForSale);
+            button->Caption()->SetText(isForSale ? GetCost(upgrade, button == row.BuyGoldButton).Text() : texts.MaxLevel);
+        }
+    }
+}
+
+void CharacterUpgradeView::Buy(CharacterUpgradeType type, bool withGold)
+{
+    const auto* upgrade = std::ranges::find(Upgrades, type, &Upgrade::Type);
+    if (!GetCost(*upgrade, withGold).Pay(TransactionType::PurchaseCharacterUpgrade))
+        return;
+    ++LevelOf(type);
+    PlayerDataManager::Instance().Save();
+    UpdateTexts();
+}
+}

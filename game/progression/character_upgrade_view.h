@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/frame/player_records.h"
+#include "game/menus/view_base.h"
+
+class Button;
+class Label;
+
+namespace Korvane {
+class PreviewCharacter;
+}
+
+namespace Korvane::View {
+/// Lasting improvements of the player's soldier, whatever his perk.
+class CharacterUpgradeView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<ViewBase> m_MainView;
+    Ref<Button> m_ExitButton;
+    Ref<Label> m_TitleText, m_InfoText, m_StatusText;
+    struct Row {
+        Ref<Label> NameText, EffectText;
+        Ref<Button> BuyCashButton, BuyGoldButton;
+    };
+    std::map<CharacterUpgradeType, Row> m_Rows;
+
+private:
+    void OnInitialized() override;
+    void OnShow() override { UpdateTexts(); }
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void UpdateTexts();
+    void Buy(CharacterUpgradeType type, bool withGold);
+};
+}

@@ -1,0 +1,93 @@
+#include "game/progression/equipment_confirm_panel.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/equipment/equipment_catalogue.h"
+#include "game/equipment/equipment_helper.h"
+#include "game/equipment/equipment_rules.h"
+#include "game/equipment/item_table.h"
+#include "game/frame/achievement_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/player_data_manager.h"
+#include "game/progression/purchase.h"
+#include "game/progression/weapon_texts.h"
+
+namespace Korvane::View {
+namespace {
+EquipmentInfo InfoOf(Equipment item) { return EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }
+bool IsForTheHand(Equipment item) { return FindItem(item)->Type != Weapon::WeaponType::Uncategorized; }
+}
+
+void EquipmentConfirmPanel::Initialize()
+{
+    m_Panel->SetActive(false);
+    m_ExitButton->OnClick().Add(this, [this] {
+        AudioManager::PlayCancelSound();
+        Close();
+    });
+    m_EquipButton->OnClick().Add(this, [this] { m_OnEquip.Raise(m_Item); });
+    m_BuyWithCashButton->OnClick().Add(this, [this] { Buy(false); });
+    m_BuyWithGoldButton->OnClick().Add(this, [this] { Buy(true); });
+}
+
+void EquipmentConfirmPanel::UpdateTexts()
+{
+    const auto& texts = LanguageManager::Data().equipmentView;
+    m_ExitButton->Caption()->SetText(texts.back);
+    m_EquipButton->Caption()->SetText(texts.equip);
+}
+
+void EquipmentConfirmPanel::Open(Equipment item)
+{
+    m_Item = item;
+    const auto info = InfoOf(item);
+    const bool isWeapon = IsForTheHand(item);
+    m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
+    m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);
+    m_NameText->SetText(isWeapon ? WeaponTexts::GetWeaponNameText(item) : info.name);
+    m_DescriptionText->SetText(info.description);
+    m_CategoryText->Object().SetActive(isWeapon);
+    m_StatsText->Object().SetActive(isWeapon);
+    if (isWeapon) {
+        const auto& category = WeaponTexts::GetWeaponCategoryText(FindItem(item)->Type);
+        m_CategoryText->SetText(LanguageManager::Data().equipmentView.weaponType + ": " + category);
+        m_StatsText->SetText(WeaponTexts::GetWeaponStatsText(item));
+    }
+    m_NewIndicator->SetActive(EquipmentRules::IsNew(item));
+    ShowPrices();
+    m_Panel->SetActive(true);
+}
+
+void EquipmentConfirmPanel::ShowPrices()
+{
+    const auto& profile = PlayerDataManager::SavedData();
+    const bool isOwned = profile.HasEquipment(m_Item) || (EquipmentHelper::IsLimitedWeapon(m_Item) && profile.CanAccessLimitedFeatures());
+    const auto info = InfoOf(m_Item);
+    m_EquipButton->Object().SetActive(isOwned);
+    m_BuyWithCashButton->Object().SetActive(!isOwned && !info.goldOnly);
+    m_BuyWithGoldButton->Object().SetActive(!isOwned);
+    const auto& unlock = LanguageManager::Data().equipmentView.unlock;
+    m_BuyWithCashButton->Caption()->SetText(FormatText("{0} ({1}$)", unlock, info.cost));
+    m_BuyWithGoldButton->Caption()->SetText(FormatText("{0} ({1}G)", unlock, info.GoldCost()));
+}
+
+void EquipmentConfirmPanel::Close() { m_Panel->SetActive(false); }
+bool EquipmentConfirmPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
+
+void EquipmentConfirmPanel::Buy(bool withGold)
+{
+    const auto info = InfoOf(m_Item);
+    if (!Price{withGold ? info.GoldCost() : info.cost, withGold}.Pay(TransactionType::PurchaseEquipment))
+        return;
+    PlayerDataManager::SavedData().AddEquipment(m_Item);
+    PlayerDataManager::Instance().Save();
+    if (IsForTheHand(m_Item))
+        AchievementManager::Unlock(Achievement::NewWeapon);
+    Close();
+    m_OnBought.Raise(m_Item);
+}
+}

@@ -1,0 +1,148 @@
+#include "game/progression/equipment_select_panel.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "engine/interface/scroll_view.h"
+#include "game/battle/audio_manager.h"
+#include "game/equipment/equipment_catalogue.h"
+#include "game/equipment/equipment_helper.h"
+#include "game/frame/dialog.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/utils.h"
+#include "game/progression/weapon_texts.h"
+
+namespace Korvane::View {
+namespace {
+std::string InSmallLetters(std::string text)
+{
+    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+    return text;
+}
+
+std::string PriceText(const EquipmentInfo& info)
+{
+    const std::string price = info.goldOnly ? FormatText("<color=#ffb200>{0}G</color>", info.GoldCost())
+                                            : FormatText("<color=#1ed300>${0}</color>", info.cost);
+    return LanguageManager::Data().equipmentView.unlock + "\n" + price;
+}
+}
+
+void EquipmentSelectPanel::Initialize()
+{
+    m_Panel->SetActive(false);
+    m_ExitButton->OnClick().Add(this, [this] {
+        AudioManager::PlayCancelSound();
+        Close();
+    });
+    m_SearchButton->OnClick().Add(this, &EquipmentSelectPanel::Search);
+    m_SearchCloseButton->OnClick().Add(this, [this] {
+        AudioManager::PlayCancelSound();
+        SetSearch("");
+    });
+}
+
+void EquipmentSelectPanel::UpdateTexts()
+{
+    const auto& texts = LanguageManager::Data().equipmentView;
+    m_ExitButton->Caption()->SetText(texts.back);
+    m_SearchButton->Caption()->SetText(texts.Search);
+    m_SearchCloseButton->Caption()->SetText(texts.CloseSearch);
+}
+
+void EquipmentSelectPanel::Open(const LoadoutSlot& slot)
+{
+    m_Slot = &slot;
+    m_TitleText->SetText(LanguageManager::Data().equipmentView.*slot.Title);
+    m_Panel->SetActive(true);
+    SetSearch("");
+    m_SearchButton->Object().SetActive(slot.IsWeapon());
+}
+
+void EquipmentSelectPanel::Close() { m_Panel->SetActive(false); }
+bool EquipmentSelectPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
+
+void EquipmentSelectPanel::Refresh()
+{
+    const auto& profile = PlayerDataManager::SavedData();
+    for (const auto& [item, card] : m_Cards)
+        card.Locked->SetActive(item != Equipment::None && !EquipmentHelper::IsLimitedWeapon(item) && !profile.HasEquipment(item));
+}
+
+void EquipmentSelectPanel::List()
+{
+    for (const auto& [item, card] : m_Cards) {
+        card.ItemButton->Object().SetActive(false);
+        card.ItemButton->Object().SetParent(m_Panel.Get(), Keep::LocalPose);
+    }
+    Utils::RemoveAllChildren(*m_Groups);
+
+    const auto& perk = *GlobalData::ActivePerk;
+    const auto& loadout = PlayerDataManager::SavedData().GetPerkEquipment(perk.perkType);
+    const EquipmentCatalogue catalogue(LanguageManager::GetItemText);
+    for (const auto& group : Loadout::GetChoices(*m_Slot, loadout, perk)) {
+        auto& grid = m_AddGroup(group.Title);
+        for (const auto item : group.Items) {
+            const auto info = catalogue.GetEquipmentInfo(item);
+            if (!IsListed(item, info.name))
+                continue;
+            const auto& card = GetCard(item);
+            card.Name->SetText(m_Slot->IsWeapon() ? WeaponTexts::GetWeaponNameText(item) : info.name);
+            card.Picture->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
+            card.UnlockText->SetText(PriceText(info));
+            card.ItemButton->Object().SetParent(&grid, Keep::LocalPose);
+            card.ItemButton->Object().SetActive(true);
+        }
+    }
+    Refresh();
+    m_ScrollRect->SetPosition({0, 1});
+}
+
+bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) const
+{
+    const auto& profile = PlayerDataManager::SavedData();
+    if ((EquipmentHelper::IsLimitedWeapon(item) && !profile.CanAccessLimitedFeatures()) ||
+        (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper()))
+        return false;
+    return InSmallLetters(name).find(m_Search) != std::string::npos;
+}
+
+EquipmentSelectPanel::Card& EquipmentSelectPanel::GetCard(Equipment item)
+{
+    const auto known = m_Cards.find(item);
+    if (known != m_Cards.end())
+        return known->second;
+    const char* badge = EquipmentHelper::IsLimitedWeapon(item) ? "Limited" : EquipmentRules::IsNew(item) ? "New" : nullptr;
+    auto& card = m_Cards[item] = m_AddCard(EnumName(item), badge);
+    card.ItemButton->OnClick().Add(this, [this, item] { m_OnChosen.Raise(item); });
+    return card;
+}
+
+void EquipmentSelectPanel::Search()
+{
+    AudioManager::PlayClickSound();
+    const auto& texts = LanguageManager::Data();
+    Dialog::Prompt({.message = texts.equipmentView.EnterSearch,
+                    .okText = texts.equipmentView.Search,
+                    .closeText = texts.common.Cancel,
+                    .OnClose = [panel = Ref(*this)](const std::optional<std::string>& text) {
+                        if (!panel || !text || text->empty()) {
+                            AudioManager::PlayCancelSound();
+                            return;
+                        }
+                        AudioManager::PlayClickSound();
+                        panel->SetSearch(*text);
+                    }});
+}
+
+void EquipmentSelectPanel::SetSearch(std::string text)
+{
+    m_Search = InSmallLetters(std::move(text));
+    m_SearchButton->Object().SetActive(m_Search.empty());
+    m_SearchCloseButton->Object().SetActive(!m_Search.empty());
+    List();
+}
+}

@@ -1,0 +1,230 @@
+#include "game/progression/equipment_view.h"
+
+#include "engine/interface/area.h"
+#include "engine/interface/button.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/equipment/equipment_catalogue.h"
+#include "game/equipment/sprite_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/prefs_data.h"
+#include "game/menus/ability_view.h"
+#include "game/menus/perk_badges.h"
+#include "game/menus/preview_character.h"
+#include "game/menus/view_manager.h"
+#include "game/progression/equipment_confirm_panel.h"
+#include "game/progression/equipment_select_panel.h"
+#include "game/progression/equipment_tutorial.h"
+#include "game/progression/perk_info.h"
+#include "game/progression/perk_tier_panel.h"
+#include "game/progression/weapon_texts.h"
+#include "game/progression/weapon_upgrade_panel.h"
+
+namespace Korvane::View {
+namespace {
+/// These hand out weapons of their own.
+constexpr GameMode ModesWithWeapons[] = {GameMode::GunGame,      GameMode::ZombieGunGame, GameMode::WaveDefense,
+                                         GameMode::WaveDefenseZ, GameMode::PublicEnemy,   GameMode::PublicTermination};
+
+PerkEquipment& LoadoutOfPerk() { return PlayerDataManager::SavedData().GetPerkEquipment(GlobalData::ActivePerk->perkType); }
+}
+
+void EquipmentView::OnInitialized()
+{
+    m_ExitButton->OnClick().Add(this, [this] {
+        AudioManager::PlayCancelSound();
+        ViewManager::SwitchView(*m_ReturningView);
+    });
+    m_NextButton->OnClick().Add(this, [this] {
+        AudioManager::PlayClickSound();
+        m_AbilityView->SwitchFrom(*this);
+    });
+    m_SwapWeaponsButton->OnClick().Add(this, &EquipmentView::SwapWeapons);
+    for (const auto& [perk, button] : m_PerkButtons) {
+        button->OnClick().Add(this, [this, perk] {
+            SetPerk(perk);
+            AudioManager::PlayClickSound();
+        });
+    }
+    for (const auto& [mode, slot] : m_Slots)
+        slot.SlotButton->OnClick().Add(this, [this, mode] { OpenSlot(mode); });
+    m_SelectPanel->Initialize();
+    m_SelectPanel->OnChosen().Add(this, &EquipmentView::HandleChosen);
+    m_ConfirmPanel->Initialize();
+    m_ConfirmPanel->OnEquip().Add(this, &EquipmentView::Equip);
+    m_ConfirmPanel->OnBought().Add(this, &EquipmentView::HandleBought);
+    m_WeaponUpgradePanel->Initialize();
+    m_WeaponUpgradePanel->OnClosed().Add(this, &EquipmentView::UpdateSelectedEquipments);
+    m_PrimaryWeaponUpgradeButton->OnClick().Add(this, [this] { m_WeaponUpgradePanel->Open(LoadoutOfPerk().Equipment.primaryWeapon); });
+    m_SecondaryWeaponUpgradeButton->OnClick().Add(this, [this] { m_WeaponUpgradePanel->Open(LoadoutOfPerk().Equipment.secondaryWeapon); });
+    m_TierPanel->Initialize();
+    m_TierPanel->OnTierUp().Add(this, &EquipmentView::UpdateSelectedPerk);
+    m_Tutorial->Initialize();
+}
+
+void EquipmentView::SwitchFrom(ViewBase& previousView)
+{
+    m_ReturningView = previousView;
+    ViewManager::SwitchView(*this);
+}
+
+void EquipmentView::OnShow()
+{
+    m_SelectPanel->Close();
+    m_ConfirmPanel->Close();
+    MoveSoldier(m_SoldierShift);
+    m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None);
+    const bool isBlocked = std::ranges::find(ModesWithWeapons, GlobalData::GameMode) != std::end(ModesWithWeapons);
+    for (const auto& text : m_WeaponBlockedTexts)
+        text->Object().Parent()->SetActive(isBlocked);
+    SetPerk(GlobalData::GetCurrentPerkType());
+    m_Tutorial->ShowOnce();
+}
+
+void EquipmentView::OnEscaped()
+{
+    AudioManager::PlayCancelSound();
+    if (m_TierPanel->IsOpen())
+        m_TierPanel->Close();
+    else if (m_WeaponUpgradePanel->IsOpen())
+        m_WeaponUpgradePanel->Close();
+    else if (m_ConfirmPanel->IsOpen())
+        m_ConfirmPanel->Close();
+    else if (m_SelectPanel->IsOpen())
+        m_SelectPanel->Close();
+    else
+        ViewManager::SwitchView(*m_ReturningView);
+}
+
+void EquipmentView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    const auto& labels = texts.equipmentView;
+    m_TitleText->SetText(labels.equipment);
+    m_ExitButton->Caption()->SetText(labels.back);
+    m_NextButton->Caption()->SetText(labels.next);
+    m_SwapWeaponsButton->Caption()->SetText(labels.swap);
+    m_SecondaryWeaponPenaltyInfoText->SetText(labels.SecondaryWeaponPenaltyInfo);
+    for (const auto& text : m_WeaponBlockedTexts)
+        text->SetText(labels.notAvailableInGunGameMode);
+    for (const auto& [mode, slot] : m_Slots) {
+        if (slot.TitleText)
+            slot.TitleText->SetText(labels.*Loadout::GetSlot(mode).Title);
+    }
+    m_SelectPanel->UpdateTexts();
+    m_ConfirmPanel->UpdateTexts();
+    m_WeaponUpgradePanel->UpdateTexts();
+    for (const auto& button : {m_PrimaryWeaponUpgradeButton, m_SecondaryWeaponUpgradeButton})
+        button->Caption()->SetText(labels.upgrade);
+    m_TierPanel->Refresh();
+    UpdatePerkLevels();
+}
+
+// The perk.
+
+void EquipmentView::SetPerk(PerkType perk)
+{
+    auto& profile = PlayerDataManager::SavedData();
+    GlobalData::ActivePerk = &profile.GetPerkData(perk);
+    PrefsData::CachedPerk.Set(perk);
+    auto& loadout = LoadoutOfPerk();
+    Loadout::CheckWeapons(loadout.Equipment, *GlobalData::ActivePerk);
+    Loadout::CheckGear(loadout);
+    SaveLoadout();
+
+    m_Slots.at(EquipmentSelectMode::DedicatedEquipment).SlotButton->Object().SetActive(EquipmentRules::HasPerkDedicatedEquipment(perk));
+    m_SecondaryWeaponPenaltyInfoText->Object().SetActive(perk != PerkType::Specialist);
+    UpdateSelectedPerk();
+}
+
+void EquipmentView::UpdateSelectedPerk()
+{
+    const auto& perk = *GlobalData::ActivePerk;
+    m_SelectedPerkImage->SetPicture(SpriteManager::Instance().GetPerkIcon(perk.perkType));
+    m_SelectedPerkInfoText->SetText(GetPerkInfoText(perk));
+    m_TierPanel->Refresh();
+    UpdatePerkLevels();
+}
+
+void EquipmentView::UpdatePerkLevels() { m_PerkBadges->Refresh(); }
+
+// The loadout.
+
+void EquipmentView::OpenSlot(EquipmentSelectMode mode)
+{
+    AudioManager::PlayClickSound();
+    m_EquipmentSelectMode = mode;
+    m_SelectPanel->Open(Loadout::GetSlot(mode));
+}
+
+void EquipmentView::HandleChosen(Equipment item)
+{
+    if (item == Equipment::None) {
+        Equip(item);
+        return;
+    }
+    AudioManager::PlayClickSound();
+    m_ConfirmPanel->Open(item);
+}
+
+/// A new weapon waits in the list for its second press; everything else is put on at once.
+void EquipmentView::HandleBought(Equipment item)
+{
+    if (Loadout::GetSlot(m_EquipmentSelectMode).IsWeapon())
+        m_SelectPanel->Refresh();
+    else
+        Equip(item);
+}
+
+void EquipmentView::Equip(Equipment item)
+{
+    auto& loadout = LoadoutOfPerk();
+    Loadout::Put(loadout, Loadout::GetSlot(m_EquipmentSelectMode), item);
+    Loadout::CheckWeapons(loadout.Equipment, *GlobalData::ActivePerk);
+    SaveLoadout();
+    AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
+    m_ConfirmPanel->Close();
+    m_SelectPanel->Close();
+}
+
+void EquipmentView::SwapWeapons()
+{
+    auto& weapons = LoadoutOfPerk().Equipment;
+    Loadout::SwapWeapons(weapons);
+    Loadout::CheckWeapons(weapons, *GlobalData::ActivePerk);
+    SaveLoadout();
+    AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
+}
+
+void EquipmentView::SaveLoadout()
+{
+    PlayerDataManager::Instance().Save();
+    UpdateSelectedEquipments();
+}
+
+void EquipmentView::UpdateSelectedEquipments()
+{
+    auto& loadout = LoadoutOfPerk();
+    const EquipmentCatalogue catalogue(LanguageManager::GetItemText);
+    for (const auto& [mode, shown] : m_Slots) {
+        const auto& slot = Loadout::GetSlot(mode);
+        const Equipment item = slot.In(loadout);
+        const bool isEmpty = item == Equipment::None;
+        const auto info = catalogue.GetEquipmentInfo(item);
+        shown.IconImage->SetPicture(isEmpty ? Drawing() : slot.IsWeapon() ? info.fitSprite : info.sprite);
+        shown.ItemText->SetText(isEmpty          ? LanguageManager::Data().equipmentView.*slot.Empty
+                                : slot.IsWeapon() ? WeaponTexts::GetWeaponNameText(item)
+                                                  : info.name);
+        shown.ItemText->Get<Area>()->SetAlpha(isEmpty ? 0.6f : 1);
+    }
+    m_PreviewCharacter->UpdateCharacter(loadout);
+}
+
+void EquipmentView::MoveSoldier(float by)
+{
+    auto& soldier = m_PreviewCharacter->Object();
+    soldier.SetPosition(soldier.Position() + Vec3{by, 0});
+}
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "game/menus/view_base.h"
+#include "game/player/perk_type.h"
+#include "game/progression/loadout.h"
+
+class Button;
+class Image;
+class Label;
+
+namespace Korvane {
+class PerkBadges;
+class PreviewCharacter;
+}
+
+namespace Korvane::View {
+class AbilityView;
+class EquipmentConfirmPanel;
+class EquipmentSelectPanel;
+class EquipmentTutorial;
+class PerkTierPanel;
+class WeaponUpgradePanel;
+
+/// The player picks a perk and fills its loadout. The perk chosen here goes into his next match.
+class EquipmentView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<AbilityView> m_AbilityView;
+    Ref<PreviewCharacter> m_PreviewCharacter;
+    Ref<Button> m_ExitButton, m_NextButton, m_SwapWeaponsButton;
+    Ref<Label> m_TitleText, m_SecondaryWeaponPenaltyInfoText;
+    Ref<PerkBadges> m_PerkBadges;
+    std::map<PerkType, Ref<Button>> m_PerkButtons;
+    Ref<Image> m_SelectedPerkImage;
+    Ref<Label> m_SelectedPerkInfoText;
+    struct Slot {
+        Ref<Button> SlotButton;
+        Ref<Image> IconImage;
+        Ref<Label> TitleText, ItemText;    // weapons have no title
+    };
+    std::map<EquipmentSelectMode, Slot> m_Slots;
+    std::vector<Ref<Label>> m_WeaponBlockedTexts;    // each on what covers a weapon slot
+    Ref<EquipmentSelectPanel> m_SelectPanel;
+    Ref<EquipmentConfirmPanel> m_ConfirmPanel;
+    Ref<WeaponUpgradePanel> m_WeaponUpgradePanel;
+    Ref<Button> m_PrimaryWeaponUpgradeButton, m_SecondaryWeaponUpgradeButton;
+    Ref<PerkTierPanel> m_TierPanel;
+    Ref<EquipmentTutorial> m_Tutorial;
+    float m_SoldierShift = 0;    // units that he steps aside while this screen is shown
+
+    /// Shows it; the player can go back to where he came from. On his way into a match he can also go on.
+    void SwitchFrom(ViewBase& previousView);
+    void SetPerk(PerkType perk);
+    void UpdatePerkLevels();
+
+private:
+    void OnInitialized() override;
+    void OnShow() override;
+    void OnHide() override { MoveSoldier(-m_SoldierShift); }
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+
+    void OpenSlot(EquipmentSelectMode mode);
+    void HandleChosen(Equipment item);
+    void HandleBought(Equipment item);
+    void Equip(Equipment item);
+    void SwapWeapons();
+    void SaveLoadout();
+    void UpdateSelectedPerk();
+    void UpdateSelectedEquipments();
+    void MoveSoldier(float by);
+
+    Ref<ViewBase> m_ReturningView;
+    EquipmentSelectMode m_EquipmentSelectMode = EquipmentSelectMode::None;
+};
+}

@@ -1,0 +1,161 @@
+#include "game/progression/loadout.h"
+
+#include "game/equipment/equipment_helper.h"
+#include "game/equipment/item_table.h"
+#include "game/frame/language_manager.h"
+#include "game/progression/weapon_texts.h"
+
+namespace Korvane::View::Loadout {
+using Weapon::WeaponType;
+
+namespace {
+using enum EquipmentSelectMode;
+using Texts = LoadoutSlot::Texts;
+using Weapons = WeaponEquipment;
+using Gear = PerkEquipment;
+
+constexpr Equipment DefaultWeapon = Equipment::Weapon_Glock17;
+
+constexpr LoadoutSlot AllSlots[] = {
+    {PrimaryWeapon, &Texts::startingWeapon, &Texts::none, &Weapons::primaryWeapon},
+    {PrimaryWeaponGadget1, &Texts::weaponGadget1, &Texts::empty, &Weapons::primaryWeaponGadget1},
+    {PrimaryWeaponGadget2, &Texts::weaponGadget2, &Texts::empty, &Weapons::primaryWeaponGadget2},
+    {PrimaryWeaponGadget3, &Texts::weaponGadget3, &Texts::empty, &Weapons::primaryWeaponGadget3},
+    {PrimaryWeaponGadget4, &Texts::weaponGadget4, &Texts::empty, &Weapons::primaryWeaponGadget4},
+    {Armor, &Texts::armor, &Texts::noArmor, nullptr, &Gear::Armor},
+    {Med, &Texts::med, &Texts::noMed, nullptr, &Gear::Med},
+    {Grenade, &Texts::grenade, &Texts::noGrenade, nullptr, &Gear::Grenade},
+    {DedicatedEquipment, &Texts::DedicatedEquipment, &Texts::none, nullptr, &Gear::DedicatedEquipment},
+    {Hat, &Texts::hat, &Texts::noHat, nullptr, &Gear::Hat},
+    {Back, &Texts::backEquipment, &Texts::noBack, nullptr, &Gear::Back},
+    {CharacterGadget1, &Texts::characterGadget1, &Texts::noGadget, nullptr, &Gear::CharacterGadget1},
+    {CharacterGadget2, &Texts::characterGadget2, &Texts::noGadget, nullptr, &Gear::CharacterGadget2},
+    {CharacterGadget3, &Texts::characterGadget3, &Texts::noGadget, nullptr, &Gear::CharacterGadget3},
+    {CharacterGadget4, &Texts::characterGadget4, &Texts::noGadget, nullptr, &Gear::CharacterGadget4},
+    {Emotes, &Texts::Emotes, &Texts::NoEmotes, nullptr, &Gear::Emotes},
+    {SecondaryWeapon, &Texts::startingWeapon, &Texts::none, &Weapons::secondaryWeapon},
+    {SecondaryWeaponGadget1, &Texts::weaponGadget1, &Texts::empty, &Weapons::secondaryWeaponGadget1},
+    {SecondaryWeaponGadget2, &Texts::weaponGadget2, &Texts::empty, &Weapons::secondaryWeaponGadget2},
+    {SecondaryWeaponGadget3, &Texts::weaponGadget3, &Texts::empty, &Weapons::secondaryWeaponGadget3},
+    {SecondaryWeaponGadget4, &Texts::weaponGadget4, &Texts::empty, &Weapons::secondaryWeaponGadget4},
+};
+
+/// The weapon first, then its gadgets.
+using WeaponFields = std::array<Equipment Weapons::*, 5>;
+constexpr WeaponFields Primary = {&Weapons::primaryWeapon, &Weapons::primaryWeaponGadget1, &Weapons::primaryWeaponGadget2,
+                                  &Weapons::primaryWeaponGadget3, &Weapons::primaryWeaponGadget4};
+constexpr WeaponFields Secondary = {&Weapons::secondaryWeapon, &Weapons::secondaryWeaponGadget1, &Weapons::secondaryWeaponGadget2,
+                                    &Weapons::secondaryWeaponGadget3, &Weapons::secondaryWeaponGadget4};
+
+void SetWeapon(Weapons& weapons, const WeaponFields& fields, Equipment weapon)
+{
+    for (const auto field : fields)
+        weapons.*field = Equipment::None;
+    weapons.*fields.front() = weapon;
+}
+
+std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& loadout, const PerkData& perk)
+{
+    const auto own = EquipmentRules::GetPerkWeaponTypes(perk.perkType);
+    std::vector types(own.begin(), own.end());
+    for (const auto type : EquipmentRules::WeaponTypes()) {
+        if (std::ranges::find(own, type) == own.end())
+            types.push_back(type);
+    }
+    const Equipment other = loadout.Equipment.*(slot.IsOfSecondary() ? Primary : Secondary).front();
+    std::vector<Group> groups;
+    for (const auto type : types) {
+        if (!MayCarry(perk, type, slot.IsOfSecondary()))
+            continue;
+        auto weapons = EquipmentRules::GetWeaponEquipmentList(type);
+        if (other != DefaultWeapon)
+            std::erase(weapons, other);
+        groups.push_back({WeaponTexts::GetWeaponCategoryText(type), EquipmentRules::GetOrderedEquipments(std::move(weapons))});
+    }
+    return groups;
+}
+
+std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& loadout)
+{
+    const auto& fields = slot.IsOfSecondary() ? Secondary : Primary;
+    std::vector<Equipment> fitted;
+    for (size_t i = 1; i < fields.size(); ++i)
+        fitted.push_back(loadout.Equipment.*fields[i]);
+    std::vector<Group> groups = {{"", {Equipment::None}}};
+    for (const auto gadget : EquipmentRules::GetEquipmentForFreePlaces(loadout.Equipment.*fields.front(), fitted)) {
+        if (gadget == Equipment::None)
+            continue;
+        const std::string title = WeaponTexts::GetWeaponAttachmentCategoryText(EquipmentRules::GetGadgetAttachmentPosition(gadget));
+        auto group = std::ranges::find(groups, title, &Group::Title);
+        if (group == groups.end())
+            group = groups.insert(groups.end(), {title, {}});
+        group->Items.push_back(gadget);
+    }
+    for (auto& group : groups)
+        group.Items = EquipmentRules::GetOrderedEquipments(std::move(group.Items));
+    return groups;
+}
+}
+
+std::span<const LoadoutSlot> Slots() { return AllSlots; }
+
+const LoadoutSlot& GetSlot(EquipmentSelectMode mode)
+{
+    const auto* slot = std::ranges::find(AllSlots, mode, &LoadoutSlot::Mode);
+    if (slot == std::end(AllSlots))
+        throw Error("Invalid EquipmentSelectMode: " + EnumName(mode));
+    return *slot;
+}
+
+bool MayCarry(const PerkData& perk, WeaponType type, bool asSecondary)
+{
+    if (type == WeaponType::HeavyWeapon)
+        return perk.perkType == PerkType::HeavyWeapon ? !asSecondary || perk.HasPrivilege()
+                                                      : perk.perkType == PerkType::Juggernaut && !asSecondary;
+    if (perk.perkType == PerkType::CQCSpecialist)
+        return type != WeaponType::GrenadeLauncher && type != WeaponType::RocketLauncher && type != WeaponType::FlameWeapon;
+    if (perk.perkType == PerkType::Shield)
+        return type == WeaponType::Pistol || type == WeaponType::Revolver || type == WeaponType::MachinePistol;
+    return true;
+}
+
+std::vector<Group> GetChoices(const LoadoutSlot& slot, const PerkEquipment& loadout, const PerkData& perk)
+{
+    if (slot.IsWeapon())
+        return GetWeapons(slot, loadout, perk);
+    if (slot.IsWeaponGadget())
+        return GetGadgets(slot, loadout);
+    return {{"", EquipmentRules::GetOrderedEquipments(EquipmentRules::GetEquipments(slot.Mode, perk.perkType))}};
+}
+
+void Put(PerkEquipment& loadout, const LoadoutSlot& slot, Equipment item)
+{
+    if (slot.IsWeapon())
+        SetWeapon(loadout.Equipment, slot.IsOfSecondary() ? Secondary : Primary, item);
+    else
+        slot.In(loadout) = item;
+}
+
+void SwapWeapons(WeaponEquipment& weapons)
+{
+    for (size_t i = 0; i < Primary.size(); ++i)
+        std::swap(weapons.*Primary[i], weapons.*Secondary[i]);
+}
+
+void CheckWeapons(WeaponEquipment& weapons, const PerkData& perk)
+{
+    const Equipment primary = weapons.primaryWeapon, secondary = weapons.secondaryWeapon;
+    if (!MayCarry(perk, FindItem(primary)->Type, false))
+        SetWeapon(weapons, Primary, DefaultWeapon);
+    if (!MayCarry(perk, FindItem(secondary)->Type, true) || (primary == secondary && primary != DefaultWeapon))
+        SetWeapon(weapons, Secondary, DefaultWeapon);
+}
+
+void CheckGear(PerkEquipment& loadout)
+{
+    if (loadout.PerkType == PerkType::FieldMedic && loadout.Grenade != Equipment::Grenade_NanoHealingGrenade)
+        loadout.Grenade = Equipment::None;
+    if (loadout.DedicatedEquipment == Equipment::None)
+        loadout.DedicatedEquipment = EquipmentRules::GetEquipments(DedicatedEquipment, loadout.PerkType).front();
+}
+}

@@ -1,0 +1,110 @@
+#include "game/progression/perk_tier_panel.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/equipment/sprite_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/progression/perk_tiers.h"
+
+namespace Korvane::View {
+namespace {
+PerkData& Perk() { return *GlobalData::ActivePerk; }
+std::string Marked(const std::string& text) { return "<color=#FF3C00>" + text + "</color>"; }
+const auto& Texts() { return LanguageManager::Data().Tier; }
+
+std::string PerkWithTier()
+{
+    return FormatText("{0} {1} {2}", LanguageManager::GetPerkName(Perk().perkType), Texts().Tier, Perk().tier);
+}
+}
+
+void PerkTierPanel::Initialize()
+{
+    m_Panel->SetActive(false);
+    m_TierUpButton->OnClick().Add(this, &PerkTierPanel::ShowTierUpConfirm);
+    m_ShowTierBonusButton->OnClick().Add(this, &PerkTierPanel::ShowTierExplanation);
+    m_ConfirmButton->OnClick().Add(this, [this] { Start(CoAskTierUp()); });
+    m_CloseButton->OnClick().Add(this, [this] {
+        AudioManager::PlayCancelSound();
+        Close();
+    });
+}
+
+void PerkTierPanel::Refresh()
+{
+    m_TierUpButton->Caption()->SetText(Texts().TierUp);
+    m_ShowTierBonusButton->Caption()->SetText(Texts().ShowTierBonus);
+    m_CloseButton->Caption()->SetText(LanguageManager::Data().common.close);
+    if (!GlobalData::ActivePerk)
+        return;
+    m_TierUpButton->Object().SetActive(PerkTiers::CanTierUp(Perk()));
+    m_ShowTierBonusButton->Object().SetActive(Perk().tier > 0);
+}
+
+void PerkTierPanel::Close() { m_Panel->SetActive(false); }
+bool PerkTierPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
+
+void PerkTierPanel::Show(const std::string& title, const std::string& tier, const std::string& bonus, const std::string& info)
+{
+    AudioManager::PlayClickSound();
+    m_PerkIcon->SetPicture(SpriteManager::Instance().GetPerkIcon(Perk().perkType));
+    m_TitleText->SetText(title);
+    m_TierText->SetText(tier);
+    m_BonusText->SetText(bonus);
+    m_InfoText->SetText(info);
+    m_ConfirmButton->Object().SetActive(false);
+    m_Panel->SetActive(true);
+}
+
+void PerkTierPanel::ShowTierUpConfirm()
+{
+    const int next = Perk().tier + 1;
+    const auto& common = LanguageManager::Data().common;
+    Show(Texts().RaisePerkTier, FormatText("T{0}  >  T{1}", Perk().tier, next),
+         Marked(FormatText(Texts().TierBonus, next)) +
+             FormatText("\n- {0}\n- {1} {2}\n- {3} {4}", PerkTiers::GetTierUpCharacterEnhancementText(next), PerkTiers::GetTierUpBonusCash(next),
+                        common.Cash, PerkTiers::GetTierUpBonusGold(next), common.Gold),
+         Texts().ReachedMaxLv + "\n" + Texts().TierExplanation + "\n\n" + Texts().TierUpWarning);
+    m_ConfirmButton->Object().SetActive(true);
+    m_ConfirmButton->Caption()->SetText(FormatText(Texts().BecomeNextTier, LanguageManager::GetPerkName(Perk().perkType), next));
+}
+
+Routine PerkTierPanel::CoAskTierUp()
+{
+    AudioManager::PlayErrorSound();    // a warning: his levels are gone
+    const auto& name = LanguageManager::GetPerkName(Perk().perkType);
+    const bool isSure = co_await Dialog::Confirm({FormatText(Texts().AskTierUp, name, Perk().tier, Perk().tier + 1)});
+    if (!isSure || !PerkTiers::CanTierUp(Perk())) {
+        AudioManager::PlayCancelSound();
+        co_return;
+    }
+    PerkTiers::TierUp(Perk());
+    m_OnTierUp.Raise();
+    ShowTierUp();
+}
+
+void PerkTierPanel::ShowTierUp()
+{
+    Show(Texts().YouAreNow, FormatText("T{0}", Perk().tier),
+         Marked(FormatText(Texts().TierBonus, Perk().tier)) + ": " + PerkTiers::GetTierUpCharacterEnhancementText(Perk().tier), PerkWithTier());
+    AudioManager::PlaySound(Sound("UnlockSound"));
+}
+
+void PerkTierPanel::ShowTierExplanation()
+{
+    std::string bonuses;
+    for (int tier = 1; tier <= Perk().tier; ++tier)
+        bonuses += (bonuses.empty() ? "" : "\n") + Marked(FormatText("{0} {1}", Texts().Tier, tier)) + "  " +
+                   PerkTiers::GetTierUpCharacterEnhancementText(tier);
+    const auto& privilege = LanguageManager::Data().Privilege.PrivilegedSkill;
+    Show(PerkWithTier(), FormatText("T{0}", Perk().tier), bonuses,
+         Perk().HasPrivilege() ? Marked(privilege + ": " + LanguageManager::GetPrivilegedSkillName(Perk().perkType)) + "\n" +
+                                     LanguageManager::GetPrivilegedSkillText(Perk().perkType)
+                               : Texts().TierExplanation);
+}
+}

@@ -1,0 +1,53 @@
+#include "game/progression/perk_tiers.h"
+
+#include "engine/core/text_format.h"
+#include "game/frame/achievement_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/player_data_manager.h"
+
+namespace Korvane::PerkTiers {
+namespace {
+using Texts = decltype(I18N::LanguageScheme::Tier);
+
+struct TierBonus {
+    std::string Texts::* Name;
+    float Amount;
+    const char* Unit;
+    Achievement Honour;
+};
+constexpr TierBonus Bonuses[] = {
+    {&Texts::TierBonusMaxHP, GameSettings::Tier1HealthBonus, "", Achievement::Tier1},
+    {&Texts::TierBonusMaxArmor, GameSettings::Tier2ArmorBonus, "", Achievement::Tier2},
+    {&Texts::TierBonusDamage, GameSettings::Tier3DamageBonus * 100, "%", Achievement::Tier3},
+    {&Texts::TierBonusReloadSpeed, GameSettings::Tier4ReloadBonus * 100, "%", Achievement::Tier4},
+    {&Texts::TierBonusDodge, GameSettings::Tier5DodgeBonus, "%", Achievement::Tier5},
+};
+}
+
+bool CanTierUp(const PerkData& perk) { return perk.tier < GameSettings::MaxTierLevel && perk.level >= GameSettings::MaxPerkLevel; }
+int GetTierUpBonusCash(int tier) { return 1000 * tier + 2000; }
+int GetTierUpBonusGold(int tier) { return 5 * tier + 5; }
+
+void TierUp(PerkData& perk)
+{
+    XPLogManager::XPLog().CreateXPTransaction(XPTransactionType::TierUpReset, perk.perkType, perk.exp);
+    perk.level = perk.exp = 0;
+    ++perk.tier;
+    auto& profile = PlayerDataManager::SavedData();
+    profile.AddCash(TransactionType::TierUpReward, GetTierUpBonusCash(perk.tier));
+    profile.AddGold(TransactionType::TierUpReward, GetTierUpBonusGold(perk.tier));
+    PlayerDataManager::Instance().Save();
+    for (int tier = 1; tier <= perk.tier; ++tier)
+        AchievementManager::Unlock(Bonuses[tier - 1].Honour);
+}
+
+std::string GetTierUpCharacterEnhancementText(int tier)
+{
+    if (tier < 1 || tier > static_cast<int>(std::size(Bonuses)))
+        throw Error("Invalid Tier: " + std::to_string(tier));
+    const auto& bonus = Bonuses[tier - 1];
+    return FormatText("{0} +{1}{2}", LanguageManager::Data().Tier.*bonus.Name, static_cast<int>(std::lround(bonus.Amount)),
+                      std::string(bonus.Unit));
+}
+}

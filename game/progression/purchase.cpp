@@ -1,0 +1,30 @@
+#include "game/progression/purchase.h"
+
+#include "game/battle/audio_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
+#include "game/progression/shop_view.h"
+
+namespace Korvane {
+std::string Price::Text() const { return std::to_string(Amount) + (IsGold ? "G" : "$"); }
+
+bool Price::Pay(TransactionType cause) const
+{
+    auto& profile = PlayerDataManager::SavedData();
+    if ((IsGold ? profile.gold : profile.cash) >= Amount) {
+        AudioManager::PlayPurchasedSound();
+        return IsGold ? profile.SpendGold(cause, Amount) : profile.SpendCash(cause, Amount);
+    }
+    AudioManager::PlayErrorSound();
+    const auto& texts = LanguageManager::Data().common;
+    Dialog::Confirm({.message = IsGold ? texts.dialogInsufficientGold : texts.dialogInsufficientCash,
+                     .okText = texts.dialogRedirectShopOk,
+                     .closeText = texts.dialogRedirectShopClose,
+                     .OnClose = [](bool isWanted) {
+                         if (isWanted)
+                             View::ShopView::Open();
+                     }});
+    return false;
+}
+}

@@ -1,0 +1,99 @@
+#include "game/progression/shop_view.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/advertisements_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/number_text.h"
+#include "game/frame/player_data_manager.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+void ShopView::OnInitialized()
+{
+    s_Instance = *this;
+    m_ExitButton->OnClick().Add(this, &ShopView::OnEscaped);
+    const auto sell = [this](const Offer& offer, bool forGold) {
+        offer.WatchButton->OnClick().Add(this, [this, forGold] {
+            if (m_CoWatchAds.IsRunning())
+                AudioManager::PlayErrorSound();
+            else
+                m_CoWatchAds = Start(CoWatchAds(forGold));
+        });
+    };
+    sell(m_CashOffer, false);
+    sell(m_GoldOffer, true);
+}
+
+void ShopView::Open()
+{
+    AudioManager::PlayClickSound();
+    const auto current = ViewManager::CurrentView();
+    if (current == s_Instance)
+        return;
+    s_Instance->m_ReturningView = current;
+    ViewManager::SwitchView(*s_Instance);
+}
+
+void ShopView::OnEscaped()
+{
+    AudioManager::PlayCancelSound();
+    ViewManager::SwitchView(*m_ReturningView);
+}
+
+void ShopView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    const auto& shop = texts.shopView;
+    m_TitleText->SetText(shop.shop);
+    m_ExitButton->Caption()->SetText(shop.back);
+    m_CashOffer.Description->SetText(
+        FormatText("{0}\n<color=#00FF76>{1} +{2} $</color>", shop.FreeCash, texts.common.Cash, GameSettings::WatchAdsCash));
+    m_GoldOffer.Description->SetText(
+        FormatText("{0}\n<color=#00FF76>{1} +{2} G</color>", shop.FreeGold, texts.common.Gold, GameSettings::WatchAdsGold));
+    for (const auto& offer : {m_CashOffer, m_GoldOffer})
+        offer.WatchButton->Caption()->SetText(shop.WatchAds);
+    UpdateCashAndGoldText();
+}
+
+void ShopView::UpdateCashAndGoldText()
+{
+    const auto& profile = PlayerDataManager::SavedData();
+    const auto& texts = LanguageManager::Data().common;
+    m_CashAndGoldText->SetText(FormatText("{0}: <color=#1ed300>{1}$</color>         {2}: <color=#ffc000>{3}G</color>", texts.Cash,
+                                          GroupedNumber(profile.cash), texts.Gold, GroupedNumber(profile.gold)));
+}
+
+Routine ShopView::CoWatchAds(bool forGold)
+{
+    const auto refuse = [](const std::string& reason) {
+        Dialog::Alert(reason);
+        AudioManager::PlayErrorSound();
+    };
+    const auto& texts = LanguageManager::Data().shopView;
+    if (!AdvertisementsManager::IsAdsReady()) {
+        refuse(texts.adsProvideFailure);
+        co_return;
+    }
+    const std::string missing = co_await AdvertisementsManager::ShowAdvertisements();
+    if (!missing.empty()) {
+        refuse(missing);
+        co_return;
+    }
+    auto& profile = PlayerDataManager::SavedData();
+    ++(forGold ? profile.Analystics.WatchGoldAds : profile.Analystics.WatchCashAds);
+    if (forGold)
+        profile.AddGold(TransactionType::WatchAdvertisement, GameSettings::WatchAdsGold);
+    else
+        profile.AddCash(TransactionType::WatchAdvertisement, GameSettings::WatchAdsCash);
+    PlayerDataManager::Instance().Save();
+    Dialog::Alert(forGold ? FormatText(texts.watchAdsGoldReward, GameSettings::WatchAdsGold)
+                          : FormatText(texts.watchAdsCashReward, GameSettings::WatchAdsCash));
+    AudioManager::PlayPurchasedSound();
+    UpdateCashAndGoldText();
+}
+}

@@ -1,0 +1,114 @@
+#include "game/progression/skills_view.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "engine/interface/scroll_view.h"
+#include "game/battle/audio_manager.h"
+#include "game/equipment/item_drawings.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/player_data_manager.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+void SkillsView::OnInitialized()
+{
+    m_ExitButton->OnClick().Add(this, &SkillsView::OnEscaped);
+    m_BuySkillWithCashButton->OnClick().Add(this, [this] { Buy(false); });
+    m_BuySkillWithGoldButton->OnClick().Add(this, [this] { Buy(true); });
+    for (const auto& group : SkillGroups()) {
+        for (const auto& skill : group.Skills) {
+            m_Rows.at(skill.Skill).RowButton->OnClick().Add(this, [this, &skill] {
+                AudioManager::PlayClickSound();
+                Select(&skill);
+            });
+        }
+    }
+}
+
+void SkillsView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    const auto& labels = texts.skillsView;
+    m_TitleText->SetText(labels.skills);
+    m_ExitButton->Caption()->SetText(labels.back);
+    for (const auto& group : SkillGroups()) {
+        m_CategoryTitles.at(group.Category)->SetText(labels.*group.Title);
+        for (const auto& skill : group.Skills)
+            m_Rows.at(skill.Skill).NameText->SetText(labels.*skill.Name);
+    }
+    UpdateLevels();
+    UpdateSelectedSkill();
+}
+
+void SkillsView::OnShow()
+{
+    UpdateLevels();
+    Select(nullptr);
+    m_SkillScrollRect->SetPosition({0, 1});
+}
+
+void SkillsView::OnEscaped()
+{
+    AudioManager::PlayCancelSound();
+    ViewManager::SwitchView(*m_MainView);
+}
+
+void SkillsView::Select(const SkillOffer* skill)
+{
+    m_SelectedSkill = skill;
+    for (const auto& [known, row] : m_Rows)
+        m_Mark(*row.RowButton, skill && skill->Skill == known);
+    UpdateSelectedSkill();
+}
+
+void SkillsView::UpdateLevels()
+{
+    for (const auto& [skill, row] : m_Rows)
+        row.LevelText->SetText(FormatText("{0}/{1}", PlayerDataManager::SavedData().GetSkillLevel(skill), GameSettings::MaxSkillLevel));
+}
+
+void SkillsView::UpdateSelectedSkill()
+{
+    const auto& texts = LanguageManager::Data().skillsView;
+    const int level = m_SelectedSkill ? PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) : 0;
+    const bool isForSale = m_SelectedSkill && level < GameSettings::MaxSkillLevel;
+    const auto offer = [&](Button& button, const std::string& text, bool inGold) {
+        button.SetInteractable(isForSale);
+        button.Caption()->SetText(isForSale ? FormatText(text, GetCost(inGold).Amount) : m_SelectedSkill ? texts.maxLevel : "-");
+    };
+    offer(*m_BuySkillWithCashButton, texts.buyCash, false);
+    offer(*m_BuySkillWithGoldButton, texts.buyGold, true);
+    if (!m_SelectedSkill) {
+        m_SelectedSkillIcon->SetPicture(Drawing());
+        m_SelectedSkillText->SetText("");
+        return;
+    }
+    m_SelectedSkillIcon->SetPicture(Drawing("icons/skills/" + DrawingName(EnumName(m_SelectedSkill->Skill))));
+    std::string text = FormatText("<color=#00FFCD>{0}</color> Lv <color=#0fd900>{1}</color>\n\n{2}\n\n{3}:\n{4}", texts.*m_SelectedSkill->Name,
+                                  level, texts.*m_SelectedSkill->Description, texts.current, m_SelectedSkill->EffectText(level, "#74ea6c"));
+    if (isForSale)
+        text += FormatText("\n\n{0}:\n{1}", texts.next, m_SelectedSkill->EffectText(level + 1, "#75f4ff"));
+    m_SelectedSkillText->SetText(text);
+}
+
+Price SkillsView::GetCost(bool inGold) const
+{
+    const int cash = (PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) + 1) * GameSettings::BaseSkillCost;
+    return {inGold ? GameSettings::GetCashToGold(cash, 1) : cash, inGold};
+}
+
+void SkillsView::Buy(bool withGold)
+{
+    auto& profile = PlayerDataManager::SavedData();
+    const Skill skill = m_SelectedSkill->Skill;
+    if (!GetCost(withGold).Pay(TransactionType::PurchaseSkill))
+        return;
+    profile.SetSkillLevel(skill, profile.GetSkillLevel(skill) + 1);
+    PlayerDataManager::Instance().Save();
+    UpdateLevels();
+    UpdateSelectedSkill();
+}
+}

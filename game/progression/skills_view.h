@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/menus/view_base.h"
+#include "game/progression/purchase.h"
+#include "game/progression/skill_table.h"
+
+class Button;
+class Image;
+class Label;
+class ScrollView;
+
+namespace Korvane::View {
+/// What the player can learn. Skills help every perk.
+class SkillsView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<ViewBase> m_MainView;
+    Ref<Button> m_ExitButton, m_BuySkillWithCashButton, m_BuySkillWithGoldButton;
+    Ref<Label> m_TitleText, m_SelectedSkillText;
+    Ref<Image> m_SelectedSkillIcon;
+    Ref<ScrollView> m_SkillScrollRect;
+    struct Row {
+        Ref<Button> RowButton;
+        Ref<Label> NameText, LevelText;
+    };
+    std::map<Skill, Row> m_Rows;
+    std::map<SkillCategory, Ref<Label>> m_CategoryTitles;
+    std::function<void(Button& row, bool isChosen)> m_Mark;
+
+private:
+    void OnInitialized() override;
+    void OnShow() override;
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void Select(const SkillOffer* skill);
+    void UpdateLevels();
+    void UpdateSelectedSkill();
+    void Buy(bool withGold);
+    Price GetCost(bool inGold) const;
+
+    const SkillOffer* m_SelectedSkill = nullptr;
+};
+}

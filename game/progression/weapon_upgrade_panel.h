@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/scene/component.h"
+#include "game/equipment/equipment.h"
+#include "game/equipment/weapon_upgrade_type.h"
+#include "game/progression/purchase.h"
+
+class Button;
+class Image;
+class Label;
+
+namespace Korvane::View {
+/// What can be done to a weapon that the player owns. It stays done, with every perk.
+class WeaponUpgradePanel : public Component {
+public:
+    // Set by the screen.
+    Ref<SceneObject> m_Panel, m_Rows;
+    Ref<Image> m_Picture;
+    Ref<Label> m_TitleText, m_StatsText;
+    Ref<Button> m_CloseButton;
+    struct Row {
+        Ref<Label> UpgradeText;
+        Ref<Button> BuyButton;
+    };
+    std::function<Row(SceneObject& rows, bool isForGold)> m_AddRow;
+
+    void Initialize();
+    void UpdateTexts();
+    void Open(Equipment weapon);
+    void Close();
+    bool IsOpen() const;
+    Event<>& OnClosed() { return m_OnClosed; }
+
+private:
+    void List();
+    void Upgrade(WeaponUpgradeType type, Price price);
+
+    Equipment m_Weapon = Equipment::None;
+    Event<> m_OnClosed;
+};
+}

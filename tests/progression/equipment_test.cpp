@@ -1,0 +1,129 @@
+#include "engine/interface/input_field.h"
+#include "game/equipment/weapon_upgrade_type.h"
+#include "game/progression/loadout.h"
+#include "tests/menus/menu_test.h"
+
+using namespace Korvane;
+
+namespace {
+class EquipmentTest : public MenuTest {
+protected:
+    void Buy(const char* slot, const char* item)
+    {
+        Press(slot);
+        Press(item);
+        Press("BuyWithCashButton");
+    }
+    PerkEquipment& Worn(PerkType perk = PerkType::Gunslinger) { return Data().GetPerkEquipment(perk); }
+};
+}
+
+TEST_F(EquipmentTest, AWeaponIsPaidOnceAndTheMatchGetsIt)
+{
+    Data().cash = 60;
+    Press("EquipmentsButton");
+    EXPECT_FALSE(Find("NextButton"));    // he isn't on his way into a match
+    Buy("PrimaryWeaponButton", "Weapon_Beretta92");
+    EXPECT_EQ(Data().cash, 10);
+    EXPECT_NE(Worn().Equipment.primaryWeapon, Equipment::Weapon_Beretta92);
+    Press("Weapon_Beretta92");
+    EXPECT_FALSE(Find("BuyWithCashButton"));
+    Press("EquipButton");
+    EXPECT_FALSE(Find("Weapon_Beretta92"));
+
+    StartAgain();
+    EXPECT_EQ(Data().cash, 10);
+    EXPECT_EQ(Worn().Equipment.primaryWeapon, Equipment::Weapon_Beretta92);
+}
+
+TEST_F(EquipmentTest, WhoCannotPayIsShownTheShopAndComesBack)
+{
+    Data().cash = 49;
+    Press("EquipmentsButton");
+    Buy("SecondaryWeaponButton", "Weapon_Beretta92");
+    AnswerDialog(true);
+    EXPECT_EQ(Screen(), "ShopView");
+    EXPECT_EQ(Data().cash, 49);
+    EXPECT_FALSE(Data().HasEquipment(Equipment::Weapon_Beretta92));
+    Press("ShopButton");
+    Escape();
+    EXPECT_EQ(Screen(), "EquipmentView");
+}
+
+TEST_F(EquipmentTest, TheSearchFindsAWeaponByAPartOfItsName)
+{
+    Press("EquipmentsButton");
+    Press("PrimaryWeaponButton");
+    Press("SearchButton");
+    Dialog::Instance().m_Prompt.Field->SetValue("BERETTA");
+    Dialog::Instance().m_Prompt.Ok->Click();
+    Frames(20);
+    EXPECT_TRUE(Find("Weapon_Beretta92"));
+    EXPECT_FALSE(Find("Weapon_Glock17"));
+    Press("SearchCloseButton");
+    EXPECT_TRUE(Find("Weapon_Glock17"));
+}
+
+TEST_F(EquipmentTest, APerkKeepsOnlyWhatItMayCarry)
+{
+    Worn(PerkType::Shield).Equipment = {.primaryWeapon = Equipment::Weapon_MP5, .secondaryWeapon = Equipment::Weapon_USP};
+    Press("EquipmentsButton");
+    Press("Shield");
+    EXPECT_EQ(GlobalData::GetCurrentPerkType(), PerkType::Shield);
+    EXPECT_EQ(Worn(PerkType::Shield).Equipment.primaryWeapon, Equipment::Weapon_Glock17);
+    EXPECT_EQ(Worn(PerkType::Shield).Equipment.secondaryWeapon, Equipment::Weapon_USP);
+    Press("PrimaryWeaponButton");
+    EXPECT_FALSE(Find("Weapon_MP5"));
+}
+
+TEST_F(EquipmentTest, GadgetsGoWithTheirWeapon)
+{
+    using namespace View;
+    PerkEquipment loadout;
+    loadout.Equipment = {.primaryWeapon = Equipment::Weapon_MP5, .secondaryWeapon = Equipment::Weapon_USP};
+    loadout.Equipment.primaryWeaponGadget1 = Equipment::WeaponGadget_HologramSight;
+    Loadout::SwapWeapons(loadout.Equipment);
+    EXPECT_EQ(loadout.Equipment.secondaryWeaponGadget1, Equipment::WeaponGadget_HologramSight);
+    Loadout::Put(loadout, Loadout::GetSlot(EquipmentSelectMode::SecondaryWeapon), Equipment::Weapon_Glock17);
+    EXPECT_EQ(loadout.Equipment.secondaryWeaponGadget1, Equipment::None);
+    EXPECT_EQ(loadout.Equipment.primaryWeapon, Equipment::Weapon_USP);
+}
+
+TEST_F(EquipmentTest, APerkAtItsTopBeginsAnewATierHigher)
+{
+    Data().GetPerkData(PerkType::Gunslinger).level = GameSettings::MaxPerkLevel;
+    Data().cash = Data().gold = 0;
+    Press("EquipmentsButton");
+    Press("TierUpButton");
+    Press("TierConfirmButton");
+    AnswerDialog(true);
+    const auto& perk = Data().GetPerkData(PerkType::Gunslinger);
+    EXPECT_EQ(perk.tier, 1);
+    EXPECT_EQ(perk.level, 0);
+    EXPECT_EQ(Data().cash, 3000);
+    EXPECT_EQ(Data().gold, 10);
+    Press("TierCloseButton");
+    EXPECT_FALSE(Find("TierUpButton"));
+    EXPECT_TRUE(Find("ShowTierBonusButton"));
+}
+
+TEST_F(EquipmentTest, AWeaponsLastUpgradesCostGold)
+{
+    Data().cash = 100000;
+    Data().gold = 1000;
+    Press("EquipmentsButton");
+    const Equipment weapon = Worn().Equipment.primaryWeapon;
+    Press("PrimaryWeaponButtonUpgrade");
+    const auto type = Data().GetWeaponUpgradeGroup(weapon).Upgrades.front().UpgradeType;
+    for (int level = 1; level <= 3; ++level)
+        Press("BuyUpgradeButton");
+    EXPECT_EQ(Data().GetWeaponUpgradeLevel(weapon, type), 3);
+    EXPECT_EQ(Data().gold, 1000);
+    const int cash = Data().cash;
+    Press("BuyUpgradeButton");
+    Press("BuyUpgradeButton");
+    EXPECT_EQ(Data().GetWeaponUpgradeLevel(weapon, type), GameSettings::MaxWeaponUpgradeLevel);
+    EXPECT_EQ(Data().cash, cash);
+    EXPECT_LT(Data().gold, 1000);
+    EXPECT_FALSE(Find("BuyUpgradeButton")->IsInteractable());
+}

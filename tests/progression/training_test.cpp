@@ -1,0 +1,39 @@
+#include "game/frame/game_settings.h"
+#include "tests/menus/menu_test.h"
+
+using namespace Korvane;
+
+using TrainingTest = MenuTest;
+
+TEST_F(TrainingTest, EachLevelOfASkillCostsMore)
+{
+    Data().cash = 150;
+    Data().gold = 3;
+    Press("SkillsButton");
+    EXPECT_FALSE(Find("BuySkillWithCashButton")->IsInteractable());
+    Press("VampireButton");
+    Press("BuySkillWithCashButton");
+    Press("BuySkillWithCashButton");
+    EXPECT_EQ(Data().cash, 0);
+    Press("BuySkillWithGoldButton");
+    EXPECT_EQ(Data().gold, 0);
+    StartAgain();
+    EXPECT_EQ(Data().GetSkillLevel(Skill::Vampire), 3);
+}
+
+TEST_F(TrainingTest, TheLastUpgradesOfTheSoldierCostGold)
+{
+    Data().cash = 100000;
+    Data().gold = 1000;
+    auto& upgrade = Data().GetCharacterUpgrade(CharacterUpgradeType::EnhanceHealth);
+    upgrade.Level = GameSettings::CharacterUpgradeGoldOnlyLevel - 1;
+    Press("CharacterUpgradeButton");
+    Press("EnhanceHealthCashButton");
+    EXPECT_EQ(Data().cash, 98000);
+    EXPECT_FALSE(Find("EnhanceHealthCashButton"));
+    Press("EnhanceHealthGoldButton");
+    Press("EnhanceHealthGoldButton");
+    EXPECT_EQ(upgrade.Level, GameSettings::MaxCharacterUpgradeLevel);
+    EXPECT_EQ(Data().gold, 1000 - 45 - 50);
+    EXPECT_FALSE(Find("EnhanceHealthGoldButton")->IsInteractable());
+}
