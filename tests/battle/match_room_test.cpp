@@ -1,6 +1,8 @@
+#include "engine/core/screen.h"
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/battle/player_indicator.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -118,4 +120,35 @@ TEST_F(MatchRoomTest, WhoeverIsSentAwayFightsNoLonger)
     m_Host.ClosePlayer(RoomClient::Main().LocalPlayer().Number);
     EXPECT_TRUE(Until([&] { return m_Ends > 0; }));
     EXPECT_FALSE(MultiplayerManager::ForceDisconnected);
+}
+
+TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
+{
+    auto& display = InGameUIManager::Instance();
+    display.CreatePlayerIndicators();
+    const auto marks = display.m_PlayerIndicatorContainer->AllInChildren<PlayerIndicator>();
+    ASSERT_EQ(marks.size(), 2u);    // not himself
+    const auto mark = marks[0]->m_PlayerName->Text() == "Mira" ? marks[0] : marks[1];
+    EXPECT_EQ(mark->m_PlayerName->Text(), "Mira");
+
+    const int number = m_Friend.LocalPlayer().Number;
+    const float camera = PlayerCameraController::Instance()->Object().Position().x;
+    const auto markFor = [&](float distance) {
+        Match().GetPlayerControllerByActorNumber(number)->Object().SetPosition({camera + distance, 0});
+        Frames(1);
+        return mark->Object().Position().x;
+    };
+    EXPECT_NEAR(markFor(2), Screen::Width() / 2 + 2 * 96, 40);    // 96 screen units a unit
+    EXPECT_FALSE(mark->m_Distance->Object().IsActive());
+    EXPECT_FLOAT_EQ(markFor(30), Screen::Width() - 190);
+    EXPECT_TRUE(mark->m_Distance->Object().IsActive());
+    EXPECT_FLOAT_EQ(markFor(-30), 190);
+
+    display.DisplayQuickMessageFeedback(m_Friend.LocalPlayer(), QuickMessageType::Medic);
+    EXPECT_TRUE(mark->m_QuickChatDisplay->Object().IsActive());
+    display.RemovePlayerIndicator(m_Friend.LocalPlayer());
+    Frames(2);
+    EXPECT_FALSE(mark);
+    display.DisplayQuickMessageFeedback(m_Friend.LocalPlayer(), QuickMessageType::Medic);    // too late, and harmless
+    EXPECT_EQ(Log::ErrorCount(), 0);
 }
