@@ -35,6 +35,7 @@ void BuildDecoration(SceneObject& decoration, const std::string& drawing)
 const Template Templates[] = {
     {"PlayerSpawnPoint", [](SceneObject&) {}},    // in the order of the players' numbers
     {"EnemySpawnPoint", BuildSpawnPoint},
+    {"TerminatorSpawnPoint", [](SceneObject&) {}},
     {"ResupplyCabinet", BuildCabinet},
     {"HalloweenDecoration", [](SceneObject& o) { BuildDecoration(o, "props/halloween_pumpkins"); }},
     {"ChristmasDecoration", [](SceneObject& o) { BuildDecoration(o, "props/christmas_tree"); }},

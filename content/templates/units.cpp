@@ -29,9 +29,17 @@ void BuildFollower(SceneObject& soldier)
     BuildFighter<HumanoidFollowingCharacterController>(soldier, Korvane::UnitTeam::Ally, "Ally", AllyTint);
 }
 
+/// The one whom they all hunt: a head taller than anybody else.
+void BuildTerminator(SceneObject& soldier)
+{
+    BuildFighter(soldier, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint);
+    soldier.SetLocalScale({1.3f, 1.3f, 1});
+}
+
 const Template Templates[] = {
     {"Enemy", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"Ally", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
+    {"EnemyTerminator", BuildTerminator},
     {"AllyFollowing", BuildFollower},
     {"AllyEscorting", BuildFollower},
     {"EnemyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},

@@ -1,8 +1,9 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
-#include "game/modes/killcount/gun_game.h"
-#include "game/modes/killcount/kill_count_modes.h"
+#include "game/modes/arena/gun_game.h"
+#include "game/modes/arena/kill_count_modes.h"
+#include "game/modes/arena/termination.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
@@ -168,4 +169,24 @@ TEST_F(KillCountTest, NothingHidesFromAllDoors)
             }
         }
     }
+}
+
+TEST_F(KillCountTest, WithTheTerminatorAllOthersFall)
+{
+    Open(Difficulty::Hard, GameLength::Standard, GameMode::Termination);
+    for (int second = 0; second < 15; ++second) {
+        PlayerController::Instance()->SetInvulnerable(2);
+        Advance(1);
+    }
+    const auto enemies = Enemies();
+    ASSERT_GT(enemies.size(), 2u);
+    auto& terminator = enemies.front()->Health();
+    EXPECT_EQ(terminator.MaxValue(), 20000);
+    const auto& mode = *GameModeBase::Instance();
+    enemies.back()->Health().TakeDamage(0, 0, 10000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    EXPECT_FALSE(mode.IsGameOver());
+    terminator.TakeDamage(0, 0, 100000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    EXPECT_TRUE(mode.Clear());
+    EXPECT_TRUE(Enemies().empty());
+    EXPECT_EQ(mode.Kills(), static_cast<int>(enemies.size()));
 }

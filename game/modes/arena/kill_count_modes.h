@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/modes/killcount/kill_count_mode.h"
+#include "game/modes/arena/kill_count_mode.h"
 
 namespace Korvane {
 /// Waves: each must be beaten before the next one comes.

@@ -6,8 +6,8 @@
 // What a designer says about the kill-count modes, in the tables of `content/modes/`.
 
 namespace Korvane {
-/// `kill_count_modes.csv`: how a mode pays, and how it differs from the others beyond its phases and units.
-struct KillCountRules {
+/// `arena_modes.csv`: how a mode pays, and how it differs from the others beyond its phases and units.
+struct ArenaRules {
     int ClearCash = 0, ClearEXP = 0;
     float KillCash = 0, KillEXP = 0;
     bool WaitsForLastDeath = false;    // the next phase comes, announced, when the last one is beaten
@@ -15,15 +15,15 @@ struct KillCountRules {
     bool EnemiesLeaveWeapons = true;    // to a player who is alone
     int AmmoBoxFactor = 1;
 
-    static KillCountRules Of(GameMode mode);
+    static ArenaRules Of(GameMode mode);
 };
 
-/// `kill_count_phases.csv`: the phases in their order, and what is dropped when one begins.
-struct KillCountPhase : GameDifficultyPhase {
+/// `arena_phases.csv`: the phases in their order, and what is dropped when one begins.
+struct ArenaPhase : GameDifficultyPhase {
     int AmmoBoxes = 0, WeaponBoxes = 0;    // in a match of standard length
     int SureAmmoBoxes = 0;                 // in a match of any length
 
-    static std::vector<KillCountPhase> Of(GameMode mode);
+    static std::vector<ArenaPhase> Of(GameMode mode);
 };
 
 /// `special_units.csv`: those who come in the mode on the current difficulty, in the order in which the dice ask for them.

@@ -1,15 +1,14 @@
-// How one enemy comes in, what he is made of, and what his death counts.
+// How one enemy comes in, and what he is made of.
 
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/game_settings.h"
 #include "game/modes/framework/unit_color.h"
-#include "game/modes/killcount/kill_count_mode.h"
-#include "game/modes/killcount/spawn_pace.h"
+#include "game/modes/arena/arena_mode.h"
+#include "game/modes/arena/spawn_pace.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/scenery/enemy_spawn_door.h"
 
@@ -43,7 +42,7 @@ Equipment GetPack(const PhaseSpecialUnitDesign* special, bool isPossessed)
 }
 }
 
-Routine KillCountMode::CoSpawnEnemy(int spawnIndex, const KillCountPhase& phase, const PhaseSpecialUnitDesign* special)
+Routine ArenaMode::CoSpawnEnemy(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)
 {
     Send("ShowSpawnDoorGlow", To::All, spawnIndex);
     co_await Seconds(SpawnPace::Current().WarningSeconds);
@@ -60,7 +59,7 @@ Routine KillCountMode::CoSpawnEnemy(int spawnIndex, const KillCountPhase& phase,
 }
 
 /// A special unit without weapons of its own is as fast and as well protected as the others of its phase.
-void KillCountMode::MakeTough(HumanoidCharacterController& enemy, const KillCountPhase& phase, const PhaseSpecialUnitDesign* special,
+void ArenaMode::MakeTough(HumanoidCharacterController& enemy, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special,
                               bool isPossessed) const
 {
     const bool isOwnDesign = special && special->HasOwnWeapons();
@@ -80,7 +79,7 @@ void KillCountMode::MakeTough(HumanoidCharacterController& enemy, const KillCoun
     enemy.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
 }
 
-void KillCountMode::Arm(HumanoidCharacterController& enemy, const std::vector<Equipment>& weapons, bool leavesWeapon)
+void ArenaMode::Arm(HumanoidCharacterController& enemy, const std::vector<Equipment>& weapons, bool leavesWeapon)
 {
     if (!leavesWeapon)
         enemy.OnWeaponDropped().Add(this, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
@@ -89,7 +88,7 @@ void KillCountMode::Arm(HumanoidCharacterController& enemy, const std::vector<Eq
     weapon.SyncAttachments();
 }
 
-void KillCountMode::Dress(HumanoidCharacterController& enemy, const PhaseSpecialUnitDesign* special, bool isPossessed)
+void ArenaMode::Dress(HumanoidCharacterController& enemy, const PhaseSpecialUnitDesign* special, bool isPossessed)
 {
     const Color color = special ? special->UnitColor : GetUnitColor(UnitTeam::Enemy);
     enemy.HitVFX().SetOriginalSpriteColor(isPossessed ? UnitColor::PossessedEnemyUnitColor : color);
@@ -100,17 +99,8 @@ void KillCountMode::Dress(HumanoidCharacterController& enemy, const PhaseSpecial
         ApplyHalloweenEventSoulDrop(enemy);
 }
 
-void KillCountMode::HandleEnemyDead(bool isSpecial)
-{
-    ++m_Killed;
-    m_SpecialUnitKilled += isSpecial;
-    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, m_TotalKillToClear - m_Killed);
-    if (m_Killed >= m_TotalKillToClear)
-        GameClear();
-}
-
 /// On every machine: the light, and with the enemy the open door.
-Routine KillCountMode::CoShowSpawnDoorGlow(int spawnIndex)
+Routine ArenaMode::CoShowSpawnDoorGlow(int spawnIndex)
 {
     const auto door = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).GetInChildren<EnemySpawnDoor>();
     if (!door)

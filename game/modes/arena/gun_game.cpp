@@ -1,4 +1,4 @@
-#include "game/modes/killcount/gun_game.h"
+#include "game/modes/arena/gun_game.h"
 
 #include "engine/core/random.h"
 #include "game/player/player_controller.h"
@@ -18,7 +18,7 @@ void GunGame::OnAwake()
     m_CurrentWeapon = m_Phases.front().weapons.front();
 }
 
-void GunGame::OnPhaseStart(const KillCountPhase& phase)
+void GunGame::OnPhaseStart(const ArenaPhase& phase)
 {
     if (phase.weapons.front() != m_CurrentWeapon)
         Send("SyncWeapon", To::All, phase.weapons.front());

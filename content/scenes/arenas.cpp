@@ -1,8 +1,8 @@
 // The arenas: a mode each, in a place and on a level of its own.
 
 #include "content/scenes/battle.h"
-#include "game/modes/killcount/gun_game.h"
-#include "game/modes/killcount/kill_count_modes.h"
+#include "game/modes/arena/gun_game.h"
+#include "game/modes/arena/kill_count_modes.h"
 
 using namespace Korvane;
 

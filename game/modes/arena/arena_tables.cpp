@@ -1,4 +1,4 @@
-#include "game/modes/killcount/kill_count_tables.h"
+#include "game/modes/arena/arena_tables.h"
 
 #include "engine/core/assets.h"
 #include "engine/core/sheet.h"
@@ -10,9 +10,9 @@ namespace {
 Sheet ReadSheet(const std::string& file) { return Sheet(file, Assets::ReadText("modes/" + file).value_or("")); }
 }
 
-KillCountRules KillCountRules::Of(GameMode mode)
+ArenaRules ArenaRules::Of(GameMode mode)
 {
-    const auto sheet = ReadSheet("kill_count_modes.csv");
+    const auto sheet = ReadSheet("arena_modes.csv");
     for (size_t i = 0; i < sheet.RowCount(); ++i) {
         const SheetRow row(sheet, i);
         if (row.Get<GameMode>("Mode") != mode)
@@ -26,13 +26,13 @@ KillCountRules KillCountRules::Of(GameMode mode)
                 .EnemiesLeaveWeapons = row.Get<bool>("EnemiesLeaveWeapons"),
                 .AmmoBoxFactor = row.Get<int>("AmmoBoxFactor")};
     }
-    throw Error("kill_count_modes.csv has no " + EnumName(mode));
+    throw Error("arena_modes.csv has no " + EnumName(mode));
 }
 
-std::vector<KillCountPhase> KillCountPhase::Of(GameMode mode)
+std::vector<ArenaPhase> ArenaPhase::Of(GameMode mode)
 {
-    std::vector<KillCountPhase> phases;
-    const auto sheet = ReadSheet("kill_count_phases.csv");
+    std::vector<ArenaPhase> phases;
+    const auto sheet = ReadSheet("arena_phases.csv");
     for (size_t i = 0; i < sheet.RowCount(); ++i) {
         const SheetRow row(sheet, i);
         if (!std::ranges::count(row.List<GameMode>("Modes"), mode))

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/modes/killcount/kill_count_mode.h"
+#include "game/modes/arena/kill_count_mode.h"
 
 namespace Korvane {
 /// Everybody fights with the same weapon, friend and foe, and each beaten phase brings the next one. No weapon comes twice
@@ -18,7 +18,7 @@ public:
 
 private:
     void OnAwake() override;
-    void OnPhaseStart(const KillCountPhase& phase) override;
+    void OnPhaseStart(const ArenaPhase& phase) override;
     void SyncWeapon(Equipment weapon);
 
     Equipment m_CurrentWeapon = Equipment::Weapon_Glock17;

@@ -1,0 +1,87 @@
+#include "game/modes/arena/arena_mode.h"
+
+#include "engine/core/random.h"
+#include "game/battle/in_game_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+using Multiplayer::MultiplayerManager;
+
+namespace {
+constexpr float NoticeSeconds = 2, DeathSeconds = 5;
+}
+
+void ArenaMode::OnAwake()
+{
+    Receive("ShowSpawnDoorGlow", &ArenaMode::ShowSpawnDoorGlow, From::Master);
+    GlobalData::GameMode = m_Mode;    // the menus may have been passed by
+    m_Rules = ArenaRules::Of(m_Mode);
+    m_Phases = ArenaPhase::Of(m_Mode);
+    m_SpecialUnits = GetSpecialUnits(m_Mode);
+}
+
+void ArenaMode::OnGameStart()
+{
+    const auto& player = *PlayerController::Instance();
+    ApplyAmmoBonus(*player.CurrentWeapon());
+    ApplyAmmoBonus(*player.AltWeapon());
+    auto& display = InGameUIManager::Instance();
+    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Mission, NoticeSeconds, false);
+    display.BlackscreenFadeOut();
+    if (!IsMaster())
+        return;
+    ListenToPlayers();
+    Start(CoFight());
+}
+
+const PhaseSpecialUnitDesign* ArenaMode::ChooseSpecialUnit(int phase) const
+{
+    std::vector<const PhaseSpecialUnitDesign*> eligible;
+    for (const auto& unit : m_SpecialUnits) {
+        if (unit.SpawnPhase <= phase)
+            eligible.push_back(&unit);
+    }
+    if (m_Rules.OnlySpecialUnits)
+        return Random::Pick(eligible);
+    const auto chosen = std::ranges::find_if(eligible, [this](auto*) { return Random::Percent(GetSpecialUnitSpawnChanceWithDifficultyFactor()); });
+    return chosen == eligible.end() ? nullptr : *chosen;
+}
+
+void ArenaMode::HandleEnemyDead(bool isSpecial)
+{
+    ++m_Killed;
+    m_SpecialUnitKilled += isSpecial;
+}
+
+int ArenaMode::GetExtra(float reward) const { return static_cast<int>(reward * static_cast<float>(m_SpecialUnitKilled) * 2); }
+
+// When it is lost: alone with the player's death, in a room when nobody stands any more.
+
+void ArenaMode::ListenToPlayers()
+{
+    if (!MultiplayerManager::IsMultiplayer()) {
+        PlayerController::Instance()->Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { ShowGameOver(DeathSeconds); });
+        return;
+    }
+    auto& match = InGameManager::Instance();
+    m_PlayerAlives = RoomClient::Main().PlayerCount();
+    match.OnPlayerSpawned().Add(this, [this](PlayerController&) { ++m_PlayerAlives; });
+    match.OnPlayerDead().Add(this, [this](PlayerController&) {
+        --m_PlayerAlives;
+        CheckGameOver();
+    });
+    match.OnPlayerLeft().Add(this, [this](PlayerController& leaver) {
+        m_PlayerAlives -= leaver.Health().Alive();    // the dead were counted already
+        CheckGameOver();
+    });
+}
+
+void ArenaMode::CheckGameOver()
+{
+    if (m_PlayerAlives <= 0 && !IsGameOver())
+        Send("MissionFail", To::All, MissionFailureType::AllPlayersDead);
+}
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/modes/arena/arena_mode.h"
+
+namespace Korvane {
+/// Phase after phase, until as many enemies have died as all phases send. The modes of this kind differ in their tables.
+class KillCountMode : public ArenaMode {
+public:
+    using ArenaMode::ArenaMode;
+
+    int TotalKillToClear() const { return m_TotalKillToClear; }
+
+protected:
+    void OnAwake() override;
+    void OnGameStart() override;
+    /// On the master, before its first enemy.
+    virtual void OnPhaseStart(const ArenaPhase& phase) {}
+
+private:
+    Routine CoFight() override;
+    Routine CoPlayPhase(int index);
+    void DropSupplies(const ArenaPhase& phase);
+    void SyncNextPhase();
+    void HandleEnemyDead(bool isSpecial) override;
+
+    int m_Spawned = 0, m_TotalKillToClear = 0;
+};
+}

@@ -1,0 +1,130 @@
+#include "game/modes/arena/termination.h"
+
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/hit_vfx.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/target_display.h"
+#include "game/player/player_controller.h"
+
+#include <limits>
+
+namespace Korvane {
+namespace {
+/// From `Easy` to `HellsHighway`.
+struct TerminatorDesign {
+    float HP;
+    int StumbleResistance;    // percent
+    Equipment Weapon;
+};
+constexpr TerminatorDesign Designs[] = {
+    {5000, 0, Equipment::Weapon_MG3},        {10000, 30, Equipment::Weapon_MG3},      {20000, 60, Equipment::Weapon_MG3},
+    {40000, 80, Equipment::Weapon_MG3},      {80000, 90, Equipment::Weapon_Minigun},  {160000, 95, Equipment::Weapon_Vulcan},
+    {320000, 99, Equipment::Weapon_Aden30mm},
+};
+const TerminatorDesign& CurrentDesign()
+{
+    const auto index = static_cast<size_t>(GlobalData::Difficulty);
+    if (index >= std::size(Designs))
+        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
+    return Designs[index];
+}
+
+constexpr Color TerminatorTint = Color::Hex(0x959595);
+constexpr int PassesPerDrop = 3;
+constexpr Vec2 DropPlace{7.5f, 20};    // units from the player, on the side where he is safe
+}
+
+float Termination::GetTerminatorHP() { return CurrentDesign().HP * static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1)); }
+
+void Termination::OnAwake()
+{
+    ArenaMode::OnAwake();
+    Receive("SyncTarget", &Termination::SyncTarget, From::Master);
+}
+
+void Termination::OnGameStart()
+{
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillTheTarget, 0);
+    ArenaMode::OnGameStart();
+}
+
+void Termination::SyncTarget(int targetViewID)
+{
+    const auto identity = NetworkIdentity::Find(targetViewID);
+    if (const auto target = identity ? identity->Get<HumanoidCharacterController>() : nullptr)
+        m_TargetDisplay->Follow(*target, LanguageManager::Data().game.TargetHealth);
+}
+
+Routine Termination::CoFight()
+{
+    const auto& phase = m_Phases.front();
+    SpawnTerminator(phase);
+    const auto& units = InGameUnitManager::Instance();
+    const int doors = static_cast<int>(units.m_SpawnPoints.size());
+    const int spawnCount = GetSpawnCountWithDifficultyFactor(phase.spawnCount);
+    const int maxSpawn = GetMaxSpawnCountWithDifficultyFactor(phase.maxSpawn);
+    const Seconds respawnTime(GetRespawnTimeWithDifficultyFactor(phase.respawnTime));
+    for (int pass = 1; !m_TargetDead; ++pass) {
+        if (pass % PassesPerDrop == 0)
+            DropAmmo(phase);
+        const auto mayCome = [&] {
+            return !m_TargetDead && m_Spawned < spawnCount && static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size()) < maxSpawn;
+        };
+        for (int door = 0; door < doors && mayCome(); ++door) {
+            ++m_Spawned;
+            Start(CoSpawnEnemy(door, phase, ChooseSpecialUnit(0)));
+            co_await NextFrame();
+        }
+        co_await respawnTime;
+    }
+}
+
+void Termination::SpawnTerminator(const ArenaPhase& phase)
+{
+    const auto& design = CurrentDesign();
+    auto& unit = InGameUnitManager::Instance().SpawnEnemy("EnemyTerminator", m_TerminatorSpawnPoint->Position());
+    m_Target = unit.Get<HumanoidCharacterController>();
+    m_Target->Health().Initialize(&unit, GetTerminatorHP());
+    m_Target->Health().OnDead().Add(this, &Termination::HandleTerminatorDead);
+    m_Target->SetMoveSpeed(GetSpeedWithDifficultyFactor(phase.enemySpeed));
+    m_Target->SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
+    m_Target->SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
+    m_Target->SetStumbleResistance(design.StumbleResistance);
+    m_Target->GenerateWeapon(design.Weapon);
+    m_Target->HitVFX().SetOriginalSpriteColor(TerminatorTint);
+    Send("SyncTarget", To::All, unit.ViewId());
+}
+
+void Termination::DropAmmo(const ArenaPhase& phase)
+{
+    AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
+    const Vec3 player = PlayerController::Instance()->Object().Position();
+    const float aside = player.x > m_Target->Object().Position().x ? DropPlace.x : -DropPlace.x;
+    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoBoxes), player + Vec3{aside, DropPlace.y});
+}
+
+void Termination::HandleEnemyDead(bool isSpecial)
+{
+    ArenaMode::HandleEnemyDead(isSpecial);
+    --m_Spawned;
+}
+
+void Termination::HandleTerminatorDead(Health&, int, Weapon::DamageType, float)
+{
+    m_TargetDead = true;
+    ++m_Killed;
+    KillAllEnemies();
+    GameClear();
+}
+
+void Termination::KillAllEnemies()
+{
+    for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
+        enemy->Health().TakeDamage(0, 0, std::numeric_limits<float>::max(), Weapon::DamageType::Bullet, 0, Weapon::SpecialDamageType::Generic);
+}
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/modes/arena/arena_mode.h"
+
+namespace Korvane {
+class TargetDisplay;
+
+/// One soldier who is hard to kill, and others who keep coming as long as he stands. With him they all fall.
+class Termination : public ArenaMode {
+public:
+    using Base = GameModeBase;
+
+    // Set by the scene.
+    Ref<SceneObject> m_TerminatorSpawnPoint;
+    Ref<TargetDisplay> m_TargetDisplay;
+
+    Termination() : ArenaMode(Korvane::GameMode::Termination, &GameTexts::terminationMission) {}
+
+    /// For each player in the room.
+    static float GetTerminatorHP();
+
+private:
+    void OnAwake() override;
+    void OnGameStart() override;
+    Routine CoFight() override;
+    void SpawnTerminator(const ArenaPhase& phase);
+    void SyncTarget(int targetViewID);
+    void DropAmmo(const ArenaPhase& phase);
+    void HandleEnemyDead(bool isSpecial) override;
+    void HandleTerminatorDead(Health& health, int attackerViewID, Weapon::DamageType damageType, float distance);
+    static void KillAllEnemies();
+
+    Ref<HumanoidCharacterController> m_Target;
+    bool m_TargetDead = false;
+    int m_Spawned = 0;    // on their way, or alive
+};
+}

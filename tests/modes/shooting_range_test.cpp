@@ -1,0 +1,67 @@
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/frame/global_data.h"
+#include "game/menus/horizontal_selector.h"
+#include "game/modes/range/shooting_range.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+
+namespace {
+class ShootingRangeTest : public FrameTest {
+protected:
+    ShootingRangeTest() : FrameTest("ShootingRange") { Advance(1); }
+
+    static ShootingRange& Range() { return *GameModeBase::Instance()->As<ShootingRange>(); }
+    static std::vector<Ref<Health>> Targets(std::string_view name)
+    {
+        std::vector<Ref<Health>> targets;
+        for (const auto& health : Scenes::FindAll<Health>()) {
+            if (health->Object().Name().starts_with(name) && health->Alive())
+                targets.push_back(health);
+        }
+        return targets;
+    }
+    static void Hit(Health& target, float damage)
+    {
+        target.TakeDamage(PlayerController::Instance()->ViewId(), 0, damage, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    }
+};
+}
+
+TEST_F(ShootingRangeTest, HitsAddUpUntilTheNextReset)
+{
+    const auto targets = Targets("PracticeTarget");
+    ASSERT_EQ(targets.size(), 10u);
+    Hit(*targets[0], 1e9f);
+    EXPECT_TRUE(targets[0]->Alive());
+    Hit(*targets[1], 57.8f);
+    EXPECT_EQ(Range().m_PerformanceText->Text(), "Total damage: <color=#10FF54>1,000,000,064</color>");
+    Range().m_ResetMeasurementsButton->Click();
+    EXPECT_EQ(Range().m_PerformanceText->Text(), "Total damage: <color=#10FF54>0</color>");
+}
+
+TEST_F(ShootingRangeTest, TheFallenComeBackWithAnotherChoice)
+{
+    Range().m_TargetChoices.at(TargetType::Obstacle).UseButton->Click();
+    EXPECT_TRUE(Targets("PracticeTarget").empty());
+    Hit(*Targets("ObstacleTarget").front(), 10000);
+    Advance(1);
+    EXPECT_EQ(Targets("ObstacleTarget").size(), 9u);
+    Range().m_DifficultySelector->MoveNext();
+    EXPECT_EQ(Targets("ObstacleTarget").size(), 10u);
+    EXPECT_EQ(Targets("ObstacleTarget").front()->MaxValue(), 600);
+}
+
+TEST_F(ShootingRangeTest, AmmunitionIsFilledUp)
+{
+    auto& player = *PlayerController::Instance();
+    auto& weapon = *player.CurrentWeapon();
+    weapon.m_CurrentAmmo = 0;
+    player.DropSupplies();
+    Range().m_AmmoSupplyButton->Click();
+    EXPECT_EQ(weapon.m_CurrentAmmo, weapon.GetMaxAmmo());
+    EXPECT_EQ(static_cast<int>(player.Grenades().size()), player.m_MaxGrenades);
+}
