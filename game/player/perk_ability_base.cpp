@@ -40,7 +40,6 @@ Routine PerkAbilityBase::CoRest(float seconds) { co_await Seconds(seconds); }
 void PerkAbilityBase::SetStock(int count, float replenishSeconds)
 {
     m_Have = m_MaxHave = count;
-    ShowCount(count);
     m_ReplenishTime = replenishSeconds;
     ShowCount(count);
 }
