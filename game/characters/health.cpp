@@ -9,6 +9,7 @@
 #include "game/characters/burning.h"
 
 #include <algorithm>
+#include <limits>
 
 using Korvane::UnitTeam;
 using Korvane::Weapon::DamageInfo;
@@ -95,6 +96,11 @@ float Health::ReachHitPoints(float damage)
         return 0;
     m_MaxOverValue = 0;
     return -std::exchange(m_OverValue, 0.0f);
+}
+
+void Health::Kill()
+{
+    TakeDamage(0, 0, std::numeric_limits<float>::max(), Korvane::Weapon::DamageType::System, 0, Korvane::Weapon::SpecialDamageType::Generic);
 }
 
 void Health::Heal(int healerViewID, float amount, HealthHealType healType)

@@ -69,6 +69,8 @@ public:
 
     void TakeDamage(int attackerViewID, int weaponViewID, float amount, Korvane::Weapon::DamageType damageType,
                     float damageGiverDistance, Korvane::Weapon::SpecialDamageType specialDamageType);
+    /// The match itself takes the life, whatever is left of it.
+    void Kill();
     /// Up to the maximum. The dead stay dead.
     void Heal(int healerViewID, float amount, HealthHealType healType);
     /// What goes above the maximum is kept for a while and is lost first.

@@ -2,8 +2,6 @@
 
 #include "game/player/player_controller.h"
 
-#include <limits>
-
 namespace Korvane {
 void SupportUnits::OnCreate()
 {
@@ -52,8 +50,7 @@ void SupportUnits::KillAll()
     const auto units = m_Units;    // each death forgets one
     for (const auto& unit : units) {
         if (unit && unit->Health().Alive())
-            unit->Health().TakeDamage(0, 0, std::numeric_limits<float>::max(), Weapon::DamageType::System, 0,
-                                      Weapon::SpecialDamageType::Generic);
+            unit->Health().Kill();
     }
 }
 

@@ -37,20 +37,26 @@ void ArenaMode::OnGameStart()
     Start(CoFight());
 }
 
-const PhaseSpecialUnitDesign* ArenaMode::ChooseSpecialUnit(int phase) const
+std::vector<const PhaseSpecialUnitDesign*> ArenaMode::GetEligibleUnits(int phase) const
 {
     std::vector<const PhaseSpecialUnitDesign*> eligible;
     for (const auto& unit : m_SpecialUnits) {
         if (unit.SpawnPhase <= phase)
             eligible.push_back(&unit);
     }
+    return eligible;
+}
+
+const PhaseSpecialUnitDesign* ArenaMode::ChooseSpecialUnit(int phase) const
+{
+    const auto eligible = GetEligibleUnits(phase);
     if (m_Rules.OnlySpecialUnits)
         return Random::Pick(eligible);
     const auto chosen = std::ranges::find_if(eligible, [this](auto*) { return Random::Percent(GetSpecialUnitSpawnChanceWithDifficultyFactor()); });
     return chosen == eligible.end() ? nullptr : *chosen;
 }
 
-void ArenaMode::HandleEnemyDead(bool isSpecial)
+void ArenaMode::HandleNewcomerDead(bool isSpecial)
 {
     ++m_Killed;
     m_SpecialUnitKilled += isSpecial;

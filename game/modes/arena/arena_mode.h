@@ -33,30 +33,43 @@ protected:
     /// The match, on the master.
     virtual Routine CoFight() = 0;
 
-    /// Out of this door, after its warning.
-    Routine CoSpawnEnemy(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special);
-    virtual void HandleEnemyDead(bool isSpecial);
+    /// On the master, when the match begins: who has to die for it to be lost.
+    virtual void ListenToPlayers();
+
+    /// The side that comes out of the doors.
+    virtual UnitTeam Newcomers() const { return UnitTeam::Enemy; }
+    /// One out of each door, after its warning. `takePlace` says whether one more may come, and counts him.
+    Routine CoSpawnPass(int phase, std::function<bool()> takePlace);
+    virtual void HandleNewcomerDead(bool isSpecial);
+    /// As all weapons of an arena are: with what chance has mounted on them.
+    static void FitOut(Weapon::WeaponBase& weapon);
+    /// What an ordinary soldier wears on this difficulty.
+    static Equipment GetSoldierHat(bool isPossessed = false);
+    static Equipment GetSoldierPack(bool isPossessed = false);
+
+    /// Who may come in this phase.
+    std::vector<const PhaseSpecialUnitDesign*> GetEligibleUnits(int phase) const;
 
     ArenaRules m_Rules;
     std::vector<ArenaPhase> m_Phases;
+    std::vector<PhaseSpecialUnitDesign> m_SpecialUnits;
     int m_Killed = 0;
 
 private:
     // arena_mode.cpp
-    void ListenToPlayers();
     void CheckGameOver();
     int GetExtra(float reward) const;
 
-    // arena_spawning.cpp: one enemy
-    void MakeTough(HumanoidCharacterController& enemy, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special, bool isPossessed) const;
-    void Arm(HumanoidCharacterController& enemy, const std::vector<Equipment>& weapons, bool leavesWeapon);
-    void Dress(HumanoidCharacterController& enemy, const PhaseSpecialUnitDesign* special, bool isPossessed);
+    // arena_spawning.cpp: one of them
+    Routine CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special);
+    void MakeTough(HumanoidCharacterController& unit, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special, bool isPossessed) const;
+    void Arm(HumanoidCharacterController& unit, const std::vector<Equipment>& weapons, bool leavesWeapon);
+    void Dress(HumanoidCharacterController& unit, const PhaseSpecialUnitDesign* special, bool isPossessed);
     void ShowSpawnDoorGlow(int spawnIndex) { Start(CoShowSpawnDoorGlow(spawnIndex)); }
     Routine CoShowSpawnDoorGlow(int spawnIndex);
 
     const Korvane::GameMode m_Mode;
     std::string GameTexts::*const m_Mission;
-    std::vector<PhaseSpecialUnitDesign> m_SpecialUnits;
     int m_SpecialUnitKilled = 0;
     int m_PlayerAlives = 0;    // in a room
 };

@@ -1,4 +1,4 @@
-// How one enemy comes in, and what he is made of.
+// How one soldier comes in, and what he is made of.
 
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -18,14 +18,13 @@ constexpr int PossessedChance = 10;    // percent, at Halloween
 constexpr float PossessedFactor = 1.2f;
 constexpr float UsualMaxArmor = 100;
 
-Equipment GetHat(const PhaseSpecialUnitDesign* special, bool isPossessed)
+bool IsInCostume(bool isPossessed) { return GlobalData::IsChristmas() || isPossessed; }
+}
+
+Equipment ArenaMode::GetSoldierHat(bool isPossessed)
 {
-    if (GlobalData::IsChristmas())
-        return Equipment::Hat_SantaHat;
-    if (isPossessed)
-        return Equipment::Hat_JackOLanternPossessed;
-    if (special)
-        return special->HeadGear;
+    if (IsInCostume(isPossessed))
+        return GlobalData::IsChristmas() ? Equipment::Hat_SantaHat : Equipment::Hat_JackOLanternPossessed;
     switch (GlobalData::Difficulty) {
     case Difficulty::UltraNightmare: return Equipment::Hat_TacticalHelmet;
     case Difficulty::HellsHighway: return Equipment::Hat_HeavyFireTeamHelmet;
@@ -33,33 +32,46 @@ Equipment GetHat(const PhaseSpecialUnitDesign* special, bool isPossessed)
     }
 }
 
-Equipment GetPack(const PhaseSpecialUnitDesign* special, bool isPossessed)
+Equipment ArenaMode::GetSoldierPack(bool isPossessed)
 {
-    if (special)
-        return special->BackGear;
-    const bool isPlain = !GlobalData::IsChristmas() && !isPossessed;
-    return isPlain && GlobalData::Difficulty == Difficulty::HellsHighway ? Equipment::Back_HeavyFireTeamBackpack : Equipment::None;
-}
+    return GlobalData::Difficulty == Difficulty::HellsHighway && !IsInCostume(isPossessed) ? Equipment::Back_HeavyFireTeamBackpack : Equipment::None;
 }
 
-Routine ArenaMode::CoSpawnEnemy(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)
+void ArenaMode::FitOut(Weapon::WeaponBase& weapon)
+{
+    weapon.Initialize();
+    weapon.SetRandomAttachments();
+    weapon.SyncAttachments();
+}
+
+Routine ArenaMode::CoSpawnPass(int phase, std::function<bool()> takePlace)
+{
+    const int doors = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
+    for (int door = 0; door < doors && takePlace(); ++door) {
+        Start(CoSpawn(door, m_Phases[static_cast<size_t>(phase)], ChooseSpecialUnit(phase)));
+        co_await NextFrame();
+    }
+}
+
+Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)
 {
     Send("ShowSpawnDoorGlow", To::All, spawnIndex);
     co_await Seconds(SpawnPace::Current().WarningSeconds);
 
     auto& units = InGameUnitManager::Instance();
-    auto& unit = units.SpawnEnemy("Enemy", units.GetSpawnPointByIndex(spawnIndex).Position());
-    auto& enemy = *unit.Get<HumanoidCharacterController>();
-    enemy.Health().OnDead().Add(this, [this, special](Health&, int, Weapon::DamageType, float) { HandleEnemyDead(special != nullptr); });
-    const bool isPossessed = GlobalData::IsHalloween() && Random::Percent(PossessedChance);
-    MakeTough(enemy, phase, special, isPossessed);
+    const Vec3 place = units.GetSpawnPointByIndex(spawnIndex).Position();
+    const bool isEnemy = Newcomers() == UnitTeam::Enemy;
+    auto& unit = *(isEnemy ? units.SpawnEnemy("Enemy", place) : units.SpawnAlly("Ally", place)).Get<HumanoidCharacterController>();
+    unit.Health().OnDead().Add(this, [this, special](Health&, int, Weapon::DamageType, float) { HandleNewcomerDead(special != nullptr); });
+    const bool isPossessed = isEnemy && GlobalData::IsHalloween() && Random::Percent(PossessedChance);
+    MakeTough(unit, phase, special, isPossessed);
     const bool leavesWeapon = !special && m_Rules.EnemiesLeaveWeapons && !Multiplayer::MultiplayerManager::IsMultiplayer();
-    Arm(enemy, special && special->HasOwnWeapons() ? special->Weapons : phase.weapons, leavesWeapon);
-    Dress(enemy, special, isPossessed);
+    Arm(unit, special && special->HasOwnWeapons() ? special->Weapons : phase.weapons, leavesWeapon);
+    Dress(unit, special, isPossessed);
 }
 
 /// A special unit without weapons of its own is as fast and as well protected as the others of its phase.
-void ArenaMode::MakeTough(HumanoidCharacterController& enemy, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special,
+void ArenaMode::MakeTough(HumanoidCharacterController& unit, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special,
                               bool isPossessed) const
 {
     const bool isOwnDesign = special && special->HasOwnWeapons();
@@ -67,39 +79,40 @@ void ArenaMode::MakeTough(HumanoidCharacterController& enemy, const ArenaPhase& 
     const float faster = isPossessed ? PossessedFactor : 1;
     const float tougher = special && !m_Rules.OnlySpecialUnits ? 1 : faster;
     if (special) {
-        enemy.Health().Initialize(&enemy, GetSpecialHPWithDifficultyFactor(special->HP) * tougher);
-        enemy.Armor()->Initialize(GetSpecialAPWithDifficultyFactor(armor) * tougher);
+        unit.Health().Initialize(&unit, GetSpecialHPWithDifficultyFactor(special->HP) * tougher);
+        unit.Armor()->Initialize(GetSpecialAPWithDifficultyFactor(armor) * tougher);
     } else {
         const bool hasArmor = Random::Int(0, 101) <= phase.armorChance;
-        enemy.Health().Initialize(&enemy, GetHPWithDifficultyFactor(phase.enemyHP) * tougher);
-        enemy.Armor()->Initialize(hasArmor ? GetAPWithDifficultyFactor(armor) * tougher : 0, UsualMaxArmor);
+        unit.Health().Initialize(&unit, GetHPWithDifficultyFactor(phase.enemyHP) * tougher);
+        unit.Armor()->Initialize(hasArmor ? GetAPWithDifficultyFactor(armor) * tougher : 0, UsualMaxArmor);
     }
-    enemy.SetMoveSpeed(GetSpeedWithDifficultyFactor(speed) * faster);
-    enemy.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
-    enemy.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
+    unit.SetMoveSpeed(GetSpeedWithDifficultyFactor(speed) * faster);
+    unit.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
+    unit.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
 }
 
-void ArenaMode::Arm(HumanoidCharacterController& enemy, const std::vector<Equipment>& weapons, bool leavesWeapon)
+void ArenaMode::Arm(HumanoidCharacterController& unit, const std::vector<Equipment>& weapons, bool leavesWeapon)
 {
     if (!leavesWeapon)
-        enemy.OnWeaponDropped().Add(this, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
-    auto& weapon = enemy.GenerateWeapon(Random::Pick(weapons));
-    weapon.SetRandomAttachments();
-    weapon.SyncAttachments();
+        unit.OnWeaponDropped().Add(this, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
+    FitOut(unit.GenerateWeapon(Random::Pick(weapons)));
 }
 
-void ArenaMode::Dress(HumanoidCharacterController& enemy, const PhaseSpecialUnitDesign* special, bool isPossessed)
+void ArenaMode::Dress(HumanoidCharacterController& unit, const PhaseSpecialUnitDesign* special, bool isPossessed)
 {
     const Color color = special ? special->UnitColor : GetUnitColor(UnitTeam::Enemy);
-    enemy.HitVFX().SetOriginalSpriteColor(isPossessed ? UnitColor::PossessedEnemyUnitColor : color);
-    enemy.CosmeticController()->SetGears(GetHat(special, isPossessed), GetPack(special, isPossessed), Equipment::None);
+    unit.HitVFX().SetOriginalSpriteColor(isPossessed ? UnitColor::PossessedEnemyUnitColor : color);
+    unit.CosmeticController()->SetGears(special && !IsInCostume(isPossessed) ? special->HeadGear : GetSoldierHat(isPossessed),
+                                        special ? special->BackGear : GetSoldierPack(isPossessed), Equipment::None);
+    if (Newcomers() != UnitTeam::Enemy)
+        return;
     if (GlobalData::IsChristmas())
-        ApplyChristmasEventPresentDrop(enemy);
+        ApplyChristmasEventPresentDrop(unit);
     else if (isPossessed)
-        ApplyHalloweenEventSoulDrop(enemy);
+        ApplyHalloweenEventSoulDrop(unit);
 }
 
-/// On every machine: the light, and with the enemy the open door.
+/// On every machine: the light, and with the soldier the open door.
 Routine ArenaMode::CoShowSpawnDoorGlow(int spawnIndex)
 {
     const auto door = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).GetInChildren<EnemySpawnDoor>();

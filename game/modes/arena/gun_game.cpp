@@ -38,10 +38,4 @@ void GunGame::SetupWeapons()
         old->DestroyImmediate();
     KillCountMode::SetupWeapons();
 }
-
-void GunGame::OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon)
-{
-    weapon.SetRandomAttachments();
-    weapon.SyncAttachments();
-}
 }

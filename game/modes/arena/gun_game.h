@@ -13,8 +13,8 @@ public:
     Equipment GetPrimaryWeapon() const override { return m_CurrentWeapon; }
     Equipment GetSecondaryWeapon() const override { return m_CurrentWeapon; }
     void SetupWeapons() override;
-    void OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon) override;
-    void OnSecondaryWeaponCreated(Weapon::WeaponBase& weapon) override { OnPrimaryWeaponCreated(weapon); }
+    void OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon) override { FitOut(weapon); }
+    void OnSecondaryWeaponCreated(Weapon::WeaponBase& weapon) override { FitOut(weapon); }
 
 private:
     void OnAwake() override;

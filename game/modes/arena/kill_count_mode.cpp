@@ -1,8 +1,8 @@
 #include "game/modes/arena/kill_count_mode.h"
 
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
@@ -10,25 +10,9 @@
 #include "game/modes/arena/spawn_pace.h"
 
 namespace Korvane {
-using Weapon::WeaponBase;
-
 namespace {
 constexpr float NoticeSeconds = 2;
 constexpr const char* NextPhaseColor = "C6000A";
-
-/// A random one of these comes out of it, ready for use.
-void Fill(Item::ItemBox& box, const std::vector<Equipment>& weapons)
-{
-    box.m_ItemDropInfoList.clear();
-    for (const auto weapon : weapons)
-        box.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), 100 / static_cast<int>(weapons.size())});
-    box.OnItemDropped().Add([](SceneObject& item) {
-        auto& weapon = *item.Get<WeaponBase>();
-        weapon.Initialize();
-        weapon.SetRandomAttachments();
-        weapon.SyncAttachments();
-    });
-}
 }
 
 void KillCountMode::OnAwake()
@@ -62,27 +46,25 @@ Routine KillCountMode::CoPlayPhase(int index)
     DropSupplies(phase);
 
     const auto& pace = SpawnPace::Current();
-    auto& units = InGameUnitManager::Instance();
-    const int doors = static_cast<int>(units.m_SpawnPoints.size());
     const int spawnCount = GetSpawnCountWithDifficultyFactor(phase.spawnCount);
     const int maxSpawn = pace.GetMaxSpawn(GetMaxSpawnCountWithDifficultyFactor(phase.maxSpawn));
     const Seconds respawnTime(GetRespawnTimeWithDifficultyFactor(phase.respawnTime) * pace.RespawnTimeFactor);
     for (int spawned = 0; spawned < spawnCount;) {
-        const auto mayCome = [&] { return spawned < spawnCount && static_cast<int>(units.SpawnedEnemies().size()) < maxSpawn; };
-        for (int door = 0; door < doors && mayCome(); ++door, ++spawned) {
-            ++m_Spawned;
-            Start(CoSpawnEnemy(door, phase, ChooseSpecialUnit(index)));
-            co_await NextFrame();
-        }
+        co_await CoSpawnPass(index, [&] {
+            const bool mayCome = spawned < spawnCount && std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxSpawn;
+            spawned += mayCome;
+            m_Spawned += mayCome;
+            return mayCome;
+        });
         co_await respawnTime;
     }
     if (m_Rules.WaitsForLastDeath)
         co_await Until([this] { return m_Killed >= m_Spawned; });
 }
 
-void KillCountMode::HandleEnemyDead(bool isSpecial)
+void KillCountMode::HandleNewcomerDead(bool isSpecial)
 {
-    ArenaMode::HandleEnemyDead(isSpecial);
+    ArenaMode::HandleNewcomerDead(isSpecial);
     InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, m_TotalKillToClear - m_Killed);
     if (m_Killed >= m_TotalKillToClear)
         GameClear();
@@ -95,6 +77,15 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
     ApplyPerkWeapons(weapons);
     for (int i = GetSupplyCountBasedOnGameLength(phase.WeaponBoxes); i > 0; --i)
         Fill(CreateMasterSupplyBox(), weapons);
+}
+
+/// A random one of these comes out of it, ready for use.
+void KillCountMode::Fill(Item::ItemBox& box, const std::vector<Equipment>& weapons)
+{
+    box.m_ItemDropInfoList.clear();
+    for (const auto weapon : weapons)
+        box.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), 100 / static_cast<int>(weapons.size())});
+    box.OnItemDropped().Add([](SceneObject& item) { FitOut(*item.Get<Weapon::WeaponBase>()); });
 }
 
 void KillCountMode::SyncNextPhase()

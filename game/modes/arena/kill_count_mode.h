@@ -20,8 +20,9 @@ private:
     Routine CoFight() override;
     Routine CoPlayPhase(int index);
     void DropSupplies(const ArenaPhase& phase);
+    static void Fill(Item::ItemBox& box, const std::vector<Equipment>& weapons);
     void SyncNextPhase();
-    void HandleEnemyDead(bool isSpecial) override;
+    void HandleNewcomerDead(bool isSpecial) override;
 
     int m_Spawned = 0, m_TotalKillToClear = 0;
 };

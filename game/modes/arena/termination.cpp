@@ -11,8 +11,6 @@
 #include "game/modes/framework/target_display.h"
 #include "game/player/player_controller.h"
 
-#include <limits>
-
 namespace Korvane {
 namespace {
 /// From `Easy` to `HellsHighway`.
@@ -64,22 +62,17 @@ Routine Termination::CoFight()
 {
     const auto& phase = m_Phases.front();
     SpawnTerminator(phase);
-    const auto& units = InGameUnitManager::Instance();
-    const int doors = static_cast<int>(units.m_SpawnPoints.size());
     const int spawnCount = GetSpawnCountWithDifficultyFactor(phase.spawnCount);
     const int maxSpawn = GetMaxSpawnCountWithDifficultyFactor(phase.maxSpawn);
     const Seconds respawnTime(GetRespawnTimeWithDifficultyFactor(phase.respawnTime));
     for (int pass = 1; !m_TargetDead; ++pass) {
         if (pass % PassesPerDrop == 0)
             DropAmmo(phase);
-        const auto mayCome = [&] {
-            return !m_TargetDead && m_Spawned < spawnCount && static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size()) < maxSpawn;
-        };
-        for (int door = 0; door < doors && mayCome(); ++door) {
-            ++m_Spawned;
-            Start(CoSpawnEnemy(door, phase, ChooseSpecialUnit(0)));
-            co_await NextFrame();
-        }
+        co_await CoSpawnPass(0, [&] {
+            const bool mayCome = !m_TargetDead && m_Spawned < spawnCount && std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxSpawn;
+            m_Spawned += mayCome;
+            return mayCome;
+        });
         co_await respawnTime;
     }
 }
@@ -108,9 +101,9 @@ void Termination::DropAmmo(const ArenaPhase& phase)
     CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoBoxes), player + Vec3{aside, DropPlace.y});
 }
 
-void Termination::HandleEnemyDead(bool isSpecial)
+void Termination::HandleNewcomerDead(bool isSpecial)
 {
-    ArenaMode::HandleEnemyDead(isSpecial);
+    ArenaMode::HandleNewcomerDead(isSpecial);
     --m_Spawned;
 }
 
@@ -125,6 +118,6 @@ void Termination::HandleTerminatorDead(Health&, int, Weapon::DamageType, float)
 void Termination::KillAllEnemies()
 {
     for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
-        enemy->Health().TakeDamage(0, 0, std::numeric_limits<float>::max(), Weapon::DamageType::Bullet, 0, Weapon::SpecialDamageType::Generic);
+        enemy->Health().Kill();
 }
 }

@@ -26,7 +26,7 @@ private:
     void SpawnTerminator(const ArenaPhase& phase);
     void SyncTarget(int targetViewID);
     void DropAmmo(const ArenaPhase& phase);
-    void HandleEnemyDead(bool isSpecial) override;
+    void HandleNewcomerDead(bool isSpecial) override;
     void HandleTerminatorDead(Health& health, int attackerViewID, Weapon::DamageType damageType, float distance);
     static void KillAllEnemies();
 

@@ -3,6 +3,8 @@
 #include "game/frame/global_data.h"
 #include "game/modes/arena/gun_game.h"
 #include "game/modes/arena/kill_count_modes.h"
+#include "game/modes/arena/public_enemy.h"
+#include "game/modes/arena/public_termination.h"
 #include "game/modes/arena/termination.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
@@ -13,9 +15,9 @@
 using namespace Korvane;
 
 namespace {
-class KillCountTest : public FrameTest {
+class ArenaTest : public FrameTest {
 protected:
-    KillCountTest() : FrameTest("EmptyField") {}
+    ArenaTest() : FrameTest("EmptyField") {}
 
     static void Choose(Difficulty difficulty, GameLength length)
     {
@@ -68,7 +70,7 @@ int CountSpecialUnits(const Mode& mode, int phase)
 }
 }
 
-TEST_F(KillCountTest, AVeryShortBodycountIsPlayedToItsEnd)
+TEST_F(ArenaTest, AVeryShortBodycountIsPlayedToItsEnd)
 {
     const int errors = Log::ErrorCount();
     Open(Difficulty::Easy, GameLength::VeryShort, GameMode::Bodycount);
@@ -81,7 +83,7 @@ TEST_F(KillCountTest, AVeryShortBodycountIsPlayedToItsEnd)
     EXPECT_EQ(Log::ErrorCount(), errors);
 }
 
-TEST_F(KillCountTest, EnemiesComeOutOfEveryDoorAfterItsWarning)
+TEST_F(ArenaTest, EnemiesComeOutOfEveryDoorAfterItsWarning)
 {
     Open(Difficulty::Normal, GameLength::Standard, GameMode::Bodycount);
     Advance(3);    // the phase's delay, and most of the warning
@@ -93,7 +95,7 @@ TEST_F(KillCountTest, EnemiesComeOutOfEveryDoorAfterItsWarning)
     EXPECT_EQ(places.size(), InGameUnitManager::Instance().m_SpawnPoints.size());
 }
 
-TEST_F(KillCountTest, AnOnslaughtWaitsUntilItsPhaseIsBeaten)
+TEST_F(ArenaTest, AnOnslaughtWaitsUntilItsPhaseIsBeaten)
 {
     Open(Difficulty::Easy, GameLength::VeryShort, GameMode::Onslaught);
     PlayerController::Instance()->SetInvulnerable(60);
@@ -105,7 +107,7 @@ TEST_F(KillCountTest, AnOnslaughtWaitsUntilItsPhaseIsBeaten)
     EXPECT_EQ(Current().Kills(), 3);
 }
 
-TEST_F(KillCountTest, DifficultyDecidesHowManySpecialUnitsCome)
+TEST_F(ArenaTest, DifficultyDecidesHowManySpecialUnitsCome)
 {
     EXPECT_EQ(CountSpecialUnits(Make<Onslaught>(Difficulty::Normal), 6), 0);
     const auto& nightmare = Make<Onslaught>(Difficulty::Nightmare);
@@ -118,7 +120,7 @@ TEST_F(KillCountTest, DifficultyDecidesHowManySpecialUnitsCome)
     EXPECT_EQ(GetSpecialUnits(GameMode::Onslaught).size(), 12u);
 }
 
-TEST_F(KillCountTest, TheWeaponsOfHeavySoldiersGrowWithTheDifficulty)
+TEST_F(ArenaTest, TheWeaponsOfHeavySoldiersGrowWithTheDifficulty)
 {
     const auto weapons = [](Difficulty difficulty, GameMode mode) {
         Choose(difficulty, GameLength::Standard);
@@ -132,7 +134,7 @@ TEST_F(KillCountTest, TheWeaponsOfHeavySoldiersGrowWithTheDifficulty)
     EXPECT_EQ(weapons(Difficulty::HellsHighway, GameMode::Onslaught), (List{Equipment::Weapon_Minigun, Equipment::Weapon_M2HB}));
 }
 
-TEST_F(KillCountTest, EachPhaseOfAGunGameGivesEverybodyAnotherWeapon)
+TEST_F(ArenaTest, EachPhaseOfAGunGameGivesEverybodyAnotherWeapon)
 {
     const int errors = Log::ErrorCount();
     Open(Difficulty::Easy, GameLength::VeryShort, GameMode::GunGame);
@@ -154,7 +156,7 @@ TEST_F(KillCountTest, EachPhaseOfAGunGameGivesEverybodyAnotherWeapon)
 }
 
 /// Who stands behind crates as tall as himself can be reached from the other side.
-TEST_F(KillCountTest, NothingHidesFromAllDoors)
+TEST_F(ArenaTest, NothingHidesFromAllDoors)
 {
     for (const auto mode : {GameMode::Bodycount, GameMode::EliteBodycount, GameMode::KillingField, GameMode::Onslaught, GameMode::GunGame}) {
         Open(Difficulty::Easy, GameLength::VeryShort, mode);
@@ -171,7 +173,7 @@ TEST_F(KillCountTest, NothingHidesFromAllDoors)
     }
 }
 
-TEST_F(KillCountTest, WithTheTerminatorAllOthersFall)
+TEST_F(ArenaTest, WithTheTerminatorAllOthersFall)
 {
     Open(Difficulty::Hard, GameLength::Standard, GameMode::Termination);
     for (int second = 0; second < 15; ++second) {
@@ -189,4 +191,40 @@ TEST_F(KillCountTest, WithTheTerminatorAllOthersFall)
     EXPECT_TRUE(mode.Clear());
     EXPECT_TRUE(Enemies().empty());
     EXPECT_EQ(mode.Kills(), static_cast<int>(enemies.size()));
+}
+
+TEST_F(ArenaTest, ASoldierOfTheArmyComesBackUntilItsTargetIsDead)
+{
+    Open(Difficulty::Normal, GameLength::Standard, GameMode::PublicEnemy);
+    Advance(5);
+    const auto& mode = *GameModeBase::Instance()->As<PublicEnemy>();
+    EXPECT_EQ(mode.AllyNumberToSpawn(), 120);
+    auto& player = *PlayerController::Instance();
+    EXPECT_EQ(player.Health().MaxValue(), 75);
+    EXPECT_TRUE(player.Grenades().empty());
+    player.Health().TakeDamage(0, 0, 10000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    EXPECT_TRUE(player.Health().Dead());
+    Advance(11);
+    EXPECT_TRUE(player.Health().Alive());
+    EXPECT_TRUE(player.CurrentWeapon());
+    EXPECT_FALSE(mode.IsGameOver());
+    ASSERT_EQ(Enemies().size(), 1u);
+    Enemies().front()->Health().TakeDamage(0, 0, 1e6f, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    EXPECT_TRUE(mode.Clear());
+}
+
+TEST_F(ArenaTest, ATerminatorNeverRunsDryAndHasOneLife)
+{
+    Open(Difficulty::Hard, GameLength::Standard, GameMode::PublicTermination);
+    Advance(1);
+    auto& player = *PlayerController::Instance();
+    EXPECT_EQ(player.Health().MaxValue(), 5000);
+    auto& weapon = *player.CurrentWeapon();
+    EXPECT_EQ(weapon.m_EquipmentType, Equipment::Weapon_MG3);
+    weapon.m_CurrentAmmo = 1;
+    weapon.OnReloadFinish().Raise(weapon);
+    EXPECT_EQ(weapon.m_CurrentAmmo, weapon.GetMaxAmmo());
+    player.Health().TakeDamage(0, 0, 1e6f, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    Advance(6);
+    EXPECT_EQ(Scenes::ActiveName(), "Loading");
 }

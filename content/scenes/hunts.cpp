@@ -1,0 +1,36 @@
+// Where somebody in particular has to die.
+
+#include "content/scenes/battle.h"
+#include "content/screens/target_display.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/modes/arena/public_enemy.h"
+#include "game/modes/arena/public_termination.h"
+#include "game/modes/arena/termination.h"
+
+using namespace Korvane;
+
+namespace {
+const SceneContent TerminationScene("Termination", [](SceneBuilder& scene) {
+    Battle battle(scene, 64);
+    const auto mode = battle.Managers.Add<Termination>();
+    battle.AddMatch(scene, *mode, "snow", "termination");
+    battle.Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back({"EnemyTerminator", "", 1, 1});
+    mode->m_TerminatorSpawnPoint = scene.All("TerminatorSpawnPoint").front();
+    mode->m_TargetDisplay = AddTargetDisplay(scene);
+});
+
+template <class Mode>
+SceneContent Hunt(const char* sceneName, const char* place, const char* level, float width)
+{
+    return SceneContent(sceneName, [=](SceneBuilder& scene) {
+        Battle battle(scene, width);
+        const auto mode = battle.Managers.Add<Mode>();
+        battle.AddMatch(scene, *mode, place, level);
+        mode->m_EnemyPlayerSpawns = scene.All("EnemyPlayerSpawnPoint");
+    });
+}
+const SceneContent Hunts[] = {
+    Hunt<PublicEnemy>("PublicEnemy", "forest", "public_enemy", 60),
+    Hunt<PublicTermination>("PublicTermination", "harbour", "public_termination", 56),
+};
+}

@@ -1,0 +1,121 @@
+#include "game/modes/arena/public_enemy.h"
+
+#include "engine/core/random.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+using Multiplayer::MultiplayerManager;
+
+namespace {
+constexpr std::array<float, 7> EnemyPlayerHP = {3000, 6000, 12500, 25000, 50000, 100000, 150000};
+constexpr float MoreForEachPlayer = 0.25f;
+}
+
+PublicEnemy::PublicEnemy()
+    : TurncoatMode(Korvane::GameMode::PublicEnemy, &GameTexts::PublicEnemyMission, EnemyPlayerHP,
+                   {Equipment::Weapon_HK416, Equipment::Weapon_UMP45, Equipment::Weapon_AA12, Equipment::Weapon_M32, Equipment::Weapon_M202,
+                    Equipment::Weapon_Minigun, Equipment::Weapon_XM3Flamethrower})
+{
+}
+
+void PublicEnemy::OnAwake()
+{
+    TurncoatMode::OnAwake();
+    Receive("SyncPhase", &PublicEnemy::SyncPhase, From::Master);
+}
+
+void PublicEnemy::OnGameStart()
+{
+    for (const auto& phase : m_Phases)
+        m_AllyNumberToSpawn += GetAllyCount(phase);
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::EnemyLeft, m_AllyNumberToSpawn);
+    InGameManager::Instance().OnPlayerDead().Add(this, &PublicEnemy::HandlePlayerDead);
+    ArenaMode::OnGameStart();
+}
+
+int PublicEnemy::GetAllyCount(const ArenaPhase& phase) const
+{
+    const int count = GetSpawnCountWithDifficultyFactor(phase.spawnCount);
+    return count + static_cast<int>(static_cast<float>(count * (m_StartedPlayerCount - 1)) * MoreForEachPlayer);
+}
+
+Routine PublicEnemy::CoFight()
+{
+    SpawnEnemyPlayers();
+    for (int index = 0; index < static_cast<int>(m_Phases.size()); ++index) {
+        const auto& phase = m_Phases[static_cast<size_t>(index)];
+        Send("SyncPhase", To::All, index);
+        if (GlobalData::GameSpawnSpeed == GameSpawnSpeed::Normal)
+            co_await Seconds(phase.initialDelay);
+        const int count = GetAllyCount(phase);
+        for (int spawned = 0; spawned < count;) {
+            co_await CoSpawnPass(index, [&] {
+                const bool mayCome = spawned < count && std::ssize(InGameUnitManager::Instance().SpawnedAllies()) < phase.maxSpawn;
+                spawned += mayCome;
+                return mayCome;
+            });
+            co_await Seconds(phase.respawnTime);
+        }
+    }
+}
+
+// The player.
+
+TurncoatMode::Role PublicEnemy::GetRole() const
+{
+    const auto& phase = m_Phases[static_cast<size_t>(m_SynchronizedPhaseIndex)];
+    return m_PlayerSpecialUnitDesign ? GetSpecialRole(*m_PlayerSpecialUnitDesign, phase) : GetSoldierRole(phase);
+}
+
+int PublicEnemy::GetPlayerRespawnTime() const
+{
+    const auto difficulty = GlobalData::Difficulty;
+    return difficulty == Difficulty::HellsHighway ? 18 : difficulty == Difficulty::UltraNightmare ? 15 : 10;
+}
+
+void PublicEnemy::HandlePlayerDead(PlayerController& player)
+{
+    if (&player == PlayerController::Instance().Get()) {
+        PrepareNextRespawn();
+        if (!MultiplayerManager::IsMultiplayer()) {
+            const auto seconds = static_cast<float>(GetPlayerRespawnTime());
+            InGameUIManager::Instance().ShowRespawnIndicator(seconds);
+            CallLater(seconds, [this, &player] {
+                if (!IsGameOver())
+                    player.Respawn(GetPlayerRespawnPoint(0));
+            });
+        }
+    }
+    if (IsMaster())
+        CheckGameOver();
+}
+
+/// The more of the army's special units are in the field, the likelier he comes back as one of them.
+void PublicEnemy::PrepareNextRespawn()
+{
+    const auto eligible = GetEligibleUnits(m_SynchronizedPhaseIndex);
+    const bool isSpecial = Random::Int(0, static_cast<int>(m_SpecialUnits.size())) < static_cast<int>(eligible.size());
+    m_PlayerSpecialUnitDesign = isSpecial ? Random::Pick(eligible) : nullptr;
+}
+
+// When it is lost: nobody is left of the army, and no player stands.
+
+void PublicEnemy::HandleNewcomerDead(bool)
+{
+    ++m_AllyDead;
+    CheckGameOver();
+}
+
+void PublicEnemy::CheckGameOver()
+{
+    if (IsGameOver())
+        return;
+    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, m_AllyNumberToSpawn - m_AllyDead);
+    if (m_AllyDead >= m_AllyNumberToSpawn && InGameManager::Instance().GetAlivePlayers().empty())
+        Send("MissionFail", To::All, MissionFailureType::MissionFailed);
+}
+}

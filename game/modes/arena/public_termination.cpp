@@ -1,0 +1,100 @@
+#include "game/modes/arena/public_termination.h"
+
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+using Multiplayer::MultiplayerManager;
+
+namespace {
+constexpr std::array<float, 7> EnemyPlayerHP = {1500, 3000, 6250, 12500, 25000, 50000, 60000};
+
+/// From `Easy` to `HellsHighway`.
+constexpr struct {
+    float HP;    // for each player in the room
+    Equipment Weapon;
+} Terminators[] = {
+    {2500, Equipment::Weapon_MG3},      {2500, Equipment::Weapon_MG3},    {5000, Equipment::Weapon_MG3},      {10000, Equipment::Weapon_MG3},
+    {20000, Equipment::Weapon_Minigun}, {40000, Equipment::Weapon_Vulcan}, {50000, Equipment::Weapon_Aden30mm},
+};
+constexpr Color TerminatorTint = Color::Hex(0x959595);
+}
+
+PublicTermination::PublicTermination()
+    : TurncoatMode(Korvane::GameMode::PublicTermination, &GameTexts::PublicTerminationMission1, EnemyPlayerHP,
+                   {Equipment::Weapon_HK416, Equipment::Weapon_UMP45, Equipment::Weapon_AA12, Equipment::Weapon_M32, Equipment::Weapon_M202,
+                    Equipment::Weapon_XM3Flamethrower})
+{
+}
+
+TurncoatMode::Role PublicTermination::GetRole() const
+{
+    if (m_DiedAsTerminator)
+        return GetSpecialRole(m_SpecialUnits.front(), m_Phases.front());
+    const auto& terminator = Terminators[static_cast<size_t>(GlobalData::Difficulty)];
+    return {.Weapons = {terminator.Weapon},
+            .Secondary = Equipment::Weapon_AA12,
+            .HP = terminator.HP * static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1)),
+            .Tint = TerminatorTint};
+}
+
+int PublicTermination::GetPlayerRespawnTime() const
+{
+    const auto difficulty = GlobalData::Difficulty;
+    return difficulty == Difficulty::HellsHighway ? 20 : difficulty == Difficulty::UltraNightmare ? 15 : 10;
+}
+
+void PublicTermination::OnGameStart()
+{
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers, 0);
+    auto& player = *PlayerController::Instance();
+    KeepFull(*player.CurrentWeapon());
+    player.OnSwapWeapon().Add(this, &PublicTermination::KeepFull);
+    if (MultiplayerManager::IsMultiplayer())
+        player.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { m_DiedAsTerminator = true; });
+    ArenaMode::OnGameStart();
+}
+
+/// A terminator never runs dry.
+void PublicTermination::KeepFull(Weapon::WeaponBase& weapon)
+{
+    weapon.OnReloadFinish().Remove(this, &PublicTermination::RefillAmmo);
+    weapon.OnReloadFinish().Add(this, &PublicTermination::RefillAmmo);
+}
+
+void PublicTermination::RefillAmmo(Weapon::WeaponBase& weapon) { weapon.GiveAmmo(-1, AmmoGiveType::Initialize); }
+
+Routine PublicTermination::CoFight()
+{
+    SpawnEnemyPlayers();
+    const auto& phase = m_Phases.front();
+    const Seconds respawnTime(GetRespawnTimeWithDifficultyFactor(phase.respawnTime));
+    while (!IsGameOver()) {
+        co_await CoSpawnPass(0, [&] { return std::ssize(InGameUnitManager::Instance().SpawnedAllies()) < phase.maxSpawn; });
+        co_await respawnTime;
+    }
+}
+
+void PublicTermination::ListenToPlayers()
+{
+    if (!MultiplayerManager::IsMultiplayer()) {
+        ArenaMode::ListenToPlayers();
+        return;
+    }
+    for (const auto& player : RoomClient::Main().Players())
+        m_Terminators.insert(player.Number);
+    auto& match = InGameManager::Instance();
+    match.OnPlayerDead().Add(this, &PublicTermination::HandleTerminatorGone);
+    match.OnPlayerLeft().Add(this, &PublicTermination::HandleTerminatorGone);
+}
+
+void PublicTermination::HandleTerminatorGone(PlayerController& player)
+{
+    m_Terminators.erase(player.OwnerNumber());
+    if (m_Terminators.empty() && !IsGameOver())
+        Send("MissionFail", To::All, MissionFailureType::MissionFailed);
+}
+}

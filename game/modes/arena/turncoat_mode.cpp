@@ -1,0 +1,117 @@
+#include "game/modes/arena/turncoat_mode.h"
+
+#include "engine/core/random.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/characters/hit_vfx.h"
+#include "game/equipment/item_table.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/utils.h"
+#include "game/modes/framework/unit_color.h"
+
+namespace Korvane {
+namespace {
+constexpr float ToughnessByDifficulty[] = {0.5f, 0.75f, 1, 2, 2.3f, 3, 3.5f};
+constexpr float NoticeSeconds = 8;
+
+/// As players are, they are dressed for every season but the two of the year's events.
+Equipment PickGear(ItemKind kind)
+{
+    std::vector<Equipment> gear;
+    for (const auto& item : Items()) {
+        const bool isSeasonal = item.Value == Equipment::Hat_SantaHat || item.Value == Equipment::Hat_JackOLantern ||
+                                item.Value == Equipment::Hat_JackOLanternPossessed;
+        if (item.Kind == kind && item.Value != Equipment::None && !isSeasonal)
+            gear.push_back(item.Value);
+    }
+    return Random::Pick(gear);
+}
+}
+
+void TurncoatMode::OnAwake()
+{
+    ArenaMode::OnAwake();
+    Receive("SyncEnemyPlayerDead", &TurncoatMode::SyncEnemyPlayerDead, From::Master);
+}
+
+float TurncoatMode::GetHPWithDifficultyFactor(float value) const
+{
+    const float together = m_StartedPlayerCount > 1 ? 2 : 1;
+    return value * ToughnessByDifficulty[static_cast<size_t>(GlobalData::Difficulty)] * together;
+}
+
+// The player.
+
+TurncoatMode::Role TurncoatMode::GetSoldierRole(const ArenaPhase& phase) const
+{
+    return {.Weapons = phase.weapons,
+            .HP = GetHPWithDifficultyFactor(phase.enemyHP),
+            .MoveSpeed = std::max(GetSpeedWithDifficultyFactor(phase.enemySpeed), LeastMoveSpeed),
+            .Tint = UnitColor::EnemyUnitColor,
+            .Hat = GetSoldierHat(),
+            .Pack = GetSoldierPack()};
+}
+
+TurncoatMode::Role TurncoatMode::GetSpecialRole(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const
+{
+    return {.Weapons = design.HasOwnWeapons() ? design.Weapons : phase.weapons,
+            .HP = GetHPWithDifficultyFactor(design.HP),
+            .AP = GetAPWithDifficultyFactor(design.AP),
+            .MoveSpeed = std::max(GetSpeedWithDifficultyFactor(design.MoveSpeed), LeastMoveSpeed),
+            .Tint = design.UnitColor,
+            .Hat = design.HeadGear,
+            .Pack = design.BackGear};
+}
+
+Equipment TurncoatMode::GetPrimaryWeapon() const { return Random::Pick(GetRole().Weapons); }
+Vec3 TurncoatMode::GetPlayerRespawnPoint(int) const { return Random::Pick(m_PlayerSpawnPoints)->Position(); }
+
+// His targets.
+
+void TurncoatMode::SpawnEnemyPlayers()
+{
+    m_NumbersToKill = std::max(RoomClient::Main().PlayerCount(), 1);
+    for (int i = 0; i < m_NumbersToKill; ++i)
+        SpawnEnemyPlayer(m_EnemyPlayerSpawns.at(static_cast<size_t>(i))->Position());
+}
+
+void TurncoatMode::SpawnEnemyPlayer(Vec3 place)
+{
+    const float points = m_EnemyPlayerHP[static_cast<size_t>(GlobalData::Difficulty)];
+    auto& soldier = *InGameUnitManager::Instance().SpawnEnemy("Enemy", place).Get<HumanoidCharacterController>();
+    soldier.Health().Initialize(&soldier, points);
+    soldier.Health().OnDead().Add(this, &TurncoatMode::HandleEnemyPlayerDead);
+    soldier.Armor()->Initialize(points);
+    soldier.HitVFX().SetOriginalSpriteColor(ColorUtil::HexToColor(Random::Pick(GameSettings::PlayerColors)));
+    soldier.SetMoveSpeed(GetSpeedWithDifficultyFactor(LeastMoveSpeed));
+    soldier.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
+    soldier.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
+    soldier.SetStumbleResistance(100);
+    soldier.m_AllowAIAttackPenetration = true;
+    soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
+    auto& weapon = soldier.GenerateWeapon(Random::Pick(m_EnemyWeapons));
+    FitOut(weapon);
+    weapon.m_ReloadTime /= 2;
+    soldier.CosmeticController()->SetGears(PickGear(ItemKind::Hat), PickGear(ItemKind::Back), Equipment::None);
+}
+
+void TurncoatMode::HandleEnemyPlayerDead(Health&, int, Weapon::DamageType, float)
+{
+    ArenaMode::HandleNewcomerDead(true);    // he counts, and pays as a special unit does
+    if (--m_NumbersToKill <= 0)
+        GameClear();
+    else
+        Send("SyncEnemyPlayerDead", To::All);
+}
+
+void TurncoatMode::SyncEnemyPlayerDead()
+{
+    AudioManager::PlaySoundOneShot(Sound("WinSound"));
+    InGameUIManager::Instance().ShowETAText(LanguageManager::Data().PublicEnemy.EnemyPlayerDead, NoticeSeconds);
+}
+}
