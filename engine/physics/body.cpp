@@ -145,6 +145,8 @@ void Body::SetSimulated(bool simulated)
         EnterSolver();
 }
 
+bool Body::IsAsleep() const { return IsOn() && !m_Solver->IsAwake(); }
+
 Vec2 Body::Velocity() const
 {
     return IsOn() ? PhysicsWorld::From(m_Solver->GetLinearVelocity()) : m_Velocity;
@@ -203,7 +205,7 @@ void Body::ApplyMass()
     m_Solver->SetMassData(&data);
 }
 
-void Body::Prepare()
+float Body::Prepare()
 {
     m_Previous = OwnPlace();
     if (m_IsMassStale)
@@ -213,8 +215,11 @@ void Body::Prepare()
         m_Solver->ApplyTorque(std::exchange(m_Torque, 0.0f), true);
         m_Solver->ApplyAngularImpulse(std::exchange(m_TorqueImpulse, 0.0f), true);
     }
-    if (m_Solver->IsAwake())
-        m_Solver->SetBullet(m_Solver->GetLinearVelocity().LengthSquared() > FastSpeed * FastSpeed);
+    if (!m_Solver->IsAwake())
+        return 0;
+    const float speed = m_Solver->GetLinearVelocity().Length();
+    m_Solver->SetBullet(speed > FastSpeed);
+    return speed;
 }
 
 Body::Place Body::OwnPlace() const

@@ -27,6 +27,8 @@ public:
     void SetDrag(float drag);
     void SetAngularDrag(float drag);
 
+    /// It has come to rest, and nothing near it moves.
+    bool IsAsleep() const;
     /// Units a second. Kept while it isn't simulated; an object that is switched off comes to rest.
     Vec2 Velocity() const;
     void SetVelocity(Vec2 velocity);
@@ -66,8 +68,8 @@ private:
     void LeaveSolver();
     void ApplySettings();
     void ApplyMass();
-    /// Just before a step.
-    void Prepare();
+    /// Just before a step. Returns its speed.
+    float Prepare();
 
     Place OwnPlace() const;
     void ReadObject();

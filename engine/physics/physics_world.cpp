@@ -3,9 +3,9 @@
 #include "engine/scene/world.h"
 
 namespace {
-// Box2D moves a body 2 units a step at most, and projectiles fly at 60 a second: so each step is solved in two halves.
-constexpr int Parts = 2;
-constexpr int VelocityIterations = 4, PositionIterations = 2;    // of each part
+// Box2D moves a body 2 units a step at most. A step in which something would fly farther is solved in two halves.
+constexpr float LongestMove = 1.9f;    // units; it may still grow faster
+constexpr int VelocityIterations = 6, PositionIterations = 2;
 
 // What moved farther in a step is also taken to touch what lay on its way.
 constexpr float LongWay = 0.2f;    // units
@@ -130,10 +130,12 @@ void PhysicsWorld::Step(float seconds)
 {
     TakeOverMoves();
     Refresh(0);
+    float fastest = 0;
     for (Body* body : m_Bodies)
-        body->Prepare();
-    for (int i = 0; i < Parts; ++i)
-        m_Solver.Step(seconds / Parts, VelocityIterations, PositionIterations);
+        fastest = std::max(fastest, body->Prepare());
+    const int parts = fastest * seconds > LongestMove ? 2 : 1;
+    for (int i = 0; i < parts; ++i)
+        m_Solver.Step(seconds / static_cast<float>(parts), VelocityIterations, PositionIterations);
     m_Solver.ClearForces();
     for (Body* body : m_Bodies)
         body->Show(body->OwnPlace());

@@ -25,14 +25,6 @@ constexpr float ItemSpread = 1;              // units to either side
 constexpr float ItemJump = 5;                // impulse upwards
 }
 
-template <class T>
-Ref<T>& BaseCharacterController::Cached(Ref<T>& part) const
-{
-    if (!part)
-        part = Get<T>();
-    return part;
-}
-
 ::Health& BaseCharacterController::Health() const { return *Cached(m_Health); }
 ::Armor* BaseCharacterController::Armor() const { return Cached(m_Armor).Get(); }
 ::Body& BaseCharacterController::Body() const { return *Cached(m_Body); }

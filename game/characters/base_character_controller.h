@@ -88,6 +88,15 @@ public:
     void OnPooledObjectReturn() override;
 
 protected:
+    /// A part of the same object that is asked for in each frame.
+    template <class T>
+    Ref<T>& Cached(Ref<T>& part) const
+    {
+        if (!part)
+            part = Get<T>();
+        return part;
+    }
+
     void OnCreate() override;
     void OnEnable() override;
     void OnStart() override { ForceInitialize(); }
@@ -116,8 +125,6 @@ private:
         RoutineHandle Expiry;
     };
 
-    template <class T>
-    Ref<T>& Cached(Ref<T>& part) const;
     void ListenToHealth();
     void HandleHit(::Health& health, const Weapon::DamageInfo& damageInfo);
     void HandleHeal(::Health& health, int healerViewID, HealthHealType healType, float amount);

@@ -13,7 +13,7 @@ void CharacterMovementController::OnCreate() { m_Body = Get<Body>(); }
 
 void CharacterMovementController::OnPhysicsStep()
 {
-    if (m_CheckGround && m_GroundCheck)
+    if (m_CheckGround && m_GroundCheck && !(m_Grounded && m_Body->IsAsleep()))
         m_Grounded = Physics::Ray(m_GroundCheck->Position().xy(), {0, -1}, ProbeLength, m_WhatIsGround).has_value();
 }
 

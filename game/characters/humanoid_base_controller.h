@@ -35,8 +35,8 @@ public:
     Ref<SceneObject> m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform;    // cartridges, a speedloader
     Ref<SceneObject> m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags;              // a magazine for each weapon
 
-    CharacterMovementController& CharacterController() const { return *Get<CharacterMovementController>(); }
-    ::HumanoidAnimationController& HumanoidAnimationController() const { return *Get<::HumanoidAnimationController>(); }
+    CharacterMovementController& CharacterController() const { return *Cached(m_MovementController); }
+    ::HumanoidAnimationController& HumanoidAnimationController() const { return *Cached(m_AnimationController); }
     /// None on a figure without gear.
     Ref<::CosmeticController> CosmeticController() const { return Get<::CosmeticController>(); }
     Ref<Korvane::Multiplayer::SyncTransform> SyncTransform() const { return Get<Korvane::Multiplayer::SyncTransform>(); }
@@ -88,4 +88,6 @@ private:
     bool m_HasBallisticShield = false;
     HumanoidBodyHitEvent m_OnBodyHit;
     BodyAmputationEvent m_OnBodyAmputated;
+    mutable Ref<CharacterMovementController> m_MovementController;
+    mutable Ref<::HumanoidAnimationController> m_AnimationController;
 };

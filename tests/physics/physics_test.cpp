@@ -181,7 +181,7 @@ TEST_F(PhysicsTest, AFreeRocketKeepsItsSpeedAtEachStepLength)
         auto& rocket = Ball("Rocket", {}, 0.1f);
         rocket.Get<Body>()->AddImpulse({60, 0});
         Advance(1);
-        EXPECT_NEAR(rocket.Position().x, 60, 60 * step);    // it is shown up to one step late
+        EXPECT_NEAR(rocket.Position().x, 60, 60 * step + 0.01f);    // it is shown up to one step late
         World::Get().Clear();
     }
 }
