@@ -6,6 +6,7 @@
 #include "game/modes/arena/public_enemy.h"
 #include "game/modes/arena/public_termination.h"
 #include "game/modes/arena/termination.h"
+#include "game/modes/mess/totally_random_mess.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
@@ -227,4 +228,42 @@ TEST_F(ArenaTest, ATerminatorNeverRunsDryAndHasOneLife)
     player.Health().TakeDamage(0, 0, 1e6f, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
     Advance(6);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
+}
+
+TEST_F(ArenaTest, TwoRulesOfTheMessGoTogether)
+{
+    using enum TRMMutation;
+    std::set<TRMMutation> seen;
+    for (int i = 0; i < 2000; ++i) {
+        const bool isMultiplayer = i % 2 == 0;
+        const auto [first, second] = TotallyRandomMess::DrawRules(isMultiplayer);
+        EXPECT_NE(first, second);
+        EXPECT_FALSE(std::min(first, second) == Rule_Matrix && std::max(first, second) == Rule_HyperSpeed);
+        EXPECT_FALSE(isMultiplayer && (first == Rule_InfinitePower || second == Rule_Bomberman));
+        seen.insert({first, second});
+    }
+    EXPECT_EQ(seen.size(), MutationFaces::Rules().size());
+}
+
+TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)
+{
+    using enum TRMMutation;
+    Open(Difficulty::Easy, GameLength::Standard, GameMode::TotallyRandomMess);
+    auto& mode = *GameModeBase::Instance();
+    mode.StopAll();    // it draws nothing itself
+    auto& player = *PlayerController::Instance();
+    auto& weapon = *player.CurrentWeapon();
+    const float range = weapon.m_Range, speed = player.m_MoveSpeed;
+    const auto draw = [&](TRMMutation first, TRMMutation second) {
+        mode.Send("SyncRules", To::All, static_cast<uint8_t>(Enemy_Classic), static_cast<uint8_t>(first), static_cast<uint8_t>(second));
+        Advance(8);
+    };
+    draw(Rule_QuadDamage, Rule_ZeroingFire);
+    EXPECT_EQ(weapon.m_DamageMultiplier, 4);
+    EXPECT_EQ(weapon.m_Range, 7.5f);
+    draw(Rule_GottaGoFast, Rule_InfinitePower);
+    EXPECT_EQ(weapon.m_DamageMultiplier, 1);
+    EXPECT_EQ(weapon.m_Range, range);
+    EXPECT_FALSE(weapon.m_ConsumeAmmo);
+    EXPECT_EQ(player.m_MoveSpeed, speed * 5);
 }

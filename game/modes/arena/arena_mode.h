@@ -25,7 +25,7 @@ public:
 
     const std::vector<ArenaPhase>& Phases() const { return m_Phases; }
     /// Who comes next in this phase; none is an ordinary enemy.
-    const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const;
+    virtual const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const;
 
 protected:
     void OnAwake() override;
@@ -40,6 +40,10 @@ protected:
     virtual UnitTeam Newcomers() const { return UnitTeam::Enemy; }
     /// One out of each door, after its warning. `takePlace` says whether one more may come, and counts him.
     Routine CoSpawnPass(int phase, std::function<bool()> takePlace);
+    /// The pool of those who fight for the enemy.
+    virtual std::string_view GetEnemyUnit() const { return "Enemy"; }
+    /// He stands there, armed and dressed.
+    virtual void OnNewcomer(HumanoidCharacterController& unit) {}
     virtual void HandleNewcomerDead(bool isSpecial);
     /// As all weapons of an arena are: with what chance has mounted on them.
     static void FitOut(Weapon::WeaponBase& weapon);

@@ -61,13 +61,14 @@ Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseS
     auto& units = InGameUnitManager::Instance();
     const Vec3 place = units.GetSpawnPointByIndex(spawnIndex).Position();
     const bool isEnemy = Newcomers() == UnitTeam::Enemy;
-    auto& unit = *(isEnemy ? units.SpawnEnemy("Enemy", place) : units.SpawnAlly("Ally", place)).Get<HumanoidCharacterController>();
+    auto& unit = *(isEnemy ? units.SpawnEnemy(GetEnemyUnit(), place) : units.SpawnAlly("Ally", place)).Get<HumanoidCharacterController>();
     unit.Health().OnDead().Add(this, [this, special](Health&, int, Weapon::DamageType, float) { HandleNewcomerDead(special != nullptr); });
     const bool isPossessed = isEnemy && GlobalData::IsHalloween() && Random::Percent(PossessedChance);
     MakeTough(unit, phase, special, isPossessed);
     const bool leavesWeapon = !special && m_Rules.EnemiesLeaveWeapons && !Multiplayer::MultiplayerManager::IsMultiplayer();
     Arm(unit, special && special->HasOwnWeapons() ? special->Weapons : phase.weapons, leavesWeapon);
     Dress(unit, special, isPossessed);
+    OnNewcomer(unit);
 }
 
 /// A special unit without weapons of its own is as fast and as well protected as the others of its phase.

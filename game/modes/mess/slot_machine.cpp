@@ -1,0 +1,52 @@
+#include "game/modes/mess/slot_machine.h"
+
+#include "engine/core/random.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/language_manager.h"
+
+namespace Korvane {
+namespace {
+constexpr float NextReelSeconds = 0.3f, ReadingSeconds = 7;    // from the last reel's start
+constexpr struct {
+    int Faces;
+    float Seconds;    // each
+} Paces[] = {{40, 0.05f}, {15, 0.1f}};
+}
+
+Routine SlotMachine::CoRoll(std::array<TRMMutation, 3> chosen)
+{
+    m_RollingText->SetText(LanguageManager::Data().game.NextRulesAre);
+    for (const auto& reel : m_Reels) {
+        reel.Icon->SetPicture(Drawing());
+        reel.Text->SetText("");
+    }
+    m_Panel->SetActive(true);
+    for (size_t reel = 0; reel < m_Reels.size(); ++reel) {
+        Start(CoRunSlot(reel, chosen[reel]));
+        co_await Seconds(reel + 1 < m_Reels.size() ? NextReelSeconds : ReadingSeconds);
+    }
+    m_Panel->SetActive(false);
+}
+
+Routine SlotMachine::CoRunSlot(size_t reel, TRMMutation chosen)
+{
+    const auto faces = reel == 0 ? MutationFaces::Enemies() : MutationFaces::Rules();
+    AudioManager::PlaySoundOneShot(Sound("SlotBeginSound"));
+    for (const auto& pace : Paces) {
+        for (int i = 0; i < pace.Faces; ++i) {
+            Show(m_Reels[reel], Random::Pick(faces));
+            co_await Seconds(pace.Seconds);
+        }
+    }
+    Show(m_Reels[reel], *std::ranges::find(faces, chosen, &MutationFace::Mutation));
+    AudioManager::PlaySoundOneShot(Sound("SlotChosenSound"));
+}
+
+void SlotMachine::Show(const Reel& reel, const MutationFace& face) const
+{
+    reel.Icon->SetPicture(Drawing(face.Icon));
+    reel.Text->SetText(LanguageManager::Data().TotallyRandomMess.*face.Name);
+}
+}

@@ -1,0 +1,109 @@
+#include "game/modes/mess/totally_random_mess.h"
+
+#include "engine/core/random.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/modes/arena/spawn_pace.h"
+#include "game/modes/mess/slot_machine.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+using Multiplayer::MultiplayerManager;
+
+namespace {
+constexpr float FirstDrawSeconds = 5, SlotMachineSeconds = 7;
+constexpr int MoreBoxesInSecondWave = 3;
+}
+
+void TotallyRandomMess::OnAwake()
+{
+    ArenaMode::OnAwake();
+    Receive("SyncRules", &TotallyRandomMess::SyncRules, From::Master);
+}
+
+void TotallyRandomMess::OnGameStart()
+{
+    m_OriginalPlayerMoveSpeed = PlayerController::Instance()->m_MoveSpeed;
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, 0);
+    ArenaMode::OnGameStart();
+}
+
+Routine TotallyRandomMess::CoFight()
+{
+    co_await Seconds(FirstDrawSeconds);
+    for (int wave = 0; wave < TotalWaves; ++wave) {
+        StopSupport();
+        const int enemy = Random::Int(0, static_cast<int>(MutationFaces::Enemies().size()));
+        const auto [rule1, rule2] = DrawRules(MultiplayerManager::IsMultiplayer());
+        Send("SyncRules", To::All, static_cast<uint8_t>(MutationFaces::Enemies()[static_cast<size_t>(enemy)].Mutation),
+             static_cast<uint8_t>(rule1), static_cast<uint8_t>(rule2));
+        co_await Seconds(SlotMachineSeconds);
+        if (!MultiplayerManager::IsMultiplayer() && PlayerController::Instance()->Health().Dead())
+            co_return;
+        co_await CoPlayWave(wave, enemy);
+    }
+    co_await Until([this] { return m_Killed >= m_Spawned; });
+    ++m_ClearedWaves;
+    SetTimeScale(1);
+    GameClear();
+}
+
+std::pair<TRMMutation, TRMMutation> TotallyRandomMess::DrawRules(bool isMultiplayer)
+{
+    using enum TRMMutation;
+    std::vector<TRMMutation> rules;
+    for (const auto& face : MutationFaces::Rules()) {
+        if (!isMultiplayer || !face.IsForOneAlone)
+            rules.push_back(face.Mutation);
+    }
+    const auto first = Random::Pick(rules);
+    std::erase(rules, first);
+    if (first == Rule_Matrix || first == Rule_HyperSpeed)    // time can't do both
+        std::erase(rules, first == Rule_Matrix ? Rule_HyperSpeed : Rule_Matrix);
+    return {first, Random::Pick(rules)};
+}
+
+Routine TotallyRandomMess::CoPlayWave(int wave, int enemy)
+{
+    if (wave > 0) {
+        CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(wave) + (wave == 1 ? MoreBoxesInSecondWave : 0));
+        AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
+    }
+    const auto& phase = m_Phases[static_cast<size_t>(enemy)];
+    const auto& pace = SpawnPace::Current();
+    const int count = GetSpawnCountWithDifficultyFactor(phase.spawnCount);
+    const int maxSpawn = pace.GetMaxSpawn(GetMaxSpawnCountWithDifficultyFactor(phase.maxSpawn));
+    const Seconds respawnTime(GetRespawnTimeWithDifficultyFactor(phase.respawnTime) * pace.RespawnTimeFactor);
+    for (int spawned = 0; spawned < count;) {
+        co_await CoSpawnPass(enemy, [&] {
+            const bool mayCome = spawned < count && std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxSpawn;
+            spawned += mayCome;
+            m_Spawned += mayCome;
+            return mayCome;
+        });
+        co_await respawnTime;
+    }
+}
+
+/// Whoever hears the next rules has outlived the last ones.
+void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2)
+{
+    m_ClearedWaves += m_EnemyMutation != TRMMutation::Unknown;
+    m_EnemyMutation = static_cast<TRMMutation>(enemyMutation);
+    m_RuleMutation1 = static_cast<TRMMutation>(ruleMutation1);
+    m_RuleMutation2 = static_cast<TRMMutation>(ruleMutation2);
+    Start(CoRunSlotMachine());
+}
+
+Routine TotallyRandomMess::CoRunSlotMachine()
+{
+    co_await m_SlotMachine->CoRoll({m_EnemyMutation, m_RuleMutation1, m_RuleMutation2});
+    if (!MultiplayerManager::IsMultiplayer() && PlayerController::Instance()->Health().Dead())
+        co_return;
+    ApplyRulesToPlayer();
+    if (IsMaster())
+        StartSupport();
+}
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/modes/arena/arena_mode.h"
+#include "game/modes/mess/trm_mutation.h"
+
+namespace Korvane {
+class AutoHeal;
+class SlotMachine;
+
+/// Ten waves. Before each, a slot machine says who comes, and which two rules hold until the next one.
+class TotallyRandomMess : public ArenaMode {
+public:
+    using Base = GameModeBase;
+    static constexpr int TotalWaves = 10;
+
+    Ref<SlotMachine> m_SlotMachine;    // set by the scene
+
+    TotallyRandomMess() : ArenaMode(Korvane::GameMode::TotallyRandomMess, &GameTexts::TotallyRandomMessMission) {}
+    int ExtraCashReward() const override { return 5 * m_ClearedWaves; }
+    int ExtraEXPReward() const override { return 10 * m_ClearedWaves; }
+    const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const override { return GetEligibleUnits(phase).back(); }
+
+    bool HasRule(TRMMutation rule) const { return rule == m_RuleMutation1 || rule == m_RuleMutation2; }
+    /// For a player who is alone, or for friends.
+    static std::pair<TRMMutation, TRMMutation> DrawRules(bool isMultiplayer);
+
+private:
+    // totally_random_mess.cpp: the waves
+    void OnAwake() override;
+    void OnGameStart() override;
+    Routine CoFight() override;
+    Routine CoPlayWave(int wave, int enemy);
+    void SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2);
+    Routine CoRunSlotMachine();
+    std::string_view GetEnemyUnit() const override { return m_EnemyMutation == TRMMutation::Enemy_Skynet ? "EnemyTerminator" : "Enemy"; }
+
+    // mess_rules.cpp: what the rules do
+    void OnDisable() override;
+    void ApplyRulesToPlayer();
+    void ApplyRulesToWeapon(Weapon::WeaponBase& weapon);
+    void SetTimeScale(float scale) const;
+    void StartSupport();
+    void StopSupport();
+    Routine CoCloseAirSupport();
+    Routine CoSpawnRainingRockets();
+    void OnNewcomer(HumanoidCharacterController& enemy) override;
+
+    TRMMutation m_EnemyMutation = TRMMutation::Unknown, m_RuleMutation1 = TRMMutation::Unknown, m_RuleMutation2 = TRMMutation::Unknown;
+    int m_Spawned = 0, m_ClearedWaves = 0;
+    float m_OriginalPlayerMoveSpeed = 0;
+    std::vector<std::pair<Ref<Weapon::WeaponBase>, float>> m_OriginalWeaponRanges;    // of those that now shoot less far
+    Ref<AutoHeal> m_PlayerMegaHeal;
+    RoutineHandle m_CoCloseAirSupport, m_CoRainingRockets;
+};
+}

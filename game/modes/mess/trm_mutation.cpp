@@ -1,0 +1,37 @@
+#include "game/modes/mess/trm_mutation.h"
+
+namespace Korvane::MutationFaces {
+namespace {
+using Texts = decltype(I18N::LanguageScheme::TotallyRandomMess);
+using enum TRMMutation;
+
+constexpr MutationFace AllEnemies[] = {
+    {Enemy_Classic, &Texts::EnemyClassic, "icons/rifleman"},
+    {Enemy_Skynet, &Texts::EnemySkynet, "icons/machinegunner"},
+    {Enemy_Soldiers, &Texts::EnemySoldiers, "gear/hat_tacticalhelmet"},
+    {Enemy_Gangsters, &Texts::EnemyGangsters, "gear/hat_skullbandana"},
+    {Enemy_BigGameHunters, &Texts::EnemyBigGameHunters, "gear/hat_cowboy"},
+    {Enemy_Demolitionists, &Texts::EnemyDemolitionists, "icons/grenadier"},
+    {Enemy_AntiTankSquad, &Texts::EnemyAntiTankSquad, "icons/antitank"},
+    {Enemy_HouseCleaners, &Texts::EnemyHouseCleaners, "gear/hat_gasmask"},
+};
+constexpr MutationFace AllRules[] = {
+    {Rule_Bombardment, &Texts::RuleBombardment, "icons/he"},
+    {Rule_InfinitePower, &Texts::RuleInfinitePower, "icons/extraammo", true},
+    {Rule_MegaHeal, &Texts::RuleMegaHeal, "icons/healthregeneration"},
+    {Rule_Bomberman, &Texts::RuleBomberman, "icons/extragrenade", true},
+    {Rule_OnTheMoon, &Texts::RuleOnTheMoon, "icons/moon"},
+    {Rule_GottaGoFast, &Texts::RuleGottaGoFast, "icons/reconboots"},
+    {Rule_QuadDamage, &Texts::RuleQuadDamage, "icons/extradamage"},
+    {Rule_Matrix, &Texts::RuleMatrix, "icons/fasterrespawn"},
+    {Rule_ZeroingFire, &Texts::RuleZeroingFire, "icons/extraaccuracy"},
+    {Rule_CloseAirSupport, &Texts::RuleCloseAirSupport, "vehicles/attack_plane"},
+    {Rule_HyperSpeed, &Texts::RuleHyperSpeed, "icons/reloadboost"},
+    {Rule_Invisibility, &Texts::RuleInvisibility, "icons/lessvisibility"},
+    {Rule_RainingRockets, &Texts::RuleRainingRockets, "icons/ammorockethe"},
+};
+}
+
+std::span<const MutationFace> Enemies() { return AllEnemies; }
+std::span<const MutationFace> Rules() { return AllRules; }
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/frame/language_scheme.h"
+
+#include <span>
+
+namespace Korvane {
+/// What a wave draws: who comes, and how it is played. Players in a room tell each other the numbers.
+enum class TRMMutation : int {
+    Unknown = -1,
+    Enemy_Classic = 1, Enemy_Skynet, Enemy_Soldiers, Enemy_Gangsters, Enemy_BigGameHunters, Enemy_Demolitionists, Enemy_AntiTankSquad,
+    Enemy_HouseCleaners = 9,
+    Rule_Bombardment = 100, Rule_InfinitePower, Rule_MegaHeal, Rule_Bomberman, Rule_OnTheMoon, Rule_GottaGoFast, Rule_QuadDamage, Rule_Matrix,
+    Rule_ZeroingFire, Rule_CloseAirSupport, Rule_HyperSpeed = 111, Rule_Invisibility, Rule_RainingRockets
+};
+
+struct MutationFace {
+    TRMMutation Mutation;
+    std::string decltype(I18N::LanguageScheme::TotallyRandomMess)::*Name;
+    const char* Icon;
+    bool IsForOneAlone = false;
+};
+namespace MutationFaces {
+/// In the order of the mode's phases.
+std::span<const MutationFace> Enemies();
+std::span<const MutationFace> Rules();
+}
+}
