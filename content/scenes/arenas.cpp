@@ -13,6 +13,8 @@ SceneContent Arena(const char* sceneName, const char* place, const char* level, 
     return SceneContent(sceneName, [=](SceneBuilder& scene) {
         Battle battle(scene, width);
         battle.AddMatch(scene, *battle.Managers.Add<Mode>(), place, level);
+        if constexpr (std::is_same_v<Mode, ZombieInvasion> || std::is_same_v<Mode, ZombieGunGame>)
+            battle.AddUnits("EnemyZombie", 16);
     });
 }
 
@@ -22,5 +24,7 @@ const SceneContent Arenas[] = {
     Arena<EliteBodycount>("EliteBodycount", "rooftop", "elite_bodycount", 44),
     Arena<KillingField>("KillingField", "bunkers", "killing_field", 60),
     Arena<GunGame>("GunGame", "harbour", "gun_game", 44),
+    Arena<ZombieInvasion>("ZombieInvasion", "forest", "zombie_invasion", 56),
+    Arena<ZombieGunGame>("ZombieGunGame", "factory", "zombie_gun_game", 50),
 };
 }

@@ -100,3 +100,8 @@ void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::str
     view.Max.x = Width;
     AddBattleDisplay(scene);
 }
+
+void Battle::AddUnits(std::string_view templateName, int count)
+{
+    Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back({std::string(templateName), "", count, count});
+}

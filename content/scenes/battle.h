@@ -18,6 +18,9 @@ struct Battle {
     /// players and enemies come in.
     void AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::string_view place, std::string_view level);
 
+    /// Units that only this battle knows, ready from the start.
+    void AddUnits(std::string_view templateName, int count);
+
     SceneObject& Managers;    // modes and their helpers go on it
     SceneObject& Camera;
     const float Width;

@@ -2,7 +2,6 @@
 
 #include "content/scenes/battle.h"
 #include "content/screens/target_display.h"
-#include "game/battle/in_game_pool_manager.h"
 #include "game/modes/arena/public_enemy.h"
 #include "game/modes/arena/public_termination.h"
 #include "game/modes/arena/termination.h"
@@ -14,7 +13,7 @@ const SceneContent TerminationScene("Termination", [](SceneBuilder& scene) {
     Battle battle(scene, 64);
     const auto mode = battle.Managers.Add<Termination>();
     battle.AddMatch(scene, *mode, "snow", "termination");
-    battle.Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back({"EnemyTerminator", "", 1, 1});
+    battle.AddUnits("EnemyTerminator", 1);
     mode->m_TerminatorSpawnPoint = scene.All("TerminatorSpawnPoint").front();
     mode->m_TargetDisplay = AddTargetDisplay(scene);
 });

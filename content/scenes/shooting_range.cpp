@@ -1,6 +1,5 @@
 #include "content/scenes/battle.h"
 #include "content/screens/shooting_range.h"
-#include "game/battle/in_game_pool_manager.h"
 #include "game/modes/range/shooting_range.h"
 
 using namespace Korvane;
@@ -17,7 +16,7 @@ const SceneContent Range("ShootingRange", [](SceneBuilder& scene) {
     place.SetLocalPosition({FirstTarget, 0});
     range->m_TargetSpawnPoint = place;
     for (const char* target : {"PracticeTarget", "HumanoidTarget", "ObstacleTarget", "VehicleTarget"})
-        battle.Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back({target, "", ShootingRange::TargetCount});
+        battle.AddUnits(target, ShootingRange::TargetCount);
     AddShootingRangeDisplay(scene, *range);
 });
 }

@@ -1,6 +1,5 @@
 #include "content/scenes/battle.h"
 #include "content/screens/slot_machine.h"
-#include "game/battle/in_game_pool_manager.h"
 #include "game/modes/mess/totally_random_mess.h"
 
 using namespace Korvane;
@@ -10,7 +9,8 @@ const SceneContent Mess("TotallyRandomMess", [](SceneBuilder& scene) {
     Battle battle(scene, 56);
     const auto mode = battle.Managers.Add<TotallyRandomMess>();
     battle.AddMatch(scene, *mode, "train", "totally_random_mess");
-    battle.Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back({"EnemyTerminator", "", 2, 4});
+    battle.AddUnits("EnemyTerminator", 4);
+    battle.AddUnits("EnemyZombie", 8);
     mode->m_SlotMachine = AddSlotMachine(scene);
 });
 }

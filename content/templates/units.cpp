@@ -5,6 +5,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/modes/framework/unit_color.h"
 
 namespace {
 template <class Brain = HumanoidCharacterController>
@@ -36,10 +37,22 @@ void BuildTerminator(SceneObject& soldier)
     soldier.SetLocalScale({1.3f, 1.3f, 1});
 }
 
+/// He has nothing but his hands, and nothing to fear.
+void BuildZombie(SceneObject& zombie)
+{
+    BuildFighter(zombie, Korvane::UnitTeam::Enemy, "Enemy", Korvane::UnitColor::EnemyZombieColor);
+    zombie.FindBelow("Vest")->SetActive(false);
+    const auto brain = zombie.Get<HumanoidCharacterController>();
+    brain->m_CrouchChance = 0;
+    brain->m_CanEvade = brain->m_KeepDistanceFromTargetInEngaging = false;
+    brain->m_MinRandomAttackDistanceOffset = 0;
+}
+
 const Template Templates[] = {
     {"Enemy", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"Ally", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
     {"EnemyTerminator", BuildTerminator},
+    {"EnemyZombie", BuildZombie},
     {"AllyFollowing", BuildFollower},
     {"AllyEscorting", BuildFollower},
     {"EnemyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},

@@ -267,3 +267,16 @@ TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)
     EXPECT_FALSE(weapon.m_ConsumeAmmo);
     EXPECT_EQ(player.m_MoveSpeed, speed * 5);
 }
+
+TEST_F(ArenaTest, TheDeadHaveOnlyTheirHandsAndTheyAreEnough)
+{
+    Open(Difficulty::Normal, GameLength::Standard, GameMode::ZombieInvasion);
+    EXPECT_EQ(Current().TotalKillToClear(), 300);
+    Advance(8);
+    ASSERT_FALSE(Enemies().empty());
+    EXPECT_EQ(Enemies().front()->CurrentWeapon()->m_EquipmentType, Equipment::Weapon_Zombie);
+    const auto& player = *PlayerController::Instance();
+    for (int second = 0; second < 60 && player.Health().Alive(); ++second)
+        Advance(1);
+    EXPECT_TRUE(player.Health().Dead());
+}

@@ -42,6 +42,8 @@ protected:
     Routine CoSpawnPass(int phase, std::function<bool()> takePlace);
     /// The pool of those who fight for the enemy.
     virtual std::string_view GetEnemyUnit() const { return "Enemy"; }
+    bool AreZombies() const { return GetEnemyUnit() == ZombieUnit; }
+    static constexpr std::string_view ZombieUnit = "EnemyZombie";
     /// He stands there, armed and dressed.
     virtual void OnNewcomer(HumanoidCharacterController& unit) {}
     virtual void HandleNewcomerDead(bool isSpecial);

@@ -17,6 +17,7 @@ namespace {
 constexpr int PossessedChance = 10;    // percent, at Halloween
 constexpr float PossessedFactor = 1.2f;
 constexpr float UsualMaxArmor = 100;
+constexpr float ZombieReach = 1.25f;    // units
 
 bool IsInCostume(bool isPossessed) { return GlobalData::IsChristmas() || isPossessed; }
 }
@@ -66,7 +67,10 @@ Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseS
     const bool isPossessed = isEnemy && GlobalData::IsHalloween() && Random::Percent(PossessedChance);
     MakeTough(unit, phase, special, isPossessed);
     const bool leavesWeapon = !special && m_Rules.EnemiesLeaveWeapons && !Multiplayer::MultiplayerManager::IsMultiplayer();
-    Arm(unit, special && special->HasOwnWeapons() ? special->Weapons : phase.weapons, leavesWeapon);
+    if (AreZombies())
+        Arm(unit, {Equipment::Weapon_Zombie}, false);
+    else
+        Arm(unit, special && special->HasOwnWeapons() ? special->Weapons : phase.weapons, leavesWeapon);
     Dress(unit, special, isPossessed);
     OnNewcomer(unit);
 }
@@ -88,8 +92,15 @@ void ArenaMode::MakeTough(HumanoidCharacterController& unit, const ArenaPhase& p
         unit.Armor()->Initialize(hasArmor ? GetAPWithDifficultyFactor(armor) * tougher : 0, UsualMaxArmor);
     }
     unit.SetMoveSpeed(GetSpeedWithDifficultyFactor(speed) * faster);
-    unit.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
-    unit.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
+    constexpr float predelay = GameSettings::AIPredelayTimeToAttack;
+    if (AreZombies()) {
+        unit.SetAttackDistance(ZombieReach);
+        unit.SetPredelayTimeToAttack(GetZombiePredelayTimeToAttackWithDifficultyFactor(predelay));
+        unit.Scale(special ? special->UnitScale : 1);
+    } else {
+        unit.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
+        unit.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(predelay));
+    }
 }
 
 void ArenaMode::Arm(HumanoidCharacterController& unit, const std::vector<Equipment>& weapons, bool leavesWeapon)
@@ -101,10 +112,12 @@ void ArenaMode::Arm(HumanoidCharacterController& unit, const std::vector<Equipme
 
 void ArenaMode::Dress(HumanoidCharacterController& unit, const PhaseSpecialUnitDesign* special, bool isPossessed)
 {
-    const Color color = special ? special->UnitColor : GetUnitColor(UnitTeam::Enemy);
+    const Color color = special ? special->UnitColor : AreZombies() ? UnitColor::EnemyZombieColor : GetUnitColor(UnitTeam::Enemy);
     unit.HitVFX().SetOriginalSpriteColor(isPossessed ? UnitColor::PossessedEnemyUnitColor : color);
-    unit.CosmeticController()->SetGears(special && !IsInCostume(isPossessed) ? special->HeadGear : GetSoldierHat(isPossessed),
-                                        special ? special->BackGear : GetSoldierPack(isPossessed), Equipment::None);
+    const bool isBare = AreZombies() && !IsInCostume(isPossessed);
+    const Equipment hat = special && !IsInCostume(isPossessed) ? special->HeadGear : isBare ? Equipment::None : GetSoldierHat(isPossessed);
+    const Equipment pack = special ? special->BackGear : isBare ? Equipment::None : GetSoldierPack(isPossessed);
+    unit.CosmeticController()->SetGears(hat, pack, Equipment::None);
     if (Newcomers() != UnitTeam::Enemy)
         return;
     if (GlobalData::IsChristmas())

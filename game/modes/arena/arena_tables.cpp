@@ -74,6 +74,8 @@ std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode)
         unit.UnitColor = ColorUtil::HexToColor(row.Get<std::string>("UnitColor"));
         unit.HeadGear = row.Get<Equipment>("HeadGear");
         unit.BackGear = row.Get<Equipment>("BackGear");
+        if (!row.IsEmpty("UnitScale"))
+            unit.UnitScale = row.Get<float>("UnitScale");
         unit.SpawnPhase = row.Get<int>(EnumName(mode));
     }
     return units;

@@ -24,6 +24,16 @@ public:
     EliteBodycount() : KillCountMode(Korvane::GameMode::EliteBodycount, &GameTexts::EliteBodycountMission) {}
 };
 
+/// The dead walk out of the doors, faster and tougher from phase to phase.
+class ZombieInvasion : public KillCountMode {
+public:
+    using Base = GameModeBase;
+    ZombieInvasion() : KillCountMode(Korvane::GameMode::ZombieInvasion, &GameTexts::zombieInvasionMission) {}
+
+private:
+    std::string_view GetEnemyUnit() const override { return ZombieUnit; }
+};
+
 /// At full strength from the first minute on.
 class KillingField : public KillCountMode {
 public:

@@ -30,16 +30,13 @@ struct UnitDesign {
     std::vector<Equipment> Weapons;    // each unit draws one; none: those of its phase
     Color UnitColor;
     Equipment HeadGear = Equipment::None, BackGear = Equipment::None;
+    float UnitScale = 1;    // of a zombie
 
     bool HasOwnWeapons() const { return !Weapons.empty(); }
 };
 
 struct PhaseSpecialUnitDesign : UnitDesign {
     int SpawnPhase = 0;    // the first in which he may come, from 0
-};
-
-struct PhaseSpecialZombieDesign : PhaseSpecialUnitDesign {
-    float UnitScale = 1;
 };
 
 /// All that it takes to put one unit somewhere.

@@ -65,6 +65,16 @@ std::pair<TRMMutation, TRMMutation> TotallyRandomMess::DrawRules(bool isMultipla
     return {first, Random::Pick(rules)};
 }
 
+std::string_view TotallyRandomMess::GetEnemyUnit() const
+{
+    switch (m_EnemyMutation) {
+    case TRMMutation::Enemy_Skynet: return "EnemyTerminator";
+    case TRMMutation::Enemy_Zombies:
+    case TRMMutation::Enemy_ZombieHorde: return ZombieUnit;
+    default: return "Enemy";
+    }
+}
+
 Routine TotallyRandomMess::CoPlayWave(int wave, int enemy)
 {
     if (wave > 0) {

@@ -32,7 +32,7 @@ private:
     Routine CoPlayWave(int wave, int enemy);
     void SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2);
     Routine CoRunSlotMachine();
-    std::string_view GetEnemyUnit() const override { return m_EnemyMutation == TRMMutation::Enemy_Skynet ? "EnemyTerminator" : "Enemy"; }
+    std::string_view GetEnemyUnit() const override;
 
     // mess_rules.cpp: what the rules do
     void OnDisable() override;

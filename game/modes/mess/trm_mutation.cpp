@@ -14,6 +14,8 @@ constexpr MutationFace AllEnemies[] = {
     {Enemy_Demolitionists, &Texts::EnemyDemolitionists, "icons/grenadier"},
     {Enemy_AntiTankSquad, &Texts::EnemyAntiTankSquad, "icons/antitank"},
     {Enemy_HouseCleaners, &Texts::EnemyHouseCleaners, "gear/hat_gasmask"},
+    {Enemy_Zombies, &Texts::EnemyZombies, "icons/youaredead"},
+    {Enemy_ZombieHorde, &Texts::EnemyZombieHorde, "icons/youaredead"},
 };
 constexpr MutationFace AllRules[] = {
     {Rule_Bombardment, &Texts::RuleBombardment, "icons/he"},

@@ -8,8 +8,8 @@ namespace Korvane {
 /// What a wave draws: who comes, and how it is played. Players in a room tell each other the numbers.
 enum class TRMMutation : int {
     Unknown = -1,
-    Enemy_Classic = 1, Enemy_Skynet, Enemy_Soldiers, Enemy_Gangsters, Enemy_BigGameHunters, Enemy_Demolitionists, Enemy_AntiTankSquad,
-    Enemy_HouseCleaners = 9,
+    Enemy_Zombies = 0, Enemy_Classic, Enemy_Skynet, Enemy_Soldiers, Enemy_Gangsters, Enemy_BigGameHunters, Enemy_Demolitionists,
+    Enemy_AntiTankSquad, Enemy_ZombieHorde, Enemy_HouseCleaners,
     Rule_Bombardment = 100, Rule_InfinitePower, Rule_MegaHeal, Rule_Bomberman, Rule_OnTheMoon, Rule_GottaGoFast, Rule_QuadDamage, Rule_Matrix,
     Rule_ZeroingFire, Rule_CloseAirSupport, Rule_HyperSpeed = 111, Rule_Invisibility, Rule_RainingRockets
 };
