@@ -36,6 +36,7 @@ const Template Templates[] = {
     {"PlayerSpawnPoint", [](SceneObject&) {}},    // in the order of the players' numbers
     {"EnemySpawnPoint", BuildSpawnPoint},
     {"TerminatorSpawnPoint", [](SceneObject&) {}},
+    {"LessonPlace", [](SceneObject&) {}},
     {"EnemyPlayerSpawnPoint", [](SceneObject&) {}},
     {"ResupplyCabinet", BuildCabinet},
     {"HalloweenDecoration", [](SceneObject& o) { BuildDecoration(o, "props/halloween_pumpkins"); }},

@@ -7,6 +7,7 @@
 #include "game/frame/dialog.h"
 #include "game/menus/view_manager.h"
 #include "game/modes/range/shooting_range.h"
+#include "game/modes/tutorial/lesson_panel.h"
 
 using namespace Korvane;
 
@@ -24,6 +25,8 @@ void EscapeManager::OnFrame()
     } else if (ShootingRange::SetupUIOpened()) {
         AudioManager::PlayCancelSound();
         ShootingRange::HideSetupUI();
+    } else if (LessonPanel::ShouldHandleEscape()) {
+        LessonPanel::HandleEscape();
     } else if (View::ViewManager::HasInstance() && View::ViewManager::DetectPause()) {
         View::ViewManager::HandleEscape();
     } else if (InGameManager::HasInstance()) {

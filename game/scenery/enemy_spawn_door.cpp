@@ -5,7 +5,7 @@
 void EnemySpawnDoor::OnStart()
 {
     m_Animator = Get<Animator>();
-    HideRedGlow();
+    SetRedGlow(false);
 }
 
 void EnemySpawnDoor::SetRedGlow(bool on)
@@ -14,8 +14,11 @@ void EnemySpawnDoor::SetRedGlow(bool on)
         m_RedGlow->SetActive(on);
 }
 
-void EnemySpawnDoor::PlayOpenAnimation()
+Routine EnemySpawnDoor::CoWarn(float seconds)
 {
+    SetRedGlow(true);
+    co_await Seconds(seconds);
+    SetRedGlow(false);
     if (m_Animator)
         m_Animator->CrossFade("Open", 0.01f);
 }

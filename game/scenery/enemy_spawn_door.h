@@ -9,11 +9,11 @@ class EnemySpawnDoor : public Component {
 public:
     Ref<SceneObject> m_RedGlow;    // set by the template; a door may lack it
 
-    void ShowRedGlow() { SetRedGlow(true); }
-    void HideRedGlow() { SetRedGlow(false); }
-    void PlayOpenAnimation();
+    /// Glows for so long, and opens then.
+    void Warn(float seconds) { Start(CoWarn(seconds)); }
 
 private:
+    Routine CoWarn(float seconds);
     void OnStart() override;
     void SetRedGlow(bool on);
 

@@ -71,8 +71,7 @@ private:
     void MakeTough(HumanoidCharacterController& unit, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special, bool isPossessed) const;
     void Arm(HumanoidCharacterController& unit, const std::vector<Equipment>& weapons, bool leavesWeapon);
     void Dress(HumanoidCharacterController& unit, const PhaseSpecialUnitDesign* special, bool isPossessed);
-    void ShowSpawnDoorGlow(int spawnIndex) { Start(CoShowSpawnDoorGlow(spawnIndex)); }
-    Routine CoShowSpawnDoorGlow(int spawnIndex);
+    void ShowSpawnDoorGlow(int spawnIndex);
 
     const Korvane::GameMode m_Mode;
     std::string GameTexts::*const m_Mission;

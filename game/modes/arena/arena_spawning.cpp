@@ -126,15 +126,10 @@ void ArenaMode::Dress(HumanoidCharacterController& unit, const PhaseSpecialUnitD
         ApplyHalloweenEventSoulDrop(unit);
 }
 
-/// On every machine: the light, and with the soldier the open door.
-Routine ArenaMode::CoShowSpawnDoorGlow(int spawnIndex)
+/// On every machine.
+void ArenaMode::ShowSpawnDoorGlow(int spawnIndex)
 {
-    const auto door = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).GetInChildren<EnemySpawnDoor>();
-    if (!door)
-        co_return;
-    door->ShowRedGlow();
-    co_await Seconds(SpawnPace::Current().WarningSeconds);
-    door->PlayOpenAnimation();
-    door->HideRedGlow();
+    if (const auto door = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).GetInChildren<EnemySpawnDoor>())
+        door->Warn(SpawnPace::Current().WarningSeconds);
 }
 }

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/scene/scenes.h"
+
+namespace Korvane {
+class LessonPanel;
+}
+
+/// Over the battle's display.
+Ref<Korvane::LessonPanel> AddLessonPanel(SceneBuilder& scene);

@@ -1,0 +1,42 @@
+#include "game/modes/tutorial/lesson_panel.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/language_manager.h"
+
+namespace Korvane {
+namespace {
+constexpr float ReadingSeconds = 2;
+}
+
+void LessonPanel::OnStart() { m_CloseButton->OnClick().Add(this, &LessonPanel::Close); }
+
+void LessonPanel::Instruct(const std::string& text, const std::string& tip)
+{
+    m_Text->SetText(text);
+    m_TipText->SetText(tip);
+    m_TipText->Object().SetActive(!tip.empty());
+    m_CloseButton->Object().SetActive(false);
+    m_Panel->SetActive(true);
+}
+
+Routine LessonPanel::CoInform(std::string text)
+{
+    Instruct(text);
+    m_CloseButton->Caption()->SetText(LanguageManager::Data().common.close);
+    m_CloseButton->SetInteractable(false);
+    m_CloseButton->Object().SetActive(true);
+    co_await Seconds(ReadingSeconds);
+    m_CloseButton->SetInteractable(true);
+    m_MayClose = true;
+    co_await Until([this] { return !m_MayClose; });
+}
+
+void LessonPanel::Close()
+{
+    AudioManager::PlayClickSound();
+    m_MayClose = false;
+    Hide();
+}
+}

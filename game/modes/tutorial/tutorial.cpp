@@ -1,0 +1,269 @@
+#include "game/modes/tutorial/tutorial.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/joystick.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/hit_vfx.h"
+#include "game/frame/application_events.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/prefs_data.h"
+#include "game/frame/scene_loader.h"
+#include "game/items/master_controlled_item_box.h"
+#include "game/modes/framework/unit_color.h"
+#include "game/modes/tutorial/lesson_panel.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/enemy_spawn_door.h"
+
+namespace Korvane {
+namespace {
+constexpr float DoorSeconds = 5, ReloadSceneSeconds = 3;
+constexpr float EnemyHealth = 80, EnemySpeed = 0.2f, EnemyDamage = 10;
+constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f, PredelayTime = GameSettings::AIPredelayTimeToAttack * 1.5f;
+constexpr float NeverShoots = 1000;           // seconds until he does
+constexpr int LastFightGrenadeChance = 3;     // percent
+constexpr float GroupSeconds = 8;             // between two groups of the last fight
+constexpr int SureDrop = 255;
+
+const auto& Texts() { return LanguageManager::Data().tutorial; }
+PlayerController& Player() { return *PlayerController::Instance(); }
+void Reveal(const Ref<Button>& button) { button->Object().SetActive(true); }
+bool Presses(BattleInput input) { return InGameInputManager::Instance().Is(input); }
+bool MovesByJoystick() { return GameSettingManager::Instance().m_MovementControl != Control::MovementControl::Button; }
+bool CrouchesByJoystick()
+{
+    return MovesByJoystick() && GameSettingManager::Instance().m_JoystickCrouchControl != Control::JoystickCrouchControl::Off;
+}
+}
+
+int Tutorial::ClearCashReward() const { return m_ShouldReward ? GameSettings::TutorialRewardCash : 0; }
+int Tutorial::ClearEXPReward() const { return m_ShouldReward ? GameSettings::TutorialRewardExp : 0; }
+
+void Tutorial::OnAwake()
+{
+    GlobalData::GameMode = GameMode();    // the menus may have been passed by
+    GlobalData::Difficulty = Difficulty::Easy;
+}
+
+void Tutorial::OnGameStart()
+{
+    Player().Health().OnDead().Add(this, &Tutorial::HandlePlayerDead);
+    auto& display = InGameUIManager::Instance();
+    display.SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, 0);
+    display.HideNotifier();
+    display.BlackscreenFadeOut();
+    for (const auto& button : {display.m_SprintButton, display.m_CrouchButton, display.m_HealButton, display.m_SwapWeaponButton,
+                               display.m_GrenadeButton, display.m_ReloadButton, display.m_FireLeftButton, display.m_FireRightButton,
+                               display.m_FireGadgetWeaponButton})
+        button->Object().SetActive(false);
+    display.m_GrenadeJoystick->Object().SetActive(false);
+    InGameManager::Instance().OnGamePause().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(false); });
+    InGameManager::Instance().OnGameResume().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(true); });
+    Start(CoTeach());
+}
+
+/// He begins again, as often as it takes.
+void Tutorial::HandlePlayerDead(Health&, int, Weapon::DamageType, float)
+{
+    StopAll();
+    CallLater(ReloadSceneSeconds, [] { SceneLoader::LoadScene("Tutorial"); });
+}
+
+// The lessons.
+
+Routine Tutorial::CoTeach()
+{
+    m_LessonPanel->Instruct(Texts().moveCharacter, Texts().movementTip);
+    co_await CoWalkTo(m_MovementTrigger);
+    co_await CoTeachShooting();
+    co_await CoTeachWeapons();
+    co_await CoTeachMoving();
+    co_await CoTeachGrenades();
+    co_await CoTeachHealing();
+    CompleteFirstPlay();
+    co_await Seconds(2);
+    co_await CoFightLastCombat();
+    GameClear();
+}
+
+Routine Tutorial::CoWalkTo(Ref<SceneObject> place)
+{
+    co_await Until([place] { return Player().Object().Position().x >= place->Position().x; });
+}
+
+Routine Tutorial::CoTry(std::string text, std::string tip, std::function<bool()> isDone, float pause)
+{
+    m_LessonPanel->Instruct(text, tip);
+    co_await Until(isDone);
+    m_LessonPanel->Hide();
+    co_await Seconds(pause);
+}
+
+Routine Tutorial::CoTeachShooting()
+{
+    RevealFireControls();
+    m_LessonPanel->Instruct(Texts().fireWeapon, Texts().fireControlTip);
+    co_await CoWalkTo(m_EnemySpawnTrigger);
+    co_await m_LessonPanel->CoInform(Texts().enemySpawn);
+    Start(CoSpawnEnemy(0, &Tutorial::m_EnemyKilled, PredelayTime, 0));
+    Start(CoSpawnEnemy(1, &Tutorial::m_EnemyKilled, PredelayTime, 0));
+    co_await Until([this] { return m_EnemyKilled >= 2; });
+    co_await Seconds(2);
+}
+
+void Tutorial::RevealFireControls() const
+{
+    const auto& display = InGameUIManager::Instance();
+    switch (GameSettingManager::Instance().m_FireControl) {
+    case Control::FireControl::TwoButtons:
+        Reveal(display.m_FireLeftButton);
+        Reveal(display.m_FireRightButton);
+        break;
+    case Control::FireControl::OneButton: Reveal(display.m_FireButton); break;
+    case Control::FireControl::Joystick: display.m_FireJoystick->Object().SetActive(true); break;
+    }
+}
+
+Routine Tutorial::CoTeachWeapons()
+{
+    const auto holdsAnother = [held = Ref(Player().CurrentWeapon())] { return Player().CurrentWeapon() && held != Player().CurrentWeapon(); };
+    co_await m_LessonPanel->CoInform(Texts().switchInfo);
+    co_await CoTry(Texts().tryPickupWeapon, "", holdsAnother);
+    Reveal(InGameUIManager::Instance().m_SwapWeaponButton);
+    co_await CoTry(Texts().swapWeapon, "", [held = Ref(Player().CurrentWeapon())] { return held != Player().CurrentWeapon(); });
+}
+
+Routine Tutorial::CoTeachMoving()
+{
+    const auto& display = InGameUIManager::Instance();
+    Reveal(display.m_SprintButton);
+    co_await CoTry(Texts().sprint, "", [] { return Player().Sprinting(); });
+    co_await m_LessonPanel->CoInform(Texts().TacticalSprint);
+    co_await CoTry(Texts().TacticalSprintTry, "", [] { return Player().TacticalSprinting(); });
+    if (!CrouchesByJoystick())
+        Reveal(display.m_CrouchButton);
+    co_await CoTry(CrouchesByJoystick() ? Texts().joystickCrouch : Texts().toggleCrouch, Texts().crouchTip, [] { return Player().Crouching(); });
+    co_await m_LessonPanel->CoInform(Texts().dodgeWithCrouch);
+    co_await m_LessonPanel->CoInform(Texts().evasiveJumpInfo);
+    if (MovesByJoystick())
+        Reveal(display.m_LeapingButton);
+    co_await CoTry(MovesByJoystick() ? Texts().doEvasiveJumpJoystick : Texts().doEvasiveJumpButton, "", [] { return Player().Leaping(); });
+    Reveal(display.m_ReloadButton);
+    co_await CoTry(Texts().reload, "", [] { return Presses(BattleInput::Reload); });
+}
+
+Routine Tutorial::CoTeachGrenades()
+{
+    const auto& display = InGameUIManager::Instance();
+    co_await m_LessonPanel->CoInform(Texts().grenadeInfo);
+    Start(CoSpawnGrenadeCarrierUntilPlayerPickupGrenade());
+    co_await CoTry(Texts().killAndPickupGrenade, "", [] { return !Player().Grenades().empty(); }, 0);
+    m_PlayerPickupGrenade = true;
+    if (GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Button)
+        Reveal(display.m_GrenadeButton);
+    else
+        display.m_GrenadeJoystick->Object().SetActive(true);
+    co_await CoTry(Texts().throwGrenade, "", [] { return Player().IsThrowingGrenade(); }, 5);
+}
+
+Routine Tutorial::CoTeachHealing()
+{
+    co_await m_LessonPanel->CoInform(Texts().medikitInfo);
+    auto& player = Player();
+    player.AddHealItem(Equipment::Med_FirstAidKitSmall);
+    player.AddHealItem(Equipment::Med_FirstAidKitSmall);
+    Reveal(InGameUIManager::Instance().m_HealButton);
+    if (player.Health().FullHealth())    // there must be something to heal
+        player.Health().TakeDamage(0, 0, 10, Weapon::DamageType::System, 0, Weapon::SpecialDamageType::Generic);
+    co_await CoTry(Texts().useMedikit, "", [] { return Presses(BattleInput::Heal); }, 0);
+}
+
+/// The reward is paid with the match, once in the life of a profile.
+void Tutorial::CompleteFirstPlay()
+{
+    auto& profile = PlayerDataManager::SavedData();
+    m_ShouldReward = !std::exchange(profile.tutorialPlayed, true);
+    PrefsData::ShowTutorialReward.Set(m_ShouldReward);
+    if (!m_ShouldReward)
+        return;
+    PlayerDataManager::Instance().Save();
+    ApplicationEvents::OnTutorialCompleted.Raise();
+}
+
+// The last fight.
+
+Routine Tutorial::CoFightLastCombat()
+{
+    DropWeaponsAndAmmo();
+    m_AreaBlock->Destroy();
+    Start(CoCountLastCombat());
+    const int doors = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
+    for (int i = 0; i < NumberToLastCombatEnemies; ++i) {
+        Start(CoSpawnEnemy(i % doors, &Tutorial::m_LastEnemiesKilled, PredelayTime, LastFightGrenadeChance));
+        if (i % doors == doors - 1)
+            co_await Seconds(GroupSeconds);
+    }
+    co_await Until([this] { return m_LastEnemiesKilled >= NumberToLastCombatEnemies; });
+    m_LessonPanel->Hide();
+}
+
+Routine Tutorial::CoCountLastCombat()
+{
+    for (int told = -1; m_LastEnemiesKilled < NumberToLastCombatEnemies;) {
+        if (std::exchange(told, m_LastEnemiesKilled) != m_LastEnemiesKilled)
+            m_LessonPanel->Instruct(FormatText(Texts().LastCombat, NumberToLastCombatEnemies - m_LastEnemiesKilled));
+        co_await NextFrame();
+    }
+}
+
+void Tutorial::DropWeaponsAndAmmo()
+{
+    for (const auto weapon : {Equipment::Weapon_MK18, Equipment::Weapon_AK47})
+        CreateMasterSupplyBox().m_ItemDropInfoList = {{InGamePoolManager::Instance().GetWeaponPoolName(weapon), SureDrop}};
+    CreateAmmoSupplyBox(2);
+    CreateSupplyBox().m_ItemDropInfoList = {{"FullArmor", 100}};
+}
+
+// His enemies.
+
+Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::*killed, float predelayTime, int grenadeChance)
+{
+    auto& units = InGameUnitManager::Instance();
+    auto& place = units.GetSpawnPointByIndex(spawnIndex);
+    if (const auto door = place.GetInChildren<EnemySpawnDoor>())
+        door->Warn(DoorSeconds);
+    co_await Seconds(DoorSeconds);
+
+    auto& enemy = *units.SpawnEnemy("Enemy", place.Position()).Get<HumanoidCharacterController>();
+    enemy.Health().Initialize(&enemy, EnemyHealth);
+    enemy.Health().OnDead().Add(this, [this, killed](Health&, int, Weapon::DamageType, float) { ++(this->*killed); });
+    enemy.HitVFX().SetOriginalSpriteColor(UnitColor::EnemyUnitColor);
+    enemy.SetMoveSpeed(EnemySpeed);
+    enemy.SetAttackDistance(AttackDistance);
+    enemy.SetPredelayTimeToAttack(predelayTime);
+    std::erase_if(enemy.m_ItemDropInfoList, [](const ItemDropInfo& drop) { return drop.itemName == "Grenade"; });
+    if (grenadeChance > 0)
+        enemy.m_ItemDropInfoList.push_back({"Grenade", grenadeChance});
+    auto& weapon = enemy.GenerateWeapon(Equipment::Weapon_Glock17);
+    weapon.m_Damage = EnemyDamage;
+    weapon.m_DestroyOnThrow = false;    // the player may want it
+}
+
+Routine Tutorial::CoSpawnGrenadeCarrierUntilPlayerPickupGrenade()
+{
+    for (int carriers = 1; !m_PlayerPickupGrenade; ++carriers) {
+        co_await CoSpawnEnemy(0, &Tutorial::m_CarriersKilled, NeverShoots, 100);
+        co_await Until([this, carriers] { return m_CarriersKilled >= carriers; });
+        co_await Seconds(DoorSeconds);    // to get there
+    }
+}
+}

@@ -1,0 +1,86 @@
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/modes/tutorial/lesson_panel.h"
+#include "game/modes/tutorial/tutorial.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+
+namespace {
+class TutorialTest : public FrameTest {
+protected:
+    TutorialTest() : FrameTest("Tutorial")
+    {
+        Advance(1);
+        Player().SetInvulnerable(1000);
+    }
+    static PlayerController& Player() { return *PlayerController::Instance(); }
+    static const Tutorial& Mode() { return *GameModeBase::Instance()->As<Tutorial>(); }
+
+    /// Waits until the panel can be closed, and closes it.
+    void Read()
+    {
+        for (int i = 0; i < 100 && !LessonPanel::ShouldHandleEscape(); ++i)
+            Advance(0.1f);
+        EXPECT_TRUE(LessonPanel::ShouldHandleEscape());
+        Tap(Key::Escape);
+    }
+    /// Kills whoever comes.
+    void Fight(float seconds)
+    {
+        for (float passed = 0; passed < seconds && !Mode().IsGameOver(); ++passed) {
+            Advance(1);
+            for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
+                enemy->Health().Kill();
+        }
+    }
+};
+}
+
+TEST_F(TutorialTest, EachLessonWaitsForWhatItTeaches)
+{
+    Hold({Key::D}, 9);
+    Read();
+    Fight(9);
+    Read();
+    Player().PickupWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_AK47));
+    Advance(2.5f);
+    Tap(Key::Q);
+    Advance(2.5f);
+    Hold({Key::LeftShift, Key::A}, 1);
+    Read();
+    Tap(Key::LeftShift);
+    Hold({Key::LeftShift, Key::A}, 1);
+    Advance(2.5f);
+    Tap(Key::S);
+    Advance(2.5f);
+    Read();
+    Read();
+    Tap(Key::D);
+    Tap(Key::D);
+    Advance(3);
+    Tap(Key::R);
+    Read();
+    Player().AddGrenade(Equipment::Grenade_Frag);
+    Advance(0.5f);
+    Tap(Key::G);
+    Read();
+    EXPECT_FALSE(Data().tutorialPlayed);
+    Tap(Key::H);
+    Advance(0.5f);
+    EXPECT_TRUE(Data().tutorialPlayed);
+    EXPECT_EQ(Mode().ClearCashReward(), 800);
+    Fight(90);
+    EXPECT_TRUE(Mode().Clear());
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(TutorialTest, WhoFallsBeginsAgain)
+{
+    Player().RemoveInvulnerability();
+    Player().Health().Kill();
+    Advance(4);
+    EXPECT_EQ(Scenes::ActiveName(), "Loading");
+}
