@@ -19,6 +19,8 @@
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 
+using Korvane::Multiplayer::MultiplayerManager;
+
 namespace {
 constexpr float GroundDepth = 4, WallHeight = 12;    // units
 constexpr int ManagersId = 1;                        // the same for all players
@@ -49,11 +51,15 @@ const std::vector<PoolGroup> PoolGroups = {
 class DirectEntry : public Component {
     void OnCreate() override
     {
+        const auto& room = RoomClient::Main();
+        if (room.IsInRoom() && !room.IsMaster() && MultiplayerManager::PlayerID == 0)    // no lobby gave him his place
+            MultiplayerManager::PlayerID = static_cast<int>(std::ranges::count_if(
+                room.Players(), [&](const RoomPlayer& player) { return player.Number < room.LocalPlayer().Number; }));
         if (Korvane::GlobalData::ActivePerk)
             return;
         PlayerDataManager::Instance().Migrate();
-        if (!RoomClient::Main().IsInRoom())
-            Korvane::Multiplayer::MultiplayerManager::PlayAlone();
+        if (!room.IsInRoom())
+            MultiplayerManager::PlayAlone();
     }
 };
 
