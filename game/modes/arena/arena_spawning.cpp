@@ -77,7 +77,7 @@ Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseS
 
 /// A special unit without weapons of its own is as fast and as well protected as the others of its phase.
 void ArenaMode::MakeTough(HumanoidCharacterController& unit, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special,
-                              bool isPossessed) const
+                          bool isPossessed) const
 {
     const bool isOwnDesign = special && special->HasOwnWeapons();
     const float armor = isOwnDesign ? special->AP : phase.enemyAP, speed = isOwnDesign ? special->MoveSpeed : phase.enemySpeed;
