@@ -27,12 +27,12 @@ protected:
     void OnHit(Korvane::Weapon::DamageType damageType, float damage, float damageGiverDistance) override;
     void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
     float CalculateHealthDamage(const NetworkIdentity* attacker, float value, Korvane::Weapon::DamageType damageType) override;
-
-private:
     // humanoid_character_controller.cpp: what he decides
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
+
+private:
     void Approach(float distance, float away);
     void HoldPosition(float distance, float away);
     void SyncStumbleResistance(int percent) { Base::SetStumbleResistance(percent); }

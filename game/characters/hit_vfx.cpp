@@ -65,8 +65,9 @@ void HitVFX::SetStaminaValue(float value, float maxValue)
 
 void HitVFX::HandleHit(Health&, const DamageInfo& damageInfo)
 {
-    // Whom the match itself takes away was hit by nobody.
-    if (IsActive() && damageInfo.Damage > 0 && damageInfo.DamageType != DamageType::System)
+    // Whom the match itself takes away was hit by nobody, and a broken neck is no hit.
+    const bool isHit = damageInfo.DamageType != DamageType::System && damageInfo.DamageType != DamageType::TakeDown;
+    if (IsActive() && damageInfo.Damage > 0 && isHit)
         Send("SyncHitVFX", To::All, damageInfo.DamageType, damageInfo.Damage, damageInfo.SpecialDamageType, Object().Position());
 }
 

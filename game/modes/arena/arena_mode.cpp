@@ -1,17 +1,14 @@
 #include "game/modes/arena/arena_mode.h"
 
 #include "engine/core/random.h"
-#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
-#include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-using Multiplayer::MultiplayerManager;
-
 namespace {
-constexpr float NoticeSeconds = 2, DeathSeconds = 5;
+constexpr float NoticeSeconds = 2;
 }
 
 void ArenaMode::OnAwake()
@@ -63,31 +60,4 @@ void ArenaMode::HandleNewcomerDead(bool isSpecial)
 }
 
 int ArenaMode::GetExtra(float reward) const { return static_cast<int>(reward * static_cast<float>(m_SpecialUnitKilled) * 2); }
-
-// When it is lost: alone with the player's death, in a room when nobody stands any more.
-
-void ArenaMode::ListenToPlayers()
-{
-    if (!MultiplayerManager::IsMultiplayer()) {
-        PlayerController::Instance()->Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { ShowGameOver(DeathSeconds); });
-        return;
-    }
-    auto& match = InGameManager::Instance();
-    m_PlayerAlives = RoomClient::Main().PlayerCount();
-    match.OnPlayerSpawned().Add(this, [this](PlayerController&) { ++m_PlayerAlives; });
-    match.OnPlayerDead().Add(this, [this](PlayerController&) {
-        --m_PlayerAlives;
-        CheckGameOver();
-    });
-    match.OnPlayerLeft().Add(this, [this](PlayerController& leaver) {
-        m_PlayerAlives -= leaver.Health().Alive();    // the dead were counted already
-        CheckGameOver();
-    });
-}
-
-void ArenaMode::CheckGameOver()
-{
-    if (m_PlayerAlives <= 0 && !IsGameOver())
-        Send("MissionFail", To::All, MissionFailureType::AllPlayersDead);
-}
 }

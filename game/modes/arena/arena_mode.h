@@ -34,7 +34,7 @@ protected:
     virtual Routine CoFight() = 0;
 
     /// On the master, when the match begins: who has to die for it to be lost.
-    virtual void ListenToPlayers();
+    virtual void ListenToPlayers() { LoseWithLastPlayer(); }
 
     /// The side that comes out of the doors.
     virtual UnitTeam Newcomers() const { return UnitTeam::Enemy; }
@@ -63,7 +63,6 @@ protected:
 
 private:
     // arena_mode.cpp
-    void CheckGameOver();
     int GetExtra(float reward) const;
 
     // arena_spawning.cpp: one of them
@@ -76,6 +75,5 @@ private:
     const Korvane::GameMode m_Mode;
     std::string GameTexts::*const m_Mission;
     int m_SpecialUnitKilled = 0;
-    int m_PlayerAlives = 0;    // in a room
 };
 }

@@ -23,6 +23,7 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
+constexpr float DeathSeconds = 5;    // from the death of a lone player to his result
 constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without a step
 constexpr float WarningSeconds = 10;
 constexpr float ClearNoticeSeconds = 4, ClearSeconds = 5, QuietMusic = 0.3f, Silence = 0.01f;
@@ -194,6 +195,31 @@ Routine GameModeBase::CoGameOver(float seconds)
 {
     co_await Seconds(seconds);
     InGameManager::Instance().GameOver();
+}
+
+void GameModeBase::LoseWithLastPlayer()
+{
+    if (!MultiplayerManager::IsMultiplayer()) {
+        PlayerController::Instance()->Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { ShowGameOver(DeathSeconds); });
+        return;
+    }
+    auto& match = InGameManager::Instance();
+    m_PlayerAlives = RoomClient::Main().PlayerCount();
+    match.OnPlayerSpawned().Add(this, [this](PlayerController&) { ++m_PlayerAlives; });
+    match.OnPlayerDead().Add(this, [this](PlayerController&) {
+        --m_PlayerAlives;
+        CheckPlayersAlive();
+    });
+    match.OnPlayerLeft().Add(this, [this](PlayerController& leaver) {
+        m_PlayerAlives -= leaver.Health().Alive();    // the dead were counted already
+        CheckPlayersAlive();
+    });
+}
+
+void GameModeBase::CheckPlayersAlive()
+{
+    if (m_PlayerAlives <= 0 && !m_GameOver)
+        Send("MissionFail", To::All, MissionFailureType::AllPlayersDead);
 }
 
 std::string GameModeBase::GetMissionFailureText(MissionFailureType type)

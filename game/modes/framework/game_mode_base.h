@@ -152,6 +152,9 @@ protected:
     virtual void OnGameStart() {}    // everybody is there and armed
     virtual void OnUpdate() {}       // each frame
 
+    /// For the master, once: the match is lost with the player's death, in a room when nobody stands any more.
+    void LoseWithLastPlayer();
+
     void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
@@ -163,6 +166,7 @@ private:
     // game_mode_base.cpp
     Routine CoSetUp();
     static void SpawnPlayer(Vec3 place);
+    void CheckPlayersAlive();
     void DetectGhosting();
     void ApplyGhostingPenalty();
     Routine CoGameClear();
@@ -177,6 +181,7 @@ private:
     inline static Ref<GameModeBase> s_Instance;
     bool m_Started = false, m_GameOver = false, m_Clear = false;
     bool m_AllPlayersReady = false;
+    int m_PlayerAlives = 0;    // in a room
 
     Vec3 m_LastPlayerPosition;
     float m_NoMovementTime = 0;    // seconds

@@ -2,15 +2,83 @@
 
 #include "game/modes/framework/game_mode_base.h"
 
+#include <map>
+
+class AudioSource;
+class HumanoidStealthCharacter;
+class Label;
+
 namespace Korvane {
+class StealthCCTV;
+class StealthDetector;
+struct UnitSpawnData;
+namespace Interaction {
+class DisableCCTVsInteraction;
+class Hidable;
+}
+
 /// Nobody has noticed the players yet, or everybody has.
 enum class StealthStatus : int32_t { Stealth = 0, Loud };
 
-/// A mission that begins unseen.
+/// A mission that begins unseen. It knows all who could notice the players, tells them whether somebody does, hides them, and
+/// raises the alarm.
 class StealthModeBase : public GameModeBase {
 public:
     using Base = GameModeBase;
+    enum class DetectedStatus : int { Hidden, Visible, Detected };
+
+    // Set by the scene.
+    Ref<Label> m_VisibilityText, m_DisabledCameraTimeText;
+    Ref<SceneObject> m_HidingDestination;    // where nobody looks
 
     StealthStatus m_StealthStatus = StealthStatus::Stealth;
+    int StealthKilled() const { return m_StealthKilled; }    // guards who never raised an alarm
+    const std::vector<Ref<StealthDetector>>& StealthEnemies() const { return m_StealthEnemies; }
+
+    /// The alarm. There is no way back.
+    void SwitchStealthToLoud();
+    /// The player at this machine, until he leaves the spot.
+    void Hide(Interaction::Hidable& hidable);
+    void Unhide();
+
+    bool HasState() const override { return true; }
+    void WriteState(StateWriter& state) override;
+    void ReadState(StateReader& state) override;
+
+protected:
+    void OnAwake() override;
+    void OnGameStart() override;
+    void OnUpdate() override;
+    /// On every machine, with the alarm.
+    virtual void OnLoud() {}
+
+    /// On the master. The mission says what he does there.
+    HumanoidStealthCharacter& SpawnStealthEnemy(const UnitSpawnData& spawnData);
+    int GetStealthSpecialUnitSpawnChanceWithDifficultyFactor() const;    // percent
+    /// Where a player is to be found, also while he hides.
+    Vec3 GetPlaceOf(const PlayerController& player) const;
+
+private:
+    void AddDetector(StealthDetector& detector);
+    void RemoveStealthEnemy(Ref<StealthDetector> detector);
+    void ShowVisibilityText(DetectedStatus status);
+    void SyncHide(int playerViewID, Vec3 position, bool hidden);
+
+    void SyncDisableCCTVInteraction();
+    Routine CoDisableCCTVs(int disableTime);
+    void SetCCTVsEnabled(bool enabled) const;
+
+    std::vector<Ref<StealthDetector>> m_StealthEnemies;    // on the master
+    std::vector<Ref<StealthCCTV>> m_CCTVs;
+    int m_StealthKilled = 0;
+
+    std::optional<DetectedStatus> m_Reported;    // the worst of this frame
+    DetectedStatus m_SyncDetectedStatus = DetectedStatus::Hidden;
+    double m_VisibilityTextEnd = 0;              // on the game's clock
+
+    Ref<Interaction::DisableCCTVsInteraction> m_DisableCCTVsInteraction;
+    bool m_DisableCCTVTriggerHandled = false;
+    Ref<Interaction::Hidable> m_CurrentHidable;
+    std::map<int, Vec3> m_HiddenPlayerPositions;    // by the ids of their characters
 };
 }

@@ -1,0 +1,46 @@
+#include "content/scenes/battle.h"
+#include "content/screens/stealth_display.h"
+#include "engine/drawing/sprite.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "game/modes/stealth/base_infiltration.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr float Width = 128, WallPlace = 66;       // units
+constexpr Vec3 HidingPlace{Width / 2, -60};        // far below everything
+
+/// Parts the yard from the inner rooms. Only its doors lead through.
+void AddWall(SceneBuilder& scene)
+{
+    auto& wall = scene.Add("Wall");
+    wall.SetLocalPosition({WallPlace, 0});
+    wall.SetLayer(Layers::Index("Ground"));
+    wall.Add<Sprite>(Drawing("props/bunker_wall"), DrawOrder::Scenery, 6);
+    wall.Add<BoxCollider>(Vec2{1.7f, 12}, Vec2{0, 6});
+}
+
+Ref<SceneObject> AddHidingDestination(SceneBuilder& scene)
+{
+    auto& floor = scene.Add("HidingDestination");
+    floor.SetLocalPosition(HidingPlace);
+    floor.SetLayer(Layers::Index("Ground"));
+    floor.Add<BoxCollider>(Vec2{6, 1}, Vec2{0, -0.5f});
+    return floor;
+}
+
+const SceneContent Base("BaseInfiltration", [](SceneBuilder& scene) {
+    Battle battle(scene, Width);
+    const auto mode = battle.Managers.Add<BaseInfiltration>();
+    battle.AddMatch(scene, *mode, "bunkers", "base_infiltration");
+    battle.AddUnits("StealthEnemy", 12);
+    battle.AddUnits("StealthCCTV", 4);
+    battle.AddUnits("Documents", 6);
+    AddWall(scene);
+    mode->m_HidingDestination = AddHidingDestination(scene);
+    mode->m_LootSpots = scene.All("LootSpot");
+    mode->m_EscapeTrigger = scene.All("EscapePoint").front();
+    AddStealthDisplay(scene, *mode);
+});
+}

@@ -1,0 +1,105 @@
+// What a guarded place is made of: guards, cameras, hiding places, loot and doors.
+
+#include "content/scenes/battle.h"
+#include "content/templates/soldier.h"
+#include "engine/core/enum_name.h"
+#include "engine/drawing/sprite.h"
+#include "engine/drawing/world_label.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "engine/scene/template.h"
+#include "game/ai/humanoid_stealth_character.h"
+#include "game/equipment/sprite_manager.h"
+#include "game/modes/framework/unit_color.h"
+#include "game/scenery/guard_post.h"
+#include "game/scenery/hidable.h"
+#include "game/scenery/loot.h"
+#include "game/scenery/security_cameras.h"
+#include "game/scenery/transition.h"
+
+using namespace Korvane;
+using namespace Korvane::Interaction;
+
+namespace {
+Ref<StealthDetector> AddDetector(SceneObject& object, float height)
+{
+    auto& sign = object.AddChild("StealthStatusIcon");
+    sign.SetLocalPosition({0, height});
+    const auto detector = object.Add<StealthDetector>();
+    detector->m_StealthStatusIcon = sign.Add<Sprite>(SpriteManager::Instance().StealthStatusIconLook(), DrawOrder::Labels);
+    return detector;
+}
+
+void BuildGuard(SceneObject& guard)
+{
+    const auto brain = guard.Add<HumanoidStealthCharacter>();
+    auto& drops = guard.AddChild("ItemSpawnPosition");
+    drops.SetLocalPosition({0, 1});
+    brain->m_ItemSpawnPosition = drops;
+    BuildSoldier(guard, *brain, UnitTeam::Enemy, "Enemy", UnitColor::EnemyUnitColor);
+    AddDetector(guard, 2.8f);
+    auto& neck = guard.AddChild("TakeDown");
+    neck.SetLayer(Layers::Index("TakeDown"));
+    neck.Add<BoxCollider>(Vec2{0.5f, 1.6f}, Vec2{0, 0.9f}, ColliderKind::Hull);
+}
+
+void BuildCamera(SceneObject& camera)
+{
+    camera.Add<Sprite>(Drawing("props/security_camera"), DrawOrder::Scenery, 5);
+    auto& light = camera.AddChild("ActiveLight");
+    light.SetLocalPosition({-0.36f, 0.02f});
+    light.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, 6);
+    AddDetector(camera, 0.7f)->m_CanBeNoticedByBothDirection = false;
+    camera.Add<StealthCCTV>()->m_ActiveLight = light;
+}
+
+/// What a player can use while he stands before it.
+template <class Kind>
+Ref<Kind> BuildUsable(SceneObject& object, const char* drawing)
+{
+    const Drawing picture(drawing);
+    object.SetLayer(Layers::Index("Zone"));
+    object.Add<Sprite>(picture, DrawOrder::Scenery, 4);
+    object.Add<BoxCollider>(Vec2{std::max(picture.Bounds().Size().x, 1.2f), 2}, Vec2{0, 1}, ColliderKind::Trigger);
+    return object.Add<Kind>();
+}
+
+void BuildHidingSpot(SceneObject& spot)
+{
+    const auto hidable = BuildUsable<Hidable>(spot, "props/locker");
+    auto& label = spot.AddChild("Indicator");
+    label.SetLocalPosition({0, 2.3f});
+    hidable->m_Indicator = label.Add<WorldLabel>("", 0.24f);
+    auto& view = spot.AddChild("CameraPosition");
+    view.SetLocalPosition({0, Battle::CameraHeight});
+    hidable->m_CameraPosition = view;
+}
+
+void BuildGuardPost(SceneObject& post, const Properties& properties)
+{
+    const auto point = post.Add<StealthEnemySpawnPoint>();
+    point->m_Weapon = EnumValue<Equipment>(properties.Text("weapon", "Weapon_Glock17")).value_or(Equipment::Weapon_Glock17);
+    point->m_LookingLeft = properties.Flag("left", true);
+    if (const float walk = properties.Number("walk"); walk != 0)
+        point->m_PatrolPoints = {walk};
+}
+
+const Template Templates[] = {
+    {"StealthEnemy", BuildGuard},
+    {"StealthCCTV", BuildCamera},
+    {"CameraPlace", [](SceneObject& o, const Properties& p) {
+         o.SetLocalPosition(o.LocalPosition() + Vec3{0, 3.4f});
+         o.Add<StealthCCTVCreator>()->FacingLeft = p.Flag("left", true);
+     }},
+    {"CameraSwitch", [](SceneObject& o) { BuildUsable<DisableCCTVsInteraction>(o, "props/switch_box"); }},
+    {"HidingSpot", BuildHidingSpot},
+    {"GuardPost", BuildGuardPost},
+    {"LootSpot", [](SceneObject& o) { o.Add<LootSpot>(); }},
+    {"Documents", [](SceneObject& o) { BuildUsable<Loot>(o, "props/documents"); }},
+    {"Passage", [](SceneObject& o, const Properties& p) {
+         const auto door = BuildUsable<Transition>(o, "props/door");
+         p.Link("to", [door](SceneObject& other) { door->m_Destination = other; });
+     }},
+    {"EscapePoint", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, 4); }},
+};
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/modes/stealth/stealth_mission.h"
+
+namespace Korvane {
+/// A robbery: all loot of the base, and out again.
+class BaseInfiltration : public StealthMission {
+public:
+    using Base = GameModeBase;
+
+    std::vector<Ref<SceneObject>> m_LootSpots;    // set by the scene
+    Ref<SceneObject> m_EscapeTrigger;
+
+    BaseInfiltration();
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::BaseInfiltration; }
+    int ClearCashReward() const override { return 100; }
+    int ClearEXPReward() const override { return 200; }
+    float KillCashReward() const override { return 0.75f; }
+    float KillEXPReward() const override { return 1.5f; }
+    int ExtraCashReward() const override { return GetExtra(10, 7); }
+    int ExtraEXPReward() const override { return GetExtra(20, 14); }
+
+private:
+    void OnAwake() override;
+    void OnGameStart() override;
+    void OnUpdate() override;
+    void SyncTakeLoot();
+    int GetExtra(int forLoot, int forStealthKill) const;
+
+    int m_CollectedLoots = 0;
+};
+}

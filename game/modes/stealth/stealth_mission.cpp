@@ -1,0 +1,165 @@
+#include "game/modes/stealth/stealth_mission.h"
+
+#include "engine/core/random.h"
+#include "engine/scene/scenes.h"
+#include "game/ai/humanoid_stealth_character.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/characters/hit_vfx.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/modes/framework/design_records.h"
+#include "game/modes/framework/unit_color.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/guard_post.h"
+
+namespace Korvane {
+namespace {
+constexpr float Speed = 0.3f;
+constexpr float GuardHealth = 100, SpecialGuardHealth = 150;
+constexpr float RespawnDeadPatrolGuardDistance = 50, RefillSeconds = 5;
+constexpr float FirstWaveSeconds = 15, WaveSeconds = 3;
+constexpr int WavesOfOneStrength = 10, LastStrength = 2;    // it grows twice
+constexpr float HealthStep = 25;
+constexpr float NearestReinforcement = 20;                  // units from the players
+}
+
+void StealthMission::OnGameStart()
+{
+    StealthModeBase::OnGameStart();
+    if (!IsMaster())
+        return;
+    LoseWithLastPlayer();
+    for (const auto& post : Scenes::FindAll<StealthEnemySpawnPoint>())
+        SpawnGuard(*post);
+    Start(CoRespawnDeadPatrolGuards());
+}
+
+// The guards.
+
+void StealthMission::SpawnGuard(StealthEnemySpawnPoint& post)
+{
+    const bool isSpecial = Random::Percent(GetStealthSpecialUnitSpawnChanceWithDifficultyFactor());
+    const auto& dress = isSpecial ? m_Force.SpecialGuard : m_Force.Guard;
+    UnitSpawnData data;
+    data.Position = post.Object().Position();
+    data.Weapon = post.m_Weapon;
+    data.CosmeticHat = dress.Hat;
+    data.CosmeticBack = dress.Back;
+    data.Health = isSpecial ? SpecialGuardHealth : GuardHealth;
+    data.Armor = isSpecial ? m_Force.SpecialGuardArmor : 0;
+    data.MoveSpeed = Speed;
+    data.UnitColor = UnitColor::EnemyUnitColor;
+
+    auto& guard = SpawnStealthEnemy(data);
+    const bool patrols = !post.m_PatrolPoints.empty();
+    guard.m_IdleFacingLeft = post.m_LookingLeft;
+    guard.m_PatrolPoints = {data.Position.x};
+    for (const float point : post.m_PatrolPoints)
+        guard.m_PatrolPoints.push_back(data.Position.x + point);
+    guard.StealthDetector().SetAIState(patrols ? AI::AIState::Patrol : AI::AIState::Idle);
+    guard.Health().OnDead().Add(this, [this, patrols, from = Ref(post)](Health&, int, Weapon::DamageType, float) {
+        ++m_Killed;
+        if (patrols)
+            m_DeadPatrolGuardSpawnPoints.push_back(from);
+    });
+}
+
+/// Somebody takes the place of a dead one who walked, while all is quiet and nobody is near.
+Routine StealthMission::CoRespawnDeadPatrolGuards()
+{
+    while (m_StealthStatus == StealthStatus::Stealth) {
+        const auto isFree = [this](const Ref<StealthEnemySpawnPoint>& post) {
+            return std::ranges::none_of(InGameManager::Instance().Players(), [&](const auto& player) {
+                return Distance(GetPlaceOf(*player.Character).xy(), post->Object().Position().xy()) < RespawnDeadPatrolGuardDistance;
+            });
+        };
+        const auto waiting = std::exchange(m_DeadPatrolGuardSpawnPoints, {});
+        for (const auto& post : waiting) {
+            if (isFree(post))
+                SpawnGuard(*post);
+            else
+                m_DeadPatrolGuardSpawnPoints.push_back(post);
+        }
+        co_await Seconds(RefillSeconds);
+    }
+}
+
+// After the alarm.
+
+void StealthMission::OnLoud()
+{
+    if (IsMaster())
+        Start(CoSpawnEnemies());
+}
+
+Routine StealthMission::CoSpawnEnemies()
+{
+    m_LoudEnemyArmor = m_Force.LoudEnemyArmor;
+    co_await Seconds(FirstWaveSeconds);
+    if (InGameManager::Instance().HasAbility(AbilityType::DelayedResponse))
+        co_await Seconds(GameSettings::AbilityDelayedResponseBonusValue);
+    for (int wave = 1; !Clear(); ++wave) {
+        SpawnEnemies();
+        co_await Seconds(WaveSeconds);
+        if (wave % WavesOfOneStrength == 0 && wave / WavesOfOneStrength <= LastStrength) {
+            ++m_ActiveSpawnerCount;
+            m_LoudEnemyHealth += HealthStep;
+            m_LoudEnemyArmor += m_Force.ArmorStep;
+        }
+    }
+}
+
+void StealthMission::SpawnEnemies()
+{
+    const auto places = GetClosestLoudSpawns();
+    for (size_t i = 0; i < places.size() && static_cast<int>(i) < m_ActiveSpawnerCount && m_Alive < m_Force.MaxSpawn; ++i)
+        SpawnReinforcement(places[i]);
+}
+
+/// From beyond the foremost player; once they flee, from behind the last one. The nearest first.
+std::vector<Vec3> StealthMission::GetClosestLoudSpawns() const
+{
+    const float side = m_EscapeAvailable ? -1 : 1;
+    Vec3 player = GetPlaceOf(*PlayerController::Instance());
+    for (const auto& other : InGameManager::Instance().Players()) {
+        const Vec3 place = GetPlaceOf(*other.Character);
+        if (place.x * side > player.x * side)
+            player = place;
+    }
+    const auto distance = [&](Vec3 place) { return Distance(place.xy(), player.xy()); };
+    std::vector<Vec3> places;
+    for (const auto& point : InGameUnitManager::Instance().m_SpawnPoints) {
+        const Vec3 place = point->Position();
+        if (place.x * side >= player.x * side && distance(place) > NearestReinforcement)
+            places.push_back(place);
+    }
+    std::ranges::sort(places, {}, distance);
+    return places;
+}
+
+void StealthMission::SpawnReinforcement(Vec3 place)
+{
+    ++m_Alive;
+    auto& enemy = *InGameUnitManager::Instance().SpawnEnemy("Enemy", place).Get<HumanoidCharacterController>();
+    enemy.Health().Initialize(&enemy, GetHPWithDifficultyFactor(m_LoudEnemyHealth));
+    enemy.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+        ++m_Killed;
+        --m_Alive;
+    });
+    enemy.Armor()->Initialize(GetAPWithDifficultyFactor(m_LoudEnemyArmor));
+    enemy.HitVFX().SetOriginalSpriteColor(UnitColor::EnemyUnitColor);
+    enemy.SetMoveSpeed(GetSpeedWithDifficultyFactor(Speed));
+    enemy.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
+    enemy.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
+    enemy.OnWeaponDropped().Add(&enemy, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
+    auto& weapon = enemy.GenerateWeapon(Random::Pick(m_Force.LoudEnemyWeapons));
+    weapon.SetRandomAttachments();
+    weapon.SyncAttachments();
+    const auto& dress = m_Force.Reinforcement;
+    enemy.CosmeticController()->SetGears(GlobalData::IsChristmas() ? Equipment::Hat_SantaHat : dress.Hat, dress.Back, Equipment::None);
+    if (GlobalData::IsChristmas())
+        ApplyChristmasEventPresentDrop(enemy);
+}
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/modes/stealth/stealth_mode_base.h"
+
+namespace Korvane {
+class StealthEnemySpawnPoint;
+
+/// What the missions into guarded places share: guards who stand or walk, and after the alarm more and stronger soldiers, from
+/// beyond the players, until it is over.
+class StealthMission : public StealthModeBase {
+public:
+    using Base = GameModeBase;
+    int Kills() const override { return m_Killed; }
+
+protected:
+    struct Dress {
+        Equipment Hat = Equipment::None, Back = Equipment::None;
+    };
+    struct Force {
+        Dress SpecialGuard, Guard, Reinforcement;
+        float SpecialGuardArmor = 150;
+        std::vector<Equipment> LoudEnemyWeapons;
+        int MaxSpawn = 15;
+        float LoudEnemyArmor = 100, ArmorStep = 25;
+    };
+    explicit StealthMission(Force force) : m_Force(std::move(force)) {}
+
+    void OnGameStart() override;
+    void OnLoud() override;
+
+    bool m_EscapeAvailable = false;    // then they come from behind
+
+private:
+    void SpawnGuard(StealthEnemySpawnPoint& post);
+    Routine CoRespawnDeadPatrolGuards();
+    Routine CoSpawnEnemies();
+    void SpawnEnemies();
+    void SpawnReinforcement(Vec3 place);
+    std::vector<Vec3> GetClosestLoudSpawns() const;
+
+    const Force m_Force;
+    int m_Killed = 0, m_Alive = 0;
+    int m_ActiveSpawnerCount = 3;
+    float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;
+    std::vector<Ref<StealthEnemySpawnPoint>> m_DeadPatrolGuardSpawnPoints;
+};
+}

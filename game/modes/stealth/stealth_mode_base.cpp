@@ -1,0 +1,244 @@
+#include "game/modes/stealth/stealth_mode_base.h"
+
+#include "engine/core/text_format.h"
+#include "engine/core/time.h"
+#include "engine/interface/label.h"
+#include "engine/sound/audio_source.h"
+#include "game/ai/humanoid_stealth_character.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/characters/hit_vfx.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/design_records.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/hidable.h"
+#include "game/scenery/security_cameras.h"
+
+namespace Korvane {
+namespace {
+constexpr float BannerSeconds = 5, UsualMaxArmor = 100;
+constexpr int CCTVDisableTime[] = {600, 540, 480, 420, 360, 300, 300};    // seconds, by difficulty
+constexpr int SpecialUnitChance[] = {0, 15, 30, 50, 75, 100, 100};        // percent
+constexpr Color StatusTints[] = {Color::Hex(0xb8c0c8), Color::Hex(0xff7a45), Color::Hex(0xff2d2d)};
+
+template <class Value, size_t Count>
+Value ByDifficulty(const Value (&values)[Count])
+{
+    const auto index = static_cast<size_t>(GlobalData::Difficulty);
+    if (index >= Count)
+        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
+    return values[index];
+}
+}
+
+void StealthModeBase::OnAwake()
+{
+    Receive("SwitchStealthToLoud", &StealthModeBase::SwitchStealthToLoud, From::Master);
+    Receive("SyncDisableCCTVInteraction", &StealthModeBase::SyncDisableCCTVInteraction, From::Anyone);
+    Receive("SyncHide", &StealthModeBase::SyncHide, From::Anyone);
+}
+
+void StealthModeBase::OnGameStart()
+{
+    if (IsMaster()) {
+        for (const auto& creator : Scenes::FindAll<StealthCCTVCreator>()) {
+            m_CCTVs.push_back(creator->Create());
+            AddDetector(m_CCTVs.back()->StealthDetector());
+        }
+    }
+    m_DisableCCTVsInteraction = Scenes::Find<Interaction::DisableCCTVsInteraction>();
+    if (m_DisableCCTVsInteraction) {
+        m_DisableCCTVsInteraction->OnInteracted().Add(this, [this](Interaction::Interactable&) {
+            if (m_StealthStatus == StealthStatus::Stealth)
+                Send("SyncDisableCCTVInteraction", To::All);
+        });
+    }
+    auto& player = *PlayerController::Instance();
+    ApplyAmmoBonus(*player.CurrentWeapon());
+    ApplyAmmoBonus(*player.AltWeapon());
+}
+
+void StealthModeBase::OnUpdate()
+{
+    if (m_CurrentHidable && InGameInputManager::Instance().Is(BattleInput::Unhide))
+        Unhide();
+    if (const auto status = std::exchange(m_Reported, std::nullopt))
+        ShowVisibilityText(*status);
+    if (m_VisibilityText && Time::Now() >= m_VisibilityTextEnd)
+        m_VisibilityText->Object().SetActive(false);
+}
+
+// Who could notice them.
+
+void StealthModeBase::AddDetector(StealthDetector& detector)
+{
+    m_StealthEnemies.emplace_back(detector);
+    const auto report = [this](Event<>& event, DetectedStatus status) {
+        event.RemoveAll();
+        event.Add(this, [this, status] { m_Reported = std::max(m_Reported.value_or(status), status); });
+    };
+    report(detector.OnTargetLost(), DetectedStatus::Hidden);
+    report(detector.OnTargetVisible(), DetectedStatus::Visible);
+    report(detector.OnTargetDetected(), DetectedStatus::Detected);
+}
+
+void StealthModeBase::ShowVisibilityText(DetectedStatus status)
+{
+    const auto& texts = LanguageManager::Data().game;
+    m_SyncDetectedStatus = status;
+    m_VisibilityText->SetText(status == DetectedStatus::Hidden ? texts.Hidden : status == DetectedStatus::Visible ? texts.Visible : texts.Detected);
+    m_VisibilityText->SetTint(StatusTints[static_cast<int>(status)]);
+    m_VisibilityText->Object().SetActive(true);
+    m_VisibilityTextEnd = Time::Now() + BannerSeconds;
+}
+
+void StealthModeBase::WriteState(StateWriter& state) { state.Write(static_cast<int>(m_SyncDetectedStatus)); }
+
+void StealthModeBase::ReadState(StateReader& state)
+{
+    const auto status = static_cast<DetectedStatus>(state.Read<int>());
+    if (status != m_SyncDetectedStatus && status >= DetectedStatus::Hidden && status <= DetectedStatus::Detected)
+        ShowVisibilityText(status);
+}
+
+// The alarm.
+
+void StealthModeBase::SwitchStealthToLoud()
+{
+    if (std::exchange(m_StealthStatus, StealthStatus::Loud) == StealthStatus::Loud)
+        return;
+    if (IsMaster())
+        Send("SwitchStealthToLoud", To::Others);
+    const auto alarm = Object().GetOrAdd<AudioSource>();
+    alarm->SetClip(Sound("AlarmSound"));
+    alarm->SetLoops(true);
+    alarm->Play();
+    if (m_DisableCCTVsInteraction)
+        m_DisableCCTVsInteraction->Object().SetActive(false);
+    const auto enemies = m_StealthEnemies;
+    for (const auto& enemy : enemies)
+        enemy->Detect();
+    if (m_CurrentHidable)
+        Unhide();
+    for (const auto& hidable : Scenes::FindAll<Interaction::Hidable>())
+        hidable->Object().SetActive(false);
+    OnLoud();
+}
+
+// The cameras.
+
+void StealthModeBase::SyncDisableCCTVInteraction()
+{
+    if (std::exchange(m_DisableCCTVTriggerHandled, true))
+        return;
+    SetCCTVsEnabled(false);
+    if (m_DisableCCTVsInteraction)
+        m_DisableCCTVsInteraction->Object().SetActive(false);
+    AudioManager::PlaySoundOneShot(Sound("SystemShutdownSound"));
+    const int seconds = ByDifficulty(CCTVDisableTime);
+    InGameUIManager::Instance().ShowNotifier(Color::Hex(0), FormatText(LanguageManager::Data().game.CamDisabled, seconds / 60), 2, false);
+    Start(CoDisableCCTVs(seconds));
+}
+
+Routine StealthModeBase::CoDisableCCTVs(int disableTime)
+{
+    m_DisabledCameraTimeText->Object().SetActive(true);
+    for (int left = disableTime; left > 0 && m_StealthStatus == StealthStatus::Stealth; --left) {
+        m_DisabledCameraTimeText->SetText(FormatText(LanguageManager::Data().game.CamDisabledTime, left));
+        co_await Seconds(1);
+    }
+    m_DisabledCameraTimeText->Object().SetActive(false);
+    if (m_StealthStatus == StealthStatus::Stealth)
+        SetCCTVsEnabled(true);
+}
+
+void StealthModeBase::SetCCTVsEnabled(bool enabled) const
+{
+    for (const auto& camera : m_CCTVs)
+        camera->SetWatching(enabled);
+}
+
+// Hiding.
+
+void StealthModeBase::Hide(Interaction::Hidable& hidable)
+{
+    if (m_StealthStatus == StealthStatus::Loud)
+        return;
+    AudioManager::PlaySoundOneShot(Sound("HideSound"));
+    m_CurrentHidable = hidable;
+    hidable.ShowExitIndicator();
+    auto& player = *PlayerController::Instance();
+    Send("SyncHide", To::Master, player.ViewId(), hidable.Object().Position(), true);
+    player.Teleport(m_HidingDestination->Position());
+    PlayerCameraController::Instance()->m_Target = hidable.m_CameraPosition;
+    auto& input = InGameInputManager::Instance();
+    input.DisableAllInputs();
+    input.SetEnabled(BattleInput::Unhide, true);
+    InGameUIManager::Instance().ShowUnhideButton();
+}
+
+void StealthModeBase::Unhide()
+{
+    AudioManager::PlaySoundOneShot(Sound("HideSound"));
+    auto& player = *PlayerController::Instance();
+    const auto hidable = std::exchange(m_CurrentHidable, nullptr);
+    player.Teleport(hidable->Object().Position());
+    PlayerCameraController::Instance()->m_Target = player.Object().Find("CameraFollowTarget");
+    hidable->ShowHideIndicator();
+    auto& input = InGameInputManager::Instance();
+    input.EnableAllInputs();
+    input.ForceReset();
+    InGameUIManager::Instance().HideUnhideButton();
+    Send("SyncHide", To::Master, player.ViewId(), player.Object().Position(), false);
+}
+
+void StealthModeBase::SyncHide(int playerViewID, Vec3 position, bool hidden)
+{
+    if (hidden)
+        m_HiddenPlayerPositions[playerViewID] = position;
+    else
+        m_HiddenPlayerPositions.erase(playerViewID);
+}
+
+Vec3 StealthModeBase::GetPlaceOf(const PlayerController& player) const
+{
+    const auto hidden = m_HiddenPlayerPositions.find(player.ViewId());
+    return hidden == m_HiddenPlayerPositions.end() ? player.Object().Position() : hidden->second;
+}
+
+// The guards.
+
+HumanoidStealthCharacter& StealthModeBase::SpawnStealthEnemy(const UnitSpawnData& spawnData)
+{
+    const std::string_view unit = spawnData.UnitName.empty() ? "StealthEnemy" : std::string_view(spawnData.UnitName);
+    auto& guard = *InGameUnitManager::Instance().SpawnEnemy(unit, spawnData.Position).Get<HumanoidStealthCharacter>();
+    guard.Health().Initialize(&guard, GetHPWithDifficultyFactor(spawnData.Health));
+    guard.Health().OnDead().Add(this, [this, detector = Ref(guard.StealthDetector())](Health&, int, Weapon::DamageType, float) {
+        RemoveStealthEnemy(detector);
+    });
+    guard.Armor()->Initialize(GetAPWithDifficultyFactor(spawnData.Armor), UsualMaxArmor);
+    guard.HitVFX().SetOriginalSpriteColor(spawnData.UnitColor);
+    guard.SetMoveSpeed(GetSpeedWithDifficultyFactor(spawnData.MoveSpeed));
+    guard.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
+    guard.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
+    guard.OnWeaponDropped().Add(&guard, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
+    guard.GenerateWeapon(spawnData.Weapon).Initialize();
+    guard.CosmeticController()->SetGears(spawnData.CosmeticHat, spawnData.CosmeticBack, Equipment::Chest_Radio);
+    AddDetector(guard.StealthDetector());
+    return guard;
+}
+
+void StealthModeBase::RemoveStealthEnemy(Ref<StealthDetector> detector)
+{
+    m_StealthKilled += m_StealthStatus == StealthStatus::Stealth;
+    std::erase(m_StealthEnemies, detector);
+}
+
+int StealthModeBase::GetStealthSpecialUnitSpawnChanceWithDifficultyFactor() const { return ByDifficulty(SpecialUnitChance); }
+}

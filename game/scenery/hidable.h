@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/scenery/interactable.h"
+
+class WorldLabel;
+
+namespace Korvane::Interaction {
+/// A place where a player disappears, until the alarm.
+class Hidable : public Interactable {
+public:
+    // Set by the template.
+    Ref<WorldLabel> m_Indicator;
+    Ref<SceneObject> m_CameraPosition;    // what he sees meanwhile
+
+    std::string InteractMessage() const override;
+    void ShowHideIndicator() const;
+    void ShowExitIndicator() const;
+
+private:
+    void OnStart() override { ShowHideIndicator(); }
+    void OnInteract() override;
+};
+}

@@ -1,0 +1,38 @@
+#include "game/scenery/security_cameras.h"
+
+#include "engine/room/network_objects.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/stealth/stealth_mode_base.h"
+
+namespace Korvane {
+namespace {
+constexpr float AlarmSeconds = 5;
+}
+
+void StealthCCTV::OnCreate() { Receive("SetLight", &StealthCCTV::SetLight, From::Master); }
+
+void StealthCCTV::OnStart()
+{
+    StealthDetector().OnAIStateChanged().Add(this, [this](AI::AIState state) {
+        if (state == AI::AIState::Detected && !std::exchange(m_IsAlarmTriggered, true))
+            CallLater(AlarmSeconds, [] { GameModeBase::Instance()->As<StealthModeBase>()->SwitchStealthToLoud(); });
+    });
+    if (!StealthDetector().m_FacingLeft)
+        Object().SetLocalScale({-1, 1, 1});
+}
+
+void StealthCCTV::SetWatching(bool watching)
+{
+    StealthDetector().SetEnabled(watching);
+    Send("SetLight", To::All, watching);
+}
+
+Ref<StealthCCTV> StealthCCTVCreator::Create() const
+{
+    const auto camera = NetworkObjects::Create("StealthCCTV", Object().Position()).Get<StealthCCTV>();
+    camera->StealthDetector().m_FacingLeft = FacingLeft;
+    return camera;
+}
+
+std::string Interaction::DisableCCTVsInteraction::InteractMessage() const { return LanguageManager::Data().game.DisableSecurityCam; }
+}

@@ -1,0 +1,107 @@
+#include "game/ai/humanoid_stealth_character.h"
+#include "game/battle/in_game_environment_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/modes/stealth/base_infiltration.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/hidable.h"
+#include "game/scenery/loot.h"
+#include "game/scenery/security_cameras.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+using AI::AIState;
+
+namespace {
+class StealthTest : public FrameTest {
+protected:
+    StealthTest() : FrameTest("BaseInfiltration") { Advance(1); }
+
+    static PlayerController& Player() { return *PlayerController::Instance(); }
+    static BaseInfiltration& Mode() { return *GameModeBase::Instance()->As<BaseInfiltration>(); }
+    static bool IsLoud() { return Mode().m_StealthStatus == StealthStatus::Loud; }
+    /// The first one looks away from whoever comes in.
+    static HumanoidStealthCharacter& Guard() { return *InGameUnitManager::Instance().SpawnedEnemies().front()->As<HumanoidStealthCharacter>(); }
+    void StandFrom(const HumanoidStealthCharacter& guard, float units)
+    {
+        Player().Teleport(guard.Object().Position() + Vec3{units, 0});
+        Advance(0.1f);
+    }
+};
+}
+
+TEST_F(StealthTest, WhoStaysInSightIsDetected)
+{
+    StandFrom(Guard(), -3);
+    Advance(3);
+    EXPECT_EQ(Guard().StealthDetector().State(), AIState::Idle);    // behind his back
+    StandFrom(Guard(), 3);
+    Advance(1);
+    EXPECT_EQ(Guard().StealthDetector().State(), AIState::Idle);
+    Advance(1);
+    EXPECT_EQ(Guard().StealthDetector().State(), AIState::Detected);
+    EXPECT_FALSE(IsLoud());    // so near, he fights at once
+}
+
+TEST_F(StealthTest, AGuardWhoReportsMustBeStoppedInFiveSeconds)
+{
+    for (const bool isStopped : {true, false}) {
+        Scenes::Load("BaseInfiltration");
+        Advance(1);
+        auto& guard = Guard();
+        for (const auto& camera : Scenes::FindAll<StealthCCTV>())
+            camera->SetWatching(false);    // they would raise it too
+        InGameEnvironmentManager::Instance().OnGunShotResonated().Raise(Player().Object());
+        Advance(4);
+        for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies())) {
+            if (isStopped)
+                enemy->Health().Kill();
+        }
+        EXPECT_EQ(guard.Health().Dead(), isStopped);
+        Advance(2);
+        EXPECT_EQ(IsLoud(), !isStopped);
+    }
+}
+
+TEST_F(StealthTest, ATakeDownIsSilent)
+{
+    StandFrom(Guard(), -0.8f);
+    EXPECT_TRUE(Guard().CanTakeDown());
+    auto& guard = Guard();
+    guard.TakeDown(Player().ViewId(), false);
+    EXPECT_TRUE(guard.Health().Dead());
+    EXPECT_EQ(Mode().StealthKilled(), 1);
+    Advance(8);
+    EXPECT_FALSE(IsLoud());
+}
+
+TEST_F(StealthTest, TheHiddenAreSeenByNobodyUntilTheAlarm)
+{
+    const auto spot = Scenes::Find<Interaction::Hidable>();
+    const Vec3 place = spot->Object().Position();
+    Player().Teleport(place);
+    Mode().Hide(*spot);
+    Advance(5);
+    EXPECT_GT(Distance(Player().Object().Position().xy(), place.xy()), 20);
+    EXPECT_FALSE(IsLoud());
+    Mode().SwitchStealthToLoud();
+    Advance(0.5f);
+    EXPECT_LT(Distance(Player().Object().Position().xy(), place.xy()), 1);
+    EXPECT_FALSE(spot->Object().IsActive());
+}
+
+TEST_F(StealthTest, WithAllLootTheWayOutOpens)
+{
+    Player().SetInvulnerable(1000);
+    EXPECT_FALSE(Mode().m_EscapeTrigger->IsActive());
+    const auto loots = Scenes::FindAll<Interaction::Loot>();
+    ASSERT_EQ(loots.size(), Mode().m_LootSpots.size());
+    for (const auto& loot : loots)
+        loot->Interact();
+    Advance(0.1f);
+    EXPECT_TRUE(Mode().m_EscapeTrigger->IsActive());
+    EXPECT_EQ(Mode().ExtraCashReward(), 10 * static_cast<int>(loots.size()));
+    Player().Teleport(Mode().m_EscapeTrigger->Position());
+    Advance(0.1f);
+    EXPECT_TRUE(Mode().Clear());
+}
