@@ -94,6 +94,7 @@ const Template Templates[] = {
     {"CameraSwitch", [](SceneObject& o) { BuildUsable<DisableCCTVsInteraction>(o, "props/switch_box"); }},
     {"HidingSpot", BuildHidingSpot},
     {"GuardPost", BuildGuardPost},
+    {"TargetPost", [](SceneObject&) {}},
     {"LootSpot", [](SceneObject& o) { o.Add<LootSpot>(); }},
     {"Documents", [](SceneObject& o) { BuildUsable<Loot>(o, "props/documents"); }},
     {"Passage", [](SceneObject& o, const Properties& p) {

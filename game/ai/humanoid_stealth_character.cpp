@@ -42,7 +42,7 @@ void HumanoidStealthCharacter::OnReinitialize()
 
 void HumanoidStealthCharacter::BeginWatch()
 {
-    m_Reporting = m_IsBeingTakenDown = false;
+    m_Reporting = m_IsBeingTakenDown = m_DontMoveOnLoud = false;
     m_CurrentPatrolPointIndex = 0;
     m_PatrolHold = true;
     m_PatrolHoldTime = 0;
@@ -73,8 +73,11 @@ void HumanoidStealthCharacter::OnPhysicsStep()
 {
     if (m_Reporting || m_IsBeingTakenDown)
         return;
-    if (!IsWatching())
-        return Base::OnPhysicsStep();
+    if (!IsWatching()) {
+        if (!m_DontMoveOnLoud)
+            Base::OnPhysicsStep();
+        return;
+    }
     if (IsActing() && m_Active && StealthDetector().State() == AIState::Patrol)
         Patrol();
 }

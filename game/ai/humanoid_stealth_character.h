@@ -11,6 +11,7 @@ public:
     using Base = HumanoidCharacterController;
 
     bool m_IdleFacingLeft = true;
+    bool m_DontMoveOnLoud = false;        // he fights where he stands
     std::vector<float> m_PatrolPoints;    // along the ground; he begins at the first
 
     Korvane::StealthDetector& StealthDetector() const { return *Cached(m_StealthDetector); }

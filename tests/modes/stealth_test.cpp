@@ -2,6 +2,7 @@
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
+#include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/hidable.h"
@@ -104,4 +105,22 @@ TEST_F(StealthTest, WithAllLootTheWayOutOpens)
     Player().Teleport(Mode().m_EscapeTrigger->Position());
     Advance(0.1f);
     EXPECT_TRUE(Mode().Clear());
+}
+
+TEST_F(StealthTest, WithTheOfficerDeadTheWayOutOpens)
+{
+    Scenes::Load("Assassination");
+    Advance(1);
+    auto& mission = *GameModeBase::Instance()->As<Assassination>();
+    const auto& officer = std::ranges::find_if(InGameUnitManager::Instance().SpawnedEnemies(), [&](const auto& enemy) {
+        return Distance(enemy->Object().Position().xy(), mission.m_TargetSpawnPoint->Position().xy()) < 1;
+    });
+    ASSERT_NE(officer, InGameUnitManager::Instance().SpawnedEnemies().end());
+    EXPECT_FALSE(mission.m_EscapeTrigger->IsActive());
+    (*officer)->As<HumanoidStealthCharacter>()->TakeDown(Player().ViewId(), false);
+    Advance(0.1f);
+    EXPECT_TRUE(mission.m_EscapeTrigger->IsActive());
+    EXPECT_EQ(mission.ExtraCashReward(), 7);
+    mission.SwitchStealthToLoud();
+    EXPECT_EQ(mission.ExtraCashReward(), 0);
 }

@@ -9,7 +9,6 @@ public:
     using Base = GameModeBase;
 
     std::vector<Ref<SceneObject>> m_LootSpots;    // set by the scene
-    Ref<SceneObject> m_EscapeTrigger;
 
     BaseInfiltration();
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::BaseInfiltration; }
@@ -23,7 +22,6 @@ public:
 private:
     void OnAwake() override;
     void OnGameStart() override;
-    void OnUpdate() override;
     void SyncTakeLoot();
     int GetExtra(int forLoot, int forStealthKill) const;
 

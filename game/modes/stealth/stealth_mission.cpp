@@ -3,12 +3,14 @@
 #include "engine/core/random.h"
 #include "engine/scene/scenes.h"
 #include "game/ai/humanoid_stealth_character.h"
+#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
 #include "game/modes/framework/design_records.h"
 #include "game/modes/framework/unit_color.h"
 #include "game/player/player_controller.h"
@@ -17,6 +19,8 @@
 namespace Korvane {
 namespace {
 constexpr float Speed = 0.3f;
+constexpr float LongestRange = 15, EscapeReach = 1.5f;      // units
+constexpr float NoticeSeconds = 2;
 constexpr float GuardHealth = 100, SpecialGuardHealth = 150;
 constexpr float RespawnDeadPatrolGuardDistance = 50, RefillSeconds = 5;
 constexpr float FirstWaveSeconds = 15, WaveSeconds = 3;
@@ -25,15 +29,56 @@ constexpr float HealthStep = 25;
 constexpr float NearestReinforcement = 20;                  // units from the players
 }
 
+void StealthMission::OnAwake()
+{
+    StealthModeBase::OnAwake();
+    GlobalData::GameMode = GameMode();    // the menus may have been passed by
+}
+
 void StealthMission::OnGameStart()
 {
     StealthModeBase::OnGameStart();
+    m_EscapeTrigger->SetActive(false);
+    auto& player = *PlayerController::Instance();
+    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()})
+        weapon->m_Range = std::min(weapon->m_Range, LongestRange);
     if (!IsMaster())
         return;
     LoseWithLastPlayer();
     for (const auto& post : Scenes::FindAll<StealthEnemySpawnPoint>())
         SpawnGuard(*post);
     Start(CoRespawnDeadPatrolGuards());
+}
+
+// What they have come for.
+
+void StealthMission::ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective)
+{
+    AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
+    auto& display = InGameUIManager::Instance();
+    display.SetObjectiveTextLocal(objective, 0);
+    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*mission, NoticeSeconds, false);
+    display.BlackscreenFadeOut();
+}
+
+void StealthMission::OpenEscape(std::string GameTexts::*notice, ObjectiveTextType objective)
+{
+    m_EscapeAvailable = true;
+    m_EscapeTrigger->SetActive(true);
+    auto& display = InGameUIManager::Instance();
+    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, false);
+    display.SetObjectiveTextLocal(objective, 0);
+}
+
+void StealthMission::OnUpdate()
+{
+    StealthModeBase::OnUpdate();
+    if (!m_EscapeAvailable || !IsMaster() || IsGameOver())
+        return;
+    for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
+        if (player->GetDistance(m_EscapeTrigger->Position()) <= EscapeReach)
+            return GameClear();
+    }
 }
 
 // The guards.

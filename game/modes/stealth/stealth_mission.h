@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/battle/display_texts.h"
+#include "game/frame/language_scheme.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 
 namespace Korvane {
@@ -10,6 +12,10 @@ class StealthEnemySpawnPoint;
 class StealthMission : public StealthModeBase {
 public:
     using Base = GameModeBase;
+    using GameTexts = decltype(I18N::LanguageScheme::game);
+
+    Ref<SceneObject> m_EscapeTrigger;    // set by the scene; whoever gets there ends the mission
+
     int Kills() const override { return m_Killed; }
 
 protected:
@@ -25,10 +31,16 @@ protected:
     };
     explicit StealthMission(Force force) : m_Force(std::move(force)) {}
 
+    void OnAwake() override;
     void OnGameStart() override;
+    void OnUpdate() override;
     void OnLoud() override;
 
-    bool m_EscapeAvailable = false;    // then they come from behind
+    /// What the players are after, when they come in.
+    static void ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective);
+    /// They have it. On every machine.
+    void OpenEscape(std::string GameTexts::*notice, ObjectiveTextType objective);
+    void CountKill() { ++m_Killed; }
 
 private:
     void SpawnGuard(StealthEnemySpawnPoint& post);
@@ -39,6 +51,7 @@ private:
     std::vector<Vec3> GetClosestLoudSpawns() const;
 
     const Force m_Force;
+    bool m_EscapeAvailable = false;    // then the reinforcements come from behind
     int m_Killed = 0, m_Alive = 0;
     int m_ActiveSpawnerCount = 3;
     float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;

@@ -1,8 +1,11 @@
+// Missions that begin unseen.
+
 #include "content/scenes/battle.h"
 #include "content/screens/stealth_display.h"
 #include "engine/drawing/sprite.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"
 
 using namespace Korvane;
@@ -30,17 +33,31 @@ Ref<SceneObject> AddHidingDestination(SceneBuilder& scene)
     return floor;
 }
 
-const SceneContent Base("BaseInfiltration", [](SceneBuilder& scene) {
-    Battle battle(scene, Width);
-    const auto mode = battle.Managers.Add<BaseInfiltration>();
-    battle.AddMatch(scene, *mode, "bunkers", "base_infiltration");
+/// With what all such missions have.
+template <class Mode>
+Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle, const char* place, const char* level)
+{
+    const auto mode = battle.Managers.Add<Mode>();
+    battle.AddMatch(scene, *mode, place, level);
     battle.AddUnits("StealthEnemy", 12);
     battle.AddUnits("StealthCCTV", 4);
-    battle.AddUnits("Documents", 6);
     AddWall(scene);
     mode->m_HidingDestination = AddHidingDestination(scene);
-    mode->m_LootSpots = scene.All("LootSpot");
     mode->m_EscapeTrigger = scene.All("EscapePoint").front();
     AddStealthDisplay(scene, *mode);
+    return mode;
+}
+
+const SceneContent Robbery("BaseInfiltration", [](SceneBuilder& scene) {
+    Battle battle(scene, Width);
+    const auto mode = AddMission<BaseInfiltration>(scene, battle, "bunkers", "base_infiltration");
+    battle.AddUnits("Documents", 6);
+    mode->m_LootSpots = scene.All("LootSpot");
+});
+
+const SceneContent Murder("Assassination", [](SceneBuilder& scene) {
+    Battle battle(scene, Width);
+    const auto mode = AddMission<Assassination>(scene, battle, "rooftop", "assassination");
+    mode->m_TargetSpawnPoint = scene.All("TargetPost").front();
 });
 }

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/modes/stealth/stealth_mission.h"
+
+namespace Korvane {
+/// One officer, well guarded, and the way back to the car.
+class Assassination : public StealthMission {
+public:
+    using Base = GameModeBase;
+
+    Ref<SceneObject> m_TargetSpawnPoint;    // set by the scene
+
+    Assassination();
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Assassination; }
+    int ClearCashReward() const override { return 75; }
+    int ClearEXPReward() const override { return 150; }
+    float KillCashReward() const override { return 0.75f; }
+    float KillEXPReward() const override { return 1.5f; }
+    int ExtraCashReward() const override { return GetExtra(7); }
+    int ExtraEXPReward() const override { return GetExtra(14); }
+
+private:
+    void OnAwake() override;
+    void OnGameStart() override;
+    void SpawnTarget();
+    void EnableEscape() { OpenEscape(&GameTexts::AssassinationObjectiveText2, ObjectiveTextType::Assassination2); }
+    int GetExtra(int forStealthKill) const { return m_StealthStatus == StealthStatus::Stealth ? forStealthKill * StealthKilled() : 0; }
+};
+}
