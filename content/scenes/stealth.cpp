@@ -2,11 +2,17 @@
 
 #include "content/scenes/battle.h"
 #include "content/screens/stealth_display.h"
+#include "content/templates/drawn_parts.h"
 #include "engine/drawing/sprite.h"
+#include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "engine/sound/audio_source.h"
 #include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"
+#include "game/modes/stealth/sabotage.h"
+#include "game/scenery/plant_bomb_interaction.h"
 
 using namespace Korvane;
 
@@ -59,5 +65,45 @@ const SceneContent Murder("Assassination", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
     const auto mode = AddMission<Assassination>(scene, battle, "rooftop", "assassination");
     mode->m_TargetSpawnPoint = scene.All("TargetPost").front();
+});
+
+/// It lands beside the way out.
+void AddHelicopter(SceneBuilder& scene, Sabotage& mode)
+{
+    const Vec3 landing = mode.m_EscapeTrigger->Position();
+    auto& place = scene.Add("ExtractionPoint");
+    place.SetLocalPosition(landing + Vec3{0, 0.7f});
+    auto& helicopter = place.AddChild("Helicopter");
+    AddParts(helicopter, "vehicles/transport_helicopter", DrawOrder::Props);
+    auto& view = helicopter.AddChild("Camera").AddChild("View");
+    view.SetLocalPosition({0, Battle::CameraHeight - 0.7f});
+    mode.m_ExtractionHeloView = view;
+    mode.m_ExtractionHeloAnimator = helicopter.Add<Animator>("helicopter");
+
+    auto& marker = scene.Add("ExtractionPointDedicator");
+    marker.SetLocalPosition(landing + Vec3{0, 2.4f});
+    marker.Add<WorldLabel>("", 0.24f);
+    mode.m_ExtractionPointDedicator = marker;
+}
+
+Ref<SceneObject> AddAmbience(SceneBuilder& scene, const char* sound)
+{
+    auto& ambience = scene.Add(sound);
+    const auto source = ambience.Add<AudioSource>();
+    source->SetClip(Sound(sound));
+    source->SetLoops(true);
+    source->SetPlayOnEnable(true);
+    return ambience;
+}
+
+const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {
+    Battle battle(scene, Width);
+    const auto mode = AddMission<Sabotage>(scene, battle, "factory", "sabotage");
+    battle.AddUnits("C4_Side", Sabotage::Bombs);
+    for (const auto& spot : scene.All("BombSpot"))
+        mode->m_PlantBombInteractions.push_back(spot->Get<Interaction::PlantBombInteraction>());
+    AddHelicopter(scene, *mode);
+    mode->m_OutsideAmbientSound = AddAmbience(scene, "OutsideAmbientSound");
+    mode->m_FactoryAmbientSound = AddAmbience(scene, "FactoryAmbientSound");
 });
 }

@@ -14,6 +14,7 @@
 #include "game/scenery/guard_post.h"
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"
+#include "game/scenery/plant_bomb_interaction.h"
 #include "game/scenery/security_cameras.h"
 #include "game/scenery/transition.h"
 
@@ -97,8 +98,12 @@ const Template Templates[] = {
     {"TargetPost", [](SceneObject&) {}},
     {"LootSpot", [](SceneObject& o) { o.Add<LootSpot>(); }},
     {"Documents", [](SceneObject& o) { BuildUsable<Loot>(o, "props/documents"); }},
+    {"Boiler", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/boiler"), DrawOrder::Scenery, 3); }},
+    {"BombSpot", [](SceneObject& o) { BuildUsable<PlantBombInteraction>(o, "props/bomb_spot"); }},
+    {"C4_Side", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/bomb"), DrawOrder::Scenery, 5); }},
     {"Passage", [](SceneObject& o, const Properties& p) {
          const auto door = BuildUsable<Transition>(o, "props/door");
+         door->m_IsEntrance = p.Flag("entrance");
          p.Link("to", [door](SceneObject& other) { door->m_Destination = other; });
      }},
     {"EscapePoint", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, 4); }},

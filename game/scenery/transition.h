@@ -10,7 +10,9 @@ namespace Korvane::Interaction {
 /// A door that leads somewhere else in the level.
 class Transition : public Interactable {
 public:
-    Ref<SceneObject> m_Destination;    // set by the level
+    // Set by the level.
+    Ref<SceneObject> m_Destination;
+    bool m_IsEntrance = false;    // leads from outside in
 
     std::string InteractMessage() const override { return LanguageManager::Data().Interaction.Move; }
 

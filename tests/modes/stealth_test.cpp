@@ -4,9 +4,11 @@
 #include "game/frame/global_data.h"
 #include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"
+#include "game/modes/stealth/sabotage.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"
+#include "game/scenery/plant_bomb_interaction.h"
 #include "game/scenery/security_cameras.h"
 #include "tests/frame/frame_test.h"
 
@@ -123,4 +125,30 @@ TEST_F(StealthTest, WithTheOfficerDeadTheWayOutOpens)
     EXPECT_EQ(mission.ExtraCashReward(), 7);
     mission.SwitchStealthToLoud();
     EXPECT_EQ(mission.ExtraCashReward(), 0);
+}
+
+TEST_F(StealthTest, WhoPlantedAllBombsIsFlownOutBeforeTheyGoOff)
+{
+    Scenes::Load("Sabotage");
+    Advance(1);
+    Player().SetInvulnerable(1000);
+    auto& mission = *GameModeBase::Instance()->As<Sabotage>();
+    const auto spots = mission.m_PlantBombInteractions;
+    ASSERT_EQ(std::ssize(spots), Sabotage::Bombs);
+    spots[0]->Interact();
+    spots[0]->Interact();    // in the same moment, as two friends may
+    for (size_t i = 1; i + 1 < spots.size(); ++i)
+        spots[i]->Interact();
+    Advance(5);
+    EXPECT_FALSE(mission.m_EscapeTrigger->IsActive());
+    spots.back()->Interact();
+    Advance(3.8f);
+    EXPECT_FALSE(mission.m_EscapeTrigger->IsActive());    // it still has to land
+    Advance(0.4f);
+    EXPECT_TRUE(mission.m_EscapeTrigger->IsActive());
+    Player().Teleport(mission.m_EscapeTrigger->Position());
+    Advance(11);
+    EXPECT_FALSE(mission.Clear());
+    Advance(2);
+    EXPECT_TRUE(mission.Clear());
 }

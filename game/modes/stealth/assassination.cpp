@@ -1,6 +1,7 @@
 #include "game/modes/stealth/assassination.h"
 
 #include "game/ai/humanoid_stealth_character.h"
+#include "game/battle/audio_manager.h"
 #include "game/modes/framework/design_records.h"
 
 namespace Korvane {
@@ -21,6 +22,7 @@ void Assassination::OnAwake()
 void Assassination::OnGameStart()
 {
     StealthMission::OnGameStart();
+    AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
     ShowMission(&GameTexts::AssassinationMission, ObjectiveTextType::Assassination1);
     if (IsMaster())
         SpawnTarget();

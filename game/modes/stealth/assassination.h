@@ -16,14 +16,13 @@ public:
     int ClearEXPReward() const override { return 150; }
     float KillCashReward() const override { return 0.75f; }
     float KillEXPReward() const override { return 1.5f; }
-    int ExtraCashReward() const override { return GetExtra(7); }
-    int ExtraEXPReward() const override { return GetExtra(14); }
+    int ExtraCashReward() const override { return GetStealthKillReward(7); }
+    int ExtraEXPReward() const override { return GetStealthKillReward(14); }
 
 private:
     void OnAwake() override;
     void OnGameStart() override;
     void SpawnTarget();
     void EnableEscape() { OpenEscape(&GameTexts::AssassinationObjectiveText2, ObjectiveTextType::Assassination2); }
-    int GetExtra(int forStealthKill) const { return m_StealthStatus == StealthStatus::Stealth ? forStealthKill * StealthKilled() : 0; }
 };
 }

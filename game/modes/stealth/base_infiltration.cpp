@@ -27,6 +27,7 @@ void BaseInfiltration::OnAwake()
 void BaseInfiltration::OnGameStart()
 {
     StealthMission::OnGameStart();
+    AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
     ShowMission(&GameTexts::BaseInfiltrationMission, ObjectiveTextType::BaseInfiltration1);
     if (!IsMaster())
         return;
@@ -45,10 +46,5 @@ void BaseInfiltration::SyncTakeLoot()
     InGameUIManager::Instance().ShowGotScoreText(GotScoreType::FoundDocument, LootPoints);
     if (m_CollectedLoots == std::ssize(m_LootSpots))
         OpenEscape(&GameTexts::BaseInfiltrationObjectiveText2, ObjectiveTextType::BaseInfiltration2);
-}
-
-int BaseInfiltration::GetExtra(int forLoot, int forStealthKill) const
-{
-    return forLoot * m_CollectedLoots + (m_StealthStatus == StealthStatus::Stealth ? forStealthKill * StealthKilled() : 0);
 }
 }

@@ -16,14 +16,13 @@ public:
     int ClearEXPReward() const override { return 200; }
     float KillCashReward() const override { return 0.75f; }
     float KillEXPReward() const override { return 1.5f; }
-    int ExtraCashReward() const override { return GetExtra(10, 7); }
-    int ExtraEXPReward() const override { return GetExtra(20, 14); }
+    int ExtraCashReward() const override { return 10 * m_CollectedLoots + GetStealthKillReward(7); }
+    int ExtraEXPReward() const override { return 20 * m_CollectedLoots + GetStealthKillReward(14); }
 
 private:
     void OnAwake() override;
     void OnGameStart() override;
     void SyncTakeLoot();
-    int GetExtra(int forLoot, int forStealthKill) const;
 
     int m_CollectedLoots = 0;
 };

@@ -52,19 +52,23 @@ void StealthMission::OnGameStart()
 
 // What they have come for.
 
-void StealthMission::ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective)
+void StealthMission::ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective, int count)
 {
-    AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
     auto& display = InGameUIManager::Instance();
-    display.SetObjectiveTextLocal(objective, 0);
+    display.SetObjectiveTextLocal(objective, count);
     display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*mission, NoticeSeconds, false);
     display.BlackscreenFadeOut();
 }
 
 void StealthMission::OpenEscape(std::string GameTexts::*notice, ObjectiveTextType objective)
 {
-    m_EscapeAvailable = true;
+    AnnounceEscape(notice, objective);
     m_EscapeTrigger->SetActive(true);
+}
+
+void StealthMission::AnnounceEscape(std::string GameTexts::*notice, ObjectiveTextType objective)
+{
+    m_EscapeAvailable = true;
     auto& display = InGameUIManager::Instance();
     display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, false);
     display.SetObjectiveTextLocal(objective, 0);
@@ -73,11 +77,11 @@ void StealthMission::OpenEscape(std::string GameTexts::*notice, ObjectiveTextTyp
 void StealthMission::OnUpdate()
 {
     StealthModeBase::OnUpdate();
-    if (!m_EscapeAvailable || !IsMaster() || IsGameOver())
+    if (!m_EscapeAvailable || !m_EscapeTrigger->IsActive() || !IsMaster() || IsGameOver())
         return;
     for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
         if (player->GetDistance(m_EscapeTrigger->Position()) <= EscapeReach)
-            return GameClear();
+            return OnEscape();
     }
 }
 

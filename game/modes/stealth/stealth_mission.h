@@ -14,7 +14,7 @@ public:
     using Base = GameModeBase;
     using GameTexts = decltype(I18N::LanguageScheme::game);
 
-    Ref<SceneObject> m_EscapeTrigger;    // set by the scene; whoever gets there ends the mission
+    Ref<SceneObject> m_EscapeTrigger;    // set by the scene; who gets there is out
 
     int Kills() const override { return m_Killed; }
 
@@ -37,10 +37,16 @@ protected:
     void OnLoud() override;
 
     /// What the players are after, when they come in.
-    static void ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective);
-    /// They have it. On every machine.
+    static void ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective, int count = 0);
+    /// They have it, and are told the way out. On every machine.
+    void AnnounceEscape(std::string GameTexts::*notice, ObjectiveTextType objective);
+    /// The same, and the way out is open at once.
     void OpenEscape(std::string GameTexts::*notice, ObjectiveTextType objective);
+    /// On the master: somebody has reached the way out.
+    virtual void OnEscape() { GameClear(); }
     void CountKill() { ++m_Killed; }
+    /// Nothing after the alarm.
+    int GetStealthKillReward(int forEach) const { return m_StealthStatus == StealthStatus::Stealth ? forEach * StealthKilled() : 0; }
 
 private:
     void SpawnGuard(StealthEnemySpawnPoint& post);

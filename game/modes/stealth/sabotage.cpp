@@ -1,0 +1,129 @@
+#include "game/modes/stealth/sabotage.h"
+
+#include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
+#include "engine/scene/scenes.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/plant_bomb_interaction.h"
+#include "game/scenery/transition.h"
+
+namespace Korvane {
+namespace {
+constexpr Vec3 BombPlace{0, 2, -1};    // from the ground below it
+constexpr float LandingSeconds = 4, FlightSeconds = 5;
+constexpr float DetonationSeconds = 0.25f, LastSeconds = 1;
+
+// How much the camera trembles at the end.
+constexpr float FlightShake = 0.01f, DetonationShake = 5, EchoShake = 1, EchoStep = 0.025f;
+constexpr float EchoStepSeconds = 0.1f;
+}
+
+Sabotage::Sabotage()
+    : StealthMission({.SpecialGuard = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
+                      .Guard = {Equipment::Hat_ArcticMilitaryHelmet},
+                      .Reinforcement = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
+                      .LoudEnemyWeapons = {Equipment::Weapon_M4A1Arctic, Equipment::Weapon_M14Arctic, Equipment::Weapon_EVOArctic,
+                                           Equipment::Weapon_SCARHArctic}})
+{
+}
+
+void Sabotage::OnAwake()
+{
+    StealthMission::OnAwake();
+    Receive("ProcessBombDeploy", &Sabotage::ProcessBombDeploy, From::Anyone);
+    Receive("SyncBombDeploy", &Sabotage::SyncBombDeploy, From::Master);
+    Receive("PlayEndCutscene", &Sabotage::PlayEndCutscene, From::Master);
+}
+
+void Sabotage::OnGameStart()
+{
+    StealthMission::OnGameStart();
+    m_ExtractionHeloAnimator->Object().SetActive(false);
+    m_ExtractionPointDedicator->Get<WorldLabel>()->SetText(LanguageManager::Data().game.ExtractionPoint);
+    SetInside(false);
+    for (int i = 0; i < std::ssize(m_PlantBombInteractions); ++i)
+        m_PlantBombInteractions[i]->OnInteracted().Add(this, [this, i](Interaction::Interactable&) { Send("ProcessBombDeploy", To::Master, i); });
+    for (const auto& door : Scenes::FindAll<Interaction::Transition>())
+        door->OnInteracted().Add(this, [this, leadsInside = door->m_IsEntrance](Interaction::Interactable&) { SetInside(leadsInside); });
+    ShowMission(&GameTexts::SabotageMission, ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
+}
+
+void Sabotage::SetInside(bool isInside) const
+{
+    m_FactoryAmbientSound->SetActive(isInside);
+    m_OutsideAmbientSound->SetActive(!isInside);
+}
+
+// The bombs.
+
+bool Sabotage::IsFree(int spot) const { return spot >= 0 && spot < std::ssize(m_PlantBombInteractions) && m_PlantBombInteractions[spot]; }
+
+/// Two friends may plant at once: the first one does.
+void Sabotage::ProcessBombDeploy(int spot)
+{
+    if (IsFree(spot))
+        Send("SyncBombDeploy", To::All, spot);
+}
+
+void Sabotage::SyncBombDeploy(int spot)
+{
+    if (!IsFree(spot))
+        return;
+    const auto place = std::exchange(m_PlantBombInteractions[spot], nullptr);
+    const Vec3 ground = place->Object().Position();
+    place->Object().Destroy();
+    InGamePoolManager::Instance().Get("C4_Side", ground + BombPlace);
+    AudioManager::PlayDistanceSound(ground + BombPlace, Sound("PlantingBombSound"));
+    if (--m_NumberOfBombsLeft > 0)
+        return InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
+    AnnounceEscape(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
+    Start(CoEnableEscape());
+}
+
+// The helicopter.
+
+Routine Sabotage::CoEnableEscape()
+{
+    m_ExtractionHeloAnimator->Object().SetActive(true);
+    m_ExtractionHeloAnimator->Play("Landing");
+    co_await Seconds(LandingSeconds);
+    m_ExtractionPointDedicator->SetActive(false);
+    m_EscapeTrigger->SetActive(true);
+}
+
+void Sabotage::PlayEndCutscene()
+{
+    m_EscapeTrigger->SetActive(false);
+    Start(CoPlayEndCutscene());
+}
+
+Routine Sabotage::CoPlayEndCutscene()
+{
+    auto& input = InGameInputManager::Instance();
+    input.DisableAllInputs();
+    input.ForceReset();
+    PlayerController::Instance()->Teleport(m_HidingDestination->Position());    // aboard
+    auto& camera = *PlayerCameraController::Instance();
+    camera.m_Target = m_ExtractionHeloView;
+    camera.m_RandomShake = FlightShake;
+    m_ExtractionHeloAnimator->Play("TakeOff");
+    co_await Seconds(FlightSeconds);
+    for (int i = 0; i < Bombs; ++i) {
+        camera.m_RandomShake = DetonationShake;
+        AudioManager::PlaySoundOneShot(Sound("BombDetonationSound"));
+        co_await Seconds(DetonationSeconds);
+    }
+    for (float shake = EchoShake; shake >= 0; shake -= EchoStep) {
+        camera.m_RandomShake = shake;
+        co_await Seconds(EchoStepSeconds);
+    }
+    co_await Seconds(LastSeconds);
+    if (IsMaster())
+        GameClear();
+}
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/modes/stealth/stealth_mission.h"
+
+class Animator;
+
+namespace Korvane {
+namespace Interaction {
+class PlantBombInteraction;
+}
+
+/// Nine bombs for a factory, and a helicopter that fetches whoever planted them.
+class Sabotage : public StealthMission {
+public:
+    using Base = GameModeBase;
+    static constexpr int Bombs = 9;    // the level has so many places
+
+    // Set by the scene.
+    std::vector<Ref<Interaction::PlantBombInteraction>> m_PlantBombInteractions;
+    Ref<SceneObject> m_ExtractionPointDedicator;    // marks where the helicopter will land
+    Ref<Animator> m_ExtractionHeloAnimator;
+    Ref<SceneObject> m_ExtractionHeloView;          // what the camera follows at the end
+    Ref<SceneObject> m_OutsideAmbientSound, m_FactoryAmbientSound;
+
+    Sabotage();
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Sabotage; }
+    int ClearCashReward() const override { return 75; }
+    int ClearEXPReward() const override { return 200; }
+    float KillCashReward() const override { return 0.75f; }
+    float KillEXPReward() const override { return 1.5f; }
+    int ExtraCashReward() const override { return GetStealthKillReward(7); }
+    int ExtraEXPReward() const override { return GetStealthKillReward(14); }
+
+private:
+    void OnAwake() override;
+    void OnGameStart() override;
+    void OnEscape() override { Send("PlayEndCutscene", To::All); }
+    void SetInside(bool isInside) const;
+    bool IsFree(int spot) const;
+    void ProcessBombDeploy(int spot);
+    void SyncBombDeploy(int spot);
+    Routine CoEnableEscape();
+    void PlayEndCutscene();
+    Routine CoPlayEndCutscene();
+
+    int m_NumberOfBombsLeft = Bombs;
+};
+}
