@@ -12,7 +12,8 @@
 #include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"
 #include "game/modes/stealth/sabotage.h"
-#include "game/scenery/plant_bomb_interaction.h"
+#include "game/modes/stealth/search_and_destroy.h"
+#include "game/scenery/mission_interactions.h"
 
 using namespace Korvane;
 
@@ -50,6 +51,7 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle, const char* place, con
     AddWall(scene);
     mode->m_HidingDestination = AddHidingDestination(scene);
     mode->m_EscapeTrigger = scene.All("EscapePoint").front();
+    mode->m_EscapeTrigger->SetActive(false);
     AddStealthDisplay(scene, *mode);
     return mode;
 }
@@ -67,8 +69,19 @@ const SceneContent Murder("Assassination", [](SceneBuilder& scene) {
     mode->m_TargetSpawnPoint = scene.All("TargetPost").front();
 });
 
+/// A place with a text above it, which the mission writes.
+Ref<SceneObject> AddMarker(SceneBuilder& scene, const char* name, Vec3 place)
+{
+    auto& marker = scene.Add(name);
+    marker.SetLocalPosition(place);
+    auto& text = marker.AddChild("Text");
+    text.SetLocalPosition({0, 2.4f});
+    text.Add<WorldLabel>("", 0.24f);
+    return marker;
+}
+
 /// It lands beside the way out.
-void AddHelicopter(SceneBuilder& scene, Sabotage& mode)
+void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode)
 {
     const Vec3 landing = mode.m_EscapeTrigger->Position();
     auto& place = scene.Add("ExtractionPoint");
@@ -80,10 +93,7 @@ void AddHelicopter(SceneBuilder& scene, Sabotage& mode)
     mode.m_ExtractionHeloView = view;
     mode.m_ExtractionHeloAnimator = helicopter.Add<Animator>("helicopter");
 
-    auto& marker = scene.Add("ExtractionPointDedicator");
-    marker.SetLocalPosition(landing + Vec3{0, 2.4f});
-    marker.Add<WorldLabel>("", 0.24f);
-    mode.m_ExtractionPointDedicator = marker;
+    mode.m_ExtractionPointDedicator = AddMarker(scene, "ExtractionPointDedicator", landing);
 }
 
 Ref<SceneObject> AddAmbience(SceneBuilder& scene, const char* sound)
@@ -105,5 +115,22 @@ const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {
     AddHelicopter(scene, *mode);
     mode->m_OutsideAmbientSound = AddAmbience(scene, "OutsideAmbientSound");
     mode->m_FactoryAmbientSound = AddAmbience(scene, "FactoryAmbientSound");
+});
+
+const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
+    Battle battle(scene, Width);
+    const auto mode = AddMission<SearchAndDestroy>(scene, battle, "desert", "search_and_destroy");
+    battle.AddUnits("Documents", 4);
+    battle.AddUnits("ScenaryIncendiaryGrenade", 3);
+    battle.AddUnits("ScenarySmokeGrenade", 1);
+    battle.AddUnits("GreenSmoke", 1);
+    mode->m_TargetSpawnPoints = scene.All("TargetPost");
+    mode->m_DocumentSpawnPoints = scene.All("LootSpot");
+    for (const auto& cache : scene.All("WeaponCache"))
+        mode->m_DestroyCacheInteractions.push_back(cache->Get<Interaction::DestroyWeaponCacheInteraction>());
+    AddHelicopter(scene, *mode);
+    mode->m_CallExtractionTrigger = AddMarker(scene, "CallExtractionTrigger", mode->m_EscapeTrigger->Position());
+    mode->m_CallExtractionTrigger->SetActive(false);
+    AddObjectiveList(scene, *mode);
 });
 }

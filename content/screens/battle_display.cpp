@@ -19,14 +19,6 @@ namespace {
 constexpr int DisplayId = 2;    // the same for all players
 constexpr float Side = 28, TopPanel = 64, AbilityIcon = 40;
 
-SceneObject& AddGround(SceneObject& on, const char* name, Spot spot, Color tint = Panel.WithAlpha(0.85f))
-{
-    auto& ground = on.AddChild(name);
-    ground.Add<Area>(spot);
-    ground.Add<Image>(tint, Corner)->m_StopsTouches = false;
-    return ground;
-}
-
 /// Letters that can be read before any sky.
 Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align)
 {

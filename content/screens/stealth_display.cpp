@@ -2,7 +2,7 @@
 
 #include "content/screens/style.h"
 #include "engine/interface/screen_layer.h"
-#include "game/modes/stealth/stealth_mode_base.h"
+#include "game/modes/stealth/search_and_destroy.h"
 
 using namespace Style;
 
@@ -19,4 +19,14 @@ void AddStealthDisplay(SceneBuilder& scene, Korvane::StealthModeBase& mode)
     };
     mode.m_VisibilityText = add("Visibility", 44, 104);
     mode.m_DisabledCameraTimeText = add("DisabledCameraTime", BodySize, 164);
+}
+
+void AddObjectiveList(SceneBuilder& scene, Korvane::SearchAndDestroy& mode)
+{
+    auto& screen = scene.Add("ObjectiveList");
+    screen.Add<ScreenLayer>();
+    auto& ground = AddGround(screen, "Ground", {Hang::TopLeft, {28, 220}, {440, 140}});    // below the abilities
+    mode.m_ObjectivesText = AddText(ground, "Heading", "", SmallSize, Light, {Hang::TopLeft, {16, 8}, {408, 32}});
+    mode.m_ObjectivesText->m_Style.IsBold = true;
+    mode.m_ObjectiveDescriptionText = AddText(ground, "List", "", SmallSize, Muted, {Hang::TopLeft, {16, 42}, {408, 90}});
 }

@@ -53,6 +53,13 @@ SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot)
     return panel;
 }
 
+SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint)
+{
+    auto& ground = AddControl(on, std::move(name), spot);
+    ground.Add<Image>(tint, Corner)->m_StopsTouches = false;
+    return ground;
+}
+
 SceneObject& AddRow(SceneObject& on, std::string name, float height)
 {
     auto& row = AddControl(on, std::move(name), {Hang::AlongTop, {}, {0, height}});

@@ -44,6 +44,8 @@ enum class Look : uint8_t { Primary, Plain, Quiet };
 
 /// A column of controls on a dark ground. As high as they are, if the spot has no height.
 SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot);
+/// In a battle: it lets letters be read before any sky, and touches through.
+SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint = Panel.WithAlpha(0.85f));
 /// Controls side by side; those without a width of their own share the room.
 SceneObject& AddRow(SceneObject& on, std::string name, float height = ControlHeight);
 /// A column that scrolls; returns what the rows are put on.

@@ -99,6 +99,12 @@ const std::vector<ParticleStyle> HealExplosion = {
     Flash(3, Color::Hex(0x9affc4, 0.7f)),
 };
 
+/// Calls a helicopter.
+const std::vector<ParticleStyle> GreenSmoke = {
+    {.Burst = 6, .Rate = 16, .Duration = 24, .Life = {2, 4.5f}, .Speed = {0.8f, 2}, .Direction = 78, .Spread = 26, .Gravity = -0.3f, .Drag = 0.5f,
+     .Size = {0.4f, 2.6f}, .Birth = Color::Hex(0x57c96b, 0.5f), .End = Color::Hex(0x9ad8a2, 0)},
+};
+
 Template Effect(const char* name, const std::vector<ParticleStyle>& layers)
 {
     return Template(name, [&layers](SceneObject& object) {
@@ -113,5 +119,6 @@ const Template Templates[] = {
     Effect("InfernoExplosion", InfernoExplosion),
     Effect("FlashbangExplosion", FlashbangExplosion),
     Effect("HealExplosion", HealExplosion),
+    Effect("GreenSmoke", GreenSmoke),
 };
 }

@@ -14,7 +14,8 @@
 #include "game/scenery/guard_post.h"
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"
-#include "game/scenery/plant_bomb_interaction.h"
+#include "game/scenery/mission_interactions.h"
+#include "game/scenery/scenary_grenade.h"
 #include "game/scenery/security_cameras.h"
 #include "game/scenery/transition.h"
 
@@ -85,6 +86,15 @@ void BuildGuardPost(SceneObject& post, const Properties& properties)
         point->m_PatrolPoints = {walk};
 }
 
+/// It only shows.
+void BuildGrenade(SceneObject& grenade, const char* picture, ScenaryGrenade::Effect effect)
+{
+    constexpr float InHandScale = 0.42f;    // of the pictures in lists
+    grenade.SetLocalScale({InHandScale, InHandScale, 1});
+    grenade.Add<Sprite>(Drawing(picture), DrawOrder::Effects);
+    grenade.Add<ScenaryGrenade>(effect);
+}
+
 const Template Templates[] = {
     {"StealthEnemy", BuildGuard},
     {"StealthCCTV", BuildCamera},
@@ -101,6 +111,9 @@ const Template Templates[] = {
     {"Boiler", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/boiler"), DrawOrder::Scenery, 3); }},
     {"BombSpot", [](SceneObject& o) { BuildUsable<PlantBombInteraction>(o, "props/bomb_spot"); }},
     {"C4_Side", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/bomb"), DrawOrder::Scenery, 5); }},
+    {"WeaponCache", [](SceneObject& o) { BuildUsable<DestroyWeaponCacheInteraction>(o, "props/weapon_crate"); }},
+    {"ScenaryIncendiaryGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/incendiary", {"FlameExplosion", "ExplosionSounds", 13}); }},
+    {"ScenarySmokeGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/nanohealinggrenade", {"GreenSmoke", "SmokeExplosionSound", 30}); }},
     {"Passage", [](SceneObject& o, const Properties& p) {
          const auto door = BuildUsable<Transition>(o, "props/door");
          door->m_IsEntrance = p.Flag("entrance");

@@ -5,10 +5,11 @@
 #include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"
 #include "game/modes/stealth/sabotage.h"
+#include "game/modes/stealth/search_and_destroy.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"
-#include "game/scenery/plant_bomb_interaction.h"
+#include "game/scenery/mission_interactions.h"
 #include "game/scenery/security_cameras.h"
 #include "tests/frame/frame_test.h"
 
@@ -150,5 +151,33 @@ TEST_F(StealthTest, WhoPlantedAllBombsIsFlownOutBeforeTheyGoOff)
     Advance(11);
     EXPECT_FALSE(mission.Clear());
     Advance(2);
+    EXPECT_TRUE(mission.Clear());
+}
+
+TEST_F(StealthTest, TheHelicopterIsCalledWhenAllObjectivesAreDone)
+{
+    Scenes::Load("SearchAndDestroy");
+    Advance(1);
+    Player().SetInvulnerable(1000);
+    auto& mission = *GameModeBase::Instance()->As<SearchAndDestroy>();
+    const auto caches = mission.m_DestroyCacheInteractions;
+    for (const auto& cache : caches)
+        cache->Interact();
+    for (const auto& loot : Scenes::FindAll<Interaction::Loot>())
+        loot->Interact();
+    for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies())) {
+        if (enemy->As<HumanoidStealthCharacter>()->m_DontMoveOnLoud)
+            enemy->Health().Kill();
+    }
+    Advance(2.5f);
+    EXPECT_FALSE(mission.m_CallExtractionTrigger->IsActive());    // the caches still burn
+    Advance(1);
+    EXPECT_TRUE(mission.m_CallExtractionTrigger->IsActive());
+    EXPECT_GE(mission.ExtraCashReward(), 5 * 7);
+
+    Player().Teleport(mission.m_EscapeTrigger->Position());
+    Advance(18.5f);
+    EXPECT_FALSE(mission.m_EscapeTrigger->IsActive());
+    Advance(6);
     EXPECT_TRUE(mission.Clear());
 }

@@ -2,7 +2,6 @@
 
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/audio_manager.h"
-#include "game/modes/framework/design_records.h"
 
 namespace Korvane {
 Assassination::Assassination()
@@ -24,26 +23,10 @@ void Assassination::OnGameStart()
     StealthMission::OnGameStart();
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
     ShowMission(&GameTexts::AssassinationMission, ObjectiveTextType::Assassination1);
-    if (IsMaster())
-        SpawnTarget();
-}
-
-void Assassination::SpawnTarget()
-{
-    UnitSpawnData data;
-    data.Position = m_TargetSpawnPoint->Position();
-    data.Weapon = Equipment::Weapon_ParaBlackopsCombat;
-    data.CosmeticHat = Equipment::Hat_OfficerCap;
-    data.Health = 100;
-    data.MoveSpeed = 0.3f;
-    data.UnitColor = Color::Hex(0x808080);
-    auto& target = SpawnStealthEnemy(data);
-    target.m_IdleFacingLeft = false;
-    target.m_DontMoveOnLoud = true;
-    target.StealthDetector().SetAIState(AI::AIState::Idle);
-    target.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
-        CountKill();
-        Send("EnableEscape", To::All);
-    });
+    if (IsMaster()) {
+        SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat, Equipment::Hat_OfficerCap,
+                    [this] { Send("EnableEscape", To::All); })
+            .m_IdleFacingLeft = false;
+    }
 }
 }

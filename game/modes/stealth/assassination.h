@@ -22,7 +22,6 @@ public:
 private:
     void OnAwake() override;
     void OnGameStart() override;
-    void SpawnTarget();
     void EnableEscape() { OpenEscape(&GameTexts::AssassinationObjectiveText2, ObjectiveTextType::Assassination2); }
 };
 }

@@ -1,30 +1,25 @@
 #include "game/modes/stealth/sabotage.h"
 
-#include "engine/drawing/world_label.h"
-#include "engine/motion/animator.h"
 #include "engine/scene/scenes.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/player/player_camera_controller.h"
-#include "game/player/player_controller.h"
-#include "game/scenery/plant_bomb_interaction.h"
+#include "game/scenery/mission_interactions.h"
 #include "game/scenery/transition.h"
 
 namespace Korvane {
 namespace {
 constexpr Vec3 BombPlace{0, 2, -1};    // from the ground below it
-constexpr float LandingSeconds = 4, FlightSeconds = 5;
 constexpr float DetonationSeconds = 0.25f, LastSeconds = 1;
 
 // How much the camera trembles at the end.
-constexpr float FlightShake = 0.01f, DetonationShake = 5, EchoShake = 1, EchoStep = 0.025f;
+constexpr float DetonationShake = 5, EchoShake = 1, EchoStep = 0.025f;
 constexpr float EchoStepSeconds = 0.1f;
 }
 
 Sabotage::Sabotage()
-    : StealthMission({.SpecialGuard = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
+    : ExtractionMission({.SpecialGuard = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
                       .Guard = {Equipment::Hat_ArcticMilitaryHelmet},
                       .Reinforcement = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
                       .LoudEnemyWeapons = {Equipment::Weapon_M4A1Arctic, Equipment::Weapon_M14Arctic, Equipment::Weapon_EVOArctic,
@@ -34,17 +29,14 @@ Sabotage::Sabotage()
 
 void Sabotage::OnAwake()
 {
-    StealthMission::OnAwake();
+    ExtractionMission::OnAwake();
     Receive("ProcessBombDeploy", &Sabotage::ProcessBombDeploy, From::Anyone);
     Receive("SyncBombDeploy", &Sabotage::SyncBombDeploy, From::Master);
-    Receive("PlayEndCutscene", &Sabotage::PlayEndCutscene, From::Master);
 }
 
 void Sabotage::OnGameStart()
 {
-    StealthMission::OnGameStart();
-    m_ExtractionHeloAnimator->Object().SetActive(false);
-    m_ExtractionPointDedicator->Get<WorldLabel>()->SetText(LanguageManager::Data().game.ExtractionPoint);
+    ExtractionMission::OnGameStart();
     SetInside(false);
     for (int i = 0; i < std::ssize(m_PlantBombInteractions); ++i)
         m_PlantBombInteractions[i]->OnInteracted().Add(this, [this, i](Interaction::Interactable&) { Send("ProcessBombDeploy", To::Master, i); });
@@ -81,38 +73,16 @@ void Sabotage::SyncBombDeploy(int spot)
     AudioManager::PlayDistanceSound(ground + BombPlace, Sound("PlantingBombSound"));
     if (--m_NumberOfBombsLeft > 0)
         return InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
-    AnnounceEscape(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
-    Start(CoEnableEscape());
+    m_EscapeAvailable = true;
+    Announce(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
+    Start(CoLand());
 }
 
-// The helicopter.
+// The end of the factory.
 
-Routine Sabotage::CoEnableEscape()
+Routine Sabotage::CoLookBack()
 {
-    m_ExtractionHeloAnimator->Object().SetActive(true);
-    m_ExtractionHeloAnimator->Play("Landing");
-    co_await Seconds(LandingSeconds);
-    m_ExtractionPointDedicator->SetActive(false);
-    m_EscapeTrigger->SetActive(true);
-}
-
-void Sabotage::PlayEndCutscene()
-{
-    m_EscapeTrigger->SetActive(false);
-    Start(CoPlayEndCutscene());
-}
-
-Routine Sabotage::CoPlayEndCutscene()
-{
-    auto& input = InGameInputManager::Instance();
-    input.DisableAllInputs();
-    input.ForceReset();
-    PlayerController::Instance()->Teleport(m_HidingDestination->Position());    // aboard
     auto& camera = *PlayerCameraController::Instance();
-    camera.m_Target = m_ExtractionHeloView;
-    camera.m_RandomShake = FlightShake;
-    m_ExtractionHeloAnimator->Play("TakeOff");
-    co_await Seconds(FlightSeconds);
     for (int i = 0; i < Bombs; ++i) {
         camera.m_RandomShake = DetonationShake;
         AudioManager::PlaySoundOneShot(Sound("BombDetonationSound"));
@@ -123,7 +93,5 @@ Routine Sabotage::CoPlayEndCutscene()
         co_await Seconds(EchoStepSeconds);
     }
     co_await Seconds(LastSeconds);
-    if (IsMaster())
-        GameClear();
 }
 }

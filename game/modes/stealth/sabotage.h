@@ -1,8 +1,6 @@
 #pragma once
 
-#include "game/modes/stealth/stealth_mission.h"
-
-class Animator;
+#include "game/modes/stealth/extraction_mission.h"
 
 namespace Korvane {
 namespace Interaction {
@@ -10,16 +8,13 @@ class PlantBombInteraction;
 }
 
 /// Nine bombs for a factory, and a helicopter that fetches whoever planted them.
-class Sabotage : public StealthMission {
+class Sabotage : public ExtractionMission {
 public:
     using Base = GameModeBase;
     static constexpr int Bombs = 9;    // the level has so many places
 
     // Set by the scene.
     std::vector<Ref<Interaction::PlantBombInteraction>> m_PlantBombInteractions;
-    Ref<SceneObject> m_ExtractionPointDedicator;    // marks where the helicopter will land
-    Ref<Animator> m_ExtractionHeloAnimator;
-    Ref<SceneObject> m_ExtractionHeloView;          // what the camera follows at the end
     Ref<SceneObject> m_OutsideAmbientSound, m_FactoryAmbientSound;
 
     Sabotage();
@@ -34,14 +29,11 @@ public:
 private:
     void OnAwake() override;
     void OnGameStart() override;
-    void OnEscape() override { Send("PlayEndCutscene", To::All); }
+    Routine CoLookBack() override;
     void SetInside(bool isInside) const;
     bool IsFree(int spot) const;
     void ProcessBombDeploy(int spot);
     void SyncBombDeploy(int spot);
-    Routine CoEnableEscape();
-    void PlayEndCutscene();
-    Routine CoPlayEndCutscene();
 
     int m_NumberOfBombsLeft = Bombs;
 };

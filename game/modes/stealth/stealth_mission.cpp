@@ -19,7 +19,7 @@
 namespace Korvane {
 namespace {
 constexpr float Speed = 0.3f;
-constexpr float LongestRange = 15, EscapeReach = 1.5f;      // units
+constexpr float LongestRange = 15, PlaceReach = 1.5f;      // units
 constexpr float NoticeSeconds = 2;
 constexpr float GuardHealth = 100, SpecialGuardHealth = 150;
 constexpr float RespawnDeadPatrolGuardDistance = 50, RefillSeconds = 5;
@@ -38,7 +38,6 @@ void StealthMission::OnAwake()
 void StealthMission::OnGameStart()
 {
     StealthModeBase::OnGameStart();
-    m_EscapeTrigger->SetActive(false);
     auto& player = *PlayerController::Instance();
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()})
         weapon->m_Range = std::min(weapon->m_Range, LongestRange);
@@ -54,35 +53,55 @@ void StealthMission::OnGameStart()
 
 void StealthMission::ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective, int count)
 {
+    Announce(mission, objective, count);
+    InGameUIManager::Instance().BlackscreenFadeOut();
+}
+
+void StealthMission::Announce(std::string GameTexts::*notice, ObjectiveTextType objective, int count)
+{
     auto& display = InGameUIManager::Instance();
+    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, false);
     display.SetObjectiveTextLocal(objective, count);
-    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*mission, NoticeSeconds, false);
-    display.BlackscreenFadeOut();
 }
 
 void StealthMission::OpenEscape(std::string GameTexts::*notice, ObjectiveTextType objective)
 {
-    AnnounceEscape(notice, objective);
+    m_EscapeAvailable = true;
     m_EscapeTrigger->SetActive(true);
+    Announce(notice, objective);
 }
 
-void StealthMission::AnnounceEscape(std::string GameTexts::*notice, ObjectiveTextType objective)
+bool StealthMission::IsReached(const SceneObject& place)
 {
-    m_EscapeAvailable = true;
-    auto& display = InGameUIManager::Instance();
-    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, false);
-    display.SetObjectiveTextLocal(objective, 0);
+    return place.IsActive() && std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(), [&](const auto& player) {
+        return player->GetDistance(place.Position()) <= PlaceReach;
+    });
 }
 
 void StealthMission::OnUpdate()
 {
     StealthModeBase::OnUpdate();
-    if (!m_EscapeAvailable || !m_EscapeTrigger->IsActive() || !IsMaster() || IsGameOver())
-        return;
-    for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
-        if (player->GetDistance(m_EscapeTrigger->Position()) <= EscapeReach)
-            return OnEscape();
-    }
+    if (IsMaster() && !IsGameOver() && IsReached(*m_EscapeTrigger))
+        OnEscape();
+}
+
+HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec3 place, Equipment weapon, Equipment hat, std::function<void()> onDead)
+{
+    UnitSpawnData data;
+    data.Position = place;
+    data.Weapon = weapon;
+    data.CosmeticHat = hat;
+    data.Health = GuardHealth;
+    data.MoveSpeed = Speed;
+    data.UnitColor = Color::Hex(0x808080);
+    auto& target = SpawnStealthEnemy(data);
+    target.m_DontMoveOnLoud = true;
+    target.StealthDetector().SetAIState(AI::AIState::Idle);
+    target.Health().OnDead().Add(this, [this, onDead = std::move(onDead)](Health&, int, Weapon::DamageType, float) {
+        ++m_Killed;
+        onDead();
+    });
+    return target;
 }
 
 // The guards.

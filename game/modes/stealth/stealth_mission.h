@@ -4,6 +4,8 @@
 #include "game/frame/language_scheme.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 
+#include <functional>
+
 namespace Korvane {
 class StealthEnemySpawnPoint;
 
@@ -23,9 +25,9 @@ protected:
         Equipment Hat = Equipment::None, Back = Equipment::None;
     };
     struct Force {
-        Dress SpecialGuard, Guard, Reinforcement;
+        Dress SpecialGuard{}, Guard{}, Reinforcement{};
         float SpecialGuardArmor = 150;
-        std::vector<Equipment> LoudEnemyWeapons;
+        std::vector<Equipment> LoudEnemyWeapons{};
         int MaxSpawn = 15;
         float LoudEnemyArmor = 100, ArmorStep = 25;
     };
@@ -38,15 +40,20 @@ protected:
 
     /// What the players are after, when they come in.
     static void ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective, int count = 0);
-    /// They have it, and are told the way out. On every machine.
-    void AnnounceEscape(std::string GameTexts::*notice, ObjectiveTextType objective);
-    /// The same, and the way out is open at once.
+    /// What they are to do next.
+    static void Announce(std::string GameTexts::*notice, ObjectiveTextType objective, int count = 0);
+    /// They have what they came for. On every machine.
     void OpenEscape(std::string GameTexts::*notice, ObjectiveTextType objective);
     /// On the master: somebody has reached the way out.
     virtual void OnEscape() { GameClear(); }
-    void CountKill() { ++m_Killed; }
+    /// Whether a player who stands has come to this place, while it is open.
+    static bool IsReached(const SceneObject& place);
+    /// On the master. Somebody the players have come for: he stays where he is.
+    HumanoidStealthCharacter& SpawnTarget(Vec3 place, Equipment weapon, Equipment hat, std::function<void()> onDead);
     /// Nothing after the alarm.
     int GetStealthKillReward(int forEach) const { return m_StealthStatus == StealthStatus::Stealth ? forEach * StealthKilled() : 0; }
+
+    bool m_EscapeAvailable = false;    // then the reinforcements come from behind
 
 private:
     void SpawnGuard(StealthEnemySpawnPoint& post);
@@ -57,7 +64,6 @@ private:
     std::vector<Vec3> GetClosestLoudSpawns() const;
 
     const Force m_Force;
-    bool m_EscapeAvailable = false;    // then the reinforcements come from behind
     int m_Killed = 0, m_Alive = 0;
     int m_ActiveSpawnerCount = 3;
     float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;

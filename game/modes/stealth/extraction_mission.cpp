@@ -1,0 +1,59 @@
+#include "game/modes/stealth/extraction_mission.h"
+
+#include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+namespace {
+constexpr float LandingSeconds = 4, FlightSeconds = 5;
+constexpr float FlightShake = 0.01f;
+}
+
+void ExtractionMission::OnAwake()
+{
+    StealthMission::OnAwake();
+    Receive("PlayEndCutscene", &ExtractionMission::PlayEndCutscene, From::Master);
+}
+
+void ExtractionMission::OnGameStart()
+{
+    StealthMission::OnGameStart();
+    m_ExtractionHeloAnimator->Object().SetActive(false);
+    m_ExtractionPointDedicator->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().game.ExtractionPoint);
+}
+
+Routine ExtractionMission::CoLand()
+{
+    m_ExtractionHeloAnimator->Object().SetActive(true);
+    m_ExtractionHeloAnimator->Play("Landing");
+    co_await Seconds(LandingSeconds);
+    m_ExtractionPointDedicator->SetActive(false);
+    m_EscapeTrigger->SetActive(true);
+}
+
+void ExtractionMission::PlayEndCutscene()
+{
+    m_EscapeTrigger->SetActive(false);
+    Start(CoPlayEndCutscene());
+}
+
+Routine ExtractionMission::CoPlayEndCutscene()
+{
+    auto& input = InGameInputManager::Instance();
+    input.DisableAllInputs();
+    input.ForceReset();
+    PlayerController::Instance()->Teleport(m_HidingDestination->Position());    // aboard
+    auto& camera = *PlayerCameraController::Instance();
+    camera.m_Target = m_ExtractionHeloView;
+    camera.m_RandomShake = FlightShake;
+    m_ExtractionHeloAnimator->Play("TakeOff");
+    co_await Seconds(FlightSeconds);
+    co_await CoLookBack();
+    if (IsMaster())
+        GameClear();
+}
+}

@@ -1,0 +1,167 @@
+#include "game/modes/stealth/search_and_destroy.h"
+
+#include "engine/core/text_format.h"
+#include "engine/drawing/world_label.h"
+#include "engine/interface/label.h"
+#include "game/ai/humanoid_stealth_character.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/loot.h"
+#include "game/scenery/mission_interactions.h"
+
+namespace Korvane {
+namespace {
+constexpr int CachePoints = 50, DocumentPoints = 50;
+constexpr float CacheSeconds = 3;    // until it has gone up in flames
+constexpr int ArrivalSeconds = 15;
+}
+
+SearchAndDestroy::SearchAndDestroy()
+    : ExtractionMission({.SpecialGuardArmor = 0,
+                         .LoudEnemyWeapons = {Equipment::Weapon_AK47, Equipment::Weapon_AKS74U, Equipment::Weapon_G3},
+                         .MaxSpawn = 10,
+                         .LoudEnemyArmor = 0,
+                         .ArmorStep = 0})
+{
+}
+
+void SearchAndDestroy::OnAwake()
+{
+    ExtractionMission::OnAwake();
+    Receive("ProcessDestroyWeaponCache", &SearchAndDestroy::ProcessDestroyWeaponCache, From::Anyone);
+    Receive("SyncTakeLoot", &SearchAndDestroy::SyncTakeLoot, From::Master);
+    Receive("UpdateObjectiveText", &SearchAndDestroy::UpdateObjectiveText, From::Master);
+    Receive("EnableCallExtraction", &SearchAndDestroy::EnableCallExtraction, From::Master);
+    Receive("StartExtraction", &SearchAndDestroy::StartExtraction, From::Master);
+}
+
+void SearchAndDestroy::OnGameStart()
+{
+    ExtractionMission::OnGameStart();
+    const auto& texts = LanguageManager::Data().game;
+    m_CallExtractionTrigger->GetInChildren<WorldLabel>()->SetText(texts.CallExtraction);
+    m_ObjectivesText->SetText(texts.Objectives);
+    for (int i = 0; i < std::ssize(m_DestroyCacheInteractions); ++i) {
+        m_DestroyCacheInteractions[i]->OnInteracted().Add(this, [this, i](Interaction::Interactable&) {
+            Send("ProcessDestroyWeaponCache", To::All, i, PlayerController::Instance()->Object().Position());
+        });
+    }
+    ShowMission(&GameTexts::SearchAndDestroyMission, ObjectiveTextType::SearchAndDestroy1);
+    if (!IsMaster())
+        return;
+    CheckExtractionAvailable();
+    SpawnTargets();
+    CreateLoots();
+}
+
+void SearchAndDestroy::OnUpdate()
+{
+    ExtractionMission::OnUpdate();
+    if (IsMaster() && IsReached(*m_CallExtractionTrigger))
+        Send("StartExtraction", To::All);
+}
+
+// What is to be done.
+
+void SearchAndDestroy::SpawnTargets()
+{
+    for (const auto& point : m_TargetSpawnPoints) {
+        SpawnTarget(point->Position(), Equipment::Weapon_TT33, Equipment::Hat_SkullBandana, [this] {
+            ++m_KilledTargets;
+            CheckExtractionAvailable();
+        });
+    }
+}
+
+void SearchAndDestroy::CreateLoots()
+{
+    for (const auto& spot : m_DocumentSpawnPoints) {
+        spot->Get<Interaction::LootSpot>()->GenerateLoot().OnLooted().Add(this, [this] {
+            AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
+            Send("SyncTakeLoot", To::All);
+        });
+    }
+}
+
+void SearchAndDestroy::SyncTakeLoot()
+{
+    InGameManager::Instance().AddScore(DocumentPoints);
+    InGameUIManager::Instance().ShowGotScoreText(GotScoreType::FoundDocument, DocumentPoints);
+    if (!IsMaster())
+        return;
+    ++m_FoundDocuments;
+    CheckExtractionAvailable();
+}
+
+/// The first report counts. It burns where whoever set fire to it stands.
+void SearchAndDestroy::ProcessDestroyWeaponCache(int cache, Vec3 position)
+{
+    if (cache < 0 || cache >= std::ssize(m_DestroyCacheInteractions) || !m_DestroyCacheInteractions[cache])
+        return;
+    std::exchange(m_DestroyCacheInteractions[cache], nullptr)->Object().Destroy();
+    AudioManager::PlayDistanceSound(position, Sound("ThrowGrenadeSound"));
+    InGamePoolManager::Instance().Get("ScenaryIncendiaryGrenade", position);
+    if (IsMaster())
+        Start(CoCountCache());
+}
+
+Routine SearchAndDestroy::CoCountCache()
+{
+    co_await Seconds(CacheSeconds);
+    InGameManager::Instance().AddScore(CachePoints);
+    InGameUIManager::Instance().ShowGotScoreText(GotScoreType::DestroyedWeaponCache, CachePoints);
+    ++m_DestroyedCaches;
+    CheckExtractionAvailable();
+}
+
+void SearchAndDestroy::CheckExtractionAvailable()
+{
+    const int targets = static_cast<int>(m_TargetSpawnPoints.size()) - m_KilledTargets;
+    const int caches = static_cast<int>(m_DestroyCacheInteractions.size()) - m_DestroyedCaches;
+    const int documents = static_cast<int>(m_DocumentSpawnPoints.size()) - m_FoundDocuments;
+    Send("UpdateObjectiveText", To::All, targets, caches, documents);
+    if (targets + caches + documents == 0)
+        Send("EnableCallExtraction", To::All);
+}
+
+void SearchAndDestroy::UpdateObjectiveText(int targetsToKill, int cachesToDestroy, int documentsToFind)
+{
+    const auto& texts = LanguageManager::Data().game;
+    m_ObjectiveDescriptionText->SetText(FormatText("- {0} ({1} {6})\n- {2} ({3} {6})\n- {4} ({5} {6})", texts.KillTargets, targetsToKill,
+                                                   texts.DestroyWeaponCaches, cachesToDestroy, texts.FindIntelligence, documentsToFind,
+                                                   LanguageManager::Data().common.Left));
+}
+
+// The way home.
+
+void SearchAndDestroy::EnableCallExtraction()
+{
+    Announce(&GameTexts::SearchAndDestroyMissionText2, ObjectiveTextType::SearchAndDestroy2);
+    m_ExtractionPointDedicator->SetActive(false);
+    m_CallExtractionTrigger->SetActive(true);
+}
+
+void SearchAndDestroy::StartExtraction()
+{
+    m_CallExtractionTrigger->SetActive(false);
+    Start(CoStartExtraction());
+}
+
+Routine SearchAndDestroy::CoStartExtraction()
+{
+    const Vec3 place = m_CallExtractionTrigger->Position();
+    AudioManager::PlayDistanceSound(place, Sound("ThrowGrenadeSound"));
+    InGamePoolManager::Instance().Get("ScenarySmokeGrenade", place);
+    const auto& display = InGameUIManager::Instance();
+    const auto& texts = LanguageManager::Data().game;
+    for (int left = ArrivalSeconds; left > 0; --left) {
+        display.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
+        co_await Seconds(1);
+    }
+    display.HideETAText();
+    co_await CoLand();
+}
+}

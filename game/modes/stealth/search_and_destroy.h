@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/modes/stealth/extraction_mission.h"
+
+class Label;
+
+namespace Korvane {
+namespace Interaction {
+class DestroyWeaponCacheInteraction;
+}
+
+/// Targets to kill, weapon caches to burn, documents to find. Then the helicopter has to be called.
+class SearchAndDestroy : public ExtractionMission {
+public:
+    using Base = GameModeBase;
+
+    // Set by the scene.
+    Ref<Label> m_ObjectivesText, m_ObjectiveDescriptionText;
+    std::vector<Ref<SceneObject>> m_TargetSpawnPoints, m_DocumentSpawnPoints;
+    std::vector<Ref<Interaction::DestroyWeaponCacheInteraction>> m_DestroyCacheInteractions;
+    Ref<SceneObject> m_CallExtractionTrigger;    // whoever gets there calls it
+
+    SearchAndDestroy();
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::SearchAndDestroy; }
+    int ClearCashReward() const override { return 75; }
+    int ClearEXPReward() const override { return 300; }
+    float KillCashReward() const override { return 0.75f; }
+    float KillEXPReward() const override { return 1.5f; }
+    int ExtraCashReward() const override { return 5 * ObjectivesDone() + GetStealthKillReward(7); }
+    int ExtraEXPReward() const override { return 20 * ObjectivesDone() + GetStealthKillReward(20); }
+
+private:
+    void OnAwake() override;
+    void OnGameStart() override;
+    void OnUpdate() override;
+
+    // On the master.
+    int ObjectivesDone() const { return m_KilledTargets + m_DestroyedCaches + m_FoundDocuments; }
+    void SpawnTargets();
+    void CreateLoots();
+    Routine CoCountCache();
+    void CheckExtractionAvailable();
+
+    void ProcessDestroyWeaponCache(int cache, Vec3 position);
+    void SyncTakeLoot();
+    void UpdateObjectiveText(int targetsToKill, int cachesToDestroy, int documentsToFind);
+    void EnableCallExtraction();
+    void StartExtraction();
+    Routine CoStartExtraction();
+
+    int m_KilledTargets = 0, m_DestroyedCaches = 0, m_FoundDocuments = 0;
+};
+}
