@@ -1,9 +1,9 @@
 // Missions that begin unseen.
 
 #include "content/scenes/battle.h"
+#include "content/screens/lesson_panel.h"
 #include "content/screens/stealth_display.h"
 #include "content/templates/drawn_parts.h"
-#include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/collider.h"
@@ -13,28 +13,20 @@
 #include "game/modes/stealth/base_infiltration.h"
 #include "game/modes/stealth/sabotage.h"
 #include "game/modes/stealth/search_and_destroy.h"
+#include "game/modes/tutorial/stealth_tutorial.h"
+#include "game/scenery/guard_post.h"
 #include "game/scenery/mission_interactions.h"
 
 using namespace Korvane;
 
 namespace {
-constexpr float Width = 128, WallPlace = 66;       // units
-constexpr Vec3 HidingPlace{Width / 2, -60};        // far below everything
+constexpr float Width = 128;    // units
 
-/// Parts the yard from the inner rooms. Only its doors lead through.
-void AddWall(SceneBuilder& scene)
-{
-    auto& wall = scene.Add("Wall");
-    wall.SetLocalPosition({WallPlace, 0});
-    wall.SetLayer(Layers::Index("Ground"));
-    wall.Add<Sprite>(Drawing("props/bunker_wall"), DrawOrder::Scenery, 6);
-    wall.Add<BoxCollider>(Vec2{1.7f, 12}, Vec2{0, 6});
-}
-
-Ref<SceneObject> AddHidingDestination(SceneBuilder& scene)
+/// Far below everything.
+Ref<SceneObject> AddHidingDestination(SceneBuilder& scene, float width)
 {
     auto& floor = scene.Add("HidingDestination");
-    floor.SetLocalPosition(HidingPlace);
+    floor.SetLocalPosition({width / 2, -60});
     floor.SetLayer(Layers::Index("Ground"));
     floor.Add<BoxCollider>(Vec2{6, 1}, Vec2{0, -0.5f});
     return floor;
@@ -48,8 +40,7 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle, const char* place, con
     battle.AddMatch(scene, *mode, place, level);
     battle.AddUnits("StealthEnemy", 12);
     battle.AddUnits("StealthCCTV", 4);
-    AddWall(scene);
-    mode->m_HidingDestination = AddHidingDestination(scene);
+    mode->m_HidingDestination = AddHidingDestination(scene, battle.Width);
     mode->m_EscapeTrigger = scene.All("EscapePoint").front();
     mode->m_EscapeTrigger->SetActive(false);
     AddStealthDisplay(scene, *mode);
@@ -132,5 +123,15 @@ const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
     mode->m_CallExtractionTrigger = AddMarker(scene, "CallExtractionTrigger", mode->m_EscapeTrigger->Position());
     mode->m_CallExtractionTrigger->SetActive(false);
     AddObjectiveList(scene, *mode);
+});
+
+const SceneContent Lesson("StealthTutorial", [](SceneBuilder& scene) {
+    Battle battle(scene, 90);
+    const auto mode = AddMission<StealthTutorial>(scene, battle, "bunkers", "stealth_tutorial");
+    mode->m_EscapeTrigger->SetActive(true);
+    mode->m_LessonPlaces = scene.All("LessonPlace");
+    for (const auto& post : scene.All("GuardPost"))
+        mode->m_GuardPosts.push_back(post->Get<StealthEnemySpawnPoint>());
+    mode->m_LessonPanel = AddLessonPanel(scene);
 });
 }

@@ -95,6 +95,14 @@ void BuildGrenade(SceneObject& grenade, const char* picture, ScenaryGrenade::Eff
     grenade.Add<ScenaryGrenade>(effect);
 }
 
+/// Parts the yard from the inner rooms. Only its doors lead through.
+void BuildWall(SceneObject& wall)
+{
+    wall.SetLayer(Layers::Index("Ground"));
+    wall.Add<Sprite>(Drawing("props/bunker_wall"), DrawOrder::Scenery, 6);
+    wall.Add<BoxCollider>(Vec2{1.7f, 12}, Vec2{0, 6});
+}
+
 const Template Templates[] = {
     {"StealthEnemy", BuildGuard},
     {"StealthCCTV", BuildCamera},
@@ -105,6 +113,7 @@ const Template Templates[] = {
     {"CameraSwitch", [](SceneObject& o) { BuildUsable<DisableCCTVsInteraction>(o, "props/switch_box"); }},
     {"HidingSpot", BuildHidingSpot},
     {"GuardPost", BuildGuardPost},
+    {"Wall", BuildWall},
     {"TargetPost", [](SceneObject&) {}},
     {"LootSpot", [](SceneObject& o) { o.Add<LootSpot>(); }},
     {"Documents", [](SceneObject& o) { BuildUsable<Loot>(o, "props/documents"); }},

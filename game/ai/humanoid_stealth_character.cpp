@@ -5,6 +5,7 @@
 #include "game/characters/player_perk.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/player_controller.h"
+#include "game/scenery/guard_post.h"
 
 using namespace Korvane;
 using AI::AIState;
@@ -25,6 +26,16 @@ void HumanoidStealthCharacter::OnCreate()
 {
     Base::OnCreate();
     Receive("TakeDown", &HumanoidStealthCharacter::TakeDown, From::Anyone);
+}
+
+void HumanoidStealthCharacter::TakePost(const StealthEnemySpawnPoint& post)
+{
+    const float place = post.Object().Position().x;
+    m_IdleFacingLeft = post.m_LookingLeft;
+    m_PatrolPoints = {place};
+    for (const float point : post.m_PatrolPoints)
+        m_PatrolPoints.push_back(place + point);
+    StealthDetector().SetAIState(post.m_PatrolPoints.empty() ? AIState::Idle : AIState::Patrol);
 }
 
 void HumanoidStealthCharacter::OnReady()

@@ -4,6 +4,10 @@
 #include "game/modes/stealth/stealth_detector.h"
 #include "game/player/take_down.h"
 
+namespace Korvane {
+class StealthEnemySpawnPoint;
+}
+
 /// A guard. He stands watch or walks his rounds; once he has detected somebody he fights like any soldier, and from afar he
 /// reports first, which raises the alarm.
 class HumanoidStealthCharacter : public HumanoidCharacterController, public Korvane::ITakeDownable {
@@ -13,6 +17,8 @@ public:
     bool m_IdleFacingLeft = true;
     bool m_DontMoveOnLoud = false;        // he fights where he stands
     std::vector<float> m_PatrolPoints;    // along the ground; he begins at the first
+
+    void TakePost(const Korvane::StealthEnemySpawnPoint& post);
 
     Korvane::StealthDetector& StealthDetector() const { return *Cached(m_StealthDetector); }
     void SetPredelayTimeToAttack(float seconds) override { m_PredelayTimeWhenLoud = seconds; }

@@ -1,8 +1,10 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/tutorial/lesson_panel.h"
+#include "game/modes/tutorial/stealth_tutorial.h"
 #include "game/modes/tutorial/tutorial.h"
 #include "game/player/player_controller.h"
+#include "game/scenery/security_cameras.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
 
@@ -83,4 +85,38 @@ TEST_F(TutorialTest, WhoFallsBeginsAgain)
     Player().Health().Kill();
     Advance(4);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
+}
+
+TEST_F(TutorialTest, TheStealthTutorialLeadsPastGuardsAndCamerasToTheExit)
+{
+    Scenes::Load("StealthTutorial");
+    Advance(1);
+    Player().SetInvulnerable(1000);
+    auto& mode = *GameModeBase::Instance()->As<StealthTutorial>();
+    const auto goTo = [](const SceneObject& place) { Player().Teleport(place.Position() + Vec3{0.1f, 0}); };
+    const auto fires = [this] {
+        Hold({Key::L}, 0.3f);
+        return Player().CurrentWeapon()->CanReload();    // a round is gone
+    };
+    Read();
+    goTo(*mode.m_LessonPlaces[0]);
+    EXPECT_FALSE(fires());    // not before he knows whom to fire at
+    Read();
+    Read();
+    EXPECT_TRUE(fires());
+    for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
+        enemy->Health().Kill();
+    Read();
+    goTo(*mode.m_LessonPlaces[1]);
+    Read();
+    goTo(*mode.m_LessonPlaces[2]);
+    for (int i = 0; i < 3; ++i)
+        Read();
+    Scenes::Find<Interaction::DisableCCTVsInteraction>()->Interact();
+    for (int i = 0; i < 4; ++i)
+        Read();
+    EXPECT_FALSE(mode.Clear());
+    goTo(*mode.m_EscapeTrigger);
+    Advance(0.2f);
+    EXPECT_TRUE(mode.Clear());
 }

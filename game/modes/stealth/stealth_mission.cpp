@@ -95,7 +95,7 @@ HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec3 place, Equipment weap
     data.MoveSpeed = Speed;
     data.UnitColor = Color::Hex(0x808080);
     auto& target = SpawnStealthEnemy(data);
-    target.m_DontMoveOnLoud = true;
+    target.m_IdleFacingLeft = target.m_DontMoveOnLoud = true;
     target.StealthDetector().SetAIState(AI::AIState::Idle);
     target.Health().OnDead().Add(this, [this, onDead = std::move(onDead)](Health&, int, Weapon::DamageType, float) {
         ++m_Killed;
@@ -121,13 +121,8 @@ void StealthMission::SpawnGuard(StealthEnemySpawnPoint& post)
     data.UnitColor = UnitColor::EnemyUnitColor;
 
     auto& guard = SpawnStealthEnemy(data);
-    const bool patrols = !post.m_PatrolPoints.empty();
-    guard.m_IdleFacingLeft = post.m_LookingLeft;
-    guard.m_PatrolPoints = {data.Position.x};
-    for (const float point : post.m_PatrolPoints)
-        guard.m_PatrolPoints.push_back(data.Position.x + point);
-    guard.StealthDetector().SetAIState(patrols ? AI::AIState::Patrol : AI::AIState::Idle);
-    guard.Health().OnDead().Add(this, [this, patrols, from = Ref(post)](Health&, int, Weapon::DamageType, float) {
+    guard.TakePost(post);
+    guard.Health().OnDead().Add(this, [this, patrols = !post.m_PatrolPoints.empty(), from = Ref(post)](Health&, int, Weapon::DamageType, float) {
         ++m_Killed;
         if (patrols)
             m_DeadPatrolGuardSpawnPoints.push_back(from);

@@ -6,27 +6,22 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_input_manager.h"
-#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/application_events.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
-#include "game/frame/scene_loader.h"
 #include "game/items/master_controlled_item_box.h"
 #include "game/modes/framework/unit_color.h"
-#include "game/modes/tutorial/lesson_panel.h"
-#include "game/player/player_controller.h"
 #include "game/scenery/enemy_spawn_door.h"
 
 namespace Korvane {
 namespace {
-constexpr float DoorSeconds = 5, ReloadSceneSeconds = 3;
+constexpr float DoorSeconds = 5;
 constexpr float EnemyHealth = 80, EnemySpeed = 0.2f, EnemyDamage = 10;
 constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f, PredelayTime = GameSettings::AIPredelayTimeToAttack * 1.5f;
 constexpr float NeverShoots = 1000;           // seconds until he does
@@ -48,34 +43,16 @@ bool CrouchesByJoystick()
 int Tutorial::ClearCashReward() const { return m_ShouldReward ? GameSettings::TutorialRewardCash : 0; }
 int Tutorial::ClearEXPReward() const { return m_ShouldReward ? GameSettings::TutorialRewardExp : 0; }
 
-void Tutorial::OnAwake()
-{
-    GlobalData::GameMode = GameMode();    // the menus may have been passed by
-    GlobalData::Difficulty = Difficulty::Easy;
-}
-
 void Tutorial::OnGameStart()
 {
-    Player().Health().OnDead().Add(this, &Tutorial::HandlePlayerDead);
-    auto& display = InGameUIManager::Instance();
-    display.SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, 0);
-    display.HideNotifier();
-    display.BlackscreenFadeOut();
+    LessonMode::OnGameStart();
+    const auto& display = InGameUIManager::Instance();
     for (const auto& button : {display.m_SprintButton, display.m_CrouchButton, display.m_HealButton, display.m_SwapWeaponButton,
                                display.m_GrenadeButton, display.m_ReloadButton, display.m_FireLeftButton, display.m_FireRightButton,
                                display.m_FireGadgetWeaponButton})
         button->Object().SetActive(false);
     display.m_GrenadeJoystick->Object().SetActive(false);
-    InGameManager::Instance().OnGamePause().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(false); });
-    InGameManager::Instance().OnGameResume().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(true); });
     Start(CoTeach());
-}
-
-/// He begins again, as often as it takes.
-void Tutorial::HandlePlayerDead(Health&, int, Weapon::DamageType, float)
-{
-    StopAll();
-    CallLater(ReloadSceneSeconds, [] { SceneLoader::LoadScene("Tutorial"); });
 }
 
 // The lessons.
@@ -93,11 +70,6 @@ Routine Tutorial::CoTeach()
     co_await Seconds(2);
     co_await CoFightLastCombat();
     GameClear();
-}
-
-Routine Tutorial::CoWalkTo(Ref<SceneObject> place)
-{
-    co_await Until([place] { return Player().Object().Position().x >= place->Position().x; });
 }
 
 Routine Tutorial::CoTry(std::string text, std::string tip, std::function<bool()> isDone, float pause)

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/scene_loader.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/modes/tutorial/lesson_panel.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+/// What all tutorials share. They are played alone, with what they hand out: nothing that the player has earned counts.
+template <class Mode>
+class LessonMode : public Mode {
+public:
+    Ref<LessonPanel> m_LessonPanel;    // set by the scene
+
+    bool AllowPerkBonuses() const override { return false; }
+    bool AllowSkills() const override { return false; }
+    bool AllowCharacterUpgrades() const override { return false; }
+    bool AllowWeaponUpgrades() const override { return false; }
+    bool AllowArmor() const override { return false; }
+    int GetStartingGrenades() const override { return 0; }
+    void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}
+    void OnSecondaryWeaponCreated(Weapon::WeaponBase&) override {}
+    float GetPlayerHealth() const override { return 100; }
+    float GetPlayerArmor() const override { return 0; }
+    float GetPlayerMaxArmor() const override { return 100; }
+    float KillCashReward() const override { return 0; }
+    float KillEXPReward() const override { return 0; }
+    int Kills() const override { return 0; }
+
+protected:
+    void OnAwake() override
+    {
+        Mode::OnAwake();
+        GlobalData::GameMode = this->GameMode();    // the menus may have been passed by
+        GlobalData::Difficulty = Difficulty::Easy;
+    }
+
+    void OnGameStart() override
+    {
+        Mode::OnGameStart();
+        PlayerController::Instance()->Health().OnDead().Add(this, &LessonMode::HandlePlayerDead);
+        auto& display = InGameUIManager::Instance();
+        display.SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, 0);
+        display.HideNotifier();
+        display.BlackscreenFadeOut();
+        InGameManager::Instance().OnGamePause().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(false); });
+        InGameManager::Instance().OnGameResume().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(true); });
+    }
+
+    static Routine CoWalkTo(Ref<SceneObject> place)
+    {
+        co_await Until([place] { return PlayerController::Instance()->Object().Position().x >= place->Position().x; });
+    }
+
+private:
+    /// He begins again, as often as it takes.
+    void HandlePlayerDead(Health&, int, Weapon::DamageType, float)
+    {
+        constexpr float ReloadSceneSeconds = 3;
+        this->StopAll();
+        this->CallLater(ReloadSceneSeconds, [this] { SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(this->GameMode())); });
+    }
+};
+}

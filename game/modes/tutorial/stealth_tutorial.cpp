@@ -1,0 +1,105 @@
+#include "game/modes/tutorial/stealth_tutorial.h"
+
+#include "game/ai/humanoid_stealth_character.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/design_records.h"
+#include "game/modes/framework/unit_color.h"
+#include "game/scenery/guard_post.h"
+#include "game/weapons/weapon_base.h"
+
+namespace Korvane {
+namespace {
+constexpr float FirstLessonSeconds = 0.5f, PauseSeconds = 2;
+
+const auto& Texts() { return LanguageManager::Data().StealthTutorial; }
+}
+
+void StealthTutorial::OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon)
+{
+    weapon.SetAttachmentByEquipment(Equipment::WeaponGadget_Silencer, false);
+}
+
+void StealthTutorial::OnGameStart()
+{
+    LessonMode::OnGameStart();
+    InGameInputManager::Instance().DisableFire();
+    m_IsDead.resize(m_GuardPosts.size());
+    for (size_t i = 0; i < m_GuardPosts.size(); ++i)
+        SpawnGuard(i);
+    Start(CoTeach());
+    Start(CoFinish());
+}
+
+void StealthTutorial::SpawnGuard(size_t post)
+{
+    UnitSpawnData data;
+    data.Position = m_GuardPosts[post]->Object().Position();
+    data.Weapon = Equipment::Weapon_M4A1;
+    data.CosmeticHat = Equipment::Hat_Cap;
+    data.Health = 25;
+    data.MoveSpeed = 0.3f;
+    data.UnitColor = UnitColor::EnemyUnitColor;
+    auto& guard = SpawnStealthEnemy(data);
+    guard.TakePost(*m_GuardPosts[post]);
+    guard.Health().OnDead().Add(this, [this, post](Health&, int, Weapon::DamageType, float) { m_IsDead[post] = true; });
+}
+
+// The lessons.
+
+Routine StealthTutorial::CoTeach()
+{
+    co_await Seconds(FirstLessonSeconds);
+    co_await m_LessonPanel->CoInform(Texts().StealthInfo);
+    co_await CoTeachGuards();
+    co_await CoTeachTakedown();
+    co_await CoTeachCameras();
+    for (const auto& text : {Texts().LoudInfo1, Texts().LoudInfo2, Texts().LoudInfo3, Texts().StealthRewardInfo})
+        co_await m_LessonPanel->CoInform(text);
+    m_LessonPanel->Instruct(Texts().FinishTutorialInstruction);
+}
+
+Routine StealthTutorial::CoKill(std::string text, size_t post)
+{
+    m_LessonPanel->Instruct(text);
+    co_await Until([this, post] { return m_IsDead[post]; });
+    m_LessonPanel->Hide();
+}
+
+Routine StealthTutorial::CoTeachGuards()
+{
+    co_await CoWalkTo(m_LessonPlaces.at(0));
+    co_await m_LessonPanel->CoInform(Texts().GuardInfo1);
+    co_await m_LessonPanel->CoInform(Texts().GuardInfo2);
+    InGameInputManager::Instance().EnableFire();
+    co_await CoKill(Texts().FirstKillInstruction, 0);
+    co_await Seconds(PauseSeconds);
+    co_await m_LessonPanel->CoInform(Texts().HidingSpotsInfo);
+}
+
+Routine StealthTutorial::CoTeachTakedown()
+{
+    co_await CoWalkTo(m_LessonPlaces.at(1));
+    co_await m_LessonPanel->CoInform(Texts().StealthTakedownInfo);
+    co_await CoKill(Texts().StealthKillInstruction, 1);
+}
+
+Routine StealthTutorial::CoTeachCameras()
+{
+    co_await CoWalkTo(m_LessonPlaces.at(2));
+    for (const auto& text : {Texts().CCTVInfo1, Texts().CCTVInfo2, Texts().CCTVInfo3})
+        co_await m_LessonPanel->CoInform(text);
+    m_LessonPanel->Instruct(Texts().DisableCCTVInstruction);
+    co_await Until([this] { return AreCamerasSwitchedOff(); });
+    m_LessonPanel->Hide();
+    co_await Seconds(PauseSeconds);
+}
+
+/// Whatever he has learned until then.
+Routine StealthTutorial::CoFinish()
+{
+    co_await CoWalkTo(m_EscapeTrigger);
+    m_LessonPanel->Hide();
+    GameClear();
+}
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/modes/stealth/stealth_mode_base.h"
+#include "game/modes/tutorial/lesson_mode.h"
+
+namespace Korvane {
+class StealthEnemySpawnPoint;
+
+/// How to stay unseen: guards, hiding places, cameras, and what an alarm means.
+class StealthTutorial : public LessonMode<StealthModeBase> {
+public:
+    using Base = GameModeBase;
+
+    // Set by the scene.
+    std::vector<Ref<SceneObject>> m_LessonPlaces;                // of the guards, the take-down and the cameras
+    std::vector<Ref<StealthEnemySpawnPoint>> m_GuardPosts;    // the first two guards are part of their lessons
+    Ref<SceneObject> m_EscapeTrigger;                            // the exit
+
+    Equipment GetPrimaryWeapon() const override { return Equipment::Weapon_M4A1; }
+    Equipment GetSecondaryWeapon() const override { return Equipment::Weapon_USP; }
+    void OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon) override;
+    void OnSecondaryWeaponCreated(Weapon::WeaponBase& weapon) override { OnPrimaryWeaponCreated(weapon); }
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::StealthTutorial; }
+    int ClearCashReward() const override { return 0; }
+    int ClearEXPReward() const override { return 0; }
+
+private:
+    void OnGameStart() override;
+    void SpawnGuard(size_t post);
+    Routine CoTeach();
+    Routine CoTeachGuards();
+    Routine CoTeachTakedown();
+    Routine CoTeachCameras();
+    /// Ends when the guard of this post is dead.
+    Routine CoKill(std::string text, size_t post);
+    Routine CoFinish();
+
+    std::vector<bool> m_IsDead;    // the guard of each post
+};
+}
