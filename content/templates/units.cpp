@@ -4,6 +4,7 @@
 #include "engine/scene/template.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_following_character_controller.h"
+#include "game/ai/humanoid_fugitive_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/modes/framework/unit_color.h"
 
@@ -53,6 +54,8 @@ const Template Templates[] = {
     {"Ally", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
     {"EnemyTerminator", BuildTerminator},
     {"EnemyZombie", BuildZombie},
+    {"EnemyFugitive",
+     [](SceneObject& o) { BuildFighter<HumanoidFugitiveCharacterController>(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"AllyFollowing", BuildFollower},
     {"AllyEscorting", BuildFollower},
     {"EnemyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},

@@ -21,6 +21,8 @@ public:
     void Scale(float size) override { Send("SyncScale", To::All, size); }
 
 protected:
+    bool IsLeaping() const { return m_Leaping; }
+
     void OnCreate() override;
     void OnInitialize() override;
     void OnReady() override;

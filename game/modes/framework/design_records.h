@@ -54,9 +54,9 @@ struct UnitSpawnData {
 };
 
 struct CharacterSpawnData {
-    std::string Name;    // his pool
+    std::string Name{};    // his pool
     Equipment Weapon = Equipment::None;
-    std::vector<Equipment> Attachments;
+    std::vector<Equipment> Attachments{};
     Equipment HeadGear = Equipment::None, BackGear = Equipment::None, ChestGear = Equipment::None;
     float HP = 0, AP = 0, AttackDistance = 0, MoveSpeed = 0;
     int StumbleResistance = 0;    // percent

@@ -7,9 +7,11 @@
 
 class HumanoidCharacterController;
 class HumanoidFollowingCharacterController;
+class HumanoidGunnerController;
 
 namespace Korvane {
 enum class UnitTeam : int;
+struct CharacterSpawnData;
 struct FollowingCharacterSpawnData;
 struct PerkEquipment;
 class PlayerController;
@@ -136,6 +138,8 @@ public:
 
     // Units.
     static Color GetUnitColor(UnitTeam team);
+    /// As the data says, whatever the difficulty. What he drops is gone.
+    static Weapon::WeaponBase& FitOut(HumanoidGunnerController& soldier, const CharacterSpawnData& data, Color color);
     /// A soldier who stays with somebody. He runs as fast as the player at this machine.
     HumanoidFollowingCharacterController& SpawnAllyFollowing(Vec3 position, const FollowingCharacterSpawnData& spawnData) const;
 

@@ -19,26 +19,35 @@ Color GameModeBase::GetUnitColor(UnitTeam team)
     throw Error("Invalid Unit Team: " + EnumName(team));
 }
 
+Weapon::WeaponBase& GameModeBase::FitOut(HumanoidGunnerController& soldier, const CharacterSpawnData& data, Color color)
+{
+    soldier.Health().Initialize(&soldier, data.HP);
+    soldier.Armor()->Initialize(data.AP);
+    soldier.HitVFX().SetOriginalSpriteColor(color);
+    soldier.SetAttackDistance(data.AttackDistance);
+    soldier.SetPredelayTimeToAttack(Instance()->GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
+    soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
+    soldier.CosmeticController()->SetGears(data.HeadGear, data.BackGear, data.ChestGear);
+    auto& weapon = soldier.GenerateWeapon(data.Weapon);
+    for (const auto gadget : data.Attachments)
+        weapon.SetAttachmentByEquipment(gadget, false);
+    weapon.SyncAttachments();
+    return weapon;
+}
+
 HumanoidFollowingCharacterController& GameModeBase::SpawnAllyFollowing(Vec3 position, const FollowingCharacterSpawnData& spawnData) const
 {
     constexpr float LeastMaxArmor = 100;
     const std::string_view pool = spawnData.Name.empty() ? "AllyFollowing" : std::string_view(spawnData.Name);
     auto& ally = *InGameUnitManager::Instance().SpawnAlly(pool, position).Get<HumanoidFollowingCharacterController>();
-    ally.Health().Initialize(&ally, GetHPWithDifficultyFactor(spawnData.HP));
+    CharacterSpawnData data = spawnData;
+    data.HP = GetHPWithDifficultyFactor(spawnData.HP);
+    data.AttackDistance = GetAttackDistanceWithDifficultyFactor(spawnData.AttackDistance);
+    FitOut(ally, data, GetUnitColor(UnitTeam::Ally));
     ally.Armor()->Initialize(GetAPWithDifficultyFactor(spawnData.AP), LeastMaxArmor);
-    ally.HitVFX().SetOriginalSpriteColor(GetUnitColor(UnitTeam::Ally));
     ally.SetMoveSpeed(GetPlayerMoveSpeed());
-    ally.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(spawnData.AttackDistance));
-    ally.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
-    ally.OnWeaponDropped().Add(&ally, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
     ally.SetFollowingTarget(spawnData.FollowTarget.Get());
     ally.m_PositionOffset = spawnData.PositionOffset;
-
-    auto& weapon = ally.GenerateWeapon(spawnData.Weapon);
-    for (const auto gadget : spawnData.Attachments)
-        weapon.SetAttachmentByEquipment(gadget, false);
-    weapon.SyncAttachments();
-    ally.CosmeticController()->SetGears(spawnData.HeadGear, spawnData.BackGear, spawnData.ChestGear);
     return ally;
 }
 }

@@ -1,0 +1,154 @@
+#include "game/modes/pursuit/pursuit.h"
+
+#include "engine/core/random.h"
+#include "game/ai/humanoid_fugitive_character_controller.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/design_records.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+namespace {
+using Texts = decltype(I18N::LanguageScheme::Pursuit);
+
+constexpr float NoticeSeconds = 2, NewsSeconds = 8;
+constexpr Color FugitiveTint = Color::Hex(0x919191);
+
+/// From `Easy` to `HellsHighway`.
+struct FugitiveDesign {
+    float Toughness;    // health and armour, for each player in the room
+    float AttackDistanceFactor, MoveSpeed;
+};
+constexpr FugitiveDesign Designs[] = {{1250, 1, 0.3375f},     {2500, 1.15f, 0.35f},  {5000, 1.3f, 0.3625f}, {12500, 1.45f, 0.375f},
+                                      {24000, 1.5f, 0.3875f}, {32000, 1.55f, 0.4f}, {48000, 1.6f, 0.4125f}};
+
+struct Robber {
+    Equipment Weapon, Hat;
+};
+constexpr Robber Robbers[] = {{Equipment::Weapon_HK416, Equipment::Hat_SunGlasses},
+                              {Equipment::Weapon_AUGPara, Equipment::Hat_Cap},
+                              {Equipment::Weapon_Spas12, Equipment::Hat_SunGlasses},
+                              {Equipment::Weapon_HK416, Equipment::Hat_SunGlasses}};
+
+struct PoliceWave {
+    std::string Texts::*News;
+    int AmmoBoxes;
+    float Toughness;
+    std::vector<Equipment> Weapons;
+};
+const PoliceWave Waves[] = {
+    {&Texts::GetTheBankRobbers, 0, 100, {Equipment::Weapon_Glock17, Equipment::Weapon_Beretta92, Equipment::Weapon_ColtPython}},
+    {&Texts::FirstTriggerText, 2, 100,
+     {Equipment::Weapon_M870, Equipment::Weapon_MK18, Equipment::Weapon_M16A4, Equipment::Weapon_MK14, Equipment::Weapon_MP5}},
+    {&Texts::SecondTriggerText, 4, 125,
+     {Equipment::Weapon_F2000, Equipment::Weapon_MK14, Equipment::Weapon_BeneliM4, Equipment::Weapon_HK416, Equipment::Weapon_UMP45}},
+    {&Texts::ThirdTriggerExit, 8, 150, {Equipment::Weapon_HK416, Equipment::Weapon_UMP45, Equipment::Weapon_SCARH}},
+};
+}
+
+void Pursuit::OnAwake()
+{
+    GlobalData::GameMode = GameMode();    // the menus may have been passed by
+    Receive("ShowETAText", &Pursuit::ShowETAText, From::Master);
+}
+
+void Pursuit::OnGameStart()
+{
+    const auto& player = *PlayerController::Instance();
+    ApplyAmmoBonus(*player.CurrentWeapon());
+    ApplyAmmoBonus(*player.AltWeapon());
+    auto& display = InGameUIManager::Instance();
+    display.SetObjectiveTextLocal(ObjectiveTextType::Pursuit, static_cast<int>(std::size(Robbers)));
+    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.PursuitMission, NoticeSeconds, false);
+    display.BlackscreenFadeOut();
+    ShowETAText(0);
+    if (!IsMaster())
+        return;
+    LoseWithLastPlayer();
+    for (size_t i = 0; i < std::size(Robbers); ++i)
+        SpawnFugitive(i);
+    SpawnPolice();
+}
+
+void Pursuit::ShowETAText(int line)
+{
+    if (line >= 0 && line < std::ssize(Waves))
+        InGameUIManager::Instance().ShowETAText(LanguageManager::Data().Pursuit.*Waves[line].News, NewsSeconds);
+}
+
+// The robbers.
+
+void Pursuit::SpawnFugitive(size_t index)
+{
+    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
+    if (difficulty >= std::size(Designs))
+        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
+    const auto& design = Designs[difficulty];
+    const float toughness = design.Toughness * static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1));
+    const auto& robber = Robbers[index];
+    auto& unit = InGameUnitManager::Instance().SpawnEnemy("EnemyFugitive", m_EnemySpawnPoints.at(index)->Position());
+    auto& fugitive = *unit.Get<HumanoidFugitiveCharacterController>();
+    FitOut(fugitive, {.Weapon = robber.Weapon, .HeadGear = robber.Hat, .ChestGear = Equipment::Chest_MoneyBag, .HP = toughness, .AP = toughness,
+                      .AttackDistance = GameSettings::AIAttackDistance * design.AttackDistanceFactor},
+           FugitiveTint)
+        .m_ReloadTime /= 2;
+    fugitive.SetMoveSpeed(design.MoveSpeed);
+    fugitive.SetStumbleResistance(25);
+    fugitive.m_StunResistanceRatio = 0.1f;
+    fugitive.m_Destination = m_EnemyExitTrigger;
+    fugitive.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleFugitiveDead(); });
+}
+
+void Pursuit::HandleFugitiveDead()
+{
+    ++m_Killed;
+    const int left = static_cast<int>(std::size(Robbers)) - m_Killed;
+    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::Pursuit, left);
+    if (left == 0)
+        GameClear();
+}
+
+void Pursuit::OnUpdate()
+{
+    if (!IsMaster() || IsGameOver())
+        return;
+    const auto havePassed = [](const SceneObject& line) {
+        return std::ranges::any_of(InGameUnitManager::Instance().SpawnedEnemies(), [&](const auto& enemy) {
+            return enemy->Health().Alive() && enemy->Object().Position().x >= line.Position().x;
+        });
+    };
+    if (m_PassedTriggers < m_EnemyPassingTriggers.size() && havePassed(*m_EnemyPassingTriggers[m_PassedTriggers])) {
+        ++m_PassedTriggers;
+        Send("ShowETAText", To::All, static_cast<int>(m_PassedTriggers));
+        SpawnPolice();
+        CreateAmmoSupplyBox(Waves[m_PassedTriggers].AmmoBoxes);
+    }
+    if (havePassed(*m_EnemyExitTrigger))
+        Send("MissionFail", To::All, MissionFailureType::EnemiesEscaped);
+}
+
+// The police.
+
+void Pursuit::SpawnPolice()
+{
+    const auto lineAt = [this](size_t index) {
+        return index < m_EnemyPassingTriggers.size() ? m_EnemyPassingTriggers[index]->Position().x : m_EnemyExitTrigger->Position().x;
+    };
+    const float from = m_PassedTriggers == 0 ? 0 : lineAt(m_PassedTriggers - 1), to = lineAt(m_PassedTriggers);
+    const auto& wave = Waves[m_PassedTriggers];
+    for (const auto& post : m_AllySpawnPoints) {
+        const Vec3 place = post->Position();
+        if (place.x < from || place.x >= to)
+            continue;
+        auto& officer = *InGameUnitManager::Instance().SpawnAlly("AllyStationary", place).Get<HumanoidStationaryCharacterController>();
+        FitOut(officer, {.Weapon = Random::Pick(wave.Weapons), .HeadGear = Equipment::Hat_PoliceCap, .ChestGear = Equipment::Chest_Radio,
+                         .HP = GetHPWithDifficultyFactor(wave.Toughness), .AP = GetAPWithDifficultyFactor(wave.Toughness),
+                         .AttackDistance = GetAttackDistanceWithDifficultyFactor(GameSettings::AIATAttackDistance)},
+               GetUnitColor(UnitTeam::Ally));
+    }
+}
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/modes/framework/game_mode_base.h"
+
+namespace Korvane {
+/// A chase: four robbers, one exit, and police on their way.
+class Pursuit : public GameModeBase {
+public:
+    using Base = GameModeBase;
+
+    // Set by the scene, in the order in which the robbers pass them.
+    std::vector<Ref<SceneObject>> m_EnemySpawnPoints;       // one robber each
+    std::vector<Ref<SceneObject>> m_EnemyPassingTriggers;   // each brings the police behind it into position
+    std::vector<Ref<SceneObject>> m_AllySpawnPoints;
+    Ref<SceneObject> m_EnemyExitTrigger;                     // one of them beyond it, and all is lost
+
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Pursuit; }
+    int ClearCashReward() const override { return 50; }
+    int ClearEXPReward() const override { return 75; }
+    float KillCashReward() const override { return 15; }
+    float KillEXPReward() const override { return 50; }
+    int Kills() const override { return m_Killed; }
+
+private:
+    void OnAwake() override;
+    void OnGameStart() override;
+    void OnUpdate() override;
+    void SpawnFugitive(size_t index);
+    void HandleFugitiveDead();
+    /// Those between the last line that the robbers have passed and the next.
+    void SpawnPolice();
+    void ShowETAText(int line);
+
+    size_t m_PassedTriggers = 0;
+    int m_Killed = 0;
+};
+}

@@ -1,0 +1,59 @@
+#include "game/modes/pursuit/pursuit.h"
+
+#include "game/battle/in_game_unit_manager.h"
+#include "game/player/player_controller.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+
+namespace {
+class PursuitTest : public FrameTest {
+protected:
+    PursuitTest() : FrameTest("Pursuit")
+    {
+        Advance(1);
+        PlayerController::Instance()->SetInvulnerable(1000);
+    }
+    static Pursuit& Mode() { return *GameModeBase::Instance()->As<Pursuit>(); }
+    static auto Robbers() { return InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()); }
+    static int CountPoliceBeyond(const SceneObject& place)
+    {
+        return static_cast<int>(std::ranges::count_if(InGameUnitManager::Instance().SpawnedAllies(), [&](const auto& ally) {
+            return ally->Object().Position().x > place.Position().x;
+        }));
+    }
+};
+}
+
+TEST_F(PursuitTest, TheRobbersRunAndThePoliceWaitFartherOn)
+{
+    const auto& line = *Mode().m_EnemyPassingTriggers.front();
+    const float start = Robbers().front()->Object().Position().x;
+    Advance(2);
+    EXPECT_GT(Robbers().front()->Object().Position().x, start + 2);
+    EXPECT_EQ(CountPoliceBeyond(line), 0);
+    Robbers().front()->Object().SetPosition(line.Position());
+    Advance(0.1f);
+    EXPECT_EQ(CountPoliceBeyond(line), 3);
+}
+
+TEST_F(PursuitTest, AllFourMustDieBeforeOneEscapes)
+{
+    for (const bool escapes : {false, true}) {
+        Scenes::Load("Pursuit");
+        Advance(1);
+        const auto robbers = Robbers();
+        ASSERT_EQ(robbers.size(), 4u);
+        for (size_t i = 0; i < 3; ++i)
+            robbers[i]->Health().Kill();
+        Advance(0.1f);
+        EXPECT_FALSE(Mode().IsGameOver());
+        if (escapes)
+            robbers[3]->Object().SetPosition(Mode().m_EnemyExitTrigger->Position());
+        else
+            robbers[3]->Health().Kill();
+        Advance(0.1f);
+        EXPECT_TRUE(Mode().IsGameOver());
+        EXPECT_EQ(Mode().Clear(), !escapes);
+    }
+}
