@@ -12,7 +12,6 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/chance.h"
 #include "game/frame/dependency_controller.h"
-#include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/online/sync_transform.h"
@@ -72,7 +71,6 @@ public:
     int Kills() const override { return InGameManager::Instance().Bodycount(); }
 
 private:
-    void OnAwake() override { GlobalData::GameMode = GameMode(); }    // no menu chose it
     void OnGameStart() override { InGameUIManager::Instance().BlackscreenFadeOut(); }
     Equipment GetPrimaryWeapon() const override { return PickWeapon(); }
     void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}    // the profile's gadgets are for another weapon

@@ -14,7 +14,6 @@ constexpr float NoticeSeconds = 2;
 void ArenaMode::OnAwake()
 {
     Receive("ShowSpawnDoorGlow", &ArenaMode::ShowSpawnDoorGlow, From::Master);
-    GlobalData::GameMode = m_Mode;    // the menus may have been passed by
     m_Rules = ArenaRules::Of(m_Mode);
     m_Phases = ArenaPhase::Of(m_Mode);
     m_SpecialUnits = GetSpecialUnits(m_Mode);

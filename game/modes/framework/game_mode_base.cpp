@@ -36,6 +36,7 @@ constexpr const char *ClearColor = "006EFF", *FailColor = "FF0000";
 void GameModeBase::OnCreate()
 {
     s_Instance = *this;
+    GlobalData::GameMode = GameMode();    // the menus may have been passed by
     m_StartedPlayerCount = std::max(RoomClient::Main().PlayerCount(), 1);
     Receive("GameClear", &GameModeBase::GameClear, From::Master);
     Receive("MissionFail", &GameModeBase::MissionFail, From::Master);

@@ -52,7 +52,6 @@ const PoliceWave Waves[] = {
 
 void Pursuit::OnAwake()
 {
-    GlobalData::GameMode = GameMode();    // the menus may have been passed by
     Receive("ShowETAText", &Pursuit::ShowETAText, From::Master);
 }
 

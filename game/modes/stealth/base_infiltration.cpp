@@ -2,7 +2,6 @@
 
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
-#include "game/scenery/loot.h"
 
 namespace Korvane {
 namespace {
@@ -29,14 +28,8 @@ void BaseInfiltration::OnGameStart()
     StealthMission::OnGameStart();
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
     ShowMission(&GameTexts::BaseInfiltrationMission, ObjectiveTextType::BaseInfiltration1);
-    if (!IsMaster())
-        return;
-    for (const auto& spot : m_LootSpots) {
-        spot->Get<Interaction::LootSpot>()->GenerateLoot().OnLooted().Add(this, [this] {
-            AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
-            Send("SyncTakeLoot", To::All);
-        });
-    }
+    if (IsMaster())
+        GenerateLoots(m_LootSpots);
 }
 
 void BaseInfiltration::SyncTakeLoot()

@@ -9,7 +9,6 @@
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/player/player_controller.h"
-#include "game/scenery/loot.h"
 #include "game/scenery/mission_interactions.h"
 
 namespace Korvane {
@@ -54,7 +53,7 @@ void SearchAndDestroy::OnGameStart()
         return;
     CheckExtractionAvailable();
     SpawnTargets();
-    CreateLoots();
+    GenerateLoots(m_DocumentSpawnPoints);
 }
 
 void SearchAndDestroy::OnUpdate()
@@ -72,16 +71,6 @@ void SearchAndDestroy::SpawnTargets()
         SpawnTarget(point->Position(), Equipment::Weapon_TT33, Equipment::Hat_SkullBandana, [this] {
             ++m_KilledTargets;
             CheckExtractionAvailable();
-        });
-    }
-}
-
-void SearchAndDestroy::CreateLoots()
-{
-    for (const auto& spot : m_DocumentSpawnPoints) {
-        spot->Get<Interaction::LootSpot>()->GenerateLoot().OnLooted().Add(this, [this] {
-            AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
-            Send("SyncTakeLoot", To::All);
         });
     }
 }

@@ -37,7 +37,6 @@ private:
     // On the master.
     int ObjectivesDone() const { return m_KilledTargets + m_DestroyedCaches + m_FoundDocuments; }
     void SpawnTargets();
-    void CreateLoots();
     Routine CoCountCache();
     void CheckExtractionAvailable();
 

@@ -15,6 +15,7 @@
 #include "game/modes/framework/unit_color.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/guard_post.h"
+#include "game/scenery/loot.h"
 
 namespace Korvane {
 namespace {
@@ -27,12 +28,6 @@ constexpr float FirstWaveSeconds = 15, WaveSeconds = 3;
 constexpr int WavesOfOneStrength = 10, LastStrength = 2;    // it grows twice
 constexpr float HealthStep = 25;
 constexpr float NearestReinforcement = 20;                  // units from the players
-}
-
-void StealthMission::OnAwake()
-{
-    StealthModeBase::OnAwake();
-    GlobalData::GameMode = GameMode();    // the menus may have been passed by
 }
 
 void StealthMission::OnGameStart()
@@ -50,6 +45,16 @@ void StealthMission::OnGameStart()
 }
 
 // What they have come for.
+
+void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
+{
+    for (const auto& spot : spots) {
+        spot->Get<Interaction::LootSpot>()->GenerateLoot().OnLooted().Add(this, [this] {
+            AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
+            Send("SyncTakeLoot", To::All);
+        });
+    }
+}
 
 void StealthMission::ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective, int count)
 {

@@ -33,7 +33,6 @@ protected:
     };
     explicit StealthMission(Force force) : m_Force(std::move(force)) {}
 
-    void OnAwake() override;
     void OnGameStart() override;
     void OnUpdate() override;
     void OnLoud() override;
@@ -48,6 +47,8 @@ protected:
     virtual void OnEscape() { GameClear(); }
     /// Whether a player who stands has come to this place, while it is open.
     static bool IsReached(const SceneObject& place);
+    /// On the master. Taking one calls the mission's "SyncTakeLoot" for all.
+    void GenerateLoots(const std::vector<Ref<SceneObject>>& spots);
     /// On the master. Somebody the players have come for: he stays where he is.
     HumanoidStealthCharacter& SpawnTarget(Vec3 place, Equipment weapon, Equipment hat, std::function<void()> onDead);
     /// Nothing after the alarm.

@@ -34,7 +34,6 @@ protected:
     void OnAwake() override
     {
         Mode::OnAwake();
-        GlobalData::GameMode = this->GameMode();    // the menus may have been passed by
         GlobalData::Difficulty = Difficulty::Easy;
     }
 
