@@ -80,7 +80,7 @@ void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Korv
     const auto attacker = NetworkIdentity::Find(attackerViewID);
     const auto character = attacker ? attacker->Get<Korvane::BaseCharacterController>() : nullptr;
     if (auto* player = character ? character->As<Korvane::PlayerController>() : nullptr)
-        player->SendTo(attacker->Owner(), "ProcessKill", weaponViewID, static_cast<uint8_t>(weaponType), killed);
+        player->SendTo(attacker->Owner(), "ProcessKill", weaponViewID, weaponType, killed);
     else if (character && IsSentryGun(*character))
         PlayerDataManager::SavedData().killedSentryGun += count;
 }

@@ -147,7 +147,7 @@ private:
     void ShowRespawnTimer(int seconds);
     Routine CoShowRespawnTimer(int seconds);
     void HandlePlayerRespawn();
-    void ProcessKill(int weaponViewID, uint8_t weaponType, std::vector<int> killed);
+    void ProcessKill(int weaponViewID, Weapon::WeaponType weaponType, std::vector<int> killed);
     void RewardKill(Weapon::WeaponType weaponType, int killedViewID, int count);
 
     // player_weapons.cpp

@@ -154,14 +154,13 @@ void PlayerController::HandlePlayerRespawn()
 
 // What his kills bring him.
 
-void PlayerController::ProcessKill(int weaponViewID, uint8_t weaponType, std::vector<int> killed)
+void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vector<int> killed)
 {
     if (Health().Dead())
         return;
     const auto identity = NetworkIdentity::Find(weaponViewID);
     const auto weapon = identity ? identity->Get<Weapon::WeaponBase>() : nullptr;
     const int count = static_cast<int>(killed.size());
-    const auto type = static_cast<WeaponType>(weaponType);
     if (weapon && weapon->IsPerkWeapon())
         InGameManager::Instance().m_PerkBonusEXP += count;
     InGameManager::IncreaseKillCount(type, count);
