@@ -25,6 +25,15 @@ constexpr float PerksWidth = 560, LoadoutWidth = 800;
 constexpr float HeadHeight = 64, WeaponHeight = 184, GearHeight = 108;
 constexpr float WeaponWidth = 500;    // beside its gadgets
 
+/// What lies below it waits until its box is closed.
+SceneObject& AddVeil(SceneObject& on, const char* name)
+{
+    auto& veil = on.AddChild(name);
+    veil.Add<Area>(Spot());
+    veil.Add<Image>(Ink.WithAlpha(0.7f));
+    return veil;
+}
+
 SceneObject& AddColumn(SceneObject& on, const char* name, Hang side, float width)
 {
     auto& sheet = on.AddChild(name);
@@ -204,9 +213,7 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& on)
 
 Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
 {
-    auto& veil = on.AddChild("ConfirmPanel");
-    veil.Add<Area>(Spot());
-    veil.Add<Image>(Ink.WithAlpha(0.7f));
+    auto& veil = AddVeil(on, "ConfirmPanel");
     const auto panel = on.Add<EquipmentConfirmPanel>();
     panel->m_Panel = veil;
     auto& box = AddPanel(veil, "Box", {Hang::Middle, {0, -20}, {860, 0}});
@@ -225,18 +232,14 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
     auto& buttons = AddRow(box, "Buttons", 72);
     panel->m_ExitButton = AddButton(buttons, "ConfirmBackButton", "", Look::Quiet);
     panel->m_EquipButton = AddButton(buttons, "EquipButton", "", Look::Primary);
-    panel->m_BuyWithCashButton = AddButton(buttons, "BuyWithCashButton", "");
-    panel->m_BuyWithCashButton->Caption()->SetTint(Cash);
-    panel->m_BuyWithGoldButton = AddButton(buttons, "BuyWithGoldButton", "");
-    panel->m_BuyWithGoldButton->Caption()->SetTint(Gold);
+    panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", Cash);
+    panel->m_BuyWithGoldButton = AddPriceButton(buttons, "BuyWithGoldButton", Gold);
     return panel;
 }
 
 Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& on)
 {
-    auto& veil = on.AddChild("WeaponUpgradePanel");
-    veil.Add<Area>(Spot());
-    veil.Add<Image>(Ink.WithAlpha(0.7f));
+    auto& veil = AddVeil(on, "WeaponUpgradePanel");
     const auto panel = on.Add<WeaponUpgradePanel>();
     panel->m_Panel = veil;
     auto& box = AddPanel(veil, "Box", {Hang::Middle, {0, -30}, {1180, 0}});
@@ -268,9 +271,7 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& on)
 
 void AddTierPanel(SceneObject& on, PerkTierPanel& panel)
 {
-    auto& veil = on.AddChild("TierPanel");
-    veil.Add<Area>(Spot());
-    veil.Add<Image>(Ink.WithAlpha(0.7f));
+    auto& veil = AddVeil(on, "TierPanel");
     panel.m_Panel = veil;
     auto& box = AddPanel(veil, "Box", {Hang::Middle, {}, {760, 0}});
     panel.m_TitleText = AddText(box, "Title", "", TitleSize);

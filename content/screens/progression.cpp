@@ -54,10 +54,8 @@ Ref<SkillsView> AddSkillsView(SceneObject& on)
     view->m_SelectedSkillIcon = AddImage(details, "Icon", Drawing(), {Hang::AlongTop, {}, {0, 160}});
     view->m_SelectedSkillText = AddText(details, "Text", "", 24);
     auto& buttons = AddRow(details, "Buttons", 72);
-    view->m_BuySkillWithCashButton = AddButton(buttons, "BuySkillWithCashButton", "");
-    view->m_BuySkillWithCashButton->Caption()->SetTint(Cash);
-    view->m_BuySkillWithGoldButton = AddButton(buttons, "BuySkillWithGoldButton", "");
-    view->m_BuySkillWithGoldButton->Caption()->SetTint(Gold);
+    view->m_BuySkillWithCashButton = AddPriceButton(buttons, "BuySkillWithCashButton", Cash);
+    view->m_BuySkillWithGoldButton = AddPriceButton(buttons, "BuySkillWithGoldButton", Gold);
     return view;
 }
 
@@ -70,10 +68,8 @@ CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType typ
     CharacterUpgradeView::Row row;
     row.NameText = AddText(line, "Name", "", LabelSize, Light, {Hang::AlongTop, {28, 10}, {0, 36}});
     row.EffectText = AddText(line, "Effect", "", BodySize, Muted, Margins(28, 46, 400, 6));
-    row.BuyCashButton = AddButton(line, name + "CashButton", "", Look::Plain, {Hang::Right, {200, 0}, {168, 72}});
-    row.BuyCashButton->Caption()->SetTint(Cash);
-    row.BuyGoldButton = AddButton(line, name + "GoldButton", "", Look::Plain, {Hang::Right, {20, 0}, {168, 72}});
-    row.BuyGoldButton->Caption()->SetTint(Gold);
+    row.BuyCashButton = AddPriceButton(line, name + "CashButton", Cash, {Hang::Right, {200, 0}, {168, 72}});
+    row.BuyGoldButton = AddPriceButton(line, name + "GoldButton", Gold, {Hang::Right, {20, 0}, {168, 72}});
     return row;
 }
 

@@ -116,6 +116,13 @@ Ref<Button> AddButton(SceneObject& on, std::string name, std::string caption, Lo
     return button.Add<Button>();
 }
 
+Ref<Button> AddPriceButton(SceneObject& on, std::string name, Color currency, Spot spot)
+{
+    const auto button = AddButton(on, std::move(name), "", Look::Plain, spot);
+    button->Caption()->SetTint(currency);
+    return button;
+}
+
 void Select(Button& button, bool selected)
 {
     const auto ground = button.Background();

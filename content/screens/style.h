@@ -58,6 +58,8 @@ Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spo
 
 inline const Spot Wide{Hang::AlongTop, {}, {0, ControlHeight}};    // a whole line of a column, or a share of a row
 Ref<Button> AddButton(SceneObject& on, std::string name, std::string caption, Look look = Look::Plain, Spot spot = Wide);
+/// Buys something; `currency` is `Cash` or `Gold`.
+Ref<Button> AddPriceButton(SceneObject& on, std::string name, Color currency, Spot spot = Wide);
 /// Marks what is chosen among several.
 void Select(Button& button, bool selected);
 Ref<Slider> AddSlider(SceneObject& on, std::string name, Spot spot = Wide);

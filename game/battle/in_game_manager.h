@@ -98,6 +98,8 @@ public:
     int Score() const { return m_Score; }
     /// A mode's own points.
     void AddScore(int points) { SetScore(m_Score + points); }
+    /// And says what for.
+    void GiveScore(GotScoreType type, int points);
     void IncreaseCarnageCount();
     /// In the profile of the player at this machine.
     static void IncreaseKillCount(Korvane::Weapon::WeaponType weaponType, int kills);
@@ -154,7 +156,6 @@ private:
     void HandleEnemySpawn(SceneObject& enemy);
     void SetBodycount(int count);
     void SetScore(int score);
-    void GiveScore(GotScoreType type, int points);
 
     void Settle(Korvane::GameModeBase& mode);    // match_settlement.cpp
 

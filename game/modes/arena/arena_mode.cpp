@@ -4,7 +4,6 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
-#include "game/player/player_controller.h"
 
 namespace Korvane {
 namespace {
@@ -21,9 +20,7 @@ void ArenaMode::OnAwake()
 
 void ArenaMode::OnGameStart()
 {
-    const auto& player = *PlayerController::Instance();
-    ApplyAmmoBonus(*player.CurrentWeapon());
-    ApplyAmmoBonus(*player.AltWeapon());
+    ApplyAmmoBonus();
     auto& display = InGameUIManager::Instance();
     display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Mission, NoticeSeconds, false);
     display.BlackscreenFadeOut();

@@ -40,6 +40,10 @@ protected:
     virtual UnitTeam Newcomers() const { return UnitTeam::Enemy; }
     /// One out of each door, after its warning. `takePlace` says whether one more may come, and counts him.
     Routine CoSpawnPass(int phase, std::function<bool()> takePlace);
+    /// So many, one pass after another, while fewer than `maxSpawn` of their side stand.
+    Routine CoSpawnCount(int phase, int count, int maxSpawn, float respawnTime);
+    /// All of a phase, on this match's difficulty and at its pace.
+    Routine CoSpawnPhase(int phase);
     /// The pool of those who fight for the enemy.
     virtual std::string_view GetEnemyUnit() const { return "Enemy"; }
     bool AreZombies() const { return GetEnemyUnit() == ZombieUnit; }
@@ -59,7 +63,7 @@ protected:
     ArenaRules m_Rules;
     std::vector<ArenaPhase> m_Phases;
     std::vector<PhaseSpecialUnitDesign> m_SpecialUnits;
-    int m_Killed = 0;
+    int m_Killed = 0, m_Spawned = 0;    // of those sent by `CoSpawnCount`
 
 private:
     // arena_mode.cpp

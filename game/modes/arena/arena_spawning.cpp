@@ -54,6 +54,30 @@ Routine ArenaMode::CoSpawnPass(int phase, std::function<bool()> takePlace)
     }
 }
 
+Routine ArenaMode::CoSpawnCount(int phase, int count, int maxSpawn, float respawnTime)
+{
+    auto& units = InGameUnitManager::Instance();
+    const auto& side = Newcomers() == UnitTeam::Enemy ? units.SpawnedEnemies() : units.SpawnedAllies();
+    for (int spawned = 0; spawned < count;) {
+        co_await CoSpawnPass(phase, [&] {
+            const bool mayCome = spawned < count && std::ssize(side) < maxSpawn;
+            spawned += mayCome;
+            m_Spawned += mayCome;
+            return mayCome;
+        });
+        co_await Seconds(respawnTime);
+    }
+}
+
+Routine ArenaMode::CoSpawnPhase(int phase)
+{
+    const auto& design = m_Phases[static_cast<size_t>(phase)];
+    const auto& pace = SpawnPace::Current();
+    co_await CoSpawnCount(phase, GetSpawnCountWithDifficultyFactor(design.spawnCount),
+                          pace.GetMaxSpawn(GetMaxSpawnCountWithDifficultyFactor(design.maxSpawn)),
+                          GetRespawnTimeWithDifficultyFactor(design.respawnTime) * pace.RespawnTimeFactor);
+}
+
 Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)
 {
     Send("ShowSpawnDoorGlow", To::All, spawnIndex);

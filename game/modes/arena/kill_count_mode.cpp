@@ -3,11 +3,10 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
-#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
 #include "game/items/master_controlled_item_box.h"
-#include "game/modes/arena/spawn_pace.h"
 
 namespace Korvane {
 namespace {
@@ -44,20 +43,7 @@ Routine KillCountMode::CoPlayPhase(int index)
         Send("SyncNextPhase", To::All);
     OnPhaseStart(phase);
     DropSupplies(phase);
-
-    const auto& pace = SpawnPace::Current();
-    const int spawnCount = GetSpawnCountWithDifficultyFactor(phase.spawnCount);
-    const int maxSpawn = pace.GetMaxSpawn(GetMaxSpawnCountWithDifficultyFactor(phase.maxSpawn));
-    const Seconds respawnTime(GetRespawnTimeWithDifficultyFactor(phase.respawnTime) * pace.RespawnTimeFactor);
-    for (int spawned = 0; spawned < spawnCount;) {
-        co_await CoSpawnPass(index, [&] {
-            const bool mayCome = spawned < spawnCount && std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxSpawn;
-            spawned += mayCome;
-            m_Spawned += mayCome;
-            return mayCome;
-        });
-        co_await respawnTime;
-    }
+    co_await CoSpawnPhase(index);
     if (m_Rules.WaitsForLastDeath)
         co_await Until([this] { return m_Killed >= m_Spawned; });
 }

@@ -24,6 +24,6 @@ private:
     void SyncNextPhase();
     void HandleNewcomerDead(bool isSpecial) override;
 
-    int m_Spawned = 0, m_TotalKillToClear = 0;
+    int m_TotalKillToClear = 0;
 };
 }

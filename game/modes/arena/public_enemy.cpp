@@ -2,7 +2,6 @@
 
 #include "engine/core/random.h"
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
@@ -51,15 +50,7 @@ Routine PublicEnemy::CoFight()
         Send("SyncPhase", To::All, index);
         if (GlobalData::GameSpawnSpeed == GameSpawnSpeed::Normal)
             co_await Seconds(phase.initialDelay);
-        const int count = GetAllyCount(phase);
-        for (int spawned = 0; spawned < count;) {
-            co_await CoSpawnPass(index, [&] {
-                const bool mayCome = spawned < count && std::ssize(InGameUnitManager::Instance().SpawnedAllies()) < phase.maxSpawn;
-                spawned += mayCome;
-                return mayCome;
-            });
-            co_await Seconds(phase.respawnTime);
-        }
+        co_await CoSpawnCount(index, GetAllyCount(phase), phase.maxSpawn, phase.respawnTime);
     }
 }
 

@@ -69,8 +69,8 @@ Routine Termination::CoFight()
         if (pass % PassesPerDrop == 0)
             DropAmmo(phase);
         co_await CoSpawnPass(0, [&] {
-            const bool mayCome = !m_TargetDead && m_Spawned < spawnCount && std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxSpawn;
-            m_Spawned += mayCome;
+            const bool mayCome = !m_TargetDead && m_InField < spawnCount && std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxSpawn;
+            m_InField += mayCome;
             return mayCome;
         });
         co_await respawnTime;
@@ -104,7 +104,7 @@ void Termination::DropAmmo(const ArenaPhase& phase)
 void Termination::HandleNewcomerDead(bool isSpecial)
 {
     ArenaMode::HandleNewcomerDead(isSpecial);
-    --m_Spawned;
+    --m_InField;
 }
 
 void Termination::HandleTerminatorDead(Health&, int, Weapon::DamageType, float)

@@ -32,6 +32,6 @@ private:
 
     Ref<HumanoidCharacterController> m_Target;
     bool m_TargetDead = false;
-    int m_Spawned = 0;    // on their way, or alive
+    int m_InField = 0;    // on their way, or alive
 };
 }

@@ -91,8 +91,8 @@ public:
     static Weapon::WeaponBase& CreateWeapon(Equipment weapon);
     /// Into his hand; what he held is gone.
     static void SwitchWeapon(Weapon::WeaponBase& weapon);
-    /// More rounds in reserve, for whoever has learned or wears something for it.
-    void ApplyAmmoBonus(Weapon::WeaponBase& weapon) const;
+    /// More rounds in reserve for both, for whoever has learned or wears something for it.
+    void ApplyAmmoBonus() const;
     /// Adds the weapons that belong to his perk.
     static void ApplyPerkWeapons(std::vector<Equipment>& weapons);
 
@@ -138,7 +138,7 @@ public:
 
     // Units.
     static Color GetUnitColor(UnitTeam team);
-    /// As the data says, whatever the difficulty. What he drops is gone.
+    /// As the data says, whatever the difficulty, but without gadgets. What he drops is gone.
     static Weapon::WeaponBase& FitOut(HumanoidGunnerController& soldier, const CharacterSpawnData& data, Color color);
     /// A soldier who stays with somebody. He runs as fast as the player at this machine.
     HumanoidFollowingCharacterController& SpawnAllyFollowing(Vec3 position, const FollowingCharacterSpawnData& spawnData) const;
@@ -167,6 +167,8 @@ protected:
     float m_ResupplyCabinetReuseTime = 90;    // seconds
 
 private:
+    void ApplyAmmoBonus(Weapon::WeaponBase& weapon) const;    // player_loadout.cpp
+
     // game_mode_base.cpp
     Routine CoSetUp();
     static void SpawnPlayer(Vec3 place);

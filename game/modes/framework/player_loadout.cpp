@@ -110,6 +110,13 @@ void GameModeBase::SwitchWeapon(WeaponBase& weapon)
         before->DestroyImmediate();
 }
 
+void GameModeBase::ApplyAmmoBonus() const
+{
+    const auto& player = *PlayerController::Instance();
+    ApplyAmmoBonus(*player.CurrentWeapon());
+    ApplyAmmoBonus(*player.AltWeapon());
+}
+
 void GameModeBase::ApplyAmmoBonus(WeaponBase& weapon) const
 {
     const int spare = weapon.m_CurrentAmmo;

@@ -28,11 +28,7 @@ Weapon::WeaponBase& GameModeBase::FitOut(HumanoidGunnerController& soldier, cons
     soldier.SetPredelayTimeToAttack(Instance()->GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
     soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
     soldier.CosmeticController()->SetGears(data.HeadGear, data.BackGear, data.ChestGear);
-    auto& weapon = soldier.GenerateWeapon(data.Weapon);
-    for (const auto gadget : data.Attachments)
-        weapon.SetAttachmentByEquipment(gadget, false);
-    weapon.SyncAttachments();
-    return weapon;
+    return soldier.GenerateWeapon(data.Weapon);
 }
 
 HumanoidFollowingCharacterController& GameModeBase::SpawnAllyFollowing(Vec3 position, const FollowingCharacterSpawnData& spawnData) const
@@ -43,7 +39,10 @@ HumanoidFollowingCharacterController& GameModeBase::SpawnAllyFollowing(Vec3 posi
     CharacterSpawnData data = spawnData;
     data.HP = GetHPWithDifficultyFactor(spawnData.HP);
     data.AttackDistance = GetAttackDistanceWithDifficultyFactor(spawnData.AttackDistance);
-    FitOut(ally, data, GetUnitColor(UnitTeam::Ally));
+    auto& weapon = FitOut(ally, data, GetUnitColor(UnitTeam::Ally));
+    for (const auto gadget : spawnData.Attachments)
+        weapon.SetAttachmentByEquipment(gadget, false);
+    weapon.SyncAttachments();
     ally.Armor()->Initialize(GetAPWithDifficultyFactor(spawnData.AP), LeastMaxArmor);
     ally.SetMoveSpeed(GetPlayerMoveSpeed());
     ally.SetFollowingTarget(spawnData.FollowTarget.Get());

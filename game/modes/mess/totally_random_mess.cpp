@@ -3,8 +3,6 @@
 #include "engine/core/random.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_ui_manager.h"
-#include "game/battle/in_game_unit_manager.h"
-#include "game/modes/arena/spawn_pace.h"
 #include "game/modes/mess/slot_machine.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
@@ -81,20 +79,7 @@ Routine TotallyRandomMess::CoPlayWave(int wave, int enemy)
         CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(wave) + (wave == 1 ? MoreBoxesInSecondWave : 0));
         AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
     }
-    const auto& phase = m_Phases[static_cast<size_t>(enemy)];
-    const auto& pace = SpawnPace::Current();
-    const int count = GetSpawnCountWithDifficultyFactor(phase.spawnCount);
-    const int maxSpawn = pace.GetMaxSpawn(GetMaxSpawnCountWithDifficultyFactor(phase.maxSpawn));
-    const Seconds respawnTime(GetRespawnTimeWithDifficultyFactor(phase.respawnTime) * pace.RespawnTimeFactor);
-    for (int spawned = 0; spawned < count;) {
-        co_await CoSpawnPass(enemy, [&] {
-            const bool mayCome = spawned < count && std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxSpawn;
-            spawned += mayCome;
-            m_Spawned += mayCome;
-            return mayCome;
-        });
-        co_await respawnTime;
-    }
+    co_await CoSpawnPhase(enemy);
 }
 
 /// Whoever hears the next rules has outlived the last ones.

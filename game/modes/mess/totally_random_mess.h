@@ -46,7 +46,7 @@ private:
     void OnNewcomer(HumanoidCharacterController& enemy) override;
 
     TRMMutation m_EnemyMutation = TRMMutation::Unknown, m_RuleMutation1 = TRMMutation::Unknown, m_RuleMutation2 = TRMMutation::Unknown;
-    int m_Spawned = 0, m_ClearedWaves = 0;
+    int m_ClearedWaves = 0;
     float m_OriginalPlayerMoveSpeed = 0;
     std::vector<std::pair<Ref<Weapon::WeaponBase>, float>> m_OriginalWeaponRanges;    // of those that now shoot less far
     Ref<AutoHeal> m_PlayerMegaHeal;

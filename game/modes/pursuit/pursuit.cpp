@@ -9,7 +9,6 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/design_records.h"
-#include "game/player/player_controller.h"
 
 namespace Korvane {
 namespace {
@@ -57,9 +56,7 @@ void Pursuit::OnAwake()
 
 void Pursuit::OnGameStart()
 {
-    const auto& player = *PlayerController::Instance();
-    ApplyAmmoBonus(*player.CurrentWeapon());
-    ApplyAmmoBonus(*player.AltWeapon());
+    ApplyAmmoBonus();
     auto& display = InGameUIManager::Instance();
     display.SetObjectiveTextLocal(ObjectiveTextType::Pursuit, static_cast<int>(std::size(Robbers)));
     display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.PursuitMission, NoticeSeconds, false);

@@ -35,8 +35,7 @@ void BaseInfiltration::OnGameStart()
 void BaseInfiltration::SyncTakeLoot()
 {
     ++m_CollectedLoots;
-    InGameManager::Instance().AddScore(LootPoints);
-    InGameUIManager::Instance().ShowGotScoreText(GotScoreType::FoundDocument, LootPoints);
+    InGameManager::Instance().GiveScore(GotScoreType::FoundDocument, LootPoints);
     if (m_CollectedLoots == std::ssize(m_LootSpots))
         OpenEscape(&GameTexts::BaseInfiltrationObjectiveText2, ObjectiveTextType::BaseInfiltration2);
 }

@@ -14,8 +14,6 @@ public:
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::BaseInfiltration; }
     int ClearCashReward() const override { return 100; }
     int ClearEXPReward() const override { return 200; }
-    float KillCashReward() const override { return 0.75f; }
-    float KillEXPReward() const override { return 1.5f; }
     int ExtraCashReward() const override { return 10 * m_CollectedLoots + GetStealthKillReward(7); }
     int ExtraEXPReward() const override { return 20 * m_CollectedLoots + GetStealthKillReward(14); }
 

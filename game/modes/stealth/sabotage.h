@@ -21,8 +21,6 @@ public:
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::Sabotage; }
     int ClearCashReward() const override { return 75; }
     int ClearEXPReward() const override { return 200; }
-    float KillCashReward() const override { return 0.75f; }
-    float KillEXPReward() const override { return 1.5f; }
     int ExtraCashReward() const override { return GetStealthKillReward(7); }
     int ExtraEXPReward() const override { return GetStealthKillReward(14); }
 

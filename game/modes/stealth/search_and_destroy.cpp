@@ -77,8 +77,7 @@ void SearchAndDestroy::SpawnTargets()
 
 void SearchAndDestroy::SyncTakeLoot()
 {
-    InGameManager::Instance().AddScore(DocumentPoints);
-    InGameUIManager::Instance().ShowGotScoreText(GotScoreType::FoundDocument, DocumentPoints);
+    InGameManager::Instance().GiveScore(GotScoreType::FoundDocument, DocumentPoints);
     if (!IsMaster())
         return;
     ++m_FoundDocuments;
@@ -100,8 +99,7 @@ void SearchAndDestroy::ProcessDestroyWeaponCache(int cache, Vec3 position)
 Routine SearchAndDestroy::CoCountCache()
 {
     co_await Seconds(CacheSeconds);
-    InGameManager::Instance().AddScore(CachePoints);
-    InGameUIManager::Instance().ShowGotScoreText(GotScoreType::DestroyedWeaponCache, CachePoints);
+    InGameManager::Instance().GiveScore(GotScoreType::DestroyedWeaponCache, CachePoints);
     ++m_DestroyedCaches;
     CheckExtractionAvailable();
 }

@@ -24,8 +24,6 @@ public:
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::SearchAndDestroy; }
     int ClearCashReward() const override { return 75; }
     int ClearEXPReward() const override { return 300; }
-    float KillCashReward() const override { return 0.75f; }
-    float KillEXPReward() const override { return 1.5f; }
     int ExtraCashReward() const override { return 5 * ObjectivesDone() + GetStealthKillReward(7); }
     int ExtraEXPReward() const override { return 20 * ObjectivesDone() + GetStealthKillReward(20); }
 

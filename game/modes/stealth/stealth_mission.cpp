@@ -6,8 +6,6 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/characters/armor.h"
-#include "game/characters/hit_vfx.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
@@ -211,22 +209,21 @@ void StealthMission::SpawnReinforcement(Vec3 place)
 {
     ++m_Alive;
     auto& enemy = *InGameUnitManager::Instance().SpawnEnemy("Enemy", place).Get<HumanoidCharacterController>();
-    enemy.Health().Initialize(&enemy, GetHPWithDifficultyFactor(m_LoudEnemyHealth));
+    const auto& dress = m_Force.Reinforcement;
+    auto& weapon = FitOut(enemy, {.Weapon = Random::Pick(m_Force.LoudEnemyWeapons),
+                                  .HeadGear = GlobalData::IsChristmas() ? Equipment::Hat_SantaHat : dress.Hat,
+                                  .BackGear = dress.Back,
+                                  .HP = GetHPWithDifficultyFactor(m_LoudEnemyHealth),
+                                  .AP = GetAPWithDifficultyFactor(m_LoudEnemyArmor),
+                                  .AttackDistance = GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance)},
+                          UnitColor::EnemyUnitColor);
+    weapon.SetRandomAttachments();
+    weapon.SyncAttachments();
+    enemy.SetMoveSpeed(GetSpeedWithDifficultyFactor(Speed));
     enemy.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
         ++m_Killed;
         --m_Alive;
     });
-    enemy.Armor()->Initialize(GetAPWithDifficultyFactor(m_LoudEnemyArmor));
-    enemy.HitVFX().SetOriginalSpriteColor(UnitColor::EnemyUnitColor);
-    enemy.SetMoveSpeed(GetSpeedWithDifficultyFactor(Speed));
-    enemy.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
-    enemy.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
-    enemy.OnWeaponDropped().Add(&enemy, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
-    auto& weapon = enemy.GenerateWeapon(Random::Pick(m_Force.LoudEnemyWeapons));
-    weapon.SetRandomAttachments();
-    weapon.SyncAttachments();
-    const auto& dress = m_Force.Reinforcement;
-    enemy.CosmeticController()->SetGears(GlobalData::IsChristmas() ? Equipment::Hat_SantaHat : dress.Hat, dress.Back, Equipment::None);
     if (GlobalData::IsChristmas())
         ApplyChristmasEventPresentDrop(enemy);
 }

@@ -18,6 +18,8 @@ public:
 
     Ref<SceneObject> m_EscapeTrigger;    // set by the scene; who gets there is out
 
+    float KillCashReward() const override { return 0.75f; }
+    float KillEXPReward() const override { return 1.5f; }
     int Kills() const override { return m_Killed; }
 
 protected:

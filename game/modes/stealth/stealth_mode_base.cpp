@@ -59,9 +59,7 @@ void StealthModeBase::OnGameStart()
                 Send("SyncDisableCCTVInteraction", To::All);
         });
     }
-    auto& player = *PlayerController::Instance();
-    ApplyAmmoBonus(*player.CurrentWeapon());
-    ApplyAmmoBonus(*player.AltWeapon());
+    ApplyAmmoBonus();
 }
 
 void StealthModeBase::OnUpdate()
