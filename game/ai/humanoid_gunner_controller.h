@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/ai/target.h"
-#include "game/ai/unit_interfaces.h"
 #include "game/characters/humanoid_base_controller.h"
+#include "game/kinds/unit_interfaces.h"
 
 /// What all soldiers of the computer do alike, whether they walk or hold a place: the master picks the closest opponent for
 /// them, turns them to him, and lets them fire once they have been ready long enough.

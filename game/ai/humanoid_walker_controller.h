@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ai/humanoid_gunner_controller.h"
-#include "game/items/item_drop_info.h"
+#include "game/kinds/item_drop_info.h"
 
 /// What all soldiers share who walk: how they fight in range, what throws them off balance, and what they leave behind.
 /// Where they go is the matter of those that follow.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ai/target.h"
-#include "game/ai/unit_interfaces.h"
+#include "game/kinds/unit_interfaces.h"
 
 class Animator;
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/battle/pooled_object.h"
 #include "game/characters/health.h"
+#include "game/kinds/pooled_object.h"
 #include "game/weapons/weapon_base.h"
 
 #include <map>

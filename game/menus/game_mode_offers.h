@@ -2,7 +2,7 @@
 
 #include "game/frame/language_scheme.h"
 #include "game/frame/playable_content.h"
-#include "game/modes/framework/game_mode.h"
+#include "game/kinds/game_mode.h"
 
 #include <optional>
 #include <span>

@@ -13,7 +13,7 @@ enum class Equipment : int32_t {
 #define CHARACTER_GADGET(number, name, ...)                                                                            \
     CharacterGadget_##name##1 = number, CharacterGadget_##name##2, CharacterGadget_##name##3, CharacterGadget_##name##4,
 #define UNSOLD(number, kind, name) kind##_##name = number,
-#include "game/equipment/items.inc"
+#include "game/kinds/items.inc"
 };
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/storage/record.h"
 #include "game/frame/game_settings.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/perk_type.h"
 
 namespace Korvane {
 /// How far a player has come with one perk. The profile holds one for each.

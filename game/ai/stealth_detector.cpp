@@ -1,4 +1,4 @@
-#include "game/modes/stealth/stealth_detector.h"
+#include "game/ai/stealth_detector.h"
 
 #include "engine/core/time.h"
 #include "engine/drawing/sprite.h"
