@@ -24,7 +24,7 @@ public:
 
     void SetMoveSpeed(float speed) override { m_MoveSpeed = speed; }
     /// Each soldier of a wave stops a little elsewhere.
-    float ActualAttackDistance() const { return m_AttackDistance + m_CalculatedAttackDistanceOffset; }
+    float ActualAttackDistance() const { return m_Gunnery.m_AttackDistance + m_CalculatedAttackDistanceOffset; }
 
     bool Stunned() const { return m_Stunned; }
     void Stun(float seconds) override;
