@@ -3,13 +3,11 @@
 #include <cstdint>
 
 namespace Korvane {
-/// What is played. Profiles and rooms keep the number.
+/// What is played. `game/modes/framework/mode_table.h` tells what is known of each.
 enum class GameMode : int32_t {
-    None = 0, Tutorial, Bodycount, GunGame, Onslaught, Termination, ZombieInvasion, ZombieGunGame, TrainAssault,
-    FrontLine, WaveDefense, TrainAssaultZ, WaveDefenseZ, FrontLineZ, PilotRescue, PilotRescueZ, ArmoredStrike,
-    Siege, SiegeZ, BaseInfiltration, Stronghold, TotallyRandomMess, PublicEnemy, Pursuit, VIPEscort, ZombieStreet,
-    Overlord, EliteBodycount, Extermination, UrbanDefenseZ, Assassination, PublicTermination, Sabotage,
-    SearchAndDestroy, KillingField,
-    StealthTutorial = 254, ShootingRange = 255,
+    None = 0,
+#define MODE(number, name) name = number,
+#define EARNED_MODE(number, name) name = number,
+#include "game/kinds/modes.inc"
 };
 }
