@@ -10,6 +10,7 @@
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 
 using namespace Korvane;
 
@@ -87,8 +88,8 @@ void InGameUIManager::OnFrame()
     m_AmmoText->Object().Parent()->SetActive(weapon != nullptr);
     if (weapon)
         m_AmmoText->SetText(CharacterUI::GetAmmoText(*weapon, AmmoTextFormat::All));
-    SetGrenadeText(static_cast<int>(player->Grenades().size()));
-    SetHealItemText(static_cast<int>(player->HealItems().size()));
+    SetGrenadeText(static_cast<int>(player->Supplies().Grenades().size()));
+    SetHealItemText(static_cast<int>(player->Supplies().HealItems().size()));
 }
 
 // The controls.

@@ -102,7 +102,7 @@ float PlayerController::Resist(const NetworkIdentity* attacker, float damage, Da
     if (IsReloading())
         damage = ReduceByGadgets(damage, Equipment::CharacterGadget_ReloadProtection1, CharacterGadgetReloadProtectionBonusValue);
     damage = ReduceByGadgets(damage, Equipment::CharacterGadget_GlobalDamageResistance1, CharacterGadgetGlobalDamageResistanceBonusValue);
-    if (m_Leaping)
+    if (Leaping())
         damage = ReduceByGadgets(damage, Equipment::CharacterGadget_DodgeProtection1, CharacterGadgetDodgeProtectionBonusValue);
     return ResistWithPerk(attacker, damage, damageType);
 }
@@ -112,7 +112,7 @@ float PlayerController::ResistWithPerk(const NetworkIdentity* attacker, float da
     if (!Allows(&GameModeBase::AllowPerkBonuses))
         return damage;
     const auto level = static_cast<float>(ActivePerk().level);
-    if (HasPerk(PerkType::AssaultRecon) && m_Leaping)
+    if (HasPerk(PerkType::AssaultRecon) && Leaping())
         damage = Reduce(damage, PerkAssaultReconLeapingDamageReductionBonusValue * level);
     else if (HasPerk(PerkType::Shield))
         damage = ResistWithShield(attacker, damage, damageType);
@@ -171,7 +171,7 @@ int PlayerController::GetDodgeChance() const
         chance += PerkAssaultReconDodgeBonusValue;
     if (Allows(&GameModeBase::AllowPerkBonuses) && ActivePerk().tier > 4)
         chance += Tier5DodgeBonus;
-    if (m_Leaping)
+    if (Leaping())
         chance += Whole(Of(Skill::EvasiveManeuver));
     if (m_Sprinting && !m_TacticalSprinting)
         chance += Whole(Of(Skill::Ghost));

@@ -9,6 +9,7 @@
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 
 using Korvane::PlayerController;
 using Korvane::Weapon::WeaponBase;
@@ -68,9 +69,9 @@ void ResupplyCabinet::RefillSupplies()
     auto& player = *PlayerController::Instance();
     const auto& mode = *Korvane::GameModeBase::Instance();
     const Equipment grenade = mode.GetGrenade(), med = mode.GetMed();
-    player.DropSupplies();
-    for (int i = 0; i < player.m_MaxGrenades; ++i)
-        player.AddGrenade(grenade == Equipment::None ? Equipment::Grenade_Frag : grenade);
-    for (int i = 0; i < player.m_MaxHealItems && med != Equipment::None; ++i)
-        player.AddHealItem(med);
+    player.Supplies().DropAll();
+    for (int i = 0; i < player.Supplies().m_MaxGrenades; ++i)
+        player.Supplies().AddGrenade(grenade == Equipment::None ? Equipment::Grenade_Frag : grenade);
+    for (int i = 0; i < player.Supplies().m_MaxHealItems && med != Equipment::None; ++i)
+        player.Supplies().AddHealItem(med);
 }

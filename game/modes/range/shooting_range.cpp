@@ -19,6 +19,7 @@
 #include "game/frame/number_text.h"
 #include "game/menus/horizontal_selector.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 
 #include <limits>
 
@@ -260,8 +261,8 @@ void ShootingRange::ResupplyAmmo()
     if (const auto* held = player.CurrentWeapon())
         player.CharacterUI().SetAmmoText(*held, AmmoTextFormat::All);
     const Equipment chosen = GetGrenade();
-    while (static_cast<int>(player.Grenades().size()) < player.m_MaxGrenades)
-        player.AddGrenade(chosen == Equipment::None ? Equipment::Grenade_Frag : chosen);
+    while (static_cast<int>(player.Supplies().Grenades().size()) < player.Supplies().m_MaxGrenades)
+        player.Supplies().AddGrenade(chosen == Equipment::None ? Equipment::Grenade_Frag : chosen);
     auto& display = InGameUIManager::Instance();
     display.ShowHealImpact();
     display.ShowArmorRepairImpact();
