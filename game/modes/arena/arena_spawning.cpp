@@ -14,7 +14,7 @@
 namespace Korvane {
 namespace {
 constexpr float UsualMaxArmor = 100;
-constexpr float ZombieReach = 1.25f; // units
+constexpr float ZombieReach = 1.25f;    // units
 }
 
 void ArenaMode::FitOut(Weapon::WeaponBase& weapon)
@@ -64,8 +64,7 @@ Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseS
 
     const Vec3 place = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).Position();
     auto& unit = Units::SpawnSoldier(Describe(place, phase, special));
-    unit.Health().OnDead().Add(
-        this, [this, special](Health&, int, Weapon::DamageType, float) { HandleNewcomerDead(special != nullptr); });
+    unit.Health().OnDead().Add(this, [this, special](Health&, int, Weapon::DamageType, float) { HandleNewcomerDead(special != nullptr); });
     OnNewcomer(unit);
 }
 
@@ -74,7 +73,7 @@ UnitSpawnData ArenaMode::Describe(Vec3 place, const ArenaPhase& phase, const Pha
 {
     const bool isEnemy = Newcomers() == UnitTeam::Enemy;
     auto unit = Units::Usual(Newcomers(), place);
-    unit.UnitColor = GetUnitColor(UnitTeam::Enemy); // also where the players fight for them
+    unit.UnitColor = GetUnitColor(UnitTeam::Enemy);    // also where the players fight for them
     unit.BringsGifts = isEnemy;
     if (isEnemy)
         unit.UnitName = GetEnemyUnit();
@@ -95,15 +94,13 @@ UnitSpawnData ArenaMode::Describe(Vec3 place, const ArenaPhase& phase, const Pha
     if (AreZombies()) {
         unit.Weapon = Equipment::Weapon_Zombie;
         unit.AttackDistance = ZombieReach;
-        unit.PredelayTimeToAttack =
-            GetZombiePredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+        unit.PredelayTimeToAttack = GetZombiePredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
         unit.UnitScale = special ? special->UnitScale : 1;
         unit.UnitColor = special ? special->UnitColor : UnitColor::EnemyZombieColor;
         unit.DressesByDifficulty = false;
     } else {
         unit.Weapon = Random::Pick(isOwnDesign ? special->Weapons : phase.weapons);
-        unit.LeavesWeapon =
-            !special && m_Rules.EnemiesLeaveWeapons && !Multiplayer::MultiplayerManager::IsMultiplayer();
+        unit.LeavesWeapon = !special && m_Rules.EnemiesLeaveWeapons && !Multiplayer::MultiplayerManager::IsMultiplayer();
     }
     Units::MaybePossess(unit, !special || m_Rules.OnlySpecialUnits);
     return unit;
@@ -112,8 +109,7 @@ UnitSpawnData ArenaMode::Describe(Vec3 place, const ArenaPhase& phase, const Pha
 /// On every machine.
 void ArenaMode::ShowSpawnDoorGlow(int spawnIndex)
 {
-    if (const auto door =
-            InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).GetInChildren<EnemySpawnDoor>())
+    if (const auto door = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).GetInChildren<EnemySpawnDoor>())
         door->Warn(SpawnPace::Current().WarningSeconds);
 }
 }

@@ -6,59 +6,59 @@
 #include <string>
 #include <vector>
 
-// How modes describe what they send into the field. Health, armour, speeds and counts are those of the design; the
-// match's difficulty makes of them what is really met.
+// How modes describe what they send into the field. Health, armour, speeds and counts are those of the design; the match's
+// difficulty makes of them what is really met.
 
 namespace Korvane {
 /// One stretch of a mode that grows harder.
 struct GameDifficultyPhase {
-    std::string phaseName;          // for the designer
-    std::vector<Equipment> weapons; // each ordinary enemy draws one
+    std::string phaseName;             // for the designer
+    std::vector<Equipment> weapons;    // each ordinary enemy draws one
     int spawnCount = 0;
     float enemyHP = 0, enemyAP = 0;
-    int armorChance = 0; // percent of the ordinary enemies
+    int armorChance = 0;    // percent of the ordinary enemies
     float enemySpeed = 0;
-    float respawnTime = 0;  // seconds between two groups
-    int maxSpawn = 0;       // alive at once
-    float initialDelay = 0; // seconds
+    float respawnTime = 0;     // seconds between two groups
+    int maxSpawn = 0;          // alive at once
+    float initialDelay = 0;    // seconds
 };
 
 /// An enemy with a name: more of everything, and a colour of his own.
 struct UnitDesign {
     std::string Name;
     float HP = 0, AP = 0, MoveSpeed = 0;
-    std::vector<Equipment> Weapons; // each unit draws one; none: those of its phase
+    std::vector<Equipment> Weapons;    // each unit draws one; none: those of its phase
     Color UnitColor;
     Equipment HeadGear = Equipment::None, BackGear = Equipment::None;
-    float UnitScale = 1; // of a zombie
+    float UnitScale = 1;    // of a zombie
 
     bool HasOwnWeapons() const { return !Weapons.empty(); }
 };
 
 struct PhaseSpecialUnitDesign : UnitDesign {
-    int SpawnPhase = 0; // the first in which he may come, from 0
+    int SpawnPhase = 0;    // the first in which he may come, from 0
 };
 
 /// What is mounted on a soldier's weapon.
-enum class GadgetChoice : uint8_t { None, Random, RandomUnseen }; // unseen: the other machines don't hear of it
+enum class GadgetChoice : uint8_t { None, Random, RandomUnseen };    // unseen: the other machines don't hear of it
 
 /// All that it takes to put one unit somewhere.
 struct UnitSpawnData {
     Korvane::UnitTeam UnitTeam = Korvane::UnitTeam::Enemy;
-    std::string UnitName; // its pool; none: that of its side's soldiers
+    std::string UnitName;    // its pool; none: that of its side's soldiers
     Vec3 Position;
     float Health = 0, Armor = 0;
-    float MaxArmor = 0; // if it is more than what he comes with
+    float MaxArmor = 0;    // if it is more than what he comes with
     float MoveSpeed = 0;
-    float AttackDistance = 0;       // units
-    float PredelayTimeToAttack = 0; // seconds
+    float AttackDistance = 0;          // units
+    float PredelayTimeToAttack = 0;    // seconds
     Color UnitColor;
-    float UnitScale = 0; // 0: as he was made
+    float UnitScale = 0;    // 0: as he was made
     Equipment Weapon = Equipment::None, CosmeticHat = Equipment::None, CosmeticBack = Equipment::None;
-    bool DressesByDifficulty = false; // as all soldiers of the match do
+    bool DressesByDifficulty = false;    // as all soldiers of the match do
     GadgetChoice Gadgets = GadgetChoice::Random;
     bool LeavesWeapon = false;
-    bool BringsGifts = true; // at Christmas
+    bool BringsGifts = true;    // at Christmas
     bool IsPossessed = false;
 
     /// This, and not what all soldiers of the match wear.
@@ -71,17 +71,17 @@ struct UnitSpawnData {
 };
 
 struct CharacterSpawnData {
-    std::string Name{}; // his pool
+    std::string Name{};    // his pool
     Equipment Weapon = Equipment::None;
     std::vector<Equipment> Attachments{};
     Equipment HeadGear = Equipment::None, BackGear = Equipment::None, ChestGear = Equipment::None;
     float HP = 0, AP = 0, AttackDistance = 0, MoveSpeed = 0;
-    int StumbleResistance = 0; // percent
+    int StumbleResistance = 0;    // percent
 };
 
 /// Somebody who stays with another.
 struct FollowingCharacterSpawnData : CharacterSpawnData {
-    float PositionOffset = 0; // units to the right of whom he follows
+    float PositionOffset = 0;    // units to the right of whom he follows
     Ref<BaseCharacterController> FollowTarget;
 };
 }

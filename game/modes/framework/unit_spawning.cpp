@@ -14,15 +14,14 @@
 
 namespace Korvane::Units {
 namespace {
-constexpr int PossessedChance = 10; // percent
+constexpr int PossessedChance = 10;    // percent
 constexpr float PossessedFactor = 1.2f;
 
 BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view usualName)
 {
     const std::string_view name = unit.UnitName.empty() ? usualName : std::string_view(unit.UnitName);
     auto& units = InGameUnitManager::Instance();
-    auto& spawned =
-        unit.UnitTeam == UnitTeam::Enemy ? units.SpawnEnemy(name, unit.Position) : units.SpawnAlly(name, unit.Position);
+    auto& spawned = unit.UnitTeam == UnitTeam::Enemy ? units.SpawnEnemy(name, unit.Position) : units.SpawnAlly(name, unit.Position);
     spawned.Health().Initialize(&spawned, unit.Health);
     spawned.HitVFX().SetOriginalSpriteColor(unit.UnitColor);
     return spawned;
@@ -65,12 +64,9 @@ Equipment GetSoldierHat()
     if (GlobalData::IsChristmas())
         return Equipment::Hat_SantaHat;
     switch (GlobalData::Difficulty) {
-    case Difficulty::UltraNightmare:
-        return Equipment::Hat_TacticalHelmet;
-    case Difficulty::HellsHighway:
-        return Equipment::Hat_HeavyFireTeamHelmet;
-    default:
-        return Equipment::None;
+    case Difficulty::UltraNightmare: return Equipment::Hat_TacticalHelmet;
+    case Difficulty::HellsHighway: return Equipment::Hat_HeavyFireTeamHelmet;
+    default: return Equipment::None;
     }
 }
 
@@ -108,8 +104,7 @@ void MaybePossess(UnitSpawnData& unit, bool growsTougher)
 
 HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
 {
-    auto& soldier =
-        *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally").Get<HumanoidCharacterController>();
+    auto& soldier = *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally").Get<HumanoidCharacterController>();
     soldier.SetMoveSpeed(unit.MoveSpeed);
     if (unit.UnitScale > 0)
         soldier.Scale(unit.UnitScale);
@@ -124,8 +119,8 @@ HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
 
 HumanoidStationaryCharacterController& SpawnGunner(const UnitSpawnData& unit)
 {
-    auto& gunner = *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "EnemyStationary" : "AllyStationary")
-                        .Get<HumanoidStationaryCharacterController>();
+    auto& gunner =
+        *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "EnemyStationary" : "AllyStationary").Get<HumanoidStationaryCharacterController>();
     FitOut(gunner, unit);
     return gunner;
 }
