@@ -3,6 +3,7 @@
 
 #include "engine/core/random.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
@@ -199,7 +200,7 @@ float PlayerController::CalculateArmorDamage(const NetworkIdentity*, float value
 void PlayerController::HandleHit(::Health&, const Weapon::DamageInfo& damageInfo)
 {
     m_Protections->HandleHit(damageInfo);
-    InGameUIManager::Instance().ShowDamageImpact();
+    InGameUIManager::Instance().Effects().ShowDamageImpact();
 }
 
 void PlayerController::HandleArmorHit(::Armor&, DamageType, float damage) { m_Protections->HandleArmorHit(damage); }
@@ -237,7 +238,7 @@ void PlayerController::HandleHeal(::Health&, int, HealthHealType healType, float
     if (feeling.IsHeard)
         AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
     if (feeling.IsFelt)
-        InGameUIManager::Instance().ShowHealImpact();
+        InGameUIManager::Instance().Effects().ShowHealImpact();
     if (!feeling.UsesSkills)
         return;
     if (const float repair = Of(Skill::NanoRepair); repair > 0)
@@ -251,7 +252,7 @@ void PlayerController::HandleArmorRepair(::Armor&, ArmorRepairType repairType, f
     if (feeling.IsHeard)
         AudioManager::PlaySoundOneShot(Sound("PickupArmorSound"));
     if (feeling.IsFelt)
-        InGameUIManager::Instance().ShowArmorRepairImpact();
+        InGameUIManager::Instance().Effects().ShowArmorRepairImpact();
     if (!feeling.UsesSkills)
         return;
     GiveRounds(CurrentWeapon(), Of(Skill::AmmoVest));

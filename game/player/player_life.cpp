@@ -6,6 +6,7 @@
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
@@ -63,7 +64,7 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
     if (isMultiplayer)
         InGameManager::Instance().SendQuickMessage(QuickMessageType::PlayerDead);
     Base::OnDead(damageType, damageGiverDistance);
-    display.ShowDamageImpact();
+    display.Effects().ShowDamageImpact();
     SetUncontrollable();
     EndLife();
     if (!isMultiplayer)

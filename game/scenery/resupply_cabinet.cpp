@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/drawing/world_label.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/armor.h"
 #include "game/frame/language_manager.h"
@@ -49,8 +50,8 @@ void ResupplyCabinet::Resupply()
         RefillAmmo(weapon ? weapon->m_SubWeapon.Get() : nullptr);
     }
     RefillSupplies();
-    InGameUIManager::Instance().ShowHealImpact();
-    InGameUIManager::Instance().ShowArmorRepairImpact();
+    InGameUIManager::Instance().Effects().ShowHealImpact();
+    InGameUIManager::Instance().Effects().ShowArmorRepairImpact();
     m_CurrentRechargeTime = Korvane::GameModeBase::Instance()->ResupplyCabinetReuseTime();
     m_CanUse = false;
 }

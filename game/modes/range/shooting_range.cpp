@@ -8,6 +8,7 @@
 #include "engine/physics/layers.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/vfx_generator.h"
@@ -264,7 +265,7 @@ void ShootingRange::ResupplyAmmo()
     while (static_cast<int>(player.Supplies().Grenades().size()) < player.Supplies().m_MaxGrenades)
         player.Supplies().AddGrenade(chosen == Equipment::None ? Equipment::Grenade_Frag : chosen);
     auto& display = InGameUIManager::Instance();
-    display.ShowHealImpact();
-    display.ShowArmorRepairImpact();
+    display.Effects().ShowHealImpact();
+    display.Effects().ShowArmorRepairImpact();
 }
 }
