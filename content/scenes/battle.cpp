@@ -5,6 +5,8 @@
 #include "content/screens/battle_display.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "engine/scene/template.h"
+#include "game/ai/vehicle_base.h"
 #include "game/battle/distance_audio_fade.h"
 #include "game/battle/in_game_decal_manager.h"
 #include "game/battle/in_game_environment_manager.h"
@@ -110,5 +112,9 @@ void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::str
 
 void Battle::AddUnits(std::string_view templateName, int count)
 {
-    Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back({std::string(templateName), "", count, count});
+    auto& groups = Managers.Get<InGamePoolManager>()->m_PoolGroups;
+    groups.push_back({std::string(templateName), "", count, count});
+    const auto vehicle = Template::Named(templateName).Master().Get<VehicleBase>();
+    if (vehicle && !vehicle->m_DestroyedPrefabName.empty())
+        groups.push_back({vehicle->m_DestroyedPrefabName, "", count, count});
 }

@@ -18,7 +18,7 @@ struct Battle {
     /// come in.
     void AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::string_view level);
 
-    /// Units that only this battle knows, ready from the start.
+    /// Units that only this battle knows, ready from the start, with the wrecks that they leave.
     void AddUnits(std::string_view templateName, int count);
 
     SceneObject& Managers;    // modes and their helpers go on it
