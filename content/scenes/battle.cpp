@@ -112,9 +112,12 @@ void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::str
 
 void Battle::AddUnits(std::string_view templateName, int count)
 {
-    auto& groups = Managers.Get<InGamePoolManager>()->m_PoolGroups;
-    groups.push_back({std::string(templateName), "", count, count});
-    const auto vehicle = Template::Named(templateName).Master().Get<VehicleBase>();
-    if (vehicle && !vehicle->m_DestroyedPrefabName.empty())
-        groups.push_back({vehicle->m_DestroyedPrefabName, "", count, count});
+    Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back({std::string(templateName), "", count, count});
+}
+
+void Battle::AddVehicles(std::string_view templateName, int count)
+{
+    AddUnits(templateName, count);
+    if (const auto& wreck = Template::Named(templateName).Master().Get<VehicleBase>()->m_DestroyedPrefabName; !wreck.empty())
+        AddUnits(wreck, count);
 }

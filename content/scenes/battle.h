@@ -18,8 +18,10 @@ struct Battle {
     /// come in.
     void AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::string_view level);
 
-    /// Units that only this battle knows, ready from the start, with the wrecks that they leave.
+    /// Units that only this battle knows, ready from the start.
     void AddUnits(std::string_view templateName, int count);
+    /// The same, with the wrecks that they leave.
+    void AddVehicles(std::string_view templateName, int count);
 
     SceneObject& Managers;    // modes and their helpers go on it
     SceneObject& Camera;

@@ -76,7 +76,7 @@ const SceneContent Convoy("Convoy", [](SceneBuilder& scene) {
     Places::Add(scene, "desert", Width);
     for (const auto& column : Columns) {
         for (const auto& name : column)
-            battle.AddUnits(name, 1);
+            battle.AddVehicles(name, 1);
     }
     auto& focus = scene.Add("Focus");
     focus.SetLocalPosition(battle.Camera.LocalPosition());
