@@ -78,7 +78,7 @@ const WeatherStyle& StyleOf(Falls weather)
         {.Count = 90, .Speed = {-60, -900}, .Length = 40, .Width = 2, .Tint = Color::Hex(0xdfeef4, 0.35f)},
         {},
         {.Count = 190, .Speed = {-520, -1700}, .Length = 120, .Width = 3, .Tint = Color::Hex(0xdfe6f4, 0.34f)},
-        {.Count = 150, .Speed = {-40, -110}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.85f), .Sway = 26},
+        {.Count = 150, .Speed = {-40, -110}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.65f), .Sway = 26},
         {.Count = 60, .Speed = {60, 70}, .Width = 2.6f, .Tint = Color::Hex(0xffb060, 0.9f), .Sway = 34},
         {.Count = 46, .Speed = {-420, -14}, .Length = 70, .Width = 2.5f, .Tint = Color::Hex(0xffe2b8, 0.4f), .Sway = 10},
     };
