@@ -47,6 +47,7 @@ public:
             Random::Seed(*m_Options.Seed);
         if (!m_Options.Data.empty())
             Files::SetFolder(m_Options.Data);
+        Files::Claim();
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
         Input::SetWriting(false);
         m_Renderer = std::make_unique<Renderer>();

@@ -42,7 +42,7 @@ void ReadStates(const ValueList& states, int sender)
 {
     for (size_t i = 0; i + 1 < states.size(); i += 2) {
         const auto identity = NetworkIdentity::Find(states[i].As<int>());
-        if (!identity || identity->Owner() != sender || !identity->Object().IsActive())
+        if (!identity || identity->Owner() != sender || !identity->Object().IsActive() || !IsFinite(states[i + 1]))
             continue;    // it has gone or changed hands while this was on its way
         StateReader reader(states[i + 1].As<ValueList>());
         Guarded("a state of \"" + identity->Object().Name() + "\"", [&] {
@@ -115,6 +115,8 @@ void NetworkObjects::Hear(RoomNews news, const ValueList& values, int sender)
         return ReadStates(values, sender);
     if (news == RoomNews::OwnerLeft)
         return TakeAwayObjectsOf(sender);
+    if (!std::ranges::all_of(values, [](const Value& value) { return IsFinite(value); }))
+        throw Error("Player " + std::to_string(sender) + " sends numbers that are none");
 
     const int id = values.at(0).As<int>();
     if (news == RoomNews::Created) {

@@ -1,6 +1,5 @@
 #include "engine/storage/preferences.h"
 
-#include "engine/core/log.h"
 #include "engine/storage/files.h"
 #include "engine/storage/record.h"
 
@@ -16,17 +15,13 @@ struct Store {
 
     Store()
     {
-        const auto text = Files::Read(FileName);
-        if (!text)
-            return;
-        const auto json = Json::Parse(*text);
-        const auto* members = json ? json->If<Json::Members>() : nullptr;
-        if (!members) {
-            Log::Error("The settings in " + std::string(FileName) + " can't be read; they were set aside");
-            Files::SetAside(FileName);
-            return;
-        }
-        Values.insert(members->begin(), members->end());
+        Files::Restore(FileName, [this](const std::string& text) {
+            const auto json = Json::Parse(text);
+            const auto* members = json ? json->If<Json::Members>() : nullptr;
+            if (members)
+                Values.insert(members->begin(), members->end());
+            return members != nullptr;
+        });
     }
 };
 
