@@ -17,6 +17,7 @@
 #include "engine/loop.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound_device.h"
+#include "engine/storage/file_trouble.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/web/web.h"

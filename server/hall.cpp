@@ -250,7 +250,9 @@ const RoomError* Hall::WhyNotJoin(const Visitor& visitor, const Room* room, cons
 
 void Hall::ForgiveGuess()
 {
-    std::erase_if(m_WrongPasswords, [](auto& wrong) { return --wrong.second == 0; });
+    for (auto& [address, wrong] : m_WrongPasswords)
+        --wrong;
+    std::erase_if(m_WrongPasswords, [](const auto& guesses) { return guesses.second == 0; });
 }
 
 void Hall::Hear(Visitor& visitor, const ToServer::LeaveRoom&)

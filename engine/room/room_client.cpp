@@ -247,7 +247,14 @@ void RoomClient::Read()
         m_Link->Receive([this](std::string_view body) {
             m_Silence = 0;
             try {
-                Read(body);
+                ToClient::Read(body, [this]<class Message>(const Message& message) {
+                    if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
+                        throw Error(message.Cause);
+                    else if constexpr (std::is_same_v<Message, ToClient::Pong>)
+                        Hear(message);
+                    else
+                        Tell([this, message] { Hear(message); });
+                });
             } catch (const Error& error) {
                 if (body.empty() || static_cast<uint8_t>(body.front()) != ToClient::Told::Kind)
                     throw;
@@ -259,18 +266,6 @@ void RoomClient::Read()
         Log::Warning(std::string("The room server: ") + error.what());
         Lose(error.what());
     }
-}
-
-void RoomClient::Read(std::string_view body)
-{
-    ToClient::Read(body, [this]<class Message>(const Message& message) {
-        if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
-            throw Error(message.Cause);
-        else if constexpr (std::is_same_v<Message, ToClient::Pong>)
-            Hear(message);
-        else
-            Tell([this, message] { Hear(message); });
-    });
 }
 
 void RoomClient::KeepAlive()

@@ -114,7 +114,6 @@ private:
     template <class Message>
     void Write(const Message& message);
     void Read();
-    void Read(std::string_view message);
     void KeepAlive();
     void Lose(const std::string& cause);
     void EndRoom();

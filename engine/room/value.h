@@ -31,9 +31,6 @@ struct Value : std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, flo
     }
 };
 
-/// No number in it is infinite or none at all, however deep it stands.
-bool IsFinite(const Value& value);
-
 /// Properties of a player or a room, by key.
 using PropertyTable = std::map<std::string, Value, std::less<>>;
 

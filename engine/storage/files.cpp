@@ -2,6 +2,7 @@
 
 #include "engine/core/error.h"
 #include "engine/core/log.h"
+#include "engine/storage/file_trouble.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -223,24 +224,6 @@ void Files::Claim()
 
 std::optional<std::string> Files::Read(std::string_view name) { return ReadOrSetAside(std::string(name)); }
 std::optional<std::string> Files::ReadPrevious(std::string_view name) { return ReadOrSetAside(std::string(name) + ".previous"); }
-
-bool Files::Restore(std::string_view name, const std::function<bool(const std::string&)>& take)
-{
-    const std::string latest(name);
-    for (const auto& file : {latest, latest + ".previous"}) {
-        const auto content = Read(file);
-        if (content && take(*content)) {
-            if (file != latest)
-                Write(latest, *content);
-            return true;
-        }
-        if (content) {
-            Log::Error("The file " + file + " is damaged; it was set aside");
-            SetAside(file);
-        }
-    }
-    return false;
-}
 
 void Files::SetAside(std::string_view name)
 {

@@ -1,5 +1,6 @@
 #include "engine/storage/preferences.h"
 
+#include "engine/core/log.h"
 #include "engine/storage/files.h"
 #include "engine/storage/record.h"
 
@@ -13,15 +14,26 @@ struct Store {
     bool HasChanged = false;
     std::optional<Answer<bool>> LastSave;
 
+    bool Take(const std::string& text)
+    {
+        const auto json = Json::Parse(text);
+        const auto* members = json ? json->If<Json::Members>() : nullptr;
+        if (members)
+            Values.insert(members->begin(), members->end());
+        return members != nullptr;
+    }
+
     Store()
     {
-        Files::Restore(FileName, [this](const std::string& text) {
-            const auto json = Json::Parse(text);
-            const auto* members = json ? json->If<Json::Members>() : nullptr;
-            if (members)
-                Values.insert(members->begin(), members->end());
-            return members != nullptr;
-        });
+        const auto text = Files::Read(FileName);
+        if (text && Take(*text))
+            return;
+        if (text) {
+            Log::Error("The settings in " + std::string(FileName) + " can't be read; they were set aside");
+            Files::SetAside(FileName);
+        }
+        const auto previous = Files::ReadPrevious(FileName);
+        HasChanged = previous && Take(*previous);
     }
 };
 

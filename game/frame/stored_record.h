@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/log.h"
 #include "engine/storage/files.h"
 #include "game/frame/stored_text.h"
 
@@ -18,9 +19,16 @@ public:
     /// Reads it, or begins a new one.
     void Open()
     {
-        if (Files::Restore(m_File, [this](const std::string& line) { return Read(line); }))
+        const auto saved = Files::Read(m_File);
+        if (saved && Read(*saved))
             return;
-        m_Value = m_MakeNew();
+        if (saved) {
+            Log::Error("The file " + m_File + " is damaged; it was set aside");
+            Files::SetAside(m_File);
+        }
+        const auto previous = Files::ReadPrevious(m_File);
+        if (!previous || !Read(*previous))
+            m_Value = m_MakeNew();
         Save();
     }
 

@@ -43,13 +43,13 @@ protected:
 
 class CrowdedServerTest : public RoomServerTest {
 protected:
-    CrowdedServerTest() : RoomServerTest({.MaxConnectionsPerAddress = 50}) {}
+    CrowdedServerTest() : RoomServerTest({.Certificate = {}, .MaxConnectionsPerAddress = 50}) {}
 };
 
 /// Whoever has said hello may be silent for an hour.
 class PatientServerTest : public RoomServerTest {
 protected:
-    PatientServerTest() : RoomServerTest({.MaxConnectionsPerAddress = 3, .IdleSeconds = 3600, .GreetingSeconds = 1}) {}
+    PatientServerTest() : RoomServerTest({.Certificate = {}, .MaxConnectionsPerAddress = 3, .IdleSeconds = 3600, .GreetingSeconds = 1}) {}
 };
 
 TEST_F(RoomServerTest, TheLobbyTellsWhatChanges)

@@ -1,5 +1,6 @@
 #include "engine/platform/device.h"
 #include "engine/storage/cipher.h"
+#include "engine/storage/file_trouble.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/record.h"
@@ -133,7 +134,8 @@ TEST_F(StorageTest, WhatCanNotBeReadIsNeverWrittenOver)
         std::filesystem::create_directories(m_Folder);
         std::filesystem::create_symlink(name, m_Folder / name);
     }
-    EXPECT_FALSE(Files::Restore("userdata", [](const std::string&) { return true; }));
+    EXPECT_EQ(Files::Read("userdata"), std::nullopt);
+    EXPECT_EQ(Files::ReadPrevious("userdata"), std::nullopt);
     for (const char* content : {"one", "two", "three"})
         Files::Write("userdata", content);
     EXPECT_EQ(Files::Read("userdata"), "three");
