@@ -34,10 +34,8 @@ Color GetQuickMessageColor(QuickMessageType type)
 
 std::string Shortened(const std::string& name)
 {
-    size_t end = 0;
-    for (int i = 0; i < LongestSender && end < name.size(); ++i)
-        NextCharacter(name, end);
-    return end < name.size() ? name.substr(0, end) + "..." : name;
+    const std::string start(FirstCharacters(name, LongestSender));
+    return start.size() < name.size() ? start + "..." : name;
 }
 }
 
