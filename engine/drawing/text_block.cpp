@@ -14,7 +14,14 @@ bool BreaksAnywhere(char32_t c) { return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0
 /// Signs that may not begin a line there.
 bool BelongsToTheLineBefore(char32_t c)
 {
-    constexpr std::u32string_view signs = U"、。，．・：；？！）」』】〉》ー…％";
+    constexpr std::u32string_view signs = U"、。，．・：；？！）」』】〉》ー…％々ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.:;!?)%";
+    return signs.find(c) != signs.npos;
+}
+
+/// Signs that may not end one.
+bool BelongsToTheLineAfter(char32_t c)
+{
+    constexpr std::u32string_view signs = U"（「『【〈《(+-";
     return signs.find(c) != signs.npos;
 }
 }
@@ -51,7 +58,7 @@ void TextBlock::Break(float width)
             continue;
         }
         const bool breaksHere = BreaksAnywhere(letter.Character) || (i > 0 && BreaksAnywhere(m_Letters[i - 1].Character));
-        if (i > first && breaksHere && !BelongsToTheLineBefore(letter.Character))
+        if (i > first && breaksHere && !BelongsToTheLineBefore(letter.Character) && !BelongsToTheLineAfter(m_Letters[i - 1].Character))
             lastBreak = i, widthAtBreak = pen;
         const float advance = Font::Advance(letter.Character, m_Style.IsBold) * letter.Size;
         if (width > 0 && pen + advance > width && letter.Character != ' ' && i > first) {

@@ -35,4 +35,6 @@ TEST(TextBlock, WrapsBetweenWordsAndBetweenChineseCharacters)
     EXPECT_LE(TextBlock("one two three four", style, 90).Size().x, 90);
     EXPECT_EQ(lines("a\nb", 0), 2);
     EXPECT_EQ(lines("中文字符换行测试", 85), 2);    // four characters of 20 units each
+    EXPECT_EQ(lines("中文字符。换行测", 85), 3);    // a full stop takes the character before it along
+    EXPECT_EQ(lines("中文字「符」换行", 85), 3);    // and an opening bracket goes with what it opens
 }
