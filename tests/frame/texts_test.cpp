@@ -91,7 +91,7 @@ TEST(Texts, EveryLanguageHasThemAll)
     const auto english = TextsOf("Texts/us-en.json");
     for (const auto& entry : std::filesystem::directory_iterator(Assets::Path("Texts"))) {
         if (entry.path().extension() != ".json")
-            continue;
+            continue;    // the list of terms for those who translate
         const auto texts = TextsOf("Texts/" + entry.path().filename().string());
         for (const auto& key : wanted)
             EXPECT_TRUE(texts.contains(key)) << entry.path() << " lacks " << key;
