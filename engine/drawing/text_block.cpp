@@ -62,8 +62,10 @@ void TextBlock::Break(float width)
             lastBreak = i, widthAtBreak = pen;
         const float advance = Font::Advance(letter.Character, m_Style.IsBold) * letter.Size;
         if (width > 0 && pen + advance > width && letter.Character != ' ' && i > first) {
-            if (lastBreak <= first)
-                lastBreak = i, widthAtBreak = pen;    // a word longer than the line
+            if (lastBreak <= first) {    // a word longer than the line
+                lastBreak = i, widthAtBreak = pen;
+                m_BreaksWords = true;
+            }
             const size_t next = lastBreak;
             endLine(next, widthAtBreak);
             pen = 0;

@@ -1,5 +1,7 @@
 #include "engine/interface/label.h"
 
+#include "engine/interface/area.h"
+
 Label::Label(std::string text, float size, Color tint) : m_Text(std::move(text))
 {
     m_Style.Size = size;
@@ -20,6 +22,14 @@ const TextBlock& Label::Block(float width) const
     }
     m_Block = TextBlock(m_Text, style, width);
     return m_Block;
+}
+
+bool Label::Fits() const
+{
+    const Vec2 room = Get<Area>()->Size();
+    const auto& block = Block(room.x);
+    const float freeAboveAndBelow = (m_Style.LineHeight - 1) * m_Style.Size;    // of its lines
+    return !block.BreaksWords() && block.Size().y - freeAboveAndBelow <= room.y;
 }
 
 Vec2 Label::WantedSize(float width) const { return Block(width).Size(); }

@@ -128,6 +128,22 @@ TEST_F(LayoutTest, ATextBreaksOrShrinksWhereTheRoomEnds)
     EXPECT_LE(label->WantedSize(300).x, 300);
 }
 
+TEST_F(LayoutTest, ATextKnowsWhetherItFits)
+{
+    auto& note = m_Screen.AddChild("Note");
+    const auto area = note.Add<Area>();
+    const auto label = note.Add<Label>("Wiederherstellung des Spielstands", 30.0f);
+    const auto fitsIn = [&](Vec2 size) {
+        area->SetSize(size);
+        SeenControls();
+        return label->Fits();
+    };
+    EXPECT_TRUE(fitsIn({300, 80}));
+    EXPECT_FALSE(fitsIn({300, 40}));    // one line of two
+    EXPECT_FALSE(fitsIn({120, 400}));    // the first word breaks
+    EXPECT_TRUE(fitsIn({600, 30}));
+}
+
 class ScrollTest : public InterfaceTest {
 protected:
     static constexpr int Rows = 400;
