@@ -1,5 +1,6 @@
 #include "content/places/places.h"
 
+#include "content/places/hour_sprite.h"
 #include "content/places/landmarks.h"
 #include "engine/drawing/air.h"
 #include "engine/drawing/backdrop.h"
@@ -7,11 +8,10 @@
 #include "engine/drawing/lightning.h"
 #include "engine/drawing/orb.h"
 #include "engine/drawing/sky.h"
-#include "engine/drawing/sprite.h"
 #include "engine/drawing/weather.h"
 
 namespace {
-enum class Falls : uint8_t { Nothing, Rain, Drizzle, Storm, Snow, Ash, Dust };
+enum class Falls : uint8_t { Nothing, Rain, Drizzle, Thunder, Storm, Snow, Ash, Dust };
 
 /// Each place has its own hour of the day. Several may share their drawings, `places/DRAWINGS_far`, `_middle`, `_near` and
 /// `_ground`; then sky, light and weather tell them apart.
@@ -50,6 +50,22 @@ constexpr Place Table[] = {
     {"night_rain", "night", 0x5a3458, 0x2c1a3a, 0x120c1e, 0xff8ad0, 0.22f, {0.3f, 0.3f}, 560, 0.8f, "veil", "", 0x9a8ab4, Falls::Storm},
     {"night_drizzle", "night", 0x6f93a0, 0x34566c, 0x14283c, 0xbfe8f0, 0.3f, {0.16f, 0.32f}, 620, 0.9f, "streaks", "", 0x8fb0c0, Falls::Drizzle},
     {"snow", "snow", 0xdfe4e6, 0xb9c6ce, 0x8a9caa, 0xffffff, 0.35f, {0.62f, 0.7f}, 560, 0.6f, "veil", "", 0xdde6ee, Falls::Snow},
+    {"quay", "quay", 0xa8c6c2, 0x3f7088, 0x14263d, 0xff9a45, 0.75f, {0.84f, 0.3f}, 640, 0.6f, "streaks", "", 0xffffff, Falls::Ash},
+    {"causeway", "causeway", 0x93acae, 0x2c4856, 0x0b1420, 0xe4f2f0, 0.5f, {0.3f, 0.76f}, 520, 0.9f, "veil", "moon_white"},
+    {"wheat", "wheat", 0xffdf98, 0x9a9784, 0x28323e, 0xffd67a, 0.8f, {0.46f, 0.36f}, 640, 0.45f, "storm", "sunset", 0xffffff, Falls::Thunder},
+    {"beach", "beach", 0x70788e, 0x24384e, 0x0a1222, 0xff5a48, 0.5f, {0.8f, 0.24f}, 520, 0.8f, "veil"},
+    {"valley", "valley", 0x2f7468, 0x103634, 0x040a0c, 0xe8ffe6, 0.28f, {0.2f, 0.56f}, 520, 0.6f, "storm", "", 0xffffff, Falls::Rain},
+    {"coast", "coast", 0xf5e2b8, 0x8fb5b2, 0x2f6478, 0xffefb8, 0.8f, {0.32f, 0.46f}, 640, 0.6f, "bars", "sunset"},
+    {"coast_night", "coast", 0x5f7f88, 0x1d3a4a, 0x08121e, 0xd0e8ee, 0.4f, {0.62f, 0.72f}, 460, 0.9f, "veil", "moon", 0x5c7a90},
+    {"rails", "rails", 0xd98a90, 0x5a4384, 0x0b0f26, 0xffb89a, 0.6f, {0.74f, 0.28f}, 560, 0.5f, "stars", "", 0xffffff, Falls::Nothing, "", 15},
+    {"rails_snow", "rails_snow", 0xf0eeea, 0xb8ccd8, 0x7898b0, 0xffe8c8, 0.6f, {0.24f, 0.3f}, 600, 0.8f, "veil", "", 0xffffff, Falls::Snow, "", 7},
+    {"estate", "estate", 0x44557a, 0x1c2745, 0x0a1020, 0x9fc0ff, 0.22f, {0.6f, 0.3f}, 620, 0.5f, "storm", "", 0xffffff, Falls::Rain},
+    {"estate_dawn", "estate", 0x8f5a5a, 0x3a2c44, 0x100c1a, 0xff6a52, 0.4f, {0.3f, 0.24f}, 560, 0.7f, "streaks", "", 0xa08090},
+    {"canyon", "canyon", 0xfbe4b4, 0x6fb8cc, 0x174a86, 0xfff3c8, 0.65f, {0.29f, 0.7f}, 560, 0.5f, "heaps", "sun"},
+    {"yard", "yard", 0xff9a52, 0xb0505a, 0x3a2448, 0xffb45a, 0.85f, {0.5f, 0.34f}, 620, 0.5f, "bars", "sunset"},
+    {"sawmill", "sawmill", 0xa8c090, 0x6d8f7c, 0x2c4a48, 0xf0f4b0, 0.45f, {0.66f, 0.5f}, 520, 1.0f, "veil"},
+    {"crossing", "crossing", 0xffdcc0, 0xe8949a, 0x8f5f83, 0xfff0d0, 0.6f, {0.5f, 0.34f}, 600, 0.25f, "streaks", "sunset"},
+    {"avenue", "avenue", 0xd08a78, 0x5a2a44, 0x0d0a17, 0xf6b992, 0.6f, {0.72f, 0.5f}, 620, 0.7f, "bars", "moon_large"},
     {"pass", "snow", 0xeadfe4, 0xa9bfd6, 0x5b7ba0, 0xffb080, 0.8f, {0.86f, 0.36f}, 640, 0.45f, "bars", "sun"},
 };
 
@@ -59,6 +75,7 @@ const WeatherStyle& StyleOf(Falls weather)
         {},
         {.Count = 130, .Speed = {-260, -1500}, .Length = 90, .Width = 3, .Tint = Color::Hex(0xe6eef0, 0.4f)},
         {.Count = 90, .Speed = {-60, -900}, .Length = 40, .Width = 2, .Tint = Color::Hex(0xdfeef4, 0.35f)},
+        {},
         {.Count = 190, .Speed = {-520, -1700}, .Length = 120, .Width = 3, .Tint = Color::Hex(0xdfe6f4, 0.34f)},
         {.Count = 150, .Speed = {-40, -110}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.85f), .Sway = 26},
         {.Count = 60, .Speed = {60, 70}, .Width = 2.6f, .Tint = Color::Hex(0xffb060, 0.9f), .Sway = 34},
@@ -84,18 +101,13 @@ constexpr float CloudDistance = 0.95f, Wind = -0.04f;
 /// The same drawing again and again, as far as the camera comes.
 void AddStrips(SceneObject& on, const std::string& name, float width, DrawOrder order, int level, Color hour = {}, float speed = 0)
 {
-    const Drawing drawing(name);
     if (speed != 0)
         on.Add<Drift>(speed, StripWidth);
-    for (float x = speed > 0 ? -Margin - StripWidth : -Margin; x < width + Margin + (speed < 0 ? StripWidth : 0); x += StripWidth) {
+    const float end = width + Margin + (speed < 0 ? StripWidth : 0);    // it may move on by a whole strip
+    for (float x = -Margin; x < end; x += StripWidth) {
         auto& strip = on.AddChild("Strip");
         strip.SetLocalPosition({x, 0});
-        if (!drawing.HasPart("lights")) {
-            strip.Add<Sprite>(drawing, order, level)->SetTint(hour);
-            continue;
-        }
-        strip.Add<Sprite>(Drawing(name + '#'), order, level)->SetTint(hour);
-        strip.Add<Sprite>(Drawing(name + "#lights"), order, level);
+        AddHourSprite(strip, name, order, level, hour);
     }
 }
 }
@@ -120,7 +132,7 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
         above.Add<Orb>(*sky, Drawing("places/orb_" + std::string(place->Orb)));
     if (place->Weather != Falls::Nothing)
         above.Add<Weather>(StyleOf(place->Weather));
-    if (place->Weather == Falls::Storm)
+    if (place->Weather == Falls::Thunder || place->Weather == Falls::Storm)
         above.Add<Lightning>(Drawing("places/bolt"));
 
     if (place->Clouds != "none") {
@@ -140,7 +152,7 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
             AddStrips(behind.AddChild("Also"), "places/" + std::string(place->Also), width * (1 - layer.Distance), layer.Order, level++);
     }
     AddStrips(scene.Add("GroundStrips"), drawings + "_ground", width, DrawOrder::Scenery, 2, hour, -place->Speed);
-    Landmarks::Add(scene, name);
+    Landmarks::Add(scene, name, hour);
 }
 
 std::vector<std::string> Places::Names()
