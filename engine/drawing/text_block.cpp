@@ -78,6 +78,8 @@ void TextBlock::Break(float width)
         if (letter.Character == ' ')
             lastBreak = i + 1, widthAtBreak = pen;
         pen += advance;
+        if (letter.Character == '-' && i > first && i + 1 < m_Letters.size() && m_Letters[i - 1].Character >= 'A' && m_Letters[i + 1].Character >= 'A')
+            lastBreak = i + 1, widthAtBreak = pen;    // between the parts of a long word, not before a number
     }
     endLine(m_Letters.size(), pen);
 }

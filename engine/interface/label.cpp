@@ -2,6 +2,10 @@
 
 #include "engine/interface/area.h"
 
+namespace {
+constexpr float SmallestForLongWords = 0.7f;    // of its size, before a word breaks
+}
+
 Label::Label(std::string text, float size, Color tint) : m_Text(std::move(text))
 {
     m_Style.Size = size;
@@ -21,6 +25,10 @@ const TextBlock& Label::Block(float width) const
             style.Size = std::max(m_SmallestSize, std::floor(style.Size * width / whole));
     }
     m_Block = TextBlock(m_Text, style, width);
+    for (const float smallest = style.Size * SmallestForLongWords; m_Block.BreaksWords() && style.Size - 1 >= smallest;) {
+        --style.Size;
+        m_Block = TextBlock(m_Text, style, width);
+    }
     return m_Block;
 }
 

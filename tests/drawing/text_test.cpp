@@ -34,6 +34,8 @@ TEST(TextBlock, WrapsBetweenWordsAndBetweenChineseCharacters)
     EXPECT_GT(lines("one two three four", 90), 1);
     EXPECT_LE(TextBlock("one two three four", style, 90).Size().x, 90);
     EXPECT_EQ(lines("a\nb", 0), 2);
+    EXPECT_FALSE(TextBlock("Frag-Granate", style, 100).BreaksWords());    // after the hyphen
+    EXPECT_TRUE(TextBlock("Fragmentgranate", style, 100).BreaksWords());
     EXPECT_EQ(lines("中文字符换行测试", 85), 2);    // four characters of 20 units each
     EXPECT_EQ(lines("中文字符。换行测", 85), 3);    // a full stop takes the character before it along
     EXPECT_EQ(lines("中文字「符」换行", 85), 3);    // and an opening bracket goes with what it opens
