@@ -74,7 +74,7 @@ void HumanoidStealthCharacter::OnFrame()
     if (m_Reporting || m_IsBeingTakenDown)
         return;
     if (!IsWatching()) {
-        m_PredelayTimeToAttack = m_PredelayTimeWhenLoud * (IsLoud() ? 1 : DoubtFactor);
+        m_Gunnery.m_PredelayTimeToAttack = m_PredelayTimeWhenLoud * (IsLoud() ? 1 : DoubtFactor);
         return Base::OnFrame();
     }
     StealthDetector().m_FacingLeft = StealthDetector().State() == AIState::Idle ? m_IdleFacingLeft : m_PatrolFacingLeft;

@@ -36,19 +36,19 @@ void HumanoidWalkerController::OnReady()
 
 void HumanoidWalkerController::Engage()
 {
-    if (GetDistance(m_Target.Place->Position()) > ActualAttackDistance()) {
+    if (GetDistance(Target().Place->Position()) > ActualAttackDistance()) {
         m_WasFoundTarget = false;
-        LowerWeapon();
+        m_Gunnery.LowerWeapon();
         HumanoidAnimationController().SetCrouching(false);
         return;
     }
     if (IsReloading() || m_Stunned) {
-        LowerWeapon();
+        m_Gunnery.LowerWeapon();
         return;
     }
     if (!std::exchange(m_WasFoundTarget, true))
         CheckCrouch();
-    AimAndFire();
+    m_Gunnery.AimAndFire();
 }
 
 void HumanoidWalkerController::CheckCrouch()

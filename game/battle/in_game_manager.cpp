@@ -9,6 +9,7 @@
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/achievement_manager.h"
 #include "game/frame/dependency_controller.h"
+#include "game/frame/escape_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/in_game_pause_view.h"
@@ -35,6 +36,10 @@ void InGameManager::OnEnable()
 void InGameManager::OnStart()
 {
     if (IsPlayed()) {
+        EscapeManager::Register(*this, EscapeOrder::Match, [this] {
+            HandleEscape();
+            return true;
+        });
         Start(CoPrepare());
         return;
     }

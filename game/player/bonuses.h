@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/equipment/equipment.h"
-#include "game/player/perk_data.h"
-#include "game/player/skill.h"
+#include "game/frame/perk_data.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/skill.h"
 
 namespace Korvane {
 class GameModeBase;

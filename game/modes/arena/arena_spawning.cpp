@@ -6,7 +6,7 @@
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/game_settings.h"
-#include "game/modes/framework/unit_color.h"
+#include "game/kinds/unit_color.h"
 #include "game/modes/arena/arena_mode.h"
 #include "game/modes/arena/spawn_pace.h"
 #include "game/online/multiplayer_manager.h"

@@ -12,7 +12,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
-#include "game/modes/framework/unit_color.h"
+#include "game/kinds/unit_color.h"
 
 namespace Korvane {
 namespace {
