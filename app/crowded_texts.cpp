@@ -3,6 +3,7 @@
 #include "engine/core/error.h"
 #include "engine/interface/label.h"
 #include "engine/interface/seen.h"
+#include "engine/interface/text_fit.h"
 
 #include <fstream>
 
@@ -10,7 +11,7 @@ void CrowdedTexts::Look()
 {
     for (const auto& control : SeenControls()) {
         const auto label = control.Object().Get<Label>();
-        if (!label || control.Tint.a <= 0 || label->Text().empty() || label->Fits())
+        if (!label || control.Tint.a <= 0 || label->Text().empty() || FitsItsArea(*label))
             continue;
         std::string path = control.Object().Name();
         for (auto above = control.Object().Parent(); above; above = above->Parent())

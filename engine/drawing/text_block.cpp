@@ -3,6 +3,7 @@
 #include "engine/core/utf8.h"
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/font.h"
+#include "engine/drawing/long_words.h"
 #include "engine/drawing/rich_text.h"
 
 namespace {
@@ -24,6 +25,16 @@ bool BelongsToTheLineAfter(char32_t c)
     constexpr std::u32string_view signs = U"（「『【〈《(+-";
     return signs.find(c) != signs.npos;
 }
+
+/// Whether a line may end between these two.
+bool MayBreak(char32_t before, char32_t after)
+{
+    if (before == ' ')
+        return true;
+    if (BreaksAnywhere(before) || BreaksAnywhere(after))
+        return !BelongsToTheLineBefore(after) && !BelongsToTheLineAfter(before);
+    return before == '-' && after >= 'A';    // between the parts of a long word, not before a number
+}
 }
 
 TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width) : m_Style(style)
@@ -37,6 +48,24 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width)
     }
     Break(width);
     Align(width);
+}
+
+float WidestWord(std::string_view text, const TextStyle& style)
+{
+    float widest = 0, pen = 0;
+    char32_t last = ' ';
+    for (const auto& run : style.IsPlain ? std::vector{TextRun{std::string(text), {}, {}, false}} : ReadRichText(text)) {
+        for (size_t at = 0; at < run.Text.size();) {
+            const char32_t character = NextCharacter(run.Text, at);
+            if (character == '\n' || MayBreak(last, character))
+                pen = 0;
+            if (character > ' ')
+                pen += Font::Advance(character, style.IsBold) * run.Size.value_or(style.Size);
+            widest = std::max(widest, pen);
+            last = character == '\n' ? ' ' : character;
+        }
+    }
+    return widest;
 }
 
 void TextBlock::Break(float width)
@@ -57,15 +86,14 @@ void TextBlock::Break(float width)
             pen = 0;
             continue;
         }
-        const bool breaksHere = BreaksAnywhere(letter.Character) || (i > 0 && BreaksAnywhere(m_Letters[i - 1].Character));
-        if (i > first && breaksHere && !BelongsToTheLineBefore(letter.Character) && !BelongsToTheLineAfter(m_Letters[i - 1].Character))
-            lastBreak = i, widthAtBreak = pen;
+        if (i > first && MayBreak(m_Letters[i - 1].Character, letter.Character)) {
+            lastBreak = i;
+            widthAtBreak = m_Letters[i - 1].Character == ' ' ? m_Letters[i - 1].Pen.x : pen;
+        }
         const float advance = Font::Advance(letter.Character, m_Style.IsBold) * letter.Size;
         if (width > 0 && pen + advance > width && letter.Character != ' ' && i > first) {
-            if (lastBreak <= first) {    // a word longer than the line
-                lastBreak = i, widthAtBreak = pen;
-                m_BreaksWords = true;
-            }
+            if (lastBreak <= first)
+                lastBreak = i, widthAtBreak = pen;    // a word longer than the line
             const size_t next = lastBreak;
             endLine(next, widthAtBreak);
             pen = 0;
@@ -75,11 +103,7 @@ void TextBlock::Break(float width)
             }
         }
         letter.Pen.x = pen;
-        if (letter.Character == ' ')
-            lastBreak = i + 1, widthAtBreak = pen;
         pen += advance;
-        if (letter.Character == '-' && i > first && i + 1 < m_Letters.size() && m_Letters[i - 1].Character >= 'A' && m_Letters[i + 1].Character >= 'A')
-            lastBreak = i + 1, widthAtBreak = pen;    // between the parts of a long word, not before a number
     }
     endLine(m_Letters.size(), pen);
 }

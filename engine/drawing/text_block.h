@@ -30,8 +30,6 @@ public:
     TextBlock(std::string_view text, const TextStyle& style, float width = 0);
 
     Vec2 Size() const { return m_Size; }
-    /// Whether a word was longer than a line and lies on two.
-    bool BreaksWords() const { return m_BreaksWords; }
     /// Where its upper left corner lies, in the canvas's view. Letters stand upright whatever the view does.
     void Draw(Canvas& canvas, Vec2 topLeft, Color tint = {}) const;
 
@@ -56,5 +54,4 @@ private:
     std::vector<Letter> m_Letters;
     std::vector<Line> m_Lines;
     Vec2 m_Size;
-    bool m_BreaksWords = false;
 };

@@ -19,8 +19,6 @@ public:
     void SetTint(Color tint) { m_Style.Tint = tint; }
 
     Vec2 WantedSize(float width) const override;
-    /// Whether it lies in its area as last laid out, with every word whole.
-    bool Fits() const;
 
     TextStyle m_Style;
     /// Above 0: stays on one line, and shrinks down to this size where the room is short.
