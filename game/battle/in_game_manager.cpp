@@ -16,6 +16,7 @@
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 
 using namespace Korvane;
@@ -102,8 +103,7 @@ void InGameManager::ShowPerk()
     display.SetDifficultyText(GlobalData::Difficulty);
     display.m_EmotesButton->Object().SetActive(loadout.Emotes != Equipment::None);
 
-    const auto mode = GameModeBase::Instance();
-    const bool isAllowed = (!mode || mode->AllowPerkBonuses()) &&
+    const bool isAllowed = Bonuses::Allows(&GameModeBase::AllowPerkBonuses) &&
                            (perk.perkType != PerkType::Shield || loadout.DedicatedEquipment == Equipment::Shield_StunShield);
     display.m_UsePerkAbilityButton->Object().SetActive(isAllowed && display.SetPerkAbilityButton(perk.perkType));
 }
