@@ -17,6 +17,7 @@ void CrowdedTexts::Look()
         for (auto above = control.Object().Parent(); above; above = above->Parent())
             path = above->Name() + "/" + path;
         m_Texts[path] = label->Text();
+        std::ranges::replace(m_Texts[path], '\n', '|');    // a line for each
     }
 }
 

@@ -8,7 +8,7 @@ class CrowdedTexts {
 public:
     /// At what is seen now.
     void Look();
-    /// A line for each: its control and its words. Raises an error if the file can't be written.
+    /// A line for each: its control and its words, with "|" where a new line begins. Raises an error if the file can't be written.
     void Write(const std::string& file) const;
 
 private:

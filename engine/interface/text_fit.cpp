@@ -27,8 +27,9 @@ TextStyle FittedTo(float width, std::string_view text, TextStyle style, float sm
 bool FitsItsArea(const Label& label)
 {
     const Vec2 room = label.Get<Area>()->Size();
-    const auto style = FittedTo(room.x, label.Text(), label.m_Style, label.m_SmallestSize);
+    const auto text = std::string_view(label.Text()).substr(0, label.Text().find_last_not_of('\n') + 1);    // empty lines at its end need no room
+    const auto style = FittedTo(room.x, text, label.m_Style, label.m_SmallestSize);
     const float freeAboveAndBelow = (style.LineHeight - 1) * style.Size;    // of the lines
-    return WidestWord(label.Text(), style) <= room.x + Tolerance &&
-           TextBlock(label.Text(), style, room.x).Size().y - freeAboveAndBelow <= room.y + Tolerance;
+    return WidestWord(text, style) <= room.x + Tolerance &&
+           TextBlock(text, style, room.x).Size().y - freeAboveAndBelow <= room.y + Tolerance;
 }

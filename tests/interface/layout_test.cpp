@@ -132,7 +132,7 @@ TEST_F(LayoutTest, ATextBreaksOrShrinksWhereTheRoomEnds)
 TEST_F(LayoutTest, ATextKnowsWhetherItFits)
 {
     auto& note = m_Screen.AddChild("Note");
-    const auto area = note.Add<Area>();
+    const auto area = note.Add<Area>(Vec2{});
     const auto label = note.Add<Label>("Wiederherstellung des Spielstands", 30.0f);
     const auto fitsIn = [&](Vec2 size) {
         area->SetSize(size);
