@@ -13,5 +13,5 @@ inline void AddHourSprite(SceneObject& object, const std::string& name, DrawOrde
     object.Add<Sprite>(Drawing(name + '#'), order, level)->SetTint(hour.Tint);
     const std::string lights(hour.Lights);
     if (Drawing(name).HasPart(lights))
-        object.Add<Sprite>(Drawing(name + '#' + lights), order, level);
+        object.Add<Sprite>(Drawing(name + '#' + lights), order, level + 1);    // over what stands in their light
 }

@@ -1,5 +1,7 @@
 #include "content/places/landmarks.h"
 
+#include "content/places/room_looks.h"
+
 namespace {
 struct Landmark {
     std::string_view Place;
@@ -169,6 +171,7 @@ void Landmarks::Add(SceneBuilder& scene, std::string_view place, const Hour& hou
         auto& object = scene.Add(name);
         object.SetLocalPosition({landmark.X, 0});
         AddHourSprite(object, "landmarks/" + name, DrawOrder::Scenery, Level, hour);
+        RoomLooks::Add(object, hour);
         object.Add<Sprite>(Drawing("landmarks/" + name + "#front"), DrawOrder::Effects, -Level)->SetTint(hour.Tint);
     }
 }
