@@ -17,6 +17,7 @@
 #include "engine/loop.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound_device.h"
+#include "engine/storage/file_trouble.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/web/web.h"
@@ -47,6 +48,7 @@ public:
             Random::Seed(*m_Options.Seed);
         if (!m_Options.Data.empty())
             Files::SetFolder(m_Options.Data);
+        Files::Claim();
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
         Input::SetWriting(false);
         m_Renderer = std::make_unique<Renderer>();

@@ -19,6 +19,14 @@ char32_t NextCharacter(std::string_view text, size_t& at)
     return character;
 }
 
+std::string_view FirstCharacters(std::string_view text, size_t count)
+{
+    size_t end = 0;
+    for (size_t i = 0; i < count && end < text.size(); ++i)
+        NextCharacter(text, end);
+    return text.substr(0, end);
+}
+
 void AppendCharacter(std::string& text, char32_t character)
 {
     const auto put = [&](char32_t byte) { text += static_cast<char>(byte); };

@@ -7,3 +7,5 @@
 /// The character at a place, which moves behind it. A broken byte reads as U+FFFD.
 char32_t NextCharacter(std::string_view text, size_t& at);
 void AppendCharacter(std::string& text, char32_t character);
+/// As much of a text as so many characters take.
+std::string_view FirstCharacters(std::string_view text, size_t count);
