@@ -1,3 +1,4 @@
+#include "app/crowded_texts.h"
 #include "app/report.h"
 #include "app/trial_options.h"
 #include "app/trial_room.h"
@@ -79,6 +80,8 @@ public:
                 m_Room->Advance();
             Draw();
             m_Report.AddFrame(Now() - frameStart);
+            if (!m_Options.Crowded.empty())
+                m_CrowdedTexts.Look();
             if (m_Options.Seconds && Time::RealNow() >= *m_Options.Seconds)
                 m_Quits = true;
             if (!m_Options.Fast)
@@ -86,6 +89,8 @@ public:
         }
         if (!m_Options.Report.empty())
             m_Report.Write(m_Options.Report, Now() - start);
+        if (!m_Options.Crowded.empty())
+            m_CrowdedTexts.Write(m_Options.Crowded);
         World::Get().TellQuit();
         World::Get().Clear();
         m_Room.reset();
@@ -134,6 +139,7 @@ private:
     std::optional<InputScript> m_Script;
     std::unique_ptr<TrialRoom> m_Room;    // with others, if there are any
     Report m_Report;
+    CrowdedTexts m_CrowdedTexts;
     std::unique_ptr<Renderer> m_Renderer;
     Canvas m_World, m_Interface;
     bool m_Quits = false;
