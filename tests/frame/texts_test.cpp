@@ -76,6 +76,8 @@ TEST(Texts, EveryLanguageHasThemAll)
     EXPECT_EQ(wanted.size(), 1487u);
     const auto english = TextsOf("Texts/us-en.json");
     for (const auto& entry : std::filesystem::directory_iterator(Assets::Path("Texts"))) {
+        if (entry.path().extension() != ".json")
+            continue;    // the list of terms for those who translate
         const auto texts = TextsOf("Texts/" + entry.path().filename().string());
         for (const auto& key : wanted)
             EXPECT_TRUE(texts.contains(key)) << entry.path() << " lacks " << key;

@@ -129,25 +129,23 @@ TEST_F(StorageTest, WhoSavesLearnsWhetherItWorked)
 TEST_F(StorageTest, AProgramKilledWhileSavingLosesNothing)
 {
     const auto content = [](int number) { return std::string(200000, static_cast<char>('a' + number % 26)); };
-    bool wasSaved = false;
     for (int round = 0; round < 40; ++round) {
+        std::filesystem::remove(m_Folder / "userdata");
         const pid_t child = fork();
         if (child == 0) {
             for (int i = 0;; ++i)
                 Files::Write("userdata", content(i));
         }
-        usleep(static_cast<useconds_t>(8000 + round * 530));
+        while (!std::filesystem::exists(m_Folder / "userdata"))
+            usleep(200);
+        usleep(static_cast<useconds_t>(round * 530));    // from the first save on: no machine is too slow for that
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         std::ifstream file(m_Folder / "userdata");
-        if (!wasSaved && !file)
-            continue;    // killed before the first save
-        wasSaved = true;
         const std::string saved{std::istreambuf_iterator<char>(file), {}};
         ASSERT_EQ(saved.size(), 200000u);
         EXPECT_EQ(saved.find_first_not_of(saved[0]), saved.npos);
     }
-    EXPECT_TRUE(wasSaved);
 }
 
 TEST_F(StorageTest, PreferencesOutlastTheProgramAndADamagedFile)

@@ -1,0 +1,9 @@
+#include "engine/drawing/drift.h"
+
+#include "engine/core/time.h"
+
+void Drift::OnFrame()
+{
+    const float along = static_cast<float>(std::fmod(Time::Now() * m_Speed, m_Period));
+    Object().SetLocalPosition({along, Object().LocalPosition().y});
+}

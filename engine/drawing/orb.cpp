@@ -1,0 +1,13 @@
+#include "engine/drawing/orb.h"
+
+#include "engine/core/screen.h"
+#include "engine/drawing/canvas.h"
+
+void Orb::Draw(Canvas& canvas) const
+{
+    const Affine view = canvas.View();
+    const Vec2 at{m_Sky->m_LightPlace.x * Screen::Width(), m_Sky->m_LightPlace.y * Screen::Height};
+    canvas.SetView({});
+    m_Drawing.Draw(canvas, {view.a, 0, 0, view.d, at.x, at.y}, {});
+    canvas.SetView(view);
+}
