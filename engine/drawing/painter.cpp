@@ -240,7 +240,7 @@ void Painter::Sort(Canvas& canvas)
     const auto pixel = [&](float units, int most) { return std::clamp(static_cast<int>(std::lround(units * scale)), 0, most); };
     for (const auto& batch : canvas.Batches()) {
         const auto number = static_cast<uint32_t>(m_Batches.size());
-        m_Batches.push_back({vertices, indices.data(), scale, 0, m_Width, 0, m_Height});
+        m_Batches.push_back({vertices, indices, scale, 0, m_Width, 0, m_Height});
         auto& own = m_Batches.back();
         if (batch.IsClipped) {
             own.Left = pixel(batch.Clip.Min.x, m_Width), own.Right = pixel(batch.Clip.Max.x, m_Width);
@@ -272,14 +272,18 @@ void Painter::DrawBand(int band, Desk& desk)
         desk.Rows.Merge(row - first, m_Pixels.data() + row * m_Width);
 }
 
-/// The wide gradients of sky and light end where they are clear or leave the picture: nobody sees their edges.
-static bool IsNarrow(const Vec2 (&at)[3])
+/// Whether a triangle shares no corner with the ones before and after it, as the tail of a shot. Gradients of many
+/// triangles are sky and light, which end where they are clear: nobody sees their edges.
+static bool IsAlone(std::span<const uint32_t> indices, size_t first)
 {
-    constexpr float Width = 6;    // pixels
-    const Vec2 a = at[1] - at[0], b = at[2] - at[0];
-    const float longest = std::max({a.LengthSquared(), b.LengthSquared(), (at[2] - at[1]).LengthSquared()});
-    const float area = a.x * b.y - b.x * a.y;
-    return area * area < Width * Width * longest;
+    const auto own = indices.subspan(first, 3);
+    const auto shares = [own](uint32_t corner) { return std::ranges::find(own, corner) != own.end(); };
+    const size_t from = first >= 3 ? first - 3 : first + 3, to = std::min(first + 6, indices.size());
+    for (size_t i = from; i < to; ++i) {
+        if ((i < first || i >= first + 3) && shares(indices[i]))
+            return false;
+    }
+    return true;
 }
 
 void Painter::DrawTriangle(const Triangle& triangle, int firstRow, Desk& desk) const
@@ -289,7 +293,7 @@ void Painter::DrawTriangle(const Triangle& triangle, int firstRow, Desk& desk) c
     const auto &a = corner(0), &b = corner(1), &c = corner(2);
     const Vec2 at[] = {Vec2{a.x, a.y} * batch.Scale, Vec2{b.x, b.y} * batch.Scale, Vec2{c.x, c.y} * batch.Scale};
     const bool isLetter = a.u | a.v | b.u | b.v | c.u | c.v, isFlat = !isLetter && a.Tint == b.Tint && a.Tint == c.Tint;
-    const bool needsSmoothEdges = m_HasSmoothEdges && !isLetter && (isFlat || IsNarrow(at));
+    const bool needsSmoothEdges = m_HasSmoothEdges && !isLetter && (isFlat || IsAlone(batch.Indices, triangle.FirstIndex));
     const Inside inside(at, batch.Left, batch.Right, needsSmoothEdges);
     if (inside.IsEmpty())
         return;

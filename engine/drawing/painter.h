@@ -17,7 +17,7 @@ private:
     /// One of the canvas's, in pixels.
     struct Batch {
         const Canvas::Vertex* Vertices;
-        const uint32_t* Indices;
+        std::span<const uint32_t> Indices;
         float Scale;                      // pixels a unit
         int Left, Right, Bottom, Top;     // what may be drawn on, without the last
     };
