@@ -2,11 +2,16 @@
 
 #include "engine/drawing/sprite.h"
 
-/// Shows a drawing in the colour of the hour; its part "lights" shines as it was drawn.
-inline void AddHourSprite(SceneObject& object, const std::string& name, DrawOrder order, int level, Color hour)
+/// What the time of day does to a drawing: its colour falls on everything but the lamps.
+struct Hour {
+    Color Tint;
+    std::string_view Lights;    // the part that shines as it was drawn: "lights", or "emergency" when the power has failed
+};
+
+inline void AddHourSprite(SceneObject& object, const std::string& name, DrawOrder order, int level, const Hour& hour)
 {
-    const Drawing drawing(name);
-    object.Add<Sprite>(Drawing(name + '#'), order, level)->SetTint(hour);
-    if (drawing.HasPart("lights"))
-        object.Add<Sprite>(Drawing(name + "#lights"), order, level);
+    object.Add<Sprite>(Drawing(name + '#'), order, level)->SetTint(hour.Tint);
+    const std::string lights(hour.Lights);
+    if (Drawing(name).HasPart(lights))
+        object.Add<Sprite>(Drawing(name + '#' + lights), order, level);
 }

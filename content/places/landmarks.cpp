@@ -1,7 +1,5 @@
 #include "content/places/landmarks.h"
 
-#include "content/places/hour_sprite.h"
-
 namespace {
 struct Landmark {
     std::string_view Place;
@@ -31,6 +29,7 @@ constexpr Landmark Table[] = {
     {"wheat", 101, "dead_tank"},
     {"wheat", 148, "station"},
     {"wheat", 169, "cutting"},
+    {"valley", 20, "floodlight"},
     {"valley", 79, "rock_cutting"},
     {"beach", 10, "landing_boat"},
     {"beach", 44, "sea_wall"},
@@ -124,10 +123,44 @@ constexpr Landmark Table[] = {
     {"avenue", 322, "goal_gate"},
     {"pass", 0, "motor_pool"},
     {"pass", 76, "snowed_bus"},
+    {"estate", 158, "floor_offices"},
+    {"estate_dawn", 158, "floor_offices"},
+    {"estate", 220, "floor_flats"},
+    {"estate_dawn", 220, "floor_flats"},
+    {"estate", 282, "floor_ballroom"},
+    {"estate_dawn", 282, "floor_ballroom"},
+    {"estate", 352, "floor_laundry"},
+    {"estate_dawn", 352, "floor_laundry"},
+    {"estate", 410, "floor_cinema"},
+    {"estate_dawn", 410, "floor_cinema"},
+    {"estate", 476, "floor_building_site"},
+    {"estate_dawn", 476, "floor_building_site"},
+    {"estate", 538, "room_drug_kitchen"},
+    {"estate_dawn", 538, "room_drug_kitchen"},
+    {"estate", 570, "room_armoury"},
+    {"estate_dawn", 570, "room_armoury"},
+    {"estate", 602, "room_bedroom"},
+    {"estate_dawn", 602, "room_bedroom"},
+    {"estate", 634, "room_servers"},
+    {"estate_dawn", 634, "room_servers"},
+    {"estate", 666, "room_bathroom"},
+    {"estate_dawn", 666, "room_bathroom"},
+    {"estate", 698, "room_card_game"},
+    {"estate_dawn", 698, "room_card_game"},
+    {"estate", 730, "room_store"},
+    {"estate_dawn", 730, "room_store"},
+    {"estate", 762, "room_guards"},
+    {"estate_dawn", 762, "room_guards"},
+    {"estate", 794, "room_winter_garden"},
+    {"estate_dawn", 794, "room_winter_garden"},
+    {"estate", 54, "tower_front"},
+    {"estate_dawn", 54, "tower_front"},
+    {"estate", 74, "tower_roof"},
+    {"estate_dawn", 74, "tower_roof"},
 };
 }
 
-void Landmarks::Add(SceneBuilder& scene, std::string_view place, Color hour)
+void Landmarks::Add(SceneBuilder& scene, std::string_view place, const Hour& hour)
 {
     for (const auto& landmark : Table) {
         if (landmark.Place != place)
@@ -135,8 +168,8 @@ void Landmarks::Add(SceneBuilder& scene, std::string_view place, Color hour)
         const std::string name(landmark.Drawing);
         auto& object = scene.Add(name);
         object.SetLocalPosition({landmark.X, 0});
-        AddHourSprite(object, "landmarks/" + name, DrawOrder::Scenery, 20, hour);
-        object.Add<Sprite>(Drawing("landmarks/" + name + "#front"), DrawOrder::Effects, -20)->SetTint(hour);
+        AddHourSprite(object, "landmarks/" + name, DrawOrder::Scenery, Level, hour);
+        object.Add<Sprite>(Drawing("landmarks/" + name + "#front"), DrawOrder::Effects, -Level)->SetTint(hour.Tint);
     }
 }
 

@@ -29,6 +29,7 @@ struct Place {
     Falls Weather = Falls::Nothing;
     std::string_view Also = {};       // one more layer before the near one, which only this hour has
     float Speed = 0;                  // units a second at which the land passes a train
+    std::string_view Lights = "lights";    // as `Hour` has it
 };
 constexpr Place Table[] = {
     {"city", "city", 0xd9c39a, 0x6d8791, 0x2f4d66, 0xffdf9a, 0.75f, {0.72f, 0.5f}, 520, 0.7f, "bars"},
@@ -60,7 +61,7 @@ constexpr Place Table[] = {
     {"rails", "rails", 0xd98a90, 0x5a4384, 0x0b0f26, 0xffb89a, 0.6f, {0.74f, 0.28f}, 560, 0.5f, "stars", "", 0xffffff, Falls::Nothing, "", 15},
     {"rails_snow", "rails_snow", 0xf0eeea, 0xb8ccd8, 0x7898b0, 0xffe8c8, 0.6f, {0.24f, 0.3f}, 600, 0.8f, "veil", "", 0xffffff, Falls::Snow, "", 7},
     {"estate", "estate", 0x44557a, 0x1c2745, 0x0a1020, 0x9fc0ff, 0.22f, {0.6f, 0.3f}, 620, 0.5f, "storm", "", 0xffffff, Falls::Rain},
-    {"estate_dawn", "estate", 0x8f5a5a, 0x3a2c44, 0x100c1a, 0xff6a52, 0.4f, {0.3f, 0.24f}, 560, 0.7f, "streaks", "", 0xa08090},
+    {"estate_dawn", "estate", 0x8f5a5a, 0x3a2c44, 0x100c1a, 0xff6a52, 0.4f, {0.3f, 0.24f}, 560, 0.7f, "streaks", "", 0x8a7488, Falls::Nothing, "", 0, "emergency"},
     {"canyon", "canyon", 0xfbe4b4, 0x6fb8cc, 0x174a86, 0xfff3c8, 0.65f, {0.29f, 0.7f}, 560, 0.5f, "heaps", "sun"},
     {"yard", "yard", 0xff9a52, 0xb0505a, 0x3a2448, 0xffb45a, 0.85f, {0.5f, 0.34f}, 620, 0.5f, "bars", "sunset"},
     {"sawmill", "sawmill", 0xa8c090, 0x6d8f7c, 0x2c4a48, 0xf0f4b0, 0.45f, {0.66f, 0.5f}, 520, 1.0f, "veil"},
@@ -99,7 +100,7 @@ constexpr float StripWidth = 32, Margin = 16;    // units
 constexpr float CloudDistance = 0.95f, Wind = -0.04f;
 
 /// The same drawing again and again, as far as the camera comes.
-void AddStrips(SceneObject& on, const std::string& name, float width, DrawOrder order, int level, Color hour = {}, float speed = 0)
+void AddStrips(SceneObject& on, const std::string& name, float width, DrawOrder order, int level, const Hour& hour, float speed = 0)
 {
     if (speed != 0)
         on.Add<Drift>(speed, StripWidth);
@@ -118,7 +119,7 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
     if (place == std::end(Table))
         throw Error("There is no place \"" + std::string(name) + "\"");
     const std::string drawings = "places/" + std::string(place->Drawings);
-    const Color hour = Color::Hex(place->Hour);
+    const Hour hour{Color::Hex(place->Hour), place->Lights}, ownColors{{}, "lights"};
 
     auto& above = scene.Add("Sky");
     const auto sky = above.Add<Sky>();
@@ -131,14 +132,14 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
     if (!place->Orb.empty())
         above.Add<Orb>(*sky, Drawing("places/orb_" + std::string(place->Orb)));
     if (place->Weather != Falls::Nothing)
-        above.Add<Weather>(StyleOf(place->Weather));
+        above.Add<Weather>(StyleOf(place->Weather), DrawOrder::Scenery, Landmarks::Level - 1);    // no rain in a house
     if (place->Weather == Falls::Thunder || place->Weather == Falls::Storm)
         above.Add<Lightning>(Drawing("places/bolt"));
 
     if (place->Clouds != "none") {
         auto& clouds = scene.Add("Clouds");
         clouds.Add<Backdrop>(CloudDistance, sky->m_Horizon, 0.0f);
-        AddStrips(clouds, "places/clouds_" + std::string(place->Clouds), width * (1 - CloudDistance), DrawOrder::Sky, 1, {}, Wind);
+        AddStrips(clouds, "places/clouds_" + std::string(place->Clouds), width * (1 - CloudDistance), DrawOrder::Sky, 1, ownColors, Wind);
     }
     int level = 0;
     for (const auto& layer : Layers) {
@@ -149,7 +150,7 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
         if (layer.Mist > 0)
             scene.Add("Air").Add<Air>(*sky, layer.Mist * place->Mist, layer.Order, level++);
         else if (!place->Also.empty())
-            AddStrips(behind.AddChild("Also"), "places/" + std::string(place->Also), width * (1 - layer.Distance), layer.Order, level++);
+            AddStrips(behind.AddChild("Also"), "places/" + std::string(place->Also), width * (1 - layer.Distance), layer.Order, level++, ownColors);
     }
     AddStrips(scene.Add("GroundStrips"), drawings + "_ground", width, DrawOrder::Scenery, 2, hour, -place->Speed);
     Landmarks::Add(scene, name, hour);

@@ -8,23 +8,23 @@ using namespace Korvane;
 
 namespace {
 template <class Mode>
-SceneContent Arena(const char* sceneName, const char* place, const char* level, float width)
+SceneContent Arena(const char* sceneName, const char* level, float width)
 {
     return SceneContent(sceneName, [=](SceneBuilder& scene) {
         Battle battle(scene, width);
-        battle.AddMatch(scene, *battle.Managers.Add<Mode>(), place, level);
+        battle.AddMatch(scene, *battle.Managers.Add<Mode>(), level);
         if constexpr (std::is_same_v<Mode, ZombieInvasion> || std::is_same_v<Mode, ZombieGunGame>)
             battle.AddUnits("EnemyZombie", 16);
     });
 }
 
 const SceneContent Arenas[] = {
-    Arena<Bodycount>("Bodycount", "city", "bodycount", 48),
-    Arena<Onslaught>("OnSlaught", "factory", "onslaught", 56),
-    Arena<EliteBodycount>("EliteBodycount", "rooftop", "elite_bodycount", 44),
-    Arena<KillingField>("KillingField", "bunkers", "killing_field", 60),
-    Arena<GunGame>("GunGame", "harbour", "gun_game", 44),
-    Arena<ZombieInvasion>("ZombieInvasion", "forest", "zombie_invasion", 56),
-    Arena<ZombieGunGame>("ZombieGunGame", "factory", "zombie_gun_game", 50),
+    Arena<Bodycount>("Bodycount", "bodycount", 48),
+    Arena<Onslaught>("OnSlaught", "onslaught", 56),
+    Arena<EliteBodycount>("EliteBodycount", "elite_bodycount", 44),
+    Arena<KillingField>("KillingField", "killing_field", 60),
+    Arena<GunGame>("GunGame", "gun_game", 44),
+    Arena<ZombieInvasion>("ZombieInvasion", "zombie_invasion", 56),
+    Arena<ZombieGunGame>("ZombieGunGame", "zombie_gun_game", 50),
 };
 }

@@ -16,6 +16,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/modes/framework/mode_table.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 
@@ -93,9 +94,9 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     AddGround(scene, width);
 }
 
-void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::string_view place, std::string_view level)
+void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::string_view level)
 {
-    Places::Add(scene, place, Width);
+    Places::Add(scene, Korvane::FactsOf(mode.GameMode()).Place, Width);
     scene.PlaceLevel(level);
     mode.m_PlayerSpawnPoints = scene.All("PlayerSpawnPoint");
     mode.m_HalloweenEventMapObjects = scene.All("HalloweenDecoration");

@@ -14,9 +14,9 @@ struct Battle {
 
     Battle(SceneBuilder& scene, float width);
 
-    /// Makes it a match of this mode, with a place around it (`content/places/`) and the display. The level says where
-    /// players and enemies come in.
-    void AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::string_view place, std::string_view level);
+    /// Makes it a match of this mode, in the mode's place and with the display. The level says where players and enemies
+    /// come in.
+    void AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::string_view level);
 
     /// Units that only this battle knows, ready from the start.
     void AddUnits(std::string_view templateName, int count);

@@ -7,6 +7,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/game_result.h"
+#include "game/modes/framework/mode_table.h"
 
 using namespace Korvane;
 
@@ -14,7 +15,8 @@ namespace {
 void Build(SceneBuilder& scene)
 {
     AddManagers(scene);
-    const auto soldier = AddSoldierStage(scene, "factory", -4.9f);
+    const auto* mode = FindFacts(GlobalData::GameMode);
+    const auto soldier = AddSoldierStage(scene, mode ? mode->Place : "factory", -4.9f);
     auto& screen = scene.Add("Screen");
     screen.Add<ScreenLayer>();
     AddGameResult(screen)->m_Soldier = soldier;

@@ -12,24 +12,24 @@ namespace {
 const SceneContent TerminationScene("Termination", [](SceneBuilder& scene) {
     Battle battle(scene, 64);
     const auto mode = battle.Managers.Add<Termination>();
-    battle.AddMatch(scene, *mode, "snow", "termination");
+    battle.AddMatch(scene, *mode, "termination");
     battle.AddUnits("EnemyTerminator", 1);
     mode->m_TerminatorSpawnPoint = scene.All("TerminatorSpawnPoint").front();
     mode->m_TargetDisplay = AddTargetDisplay(scene);
 });
 
 template <class Mode>
-SceneContent Hunt(const char* sceneName, const char* place, const char* level, float width)
+SceneContent Hunt(const char* sceneName, const char* level, float width)
 {
     return SceneContent(sceneName, [=](SceneBuilder& scene) {
         Battle battle(scene, width);
         const auto mode = battle.Managers.Add<Mode>();
-        battle.AddMatch(scene, *mode, place, level);
+        battle.AddMatch(scene, *mode, level);
         mode->m_EnemyPlayerSpawns = scene.All("EnemyPlayerSpawnPoint");
     });
 }
 const SceneContent Hunts[] = {
-    Hunt<PublicEnemy>("PublicEnemy", "forest", "public_enemy", 60),
-    Hunt<PublicTermination>("PublicTermination", "harbour", "public_termination", 56),
+    Hunt<PublicEnemy>("PublicEnemy", "public_enemy", 60),
+    Hunt<PublicTermination>("PublicTermination", "public_termination", 56),
 };
 }

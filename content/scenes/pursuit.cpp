@@ -8,7 +8,7 @@ namespace {
 const SceneContent Chase("Pursuit", [](SceneBuilder& scene) {
     Battle battle(scene, 200);
     const auto mode = battle.Managers.Add<Pursuit>();
-    battle.AddMatch(scene, *mode, "city", "pursuit");
+    battle.AddMatch(scene, *mode, "pursuit");
     battle.AddUnits("EnemyFugitive", 4);
     mode->m_EnemySpawnPoints = scene.All("FugitiveSpawnPoint");
     mode->m_EnemyPassingTriggers = scene.All("PoliceLine");

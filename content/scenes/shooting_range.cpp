@@ -11,7 +11,7 @@ constexpr float FirstTarget = 16;     // units from the left edge
 const SceneContent Range("ShootingRange", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
     const auto range = battle.Managers.Add<ShootingRange>();
-    battle.AddMatch(scene, *range, "desert", "shooting_range");
+    battle.AddMatch(scene, *range, "shooting_range");
     auto& place = scene.Add("TargetSpawnPoint");
     place.SetLocalPosition({FirstTarget, 0});
     range->m_TargetSpawnPoint = place;

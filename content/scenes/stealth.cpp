@@ -34,10 +34,10 @@ Ref<SceneObject> AddHidingDestination(SceneBuilder& scene, float width)
 
 /// With what all such missions have.
 template <class Mode>
-Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle, const char* place, const char* level)
+Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle, const char* level)
 {
     const auto mode = battle.Managers.Add<Mode>();
-    battle.AddMatch(scene, *mode, place, level);
+    battle.AddMatch(scene, *mode, level);
     battle.AddUnits("StealthEnemy", 12);
     battle.AddUnits("StealthCCTV", 4);
     mode->m_HidingDestination = AddHidingDestination(scene, battle.Width);
@@ -49,14 +49,14 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle, const char* place, con
 
 const SceneContent Robbery("BaseInfiltration", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
-    const auto mode = AddMission<BaseInfiltration>(scene, battle, "bunkers", "base_infiltration");
+    const auto mode = AddMission<BaseInfiltration>(scene, battle, "base_infiltration");
     battle.AddUnits("Documents", 6);
     mode->m_LootSpots = scene.All("LootSpot");
 });
 
 const SceneContent Murder("Assassination", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
-    const auto mode = AddMission<Assassination>(scene, battle, "rooftop", "assassination");
+    const auto mode = AddMission<Assassination>(scene, battle, "assassination");
     mode->m_TargetSpawnPoint = scene.All("TargetPost").front();
 });
 
@@ -99,7 +99,7 @@ Ref<SceneObject> AddAmbience(SceneBuilder& scene, const char* sound)
 
 const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
-    const auto mode = AddMission<Sabotage>(scene, battle, "factory", "sabotage");
+    const auto mode = AddMission<Sabotage>(scene, battle, "sabotage");
     battle.AddUnits("C4_Side", Sabotage::Bombs);
     for (const auto& spot : scene.All("BombSpot"))
         mode->m_PlantBombInteractions.push_back(spot->Get<Interaction::PlantBombInteraction>());
@@ -110,7 +110,7 @@ const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {
 
 const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
-    const auto mode = AddMission<SearchAndDestroy>(scene, battle, "desert", "search_and_destroy");
+    const auto mode = AddMission<SearchAndDestroy>(scene, battle, "search_and_destroy");
     battle.AddUnits("Documents", 4);
     battle.AddUnits("ScenaryIncendiaryGrenade", 3);
     battle.AddUnits("ScenarySmokeGrenade", 1);
@@ -127,7 +127,7 @@ const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
 
 const SceneContent Lesson("StealthTutorial", [](SceneBuilder& scene) {
     Battle battle(scene, 90);
-    const auto mode = AddMission<StealthTutorial>(scene, battle, "bunkers", "stealth_tutorial");
+    const auto mode = AddMission<StealthTutorial>(scene, battle, "stealth_tutorial");
     mode->m_EscapeTrigger->SetActive(true);
     mode->m_LessonPlaces = scene.All("LessonPlace");
     for (const auto& post : scene.All("GuardPost"))

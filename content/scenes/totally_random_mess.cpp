@@ -8,7 +8,7 @@ namespace {
 const SceneContent Mess("TotallyRandomMess", [](SceneBuilder& scene) {
     Battle battle(scene, 56);
     const auto mode = battle.Managers.Add<TotallyRandomMess>();
-    battle.AddMatch(scene, *mode, "train", "totally_random_mess");
+    battle.AddMatch(scene, *mode, "totally_random_mess");
     battle.AddUnits("EnemyTerminator", 4);
     battle.AddUnits("EnemyZombie", 8);
     mode->m_SlotMachine = AddSlotMachine(scene);

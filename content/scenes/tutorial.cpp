@@ -29,7 +29,7 @@ SceneObject& AddBlock(SceneBuilder& scene)
 const SceneContent Scene("Tutorial", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
     const auto mode = battle.Managers.Add<Tutorial>();
-    battle.AddMatch(scene, *mode, "city", "tutorial");
+    battle.AddMatch(scene, *mode, "tutorial");
     const auto places = scene.All("LessonPlace");
     mode->m_MovementTrigger = places.at(0);
     mode->m_EnemySpawnTrigger = places.at(1);

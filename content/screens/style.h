@@ -6,9 +6,9 @@
 #include "engine/interface/image.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/joystick.h"
+#include "engine/interface/label.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"
-#include "engine/interface/label.h"
 #include "engine/interface/toggle.h"
 #include "game/menus/horizontal_selector.h"
 

@@ -2,8 +2,8 @@
 
 #include "content/templates/figure.h"
 #include "content/templates/gear.h"
-#include "engine/drawing/sprite.h"
 #include "engine/drawing/limb.h"
+#include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/math.h"
 #include "engine/scene/scene_object.h"
-#include "game/weapons/damage_info.h"
+#include "game/kinds/damage_info.h"
 
 class HumanoidBaseController;
 

@@ -10,7 +10,7 @@
 #include "engine/scene/template.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/equipment/sprite_manager.h"
-#include "game/modes/framework/unit_color.h"
+#include "game/kinds/unit_color.h"
 #include "game/scenery/guard_post.h"
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"

@@ -6,7 +6,7 @@
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/humanoid_fugitive_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
-#include "game/modes/framework/unit_color.h"
+#include "game/kinds/unit_color.h"
 
 namespace {
 template <class Brain = HumanoidCharacterController>

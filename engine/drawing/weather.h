@@ -15,7 +15,7 @@ struct WeatherStyle {
 /// Weather from the ground up, wherever the camera is. What is nearer falls faster and is larger.
 class Weather : public Visible {
 public:
-    explicit Weather(const WeatherStyle& style, DrawOrder order = DrawOrder::Effects) : Visible(order), m_Style(style) {}
+    explicit Weather(const WeatherStyle& style, DrawOrder order = DrawOrder::Effects, int level = 0) : Visible(order, level), m_Style(style) {}
 
     WeatherStyle m_Style;
 

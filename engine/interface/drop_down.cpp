@@ -3,8 +3,8 @@
 #include "engine/interface/area.h"
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
-#include "engine/interface/pointer_relay.h"
 #include "engine/interface/label.h"
+#include "engine/interface/pointer_relay.h"
 
 namespace {
 constexpr float Gap = 8;    // between the control and its list

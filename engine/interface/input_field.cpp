@@ -1,8 +1,8 @@
 #include "engine/interface/input_field.h"
 
 #include "engine/core/time.h"
-#include "engine/interface/area.h"
 #include "engine/drawing/canvas.h"
+#include "engine/interface/area.h"
 #include "engine/interface/label.h"
 
 namespace {

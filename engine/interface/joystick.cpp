@@ -1,7 +1,7 @@
 #include "engine/interface/joystick.h"
 
-#include "engine/interface/area.h"
 #include "engine/drawing/canvas.h"
+#include "engine/interface/area.h"
 
 void Joystick::Deflect(Vec2 deflection)
 {

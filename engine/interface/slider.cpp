@@ -1,7 +1,7 @@
 #include "engine/interface/slider.h"
 
-#include "engine/interface/area.h"
 #include "engine/drawing/canvas.h"
+#include "engine/interface/area.h"
 
 void Slider::SetSilently(float value) { m_Value = std::clamp(value, 0.0f, m_Max); }
 

@@ -53,8 +53,8 @@ void HumanoidCharacterController::OnFrame()
 {
     if (!IsActing() || !m_Active || !m_TrackTarget)
         return;
-    m_Target = AI::Target::Closest(*this);
-    if (m_Target.Place && !Stumbled() && !m_Leaping)
+    m_Gunnery.ChooseTarget(Flight::Parachute);
+    if (Target().Place && !Stumbled() && !m_Leaping)
         Engage();
 }
 
@@ -64,15 +64,15 @@ void HumanoidCharacterController::OnPhysicsStep()
 {
     if (!IsActing() || !m_Active || Health().Dead())
         return;
-    const float away = m_Target.IsLeftOf(*this) ? 1 : -1;
+    const float away = m_Gunnery.IsTargetLeft() ? 1 : -1;
     if (m_Leaping) {
         CharacterController().Move(m_MoveSpeed * LeapSpeedRate * away, false);
         return;
     }
     auto& animation = HumanoidAnimationController();
-    if (!m_TrackTarget || !m_Target.Place)
+    if (!m_TrackTarget || !Target().Place)
         animation.SetCrouching(false);
-    if (!m_TrackTarget || !m_Target.Place || Stunned()) {
+    if (!m_TrackTarget || !Target().Place || Stunned()) {
         animation.SetWalking(false);
         StopSprinting();
         return;
@@ -81,7 +81,7 @@ void HumanoidCharacterController::OnPhysicsStep()
         animation.SetWalking(true);
         StopSprinting();
     }
-    const float distance = GetDistance(m_Target.Place->Position());
+    const float distance = GetDistance(Target().Place->Position());
     if (!IsReloading() && distance > ActualAttackDistance())
         Approach(distance, away);
     else
@@ -135,7 +135,7 @@ void HumanoidCharacterController::OnLateFrame()
     if (!IsMaster())
         FollowFacing();
     else if (m_Active && m_Leaping)
-        Face(!m_Target.IsLeftOf(*this));    // he leaps away from his opponent
-    else if (m_Active && m_TrackTarget && m_Target.Place && !Stunned())
-        Face(m_Target.IsLeftOf(*this));
+        Face(!m_Gunnery.IsTargetLeft());    // he leaps away from his opponent
+    else if (m_Active && m_TrackTarget && Target().Place && !Stunned())
+        Face(m_Gunnery.IsTargetLeft());
 }

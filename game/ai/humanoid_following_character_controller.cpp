@@ -16,8 +16,8 @@ void HumanoidFollowingCharacterController::OnFrame()
 {
     if (!IsActing() || !m_TrackTarget)
         return;
-    m_Target = Korvane::AI::Target::Closest(*this);
-    if (m_Target.Place && !Stumbled() && !m_Sprinting)
+    m_Gunnery.ChooseTarget(Korvane::Flight::Parachute);
+    if (Target().Place && !Stumbled() && !m_Sprinting)
         Engage();
 }
 
@@ -67,7 +67,7 @@ void HumanoidFollowingCharacterController::OnLateFrame()
         return FollowFacing();
     if (!m_Active || Stunned())
         return;
-    const auto faced = !m_Sprinting && m_Target.Health ? m_Target.Place
+    const auto faced = !m_Sprinting && Target().Health ? Target().Place
                        : m_FollowTarget                ? Ref<SceneObject>(m_FollowTarget->Object())
                                                        : nullptr;
     if (faced)

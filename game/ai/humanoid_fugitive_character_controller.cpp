@@ -6,7 +6,7 @@ constexpr float ArrivalDistance = 1;    // units
 
 bool HumanoidFugitiveCharacterController::IsFleeing() const
 {
-    return IsActing() && m_Active && Health().Alive() && m_TrackTarget && m_Target.Place && m_Destination && !Stunned() && !IsLeaping();
+    return IsActing() && m_Active && Health().Alive() && m_TrackTarget && Target().Place && m_Destination && !Stunned() && !IsLeaping();
 }
 
 void HumanoidFugitiveCharacterController::OnFrame()
@@ -21,7 +21,7 @@ void HumanoidFugitiveCharacterController::OnPhysicsStep()
         return Base::OnPhysicsStep();
     auto& animation = HumanoidAnimationController();
     const bool isInRange = IsTargetInRange();
-    if (isInRange && m_Target.Place->Get<HumanoidGunnerController>()) {
+    if (isInRange && Target().Place->Get<HumanoidGunnerController>()) {
         animation.SetWalking(false);
         return StopSprinting();
     }

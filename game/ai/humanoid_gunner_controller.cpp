@@ -49,23 +49,13 @@ void HumanoidGunnerController::OnReinitialize()
     HumanoidBaseController::OnReinitialize();
     m_IsReady = true;
     m_TrackTarget = Health().Alive();
-    m_TimeForReadyAttack = 0;
-}
-
-void HumanoidGunnerController::AimAndFire()
-{
-    if (!m_Target.CanBeShot())
-        return;
-    m_TimeForReadyAttack += Time::Delta();
-    if (m_TimeForReadyAttack >= m_PredelayTimeToAttack)
-        FireCurrentWeapon();    // the weapon knows its own rate
+    m_Gunnery.LowerWeapon();
 }
 
 void HumanoidGunnerController::Face(bool left)
 {
-    if (std::exchange(m_SynchronizedFlip, left) != left)
-        Send("SyncFlip", To::Others, left);
-    left ? Flip() : Unflip();
+    m_Gunnery.Face(left);
+    FollowFacing();
 }
 
 void HumanoidGunnerController::Teleport(Vec3) { throw Error("Soldiers of the computer can't be teleported"); }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/ai/target.h"
-#include "game/ai/unit_interfaces.h"
+#include "game/ai/gunnery.h"
 #include "game/characters/humanoid_base_controller.h"
+#include "game/kinds/unit_interfaces.h"
 
 /// What all soldiers of the computer do alike, whether they walk or hold a place: the master picks the closest opponent for
 /// them, turns them to him, and lets them fire once they have been ready long enough.
@@ -10,12 +10,10 @@ class HumanoidGunnerController : public HumanoidBaseController, public Korvane::
 public:
     using Base = HumanoidBaseController;
 
-    float m_AttackDistance = 7.5f;
-    float m_PredelayTimeToAttack = 0.5f;    // seconds in range before the first shot
     bool m_TrackTarget = false;
 
-    void SetAttackDistance(float units) override { m_AttackDistance = units; }
-    void SetPredelayTimeToAttack(float seconds) override { m_PredelayTimeToAttack = seconds; }
+    void SetAttackDistance(float units) override { m_Gunnery.m_AttackDistance = units; }
+    void SetPredelayTimeToAttack(float seconds) override { m_Gunnery.m_PredelayTimeToAttack = seconds; }
 
     /// Gives him a new weapon with rounds that never end.
     Korvane::Weapon::WeaponBase& GenerateWeapon(Korvane::Equipment equipment);
@@ -36,20 +34,15 @@ protected:
     /// Once all that he needs is there; only where he is decided about.
     virtual void OnReady() {}
 
-    // In each frame with an opponent in range: he aims, or something keeps him from it.
-    void AimAndFire();
-    void LowerWeapon() { m_TimeForReadyAttack = 0; }
-
     /// As the master has him face, on the other machines.
-    void FollowFacing() { m_SynchronizedFlip ? Flip() : Unflip(); }
+    void FollowFacing() { m_Gunnery.FacesLeft() ? Flip() : Unflip(); }
+    const Korvane::AI::Target& Target() const { return m_Gunnery.Target(); }
 
-    Korvane::AI::Target m_Target;
+    Korvane::AI::Gunnery m_Gunnery{*this, 7.5f};
 
 private:
     Routine CoWaitDependencies();
-    void SyncFlip(bool flipped) { m_SynchronizedFlip = flipped; }
+    void SyncFlip(bool flipped) { m_Gunnery.FollowFacing(flipped); }
 
     bool m_IsReady = false;
-    float m_TimeForReadyAttack = 0;     // seconds
-    bool m_SynchronizedFlip = false;    // facing left, as the others know it
 };

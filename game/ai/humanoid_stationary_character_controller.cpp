@@ -5,11 +5,11 @@ void HumanoidStationaryCharacterController::OnFrame()
     if (!IsActing() || !m_TrackTarget)
         return;
     HumanoidAnimationController().SetCrouching(true);
-    m_Target = Korvane::AI::Target::Closest(*this);
-    if (m_Target.Place && !IsReloading() && GetDistance(m_Target.Place->Position()) <= m_AttackDistance)
-        AimAndFire();
+    m_Gunnery.ChooseTarget(Korvane::Flight::Aircraft);
+    if (Target().Place && !IsReloading() && GetDistance(Target().Place->Position()) <= m_Gunnery.m_AttackDistance)
+        m_Gunnery.AimAndFire();
     else
-        LowerWeapon();
+        m_Gunnery.LowerWeapon();
 }
 
 void HumanoidStationaryCharacterController::OnLateFrame()
@@ -18,6 +18,6 @@ void HumanoidStationaryCharacterController::OnLateFrame()
         return;
     if (!IsMaster())
         FollowFacing();
-    else if (m_TrackTarget && m_Target.Place)
-        Face(m_Target.IsLeftOf(*this));
+    else if (m_TrackTarget && Target().Place)
+        Face(m_Gunnery.IsTargetLeft());
 }

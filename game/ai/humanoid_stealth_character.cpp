@@ -2,8 +2,8 @@
 
 #include "engine/core/time.h"
 #include "engine/physics/body.h"
-#include "game/characters/player_perk.h"
 #include "game/modes/stealth/stealth_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/guard_post.h"
 
@@ -74,7 +74,7 @@ void HumanoidStealthCharacter::OnFrame()
     if (m_Reporting || m_IsBeingTakenDown)
         return;
     if (!IsWatching()) {
-        m_PredelayTimeToAttack = m_PredelayTimeWhenLoud * (IsLoud() ? 1 : DoubtFactor);
+        m_Gunnery.m_PredelayTimeToAttack = m_PredelayTimeWhenLoud * (IsLoud() ? 1 : DoubtFactor);
         return Base::OnFrame();
     }
     StealthDetector().m_FacingLeft = StealthDetector().State() == AIState::Idle ? m_IdleFacingLeft : m_PatrolFacingLeft;
@@ -180,7 +180,7 @@ void HumanoidStealthCharacter::HandleHit(::Health& health, const Weapon::DamageI
     health.OnHit().Remove(this, &HumanoidStealthCharacter::HandleHit);
     const auto identity = NetworkIdentity::Find(damageInfo.AttackerViewID);
     const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;
-    if (attacker && IsWatching() && Mode().AllowPerkBonuses() && PlayerPerk::Of(attacker->OwnerNumber()).HasPrivilege(PerkType::Infiltrator)) {
+    if (attacker && IsWatching() && Bonuses::IsPrivileged(attacker->OwnerNumber(), PerkType::Infiltrator)) {
         health.Kill();
         return;
     }

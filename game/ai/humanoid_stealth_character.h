@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ai/humanoid_character_controller.h"
-#include "game/modes/stealth/stealth_detector.h"
+#include "game/ai/stealth_detector.h"
 #include "game/player/take_down.h"
 
 namespace Korvane {

@@ -1,9 +1,9 @@
 #include "game/ai/humanoid_walker_controller.h"
 
 #include "engine/core/random.h"
-#include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 
 using namespace Korvane;
 using Korvane::Weapon::DamageType;
@@ -29,26 +29,26 @@ void HumanoidWalkerController::OnReady()
 {
     const auto mode = GameModeBase::Instance();
     if (m_UnitTeam == UnitTeam::Enemy && !(mode && mode->IsSandboxMode()))
-        m_ItemDropInfoList.push_back({"Cash", InGameManager::Instance().GetSkillLevel(Skill::LoadsOfMoney) + 1});
+        m_ItemDropInfoList.push_back({"Cash", static_cast<int>(Bonuses::Of(Skill::LoadsOfMoney)) + 1});
 }
 
 // Whom he shoots at.
 
 void HumanoidWalkerController::Engage()
 {
-    if (GetDistance(m_Target.Place->Position()) > ActualAttackDistance()) {
+    if (GetDistance(Target().Place->Position()) > ActualAttackDistance()) {
         m_WasFoundTarget = false;
-        LowerWeapon();
+        m_Gunnery.LowerWeapon();
         HumanoidAnimationController().SetCrouching(false);
         return;
     }
     if (IsReloading() || m_Stunned) {
-        LowerWeapon();
+        m_Gunnery.LowerWeapon();
         return;
     }
     if (!std::exchange(m_WasFoundTarget, true))
         CheckCrouch();
-    AimAndFire();
+    m_Gunnery.AimAndFire();
 }
 
 void HumanoidWalkerController::CheckCrouch()

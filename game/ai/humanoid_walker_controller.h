@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ai/humanoid_gunner_controller.h"
-#include "game/items/item_drop_info.h"
+#include "game/kinds/item_drop_info.h"
 
 /// What all soldiers share who walk: how they fight in range, what throws them off balance, and what they leave behind.
 /// Where they go is the matter of those that follow.
@@ -24,7 +24,7 @@ public:
 
     void SetMoveSpeed(float speed) override { m_MoveSpeed = speed; }
     /// Each soldier of a wave stops a little elsewhere.
-    float ActualAttackDistance() const { return m_AttackDistance + m_CalculatedAttackDistanceOffset; }
+    float ActualAttackDistance() const { return m_Gunnery.m_AttackDistance + m_CalculatedAttackDistanceOffset; }
 
     bool Stunned() const { return m_Stunned; }
     void Stun(float seconds) override;

@@ -3,14 +3,14 @@
 #include "game/battle/in_game_unit_manager.h"
 
 namespace Korvane::AI {
-Target Target::Closest(const BaseCharacterController& unit)
+Target Target::Closest(const BaseCharacterController& unit, Flight highest)
 {
     auto& units = InGameUnitManager::Instance();
     const bool isAlly = unit.m_UnitTeam == UnitTeam::Ally;
     Target closest{isAlly ? units.m_AllyDefaultTargetPoint : units.m_EnemyDefaultTargetPoint, nullptr};
     float distance = std::numeric_limits<float>::max();
     for (const auto& opponent : units.GetSpawnedUnits(isAlly ? UnitTeam::Enemy : UnitTeam::Ally)) {
-        if (!opponent)
+        if (!opponent || opponent->m_Flight > highest)
             continue;
         const float way = unit.GetDistance(opponent->Object().Position());
         if (way < distance) {

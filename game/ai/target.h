@@ -8,8 +8,8 @@ struct Target {
     Ref<SceneObject> Place;    // none: nobody, and nowhere to go
     Ref<::Health> Health;      // none for the place where a side heads while it has no opponent
 
-    /// The closest opponent; of two equally close ones the one who came first.
-    static Target Closest(const BaseCharacterController& unit);
+    /// The closest opponent who is no higher than that; of two equally close ones the one who came first.
+    static Target Closest(const BaseCharacterController& unit, Flight highest);
 
     /// Not without a target.
     bool IsLeftOf(const BaseCharacterController& unit) const;

@@ -1,14 +1,12 @@
 #include "game/battle/content_unlocks.h"
 
 #include "engine/core/enum_name.h"
+#include "game/modes/framework/mode_table.h"
 
 namespace Korvane {
 namespace {
-/// What is played, and what that opens.
-template <class Played>
-using Step = std::pair<Played, Content>;
-
-constexpr Step<Difficulty> DifficultySteps[] = {
+/// What is cleared, and what that opens.
+constexpr std::pair<Difficulty, Content> DifficultySteps[] = {
     {Difficulty::Easy, Content::NormalDifficulty},
     {Difficulty::Normal, Content::HardDifficulty},
     {Difficulty::Hard, Content::ExtremeDifficulty},
@@ -20,39 +18,6 @@ constexpr Step<Difficulty> DifficultySteps[] = {
 /// Clearing these opens the choice of how fast enemies come, and how long a match lasts.
 constexpr GameMode PacedModes[] = {GameMode::Bodycount,      GameMode::GunGame,       GameMode::Onslaught,
                                    GameMode::ZombieInvasion, GameMode::ZombieGunGame, GameMode::TotallyRandomMess};
-
-/// A match opens the first that is still closed.
-constexpr Step<GameMode> ModeSteps[] = {
-    {GameMode::Bodycount, Content::GameModeGunGame},
-    {GameMode::GunGame, Content::GameModeOnslaught},
-    {GameMode::Onslaught, Content::GameModeTermination},
-    {GameMode::Termination, Content::GameModeTotallyRandomMess},
-    {GameMode::TotallyRandomMess, Content::GameModePublicEnemy},
-    {GameMode::PublicEnemy, Content::GameModeEliteBodycount},
-    {GameMode::EliteBodycount, Content::GameModePublicTermination},
-    {GameMode::PublicTermination, Content::GameModeKillingField},
-    {GameMode::TrainAssault, Content::GameModeWaveDefense},
-    {GameMode::WaveDefense, Content::GameModePilotRescue},
-    {GameMode::PilotRescue, Content::GameModeSiege},
-    {GameMode::Siege, Content::GameModePursuit},
-    {GameMode::Pursuit, Content::GameModeVIPEscort},
-    {GameMode::FrontLine, Content::GameModeArmoredStrike},
-    {GameMode::ArmoredStrike, Content::GameModeStronghold},
-    {GameMode::Stronghold, Content::GameModeOverlord},
-    {GameMode::Overlord, Content::GameModeExtermination},
-    {GameMode::BaseInfiltration, Content::GameModeAssassination},
-    {GameMode::Assassination, Content::GameModeSabotage},
-    {GameMode::Sabotage, Content::GameModeSearchAndDestroy},
-    {GameMode::Termination, Content::GameModeZombieInvasion},
-    {GameMode::ZombieInvasion, Content::GameModeZombieGunGame},
-    {GameMode::ZombieGunGame, Content::GameModeTrainAssaultZ},
-    {GameMode::TrainAssaultZ, Content::GameModeWaveDefenseZ},
-    {GameMode::WaveDefenseZ, Content::GameModeFrontLineZ},
-    {GameMode::FrontLineZ, Content::GameModePilotRescueZ},
-    {GameMode::PilotRescueZ, Content::GameModeSiegeZ},
-    {GameMode::SiegeZ, Content::GameModeZombieStreet},
-    {GameMode::ZombieStreet, Content::GameModeUrbanDefenseZ},
-};
 }
 
 std::vector<std::string> UnlockContent(PlayableContent& content, GameMode mode, bool isCleared, Difficulty difficulty,
@@ -80,9 +45,10 @@ std::vector<std::string> UnlockContent(PlayableContent& content, GameMode mode, 
             open(Content::GameLength, "GameLength");
         }
     }
-    for (const auto& [played, next] : ModeSteps) {
-        if (played == mode && open(next, EnumName(next)))
-            break;
+    for (const auto& next : Modes()) {
+        const auto lock = LockOf(next.Mode);
+        if (next.OpenedBy == mode && lock && open(*lock, EnumName(*lock)))
+            break;    // one match opens one mode
     }
     return unlocked;
 }

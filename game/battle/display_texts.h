@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/online/chat.h"
+#include "game/kinds/chat.h"
 
 #include <string>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/drawing/sprite.h"
-#include "game/battle/pooled_object.h"
 #include "game/frame/singletons.h"
+#include "game/kinds/pooled_object.h"
 
 #include <deque>
 

@@ -9,12 +9,14 @@
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/achievement_manager.h"
 #include "game/frame/dependency_controller.h"
+#include "game/frame/escape_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/in_game_pause_view.h"
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 
 using namespace Korvane;
@@ -35,6 +37,10 @@ void InGameManager::OnEnable()
 void InGameManager::OnStart()
 {
     if (IsPlayed()) {
+        EscapeManager::Register(*this, EscapeOrder::Match, [this] {
+            HandleEscape();
+            return true;
+        });
         Start(CoPrepare());
         return;
     }
@@ -97,8 +103,7 @@ void InGameManager::ShowPerk()
     display.SetDifficultyText(GlobalData::Difficulty);
     display.m_EmotesButton->Object().SetActive(loadout.Emotes != Equipment::None);
 
-    const auto mode = GameModeBase::Instance();
-    const bool isAllowed = (!mode || mode->AllowPerkBonuses()) &&
+    const bool isAllowed = Bonuses::Allows(&GameModeBase::AllowPerkBonuses) &&
                            (perk.perkType != PerkType::Shield || loadout.DedicatedEquipment == Equipment::Shield_StunShield);
     display.m_UsePerkAbilityButton->Object().SetActive(isAllowed && display.SetPerkAbilityButton(perk.perkType));
 }

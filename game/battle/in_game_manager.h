@@ -3,11 +3,11 @@
 #include "engine/core/event.h"
 #include "engine/room/network_component.h"
 #include "game/battle/in_game_ui_manager.h"
-#include "game/equipment/equipment.h"
-#include "game/equipment/weapon_type.h"
-#include "game/online/chat.h"
-#include "game/player/ability_type.h"
-#include "game/player/skill.h"
+#include "game/kinds/ability_type.h"
+#include "game/kinds/chat.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/skill.h"
+#include "game/kinds/weapon_type.h"
 
 #include <map>
 #include <vector>

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/room/network_objects.h"
-#include "game/battle/pooled_object.h"
-#include "game/equipment/equipment.h"
 #include "game/frame/dependency_controller.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/pooled_object.h"
 
 #include <map>
 #include <string>

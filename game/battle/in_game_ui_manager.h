@@ -10,9 +10,9 @@
 #include "engine/room/network_component.h"
 #include "game/battle/arranged_controls.h"
 #include "game/battle/display_texts.h"
-#include "game/modes/framework/difficulty.h"
-#include "game/online/chat.h"
-#include "game/player/perk_data.h"
+#include "game/frame/perk_data.h"
+#include "game/kinds/chat.h"
+#include "game/kinds/difficulty.h"
 
 #include <deque>
 #include <map>

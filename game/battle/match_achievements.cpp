@@ -2,45 +2,10 @@
 
 #include "engine/core/enum_name.h"
 #include "game/frame/leaderboard_manager.h"
+#include "game/modes/framework/mode_table.h"
 
 namespace Korvane {
 namespace {
-constexpr std::pair<GameMode, Achievement> ModeHonours[] = {
-    {GameMode::Bodycount, Achievement::TheMountainOfCorpses},
-    {GameMode::GunGame, Achievement::LetsRock},
-    {GameMode::Onslaught, Achievement::TheSlaughterhouse},
-    {GameMode::Termination, Achievement::YouAreTerminated},
-    {GameMode::ZombieInvasion, Achievement::Extinction},
-    {GameMode::ZombieGunGame, Achievement::GunGameZ},
-    {GameMode::TrainAssault, Achievement::ChooChoo},
-    {GameMode::FrontLine, Achievement::AllYourBaseAreBelongToUs},
-    {GameMode::WaveDefense, Achievement::ThirteenHours},
-    {GameMode::TrainAssaultZ, Achievement::ZombieTrain},
-    {GameMode::WaveDefenseZ, Achievement::NachtDerUntoten},
-    {GameMode::FrontLineZ, Achievement::WorldWarZ},
-    {GameMode::PilotRescue, Achievement::BlackHawkDown},
-    {GameMode::PilotRescueZ, Achievement::GetToDaChoppa},
-    {GameMode::ArmoredStrike, Achievement::Conquest},
-    {GameMode::Siege, Achievement::SWAT},
-    {GameMode::SiegeZ, Achievement::REC},
-    {GameMode::BaseInfiltration, Achievement::TopSecret},
-    {GameMode::Stronghold, Achievement::Stronghold},
-    {GameMode::TotallyRandomMess, Achievement::RandomizedFun},
-    {GameMode::PublicEnemy, Achievement::PublicEnemy},
-    {GameMode::Pursuit, Achievement::TheChaser},
-    {GameMode::VIPEscort, Achievement::Bodyguard},
-    {GameMode::ZombieStreet, Achievement::ZombieHorde},
-    {GameMode::Overlord, Achievement::DDay},
-    {GameMode::EliteBodycount, Achievement::TheMountainOfEliteCorpses},
-    {GameMode::Extermination, Achievement::Extermination},
-    {GameMode::UrbanDefenseZ, Achievement::TwentyEightDaysLater},
-    {GameMode::Assassination, Achievement::Hitman},
-    {GameMode::PublicTermination, Achievement::IAmBack},
-    {GameMode::Sabotage, Achievement::Sabotage},
-    {GameMode::SearchAndDestroy, Achievement::SearchAndDestroy},
-    {GameMode::KillingField, Achievement::Genocide},
-};
-
 constexpr std::pair<Difficulty, Achievement> DifficultyHonours[] = {
     {Difficulty::Hard, Achievement::Hardcore},
     {Difficulty::Extreme, Achievement::Extreme},
@@ -93,16 +58,15 @@ constexpr KillHonour KillHonours[] = {
 
 void AddClearHonours(std::vector<Achievement>& earned, const MatchEnd& match)
 {
-    const auto add = [&](const auto& honours, auto cleared) {
-        for (const auto& [what, honour] : honours) {
-            if (what == cleared)
-                earned.push_back(honour);
-        }
-    };
-    add(ModeHonours, match.GameMode);
+    const auto* mode = FindFacts(match.GameMode);
+    if (mode && mode->Honour)
+        earned.push_back(*mode->Honour);
     if (match.WentLoud)
         earned.push_back(Achievement::StealthIsAnOption);
-    add(DifficultyHonours, match.Difficulty);
+    for (const auto& [difficulty, honour] : DifficultyHonours) {
+        if (difficulty == match.Difficulty)
+            earned.push_back(honour);
+    }
 }
 }
 

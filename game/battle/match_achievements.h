@@ -2,7 +2,7 @@
 
 #include "game/frame/achievement_manager.h"
 #include "game/frame/player_data.h"
-#include "game/modes/framework/difficulty.h"
+#include "game/kinds/difficulty.h"
 
 namespace Korvane {
 /// How a match ended, as far as the player is honoured for it.

@@ -4,6 +4,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/frame/escape_manager.h"
 #include "game/online/multiplayer_manager.h"
 
 #include <charconv>
@@ -42,6 +43,13 @@ void InGameManager::InitMultiplayerControls()
     onClick(*display.m_CloseQuickMessageButton, [&display] { display.HideQuickMessageContainer(); });
     onClick(*display.m_OpenQuickMessageButton, [&display] {
         display.IsQuickMessageContainerVisible() ? display.HideQuickMessageContainer() : display.ShowQuickMessageContainer();
+    });
+    EscapeManager::Register(display, EscapeOrder::Chat, [&display] {
+        if (!display.IsChatContainerVisible())
+            return false;
+        AudioManager::PlayClickSound();
+        display.HideChatContainer();
+        return true;
     });
     const std::pair<Ref<Button>, QuickMessageType> messages[] = {
         {display.m_QuickMessageFollowMeButton, QuickMessageType::FollowMe},

@@ -1,6 +1,7 @@
 #include "game/battle/match_rewards.h"
 
 #include "game/frame/game_settings.h"
+#include "game/player/skill_steps.h"
 
 namespace Korvane {
 namespace {
@@ -20,7 +21,6 @@ constexpr DifficultyPay PayByDifficulty[] = {
 
 constexpr float SilentClearCash = 0.25f, SilentClearEXP = 1, SilentInfiltrator = 0.5f;
 constexpr double RoomEXP = 0.8, RoomCash = 0.3;    // for each player in the room
-constexpr float RichmanCash = 0.01f, MilitarySchoolEXP = 0.02f;    // for each level
 constexpr float TaskForceEXP = 0.2f;
 
 /// Hats and packs that pay, in shares of the bases. Some only for their own trade, or in their season.
@@ -177,8 +177,8 @@ MatchRewards CalculateRewards(const MatchFacts& match)
     pay.ExtraCash += static_cast<int>(match.OnlinePlayers * pay.RewardCash * RoomCash);
     pay.ExtraEXP += Share(pay.RewardEXP, match.RewardBoost);
     pay.ExtraCash += Share(pay.RewardCash, match.RewardBoost) + GameSettings::ItemCashAmount * match.CollectedCash;
-    pay.ExtraCash += Share(pay.ExtraCash * match.RichmanLevel, RichmanCash);
-    pay.ExtraEXP += Share(pay.ExtraEXP * match.MilitarySchoolLevel, MilitarySchoolEXP);
+    pay.ExtraCash += Share(pay.ExtraCash * match.RichmanLevel, StepOf(Skill::Richman).Given);
+    pay.ExtraEXP += Share(pay.ExtraEXP * match.MilitarySchoolLevel, StepOf(Skill::MilitarySchool).Given);
     AddGear(pay, match);
     AddTraining(pay, match);
     return pay;

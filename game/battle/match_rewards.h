@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/frame/player_records.h"
-#include "game/modes/framework/difficulty.h"
-#include "game/modes/framework/game_length.h"
+#include "game/kinds/difficulty.h"
+#include "game/kinds/game_length.h"
 
 #include <optional>
 

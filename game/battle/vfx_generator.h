@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/weapons/casing_type.h"
+#include "game/kinds/casing_type.h"
 
 /// A series of explosions, each a random step from the last.
 struct ExplosionParameter {

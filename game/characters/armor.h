@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/weapons/damage_info.h"
+#include "game/kinds/damage_info.h"
 
 #include <functional>
 

@@ -13,8 +13,7 @@
 #include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/humanoid_base_controller.h"
-#include "game/characters/player_perk.h"
-#include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_mask.h"
 
@@ -196,13 +195,10 @@ void BaseCharacterController::HandleHit(::Health&, const Weapon::DamageInfo& dam
 /// A privileged marksman's rifle leaves a mark that everybody knows of.
 void BaseCharacterController::MarkBleedingEdge(int attackerViewID)
 {
-    const auto mode = GameModeBase::Instance();
     const auto identity = NetworkIdentity::Find(attackerViewID);
     const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;
-    if (!mode || !mode->AllowPerkBonuses() || !attacker || !attacker->CurrentWeapon())
-        return;
-    if (attacker->CurrentWeapon()->m_WeaponType == Weapon::WeaponType::DMR &&
-        PlayerPerk::Of(identity->Owner()).HasPrivilege(PerkType::Marksman))
+    const auto* weapon = attacker ? attacker->CurrentWeapon() : nullptr;
+    if (weapon && weapon->m_WeaponType == Weapon::WeaponType::DMR && Bonuses::IsPrivileged(identity->Owner(), PerkType::Marksman))
         Send("SyncBleedingEdge", To::All);
 }
 

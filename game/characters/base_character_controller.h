@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/battle/pooled_object.h"
 #include "game/characters/health.h"
+#include "game/kinds/pooled_object.h"
 #include "game/weapons/weapon_base.h"
 
 #include <map>
@@ -30,6 +30,9 @@ namespace Events {
 using CharacterEvent = Event<BaseCharacterController&>;
 }
 
+/// Where a unit is as seen from the ground: not everybody can aim so high.
+enum class Flight : uint8_t { None, Parachute, Aircraft };
+
 /// The root of every character: soldiers, the player's too, vehicles, sentries. It knows its side and who decides about
 /// it, holds a weapon, and answers to its health.
 class BaseCharacterController : public NetworkComponent, public IBoostable, public IPooledObject {
@@ -43,6 +46,7 @@ public:
     Ref<Collider> m_DeadCollider;    // the corpse's, if any
     bool m_AllowAIAttackPenetration = false;
     bool m_AdjustWeaponHandlingByDifficulty = true;
+    Flight m_Flight = Flight::None;
 
     // On the same object; armour may be missing.
     ::Health& Health() const;

@@ -2,7 +2,7 @@
 
 #include "engine/room/network_component.h"
 #include "game/characters/health.h"
-#include "game/weapons/damage_giver_interfaces.h"
+#include "game/kinds/damage_giver_interfaces.h"
 
 namespace Korvane::CharacterCondition {
 /// How a fire was set: its `Damage` is that of one tick.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/equipment/equipment.h"
+#include "game/kinds/equipment.h"
 
 /// Dresses a figure: a hat, something on the back, something on the chest. Its template holds every piece as a hidden
 /// child named like the item, below one parent for each place.

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/weapons/damage_info.h"
+#include "game/kinds/damage_info.h"
+#include "game/kinds/health_type.h"
 
 #include <functional>
 
@@ -13,18 +14,6 @@ namespace CharacterCondition {
 class Burning;
 }
 }
-
-enum class HealthType : int { Organic = 0, Obstacle = 1, Vehicle = 2 };
-/// What a hit splashes.
-enum class BloodType : int { Blood = 0, Spark = 1 };
-
-enum class HealthHealType : uint8_t {
-    ItemPickup = 0, HealingWeapon, Medkit, DeployableMedkit, MedicBag,
-    Regeneration = 10,
-    SkillAdrenaline = 100, SkillMedicalVest, SkillVampire, SkillEnergyAbsorption, SkillAdrenalineShot,
-    PrivilegePartnersInWar = 200, PrivilegeAdvancedResupplyPackage, PrivilegeHardToKill,
-    Unknown = 255
-};
 
 /// Adjusts damage on its way to a character; the attacker may be none.
 using HealthParameterFunction = std::function<float(const NetworkIdentity* attacker, float damage, Korvane::Weapon::DamageType)>;

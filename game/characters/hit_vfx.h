@@ -2,7 +2,7 @@
 
 #include "engine/drawing/world_label.h"
 #include "engine/room/network_component.h"
-#include "game/weapons/damage_info.h"
+#include "game/kinds/damage_info.h"
 
 class Armor;
 class Health;

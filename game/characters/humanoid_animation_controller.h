@@ -2,7 +2,7 @@
 
 #include "engine/motion/animator.h"
 #include "engine/room/network_component.h"
-#include "game/characters/humanoid_animation.h"
+#include "game/kinds/humanoid_animation.h"
 
 class HumanoidBaseController;
 namespace Korvane::Weapon {

@@ -12,11 +12,10 @@
 #include "game/characters/character_ui.h"
 #include "game/characters/copy_transform.h"
 #include "game/characters/hit_vfx.h"
-#include "game/characters/player_perk.h"
 #include "game/characters/reload_props.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/utils.h"
-#include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 
 #include <algorithm>
 
@@ -98,11 +97,10 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
 
 void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, float)
 {
-    const auto mode = GameModeBase::Instance();
     const auto healer = NetworkIdentity::Find(healerViewID);
     const bool counts = healType == HealthHealType::HealingWeapon || healType == HealthHealType::Medkit ||
                         healType == HealthHealType::DeployableMedkit;
-    if (counts && mode && mode->AllowPerkBonuses() && healer && PlayerPerk::Of(healer->Owner()).HasPrivilege(PerkType::Corpsman))
+    if (counts && healer && Bonuses::IsPrivileged(healer->Owner(), PerkType::Corpsman))
         GiveBoost({0, 1, 2}, {std::begin(CorpsmanBoosts), std::end(CorpsmanBoosts)}, std::vector<float>(3, CorpsmanBoostSeconds));
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/room/room_client.h"
-#include "game/equipment/equipment.h"
 #include "game/frame/game_settings.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/perk_type.h"
 
 namespace Korvane {
 /// What a player in the room has published of his perk.

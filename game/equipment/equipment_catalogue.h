@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/drawing/drawing.h"
-#include "game/equipment/equipment.h"
+#include "game/kinds/equipment.h"
 
 #include <functional>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/equipment/equipment.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/perk_type.h"
 
 #include <vector>
 

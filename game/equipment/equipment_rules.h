@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/equipment/equipment.h"
-#include "game/equipment/weapon_type.h"
-#include "game/equipment/weapon_upgrade_type.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/perk_type.h"
+#include "game/kinds/weapon_type.h"
+#include "game/kinds/weapon_upgrade_type.h"
 
 #include <span>
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/equipment/equipment.h"
+#include "game/kinds/equipment.h"
 
 #include <array>
 #include <span>
@@ -32,7 +32,7 @@ private:
 };
 
 #define GADGET(number, name, ...) constexpr Equipment name = Equipment::WeaponGadget_##name;
-#include "game/equipment/items.inc"
+#include "game/kinds/items.inc"
 
 // What usually goes together
 constexpr GadgetList Lasers{LaserSight, LaserSightIR};

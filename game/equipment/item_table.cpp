@@ -44,7 +44,7 @@ constexpr ItemEntry Table[] = {
     {ITEM(CharacterGadget, name##3, Gold(cash3), text, text), .Level = 3},                                             \
     {ITEM(CharacterGadget, name##4, Gold(cash3), text, text), .Level = 4},
 #define UNSOLD(number, kind, name) {ITEM(kind, name, 0, , ), .IsSold = false},
-#include "game/equipment/items.inc"
+#include "game/kinds/items.inc"
 };
 #undef ITEM
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/equipment/equipment.h"
 #include "game/frame/singletons.h"
+#include "game/kinds/equipment.h"
 
 class Template;
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/drawing/drawing.h"
-#include "game/equipment/equipment.h"
 #include "game/frame/singletons.h"
-#include "game/player/ability_type.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/ability_type.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/perk_type.h"
 
 /// The small pictures that stand for a kind of thing: perks, abilities, a thrown grenade, a quick or slow network.
 class SpriteManager : public PersistentManager<SpriteManager> {

@@ -8,6 +8,7 @@
 #include "engine/storage/preferences.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
+#include "game/frame/escape_manager.h"
 #include "game/frame/local_time.h"
 #include "game/frame/toast.h"
 #include "game/frame/utils.h"
@@ -39,6 +40,12 @@ void DebugConsole::OnSetUp()
     m_FilterButton->OnClick().Add(this, [this] {
         AudioManager::PlayClickSound();
         m_Filters->SetActive(!m_Filters->IsSelfActive());
+    });
+    EscapeManager::Register(*this, EscapeOrder::Console, [] {
+        const bool wasVisible = Visible();
+        if (wasVisible)
+            Hide();
+        return wasVisible;
     });
     if (Preferences::GetInt(EnabledKey) == 1) {
         m_DebugMode = true;

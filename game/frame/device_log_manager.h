@@ -2,7 +2,7 @@
 
 #include "game/frame/singletons.h"
 #include "game/frame/stored_record.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/perk_type.h"
 
 /// Somebody whom the player met in a room.
 struct MetUser {

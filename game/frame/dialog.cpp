@@ -5,6 +5,7 @@
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
+#include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
 
 namespace Korvane {
@@ -23,6 +24,11 @@ void Dialog::OnSetUp()
         if (box->Ok)
             box->Ok->OnClick().Add(this, [this, box] { Close(*box, true); });
     }
+    EscapeManager::Register(*this, EscapeOrder::Dialog, [] {
+        const bool wasActive = HasActiveDialog();
+        CloseAll();
+        return wasActive;
+    });
 }
 
 Answer<bool> Dialog::Alert(AlertOptions options)

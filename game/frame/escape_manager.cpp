@@ -1,35 +1,20 @@
 #include "game/frame/escape_manager.h"
 
 #include "engine/input/input.h"
-#include "game/battle/audio_manager.h"
-#include "game/battle/in_game_manager.h"
-#include "game/frame/debug_console.h"
-#include "game/frame/dialog.h"
-#include "game/menus/view_manager.h"
-#include "game/modes/range/shooting_range.h"
-#include "game/modes/tutorial/lesson_panel.h"
 
-using namespace Korvane;
+void EscapeManager::Register(const Component& owner, EscapeOrder order, std::function<bool()> handle)
+{
+    std::erase_if(s_Receivers, [](const Receiver& receiver) { return !receiver.Owner; });
+    const auto place = std::ranges::upper_bound(s_Receivers, order, {}, &Receiver::Order);
+    s_Receivers.insert(place, {owner, order, std::move(handle)});
+}
 
 void EscapeManager::OnFrame()
 {
     if (!Input::WasPressed(Key::Escape))
         return;
-    if (DebugConsole::Visible()) {
-        DebugConsole::Hide();
-    } else if (Dialog::HasActiveDialog()) {
-        Dialog::CloseAll();
-    } else if (InGameUIManager::HasInstance() && InGameUIManager::Instance().IsChatContainerVisible()) {
-        AudioManager::PlayClickSound();
-        InGameUIManager::Instance().HideChatContainer();
-    } else if (ShootingRange::SetupUIOpened()) {
-        AudioManager::PlayCancelSound();
-        ShootingRange::HideSetupUI();
-    } else if (LessonPanel::ShouldHandleEscape()) {
-        LessonPanel::HandleEscape();
-    } else if (View::ViewManager::HasInstance() && View::ViewManager::DetectPause()) {
-        View::ViewManager::HandleEscape();
-    } else if (InGameManager::HasInstance()) {
-        InGameManager::Instance().HandleEscape();
+    for (const auto& receiver : std::vector(s_Receivers)) {    // a copy: what closes may register the next
+        if (receiver.Owner && receiver.Handle())
+            return;
     }
 }

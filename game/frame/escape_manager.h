@@ -2,7 +2,23 @@
 
 #include "game/frame/singletons.h"
 
-/// Gives each press of the back key to one receiver: what lies on top.
+/// Who hears the back key before whom: what lies on top first.
+enum class EscapeOrder : int { Console, Dialog, Panel, Chat, View, Lesson, Match };
+
+/// Gives each press of the back key to one receiver.
 class EscapeManager : public PersistentManager<EscapeManager> {
+public:
+    /// `handle` returns whether it took the press. It is asked as long as its owner lives.
+    static void Register(const Component& owner, EscapeOrder order, std::function<bool()> handle);
+
+private:
+    struct Receiver {
+        Ref<const Component> Owner;
+        EscapeOrder Order;
+        std::function<bool()> Handle;
+    };
+
     void OnFrame() override;
+
+    inline static std::vector<Receiver> s_Receivers;    // in their order; some come before the manager
 };

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/modes/framework/difficulty.h"
-#include "game/modes/framework/game_mode.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/difficulty.h"
+#include "game/kinds/game_mode.h"
+#include "game/kinds/perk_type.h"
 
 #include <string>
 #include <vector>

@@ -2,7 +2,7 @@
 
 #include "engine/core/enum_name.h"
 #include "engine/core/error.h"
-#include "game/equipment/weapon_upgrade_type.h"
+#include "game/kinds/weapon_upgrade_type.h"
 
 #include <chrono>
 

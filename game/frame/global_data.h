@@ -3,10 +3,10 @@
 #include "engine/core/event.h"
 #include "engine/scene/routine.h"
 #include "game/frame/game_result_data.h"
-#include "game/modes/framework/difficulty.h"
-#include "game/modes/framework/game_length.h"
-#include "game/modes/framework/game_mode.h"
-#include "game/player/perk_data.h"
+#include "game/frame/perk_data.h"
+#include "game/kinds/difficulty.h"
+#include "game/kinds/game_length.h"
+#include "game/kinds/game_mode.h"
 
 #include <chrono>
 

@@ -3,9 +3,9 @@
 #include "engine/core/event.h"
 #include "game/frame/language_scheme.h"
 #include "game/frame/singletons.h"
-#include "game/modes/framework/difficulty.h"
-#include "game/modes/framework/game_mode.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/difficulty.h"
+#include "game/kinds/game_mode.h"
+#include "game/kinds/perk_type.h"
 
 namespace Korvane {
 enum class PlatformAuthenticator : int32_t;

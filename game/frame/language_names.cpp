@@ -6,13 +6,13 @@
 #include "engine/core/text_format.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/platform_settings.h"
+#include "game/modes/framework/mode_table.h"
 
 using namespace Korvane;
 
 namespace {
 using Texts = I18N::LanguageScheme;
 using PerkTexts = decltype(Texts::perk);
-using ModeTexts = decltype(Texts::gameMode);
 using DifficultyTexts = decltype(Texts::difficulty);
 using AccountTexts = decltype(decltype(Texts::Platform)::Authenticator);
 using PrivilegeTexts = decltype(Texts::Privilege);
@@ -25,15 +25,6 @@ constexpr std::string PerkTexts::* PerkNames[] = {
     &PerkTexts::pyromaniac, &PerkTexts::Technician, &PerkTexts::Infiltrator, &PerkTexts::FieldMedic, &PerkTexts::Support,
     &PerkTexts::CQCSpecialist, &PerkTexts::Shield, &PerkTexts::Corpsman, &PerkTexts::FieldOfficer, &PerkTexts::Grenadier,
     &PerkTexts::Tactician, &PerkTexts::HeavyWeapon};
-
-constexpr std::string ModeTexts::* ModeNames[] = {
-    nullptr, &ModeTexts::tutorial, &ModeTexts::bodycount, &ModeTexts::gunGame, &ModeTexts::onslaught, &ModeTexts::termination,
-    &ModeTexts::zombieInvasion, &ModeTexts::zombieGunGame, &ModeTexts::trainAssault, &ModeTexts::frontLine, &ModeTexts::waveDefense,
-    &ModeTexts::trainAssaultZ, &ModeTexts::waveDefenseZ, &ModeTexts::frontLineZ, &ModeTexts::pilotRescue, &ModeTexts::pilotRescueZ,
-    &ModeTexts::armoredStrike, &ModeTexts::Siege, &ModeTexts::SiegeZ, &ModeTexts::BaseInfiltration, &ModeTexts::Stronghold,
-    &ModeTexts::TotallyRandomMess, &ModeTexts::PublicEnemy, &ModeTexts::Pursuit, &ModeTexts::VIPEscort, &ModeTexts::ZombieStreet,
-    &ModeTexts::Overlord, &ModeTexts::EliteBodycount, &ModeTexts::Extermination, &ModeTexts::UrbanDefenseZ, &ModeTexts::Assassination,
-    &ModeTexts::PublicTermination, &ModeTexts::Sabotage, &ModeTexts::SearchAndDestroy, &ModeTexts::KillingField};
 
 constexpr std::string DifficultyTexts::* DifficultyNames[] = {
     &DifficultyTexts::easy, &DifficultyTexts::normal, &DifficultyTexts::hard, &DifficultyTexts::extreme, &DifficultyTexts::nightmare,
@@ -121,8 +112,11 @@ const std::string& LanguageManager::GetPerkName(PerkType perk) { return Data().p
 
 std::string LanguageManager::GetGameModeName(GameMode mode)
 {
-    const auto& texts = Data().gameMode;
-    return mode == GameMode::StealthTutorial ? texts.StealthTutorial : NameOrUnknown(texts, ModeNames, "Game Mode", mode);
+    const auto* facts = FindFacts(mode);
+    if (facts && mode != GameMode::ShootingRange)    // nothing is won or lost there
+        return Data().gameMode.*facts->Name;
+    Log::Warning("Invalid Game Mode: " + EnumName(mode));
+    return "Unknown";
 }
 
 std::string LanguageManager::GetDifficultyName(Difficulty difficulty)

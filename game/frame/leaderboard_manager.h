@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/frame/singletons.h"
-#include "game/modes/framework/difficulty.h"
-#include "game/modes/framework/game_mode.h"
+#include "game/kinds/difficulty.h"
+#include "game/kinds/game_mode.h"
 
 /// Posts scores to the games service. Each of the first twenty modes has a leaderboard for each difficulty up to nightmare.
 class LeaderboardManager : public PersistentManager<LeaderboardManager> {

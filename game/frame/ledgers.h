@@ -2,7 +2,7 @@
 
 #include "game/frame/singletons.h"
 #include "game/frame/stored_record.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/perk_type.h"
 
 /// Why money came or went. Stored as a number.
 enum class TransactionType : int32_t {

@@ -9,13 +9,8 @@ namespace Korvane {
 enum class Content : uint8_t {
     NormalDifficulty, HardDifficulty, ExtremeDifficulty, NightmareDifficulty, UltraNightmareDifficulty,
     HellsHighwayDifficulty,
-    GameModeGunGame, GameModeOnslaught, GameModeTermination, GameModeTotallyRandomMess, GameModePublicEnemy,
-    GameModeEliteBodycount, GameModeTrainAssault, GameModeWaveDefense, GameModePilotRescue, GameModeSiege,
-    GameModePursuit, GameModeVIPEscort, GameModeFrontLine, GameModeArmoredStrike, GameModeStronghold,
-    GameModeOverlord, GameModeExtermination, GameModeZombieInvasion, GameModeZombieGunGame, GameModeTrainAssaultZ,
-    GameModeWaveDefenseZ, GameModeFrontLineZ, GameModePilotRescueZ, GameModeSiegeZ, GameModeZombieStreet,
-    GameModeUrbanDefenseZ, GameModeAssassination, GameModeSabotage, GameModeSearchAndDestroy,
-    GameModePublicTermination, GameModeKillingField,
+#define EARNED_MODE(number, name) GameMode##name,
+#include "game/kinds/modes.inc"
     GameSpawnSpeedFast, GameSpawnSpeedSuperFast, GameLength,
     Count
 };

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "game/frame/perk_data.h"
 #include "game/frame/playable_content.h"
 #include "game/frame/player_records.h"
 #include "game/frame/promotion_code.h"
-#include "game/player/ability_type.h"
-#include "game/player/perk_data.h"
+#include "game/kinds/ability_type.h"
 
 enum class TransactionType : int32_t;
 

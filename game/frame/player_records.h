@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/storage/record.h"
-#include "game/equipment/equipment.h"
-#include "game/equipment/weapon_upgrade_type.h"
-#include "game/modes/framework/game_mode.h"
-#include "game/player/perk_type.h"
-#include "game/player/skill.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/game_mode.h"
+#include "game/kinds/perk_type.h"
+#include "game/kinds/skill.h"
+#include "game/kinds/weapon_upgrade_type.h"
 
 // The parts of a saved profile. Their members have the names under which they are stored.
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/storage/preferences.h"
-#include "game/online/region.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/perk_type.h"
+#include "game/kinds/region.h"
 
 /// Small things that this machine remembers of the player. They belong neither to his profile nor to the cloud.
 /// `PrefsData::CachedPerk.Get()`, `PrefsData::AskReview.Set(true)`.

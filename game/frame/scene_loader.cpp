@@ -9,6 +9,7 @@
 #include "engine/scene/scenes.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/framework/mode_table.h"
 
 using namespace Korvane;
 
@@ -48,11 +49,9 @@ std::string SceneLoader::GetTitleText(const std::string& sceneName)
         return texts.loading.result;
     if (name == "main" || name == "start")
         return texts.loading.main;
-    if (name == "shootingrange")
-        return texts.gameMode.ShootingRange;
-    for (int mode = 1; mode <= static_cast<int>(GameMode::StealthTutorial); ++mode) {
-        if (name == LowerCase(EnumName(static_cast<GameMode>(mode))))
-            return LanguageManager::GetGameModeName(static_cast<GameMode>(mode));
+    for (const auto& mode : Modes()) {
+        if (name == LowerCase(EnumName(mode.Mode)))
+            return texts.gameMode.*mode.Name;
     }
     return sceneName;
 }

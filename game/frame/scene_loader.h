@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/modes/framework/difficulty.h"
+#include "game/kinds/difficulty.h"
 
 #include <string>
 

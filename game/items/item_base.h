@@ -2,7 +2,7 @@
 
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
-#include "game/battle/pooled_object.h"
+#include "game/kinds/pooled_object.h"
 
 #include <string>
 

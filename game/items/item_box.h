@@ -3,8 +3,8 @@
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
 #include "engine/sound/sound.h"
-#include "game/battle/pooled_object.h"
-#include "game/items/item_drop_info.h"
+#include "game/kinds/item_drop_info.h"
+#include "game/kinds/pooled_object.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/battle/pooled_object.h"
+#include "game/kinds/pooled_object.h"
 
 namespace Korvane {
 class PlayerController;

@@ -7,19 +7,17 @@
 #include "game/characters/character_ui.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane::Item {
 namespace {
 constexpr float DifficultyFactors[] = {1.5f, 1, 1, 0.25f, 0.125f, 0.1f, 0};    // of armour and medical kits
-constexpr float ArmorPlateShare = 0.05f;                                       // for each level of the skill
 constexpr int JuggernautEXP = 2;
 
 PlayerController& Player() { return *PlayerController::Instance(); }
 
 float Scaled(float amount) { return amount * DifficultyFactors[std::max(static_cast<int>(GlobalData::Difficulty), 0)]; }
-
-int SkillLevel(Skill skill) { return InGameManager::Instance().GetSkillLevel(skill); }
 
 void RewardJuggernaut()
 {
@@ -48,14 +46,14 @@ bool ItemAmmo::OnPickup()
     if (current)
         Player().CharacterUI().SetAmmoText(*current, AmmoTextFormat::All);
     PlayPickup("PickupAmmoSound");
-    if (const int level = SkillLevel(Skill::ArmorCollector); level > 0 && Player().Armor())
-        Player().Armor()->Repair(Player().ViewId(), static_cast<float>(level), ArmorRepairType::SkillArmorCollector);
+    if (const float repair = Bonuses::Of(Skill::ArmorCollector); repair > 0 && Player().Armor())
+        Player().Armor()->Repair(Player().ViewId(), repair, ArmorRepairType::SkillArmorCollector);
     return true;
 }
 
 bool ItemArmor::OnPickup()
 {
-    const float amount = Scaled(m_Amount) * (1 + static_cast<float>(SkillLevel(Skill::ArmorPlate)) * ArmorPlateShare);
+    const float amount = Scaled(m_Amount) * (1 + Bonuses::Of(Skill::ArmorPlate));
     RewardJuggernaut();
     if (auto* armor = Player().Armor())
         armor->Repair(Player().ViewId(), amount, ArmorRepairType::ItemPickup);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/equipment/equipment.h"
 #include "game/items/item_base.h"
+#include "game/kinds/equipment.h"
 
 namespace Korvane::Item {
 /// For both weapons of the player.

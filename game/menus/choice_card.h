@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/frame/playable_content.h"
 #include "engine/scene/component.h"
+#include "game/frame/playable_content.h"
 
 #include <optional>
 

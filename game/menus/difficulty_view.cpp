@@ -11,8 +11,8 @@
 #include "game/frame/scene_loader.h"
 #include "game/frame/utils.h"
 #include "game/menus/choice_card.h"
-#include "game/menus/game_mode_offers.h"
 #include "game/menus/view_manager.h"
+#include "game/modes/framework/mode_table.h"
 #include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
@@ -71,7 +71,7 @@ void DifficultyView::OnShow()
 void DifficultyView::SwitchToNextView()
 {
     AudioManager::PlayClickSound();
-    const bool choosesLength = OfferOf(GlobalData::GameMode).Length != LengthChoice::Fixed;
+    const bool choosesLength = FactsOf(GlobalData::GameMode).Length != LengthChoice::Fixed;
     if (choosesLength && PlayerDataManager::SavedData().playableContent.IsUnlocked(Content::GameLength))
         ViewManager::SwitchView(*m_GameLengthView);
     else

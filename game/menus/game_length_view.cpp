@@ -6,8 +6,8 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/menus/choice_card.h"
-#include "game/menus/game_mode_offers.h"
 #include "game/menus/view_manager.h"
+#include "game/modes/framework/mode_table.h"
 #include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
@@ -52,7 +52,7 @@ void GameLengthView::OnShow()
 {
     ChoiceView::OnShow();
     GlobalData::GameLength = GameLength::Standard;
-    const bool mayBeInfinite = OfferOf(GlobalData::GameMode).Length == LengthChoice::StandardOrInfinite;
+    const bool mayBeInfinite = FactsOf(GlobalData::GameMode).Length == LengthChoice::StandardOrInfinite;
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         const auto length = Choices[i].Value;
         m_Cards[i]->Object().SetActive(length == GameLength::Standard || (length == GameLength::Infinite) == mayBeInfinite);
@@ -62,7 +62,7 @@ void GameLengthView::OnShow()
 void GameLengthView::SwitchToNextView()
 {
     AudioManager::PlayClickSound();
-    if (OfferOf(GlobalData::GameMode).Length == LengthChoice::LengthAndSpeed)
+    if (FactsOf(GlobalData::GameMode).Length == LengthChoice::LengthAndSpeed)
         ViewManager::SwitchView(*m_SpawnSpeedView);
     else
         m_EquipmentView->SwitchFrom(*this);

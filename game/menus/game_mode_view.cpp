@@ -29,12 +29,12 @@ void GameModeView::OnInitialized()
             SetGameModeType(static_cast<GameModeType>(i));
         });
     }
-    for (const auto& offer : GameModeOffers()) {
-        if (!MatchStart::IsPlayable(offer.Mode))
+    for (const auto& facts : Modes()) {
+        if (!MatchStart::IsPlayable(facts.Mode))
             continue;
-        const auto card = m_AddCard(*m_Tabs[static_cast<size_t>(offer.Type)].Container, offer.Mode);
-        card->Offer(offer.Needs, [this, mode = offer.Mode] { SetGameMode(mode); });
-        m_Cards[offer.Mode] = card;
+        const auto card = m_AddCard(*m_Tabs[static_cast<size_t>(facts.Tab)].Container, facts.Mode);
+        card->Offer(LockOf(facts.Mode), [this, mode = facts.Mode] { SetGameMode(mode); });
+        m_Cards[facts.Mode] = card;
     }
 }
 
@@ -47,9 +47,9 @@ void GameModeView::OnLanguageChanged(const LanguageScheme& texts)
         m_Tabs[i].Button->Caption()->SetText(*tabNames[i]);
     m_ExitButton->Caption()->SetText(texts.gameModeView.back);
     for (const auto& [mode, card] : m_Cards) {
-        const auto& offer = OfferOf(mode);
-        card->SetTexts(NameOf(mode), texts.gameModeView.*offer.Description,
-                       offer.Needs ? FormatText(texts.gameModeView.LockedMode, NameOf(offer.OpenedBy)) : "");
+        const auto& facts = FactsOf(mode);
+        card->SetTexts(NameOf(mode), texts.gameModeView.*facts.Description,
+                       LockOf(mode) ? FormatText(texts.gameModeView.LockedMode, NameOf(facts.OpenedBy)) : "");
     }
 }
 
@@ -57,7 +57,7 @@ void GameModeView::OnShow()
 {
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         const auto type = static_cast<GameModeType>(i);
-        const bool hasModes = std::ranges::any_of(m_Cards, [&](const auto& card) { return OfferOf(card.first).Type == type; });
+        const bool hasModes = std::ranges::any_of(m_Cards, [&](const auto& card) { return FactsOf(card.first).Tab == type; });
         m_Tabs[i].Button->Object().SetActive(hasModes && !(m_Selection && type == GameModeType::Others));
     }
     SetGameModeType(GameModeType::Classic);
@@ -84,7 +84,7 @@ void GameModeView::SetGameMode(GameMode mode)
     if (mode == GameMode::Tutorial || mode == GameMode::StealthTutorial) {
         GlobalData::Difficulty = Difficulty::Easy;
         MatchStart::LoadMatch();
-    } else if (OfferOf(mode).Type == GameModeType::Stealth && !PlayerDataManager::SavedData().StealthTutorialPlayed &&
+    } else if (FactsOf(mode).Tab == GameModeType::Stealth && !PlayerDataManager::SavedData().StealthTutorialPlayed &&
                MatchStart::IsPlayable(GameMode::StealthTutorial)) {
         Start(CoAskStealthTutorial());
     } else {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/modes/framework/game_mode.h"
+#include "game/kinds/game_mode.h"
 
 /// The door from the menus into a match that the player fights alone.
 namespace Korvane::MatchStart {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/perk_type.h"
 
 #include <map>
 

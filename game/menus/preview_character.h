@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/frame/player_records.h"
 #include "engine/scene/component.h"
+#include "game/frame/player_records.h"
 
 class Animator;
 class CosmeticController;

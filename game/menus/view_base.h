@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/frame/language_scheme.h"
 #include "engine/scene/component.h"
+#include "game/frame/language_scheme.h"
 
 namespace Korvane::View {
 using I18N::LanguageScheme;

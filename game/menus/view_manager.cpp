@@ -2,9 +2,21 @@
 
 #include "engine/scene/scenes.h"
 #include "game/frame/dependency_controller.h"
+#include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
 
 namespace Korvane::View {
+void ViewManager::OnCreate()
+{
+    s_Instance = this;
+    EscapeManager::Register(*this, EscapeOrder::View, [this] {
+        const bool isOpen = m_DetectPause;    // it may close now
+        if (isOpen)
+            HandleEscape();
+        return isOpen;
+    });
+}
+
 void ViewManager::Initialize()
 {
     auto& manager = *s_Instance;

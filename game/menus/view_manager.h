@@ -27,7 +27,7 @@ public:
     std::vector<Ref<ViewBase>> m_ActiveViewsAfterInit;    // they stay beside the current one
 
 private:
-    void OnCreate() override { s_Instance = this; }
+    void OnCreate() override;
     void BroadcastLanguageChange(const LanguageScheme& texts);
     Routine CoResetDetectPause();
 

@@ -2,11 +2,11 @@
 
 #include "engine/room/room_info.h"
 #include "game/frame/singletons.h"
-#include "game/modes/framework/difficulty.h"
-#include "game/modes/framework/game_mode.h"
-#include "game/online/chat.h"
-#include "game/online/region.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/chat.h"
+#include "game/kinds/difficulty.h"
+#include "game/kinds/game_mode.h"
+#include "game/kinds/perk_type.h"
+#include "game/kinds/region.h"
 
 #include <set>
 

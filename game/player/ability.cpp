@@ -4,6 +4,7 @@
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/framework/mode_table.h"
 
 namespace Korvane::Ability {
 namespace {
@@ -30,41 +31,15 @@ constexpr Row Rows[] = {
     {MedicalPouch, &Texts::medicalPouch, &Texts::medicalPouchDescription, GameSettings::AbilityMedicalPouchExtraHealItems * Percent, 125},
     {Veteran, &Texts::veteran, &Texts::veteranDescription, GameSettings::AbilityVeteranBonusValue * Percent, 200},
 };
-
-/// Helps that would change nothing in these modes.
-struct Exclusion {
-    std::vector<GameMode> Modes;
-    std::vector<AbilityType> Abilities;
-};
-const std::vector<Exclusion>& Exclusions()
-{
-    using enum GameMode;
-    static const std::vector<Exclusion> exclusions = {
-        {{Bodycount, GunGame, Onslaught, Termination, TrainAssault, TotallyRandomMess, EliteBodycount, KillingField}, {DelayedResponse}},
-        {{ZombieInvasion, ZombieGunGame, WaveDefense, TrainAssaultZ, WaveDefenseZ, PilotRescue, PilotRescueZ}, {HeavyResponse, DelayedResponse}},
-        {{FrontLine, FrontLineZ, ArmoredStrike, Siege, SiegeZ, Stronghold}, {HeavyResponse, TakeCover, BarrelsOFun, DelayedResponse}},
-        {{BaseInfiltration, Assassination, Sabotage, SearchAndDestroy}, {HeavyResponse, TakeCover, BarrelsOFun}},
-        {{Overlord, Pursuit, VIPEscort, ZombieStreet, Extermination, UrbanDefenseZ}, {HeavyResponse, BarrelsOFun, DelayedResponse}},
-        {{PublicEnemy, PublicTermination},
-         {ExtraAmmo, HeavyResponse, BarrelsOFun, TakeCover, BackupPlan, ReactiveArmor, DelayedResponse, ExplosivePouch, MedicalPouch}},
-    };
-    return exclusions;
-}
-
-bool IsExcluded(AbilityType ability, GameMode mode)
-{
-    return std::ranges::any_of(Exclusions(), [&](const Exclusion& exclusion) {
-        return std::ranges::count(exclusion.Modes, mode) > 0 && std::ranges::count(exclusion.Abilities, ability) > 0;
-    });
-}
 }
 
 std::vector<AbilityGroup> CreateAbilityTable(GameMode mode)
 {
     const auto& texts = LanguageManager::Data().abilityView;
+    const auto* facts = FindFacts(mode);
     std::vector<AbilityGroup> table;
     for (const auto& row : Rows) {
-        if (!IsExcluded(row.Type, mode))
+        if (!facts || !facts->UselessHelps.Has(row.Type))
             table.push_back({row.Type, texts.*row.Name, FormatText(texts.*row.Description, std::floor(row.Number)),
                              SpriteManager::Instance().GetAbilityIcon(row.Type), row.Cost});
     }

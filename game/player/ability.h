@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/drawing/drawing.h"
-#include "game/modes/framework/game_mode.h"
-#include "game/player/ability_type.h"
+#include "game/kinds/ability_type.h"
+#include "game/kinds/game_mode.h"
 
 #include <string>
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/equipment/equipment.h"
+#include "game/kinds/equipment.h"
 #include "game/player/perk_ability_base.h"
 
 #include <string>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/characters/humanoid_animation.h"
-#include "game/equipment/equipment.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/humanoid_animation.h"
 
 namespace Korvane {
 class PlayerController;

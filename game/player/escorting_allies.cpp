@@ -8,7 +8,7 @@
 #include "game/characters/player_perk.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/global_data.h"
-#include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -52,9 +52,7 @@ constexpr AllyKind Privileged{None, Weapon_AA12,
 /// His privileges, while the mode lets perks count.
 const PerkData* ActiveOfficer()
 {
-    const auto mode = GameModeBase::Instance();
-    const auto* perk = GlobalData::ActivePerk;
-    return perk && perk->perkType == PerkType::FieldOfficer && (!mode || mode->AllowPerkBonuses()) ? perk : nullptr;
+    return Bonuses::HasPerk(PerkType::FieldOfficer) ? GlobalData::ActivePerk : nullptr;
 }
 
 struct EscortData {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/player/perk_type.h"
+#include "game/kinds/perk_type.h"
 
 namespace Korvane {
 /// What only one perk can do, as a component of the player's object: a sentry gun, a medic bag, an ally. Whoever has that

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/room/network_component.h"
+#include "game/frame/perk_data.h"
 #include "game/player/perk_ability.h"
-#include "game/player/perk_data.h"
 
 namespace Korvane {
 /// What the abilities of all perks share: a rest between two uses and, for some, a stock that fills up by itself. They act

@@ -26,8 +26,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float LongestLeap = 0.8f, ShortestLeap = 0.3f, BunnyHopStep = 0.01f;    // seconds; a level
-constexpr float FugitiveStep = 0.015f, SurvivalInstinctStep = 0.025f;             // of his speed, a level
+constexpr float LongestLeap = 0.8f, ShortestLeap = 0.3f;    // seconds
 constexpr float MoonSlowness = 0.8f;
 constexpr float StepThatEndsEmotes = 0.1f;    // of `Move`
 }
@@ -110,7 +109,7 @@ void PlayerController::BindOwner()
     Health().OnHeal().Add(this, &PlayerController::HandleHeal);
     Armor()->OnHit().Add(this, &PlayerController::HandleArmorHit);
     Armor()->OnRepair().Add(this, &PlayerController::HandleArmorRepair);
-    m_LeapingEndTime = std::max(LongestLeap - BunnyHopStep * Bonuses::SkillLevel(Skill::BunnyHop), ShortestLeap);
+    m_LeapingEndTime = std::max(LongestLeap - Bonuses::Of(Skill::BunnyHop), ShortestLeap);
     if (const auto mode = GameModeBase::Instance()) {
         TakeNumbers(*mode);
         ResetGrenades();
@@ -245,9 +244,9 @@ void PlayerController::OnPhysicsStep()
         return;
     float speed = m_Movement;
     if (IsReloading()) {
-        speed += speed * Bonuses::SkillLevel(Skill::Fugitive) * FugitiveStep;
+        speed += speed * Bonuses::Of(Skill::Fugitive);
         if (IsNearDeath())
-            speed += speed * Bonuses::SkillLevel(Skill::SurvivalInstinct) * SurvivalInstinctStep;
+            speed += speed * Bonuses::Of(Skill::SurvivalInstinct);
     }
     if (std::abs(speed) >= StepThatEndsEmotes)
         m_Emotes->Finish();

@@ -153,13 +153,13 @@ bool PlayerController::IsNearDeath() const { return Health().Value() <= Health()
 float PlayerController::ResistWithSkills(float damage) const
 {
     if (m_Crouching)
-        damage = Reduce(damage, 0.02f * SkillLevel(Skill::DuckAndCover));
+        damage = Reduce(damage, Of(Skill::DuckAndCover));
     if (IsReloading())
-        damage = Reduce(damage, 0.02f * SkillLevel(Skill::Endurance));
+        damage = Reduce(damage, Of(Skill::Endurance));
     if (IsNearDeath())
-        damage = Reduce(damage, 0.025f * SkillLevel(Skill::Durability));
+        damage = Reduce(damage, Of(Skill::Durability));
     if (m_Protections->IsMorphineAdministered())
-        damage = Reduce(damage, 0.025f * SkillLevel(Skill::Morphine));
+        damage = Reduce(damage, Of(Skill::Morphine));
     return damage;
 }
 
@@ -172,23 +172,23 @@ int PlayerController::GetDodgeChance() const
     if (Allows(&GameModeBase::AllowPerkBonuses) && ActivePerk().tier > 4)
         chance += Tier5DodgeBonus;
     if (m_Leaping)
-        chance += Whole(2 * SkillLevel(Skill::EvasiveManeuver));
+        chance += Whole(Of(Skill::EvasiveManeuver));
     if (m_Sprinting && !m_TacticalSprinting)
-        chance += Whole(1.5f * SkillLevel(Skill::Ghost));
+        chance += Whole(Of(Skill::Ghost));
     if (m_Crouching)
-        chance += Whole(1.5f * SkillLevel(Skill::Refuge));
+        chance += Whole(Of(Skill::Refuge));
     if (IsReloading())
-        chance += Whole(SkillLevel(Skill::DodgeArtist));
+        chance += Whole(Of(Skill::DodgeArtist));
     if (IsNearDeath())
-        chance += Whole(SkillLevel(Skill::LastDitch));
-    return chance + Whole(0.1f * SkillLevel(Skill::Adaptation) * static_cast<float>(m_Protections->AdaptationTokens()));
+        chance += Whole(Of(Skill::LastDitch));
+    return chance + Whole(Of(Skill::Adaptation) * static_cast<float>(m_Protections->AdaptationTokens()));
 }
 
 /// Some hits don't wear the armour.
 float PlayerController::CalculateArmorDamage(const NetworkIdentity*, float value, DamageType)
 {
     int chance = CountGadgets(Equipment::CharacterGadget_ExtraArmorDamageIgnore1) * CharacterGadgetExtraArmorDamageIgnoreBonusValue;
-    chance += Whole(SkillLevel(Skill::SlopedArmor));
+    chance += Whole(Of(Skill::SlopedArmor));
     if (HasPerk(PerkType::Juggernaut) && ActivePerk().HasPrivilege())
         chance += PrivilegeJuggernautDamageIgnoreChance;
     return Chance::Simulate(chance) ? 0 : value;
@@ -240,9 +240,9 @@ void PlayerController::HandleHeal(::Health&, int, HealthHealType healType, float
         InGameUIManager::Instance().ShowHealImpact();
     if (!feeling.UsesSkills)
         return;
-    if (const float level = SkillLevel(Skill::NanoRepair); level > 0)
-        Armor()->Repair(ViewId(), 2 * level, ArmorRepairType::SkillNanoRepair);
-    GiveRounds(CurrentWeapon(), 0.02f * SkillLevel(Skill::BloodPowder));
+    if (const float repair = Of(Skill::NanoRepair); repair > 0)
+        Armor()->Repair(ViewId(), repair, ArmorRepairType::SkillNanoRepair);
+    GiveRounds(CurrentWeapon(), Of(Skill::BloodPowder));
 }
 
 void PlayerController::HandleArmorRepair(::Armor&, ArmorRepairType repairType, float)
@@ -254,8 +254,8 @@ void PlayerController::HandleArmorRepair(::Armor&, ArmorRepairType repairType, f
         InGameUIManager::Instance().ShowArmorRepairImpact();
     if (!feeling.UsesSkills)
         return;
-    GiveRounds(CurrentWeapon(), 0.03f * SkillLevel(Skill::AmmoVest));
-    if (const float level = SkillLevel(Skill::MedicalVest); level > 0)
-        Health().Heal(ViewId(), 0.03f * level * Health().MaxValue(), HealthHealType::SkillMedicalVest);
+    GiveRounds(CurrentWeapon(), Of(Skill::AmmoVest));
+    if (const float share = Of(Skill::MedicalVest); share > 0)
+        Health().Heal(ViewId(), share * Health().MaxValue(), HealthHealType::SkillMedicalVest);
 }
 }

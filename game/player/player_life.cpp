@@ -30,7 +30,7 @@ using Weapon::WeaponType;
 
 namespace {
 constexpr float RespawnInvulnerability = 5;                           // seconds
-constexpr float KillRecovery = 5, EnergyAbsorptionStep = 2.5f;        // points
+constexpr float KillRecovery = 5;    // points
 constexpr float ScavengedShare = 0.1f;                                // of a pick-up
 
 bool IsMatchOver()
@@ -176,16 +176,16 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int c
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, GetBurningDamage());
 
     const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };
-    if (const float vampire = SkillLevel(Skill::Vampire); vampire > 0 && roll() <= vampire)
+    if (const float vampire = Of(Skill::Vampire); vampire > 0 && roll() <= vampire)
         Health().Heal(ViewId(), KillRecovery, HealthHealType::SkillVampire);
-    if (const float armorSteal = SkillLevel(Skill::ArmorSteal); armorSteal > 0 && roll() <= armorSteal)
+    if (const float armorSteal = Of(Skill::ArmorSteal); armorSteal > 0 && roll() <= armorSteal)
         Armor()->Repair(ViewId(), KillRecovery, ArmorRepairType::SkillArmorSteal);
-    if (auto* held = CurrentWeapon(); held && held->CanPickupAmmo() && roll() < SkillLevel(Skill::Scavenger)) {
+    if (auto* held = CurrentWeapon(); held && held->CanPickupAmmo() && roll() < Of(Skill::Scavenger)) {
         held->m_CurrentAmmo += static_cast<int>(static_cast<float>(held->m_PickupAmmo) * ScavengedShare);
         AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
     }
-    if (const float absorption = SkillLevel(Skill::EnergyAbsorption); weaponType == WeaponType::HandGrenade && absorption > 0)
-        Health().Heal(ViewId(), EnergyAbsorptionStep * absorption * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);
+    if (const float absorption = Of(Skill::EnergyAbsorption); weaponType == WeaponType::HandGrenade && absorption > 0)
+        Health().Heal(ViewId(), absorption * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);
 
     const bool isLauncher = weaponType == WeaponType::GrenadeLauncher || weaponType == WeaponType::RocketLauncher;
     if (!isLauncher && HasPerk(PerkType::CQCSpecialist) && ActivePerk().HasPrivilege()) {

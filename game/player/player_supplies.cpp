@@ -26,7 +26,6 @@ using namespace GameSettings;
 namespace {
 constexpr float ReleaseSeconds = 0.28f;    // from the swing of the arm
 constexpr float ThrowForce = 10;
-constexpr float MoreFragsStep = 0.05f, AdvancedChargeStep = 0.025f;
 
 struct GrenadeKind {
     Equipment Grenade;
@@ -105,8 +104,8 @@ void PlayerController::ThrowGrenade()
 
     float damage = kind.Damage, radius = kind.Radius;
     if (grenade != Equipment::Grenade_NanoHealingGrenade) {
-        damage += damage * SkillLevel(Skill::MoreFrags) * MoreFragsStep;
-        radius += radius * SkillLevel(Skill::AdvancedCharge) * AdvancedChargeStep;
+        damage += damage * Of(Skill::MoreFrags);
+        radius += radius * Of(Skill::AdvancedCharge);
     } else if (HasPerk(PerkType::Corpsman) || HasPerk(PerkType::FieldMedic)) {
         damage += damage * PerkFieldMedicExtraHealingBonusValue * static_cast<float>(ActivePerk().level);
     }

@@ -16,7 +16,7 @@ using Weapon::WeaponBase;
 using Weapon::WeaponType;
 
 namespace {
-constexpr float SwapLockSeconds = 1, ShortestSwapLock = 0.4f, QuickDrawStep = 0.5f;
+constexpr float SwapLockSeconds = 1, ShortestSwapLock = 0.4f;
 constexpr float BlindLeapSeconds = 0.2f;    // in which he can't fire
 constexpr float WeaponNameSeconds = 2, ThrownWeaponSeconds = 20;
 }
@@ -168,7 +168,7 @@ void PlayerController::SwapWeapon()
     drawn.BroadcastOwner(true);
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
     m_OnSwapWeapon.Raise(drawn);
-    drawn.PreventInstantFire(std::max(SwapLockSeconds - QuickDrawStep * Bonuses::SkillLevel(Skill::QuickDraw), ShortestSwapLock));
+    drawn.PreventInstantFire(std::max(SwapLockSeconds - Bonuses::Of(Skill::QuickDraw), ShortestSwapLock));
     drawn.ResetOverheat();
 }
 

@@ -17,8 +17,6 @@ using namespace GameSettings;
 namespace {
 constexpr float DeviceSeconds = 5, VestSeconds = 3, MorphineSeconds = 10;
 constexpr float RecoverySeconds = 3;                       // without a hit, until adrenaline and repair set in
-constexpr float RecoveryStep = 2.5f;                       // points a level
-constexpr float ShotStep = 0.05f;                          // of the maximum, a level
 constexpr int MaxAdaptationTokens = 10;
 }
 
@@ -29,11 +27,11 @@ void Protections::OnCreate()
     Receive("CreateInfernoExplosion", &Protections::CreateInfernoExplosion, From::Owner);
 }
 
-/// The level of a skill that works once a match; 0 from the second time on.
+/// What a skill brings that works once a match; 0 from the second time on.
 float Protections::UseOnce(Skill skill)
 {
-    const float level = SkillLevel(skill);
-    return level > 0 && m_UsedSkills.insert(skill).second ? level : 0;
+    const float bonus = Of(skill);
+    return bonus > 0 && m_UsedSkills.insert(skill).second ? bonus : 0;
 }
 
 void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
@@ -42,7 +40,7 @@ void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
     const bool isHalf = health.Value() <= health.MaxValue() / 2;
     const float shot = isHalf ? UseOnce(Skill::AdrenalineShot) : 0;
     if (shot > 0)
-        health.Heal(ViewId(), health.MaxValue() * shot * ShotStep, HealthHealType::SkillAdrenalineShot);
+        health.Heal(ViewId(), health.MaxValue() * shot, HealthHealType::SkillAdrenalineShot);
     if (health.Value() <= health.MaxValue() / 4 && UseOnce(Skill::Morphine) > 0)
         m_MorphineEnd = Time::Now() + MorphineSeconds;
     if (damageInfo.Damage > 0) {
@@ -58,7 +56,7 @@ void Protections::HandleArmorHit(float damage)
     auto& armor = *m_Player->Armor();
     const float fix = armor.Value() <= armor.MaxValue() / 2 ? UseOnce(Skill::QuickFix) : 0;
     if (fix > 0)
-        armor.Repair(ViewId(), armor.MaxValue() * fix * ShotStep, ArmorRepairType::SkillQuickFix);
+        armor.Repair(ViewId(), armor.MaxValue() * fix, ArmorRepairType::SkillQuickFix);
     if (damage > 0)
         SetAutoRepairTrigger();
     if (armor.Value() <= 0 && PlayerDataManager::SavedData().itemTitaniumVest && !std::exchange(m_TitaniumVestUsed, true))
@@ -108,7 +106,7 @@ int Protections::AdaptationTokens() const
 
 void Protections::ApplyAdaptationSkill()
 {
-    if (SkillLevel(Skill::Adaptation) <= 0)
+    if (Of(Skill::Adaptation) <= 0)
         return;
     m_AdaptationTokens = std::min(AdaptationTokens() + 1, MaxAdaptationTokens);
     m_AdaptationTime = Time::Now();
@@ -117,18 +115,18 @@ void Protections::ApplyAdaptationSkill()
 void Protections::SetAdrenalineHealTrigger()
 {
     CancelCall(m_AdrenalineHeal);
-    if (const float level = SkillLevel(Skill::Adrenaline); level > 0)
-        m_AdrenalineHeal = CallLater(RecoverySeconds, [this, level] {
-            m_Player->Health().Heal(ViewId(), level * RecoveryStep, HealthHealType::SkillAdrenaline);
+    if (const float points = Of(Skill::Adrenaline); points > 0)
+        m_AdrenalineHeal = CallLater(RecoverySeconds, [this, points] {
+            m_Player->Health().Heal(ViewId(), points, HealthHealType::SkillAdrenaline);
         });
 }
 
 void Protections::SetAutoRepairTrigger()
 {
     CancelCall(m_AutoRepair);
-    if (const float level = SkillLevel(Skill::AutoRepair); level > 0)
-        m_AutoRepair = CallLater(RecoverySeconds, [this, level] {
-            m_Player->Armor()->Repair(ViewId(), level * RecoveryStep, ArmorRepairType::SkillAutoRepair);
+    if (const float points = Of(Skill::AutoRepair); points > 0)
+        m_AutoRepair = CallLater(RecoverySeconds, [this, points] {
+            m_Player->Armor()->Repair(ViewId(), points, ArmorRepairType::SkillAutoRepair);
         });
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/player/skill.h"
+#include "game/kinds/skill.h"
 
 #include <set>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/equipment/equipment.h"
+#include "game/kinds/equipment.h"
 #include "game/player/support_units.h"
 
 class StationaryVehicleCharacterController;

@@ -2,11 +2,11 @@
 
 #include "engine/drawing/sprite.h"
 #include "engine/physics/physics.h"
-#include "game/ai/unit_interfaces.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
+#include "game/kinds/unit_interfaces.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/throwing_grenade.h"

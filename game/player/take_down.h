@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/equipment/equipment.h"
+#include "game/kinds/equipment.h"
 
 namespace Korvane {
 class PlayerController;

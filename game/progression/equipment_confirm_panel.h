@@ -2,7 +2,7 @@
 
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
-#include "game/equipment/equipment.h"
+#include "game/kinds/equipment.h"
 
 class Button;
 class Image;

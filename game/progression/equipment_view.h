@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/kinds/perk_type.h"
 #include "game/menus/view_base.h"
-#include "game/player/perk_type.h"
 #include "game/progression/loadout.h"
 
 class Button;

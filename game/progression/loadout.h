@@ -2,8 +2,8 @@
 
 #include "game/equipment/equipment_rules.h"
 #include "game/frame/language_scheme.h"
+#include "game/frame/perk_data.h"
 #include "game/frame/player_records.h"
-#include "game/player/perk_data.h"
 
 namespace Korvane::View {
 /// One place of a loadout, as the equipment screen shows it.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/player/perk_data.h"
+#include "game/frame/perk_data.h"
 
 #include <string>
 

@@ -13,7 +13,6 @@ struct SkillOffer {
     std::string Texts::* Name;
     std::string Texts::* Description;
     std::string Texts::* Effect;
-    float EffectPerLevel;
 
     /// What it does at a level; the number stands out in this colour.
     std::string EffectText(int level, const std::string& color) const;

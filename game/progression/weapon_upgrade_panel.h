@@ -2,8 +2,8 @@
 
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
-#include "game/equipment/equipment.h"
-#include "game/equipment/weapon_upgrade_type.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/weapon_upgrade_type.h"
 #include "game/progression/purchase.h"
 
 class Button;

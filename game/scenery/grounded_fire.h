@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/weapons/damage_giver_interfaces.h"
+#include "game/kinds/damage_giver_interfaces.h"
 
 /// A patch of ground that burns for a while. The master's breathes out flames, which hurt everybody who stands in them.
 class GroundedFire : public Component, public Korvane::Weapon::IFlammableDamageGiver {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/modes/stealth/stealth_detector.h"
+#include "game/ai/stealth_detector.h"
 #include "game/scenery/interactable.h"
 
 namespace Korvane {

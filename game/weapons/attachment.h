@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/equipment/equipment.h"
-#include "game/equipment/weapon_type.h"
-#include "game/weapons/weapon_attachment_type.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/weapon_attachment_type.h"
+#include "game/kinds/weapon_type.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 #include "game/weapons/blast.h"
 
-#include "game/battle/in_game_manager.h"
 #include "game/characters/hit_detector.h"
+#include "game/player/bonuses.h"
 #include "game/weapons/damage_giver.h"
 
 namespace Korvane::Weapon {
@@ -18,9 +18,5 @@ std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
     return targets;
 }
 
-float BunkerBusterBonus()
-{
-    constexpr float Step = 0.1f;    // a level
-    return InGameManager::HasInstance() ? static_cast<float>(InGameManager::Instance().GetSkillLevel(Skill::BunkerBuster)) * Step : 0;
-}
+float BunkerBusterBonus() { return Bonuses::Of(Skill::BunkerBuster); }
 }

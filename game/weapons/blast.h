@@ -1,8 +1,12 @@
 #pragma once
 
-#include "game/characters/health.h"
+#include "engine/core/math.h"
+#include "engine/core/ref.h"
+#include "game/kinds/damage_info.h"
 
 #include <vector>
+
+class Health;
 
 namespace Korvane::Weapon {
 /// What an explosion does to those around it: all of its damage near the centre, less towards the rim.

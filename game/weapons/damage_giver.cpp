@@ -3,9 +3,9 @@
 #include "game/battle/in_game_manager.h"
 #include "game/characters/burning.h"
 #include "game/characters/player_perk.h"
-#include "game/ai/unit_interfaces.h"
-#include "game/equipment/equipment.h"
 #include "game/frame/chance.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/unit_interfaces.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -49,6 +49,8 @@ void DamageGiver::TryStumble(Health& target, int stoppingPower)
     if (stumbler && Chance::Simulate(stoppingPower) && !Chance::Simulate(stumbler->StumbleResistance()))
         stumbler->Stumble();
 }
+
+void KillReport::AddIfDead(const Health& target) { AddIfDead(target, target.m_HealthType == HealthType::Organic); }
 
 void KillReport::AddIfDead(const Health& target, bool isKill)
 {

@@ -1,9 +1,11 @@
 #pragma once
 
-#include "game/characters/health.h"
-#include "game/equipment/weapon_type.h"
+#include "game/kinds/damage_info.h"
+#include "game/kinds/weapon_type.h"
 
 #include <vector>
+
+class Health;
 
 namespace Korvane {
 /// What all that deals damage has in common.
@@ -20,7 +22,7 @@ void TryStumble(Health& target, int stoppingPower);
 class KillReport {
 public:
     /// Soldiers are killed, everything else is destroyed.
-    void AddIfDead(const Health& target) { AddIfDead(target, target.m_HealthType == HealthType::Organic); }
+    void AddIfDead(const Health& target);
     void AddIfDead(const Health& target, bool isKill);
     void Raise(int attackerViewID, int weaponViewID, Weapon::WeaponType type) const;
 

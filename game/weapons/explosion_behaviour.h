@@ -1,7 +1,8 @@
 #pragma once
 
+#include "engine/room/network_component.h"
+#include "game/kinds/damage_giver_interfaces.h"
 #include "game/weapons/blast.h"
-#include "game/weapons/damage_giver_interfaces.h"
 
 namespace Korvane::Weapon {
 /// What a missile or a bomb does when its carrier sets it off, once until it is made ready again. The master's decides.

@@ -5,8 +5,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_pool_manager.h"
-#include "game/characters/player_perk.h"
-#include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -40,9 +39,8 @@ void Explosive::TellThrower()
 
 bool Explosive::IsThrowerPrivileged(PerkType perk) const
 {
-    const auto mode = GameModeBase::Instance();
     const auto thrower = NetworkIdentity::Find(m_AttackerViewID);
-    return thrower && (!mode || mode->AllowPerkBonuses()) && PlayerPerk::Of(thrower->Owner()).HasPrivilege(perk);
+    return thrower && Bonuses::IsPrivileged(thrower->Owner(), perk);
 }
 
 void Explosive::Shake(Vec3 position)

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "engine/room/network_component.h"
 #include "engine/sound/sound.h"
-#include "game/battle/pooled_object.h"
-#include "game/player/perk_type.h"
+#include "game/kinds/damage_giver_interfaces.h"
+#include "game/kinds/perk_type.h"
+#include "game/kinds/pooled_object.h"
 #include "game/weapons/blast.h"
-#include "game/weapons/damage_giver_interfaces.h"
 
 namespace Korvane::Weapon {
 /// What a player leaves behind that goes off once: each grenade and each mine. The master decides when and whom it reaches;

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "game/battle/pooled_object.h"
+#include "engine/room/network_component.h"
+#include "game/kinds/pooled_object.h"
 #include "game/weapons/explosion_behaviour.h"
 
 namespace Korvane::Weapon {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/battle/pooled_object.h"
+#include "game/kinds/damage_giver_interfaces.h"
+#include "game/kinds/pooled_object.h"
 #include "game/weapons/blast.h"
-#include "game/weapons/damage_giver_interfaces.h"
 #include "game/weapons/weapon_base.h"
 
 namespace Korvane::Weapon {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/sound/sound.h"
+#include "game/kinds/health_type.h"
 #include "game/weapons/explosive.h"
 
 namespace Korvane::Weapon {

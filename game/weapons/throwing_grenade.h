@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/equipment/equipment.h"
-#include "game/equipment/weapon_type.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/weapon_type.h"
 #include "game/weapons/explosive.h"
 
 namespace Korvane::Weapon {

@@ -2,11 +2,11 @@
 
 #include "engine/core/event.h"
 #include "engine/room/network_component.h"
-#include "game/battle/pooled_object.h"
-#include "game/characters/humanoid_animation.h"
-#include "game/equipment/weapon_upgrade_type.h"
+#include "game/kinds/humanoid_animation.h"
+#include "game/kinds/pooled_object.h"
+#include "game/kinds/weapon_attachment_type.h"
+#include "game/kinds/weapon_upgrade_type.h"
 #include "game/online/pose_follower.h"
-#include "game/weapons/weapon_attachment_type.h"
 #include "game/weapons/weapon_data.h"
 
 #include <array>

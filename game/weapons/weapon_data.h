@@ -2,11 +2,11 @@
 
 #include "engine/core/math.h"
 #include "engine/sound/sound.h"
-#include "game/equipment/equipment.h"
-#include "game/equipment/weapon_type.h"
-#include "game/weapons/casing_type.h"
-#include "game/weapons/damage_info.h"
-#include "game/weapons/reload_style.h"
+#include "game/kinds/casing_type.h"
+#include "game/kinds/damage_info.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/reload_style.h"
+#include "game/kinds/weapon_type.h"
 
 #include <string>
 

@@ -41,12 +41,6 @@ constexpr float CloseRange = 7.5f;                 // units at which a shotgunne
 
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
 
-bool AllowsPerks()
-{
-    const auto mode = GameModeBase::Instance();
-    return !mode || mode->AllowPerkBonuses();
-}
-
 bool IsLocalPlayer(const Health& health)
 {
     const auto player = PlayerController::Instance();
@@ -132,8 +126,7 @@ void WeaponBase::Fire()
     shot.FallOff = GetPenetrationDamageFallOff();
     shot.Bonus = GetPenetrationDamageBonus();
     shot.Pellets = GetPellets();
-    const auto* perk = GlobalData::ActivePerk;
-    if (IsOwnedByLocalPlayer() && AllowsPerks() && perk && perk->perkType == PerkType::MachineGunner && perk->HasPrivilege()) {
+    if (IsOwnedByLocalPlayer() && Bonuses::HasPerk(PerkType::MachineGunner) && Bonuses::HasPrivilege(PerkType::MachineGunner)) {
         m_OverheatCount = std::min(m_OverheatCount + 1, static_cast<int>(PrivilegeMachineGunnerMaxGauge));
         shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * OverheatStep;
     }
@@ -170,7 +163,7 @@ bool WeaponBase::RollCritical() const
     if (!IsOwnedByLocalPlayer() || !InGameManager::HasInstance())
         return false;
     const auto& match = InGameManager::Instance();
-    int chance = match.GetSkillLevel(Skill::CriticalHit);
+    int chance = static_cast<int>(Bonuses::Of(Skill::CriticalHit));
     if (Bonuses::Allows(&GameModeBase::AllowCharacterUpgrades))
         chance += match.CharacterCriticalHitLevel();
     chance += Bonuses::CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
@@ -307,7 +300,7 @@ float WeaponBase::DamageTo(const Health& health, float damage, float distance, b
         damage *= difficulty < std::size(share) ? share[difficulty] : 1;
     }
     const auto* perk = GlobalData::ActivePerk;
-    if (!perk || !AllowsPerks() || !IsOwnedByLocalPlayer() || !IsPerkWeapon())
+    if (!perk || !Bonuses::Allows(&GameModeBase::AllowPerkBonuses) || !IsOwnedByLocalPlayer() || !IsPerkWeapon())
         return damage;
     if (perk->perkType == PerkType::CQCSpecialist) {
         const float most = PerkCQCSpecialistDamageBonusValue * static_cast<float>(perk->level);
@@ -412,8 +405,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
 void WeaponBase::ProcessHeal(const ValueList& message)
 {
     const auto healer = NetworkIdentity::Find(GetOwnerViewID());
-    const bool overHeals = healer && healer->Get<PlayerController>() && AllowsPerks() &&
-                           PlayerPerk::Of(healer->Owner()).HasPrivilege(PerkType::FieldMedic);
+    const bool overHeals = healer && healer->Get<PlayerController>() && Bonuses::IsPrivileged(healer->Owner(), PerkType::FieldMedic);
     ForEachTarget(message, [&](Health& health, float amount) {
         HealAndRepair(health, GetOwnerViewID(), amount, HealthHealType::HealingWeapon, overHeals);
     });

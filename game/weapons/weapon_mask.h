@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/weapons/damage_info.h"
+#include "game/kinds/damage_info.h"
 
 #include <cstdint>
 

@@ -2,16 +2,13 @@
 
 #include "engine/motion/animator.h"
 #include "engine/sound/sound_set.h"
-#include "game/battle/in_game_manager.h"
 #include "game/characters/character_ui.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
-#include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
-
 
 #include <algorithm>
 
@@ -20,7 +17,6 @@ using namespace GameSettings;
 
 namespace {
 constexpr float WaitBeforePump = 0.15f;    // seconds after the shot
-constexpr float MunitionistStep = 0.05f;   // more rounds a level
 
 int Share(int of, float part) { return static_cast<int>(static_cast<float>(of) * part); }
 }
@@ -44,7 +40,6 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
     const int most = GetMaxAmmo();
     int rounds = m_PickupAmmo;
-    const auto mode = GameModeBase::Instance();
     if (ammoGiveType == AmmoGiveType::Initialize) {
         m_CurrentAmmo = m_MaxAmmo;
     } else if (ammoGiveType == AmmoGiveType::SupportAmmoBox) {
@@ -56,16 +51,12 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
             rounds += Share(rounds, CharacterGadgetMoreAmmoPickupBonusValue);
         if (IsAttached(WeaponAttachmentType::AmmoBuckShot))
             rounds -= Share(rounds, GadgetAmmoBuckShotAmmoPickupPenaltyValue);
-        if (InGameManager::HasInstance())
-            rounds += Share(rounds, static_cast<float>(InGameManager::Instance().GetSkillLevel(Skill::Munitionist)) * MunitionistStep);
-        const auto* perk = GlobalData::ActivePerk;
-        if (perk && (!mode || mode->AllowPerkBonuses()) && IsPerkWeapon()) {
-            const float bonus = perk->perkType == PerkType::Gunslinger   ? PerkGunslingerAmmoPickupBonusValue
-                                : perk->perkType == PerkType::Demolition ? PerkDemolitionAmmoPickupBonusValue
-                                : perk->perkType == PerkType::Marksman   ? PerkMarksmanAmmoPickupBonusValue
-                                                                         : 0;
-            rounds += Share(rounds, bonus * static_cast<float>(perk->level));
-        }
+        rounds += Share(rounds, Bonuses::Of(Skill::Munitionist));
+        static constexpr Bonuses::PerkBonus perks[] = {{PerkType::Gunslinger, PerkGunslingerAmmoPickupBonusValue},
+                                                       {PerkType::Demolition, PerkDemolitionAmmoPickupBonusValue},
+                                                       {PerkType::Marksman, PerkMarksmanAmmoPickupBonusValue}};
+        if (Bonuses::Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon())
+            rounds += Share(rounds, Bonuses::ForPerk(perks));
     }
     if (m_CurrentAmmo < most)
         m_CurrentAmmo = std::min(most, m_CurrentAmmo + rounds);

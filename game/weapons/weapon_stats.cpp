@@ -27,10 +27,6 @@ struct AttachmentStep {
     float Change;
     bool OnlyCrouchingStill = false;
 };
-struct PerkStep {
-    PerkType Perk;
-    float ChangePerLevel;
-};
 
 bool IsCrouchingStill()
 {
@@ -42,13 +38,6 @@ bool IsStill()
 {
     const auto player = PlayerController::Instance();
     return player && player->Movement() == 0;
-}
-
-float ForPerk(std::span<const PerkStep> steps)
-{
-    const auto& perk = ActivePerk();
-    const auto step = std::find_if(steps.begin(), steps.end(), [&](const auto& row) { return row.Perk == perk.perkType; });
-    return step == steps.end() ? 0 : step->ChangePerLevel * static_cast<float>(perk.level);
 }
 
 float WithAttachments(const WeaponBase& weapon, std::span<const AttachmentStep> steps, float value)
@@ -158,7 +147,7 @@ float WeaponBase::GetDamage() const
         {Kind::AmmoBolt100GrainCutter, GadgetAmmoBolt100GrainCutterDamageBonusValue},
         {Kind::AmmoBolt125GrainCutter, GadgetAmmoBolt125GrainCutterDamageBonusValue},
     };
-    static constexpr PerkStep perks[] = {
+    static constexpr PerkBonus perks[] = {
         {PerkType::Gunslinger, PerkGunslingerDamageBonusValue},
         {PerkType::Juggernaut, PerkJuggernautHeavyWeaponDamageBonusValue},
         {PerkType::Rifleman, PerkRiflemanDamageBonusValue},
@@ -225,11 +214,11 @@ float WeaponBase::GetDamage() const
         }
         PlayerPerk::ForEachTactician([&](float level) { damage += damage * PerkTacticianDamageBonusValue * level; });
     }
-    if (Allows(&GameModeBase::AllowSkills) && !heals) {
-        damage += damage * SkillLevel(Skill::HardBullet) * 0.03f;
+    if (!heals) {
+        damage += damage * Of(Skill::HardBullet);
         const auto& health = PlayerController::Instance()->Health();
         if (health.Value() <= 0.25f * health.MaxValue())
-            damage += damage * SkillLevel(Skill::Frenzy) * 0.03f;
+            damage += damage * Of(Skill::Frenzy);
     }
     return damage;
 }
@@ -246,7 +235,7 @@ float WeaponBase::GetFireRate() const
         return isHard ? rate * ByDifficulty(2.5f, 1.75f) : rate;
     }
     if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
-        static constexpr PerkStep perks[] = {{PerkType::CombatSniper, -PerkCombatSniperFireRateBonusValue},
+        static constexpr PerkBonus perks[] = {{PerkType::CombatSniper, -PerkCombatSniperFireRateBonusValue},
                                              {PerkType::Shotgunner, -PerkShotgunnerFireRateBonusValue},
                                              {PerkType::Gunslinger, -PerkGunslingerFireRateBonusValue}};
         if (ActivePerk().perkType != PerkType::Gunslinger || m_WeaponType != WeaponType::MachinePistol)
@@ -259,7 +248,7 @@ float WeaponBase::GetFireRate() const
 
 int WeaponBase::GetPenetrationCount() const
 {
-    static constexpr PerkStep perks[] = {
+    static constexpr PerkBonus perks[] = {
         {PerkType::Gunslinger, PerkGunslingerPenetrationBonusValue},   {PerkType::Shotgunner, PerkShotgunnerPenetrationBonusValue},
         {PerkType::AssaultRecon, PerkAssaultReconPenetrationBonusValue}, {PerkType::Demolition, PerkDemolitionPenetrationBonusValue},
         {PerkType::CombatSniper, PerkCombatSniperPenetrationBonusValue}, {PerkType::Pyromaniac, PerkPyromaniacPenetrationBonusValue},
@@ -318,7 +307,7 @@ float WeaponBase::GetPenetrationDamageFallOff() const
 
 float WeaponBase::GetPenetrationDamageBonus() const
 {
-    static constexpr PerkStep perks[] = {
+    static constexpr PerkBonus perks[] = {
         {PerkType::Gunslinger, PerkGunslingerPenetrationDamageBonusValue}, {PerkType::Demolition, PerkDemolitionPenetrationDamageBonusValue},
         {PerkType::Marksman, PerkMarksmanPenetrationDamageBonusValue},     {PerkType::CombatSniper, PerkCombatSniperPenetrationDamageBonusValue},
         {PerkType::Infiltrator, PerkInfiltratorPenetrationDamageBonusValue}, {PerkType::HeavyWeapon, PerkHeavyWeaponPenetrationDamageBonusValue},
@@ -400,15 +389,13 @@ float WeaponBase::GetAccuracy() const
     if (IsAttached(Kind::MotorSlow))
         spread -= spread * GadgetMotorSlowAccuracyBonusValue;
     if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
-        static constexpr PerkStep perks[] = {{PerkType::HeavyWeapon, -PerkHeavyWeaponAccuracyBonusValue},
+        static constexpr PerkBonus perks[] = {{PerkType::HeavyWeapon, -PerkHeavyWeaponAccuracyBonusValue},
                                              {PerkType::MachineGunner, -PerkMachineGunnerAccuracyBonusValue}};
         spread += spread * ForPerk(perks);
     }
-    if (Allows(&GameModeBase::AllowSkills)) {
-        spread -= spread * SkillLevel(Skill::HawkEye) * 0.025f;
-        if (IsStill())
-            spread -= spread * SkillLevel(Skill::Marksmanship) * 0.02f;
-    }
+    spread -= spread * Of(Skill::HawkEye);
+    if (IsStill())
+        spread -= spread * Of(Skill::Marksmanship);
     return std::clamp(spread, MinimumAccuracy, MaximumAccuracy);
 }
 
@@ -428,8 +415,7 @@ float WeaponBase::GetRange() const
     const bool perks = Allows(&GameModeBase::AllowPerkBonuses);
     if (perks && IsPerkWeapon() && ActivePerk().perkType == PerkType::CombatSniper)
         range += range * PerkCombatSniperRangeBonusValue * static_cast<float>(ActivePerk().level);
-    if (Allows(&GameModeBase::AllowSkills))
-        range += range * SkillLevel(Skill::TargetingPractice) * 0.03f;
+    range += range * Of(Skill::TargetingPractice);
     if (perks && ActivePerk().perkType == PerkType::CQCSpecialist)
         range = std::clamp(range, 0.0f, PerkCQCSpecialistRangePenaltyValue);
     return range;
@@ -455,7 +441,7 @@ int WeaponBase::GetStoppingPower() const
         power += power * static_cast<int>(GadgetAmmoRifleExplosiveStoppingPowerBonusValue);
     power += static_cast<int>(SumOfAttachments(*this, after));
     if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
-        static constexpr PerkStep perks[] = {{PerkType::Corpsman, PerkCorpsmanCombatBonusValue}, {PerkType::Shield, PerkShieldStoppingPowerBonusValue}};
+        static constexpr PerkBonus perks[] = {{PerkType::Corpsman, PerkCorpsmanCombatBonusValue}, {PerkType::Shield, PerkShieldStoppingPowerBonusValue}};
         power += static_cast<int>(ForPerk(perks));
         if (ActivePerk().perkType == PerkType::Gunslinger)
             power += PerkGunslingerStoppingPowerBonusValue;
@@ -482,7 +468,7 @@ float WeaponBase::GetBurningDamage() const
 float WeaponBase::GetReloadTime() const
 {
     static constexpr float Shortest = 0.1f;    // seconds
-    static constexpr PerkStep perks[] = {
+    static constexpr PerkBonus perks[] = {
         {PerkType::Gunslinger, -PerkGunslingerReloadBonusValue},       {PerkType::Juggernaut, -PerkJuggernautHeavyWeaponReloadBonusValue},
         {PerkType::Rifleman, -PerkRiflemanReloadBonusValue},           {PerkType::Shotgunner, -PerkShotgunnerReloadBonusValue},
         {PerkType::MachineGunner, -PerkMachineGunnerReloadBonusValue}, {PerkType::Specialist, -PerkSpecialistReloadBonusValue},
@@ -527,11 +513,9 @@ float WeaponBase::GetReloadTime() const
             time -= time * PrivilegeDemolitionReloadSpeedBonus;
         PlayerPerk::ForEachTactician([&](float level) { time -= level * PerkTacticianReloadBonusValue; });    // seconds, not a share
     }
-    if (Allows(&GameModeBase::AllowSkills)) {
-        time -= time * SkillLevel(Skill::FastReload) * 0.025f;
-        if (IsStill())
-            time -= time * SkillLevel(Skill::TacticalReload) * 0.01f;
-    }
+    time -= time * Of(Skill::FastReload);
+    if (IsStill())
+        time -= time * Of(Skill::TacticalReload);
     time = WithAttachments(*this, attachments, time);
     for (int i = CountGadgets(Equipment::CharacterGadget_ReloadBoost1); i > 0; --i)
         time -= time * CharacterGadgetReloadBoostBonusValue;

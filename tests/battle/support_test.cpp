@@ -1,4 +1,5 @@
 #include "engine/room/network_objects.h"
+#include "game/ai/air_drop.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/stationary_vehicle_character_controller.h"
 #include "game/characters/timed_recovery.h"
@@ -164,13 +165,14 @@ TEST_F(SupportTest, ASentryGunFightsOnceItsParachuteHasLanded)
 {
     auto& sentry = *InGameUnitManager::Instance().SpawnAlly("AllySentryGun", {15, 8}).Get<StationaryVehicleCharacterController>();
     sentry.GenerateEmbeddedWeapon();
-    sentry.SetAirDrop();
+    auto& drop = *sentry.Get<AirDrop>();
+    drop.SetAirDrop();
     int landings = 0;
-    sentry.OnGrounded().Add([&](BaseCharacterController&) { ++landings; });
+    drop.OnGrounded().Add([&](BaseCharacterController&) { ++landings; });
     auto& enemy = Spawn(UnitTeam::Enemy, 18);
     enemy.Health().Initialize(&enemy, 10000);
     Advance(3);
-    EXPECT_TRUE(sentry.AirDropping());
+    EXPECT_TRUE(drop.AirDropping());
     EXPECT_EQ(enemy.Health().Value(), 10000);
     Advance(3);
     EXPECT_EQ(landings, 1);

@@ -79,6 +79,20 @@ TEST(Svg, ShowsOtherDrawingsAndCutsThemAtTheFrame)
     EXPECT_NEAR(Area(picture.Parts[0].Shape), Pi / 8, 0.02f);    // its right half is cut off
 }
 
+TEST(Svg, AnotherDrawingStandsInColouredLightButItsLampsShine)
+{
+    const auto ignore = [](int, const std::string&) {};
+    const Picture picture = ReadSvg(R"(<svg viewBox="0 0 10 10"><image href="a.svg" width="10" height="10" color="#ff8000"/></svg>)", ignore,
+                                    [&](const std::string&) {
+                                        return ReadSvg(R"(<svg viewBox="0 0 10 10"><rect width="5" height="5" fill="#fff"/>)"
+                                                       R"(<g id="lights"><rect width="5" height="5" fill="#fff"/></g></svg>)",
+                                                       ignore);
+                                    });
+    ASSERT_EQ(picture.Parts.size(), 1u);
+    EXPECT_EQ(picture.Parts[0].Shape.Vertices.front().Tint, 0xff0080ffu);
+    EXPECT_EQ(picture.Parts[0].Shape.Vertices.back().Tint, 0xffffffffu);
+}
+
 TEST(Svg, WhatCantBeDrawnIsReportedWithItsLine)
 {
     const Reading svg("<svg viewBox=\"0 0 10 10\">\n<text>no</text>\n<rect width=\"5\" height=\"5\" fill=\"#fff\"/>\n"

@@ -1,6 +1,6 @@
 #include "engine/core/error.h"
-#include "game/equipment/weapon_upgrade_type.h"
 #include "game/frame/game_settings.h"
+#include "game/kinds/weapon_upgrade_type.h"
 
 #include <gtest/gtest.h>
 

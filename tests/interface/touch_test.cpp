@@ -1,9 +1,9 @@
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/joystick.h"
+#include "engine/interface/label.h"
 #include "engine/interface/pointer_relay.h"
 #include "engine/interface/slider.h"
-#include "engine/interface/label.h"
 #include "tests/interface/interface_test.h"
 
 namespace {

@@ -4,15 +4,15 @@
 #include "engine/interface/button.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
-#include "game/menus/game_mode_offers.h"
+#include "game/modes/framework/mode_table.h"
 #include "tests/frame/start_test.h"
 
 /// An empty scene for each mode that hasn't got its own yet, so that the menus offer them all.
 struct PlacesForAllModes {
     PlacesForAllModes()
     {
-        for (const auto& offer : Korvane::GameModeOffers()) {
-            const std::string name = Korvane::GlobalData::GetSceneNameByGameMode(offer.Mode);
+        for (const auto& facts : Korvane::Modes()) {
+            const std::string name = Korvane::GlobalData::GetSceneNameByGameMode(facts.Mode);
             if (!Scenes::Exists(name))
                 SceneContent(name, [](SceneBuilder&) {});
         }

@@ -1,3 +1,4 @@
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/tutorial/lesson_panel.h"
@@ -21,12 +22,17 @@ protected:
     static PlayerController& Player() { return *PlayerController::Instance(); }
     static const Tutorial& Mode() { return *GameModeBase::Instance()->As<Tutorial>(); }
 
+    static bool MayClose() { return Scenes::Find<LessonPanel>()->ShouldHandleEscape(); }
+    void AwaitLesson()
+    {
+        for (int i = 0; i < 100 && !MayClose(); ++i)
+            Advance(0.1f);
+        EXPECT_TRUE(MayClose());
+    }
     /// Waits until the panel can be closed, and closes it.
     void Read()
     {
-        for (int i = 0; i < 100 && !LessonPanel::ShouldHandleEscape(); ++i)
-            Advance(0.1f);
-        EXPECT_TRUE(LessonPanel::ShouldHandleEscape());
+        AwaitLesson();
         Tap(Key::Escape);
     }
     /// Kills whoever comes.
@@ -77,6 +83,20 @@ TEST_F(TutorialTest, EachLessonWaitsForWhatItTeaches)
     Fight(90);
     EXPECT_TRUE(Mode().Clear());
     EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(TutorialTest, TheBackKeyLeavesThePauseAndNotTheLesson)
+{
+    Hold({Key::D}, 9);
+    AwaitLesson();
+    InGameManager::Instance().PauseGame();
+    Advance(0.5f);
+    Tap(Key::Escape);
+    Advance(0.5f);
+    EXPECT_FALSE(InGameManager::Instance().Paused());
+    EXPECT_TRUE(MayClose());
+    Tap(Key::Escape);
+    EXPECT_FALSE(MayClose());
 }
 
 TEST_F(TutorialTest, WhoFallsBeginsAgain)

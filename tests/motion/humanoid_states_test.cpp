@@ -1,7 +1,7 @@
 #include "content/templates/figure.h"
 #include "engine/core/enum_name.h"
 #include "engine/motion/animator.h"
-#include "game/characters/humanoid_animation.h"
+#include "game/kinds/humanoid_animation.h"
 #include "tests/scene_test.h"
 
 #include <filesystem>

@@ -1,5 +1,5 @@
 #include "engine/interface/input_field.h"
-#include "game/equipment/weapon_upgrade_type.h"
+#include "game/kinds/weapon_upgrade_type.h"
 #include "game/progression/loadout.h"
 #include "tests/menus/menu_test.h"
 

@@ -133,10 +133,11 @@ TEST_F(StorageTest, AProgramKilledWhileSavingLosesNothing)
         std::filesystem::remove(m_Folder / "userdata");
         const pid_t child = fork();
         if (child == 0) {
+            alarm(100);    // should the test end before it
             for (int i = 0;; ++i)
                 Files::Write("userdata", content(i));
         }
-        while (!std::filesystem::exists(m_Folder / "userdata"))
+        while (!std::filesystem::exists(m_Folder / "userdata") && waitpid(child, nullptr, WNOHANG) == 0)
             usleep(200);
         usleep(static_cast<useconds_t>(round * 530));    // from the first save on: no machine is too slow for that
         kill(child, SIGKILL);

@@ -99,12 +99,15 @@ uint32_t Pack(Color color)
     return byte(color.r * color.a) | byte(color.g * color.a) << 8 | byte(color.b * color.a) << 16 | byte(color.a) << 24;
 }
 
-/// Keeps this part of a packed colour.
-uint32_t Faded(uint32_t tint, float part)
+/// A packed colour in this light, of which only a part is kept.
+uint32_t Faded(uint32_t tint, Color light, float part)
 {
     uint32_t result = 0;
-    for (int shift = 0; shift < 32; shift += 8)
-        result |= static_cast<uint32_t>(std::lround(static_cast<float>((tint >> shift) & 255) * part)) << shift;
+    int shift = 0;
+    for (const float much : {light.r, light.g, light.b, 1.0f}) {
+        result |= static_cast<uint32_t>(std::lround(static_cast<float>((tint >> shift) & 255) * much * part)) << shift;
+        shift += 8;
+    }
     return result;
 }
 
@@ -292,11 +295,14 @@ private:
         const Vec2 room{NumberOf(attributes, "width"), NumberOf(attributes, "height")}, size = other.Frame.Size();
         const float scale = std::min(room.x / size.x, room.y / size.y);
         const Vec2 middle = corner + room * 0.5f, from = other.Frame.Center();
+        const auto color = attributes.find("color");
+        const Color hour = color == attributes.end() ? Color{} : Paint(color->second).value_or(Color{});
         for (const auto& part : other.Parts) {
             Mesh mesh = part.Shape;
+            const Color light = part.Name == "lights" ? Color{} : hour;
             for (auto& vertex : mesh.Vertices) {
                 const Vec2 place = ToWorld({middle.x + (vertex.x - from.x) * scale, middle.y - (vertex.y - from.y) * scale});
-                vertex = {place.x, place.y, Faded(vertex.Tint, m_Styles.back().Alpha)};
+                vertex = {place.x, place.y, Faded(vertex.Tint, light, m_Styles.back().Alpha)};
             }
             Add(std::move(mesh));
         }

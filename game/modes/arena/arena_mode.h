@@ -53,9 +53,6 @@ protected:
     virtual void HandleNewcomerDead(bool isSpecial);
     /// As all weapons of an arena are: with what chance has mounted on them.
     static void FitOut(Weapon::WeaponBase& weapon);
-    /// What an ordinary soldier wears on this difficulty.
-    static Equipment GetSoldierHat(bool isPossessed = false);
-    static Equipment GetSoldierPack(bool isPossessed = false);
 
     /// Who may come in this phase.
     std::vector<const PhaseSpecialUnitDesign*> GetEligibleUnits(int phase) const;
@@ -71,9 +68,7 @@ private:
 
     // arena_spawning.cpp: one of them
     Routine CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special);
-    void MakeTough(HumanoidCharacterController& unit, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special, bool isPossessed) const;
-    void Arm(HumanoidCharacterController& unit, const std::vector<Equipment>& weapons, bool leavesWeapon);
-    void Dress(HumanoidCharacterController& unit, const PhaseSpecialUnitDesign* special, bool isPossessed);
+    UnitSpawnData Describe(Vec3 place, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const;
     void ShowSpawnDoorGlow(int spawnIndex);
 
     const Korvane::GameMode m_Mode;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/kinds/game_mode.h"
 #include "game/modes/framework/design_records.h"
-#include "game/modes/framework/game_mode.h"
 
 // What a designer says about the kill-count modes, in the tables of `content/modes/`.
 

@@ -12,7 +12,8 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
-#include "game/modes/framework/unit_color.h"
+#include "game/kinds/unit_color.h"
+#include "game/modes/framework/unit_spawning.h"
 
 namespace Korvane {
 namespace {
@@ -53,8 +54,8 @@ TurncoatMode::Role TurncoatMode::GetSoldierRole(const ArenaPhase& phase) const
             .HP = GetHPWithDifficultyFactor(phase.enemyHP),
             .MoveSpeed = std::max(GetSpeedWithDifficultyFactor(phase.enemySpeed), LeastMoveSpeed),
             .Tint = UnitColor::EnemyUnitColor,
-            .Hat = GetSoldierHat(),
-            .Pack = GetSoldierPack()};
+            .Hat = Units::GetSoldierHat(),
+            .Pack = Units::GetSoldierPack()};
 }
 
 TurncoatMode::Role TurncoatMode::GetSpecialRole(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const

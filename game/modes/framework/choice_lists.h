@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/modes/framework/difficulty.h"
-#include "game/modes/framework/game_mode.h"
+#include "game/kinds/difficulty.h"
+#include "game/kinds/game_mode.h"
 
 // Where difficulties and modes stand in the lists of a room's settings. What isn't in a list is logged, and stands for none
 // or for the first.

@@ -16,7 +16,7 @@ struct GameDifficultyPhase {
     std::vector<Equipment> weapons;    // each ordinary enemy draws one
     int spawnCount = 0;
     float enemyHP = 0, enemyAP = 0;
-    int armorChance = 0;       // percent of the ordinary enemies
+    int armorChance = 0;    // percent of the ordinary enemies
     float enemySpeed = 0;
     float respawnTime = 0;     // seconds between two groups
     int maxSpawn = 0;          // alive at once
@@ -39,18 +39,35 @@ struct PhaseSpecialUnitDesign : UnitDesign {
     int SpawnPhase = 0;    // the first in which he may come, from 0
 };
 
+/// What is mounted on a soldier's weapon.
+enum class GadgetChoice : uint8_t { None, Random, RandomUnseen };    // unseen: the other machines don't hear of it
+
 /// All that it takes to put one unit somewhere.
 struct UnitSpawnData {
     Korvane::UnitTeam UnitTeam = Korvane::UnitTeam::Enemy;
+    std::string UnitName;    // its pool; none: that of its side's soldiers
     Vec3 Position;
-    Equipment Weapon = Equipment::None, CosmeticHat = Equipment::None, CosmeticBack = Equipment::None;
     float Health = 0, Armor = 0;
-    float AttackDistance = 0;           // units
-    float PredelayTimeToAttack = 0;     // seconds
+    float MaxArmor = 0;    // if it is more than what he comes with
     float MoveSpeed = 0;
+    float AttackDistance = 0;          // units
+    float PredelayTimeToAttack = 0;    // seconds
     Color UnitColor;
-    float UnitScale = 1;
-    std::string UnitName;               // its pool
+    float UnitScale = 0;    // 0: as he was made
+    Equipment Weapon = Equipment::None, CosmeticHat = Equipment::None, CosmeticBack = Equipment::None;
+    bool DressesByDifficulty = false;    // as all soldiers of the match do
+    GadgetChoice Gadgets = GadgetChoice::Random;
+    bool LeavesWeapon = false;
+    bool BringsGifts = true;    // at Christmas
+    bool IsPossessed = false;
+
+    /// This, and not what all soldiers of the match wear.
+    void Wear(Equipment hat, Equipment pack)
+    {
+        DressesByDifficulty = false;
+        CosmeticHat = hat;
+        CosmeticBack = pack;
+    }
 };
 
 struct CharacterSpawnData {

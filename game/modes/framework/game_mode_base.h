@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/equipment/equipment.h"
-#include "game/modes/framework/game_mode.h"
-#include "game/modes/framework/mission_failure_type.h"
+#include "game/kinds/equipment.h"
+#include "game/kinds/game_mode.h"
+#include "game/kinds/mission_failure_type.h"
 
 class HumanoidCharacterController;
 class HumanoidFollowingCharacterController;

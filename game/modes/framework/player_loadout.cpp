@@ -5,6 +5,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 
@@ -134,7 +135,7 @@ void GameModeBase::ApplyAmmoBonus(WeaponBase& weapon) const
     if (AllowPerkBonuses() && perk == PerkType::Gunslinger && IsHandgun(weapon))
         bonus += share(GameSettings::PerkGunslingerAmmoBonusValue);
     if (AllowSkills() && PlayerController::Instance()->AltWeapon() == &weapon)
-        bonus += share(static_cast<float>(PlayerDataManager::SavedData().GetSkillLevel(Skill::BackupAmmo)) * 0.05f);
+        bonus += share(Bonuses::Learned(Skill::BackupAmmo));
     weapon.m_CurrentAmmo += bonus;
     weapon.SyncAmmo();
 }

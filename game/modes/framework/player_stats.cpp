@@ -4,19 +4,16 @@
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 
 // How strong the player at this machine is: a base, and then each thing that he has learned, wears or bought, in this
 // order.
 
 namespace Korvane {
+using namespace Bonuses;
 using namespace GameSettings;
 
 namespace {
-struct PerkBonus {
-    PerkType Perk;
-    float Value;
-    bool IsPerLevel = true;
-};
 constexpr PerkBonus HealthBonuses[] = {
     {PerkType::Juggernaut, PerkJuggernautExtraHealthBonusValue},
     {PerkType::Shotgunner, PerkShotgunnerExtraHealthBonusValue, false},
@@ -79,9 +76,6 @@ constexpr ArmorKind ArmorKinds[] = {
 };
 constexpr float ArmorWhereNoneIsAllowed = 100;
 
-// What one level of a skill adds.
-constexpr float ToughSkinHealth = 4, PreparationArmor = 5, MoreArmorArmor = 5, AdvancedArmorAbsorption = 0.015f, SprintSpeed = 0.02f;
-
 const PerkEquipment& Loadout() { return PlayerDataManager::SavedData().GetPerkEquipment(GlobalData::ActivePerk->perkType); }
 
 const ArmorKind& Worn()
@@ -90,17 +84,6 @@ const ArmorKind& Worn()
     return kind == std::end(ArmorKinds) ? *std::prev(kind) : *kind;
 }
 
-float ForPerk(std::span<const PerkBonus> bonuses)
-{
-    const auto& perk = *GlobalData::ActivePerk;
-    const auto bonus = std::find_if(bonuses.begin(), bonuses.end(), [&](const auto& row) { return row.Perk == perk.perkType; });
-    if (bonus == bonuses.end())
-        return 0;
-    return bonus->IsPerLevel ? bonus->Value * static_cast<float>(perk.level) : bonus->Value;
-}
-
-bool HasPrivilege(PerkType perk) { return GlobalData::ActivePerk->perkType == perk && GlobalData::ActivePerk->HasPrivilege(); }
-float Level(Skill skill) { return static_cast<float>(PlayerDataManager::SavedData().GetSkillLevel(skill)); }
 float Level(CharacterUpgradeType upgrade)
 {
     return static_cast<float>(PlayerDataManager::SavedData().GetCharacterUpgrade(upgrade).Level);
@@ -125,7 +108,7 @@ float GameModeBase::GetPlayerHealth() const
     health += static_cast<float>(CountGadgets(Equipment::CharacterGadget_ExtraHealth1)) * CharacterGadgetExtraHealthBonusValue;
     health += ForPerk(HealthBonuses);
     PlayerPerk::ForEachTactician([&](float level) { health += PerkTacticianHealthBonusValue * level * 100; });
-    health += Level(Skill::ToughSkin) * ToughSkinHealth;
+    health += Learned(Skill::ToughSkin);
     if (GlobalData::ActivePerk->tier >= 1)
         health += Tier1HealthBonus;
     if (HasPrivilege(PerkType::Juggernaut))
@@ -153,15 +136,15 @@ float GameModeBase::GetArmor(float juggernautBonus, float skillBonus) const
     return armor;
 }
 
-float GameModeBase::GetPlayerArmor() const { return GetArmor(PerkJuggernautStartingArmorBonusValue, Level(Skill::Preparation) * PreparationArmor); }
-float GameModeBase::GetPlayerMaxArmor() const { return GetArmor(PerkJuggernautExtraArmorBonusValue, Level(Skill::MoreArmor) * MoreArmorArmor); }
+float GameModeBase::GetPlayerArmor() const { return GetArmor(PerkJuggernautStartingArmorBonusValue, Learned(Skill::Preparation)); }
+float GameModeBase::GetPlayerMaxArmor() const { return GetArmor(PerkJuggernautExtraArmorBonusValue, Learned(Skill::MoreArmor)); }
 
 float GameModeBase::GetPlayerArmorAbsorptionRate() const
 {
     float rate = AllowArmor() ? Worn().AbsorptionRate : Armor::DefaultArmorAbsorptionRate;
     if (GlobalData::ActivePerk->perkType == PerkType::Juggernaut)
         rate += PerkJuggernautDamageAbsorptionBonusValue;
-    return rate + Level(Skill::AdvancedArmor) * AdvancedArmorAbsorption;
+    return rate + Learned(Skill::AdvancedArmor);
 }
 
 float GameModeBase::GetPlayerMoveSpeed() const
@@ -171,7 +154,7 @@ float GameModeBase::GetPlayerMoveSpeed() const
     if (Loadout().DedicatedEquipment == Equipment::Shield_LightweightShield)
         speed += speed * Shield::LightweightShield::MoveSpeedBonusValue;
     speed += speed * ForPerk(SpeedShares);
-    return speed + speed * Level(Skill::Sprint) * SprintSpeed;
+    return speed + speed * Learned(Skill::Sprint);
 }
 
 float GameModeBase::GetPlayerMaxStamina() const

@@ -2,12 +2,12 @@
 #include "engine/physics/physics.h"
 #include "engine/room/network_objects.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/items/master_controlled_item_box.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -22,7 +22,6 @@ constexpr float DropHeight = 20;                 // units above the player
 constexpr float HighestLanding = 0.7f;           // units: on a higher crate nobody reaches it
 constexpr float FieldMargin = 1;                 // units from the end of the field, where nothing falls
 constexpr int AdvancedHelicopterBoxes = 2, HellsHighwayBoxes = 1;
-constexpr int MedicalDropChance = 10;            // percent for each level of the skill
 
 bool IsWithinReach(float x)
 {
@@ -93,7 +92,7 @@ void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec3 spawnPos)
     if (GlobalData::Difficulty == Difficulty::HellsHighway)
         supplyCount += HellsHighwayBoxes;
     CreateSupplyBoxAt(spawnPos, supplyCount);
-    if (Random::Percent(InGameManager::Instance().GetSkillLevel(Skill::EmergencyMedicalDrop) * MedicalDropChance))
+    if (Random::Percent(static_cast<int>(Bonuses::Of(Skill::EmergencyMedicalDrop))))
         CreateSupplyBox(spawnPos).m_ItemDropInfoList = {{"FullMedikit", 100}};
 }
 }

@@ -3,9 +3,9 @@
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/game_settings.h"
+#include "game/kinds/unit_color.h"
 #include "game/modes/framework/design_records.h"
 #include "game/modes/framework/game_mode_base.h"
-#include "game/modes/framework/unit_color.h"
 
 // What modes put into the field beside their enemies.
 

@@ -13,6 +13,7 @@
 #include "game/battle/vfx_generator.h"
 #include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
+#include "game/frame/escape_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
@@ -107,6 +108,13 @@ void ShootingRange::InitTexts()
 void ShootingRange::InitUI()
 {
     m_SetupUI->SetActive(false);
+    EscapeManager::Register(*this, EscapeOrder::Panel, [this] {
+        if (!m_SetupUI->IsSelfActive())
+            return false;
+        AudioManager::PlayCancelSound();
+        m_SetupUI->SetActive(false);
+        return true;
+    });
     UpdatePerformanceText();
     const auto open = [this](const Ref<Button>& button, const Ref<SceneObject>& page) {
         button->OnClick().Add(this, [this, page] { OpenPage(page); });
@@ -114,9 +122,9 @@ void ShootingRange::InitUI()
     open(m_OpenSetupButton, m_TargetContainer);
     open(m_SetTargetButton, m_TargetContainer);
     open(m_SetEnvironmentButton, m_EnvironmentContainer);
-    m_SetupExitButton->OnClick().Add(this, [] {
+    m_SetupExitButton->OnClick().Add(this, [this] {
         AudioManager::PlayCancelSound();
-        HideSetupUI();
+        m_SetupUI->SetActive(false);
     });
     m_AmmoSupplyButton->OnClick().Add(this, &ShootingRange::ResupplyAmmo);
     m_ResetMeasurementsButton->OnClick().Add(this, &ShootingRange::ResetMeasurements);
@@ -124,7 +132,7 @@ void ShootingRange::InitUI()
         choice.UseButton->OnClick().Add(this, [this, chosen = type] {
             m_CurrentTargetType = chosen;
             ResetMeasurements();
-            HideSetupUI();
+            m_SetupUI->SetActive(false);
         });
     }
     m_DifficultySelector->OnChanged().Add(this, [this](const std::string&, const std::string&, int index) { SetDifficulty(index); });
@@ -143,15 +151,6 @@ void ShootingRange::SetDifficulty(int index)
     GlobalData::Difficulty = static_cast<Difficulty>(index);
     ResetMeasurements();
 }
-
-bool ShootingRange::SetupUIOpened()
-{
-    const auto mode = Instance();
-    const auto* range = mode ? mode->As<ShootingRange>() : nullptr;
-    return range && range->m_SetupUI->IsSelfActive();
-}
-
-void ShootingRange::HideSetupUI() { Instance()->As<ShootingRange>()->m_SetupUI->SetActive(false); }
 
 // The targets.
 

@@ -44,10 +44,6 @@ public:
     int Kills() const override { return 0; }
     float ResupplyCabinetReuseTime() const override { return 1; }
 
-    /// Whether the back key closes the panel. False in every other mode.
-    static bool SetupUIOpened();
-    static void HideSetupUI();
-
 private:
     void OnGameStart() override;
 

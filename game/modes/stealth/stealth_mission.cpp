@@ -9,8 +9,9 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/unit_color.h"
 #include "game/modes/framework/design_records.h"
-#include "game/modes/framework/unit_color.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/guard_post.h"
 #include "game/scenery/loot.h"
@@ -208,23 +209,17 @@ std::vector<Vec3> StealthMission::GetClosestLoudSpawns() const
 void StealthMission::SpawnReinforcement(Vec3 place)
 {
     ++m_Alive;
-    auto& enemy = *InGameUnitManager::Instance().SpawnEnemy("Enemy", place).Get<HumanoidCharacterController>();
-    const auto& dress = m_Force.Reinforcement;
-    auto& weapon = FitOut(enemy, {.Weapon = Random::Pick(m_Force.LoudEnemyWeapons),
-                                  .HeadGear = GlobalData::IsChristmas() ? Equipment::Hat_SantaHat : dress.Hat,
-                                  .BackGear = dress.Back,
-                                  .HP = GetHPWithDifficultyFactor(m_LoudEnemyHealth),
-                                  .AP = GetAPWithDifficultyFactor(m_LoudEnemyArmor),
-                                  .AttackDistance = GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance)},
-                          UnitColor::EnemyUnitColor);
-    weapon.SetRandomAttachments();
-    weapon.SyncAttachments();
-    enemy.SetMoveSpeed(GetSpeedWithDifficultyFactor(Speed));
+    auto unit = Units::Usual(UnitTeam::Enemy, place);
+    unit.Health = GetHPWithDifficultyFactor(m_LoudEnemyHealth);
+    unit.Armor = GetAPWithDifficultyFactor(m_LoudEnemyArmor);
+    unit.MoveSpeed = GetSpeedWithDifficultyFactor(Speed);
+    unit.Weapon = Random::Pick(m_Force.LoudEnemyWeapons);
+    unit.Wear(m_Force.Reinforcement.Hat, m_Force.Reinforcement.Back);
+    Units::MaybePossess(unit);
+    auto& enemy = Units::SpawnSoldier(unit);
     enemy.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
         ++m_Killed;
         --m_Alive;
     });
-    if (GlobalData::IsChristmas())
-        ApplyChristmasEventPresentDrop(enemy);
 }
 }

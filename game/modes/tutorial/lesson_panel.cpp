@@ -3,6 +3,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
+#include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
 
 namespace Korvane {
@@ -10,7 +11,16 @@ namespace {
 constexpr float ReadingSeconds = 2;
 }
 
-void LessonPanel::OnStart() { m_CloseButton->OnClick().Add(this, &LessonPanel::Close); }
+void LessonPanel::OnStart()
+{
+    m_CloseButton->OnClick().Add(this, &LessonPanel::Close);
+    EscapeManager::Register(*this, EscapeOrder::Lesson, [this] {
+        const bool mayClose = m_MayClose;
+        if (mayClose)
+            Close();
+        return mayClose;
+    });
+}
 
 void LessonPanel::Instruct(const std::string& text, const std::string& tip)
 {

@@ -21,15 +21,12 @@ public:
     void Hide() { m_Panel->SetActive(false); }
 
     /// Whether the back key closes it.
-    static bool ShouldHandleEscape() { return s_Instance && s_Instance->m_MayClose; }
-    static void HandleEscape() { s_Instance->Close(); }
+    bool ShouldHandleEscape() const { return m_MayClose; }
 
 private:
-    void OnCreate() override { s_Instance = *this; }
     void OnStart() override;
     void Close();
 
-    inline static Ref<LessonPanel> s_Instance;
     bool m_MayClose = false;
 };
 }

@@ -3,8 +3,8 @@
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/unit_color.h"
 #include "game/modes/framework/design_records.h"
-#include "game/modes/framework/unit_color.h"
 #include "game/scenery/guard_post.h"
 #include "game/weapons/weapon_base.h"
 

@@ -16,7 +16,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/items/master_controlled_item_box.h"
-#include "game/modes/framework/unit_color.h"
+#include "game/kinds/unit_color.h"
 #include "game/scenery/enemy_spawn_door.h"
 
 namespace Korvane {

@@ -1,0 +1,72 @@
+#include "content/templates/vehicle.h"
+
+#include "content/templates/drawn_parts.h"
+#include "engine/drawing/sprite.h"
+#include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "engine/sound/audio_source.h"
+#include "game/ai/air_drop.h"
+#include "game/ai/vehicle_base.h"
+#include "game/characters/character_ui.h"
+#include "game/characters/hit_vfx.h"
+#include "game/online/sync_transform.h"
+
+namespace {
+constexpr Color BarColor = Color::Hex(0x43d17a);
+
+void AddGun(SceneObject& mesh, VehicleBase& brain, const VehiclePlan& plan)
+{
+    const Drawing drawing(plan.Picture);
+    auto& gun = mesh.Child("Gun");
+    auto& muzzle = gun.AddChild("Muzzle");
+    muzzle.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{}) - drawing.Point("gun-axis").value_or(Vec2{}));
+    brain.m_Gun = gun;
+    brain.m_WeaponHolder = brain.m_ShootPoint = muzzle;
+    brain.m_EmbeddedWeapon = plan.Weapon;
+    brain.m_GunRotatingSpeed = plan.GunRotatingSpeed;
+}
+
+void AddParachute(SceneObject& vehicle, float height)
+{
+    auto& parachute = vehicle.AddChild("Parachute");
+    parachute.SetLocalPosition({0, height});
+    AddParts(parachute.AddChild("Canopy"), "props/parachute", DrawOrder::Props);
+    vehicle.Add<AirDrop>()->m_ParachuteAnimator = parachute.Add<Animator>("parachute");
+}
+}
+
+void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan)
+{
+    const Rect bounds = Drawing(plan.Picture).Bounds();
+    const Vec2 size = Vec2{bounds.Size().x * plan.Width, bounds.Max.y} * plan.Scale;
+    vehicle.SetLayer(Layers::Index(plan.Layer));
+    vehicle.Add<SortingGroup>();
+    vehicle.Add<AudioSource>();
+    const auto body = vehicle.Add<Body>();
+    body->SetMass(plan.Mass);
+    body->SetFixedRotation(true);
+    vehicle.Add<BoxCollider>(size, Vec2{0, size.y / 2});
+    vehicle.Add<Korvane::Multiplayer::SyncTransform>();
+
+    auto& turning = vehicle.AddChild("Body");
+    auto& mesh = turning.AddChild("Mesh");
+    mesh.SetLocalScale({plan.Scale, plan.Scale, 1});
+    AddParts(mesh, plan.Picture, DrawOrder::Bodies);
+    brain.m_UnitTeam = plan.Team;
+    brain.m_MeshRoot = turning;
+    brain.m_DestroyedPrefabName = plan.Wreck;
+    AddGun(mesh, brain, plan);
+
+    const auto health = vehicle.Add<Health>();
+    health->m_HealthType = plan.Health;
+    health->m_BloodType = BloodType::Spark;
+    const float top = size.y + 0.25f;
+    auto& canvas = vehicle.AddChild("Canvas");
+    canvas.SetLocalPosition({0, top});
+    vehicle.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{1, 0.085f}, BarColor);
+    vehicle.Add<CharacterUI>()->m_Canvas = canvas;
+    AddParachute(vehicle, top);
+}

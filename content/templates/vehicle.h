@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/scene/scene_object.h"
+#include "game/characters/health.h"
+#include "game/kinds/damage_info.h"
+#include "game/kinds/equipment.h"
+
+class VehicleBase;
+
+/// What distinguishes one vehicle from another, beside its will.
+struct VehiclePlan {
+    std::string Picture;    // with the part "gun", which turns about "gun-axis", and the point "muzzle"
+    Korvane::Equipment Weapon = Korvane::Equipment::None;
+    Korvane::UnitTeam Team = Korvane::UnitTeam::Ally;
+    std::string_view Layer = "Ally";
+    float Scale = 1;
+    float Width = 0.6f;             // the share of the picture's that is hit
+    float Mass = 20;
+    float GunRotatingSpeed = 1;
+    HealthType Health = HealthType::Vehicle;
+    std::string Wreck{};            // its pool; none: nothing is left
+};
+
+/// Builds the body of a vehicle around its will: drawing, gun, health, what is shot, bar, parachute. `brain` is already on
+/// the object.
+void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan);

@@ -1,0 +1,21 @@
+#include "game/ai/gunnery.h"
+
+#include "engine/core/time.h"
+
+namespace Korvane::AI {
+bool Gunnery::AimAndFire()
+{
+    if (!m_Target.CanBeShot())
+        return false;
+    m_TimeForReadyAttack += Time::Delta();
+    if (m_TimeForReadyAttack >= m_PredelayTimeToAttack)
+        m_Unit.FireCurrentWeapon();    // the weapon knows its own rate
+    return true;
+}
+
+void Gunnery::Face(bool left)
+{
+    if (std::exchange(m_FacesLeft, left) != left)
+        m_Unit.Send("SyncFlip", To::Others, left);
+}
+}

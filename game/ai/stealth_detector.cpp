@@ -1,0 +1,107 @@
+#include "game/ai/stealth_detector.h"
+
+#include "engine/core/time.h"
+#include "engine/drawing/sprite.h"
+#include "game/battle/in_game_environment_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/equipment/sprite_manager.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+using AI::AIState;
+
+namespace {
+constexpr float DetectTimeByDifficulty[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.5f};
+}
+
+void StealthDetector::OnStart()
+{
+    if (!IsMaster())
+        return;
+    InGameEnvironmentManager::Instance().OnGunShotResonated().Add(this, [this](SceneObject&) { Hear(); });
+    InGameEnvironmentManager::Instance().OnExplosionSoundResonated().Add(this, [this](SceneObject&) { Hear(); });
+}
+
+void StealthDetector::Hear()
+{
+    if (IsActive() && m_AIState != AIState::Detected)
+        Detect();
+}
+
+void StealthDetector::Detect()
+{
+    m_OnTargetDetected.Raise();
+    SetAIState(AIState::Detected);
+}
+
+void StealthDetector::SetAIState(AIState state)
+{
+    if (std::exchange(m_AIState, state) != state)
+        m_OnAIStateChanged.Raise(state);
+}
+
+void StealthDetector::Forget()
+{
+    m_AIState = AIState::None;
+    m_TargetVisibleTime = 0;
+}
+
+void StealthDetector::OnFrame()
+{
+    if (IsMaster() && InGameManager::HasInstance())
+        Watch();
+    ShowIcon();
+}
+
+void StealthDetector::Watch()
+{
+    if (m_AIState == AIState::Detected) {
+        m_Icon = IconType::Found;
+        m_OnTargetDetected.Raise();
+        return;
+    }
+    const bool isVisible = SeesAnybody();
+    m_TargetVisibleTime = std::max(m_TargetVisibleTime + (isVisible ? Time::Delta() : -Time::Delta()), 0.0f);
+    m_Icon = m_TargetVisibleTime > 0 ? IconType::Look : IconType::None;
+    if (isVisible) {
+        m_OnTargetVisible.Raise();
+        if (m_TargetVisibleTime >= GetDetectTime())
+            Detect();
+    } else if (m_TargetVisibleTime > 0) {
+        m_OnTargetLost.Raise();
+    }
+}
+
+bool StealthDetector::SeesAnybody() const
+{
+    const Vec2 place = Object().Position().xy();
+    const auto players = InGameManager::Instance().GetAlivePlayers();
+    return std::ranges::any_of(players, [&](const auto& player) {
+        const Vec3 there = player->Object().Position();
+        return Faces(there) && Distance(there.xy(), place) <= m_DetectDistance;
+    });
+}
+
+/// What the master's player has learned and wears helps all his friends.
+float StealthDetector::GetDetectTime() const
+{
+    float seconds = m_DetectTime * DetectTimeByDifficulty[std::max(static_cast<int>(GlobalData::Difficulty), 0)];
+    if (GlobalData::ActivePerk->perkType == PerkType::Infiltrator)
+        seconds += seconds * GameSettings::PerkInfiltratorLessDetectionBonusValue;
+    for (int i = GameModeBase::Instance()->CountGadgets(Equipment::CharacterGadget_LessVisibility1); i > 0; --i)
+        seconds += seconds * GameSettings::CharacterGadgetLessVisibilityBonusValue;
+    return seconds;
+}
+
+void StealthDetector::ShowIcon() const
+{
+    m_StealthStatusIcon->SetVisible(m_Icon != IconType::None);
+    if (m_Icon == IconType::None)
+        return;
+    const auto& sprites = SpriteManager::Instance();
+    m_StealthStatusIcon->SetPicture(m_Icon == IconType::Found ? sprites.StealthStatusIconFound() : sprites.StealthStatusIconLook());
+}
+}

@@ -1,0 +1,132 @@
+#include "game/ai/vehicle_base.h"
+
+#include "engine/core/time.h"
+#include "engine/drawing/sprite.h"
+#include "engine/physics/body.h"
+#include "game/ai/air_drop.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/vfx_generator.h"
+#include "game/player/player_camera_controller.h"
+
+using namespace Korvane;
+using Korvane::Weapon::WeaponBase;
+
+namespace {
+constexpr float FollowSpeed = 10;      // of a copy's gun
+constexpr float BurningSeconds = 5;    // until the dead is taken away
+}
+
+void VehicleBase::OnCreate()
+{
+    BaseCharacterController::OnCreate();
+    m_AirDrop = Get<AirDrop>();
+    Receive("SyncFlip", &VehicleBase::SyncFlip, From::Master);
+    Receive("SyncDead", &VehicleBase::SyncDead, From::Master);
+}
+
+void VehicleBase::BeginWatch()
+{
+    Body().SetKinematic(!HasControl());
+    m_TrackTarget = HasControl();
+    m_Gunnery.LowerWeapon();
+}
+
+void VehicleBase::OnReinitialize()
+{
+    EnableSpriteRenderers();
+    BeginWatch();
+}
+
+WeaponBase& VehicleBase::GenerateEmbeddedWeapon()
+{
+    auto& weapon = WeaponBase::Create(m_EmbeddedWeapon, m_WeaponHolder->Position());
+    PickupWeapon(weapon);
+    weapon.BroadcastOwner(true);
+    return weapon;
+}
+
+/// It is drawn as part of the gun; of the weapon's own picture only the flash is seen, at the gun's muzzle.
+void VehicleBase::OnWeaponPickUp(WeaponBase& weapon)
+{
+    for (const auto& part : weapon.Object().AllInChildren<Sprite>())
+        part->SetVisible(false);
+    const auto muzzle = weapon.Object().Find("Sprite/Muzzle");
+    if (muzzle)
+        weapon.Object().SetLocalPosition(muzzle->LocalPosition() * -1);
+}
+
+// Whom it shoots at.
+
+bool VehicleBase::IsActing() const { return IsMaster() && m_TrackTarget && !(m_AirDrop && m_AirDrop->AirDropping()); }
+
+void VehicleBase::OnFrame()
+{
+    if (!IsMaster())
+        TurnGun(m_GunAngle, FollowSpeed);
+    else if (IsActing())
+        Fight();
+}
+
+bool VehicleBase::Fight()
+{
+    m_Gunnery.ChooseTarget(HighestTarget());
+    const auto& place = m_Gunnery.Target().Place;
+    if (!place)
+        return false;
+    if (GetDistance(place->Position()) > ActualAttackDistance())
+        m_Gunnery.LowerWeapon();
+    else if (!m_Gunnery.AimAndFire())
+        return false;
+    const Vec2 way = place->Position().xy() + Vec2{0, AimHeight()} - m_Gun->Position().xy();
+    // Who can turn has his target before him; the guns of the others reach behind them.
+    const float ahead = m_CanFlip ? std::abs(way.x) : (m_MeshRoot->Rotation() * Vec3{way.x, 0}).x;
+    TurnGun(std::atan2(way.y, ahead) * ToDegrees, m_GunRotatingSpeed);
+    m_GunAngle = m_Gun->LocalRotation().ToEuler().z;
+    return true;
+}
+
+/// Upwards from the horizon, to whichever side the body faces.
+void VehicleBase::TurnGun(float degrees, float speed) const
+{
+    m_Gun->SetLocalRotation(Slerp(m_Gun->LocalRotation(), Quat::Turn(degrees), std::min(speed * Time::Delta(), 1.0f)));
+}
+
+void VehicleBase::OnLateFrame()
+{
+    if (!m_CanFlip || Health().Dead())
+        return;
+    if (IsMaster() && m_TrackTarget && m_Gunnery.Target().Place)
+        m_Gunnery.Face(m_Gunnery.IsTargetLeft());
+    m_MeshRoot->SetRotation(m_Gunnery.FacesLeft() ? Quat::Euler({0, 180, 0}) : Quat());
+}
+
+// Its end.
+
+void VehicleBase::OnDead(Korvane::Weapon::DamageType, float)
+{
+    if (const auto weapon = std::exchange(m_CurrentWeapon, nullptr))
+        weapon->DestroyImmediate();
+    Send("SyncDead", To::All);
+    m_TrackTarget = false;
+    InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), BurningSeconds);
+}
+
+void VehicleBase::SyncDead()
+{
+    DisableSpriteRenderers();
+    ShowEnd();
+    if (const auto camera = PlayerCameraController::Instance())
+        camera->BigExplosionShake(Object().Position().xy());
+}
+
+void VehicleBase::ShowEnd()
+{
+    const Vec3 position = Object().Position();
+    VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Count = 3, .Scale = 2, .RandomOffset = 3, .RepeatTime = 0.05f});
+    if (m_DestroyedPrefabName.empty())
+        return;
+    auto& pools = InGamePoolManager::Instance();
+    auto& wreck = pools.Get(m_DestroyedPrefabName, position, m_MeshRoot->Rotation());
+    if (m_WreckSeconds > 0)
+        pools.Return(wreck, m_WreckSeconds);
+}

@@ -1,0 +1,138 @@
+#include "game/modes/framework/unit_spawning.h"
+
+#include "engine/core/random.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/ai/vehicle_base.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/characters/hit_vfx.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/kinds/unit_color.h"
+#include "game/modes/framework/game_mode_base.h"
+
+namespace Korvane::Units {
+namespace {
+constexpr int PossessedChance = 10;    // percent
+constexpr float PossessedFactor = 1.2f;
+
+BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view usualName)
+{
+    const std::string_view name = unit.UnitName.empty() ? usualName : std::string_view(unit.UnitName);
+    auto& units = InGameUnitManager::Instance();
+    auto& spawned = unit.UnitTeam == UnitTeam::Enemy ? units.SpawnEnemy(name, unit.Position) : units.SpawnAlly(name, unit.Position);
+    spawned.Health().Initialize(&spawned, unit.Health);
+    spawned.HitVFX().SetOriginalSpriteColor(unit.UnitColor);
+    return spawned;
+}
+
+/// Christmas hides what Halloween did to somebody, but not his colour.
+void Dress(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
+{
+    Equipment hat = unit.DressesByDifficulty ? GetSoldierHat() : unit.CosmeticHat;
+    Equipment pack = unit.DressesByDifficulty ? GetSoldierPack() : unit.CosmeticBack;
+    if (GlobalData::IsChristmas()) {
+        hat = Equipment::Hat_SantaHat;
+    } else if (unit.IsPossessed) {
+        hat = Equipment::Hat_JackOLanternPossessed;
+        pack = unit.DressesByDifficulty ? Equipment::None : pack;
+    }
+    soldier.CosmeticController()->SetGears(hat, pack, Equipment::None);
+}
+
+void FitOut(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
+{
+    Dress(soldier, unit);
+    soldier.Armor()->Initialize(unit.Armor, std::max(unit.Armor, unit.MaxArmor));
+    soldier.SetAttackDistance(unit.AttackDistance);
+    soldier.SetPredelayTimeToAttack(unit.PredelayTimeToAttack);
+    if (!unit.LeavesWeapon)
+        soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
+    auto& weapon = soldier.GenerateWeapon(unit.Weapon);
+    weapon.Initialize();
+    if (unit.Gadgets == GadgetChoice::None)
+        return;
+    weapon.SetRandomAttachments();
+    if (unit.Gadgets == GadgetChoice::Random)
+        weapon.SyncAttachments();
+}
+}
+
+Equipment GetSoldierHat()
+{
+    if (GlobalData::IsChristmas())
+        return Equipment::Hat_SantaHat;
+    switch (GlobalData::Difficulty) {
+    case Difficulty::UltraNightmare: return Equipment::Hat_TacticalHelmet;
+    case Difficulty::HellsHighway: return Equipment::Hat_HeavyFireTeamHelmet;
+    default: return Equipment::None;
+    }
+}
+
+Equipment GetSoldierPack()
+{
+    const bool isArmored = GlobalData::Difficulty == Difficulty::HellsHighway && !GlobalData::IsChristmas();
+    return isArmored ? Equipment::Back_HeavyFireTeamBackpack : Equipment::None;
+}
+
+UnitSpawnData Usual(UnitTeam team, Vec3 position)
+{
+    const auto& mode = *GameModeBase::Instance();
+    UnitSpawnData unit;
+    unit.UnitTeam = team;
+    unit.Position = position;
+    unit.AttackDistance = mode.GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance);
+    unit.PredelayTimeToAttack = mode.GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+    unit.UnitColor = GameModeBase::GetUnitColor(team);
+    unit.DressesByDifficulty = true;
+    return unit;
+}
+
+void MaybePossess(UnitSpawnData& unit, bool growsTougher)
+{
+    if (!GlobalData::IsHalloween() || unit.UnitTeam != UnitTeam::Enemy || !Random::Percent(PossessedChance))
+        return;
+    unit.IsPossessed = true;
+    unit.UnitColor = UnitColor::PossessedEnemyUnitColor;
+    unit.MoveSpeed *= PossessedFactor;
+    if (growsTougher) {
+        unit.Health *= PossessedFactor;
+        unit.Armor *= PossessedFactor;
+    }
+}
+
+HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
+{
+    auto& soldier = *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally").Get<HumanoidCharacterController>();
+    soldier.SetMoveSpeed(unit.MoveSpeed);
+    if (unit.UnitScale > 0)
+        soldier.Scale(unit.UnitScale);
+    FitOut(soldier, unit);
+    auto& mode = *GameModeBase::Instance();
+    if (!GlobalData::IsChristmas() && unit.IsPossessed)
+        mode.ApplyHalloweenEventSoulDrop(soldier);
+    else if (GlobalData::IsChristmas() && unit.BringsGifts)
+        mode.ApplyChristmasEventPresentDrop(soldier);
+    return soldier;
+}
+
+HumanoidStationaryCharacterController& SpawnGunner(const UnitSpawnData& unit)
+{
+    auto& gunner =
+        *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "EnemyStationary" : "AllyStationary").Get<HumanoidStationaryCharacterController>();
+    FitOut(gunner, unit);
+    return gunner;
+}
+
+VehicleBase& SpawnVehicle(const UnitSpawnData& unit)
+{
+    auto& vehicle = *Spawn(unit, unit.UnitName).Get<VehicleBase>();
+    if (const auto mover = dynamic_cast<AI::IMovable*>(&vehicle))
+        mover->SetMoveSpeed(unit.MoveSpeed);
+    vehicle.SetAttackDistance(unit.AttackDistance);
+    vehicle.SetPredelayTimeToAttack(unit.PredelayTimeToAttack);
+    vehicle.GenerateEmbeddedWeapon();
+    return vehicle;
+}
+}

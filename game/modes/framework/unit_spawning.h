@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/modes/framework/design_records.h"
+
+class HumanoidCharacterController;
+class HumanoidStationaryCharacterController;
+class VehicleBase;
+
+/// How modes put units into the field, on the master: begin with a usual unit, change what differs, and spawn it. All
+/// numbers are those that are really met; what the match's difficulty makes of a design's value, `GameModeBase` tells.
+namespace Korvane::Units {
+/// As far as he sees and as quick as all soldiers of this match, in the colour of his side, in what they wear on this
+/// difficulty.
+UnitSpawnData Usual(UnitTeam team, Vec3 position);
+/// At Halloween one enemy in ten is possessed: faster, and as a rule tougher. Comes after his health, armour and speed.
+void MaybePossess(UnitSpawnData& unit, bool growsTougher = true);
+
+/// Somebody who walks: a soldier, or a zombie.
+HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit);
+/// Somebody who kneels and holds his place.
+HumanoidStationaryCharacterController& SpawnGunner(const UnitSpawnData& unit);
+/// Whatever has its weapon built in. It needs `UnitName`.
+VehicleBase& SpawnVehicle(const UnitSpawnData& unit);
+
+/// What an ordinary soldier wears on this difficulty, and at Christmas.
+Equipment GetSoldierHat();
+Equipment GetSoldierPack();
+}

@@ -1,0 +1,42 @@
+#include "game/player/skill_steps.h"
+
+#include "engine/core/error.h"
+
+namespace Korvane {
+namespace {
+struct Row {
+    Korvane::Skill Skill;
+    SkillStep Step;
+};
+
+/// A share of something; the shop writes hundredths.
+constexpr SkillStep Percent(float hundredths) { return {hundredths, hundredths / 100}; }
+/// Points, or a chance in percent.
+constexpr SkillStep Points(float points) { return {points, points}; }
+
+using enum Skill;
+constexpr Row Steps[] = {
+    {ToughSkin, Points(4)},           {Sprint, Percent(2)},            {DuckAndCover, Percent(2)},      {Adrenaline, Points(2.5f)},
+    {HardBullet, Percent(3)},         {HawkEye, Percent(2.5f)},        {TargetingPractice, Percent(3)}, {FastReload, Percent(2.5f)},
+    {Preparation, Points(5)},         {AdvancedArmor, Percent(1.5f)},  {AmmoVest, Percent(3)},          {MedicalVest, Percent(3)},
+    {CriticalHit, Points(1)},         {Vampire, Points(1)},            {LoadsOfMoney, Points(1)},       {Richman, Percent(1)},
+    {BunnyHop, Percent(1)},           {EvasiveManeuver, Points(2)},    {Ghost, Points(1.5f)},           {Refuge, Points(1.5f)},
+    {ReinforcedObstacle, Percent(20)}, {Munitionist, Percent(5)},      {BackupAmmo, Percent(5)},        {MilitarySchool, Percent(2)},
+    {TacticalReload, Percent(1)},     {QuickDraw, {7, 0.5f}},          {Marksmanship, Percent(2)},      {Endurance, Percent(2)},
+    {AdvancedCharge, Percent(2.5f)},  {MoreFrags, Percent(5)},         {EnergyAbsorption, Points(2.5f)}, {BunkerBuster, Percent(10)},
+    {ArmorSteal, Points(1)},          {Fugitive, Percent(1.5f)},       {DodgeArtist, Points(1)},        {Scavenger, Points(1)},
+    {MoreArmor, Points(5)},           {SlopedArmor, Points(1)},        {ArmorPlate, Percent(5)},        {ArmorCollector, Points(1)},
+    {Frenzy, Percent(3)},             {SurvivalInstinct, Percent(2.5f)}, {LastDitch, Points(1)},        {Durability, Percent(2.5f)},
+    {AdrenalineShot, Percent(5)},     {BloodPowder, Percent(2)},       {NanoRepair, Points(2)},         {EmergencyMedicalDrop, Points(10)},
+    {Adaptation, Points(0.1f)},       {Morphine, Percent(2.5f)},       {QuickFix, Percent(5)},          {AutoRepair, Points(2.5f)},
+};
+}
+
+SkillStep StepOf(Skill skill)
+{
+    const auto* row = std::ranges::find(Steps, skill, &Row::Skill);
+    if (row == std::end(Steps))
+        throw Error("Invalid Skill: " + EnumName(skill));
+    return row->Step;
+}
+}

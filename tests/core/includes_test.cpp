@@ -1,0 +1,38 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <regex>
+
+namespace {
+/// The rooms of the house from the ground floor up, and those of `game/` in between.
+constexpr std::string_view Floors[] = {
+    "engine",     "game/kinds",  "game/frame", "game/equipment", "game/online", "game/weapons",     "game/characters", "game/items",
+    "game/battle", "game/player", "game/ai",    "game/scenery",   "game/modes",  "game/menus", "game/progression", "content",
+};
+
+size_t FloorOf(const std::string& path)
+{
+    return static_cast<size_t>(std::ranges::find_if(Floors, [&](auto floor) { return path.starts_with(std::string(floor) + "/"); }) - Floors);
+}
+}
+
+TEST(House, HeadersIncludeOnlyWhatLiesBelow)
+{
+    const std::filesystem::path source = KORVANE_SOURCE;
+    const std::regex include(R"re(^#include "([^"]+)")re");
+    for (const char* room : {"engine", "game", "content"}) {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(source / room)) {
+            const auto path = std::filesystem::relative(file.path(), source).string();
+            if (!path.ends_with(".h"))
+                continue;
+            ASSERT_LT(FloorOf(path), std::size(Floors)) << path << " lies in a room without a floor";
+            std::ifstream text(file.path());
+            for (std::string line; std::getline(text, line);) {
+                std::smatch found;
+                if (std::regex_search(line, found, include))
+                    EXPECT_LE(FloorOf(found[1]), FloorOf(path)) << path << " looks up to " << found[1];
+            }
+        }
+    }
+}
