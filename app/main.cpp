@@ -8,6 +8,7 @@
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/canvas.h"
+#include "engine/drawing/drawing.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/visible.h"
 #include "engine/drawing/window.h"
@@ -48,6 +49,7 @@ public:
         if (!m_Options.Data.empty())
             Files::SetFolder(m_Options.Data);
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
+        Window::SetIcon(Drawing("icons/korvane"));
         Input::SetWriting(false);
         m_Renderer = std::make_unique<Renderer>();
         if (!m_Options.Sound.empty())
