@@ -19,10 +19,7 @@ using Words = uint16_t __attribute__((vector_size(32)));
 constexpr Floats SampleX = {0.375f, 0.875f, 0.125f, 0.625f}, SampleY = {0.125f, 0.375f, 0.625f, 0.875f};
 constexpr Floats Middle = {0.5f, 0.5f, 0.5f, 0.5f};
 
-Floats Clamp(Floats value, Floats low, Floats high)
-{
-    return __builtin_elementwise_min(__builtin_elementwise_max(value, low), high);
-}
+Floats Clamp(Floats value, Floats low, Floats high) { return __builtin_elementwise_min(__builtin_elementwise_max(value, low), high); }
 
 /// Of numbers that aren't negative.
 Ints RoundUp(Floats value)
@@ -176,8 +173,8 @@ public:
     /// With a sample of its own for each of the four, or all in the pixel's middle.
     Inside(const Vec2 (&at)[3], int left, int right, bool smoothEdges)
         : m_Corners(Sorted(at)), m_Whole(m_Corners[0], m_Corners[2]), m_Lower(m_Corners[0], m_Corners[1]),
-          m_Upper(m_Corners[1], m_Corners[2]), m_Left(Floats{} + static_cast<float>(left)),
-          m_Right(Floats{} + static_cast<float>(right)), m_SampleX(smoothEdges ? SampleX : Middle), m_SampleY(smoothEdges ? SampleY : Middle)
+          m_Upper(m_Corners[1], m_Corners[2]), m_Left(Floats{} + static_cast<float>(left)), m_Right(Floats{} + static_cast<float>(right)),
+          m_SampleX(smoothEdges ? SampleX : Middle), m_SampleY(smoothEdges ? SampleY : Middle)
     {
         const Vec2 toMiddle = m_Corners[1] - m_Corners[0], toHigh = m_Corners[2] - m_Corners[0];
         m_Turn = toMiddle.x * toHigh.y - toHigh.x * toMiddle.y;

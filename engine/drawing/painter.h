@@ -18,8 +18,8 @@ private:
     struct Batch {
         const Canvas::Vertex* Vertices;
         std::span<const uint32_t> Indices;
-        float Scale;                      // pixels a unit
-        int Left, Right, Bottom, Top;     // what may be drawn on, without the last
+        float Scale;                     // pixels a unit
+        int Left, Right, Bottom, Top;    // what may be drawn on, without the last
     };
     struct Triangle {
         uint32_t Batch, FirstIndex;

@@ -47,8 +47,8 @@ void Particles::Emit()
         start.x += Random::Float(-0.5f, 0.5f) * m_Style.Width;
     const auto& toWorld = Object().ToWorld();
     const Vec2 place = toWorld * start;
-    m_Pieces.push_back({place, toWorld.Direction(Vec2{std::cos(angle), std::sin(angle)} * within(m_Style.Speed)), 0,
-                        within(m_Style.Life), Random::Float(0, 2 * Pi), m_Style.EndsAtGround ? GroundBelow(place) : 0});
+    m_Pieces.push_back({place, toWorld.Direction(Vec2{std::cos(angle), std::sin(angle)} * within(m_Style.Speed)), 0, within(m_Style.Life),
+                        Random::Float(0, 2 * Pi), m_Style.EndsAtGround ? GroundBelow(place) : 0});
 }
 
 void Particles::OnFrame()
@@ -67,9 +67,8 @@ void Particles::OnFrame()
         piece.Place += piece.Velocity * time;
         piece.Age += time;
     }
-    std::erase_if(m_Pieces, [this](const Piece& piece) {
-        return piece.Age >= piece.Life || (m_Style.EndsAtGround && piece.Place.y < piece.Ground);
-    });
+    std::erase_if(m_Pieces,
+                  [this](const Piece& piece) { return piece.Age >= piece.Life || (m_Style.EndsAtGround && piece.Place.y < piece.Ground); });
 }
 
 void Particles::Draw(Canvas& canvas) const

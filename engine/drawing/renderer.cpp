@@ -8,9 +8,9 @@
 #include <epoxy/gl.h>
 
 namespace {
-constexpr float ScreenHeight = 1080;    // units
+constexpr float ScreenHeight = 1080;             // units
 constexpr int Samples[] = {2, 2, 4, 4, 8, 8};    // a pixel with anti-aliasing, by quality
-constexpr int GlowShrink = 4;           // how much smaller the picture of bright places is
+constexpr int GlowShrink = 4;                    // how much smaller the picture of bright places is
 int g_Quality = 2;
 
 constexpr const char* TriangleShader[] = {R"(#version 300 es
@@ -173,8 +173,8 @@ bool Renderer::HasGraphicsCard()
 }
 
 Renderer::Renderer(bool usesCard)
-    : m_Painter(usesCard ? nullptr : std::make_unique<Painter>()),
-      m_Shader(Compile(TriangleShader)), m_BlurShader(Compile(BlurShader)), m_ComposeShader(Compile(ComposeShader))
+    : m_Painter(usesCard ? nullptr : std::make_unique<Painter>()), m_Shader(Compile(TriangleShader)), m_BlurShader(Compile(BlurShader)),
+      m_ComposeShader(Compile(ComposeShader))
 {
     glGetIntegerv(GL_MAX_SAMPLES, &m_MostSamples);
     glGenVertexArrays(1, &m_EmptyLayout);
@@ -348,8 +348,8 @@ void Renderer::DrawWorldPicture(const PostEffects& effects)
     glUniform1f(glGetUniformLocation(m_ComposeShader, "glowStrength"), effects.BloomRounds > 0 ? 0.8f : 0);
     glUniform1i(glGetUniformLocation(m_ComposeShader, "shadeSamples"), effects.ShadeSamples);
     const float reach = 12 / ScreenHeight;
-    glUniform2f(glGetUniformLocation(m_ComposeShader, "shadeReach"),
-                reach * static_cast<float>(m_Height) / static_cast<float>(m_Width), reach);
+    glUniform2f(glGetUniformLocation(m_ComposeShader, "shadeReach"), reach * static_cast<float>(m_Height) / static_cast<float>(m_Width),
+                reach);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     ++m_DrawCalls;
     glActiveTexture(GL_TEXTURE0);

@@ -30,7 +30,7 @@ private:
     uint32_t* Row(int row, int sample) { return m_Colors.data() + (row * Samples + sample) * m_Stride; }
     const uint32_t* Row(int row, int sample) const { return m_Colors.data() + (row * Samples + sample) * m_Stride; }
 
-    int m_Width = 0, m_Stride = 0;        // pixels
-    std::vector<uint32_t> m_Colors;       // row by row, in each sample by sample
-    std::vector<uint8_t> m_Agrees;        // of each block
+    int m_Width = 0, m_Stride = 0;     // pixels
+    std::vector<uint32_t> m_Colors;    // row by row, in each sample by sample
+    std::vector<uint8_t> m_Agrees;     // of each block
 };
