@@ -1,3 +1,4 @@
+#include "app/crowded_texts.h"
 #include "app/report.h"
 #include "app/trial_options.h"
 #include "app/trial_room.h"
@@ -18,6 +19,7 @@
 #include "engine/loop.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound_device.h"
+#include "engine/storage/file_trouble.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/web/web.h"
@@ -48,6 +50,7 @@ public:
             Random::Seed(*m_Options.Seed);
         if (!m_Options.Data.empty())
             Files::SetFolder(m_Options.Data);
+        Files::Claim();
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
         Window::SetIcon(Drawing("icons/korvane"));
         Input::SetWriting(false);
@@ -79,6 +82,8 @@ public:
                 m_Room->Advance();
             Draw();
             m_Report.AddFrame(Now() - frameStart);
+            if (!m_Options.Crowded.empty())
+                m_CrowdedTexts.Look();
             if (m_Options.Seconds && Time::RealNow() >= *m_Options.Seconds)
                 m_Quits = true;
             if (!m_Options.Fast)
@@ -86,6 +91,8 @@ public:
         }
         if (!m_Options.Report.empty())
             m_Report.Write(m_Options.Report, Now() - start);
+        if (!m_Options.Crowded.empty())
+            m_CrowdedTexts.Write(m_Options.Crowded);
         World::Get().TellQuit();
         World::Get().Clear();
         m_Room.reset();
@@ -134,6 +141,7 @@ private:
     std::optional<InputScript> m_Script;
     std::unique_ptr<TrialRoom> m_Room;    // with others, if there are any
     Report m_Report;
+    CrowdedTexts m_CrowdedTexts;
     std::unique_ptr<Renderer> m_Renderer;
     Canvas m_World, m_Interface;
     bool m_Quits = false;

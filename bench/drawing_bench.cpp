@@ -3,7 +3,7 @@
 
 #include "content/places/places.h"
 #include "content/scenes/battle.h"
-#include "content/screens/control_gallery.h"
+#include "content/trials/control_gallery.h"
 #include "engine/core/assets.h"
 #include "engine/core/random.h"
 #include "engine/drawing/canvas.h"

@@ -185,6 +185,7 @@ void RoomsOfFour(benchmark::State& state)
 {
     ServerSettings settings;
     settings.Port = 0;
+    settings.MaxConnectionsPerAddress = settings.MaxConnections;
     settings.Certificate = CertificateFile();
     std::filesystem::remove(settings.Certificate);
     for ([[maybe_unused]] const auto _ : state) {

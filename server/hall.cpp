@@ -1,6 +1,13 @@
 #include "server/hall.h"
 
+#include "engine/core/utf8.h"
+
 namespace {
+constexpr size_t LongestName = 64;      // letters
+constexpr size_t ListedBytes = 1024;    // of a room's properties in the list
+constexpr size_t RoomsPerFrame = 32;
+constexpr int MostGuesses = 5;          // of passwords, at once
+
 /// What a client could not know. The numbers are shown to players beside the text.
 const RoomError NameTaken{1, "A room of this name exists already"};
 const RoomError TooManyRooms{2, "The server holds as many rooms as it can"};
@@ -8,6 +15,24 @@ const RoomError NoSuchRoom{3, "There is no such room any more"};
 const RoomError RoomClosed{4, "The room is closed"};
 const RoomError RoomFull{5, "The room is full"};
 const RoomError WrongPassword{6, "The password is wrong"};
+const RoomError NameTooLong{7, "Names and passwords have at most 64 letters"};
+const RoomError TooManyGuesses{8, "Too many wrong passwords. Try again in a while"};
+
+bool IsTooLong(const std::string& name) { return FirstCharacters(name, LongestName).size() < name.size(); }
+
+/// In several frames, so that no list is longer than a client reads.
+std::vector<Link::Frame> ListFrames(const std::vector<RoomInfo>& rooms, bool isFirst)
+{
+    std::vector<Link::Frame> frames;
+    size_t at = 0;
+    do {
+        ToClient::Rooms part{isFirst && at == 0, {}};
+        for (const size_t end = std::min(at + RoomsPerFrame, rooms.size()); at < end; ++at)
+            part.Changed.push_back(rooms[at]);
+        frames.push_back(std::make_shared<const std::string>(ToFrame(part)));
+    } while (at < rooms.size());
+    return frames;
+}
 
 void Merge(PropertyTable& properties, const PropertyTable& changed)
 {
@@ -106,10 +131,18 @@ Visitor* Room::Find(int number) const
 RoomInfo Room::Info() const
 {
     RoomInfo info{m_Name, static_cast<int>(m_Visitors.size()), m_Settings.MaxPlayers, m_Settings.IsOpen, !m_Settings.IsVisible};
+    size_t left = ListedBytes;
     for (const auto& key : m_Settings.LobbyKeys) {
         const auto property = m_Settings.Properties.find(key);
-        if (property != m_Settings.Properties.end() && !info.IsRemoved)
-            info.Properties.insert(*property);
+        if (property == m_Settings.Properties.end() || info.IsRemoved)
+            continue;
+        WireWriter writer;
+        writer.Write(PropertyTable{*property});
+        const size_t size = writer.Take().size();
+        if (size > left)
+            continue;
+        left -= size;
+        info.Properties.insert(*property);
     }
     return info;
 }
@@ -142,11 +175,12 @@ void Hall::Hear(Visitor& visitor, const ToServer::Hello& hello)
 {
     if (hello.Version != WireVersion)
         throw Error("This server speaks version " + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
-    if (hello.Game.empty())
-        throw Error("The game has no name");
+    if (hello.Game.empty() || IsTooLong(hello.Game))
+        throw Error("The game has no name, or too long a one");
     CheckSize(hello.Player.Properties);
     visitor.Game = hello.Game;
     visitor.Player = hello.Player;
+    visitor.Player.Nickname = FirstCharacters(hello.Player.Nickname, LongestName);
     visitor.Send(ToClient::Welcome{m_Settings.Region, ++m_Online[visitor.Game]});
 }
 
@@ -157,26 +191,22 @@ void Hall::Hear(Visitor& visitor, const ToServer::Ping& ping)
 
 void Hall::Hear(Visitor& visitor, const ToServer::WatchLobby& watch)
 {
-    if (!watch.Watches) {
+    if (watch.Watches)
+        m_Watchers.try_emplace(&visitor, false);    // `TellLobbies` answers him
+    else
         m_Watchers.erase(&visitor);
-        return;
-    }
-    m_Watchers.insert(&visitor);
-    ToClient::Rooms rooms{true, {}};
-    for (auto room = m_Rooms.lower_bound({visitor.Game, ""}); room != m_Rooms.end() && room->first.first == visitor.Game; ++room) {
-        if (auto info = room->second.Info(); !info.IsRemoved)
-            rooms.Changed.push_back(std::move(info));
-    }
-    visitor.Send(rooms);
 }
 
 void Hall::Hear(Visitor& visitor, const ToServer::CreateRoom& wanted)
 {
     if (visitor.In)
         throw Error("He is in a room already");
-    CheckSize(wanted.Settings.Properties);
+    CheckSize(wanted.Settings);
     const Key key{visitor.Game, wanted.Name};
-    const auto* refusal = m_Rooms.contains(key) ? &NameTaken : m_Rooms.size() >= static_cast<size_t>(m_Settings.MaxRooms) ? &TooManyRooms : nullptr;
+    const auto* refusal = IsTooLong(wanted.Name) || IsTooLong(wanted.Settings.Password)    ? &NameTooLong
+                          : m_Rooms.contains(key)                                         ? &NameTaken
+                          : m_Rooms.size() >= static_cast<size_t>(m_Settings.MaxRooms) ? &TooManyRooms
+                                                                                           : nullptr;
     if (refusal)
         return visitor.Send(ToClient::Refused{true, *refusal});
     auto settings = wanted.Settings;
@@ -193,17 +223,36 @@ void Hall::Hear(Visitor& visitor, const ToServer::JoinRoom& wanted)
     if (visitor.In)
         throw Error("He is in a room already");
     const auto found = m_Rooms.find({visitor.Game, wanted.Name});
-    const auto* room = found == m_Rooms.end() ? nullptr : &found->second;
-    const auto* refusal = !room                                                       ? &NoSuchRoom
-                          : !IsSameSecret(room->Settings().Password, wanted.Password) ? &WrongPassword
-                          : !room->Settings().IsOpen                                  ? &RoomClosed
-                          : room->IsFull()                                            ? &RoomFull
-                                                                                      : nullptr;
-    if (refusal)
+    auto* room = found == m_Rooms.end() ? nullptr : &found->second;
+    if (const auto* refusal = WhyNotJoin(visitor, room, wanted.Password))
         return visitor.Send(ToClient::Refused{false, *refusal});
     m_Watchers.erase(&visitor);
-    found->second.Enter(visitor, false);
+    room->Enter(visitor, false);
     MarkChanged(*room);
+}
+
+/// Whoever guesses passwords is sent away, and his address then gets one try at a time.
+const RoomError* Hall::WhyNotJoin(const Visitor& visitor, const Room* room, const std::string& password)
+{
+    if (!room)
+        return &NoSuchRoom;
+    if (const auto& secret = room->Settings().Password; !secret.empty()) {
+        if (const auto wrong = m_WrongPasswords.find(visitor.Address); wrong != m_WrongPasswords.end() && wrong->second >= MostGuesses)
+            return &TooManyGuesses;
+        if (!IsSameSecret(secret, password)) {
+            if (++m_WrongPasswords[visitor.Address] >= MostGuesses)
+                throw Error(TooManyGuesses.Text);
+            return &WrongPassword;
+        }
+    }
+    return !room->Settings().IsOpen ? &RoomClosed : room->IsFull() ? &RoomFull : nullptr;
+}
+
+void Hall::ForgiveGuess()
+{
+    for (auto& [address, wrong] : m_WrongPasswords)
+        --wrong;
+    std::erase_if(m_WrongPasswords, [](const auto& guesses) { return guesses.second == 0; });
 }
 
 void Hall::Hear(Visitor& visitor, const ToServer::LeaveRoom&)
@@ -216,7 +265,7 @@ void Hall::Hear(Visitor& visitor, const ToServer::ChangePlayer& change)
 {
     Merge(visitor.Player.Properties, change.Changed);
     CheckSize(visitor.Player.Properties);
-    visitor.Player.Nickname = change.Nickname;
+    visitor.Player.Nickname = FirstCharacters(change.Nickname, LongestName);
     if (visitor.In)
         visitor.In->ChangePlayer(visitor, change.Changed);
 }
@@ -268,15 +317,32 @@ void Hall::Forget(Visitor& visitor)
 
 void Hall::TellLobbies()
 {
-    std::map<std::string, ToClient::Rooms> news;
+    std::map<std::string, std::vector<RoomInfo>> changed;    // by game
     for (const auto& key : std::exchange(m_Changed, {})) {
         const auto room = m_Rooms.find(key);
-        news[key.first].Changed.push_back(room == m_Rooms.end() ? RoomInfo{key.second, 0, 0, false, true} : room->second.Info());
+        changed[key.first].push_back(room == m_Rooms.end() ? RoomInfo{key.second, 0, 0, false, true} : room->second.Info());
     }
-    for (auto* watcher : m_Watchers) {
-        if (const auto changes = news.find(watcher->Game); changes != news.end())
-            watcher->Send(changes->second);
+    std::map<std::string, Frames> news, all;
+    for (const auto& [game, rooms] : changed)
+        news[game] = ListFrames(rooms, false);
+    for (auto& [watcher, knowsAll] : m_Watchers) {
+        const auto& game = watcher->Game;
+        if (!knowsAll && !all.contains(game))
+            all[game] = ListFrames(RoomsOf(game), true);
+        for (const auto& frame : (knowsAll ? news : all)[game])
+            watcher->Send(frame);
+        knowsAll = true;
     }
+}
+
+std::vector<RoomInfo> Hall::RoomsOf(const std::string& game) const
+{
+    std::vector<RoomInfo> rooms;
+    for (auto room = m_Rooms.lower_bound({game, ""}); room != m_Rooms.end() && room->first.first == game; ++room) {
+        if (auto info = room->second.Info(); !info.IsRemoved)
+            rooms.push_back(std::move(info));
+    }
+    return rooms;
 }
 
 int Hall::PlayersOnline(const std::string& game) const
@@ -285,7 +351,8 @@ int Hall::PlayersOnline(const std::string& game) const
     return online == m_Online.end() ? 0 : online->second;
 }
 
-void Hall::CheckSize(const PropertyTable& properties) const
+template <class Thing>
+void Hall::CheckSize(const Thing& properties) const
 {
     WireWriter writer;
     writer.Write(properties);

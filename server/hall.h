@@ -15,7 +15,10 @@ public:
     /// Those for whom there is something to do once all that has arrived was heard: to write, or to close.
     using Due = std::vector<Visitor*>;
 
-    Visitor(std::unique_ptr<Link> wire, Due& due) : Wire(std::move(wire)), m_Due(due) {}
+    Visitor(std::unique_ptr<Link> wire, Due& due, std::string address = {})
+        : Wire(std::move(wire)), Address(std::move(address)), m_Due(due)
+    {
+    }
 
     template <class Message>
     void Send(const Message& message)
@@ -30,6 +33,7 @@ public:
     void BecomeDue();
 
     std::unique_ptr<Link> Wire;
+    const std::string Address;    // he shares it with whoever lives with him
     std::string Game;    // empty until he has said hello
     RoomPlayer Player;
     Room* In = nullptr;
@@ -86,8 +90,10 @@ public:
     void Hear(Visitor& visitor, std::string_view body);
     /// His connection ends.
     void Forget(Visitor& visitor);
-    /// Tells the lobbies what has changed since the last time.
+    /// Tells the lobbies what has changed since the last time, and all rooms to who has just come in.
     void TellLobbies();
+    /// Each address may try one more password.
+    void ForgiveGuess();
 
     size_t RoomCount() const { return m_Rooms.size(); }
 
@@ -106,13 +112,19 @@ private:
     void HearNews(Visitor& visitor, std::string_view body);
     void EndStay(Visitor& visitor);
 
+    using Frames = std::vector<Link::Frame>;
+
     int PlayersOnline(const std::string& game) const;
-    void CheckSize(const PropertyTable& properties) const;
+    std::vector<RoomInfo> RoomsOf(const std::string& game) const;
+    const RoomError* WhyNotJoin(const Visitor& visitor, const Room* room, const std::string& password);
+    template <class Thing>
+    void CheckSize(const Thing& properties) const;
     void MarkChanged(const Room& room) { m_Changed.emplace(room.Game(), room.Name()); }
 
     const ServerSettings& m_Settings;
     std::map<Key, Room> m_Rooms;
     std::map<std::string, int> m_Online;    // players by game
     std::set<Key> m_Changed;
-    std::set<Visitor*> m_Watchers;
+    std::map<Visitor*, bool> m_Watchers;           // of the lobby; whether he has heard of all rooms
+    std::map<std::string, int> m_WrongPasswords;    // by address
 };

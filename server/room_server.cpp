@@ -14,11 +14,24 @@
 namespace {
 constexpr int LookMilliseconds = 500;
 constexpr double BurstSeconds = 5;        // a player may send so much of his limit at once: a match begins with a burst
+constexpr double SecondsPerGuess = 30;    // of a room's password, for an address that has guessed too often
 constexpr int Backlog = 512;
 
 double Now()
 {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+/// One household: an address of the older protocol, or the half of a newer one that its network was given.
+std::string AddressOf(const sockaddr_in6& peer)
+{
+    if (peer.sin6_family != AF_INET6) {
+        const auto& old = reinterpret_cast<const sockaddr_in&>(peer);
+        return {reinterpret_cast<const char*>(&old.sin_addr), sizeof old.sin_addr};
+    }
+    const auto* bytes = reinterpret_cast<const char*>(&peer.sin6_addr);
+    constexpr size_t Half = sizeof peer.sin6_addr / 2;
+    return IN6_IS_ADDR_V4MAPPED(&peer.sin6_addr) ? std::string(bytes + Half, Half) : std::string(bytes, Half);
 }
 
 std::string CertificateFile(const ServerSettings& settings)
@@ -100,23 +113,31 @@ void RoomServer::LookAround()
     m_LookedAroundAt = m_Now;
     m_Hall.TellLobbies();
     for (auto& guest : m_Guests) {
-        if (m_Now - guest.HeardAt > m_Settings.IdleSeconds)
+        if (m_Now - guest.HeardAt > (guest.Game.empty() ? m_Settings.GreetingSeconds : m_Settings.IdleSeconds))
             guest.Close("Silent for too long");
+    }
+    if (m_Now - m_ForgaveAt >= SecondsPerGuess) {
+        m_ForgaveAt = m_Now;
+        m_Hall.ForgiveGuess();
     }
 }
 
 void RoomServer::Accept()
 {
     for (;;) {
-        const int socket = accept4(m_Listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+        sockaddr_in6 peer{};
+        socklen_t size = sizeof peer;
+        const int socket = accept4(m_Listener, reinterpret_cast<sockaddr*>(&peer), &size, SOCK_NONBLOCK | SOCK_CLOEXEC);
         if (socket < 0)
             return;
-        if (m_Guests.size() >= static_cast<size_t>(m_Settings.MaxConnections)) {
+        const auto address = AddressOf(peer);
+        if (m_Guests.size() >= static_cast<size_t>(m_Settings.MaxConnections) ||
+            std::ranges::count(m_Guests, address, &Guest::Address) >= m_Settings.MaxConnectionsPerAddress) {
             Log::Warning("A connection was refused: there are " + std::to_string(m_Guests.size()));
             close(socket);
             continue;
         }
-        auto& guest = m_Guests.emplace_back(Link::Accept(socket, m_Certificate, static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024), m_Due);
+        auto& guest = m_Guests.emplace_back(Link::Accept(socket, m_Certificate, static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024), m_Due, address);
         guest.Place = std::prev(m_Guests.end());
         guest.HeardAt = m_Now;
         epoll_event event{EPOLLIN, {&guest}};

@@ -16,6 +16,7 @@ constexpr int Million = 1'000'000;
 constexpr Number Numbers[] = {
     {"Port", &ServerSettings::Port, 0, 65535},
     {"MaxConnections", &ServerSettings::MaxConnections, 1, Million},
+    {"MaxConnectionsPerAddress", &ServerSettings::MaxConnectionsPerAddress, 1, Million},
     {"MaxRooms", &ServerSettings::MaxRooms, 1, Million},
     {"MaxPlayersPerRoom", &ServerSettings::MaxPlayersPerRoom, 1, 250},
     {"MaxFrameKilobytes", &ServerSettings::MaxFrameKilobytes, 1, 16 * 1024},
@@ -24,6 +25,7 @@ constexpr Number Numbers[] = {
     {"KilobytesPerSecond", &ServerSettings::KilobytesPerSecond, 1, Million},
     {"MessagesPerSecond", &ServerSettings::MessagesPerSecond, 1, Million},
     {"IdleSeconds", &ServerSettings::IdleSeconds, 5, Million},
+    {"GreetingSeconds", &ServerSettings::GreetingSeconds, 1, Million},
 };
 
 void ReadLine(ServerSettings& settings, std::string_view line)

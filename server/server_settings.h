@@ -8,6 +8,7 @@ struct ServerSettings {
     std::string Certificate;             // file; empty: "server.pem" in the game's folder for data
     std::string Region = "home";
     int MaxConnections = 2000;
+    int MaxConnectionsPerAddress = 20;
     int MaxRooms = 500;
     int MaxPlayersPerRoom = 16;
     int MaxFrameKilobytes = 128;
@@ -16,6 +17,7 @@ struct ServerSettings {
     int KilobytesPerSecond = 512;        // from one player, over some seconds
     int MessagesPerSecond = 400;
     int IdleSeconds = 30;
+    int GreetingSeconds = 5;             // for somebody who has just connected
 
     /// Raises an error if the file can't be read; a wrong line is logged and passed over.
     static ServerSettings Read(const std::string& file);

@@ -55,7 +55,7 @@ constexpr Place Table[] = {
     {"causeway", "causeway", 0x93acae, 0x2c4856, 0x0b1420, 0xe4f2f0, 0.5f, {0.3f, 0.76f}, 520, 0.9f, "veil", "moon_white"},
     {"wheat", "wheat", 0xffdf98, 0x9a9784, 0x28323e, 0xffd67a, 0.8f, {0.46f, 0.36f}, 640, 0.45f, "storm", "sunset", 0xffffff, Falls::Thunder},
     {"beach", "beach", 0x70788e, 0x24384e, 0x0a1222, 0xff5a48, 0.5f, {0.8f, 0.24f}, 520, 0.8f, "veil"},
-    {"valley", "valley", 0x2f7468, 0x103634, 0x040a0c, 0xe8ffe6, 0.28f, {0.2f, 0.56f}, 520, 0.6f, "storm", "", 0xffffff, Falls::Rain},
+    {"valley", "valley", 0x2f7468, 0x103634, 0x040a0c, 0xe8ffe6, 0.08f, {0.2f, 0.56f}, 520, 0.6f, "storm", "", 0xffffff, Falls::Rain},
     {"coast", "coast", 0xf5e2b8, 0x8fb5b2, 0x2f6478, 0xffefb8, 0.8f, {0.32f, 0.46f}, 640, 0.6f, "bars", "sunset"},
     {"coast_night", "coast", 0x5f7f88, 0x1d3a4a, 0x08121e, 0xd0e8ee, 0.4f, {0.62f, 0.72f}, 460, 0.9f, "veil", "moon", 0x5c7a90},
     {"rails", "rails", 0xd98a90, 0x5a4384, 0x0b0f26, 0xffb89a, 0.6f, {0.74f, 0.28f}, 560, 0.5f, "stars", "", 0xffffff, Falls::Nothing, "", 15},
@@ -78,7 +78,7 @@ const WeatherStyle& StyleOf(Falls weather)
         {.Count = 90, .Speed = {-60, -900}, .Length = 40, .Width = 2, .Tint = Color::Hex(0xdfeef4, 0.35f)},
         {},
         {.Count = 190, .Speed = {-520, -1700}, .Length = 120, .Width = 3, .Tint = Color::Hex(0xdfe6f4, 0.34f)},
-        {.Count = 150, .Speed = {-40, -110}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.85f), .Sway = 26},
+        {.Count = 150, .Speed = {-40, -110}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.65f), .Sway = 26},
         {.Count = 60, .Speed = {60, 70}, .Width = 2.6f, .Tint = Color::Hex(0xffb060, 0.9f), .Sway = 34},
         {.Count = 46, .Speed = {-420, -14}, .Length = 70, .Width = 2.5f, .Tint = Color::Hex(0xffe2b8, 0.4f), .Sway = 10},
     };
@@ -119,7 +119,7 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
     if (place == std::end(Table))
         throw Error("There is no place \"" + std::string(name) + "\"");
     const std::string drawings = "places/" + std::string(place->Drawings);
-    const Hour hour{Color::Hex(place->Hour), place->Lights}, ownColors{{}, "lights"};
+    const Hour hour{Color::Hex(place->Hour), place->Lights}, ownColors;
 
     auto& above = scene.Add("Sky");
     const auto sky = above.Add<Sky>();

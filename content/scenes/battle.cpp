@@ -5,6 +5,8 @@
 #include "content/screens/battle_display.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "engine/scene/template.h"
+#include "game/ai/vehicle_base.h"
 #include "game/battle/distance_audio_fade.h"
 #include "game/battle/in_game_decal_manager.h"
 #include "game/battle/in_game_environment_manager.h"
@@ -111,4 +113,11 @@ void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::str
 void Battle::AddUnits(std::string_view templateName, int count)
 {
     Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back({std::string(templateName), "", count, count});
+}
+
+void Battle::AddVehicles(std::string_view templateName, int count)
+{
+    AddUnits(templateName, count);
+    if (const auto& wreck = Template::Named(templateName).Master().Get<VehicleBase>()->m_DestroyedPrefabName; !wreck.empty())
+        AddUnits(wreck, count);
 }

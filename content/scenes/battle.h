@@ -20,6 +20,8 @@ struct Battle {
 
     /// Units that only this battle knows, ready from the start.
     void AddUnits(std::string_view templateName, int count);
+    /// The same, with the wrecks that they leave.
+    void AddVehicles(std::string_view templateName, int count);
 
     SceneObject& Managers;    // modes and their helpers go on it
     SceneObject& Camera;

@@ -10,6 +10,8 @@
 #include "engine/sound/audio_source.h"
 #include "game/ai/air_drop.h"
 #include "game/ai/vehicle_base.h"
+#include "game/ai/vehicle_wheels.h"
+#include "game/characters/character_movement_controller.h"
 #include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/online/sync_transform.h"
@@ -69,4 +71,19 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     vehicle.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{1, 0.085f}, BarColor);
     vehicle.Add<CharacterUI>()->m_Canvas = canvas;
     AddParachute(vehicle, top);
+}
+
+void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
+{
+    auto& feet = vehicle.AddChild("GroundCheck");
+    feet.SetLocalPosition({0, 0.1f});
+    const auto movement = vehicle.Add<CharacterMovementController>();
+    movement->m_GroundCheck = feet;
+    movement->m_WhatIsGround = Layers::Mask("Ground");
+    movement->m_MovementSmoothing = plan.MovementSmoothing;
+    const auto wheels = vehicle.Add<VehicleWheels>();
+    wheels->m_MaxWheelRotateSpeed = wheels->m_WheelRotateSpeed = plan.MaxWheelRotateSpeed;
+    auto& mesh = vehicle.Child("Body").Child("Mesh");
+    for (int number = 1; const auto wheel = mesh.Find("Wheel-" + std::to_string(number)); ++number)
+        wheels->m_Wheels.emplace_back(*wheel);
 }

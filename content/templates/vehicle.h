@@ -14,13 +14,21 @@ struct VehiclePlan {
     Korvane::UnitTeam Team = Korvane::UnitTeam::Ally;
     std::string_view Layer = "Ally";
     float Scale = 1;
-    float Width = 0.6f;             // the share of the picture's that is hit
+    float Width = 0.6f;    // the share of the picture's that is hit
     float Mass = 20;
     float GunRotatingSpeed = 1;
     HealthType Health = HealthType::Vehicle;
-    std::string Wreck{};            // its pool; none: nothing is left
+    std::string Wreck{};    // its pool; none: nothing is left
+};
+
+/// How it drives.
+struct DrivePlan {
+    float MovementSmoothing = 0.3f;     // seconds: what is heavy starts and stops slowly
+    float MaxWheelRotateSpeed = 240;    // degrees a second
 };
 
 /// Builds the body of a vehicle around its will: drawing, gun, health, what is shot, bar, parachute. `brain` is already on
 /// the object.
 void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan);
+/// Wheels and the ground under them. After `BuildVehicle`.
+void AddDrive(SceneObject& vehicle, const DrivePlan& plan);

@@ -1,5 +1,7 @@
 #include "engine/core/log.h"
 
+#include "engine/core/utf8.h"
+
 #include <atomic>
 #include <cstdio>
 #include <map>
@@ -34,6 +36,21 @@ const char* Label(LogKind kind)
     return "";
 }
 
+/// Names and calls of other players stand in the log: they can neither begin a line of it nor command the terminal.
+std::string Printable(std::string_view text)
+{
+    std::string printable;
+    for (size_t at = 0; at < text.size();) {
+        const char32_t character = NextCharacter(text, at);
+        const bool commands = character < 0x20 || (character >= 0x7f && character < 0xa0);
+        if (character == '\n')
+            printable += "\n    ";
+        else
+            AppendCharacter(printable, commands && character != '\t' ? U'\ufffd' : character);
+    }
+    return printable;
+}
+
 void Tell(const Entry& entry)
 {
     if (g_Telling)
@@ -55,8 +72,8 @@ void Write(LogKind kind, std::string_view message, std::string_view trace = {})
     if (kind != LogKind::Line && kind != LogKind::Warning)
         ++g_Errors;
     Entry entry{std::string(message), std::string(trace), kind};
-    std::fprintf(stderr, "%s%s%s%s\n", Label(kind), entry.Message.c_str(), trace.empty() ? "" : "\n    in ",
-                 entry.Trace.c_str());
+    std::fprintf(stderr, "%s%s%s%s\n", Label(kind), Printable(message).c_str(), trace.empty() ? "" : "\n    in ",
+                 Printable(trace).c_str());
     if (std::this_thread::get_id() == g_MainThread)
         return Tell(entry);
     std::lock_guard lock(g_Lock);

@@ -19,6 +19,14 @@ char32_t NextCharacter(std::string_view text, size_t& at)
     return character;
 }
 
+std::string_view FirstCharacters(std::string_view text, size_t count)
+{
+    size_t end = 0;
+    for (size_t i = 0; i < count && end < text.size(); ++i)
+        NextCharacter(text, end);
+    return text.substr(0, end);
+}
+
 void AppendCharacter(std::string& text, char32_t character)
 {
     const auto put = [&](char32_t byte) { text += static_cast<char>(byte); };
@@ -37,4 +45,31 @@ void AppendCharacter(std::string& text, char32_t character)
         put(0x80 | (character >> 6 & 0x3f));
         put(0x80 | (character & 0x3f));
     }
+}
+
+namespace {
+char32_t SmallLetter(char32_t c)
+{
+    const auto isIn = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
+    if (isIn(U'İ', U'ı'))
+        return U'i';
+    if (isIn(U'A', U'Z') || (isIn(U'À', U'Þ') && c != U'×') || isIn(U'А', U'Я'))
+        return c + 32;
+    if (isIn(U'Ѐ', U'Џ'))
+        return c + 80;
+    // Here capital and small letters take turns.
+    if (isIn(U'Ā', U'ķ') || isIn(U'Ŋ', U'ŷ'))
+        return c | 1;
+    if (isIn(U'Ĺ', U'ň') || isIn(U'Ź', U'ž'))
+        return c + (c & 1);
+    return c;
+}
+}
+
+std::string ForSearch(std::string_view text)
+{
+    std::string small;
+    for (size_t at = 0; at < text.size();)
+        AppendCharacter(small, SmallLetter(NextCharacter(text, at)));
+    return small;
 }

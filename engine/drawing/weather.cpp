@@ -8,10 +8,12 @@ namespace {
 constexpr float Margin = 80;    // screen units beyond the edges, so that nothing appears at once
 
 /// The same numbers between 0 and 1 for each piece in every frame.
-float Part(int piece, float step)
+float Part(int piece, uint32_t which)
 {
-    const float at = static_cast<float>(piece) * step;
-    return at - std::floor(at);
+    uint32_t mixed = (static_cast<uint32_t>(piece) * 3 + which) * 0x9e3779b9u;
+    mixed = (mixed ^ mixed >> 16) * 0x85ebca6bu;
+    mixed = (mixed ^ mixed >> 13) * 0xc2b2ae35u;
+    return static_cast<float>((mixed ^ mixed >> 16) >> 8) / (1 << 24);
 }
 
 float Wrapped(double at, float range) { return static_cast<float>(at - std::floor(at / range) * range); }
@@ -26,11 +28,11 @@ void Weather::Draw(Canvas& canvas) const
     const Vec2 way = m_Style.Speed.Normalized();
     canvas.SetView({});
     for (int i = 0; i < m_Style.Count; ++i) {
-        const float nearness = 0.6f + 0.8f * Part(i, 0.754877666f);
+        const float nearness = 0.6f + 0.8f * Part(i, 0);
         const float sway = m_Style.Sway * std::sin(static_cast<float>(std::fmod(now, 1000.0)) * nearness + static_cast<float>(i));
         // It falls in the world: whoever walks on passes it.
-        const double x = Part(i, 0.618033989f) * width + (now * m_Style.Speed.x + view.tx) * nearness + sway;
-        const double y = Part(i, 0.414213562f) * height + now * m_Style.Speed.y * nearness;
+        const double x = Part(i, 1) * width + (now * m_Style.Speed.x + view.tx) * nearness + sway;
+        const double y = Part(i, 2) * height + now * m_Style.Speed.y * nearness;
         const Vec2 at{Wrapped(x, width) - Margin, Wrapped(y, height) + ground};
         const float size = m_Style.Width * nearness;
         if (m_Style.Length <= 0) {

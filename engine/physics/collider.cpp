@@ -7,6 +7,7 @@ namespace {
 constexpr float ShapeTolerance = 0.002f;    // units
 constexpr float ThinnestBox = 0.01f;        // Box2D can't hold a thinner one
 constexpr float Room = 0.15f;               // units, beside Box2D's own 0.1
+constexpr float FarthestPlace = 100000;     // units; beyond it, sizes are lost in the noise of the numbers
 constexpr float FarthestGuess = 1.0f;       // units; a longer way was a jump, and says nothing of the next one
 
 uint32_t g_NextNumber = 1;
@@ -22,6 +23,8 @@ bool IsSame(const ColliderShape& a, const ColliderShape& b)
     }
     return true;
 }
+
+bool IsPlace(Vec2 v) { return std::abs(v.x) <= FarthestPlace && std::abs(v.y) <= FarthestPlace; }
 
 /// The shape as the object's body sees it: turned with it, but not scaled.
 ColliderShape RelativeTo(const SceneObject& object, const ColliderShape& shape)
@@ -87,16 +90,6 @@ void Collider::ShapeChanged()
         PhysicsWorld::Get().HasMoved(*this);
 }
 
-void Collider::SetKind(ColliderKind kind)
-{
-    if (m_Kind == kind)
-        return;
-    Leave();
-    PhysicsWorld::Get().Forget(*this);
-    m_Kind = kind;
-    ShapeChanged();
-}
-
 void Collider::SetOffset(Vec2 offset)
 {
     m_Offset = offset;
@@ -150,7 +143,7 @@ void Collider::Refresh()
     const Vec2 before = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
     const Rect bounds = m_Shape.Bounds();
-    if (!IsFinite(bounds.Size()))
+    if (!IsPlace(bounds.Min) || !IsPlace(bounds.Max))
         return Leave();    // its object has no place
     b2AABB box = PhysicsWorld::To(bounds);
     if (m_Proxy < 0) {
@@ -196,8 +189,8 @@ void Collider::RefreshFixture()
         definition.shape = &circle;
     } else {
         const Vec2 width = shape.Points[1] - shape.Points[0], height = shape.Points[3] - shape.Points[0];
-        if (Cross(width, height) < ThinnestBox * std::max(width.Length(), height.Length()))
-            return;
+        if (!(Cross(width, height) > ThinnestBox * std::max(width.Length(), height.Length())))
+            return;    // a point isn't thicker than nothing, either
         b2Vec2 points[4];
         for (size_t i = 0; i < 4; ++i)
             points[i] = PhysicsWorld::To(shape.Points[i]);

@@ -50,6 +50,8 @@ bool ColliderShape::Contains(Vec2 point) const
 {
     if (Count == 1)
         return (point - Points[0]).LengthSquared() <= Radius * Radius;
+    if (Points[0] == Points[2])
+        return point == Points[0];    // it has no sides to be inside of
     for (size_t i = 0; i < 4; ++i) {
         if (Cross(Points[(i + 1) % 4] - Points[i], point - Points[i]) < 0)
             return false;

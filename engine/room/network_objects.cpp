@@ -19,6 +19,30 @@ PlainPool g_PlainPool;
 NetworkPool* g_Pool = &g_PlainPool;
 double g_NextStates = 0;    // real seconds
 
+bool AllFinite(std::initializer_list<float> numbers)
+{
+    return std::ranges::all_of(numbers, [](float number) { return std::isfinite(number); });
+}
+
+/// Whether no number in a value is infinite or none at all, however deep it stands.
+struct Finite {
+    bool operator()(float v) const { return std::isfinite(v); }
+    bool operator()(Vec2 v) const { return AllFinite({v.x, v.y}); }
+    bool operator()(Vec3 v) const { return AllFinite({v.x, v.y, v.z}); }
+    bool operator()(const Quat& q) const { return AllFinite({q.x, q.y, q.z, q.w}); }
+    bool operator()(const Value& value) const { return std::visit(*this, static_cast<const Value::variant&>(value)); }
+    template <class T>
+    bool operator()(const std::vector<T>& list) const
+    {
+        return std::ranges::all_of(list, *this);
+    }
+    template <class T>
+    bool operator()(const T&) const
+    {
+        return true;
+    }
+};
+
 /// A player may tell of an object that is his; the master may of any.
 bool MayTell(int player, const NetworkIdentity& identity)
 {
@@ -42,7 +66,7 @@ void ReadStates(const ValueList& states, int sender)
 {
     for (size_t i = 0; i + 1 < states.size(); i += 2) {
         const auto identity = NetworkIdentity::Find(states[i].As<int>());
-        if (!identity || identity->Owner() != sender || !identity->Object().IsActive())
+        if (!identity || identity->Owner() != sender || !identity->Object().IsActive() || !Finite()(states[i + 1]))
             continue;    // it has gone or changed hands while this was on its way
         StateReader reader(states[i + 1].As<ValueList>());
         Guarded("a state of \"" + identity->Object().Name() + "\"", [&] {
@@ -115,6 +139,8 @@ void NetworkObjects::Hear(RoomNews news, const ValueList& values, int sender)
         return ReadStates(values, sender);
     if (news == RoomNews::OwnerLeft)
         return TakeAwayObjectsOf(sender);
+    if (!Finite()(values))
+        throw Error("Player " + std::to_string(sender) + " sends numbers that are none");
 
     const int id = values.at(0).As<int>();
     if (news == RoomNews::Created) {

@@ -246,14 +246,20 @@ void RoomClient::Read()
     try {
         m_Link->Receive([this](std::string_view body) {
             m_Silence = 0;
-            ToClient::Read(body, [this]<class Message>(const Message& message) {
-                if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
-                    throw Error(message.Cause);
-                else if constexpr (std::is_same_v<Message, ToClient::Pong>)
-                    Hear(message);
-                else
-                    Tell([this, message] { Hear(message); });
-            });
+            try {
+                ToClient::Read(body, [this]<class Message>(const Message& message) {
+                    if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
+                        throw Error(message.Cause);
+                    else if constexpr (std::is_same_v<Message, ToClient::Pong>)
+                        Hear(message);
+                    else
+                        Tell([this, message] { Hear(message); });
+                });
+            } catch (const Error& error) {
+                if (body.empty() || static_cast<uint8_t>(body.front()) != ToClient::Told::Kind)
+                    throw;
+                Log::Warning(std::string("What another player said can't be read: ") + error.what());
+            }
         });
         KeepAlive();
     } catch (const std::exception& error) {

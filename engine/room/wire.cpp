@@ -53,8 +53,7 @@ void WireReader::Read(bool& flag) { flag = Read<uint8_t>() != 0; }
 
 void WireReader::Read(Value& value)
 {
-    if (++m_Depth > DeepestList)
-        throw Error("Lists stand too deep in each other");
+    GoDeeper();
     VisitType(Read<uint8_t>(), [&](auto inner) {
         Read(inner);
         value = std::move(inner);
@@ -80,22 +79,32 @@ std::string_view WireReader::ReadUnbuiltList()
 
 void WireReader::SkipList()
 {
-    if (++m_Depth > DeepestList + 1)
-        throw Error("Lists stand too deep in each other");
     const auto count = ReadCount();
-    for (uint32_t i = 0; i < count; ++i) {
-        VisitType(Read<uint8_t>(), [this]<class T>(const T&) {
-            if constexpr (std::is_same_v<T, ValueList>)
-                SkipList();
-            else if constexpr (std::is_same_v<T, std::string>)
-                Take(Read<uint32_t>());
-            else if constexpr (requires { typename T::value_type; })
-                Take(size_t{ReadCount()} * sizeof(typename T::value_type));
-            else if constexpr (!std::is_same_v<T, std::monostate>)
-                Take(sizeof(T));
-        });
-    }
+    for (uint32_t i = 0; i < count; ++i)
+        SkipValue();
+}
+
+void WireReader::SkipValue()
+{
+    GoDeeper();
+    VisitType(Read<uint8_t>(), [this]<class T>(const T&) {
+        if constexpr (std::is_same_v<T, ValueList>)
+            SkipList();
+        else if constexpr (std::is_same_v<T, std::string>)
+            Take(Read<uint32_t>());
+        else if constexpr (requires { typename T::value_type; })
+            Take(size_t{ReadCount()} * sizeof(typename T::value_type));
+        else if constexpr (!std::is_same_v<T, std::monostate>)
+            Take(sizeof(T));
+    });
     --m_Depth;
+}
+
+/// Checking and building count the same way, or one player could send what another can't read.
+void WireReader::GoDeeper()
+{
+    if (++m_Depth > DeepestList)
+        throw Error("Lists stand too deep in each other");
 }
 
 void WireReader::End() const

@@ -129,6 +129,8 @@ private:
     std::string_view Take(size_t count);
     uint32_t ReadCount();
     void SkipList();
+    void SkipValue();
+    void GoDeeper();
 
     std::string_view m_Rest;
     int m_Depth = 0;

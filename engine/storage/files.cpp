@@ -2,8 +2,10 @@
 
 #include "engine/core/error.h"
 #include "engine/core/log.h"
+#include "engine/storage/file_trouble.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -11,9 +13,8 @@
 #include <cstring>
 #include <deque>
 #include <filesystem>
-#include <fstream>
 #include <mutex>
-#include <sstream>
+#include <map>
 #include <thread>
 
 namespace {
@@ -35,29 +36,64 @@ std::string& TheFolder()
 
 fs::path PathOf(std::string_view name, std::string_view ending = "") { return fs::path(TheFolder()) / (std::string(name) + std::string(ending)); }
 
-std::optional<std::string> ReadWhole(const fs::path& path)
-{
-    std::ifstream file(path, std::ios::binary);
-    if (!file)
-        return std::nullopt;
-    std::ostringstream content;
-    content << file.rdbuf();
-    return std::move(content).str();
-}
+bool g_IsInUse = false;    // by another program
+std::map<FileTrouble, bool> g_Troubles;    // whether the player knows
 
-void Require(bool worked, const fs::path& path)
+void Require(bool worked, const char* what, const fs::path& path)
 {
     if (!worked)
-        throw Error("Can't write " + path.string() + ": " + std::strerror(errno));
+        throw Error(std::string("Can't ") + what + " " + path.string() + ": " + std::strerror(errno));
+}
+
+/// Only a file that doesn't exist is none. Whatever else keeps it from being read is an error: it may hold everything.
+std::optional<std::string> ReadWhole(const fs::path& path)
+{
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0 && errno == ENOENT)
+        return std::nullopt;
+    Require(file >= 0, "read", path);
+    std::string content;
+    char part[64 * 1024];
+    ssize_t count = 0;
+    while ((count = read(file, part, sizeof part)) > 0 || (count < 0 && errno == EINTR))
+        content.append(part, static_cast<size_t>(std::max(count, ssize_t{0})));
+    const int cause = errno;
+    close(file);
+    errno = cause;
+    Require(count == 0, "read", path);
+    return content;
+}
+
+std::optional<std::string> ReadOrSetAside(const std::string& name)
+{
+    Files::Flush();
+    try {
+        return ReadWhole(PathOf(name));
+    } catch (const Error& error) {
+        Log::Error(error.what());
+        Files::SetAside(name);
+        return std::nullopt;
+    }
+}
+
+/// Under a new name first: if that fails, the older one stays.
+void KeepPrevious(const std::string& name)
+{
+    const fs::path link = PathOf(name, ".previous.new");
+    std::error_code failure, ignored;
+    fs::remove(link, ignored);    // left by a program that was stopped here
+    fs::create_hard_link(PathOf(name), link, failure);
+    if (!failure)
+        fs::rename(link, PathOf(name, ".previous"), ignored);
 }
 
 /// On the disk before it gets its name: after a crash there is the old file or the new one, never half of one.
 void WriteWhole(const std::string& name, const std::string& content)
 {
-    const fs::path path = PathOf(name), fresh = PathOf(name, ".new"), previous = PathOf(name, ".previous");
+    const fs::path path = PathOf(name), fresh = PathOf(name, ".new");
     fs::create_directories(path.parent_path());
     const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    Require(file >= 0, fresh);
+    Require(file >= 0, "write", fresh);
     size_t written = 0;
     while (written < content.size()) {
         const ssize_t part = write(file, content.data() + written, content.size() - written);
@@ -65,18 +101,15 @@ void WriteWhole(const std::string& name, const std::string& content)
             continue;
         if (part < 0) {
             close(file);
-            Require(false, fresh);
+            Require(false, "write", fresh);
         }
         written += static_cast<size_t>(part);
     }
     const bool isSafe = fsync(file) == 0;
     close(file);
-    Require(isSafe, fresh);
-    if (std::error_code ignored; fs::exists(path, ignored)) {    // otherwise the previous one may be the only one
-        fs::remove(previous, ignored);
-        fs::create_hard_link(path, previous, ignored);
-    }
-    Require(rename(fresh.c_str(), path.c_str()) == 0, path);
+    Require(isSafe, "write", fresh);
+    KeepPrevious(name);
+    Require(rename(fresh.c_str(), path.c_str()) == 0, "write", path);
 }
 
 /// Writes in the order of the requests, off the main thread. The thread ends when nothing is left to write.
@@ -107,8 +140,11 @@ public:
             const std::lock_guard lock(m_Mutex);
             done.swap(m_Done);
         }
-        for (const auto& [isSaved, worked] : done)
+        for (const auto& [isSaved, worked] : done) {
+            if (!worked && !g_IsInUse)
+                g_Troubles.emplace(FileTrouble::NotSaved, false);
             isSaved.Give(worked);
+        }
     }
 
     void Flush()
@@ -131,8 +167,9 @@ private:
         while (const auto job = Next()) {
             bool worked = false;
             try {
-                WriteWhole(job->Name, job->Content());
-                worked = true;
+                if (!g_IsInUse)
+                    WriteWhole(job->Name, job->Content());
+                worked = !g_IsInUse;
             } catch (const std::exception& error) {
                 Log::Error(std::string("Not saved: ") + error.what());
             }
@@ -171,23 +208,43 @@ Writer& TheWriter()
 void Files::SetFolder(std::string folder) { TheFolder() = std::move(folder); }
 const std::string& Files::Folder() { return TheFolder(); }
 
-std::optional<std::string> Files::Read(std::string_view name)
+void Files::Claim()
 {
-    Flush();
-    return ReadWhole(PathOf(name));
+    const fs::path path = PathOf("in-use");
+    std::error_code ignored;
+    fs::create_directories(path.parent_path(), ignored);
+    // The system lets it go when the program ends, however that happens.
+    static const int file = open(path.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644);
+    g_IsInUse = file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (!g_IsInUse)
+        return;
+    g_Troubles.emplace(FileTrouble::InUse, false);
+    Log::Warning("Another program uses " + Folder() + ": this one saves nothing");
 }
 
-std::optional<std::string> Files::ReadPrevious(std::string_view name)
-{
-    Flush();
-    return ReadWhole(PathOf(name, ".previous"));
-}
+std::optional<std::string> Files::Read(std::string_view name) { return ReadOrSetAside(std::string(name)); }
+std::optional<std::string> Files::ReadPrevious(std::string_view name) { return ReadOrSetAside(std::string(name) + ".previous"); }
 
 void Files::SetAside(std::string_view name)
 {
     Flush();
-    std::error_code ignored;
-    fs::rename(PathOf(name), PathOf(name, ".broken"), ignored);
+    if (g_IsInUse)
+        return;    // the other program decides about it
+    g_Troubles.emplace(FileTrouble::SetAside, false);
+    std::error_code failure;
+    fs::path aside = PathOf(name, ".broken");
+    for (int i = 2; fs::exists(fs::symlink_status(aside, failure)); ++i)
+        aside = PathOf(name, ".broken" + std::to_string(i));
+    fs::rename(PathOf(name), aside, failure);
+}
+
+std::optional<FileTrouble> Files::TakeTrouble()
+{
+    for (auto& [trouble, isTold] : g_Troubles) {
+        if (!std::exchange(isTold, true))
+            return trouble;
+    }
+    return std::nullopt;
 }
 
 Answer<bool> Files::Write(std::string name, std::function<std::string()> content)

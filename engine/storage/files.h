@@ -14,10 +14,10 @@ namespace Files {
 void SetFolder(std::string folder);
 const std::string& Folder();
 
-std::optional<std::string> Read(std::string_view name);
+std::optional<std::string> Read(std::string_view name);    // none if there is none; one that can't be read is set aside
 /// As it was before the last save.
 std::optional<std::string> ReadPrevious(std::string_view name);
-/// A file that makes no sense is kept under another name, out of the way.
+/// A file that makes no sense is kept under a free name, out of the way.
 void SetAside(std::string_view name);
 
 /// Returns at once. A thread of its own makes the content and writes it, everything in the order of the calls. The answer

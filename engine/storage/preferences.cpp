@@ -14,19 +14,26 @@ struct Store {
     bool HasChanged = false;
     std::optional<Answer<bool>> LastSave;
 
+    bool Take(const std::string& text)
+    {
+        const auto json = Json::Parse(text);
+        const auto* members = json ? json->If<Json::Members>() : nullptr;
+        if (members)
+            Values.insert(members->begin(), members->end());
+        return members != nullptr;
+    }
+
     Store()
     {
         const auto text = Files::Read(FileName);
-        if (!text)
+        if (text && Take(*text))
             return;
-        const auto json = Json::Parse(*text);
-        const auto* members = json ? json->If<Json::Members>() : nullptr;
-        if (!members) {
+        if (text) {
             Log::Error("The settings in " + std::string(FileName) + " can't be read; they were set aside");
             Files::SetAside(FileName);
-            return;
         }
-        Values.insert(members->begin(), members->end());
+        const auto previous = Files::ReadPrevious(FileName);
+        HasChanged = previous && Take(*previous);
     }
 };
 

@@ -5,7 +5,9 @@
 #include "engine/core/time.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/weapons/weapon_motions.h"
 
+using Korvane::Weapon::Doing;
 using Korvane::Weapon::WeaponBase;
 
 namespace {
@@ -99,45 +101,45 @@ void HumanoidAnimationController::PlayUpperBodyAnimationInternal(HumanoidAnimati
 void HumanoidAnimationController::SetWeaponDrawAnimation(const WeaponBase& weapon)
 {
     if (!IsRefused("Weapon Draw"))
-        PlayUpperBodyAnimation(weapon.GetDrawAnimation());
+        PlayUpperBodyAnimation(MotionFor(weapon, Doing::Draw));
 }
 
 void HumanoidAnimationController::SetWeaponStandAnimation(const WeaponBase& weapon)
 {
     if (!IsRefused("Weapon Stand"))
-        PlayUpperBodyAnimation(weapon.GetStandAnimation());
+        PlayUpperBodyAnimation(MotionFor(weapon, Doing::Idle));
 }
 
 void HumanoidAnimationController::SetStealthStandAnimation(const WeaponBase& weapon)
 {
     if (!IsRefused("Stealth Stand"))
-        PlayUpperBodyAnimation(weapon.GetStealthStandAnimation());
+        PlayUpperBodyAnimation(MotionFor(weapon, Doing::IdleStealth));
 }
 
 void HumanoidAnimationController::PlayPatrolAnimation(const WeaponBase& weapon)
 {
     if (!IsRefused("Patrol"))
-        PlayUpperBodyAnimation(weapon.GetPatrolAnimation());
+        PlayUpperBodyAnimation(MotionFor(weapon, Doing::Patrol));
 }
 
 void HumanoidAnimationController::PlayStumbleAnimation(const WeaponBase* weapon)
 {
     if (weapon)
-        PlayUpperBodyAnimation(weapon->GetStumbleAnimation());
+        PlayUpperBodyAnimation(MotionFor(*weapon, Doing::Stumble));
 }
 
 void HumanoidAnimationController::PlayFireAnimationLocally(const WeaponBase& weapon)
 {
     if (!IsRefused("Fire Animation Locally") && weapon.m_PlayFireAnimation)
-        PlayUpperBodyAnimationInternal(weapon.GetFireAnimation());
+        PlayUpperBodyAnimationInternal(MotionFor(weapon, Doing::Fire));
 }
 
 void HumanoidAnimationController::PlayLeapingAnimation(const WeaponBase& weapon)
 {
     if (IsRefused("Leaping"))
         return;
-    PlayLeapingAnimationInternal(weapon.GetLeapingAnimation());
-    Send("PlayLeapingAnimationInternal", To::Others, weapon.GetLeapingAnimation());
+    PlayLeapingAnimationInternal(MotionFor(weapon, Doing::Leap));
+    Send("PlayLeapingAnimationInternal", To::Others, MotionFor(weapon, Doing::Leap));
 }
 
 void HumanoidAnimationController::PlayLeapingAnimationInternal(HumanoidAnimation animation)

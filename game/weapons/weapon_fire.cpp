@@ -22,6 +22,7 @@
 #include "game/weapons/damage_giver.h"
 #include "game/weapons/projectile.h"
 #include "game/weapons/weapon_base.h"
+#include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_mask.h"
 
 #include <algorithm>
@@ -90,6 +91,12 @@ bool WeaponBase::Lock::Advance(float seconds)
 
 void WeaponBase::ResetFireLock() { m_FireLock.IsSet = m_SwapFireLock.IsSet = false; }
 
+void WeaponBase::EndShotPause()
+{
+    m_FireLock.IsSet = m_BurstFireLock.IsSet = false;
+    m_BurstFired = 0;
+}
+
 void WeaponBase::PreventInstantFire(float seconds)
 {
     m_FireLock.Set(seconds);
@@ -151,7 +158,7 @@ void WeaponBase::Fire()
 
 void WeaponBase::EmptyFire()
 {
-    Play(m_EmptyFireSound);
+    m_Effects->Play(m_EmptyFireSound);
     m_FireLock.Set(EmptyClickSeconds);
     CallLater(EmptyClickSeconds, [this] { Reload(); });
     m_OnEmptyFire.Raise(*this);
@@ -205,7 +212,7 @@ void WeaponBase::FirePellets(Shot& shot)
                 shot.Add(target, shot.Damage);
         } else {
             FireRay(shot, from, direction);
-            CreateBulletTracer(from, shot.LastHit.value_or(from + direction.Normalized() * TracerLength));
+            m_Effects->CreateBulletTracer(from, shot.LastHit.value_or(from + direction.Normalized() * TracerLength));
         }
     }
 }
@@ -264,7 +271,7 @@ void WeaponBase::FireExplosive(Shot& shot)
     const auto [from, direction] = Aim(shot.Spread);
     m_OnEachFire.Raise(*this);
     const auto hit = Physics::Ray(from, direction, shot.Range, ShootingMask());
-    CreateBulletTracer(from, hit ? hit->Point : from + direction.Normalized() * TracerLength);
+    m_Effects->CreateBulletTracer(from, hit ? hit->Point : from + direction.Normalized() * TracerLength);
     if (!hit)
         return;
     Send("CreateExplosiveAmmoExplosion", To::All, hit->Point);
@@ -459,10 +466,23 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     object.Get<Projectile>()->Launch(data, direction.Normalized() * m_ProjectileLaunchPower);
 }
 
-void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
+/// Everybody sees it, and on the master the guards hear it.
+void WeaponBase::HandleShot()
+{
+    if (!m_IntegratedSuppressor && !IsAttached(Kind::Silencer))
+        Resound();
+    m_Effects->ShowShot();
+}
+
+void WeaponBase::Resound() const
 {
     if (IsMaster() && Owner() && InGameEnvironmentManager::HasInstance())
         InGameEnvironmentManager::Instance().OnGunShotResonated().Raise(*Owner());
+}
+
+void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
+{
+    Resound();
     VFXGenerator::Instance().CreateExplosion(position);
 }
 }

@@ -8,6 +8,7 @@
 #include "game/modes/arena/termination.h"
 #include "game/modes/mess/totally_random_mess.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
 
@@ -202,7 +203,7 @@ TEST_F(ArenaTest, ASoldierOfTheArmyComesBackUntilItsTargetIsDead)
     EXPECT_EQ(mode.AllyNumberToSpawn(), 120);
     auto& player = *PlayerController::Instance();
     EXPECT_EQ(player.Health().MaxValue(), 75);
-    EXPECT_TRUE(player.Grenades().empty());
+    EXPECT_TRUE(player.Supplies().Grenades().empty());
     player.Health().TakeDamage(0, 0, 10000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
     EXPECT_TRUE(player.Health().Dead());
     Advance(11);

@@ -8,6 +8,7 @@
 #include "game/modes/framework/choice_lists.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 #include "game/scenery/resupply_cabinet.h"
 #include "tests/frame/frame_test.h"
 
@@ -102,7 +103,7 @@ TEST_F(SuppliesTest, ACabinetMakesWholeAndThenNeedsItsTime)
     cabinet->m_IsHeld = true;
     Advance(0.1f);
     EXPECT_TRUE(Player().Health().FullHealth());
-    EXPECT_EQ(static_cast<int>(Player().Grenades().size()), Player().m_MaxGrenades);
+    EXPECT_EQ(static_cast<int>(Player().Supplies().Grenades().size()), Player().Supplies().m_MaxGrenades);
     hurt();
     Advance(1);
     EXPECT_FALSE(Player().Health().FullHealth());

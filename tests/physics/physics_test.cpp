@@ -396,6 +396,11 @@ TEST_F(PhysicsTest, APlaceThatIsNoneHarmsNobodyElse)
     ball.SetPosition({NAN, NAN});    // as a broken state stream would
     Ball("Nowhere", {NAN, 3});
     Wall("Nowhere", {NAN, 0}, {20, 1});
+    Wall("Nowhere", {1e30f, 0}, {20, 1});    // all its corners are one point
+    Wall("Nowhere", {0, 2}, {0, 0});
+    Ball("Nowhere", {1e30f, 3}).Add<BoxCollider>(Vec2{1, 1});
+    Ball("Nowhere", {0, 3}, 1e30f);
+    Wall("Nowhere", {0, 2}, {20, 1}).SetLocalScale({1e30f, 1e30f});
     EXPECT_THROW(ball.Get<Body>()->SetVelocity({INFINITY, 0}), Error);
     Frames(10);
     EXPECT_FLOAT_EQ(ball.Position().y, 2);

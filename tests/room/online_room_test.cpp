@@ -17,9 +17,11 @@ private:
     {
         Receive("Light", &Lantern::Light, From::Owner);
         Receive("Say", &Lantern::Say, From::Anyone);
+        Receive("Paint", &Lantern::Paint, From::Anyone);
     }
     void Light(int brightness) { m_Heard += "light" + std::to_string(brightness) + "by" + std::to_string(Caller()) + " "; }
     void Say(const std::string& text) { m_Heard += text + " "; }
+    void Paint(const ValueList&) { m_Heard += "painted "; }
 };
 const Template LanternTemplate("Lantern", [](SceneObject& lantern) { lantern.Add<Lantern>(); });
 
@@ -84,6 +86,25 @@ TEST_F(OnlineRoomTest, ObjectsCallsAndEventsOfOneSenderKeepTheirOrderWhileAScene
     ASSERT_TRUE(Until([&] { return !heard.empty(); }));
     EXPECT_EQ(heard, "one two event");
     EXPECT_FALSE(NetworkIdentity::Find(id));
+}
+
+TEST_F(OnlineRoomTest, NumbersThatAreNoneReachNoObject)
+{
+    const int id = m_Guest.AllocateId(), place = m_Guest.AllocateId(), turn = m_Guest.AllocateId();
+    const auto create = [&](int which, Vec3 position, Quat rotation) {
+        m_Guest.TellOthers(RoomNews::Created, {which, std::string("Lantern"), position, rotation});
+    };
+    create(id, {}, {});
+    create(place, {NAN, 0}, {});
+    create(turn, {}, {0, INFINITY, 0, 1});
+    m_Guest.Send(RoomNews::States, {id, ValueList{INFINITY}}, Receivers(To::Others));
+    Call(m_Guest, id, "Paint", {ValueList{std::vector<float>{1, NAN}}});
+    Call(m_Guest, id, "Say", {std::string("done")});
+    ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) && !NetworkIdentity::Find(id)->Get<Lantern>()->m_Heard.empty(); }));
+    EXPECT_EQ(NetworkIdentity::Find(id)->Get<Lantern>()->m_Heard, "done ");
+    EXPECT_EQ(NetworkIdentity::Find(id)->Get<Lantern>()->m_Oil, 1);
+    EXPECT_FALSE(NetworkIdentity::Find(place));
+    EXPECT_FALSE(NetworkIdentity::Find(turn));
 }
 
 TEST_F(OnlineRoomTest, WhoVanishesIsAnnouncedBeforeHisObjectsGo)

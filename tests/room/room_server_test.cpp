@@ -41,6 +41,17 @@ protected:
 };
 }
 
+class CrowdedServerTest : public RoomServerTest {
+protected:
+    CrowdedServerTest() : RoomServerTest({.Certificate = {}, .MaxConnectionsPerAddress = 50}) {}
+};
+
+/// Whoever has said hello may be silent for an hour.
+class PatientServerTest : public RoomServerTest {
+protected:
+    PatientServerTest() : RoomServerTest({.Certificate = {}, .MaxConnectionsPerAddress = 3, .IdleSeconds = 3600, .GreetingSeconds = 1}) {}
+};
+
 TEST_F(RoomServerTest, TheLobbyTellsWhatChanges)
 {
     auto& host = Connect("Host");
@@ -106,6 +117,79 @@ TEST_F(RoomServerTest, AClientRefusesAnotherCertificate)
         EXPECT_TRUE(cause.find(m_Server.Fingerprint()) != cause.npos) << cause;
         client.On.Disconnected.RemoveAll();
     }
+}
+
+TEST_F(CrowdedServerTest, NobodyMakesTheLobbyLong)
+{
+    constexpr int Rooms = 40;
+    const RoomSettings settings{.Properties = {{"Map", std::string(500, 'm')}, {"Essay", std::string(20000, 'e')}}, .LobbyKeys = {"Essay", "Map"}};
+    for (int i = 0; i < Rooms; ++i)
+        Create(Connect("Host"), "Room " + std::to_string(i), settings);
+    auto& watcher = Connect(std::string(1000, 'w'));
+    int lists = 0, rooms = 0;
+    watcher.On.JoinedLobby.Add([&] { ++lists; });
+    watcher.On.RoomList.Add([&](const std::vector<RoomInfo>& some) {
+        for (const auto& room : some) {
+            ++rooms;
+            EXPECT_EQ(room.Properties.size(), 1u);
+        }
+    });
+    for (int i = 0; i < 500; ++i)
+        watcher.JoinLobby();
+    ASSERT_TRUE(Until([&] { return rooms >= Rooms; }));
+    RoomError refused;
+    watcher.On.CreateFailed.Add([&](const RoomError& error) { refused = error; });
+    watcher.CreateRoom(std::string(65, 'n'));
+    ASSERT_TRUE(Until([&] { return refused.Code == 7; }));
+    watcher.CreateRoom("Cellar");
+    ASSERT_TRUE(Until([&] { return watcher.IsInRoom(); }));
+    EXPECT_EQ(lists, 1);
+    EXPECT_EQ(rooms, Rooms);
+    auto& friendly = Join(Connect("Friend"), "Cellar");
+    EXPECT_EQ(friendly.FindPlayer(1)->Nickname, std::string(64, 'w'));
+}
+
+TEST_F(RoomServerTest, WhoGuessesPasswordsIsSentAway)
+{
+    auto& guesser = Connect("Guesser");
+    auto& next = Connect("Next");
+    Create(Connect("Host"), "Cellar", {.Password = "1234"});
+    int wrong = 0, code = 0;
+    std::string cause;
+    guesser.On.JoinFailed.Add([&](const RoomError& error) { wrong += error.Code == 6; });
+    guesser.On.Disconnected.Add([&](const std::string& text) { cause = text; });
+    for (int guess = 1225; guess <= 1234; ++guess)
+        guesser.JoinRoom("Cellar", std::to_string(guess));
+    ASSERT_TRUE(Until([&] { return !cause.empty(); }));
+    EXPECT_EQ(wrong, 4);
+    EXPECT_EQ(cause, "Too many wrong passwords. Try again in a while");
+    next.On.JoinFailed.Add([&](const RoomError& error) { code = error.Code; });
+    next.JoinRoom("Cellar", "1234");    // from the same address, even the right one has to wait
+    ASSERT_TRUE(Until([&] { return code != 0; }));
+    EXPECT_EQ(code, 8);
+}
+
+TEST_F(PatientServerTest, BareConnectionsKeepNobodyOut)
+{
+    std::vector<std::unique_ptr<Link>> bare;
+    const auto isOpen = [](Link& link) {
+        try {
+            link.Receive([](std::string_view) {});
+            return true;
+        } catch (const Error&) {
+            return false;
+        }
+    };
+    for (int i = 0; i < 3; ++i) {
+        bare.push_back(Link::Connect(ServerAddress(Address()), 1000));
+        ASSERT_TRUE(Until([&] { return isOpen(*bare.back()) && bare.back()->IsReady(); }));
+    }
+    const auto fourth = Link::Connect(ServerAddress(Address()), 1000);
+    ASSERT_TRUE(Until([&] { return !isOpen(*fourth); }));
+    EXPECT_FALSE(fourth->IsReady());
+    for (const auto& link : bare)
+        ASSERT_TRUE(Until([&] { return !isOpen(*link); }));
+    EXPECT_TRUE(Connect("Player").IsConnected());
 }
 
 TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)

@@ -47,9 +47,27 @@ TEST(WireTest, WhatTheServerHandsOnCanAlsoBeRead)
 
 TEST(WireTest, ListsCanNotBeNestedWithoutEnd)
 {
-    const auto bytes = Bytes(std::get<ValueList>(static_cast<const Value::variant&>(Nested(1000))));
-    EXPECT_THROW(WireReader(bytes).ReadUnbuiltList(), Error);
-    EXPECT_THROW(WireReader(bytes).Read<ValueList>(), Error);
+    const auto isTooDeep = [](const auto& read) {
+        try {
+            read();
+            return false;
+        } catch (const Error&) {
+            return true;
+        }
+    };
+    int deepest = 0;
+    for (int depth = 1; depth < 1000; ++depth) {
+        for (const bool isFilled : {false, true}) {
+            auto list = Nested(depth).As<ValueList>();
+            for (auto* inner = &list; isFilled && inner; inner = inner->empty() ? nullptr : const_cast<ValueList*>(inner->front().If<ValueList>()))
+                inner->push_back(7);
+            const auto bytes = Bytes(list);
+            const bool isRefused = isTooDeep([&] { WireReader(bytes).ReadUnbuiltList(); });
+            ASSERT_EQ(isRefused, isTooDeep([&] { WireReader(bytes).Read<ValueList>(); })) << depth;
+            deepest = isRefused ? deepest : depth;
+        }
+    }
+    EXPECT_EQ(deepest, 8);
 }
 
 TEST(WireTest, FramesAreFoundInAnyPieces)

@@ -1,5 +1,6 @@
 #include "engine/platform/device.h"
 #include "engine/storage/cipher.h"
+#include "engine/storage/file_trouble.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/record.h"
@@ -126,6 +127,53 @@ TEST_F(StorageTest, WhoSavesLearnsWhetherItWorked)
     EXPECT_EQ(Files::Read("log"), "xx");
 }
 
+TEST_F(StorageTest, WhatCanNotBeReadIsNeverWrittenOver)
+{
+    // Not even root reads these: they lead to themselves.
+    for (const char* name : {"userdata", "userdata.previous", "userdata.broken"}) {
+        std::filesystem::create_directories(m_Folder);
+        std::filesystem::create_symlink(name, m_Folder / name);
+    }
+    EXPECT_EQ(Files::Read("userdata"), std::nullopt);
+    EXPECT_EQ(Files::ReadPrevious("userdata"), std::nullopt);
+    for (const char* content : {"one", "two", "three"})
+        Files::Write("userdata", content);
+    EXPECT_EQ(Files::Read("userdata"), "three");
+    EXPECT_EQ(Files::ReadPrevious("userdata"), "two");
+    for (const char* name : {"userdata.broken", "userdata.broken2", "userdata.previous.broken"})
+        EXPECT_TRUE(std::filesystem::is_symlink(m_Folder / name)) << name;
+    EXPECT_EQ(Files::TakeTrouble(), FileTrouble::SetAside);
+    EXPECT_EQ(Files::TakeTrouble(), std::nullopt);
+}
+
+TEST_F(StorageTest, TheSecondProgramInAFolderSavesNothing)
+{
+    Files::Write("userdata", "mine");
+    Files::Flush();
+    int claimed[2];
+    ASSERT_EQ(pipe(claimed), 0);
+    const pid_t first = fork();
+    if (first == 0) {
+        Files::Claim();
+        [[maybe_unused]] const auto told = write(claimed[1], "", 1);
+        pause();
+    }
+    char byte = 0;
+    ASSERT_EQ(read(claimed[0], &byte, 1), 1);
+    Files::Claim();
+    const auto isSaved = Files::Write("userdata", "yours");
+    Files::SetAside("userdata");
+    EXPECT_EQ(Files::Read("userdata"), "mine");
+    EXPECT_FALSE(isSaved.Value());
+    EXPECT_EQ(Files::TakeTrouble(), FileTrouble::InUse);
+
+    kill(first, SIGKILL);
+    waitpid(first, nullptr, 0);
+    Files::Claim();
+    Files::Write("userdata", "ours");
+    EXPECT_EQ(Files::Read("userdata"), "ours");
+}
+
 TEST_F(StorageTest, AProgramKilledWhileSavingLosesNothing)
 {
     const auto content = [](int number) { return std::string(200000, static_cast<char>('a' + number % 26)); };
@@ -165,8 +213,11 @@ TEST_F(StorageTest, PreferencesOutlastTheProgramAndADamagedFile)
     EXPECT_EQ(Device::Id(), id);
 
     Files::Write("settings.json", "{\"language\": 3");
-    Preferences::Reload();
-    EXPECT_EQ(Preferences::GetInt("language", 1), 1);
+    for (int start = 0; start < 2; ++start) {    // as they were before, and from then on
+        Preferences::Reload();
+        EXPECT_EQ(Preferences::GetInt("language", 1), 3);
+        EXPECT_EQ(Device::Id(), id);
+    }
     EXPECT_TRUE(std::filesystem::exists(m_Folder / "settings.json.broken"));
 }
 

@@ -1,0 +1,12 @@
+#include "game/ai/vehicle_wheels.h"
+
+#include "engine/core/time.h"
+
+void VehicleWheels::Turn(bool rotate, bool backwards)
+{
+    const float change = m_WheelRotateSpeed * (rotate ? 1 : -2) * Time::Delta();
+    m_CurrentWheelRotatingSpeed = std::clamp(m_CurrentWheelRotatingSpeed + change, 0.0f, m_MaxWheelRotateSpeed);
+    const float degrees = m_CurrentWheelRotatingSpeed * Time::Delta() * (backwards ? 1 : -1);
+    for (const auto& wheel : m_Wheels)
+        wheel->SetLocalRotation(wheel->LocalRotation() * Quat::Turn(degrees));
+}
