@@ -1,6 +1,7 @@
 #include "game/characters/hit_vfx.h"
 
 #include "engine/drawing/limb.h"
+#include "engine/drawing/sprite.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
 #include "game/characters/authority.h"
@@ -103,6 +104,8 @@ void HitVFX::SetFlash(Color color)
 {
     for (const auto& limb : m_Body)
         limb->SetFlash(color);
+    if (const auto picture = Get<Sprite>())    // a thing's, such as a barrel's
+        picture->SetTint(Lerp(m_OriginalSpriteColor, color, color.a));
 }
 
 void HitVFX::SetOriginalSpriteColor(Color color)
@@ -115,4 +118,5 @@ void HitVFX::SetOriginalSpriteColorInternal(float r, float g, float b, float a)
     m_OriginalSpriteColor = {r, g, b, a};
     for (const auto& limb : m_Body)
         limb->SetTint(m_OriginalSpriteColor);
+    SetFlash(NoFlash);
 }
