@@ -52,10 +52,10 @@ std::optional<Wall> Wall::Behind(Vec2 place, float radius)
             continue;
         // The layer lags behind the camera.
         const Vec2 there{place.x - camera->Object().Position().x * layer->m_Distance, place.y};
-        root->Each<Sprite>([&](Sprite& sprite) {
-            if (!wall && sprite.IsVisible() && IsSolid(sprite, there, radius))
-                wall = {sprite.Object(), there};
-        });
+        for (const auto& sprite : root->AllInChildren<Sprite>()) {
+            if (!wall && sprite->IsVisible() && IsSolid(*sprite, there, radius))
+                wall = {sprite->Object(), there};
+        }
     }
     return wall;
 }
