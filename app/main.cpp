@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
+#include "engine/drawing/drawing.h"
 #include "engine/drawing/window.h"
 #include "engine/frame_picture.h"
 #include "engine/input/input.h"
@@ -44,6 +45,7 @@ public:
             Files::SetFolder(m_Options.Data);
         Files::Claim();
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
+        Window::SetIcon(Drawing("icons/korvane"));
         Input::SetWriting(false);
         m_Picture = std::make_unique<FramePicture>();
         if (!m_Options.Sound.empty())
