@@ -9,13 +9,14 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/framework/wave_notices.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
 namespace {
 constexpr float NoticeSeconds = 2, FirstWaveSeconds = 5;
 constexpr int CounterSeconds = 5, PreparationSeconds = 10;
-constexpr float FightSeconds = 3, FightTextSeconds = 2, CompletedSeconds = 5;
+constexpr float CompletedSeconds = 5;
 constexpr int EnemyKillReward = 1, BossKillReward = 15, WaveClearReward = 60;    // defence points
 constexpr int BossScore = 25, EnemiesMoreEachWave = 2, MostOpeningBosses = 2;
 
@@ -185,23 +186,14 @@ void WaveDefenseModeBase::SyncWaveStartCounter(int wave)
 
 Routine WaveDefenseModeBase::CoWaveStartCounter()
 {
-    auto& display = InGameUIManager::Instance();
-    for (int left = CounterSeconds; left > 0; --left) {
-        AudioManager::PlaySoundOneShot(Sound("ClickSound"));
-        display.ShowETAText(FormatText(LanguageManager::Data().game.waveInbound, m_Wave, left));
-        co_await Seconds(1);
-    }
-    display.ShowETAText(LanguageManager::Data().game.fight, FightSeconds + FightTextSeconds);
-    AudioManager::PlaySound(Sound("WaveStartSound"));
-    co_await Seconds(FightSeconds);
+    co_await WaveNotices::CoStart(m_Wave, CounterSeconds);
     AudioManager::PlayMusic(PickSound(m_Setup.BattleMusic));
 }
 
 void WaveDefenseModeBase::SyncWaveComplete()
 {
     AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
-    AudioManager::PlaySound(Sound("WaveCompleteSound"));
-    InGameUIManager::Instance().ShowETAText(FormatText(LanguageManager::Data().game.waveCompleted, m_Wave));
+    WaveNotices::ShowComplete(m_Wave);
     SetDefensePoints(m_DefensePoints + WaveClearReward * m_Wave / PlayerCount());
     Start(CoNextWavePreparation());
 }
@@ -210,11 +202,7 @@ Routine WaveDefenseModeBase::CoNextWavePreparation()
 {
     co_await Seconds(CompletedSeconds);
     ShowWavesLeft();
-    for (int left = PreparationSeconds; left > 0; --left) {
-        AudioManager::PlaySoundOneShot(Sound("ClickSound"));
-        InGameUIManager::Instance().ShowETAText(FormatText(LanguageManager::Data().game.prepareNextFight, left));
-        co_await Seconds(1);
-    }
+    co_await WaveNotices::CoPrepareNext(PreparationSeconds);
 }
 
 void WaveDefenseModeBase::CreateAndReplaceWeapon(Equipment equipment) const
