@@ -1,6 +1,7 @@
 #include "engine/platform/device.h"
 
 #include "engine/core/log.h"
+#include "engine/storage/digest.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 
@@ -56,6 +57,8 @@ std::string Device::Id()
     }
     return Preferences::GetText(Key);
 }
+
+std::string Device::PublicId() { return Digest(Id()); }
 
 std::string Device::Kind() { return "Desktop"; }
 

@@ -6,6 +6,8 @@
 namespace Device {
 /// The same at every start, and of no use to anybody else: it was drawn by lot at the first.
 std::string Id();
+/// Tells this machine from others to whoever is in its room. Nobody comes from it to the id, nor can he copy it.
+std::string PublicId();
 std::string Kind();               // "Desktop"
 std::string Model();              // as its maker calls it
 std::string OperatingSystem();    // "Debian GNU/Linux 12 (bookworm)"

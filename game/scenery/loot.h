@@ -11,7 +11,7 @@ public:
     std::string InteractMessage() const override;
 
 private:
-    void OnCreate() override { Receive("Take", &Loot::Take, From::Anyone); }
+    void OnCreate() override;
     void OnInteract() override { Send("Take", To::Master); }
     void Take();
 
