@@ -52,6 +52,8 @@ TrialOptions TrialOptions::Read(int count, char** arguments)
             options.Data = value();
         else if (name == "--report")
             options.Report = value();
+        else if (name == "--crowded")
+            options.Crowded = value();
         else if (name == "--sound")
             options.Sound = value();
         else if (name == "--host")

@@ -5,7 +5,7 @@
 /// What the time of day does to a drawing: its colour falls on everything but the lamps.
 struct Hour {
     Color Tint;
-    std::string_view Lights;    // the part that shines as it was drawn: "lights", or "emergency" when the power has failed
+    std::string_view Lights = "lights";    // the part that shines as it was drawn: "lights", or "emergency" when the power has failed
 };
 
 inline void AddHourSprite(SceneObject& object, const std::string& name, DrawOrder order, int level, const Hour& hour)

@@ -6,7 +6,7 @@ namespace {
 struct Landmark {
     std::string_view Place;
     float X;    // units from the level's left edge
-    std::string_view Drawing;    // `landmarks/...`; its part "front" stands before those who fight
+    std::string_view Drawing;    // `landmarks/...`
 };
 constexpr Landmark Table[] = {
     {"quay", 4, "ferry"},
@@ -155,11 +155,22 @@ constexpr Landmark Table[] = {
     {"estate_dawn", 762, "room_guards"},
     {"estate", 794, "room_winter_garden"},
     {"estate_dawn", 794, "room_winter_garden"},
+    {"forest_night", 32, "fallen_oak"},
+    {"night_rain", 42, "tall_lamp"},
     {"estate", 54, "tower_front"},
     {"estate_dawn", 54, "tower_front"},
     {"estate", 74, "tower_roof"},
     {"estate_dawn", 74, "tower_roof"},
 };
+}
+
+void Landmarks::Build(SceneObject& object, const std::string& name, const Hour& hour)
+{
+    const std::string file = "landmarks/" + name;
+    AddHourSprite(object, file, DrawOrder::Scenery, Level, hour);
+    RoomLooks::Add(object, name, hour);
+    if (Drawing(file).HasPart("front"))
+        object.Add<Sprite>(Drawing(file + "#front"), DrawOrder::Effects, -Level)->SetTint(hour.Tint);
 }
 
 void Landmarks::Add(SceneBuilder& scene, std::string_view place, const Hour& hour)
@@ -170,9 +181,7 @@ void Landmarks::Add(SceneBuilder& scene, std::string_view place, const Hour& hou
         const std::string name(landmark.Drawing);
         auto& object = scene.Add(name);
         object.SetLocalPosition({landmark.X, 0});
-        AddHourSprite(object, "landmarks/" + name, DrawOrder::Scenery, Level, hour);
-        RoomLooks::Add(object, hour);
-        object.Add<Sprite>(Drawing("landmarks/" + name + "#front"), DrawOrder::Effects, -Level)->SetTint(hour.Tint);
+        Build(object, name, hour);
     }
 }
 

@@ -7,7 +7,10 @@
 namespace Landmarks {
 constexpr int Level = 20;    // among the scenery; what lies lower is behind them
 
-/// `hour` colours them as it does the rest of the place.
+/// Makes an object one: `landmarks/NAME`, whose part "front" stands before those who fight. A level does so by an object of
+/// the class "Landmark" with the property "Drawing".
+void Build(SceneObject& object, const std::string& name, const Hour& hour = {});
+/// Those that a place has wherever its level puts the rest.
 void Add(SceneBuilder& scene, std::string_view place, const Hour& hour);
 /// Where the last one stands, in units from the level's left edge; 0 without any.
 float Last(std::string_view place);

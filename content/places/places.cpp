@@ -119,7 +119,7 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
     if (place == std::end(Table))
         throw Error("There is no place \"" + std::string(name) + "\"");
     const std::string drawings = "places/" + std::string(place->Drawings);
-    const Hour hour{Color::Hex(place->Hour), place->Lights}, ownColors{{}, "lights"};
+    const Hour hour{Color::Hex(place->Hour), place->Lights}, ownColors;
 
     auto& above = scene.Add("Sky");
     const auto sky = above.Add<Sky>();

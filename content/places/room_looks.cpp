@@ -70,6 +70,18 @@ constexpr Look Looks[] = {
      "plant 1.2 plant 3.6 plant 6.2 plant 11.6 plant 13 plant 15 plant 16.9"},
     {"room_winter_garden", "look_2", 0xe0a86040,
      "plant 1.2 table 4 plant 6.4 sofa_green 12.8 plant 15 plant 16.8"},
+    {"guard_house", "look_1", 0xffffff00,
+     "sofa 3 shelf 6 desk 11 props/locker 15 table 20 plant 24 desk 28 shelf 33 sofa_green 37 props/locker 42 plant 46"},
+    {"command_room", "look_1", 0xffffff00,
+     "server_rack 2 server_rack 3.2 desk 6 desk 18.5 server_rack 22 desk 26"},
+    {"stairwell", "look_1", 0xffffff00,
+     "plant 1.6 plant 34"},
+    {"pipe_tunnel", "look_1", 0xffffff00,
+     "props/barrel 5 props/iron_box 19 props/barrel 29"},
+    {"furnace_hall", "look_1", 0xffffff00,
+     "props/crate_stack 9 props/iron_box 22 props/crate_stack 35 props/iron_box 47 props/crate_stack 60"},
+    {"cellar", "look_1", 0xffffff00,
+     "shelf 3 props/crate_stack 9 shelf 14.5 props/barrel 20 props/barrel 21 shelf 26 props/crate_stack 32"},
 };
 
 constexpr float Paleness = 0.8f;    // of what stands behind those who fight
@@ -80,14 +92,14 @@ std::string FileOf(std::string_view furniture)
 }
 }
 
-void RoomLooks::Add(SceneObject& landmark, const Hour& hour)
+void RoomLooks::Add(SceneObject& landmark, std::string_view name, const Hour& hour)
 {
     for (const auto& look : Looks) {
-        if (look.Room != landmark.Name())
+        if (look.Room != name)
             continue;
         auto& room = landmark.AddChild(std::string(look.Name));
         const Color paint = Color::Hex(look.Paint >> 8, static_cast<float>(look.Paint & 255) / 255);
-        room.Add<Sprite>(Drawing("landmarks/" + landmark.Name() + "#paint"), DrawOrder::Scenery, Landmarks::Level)->SetTint(paint * hour.Tint);
+        room.Add<Sprite>(Drawing("landmarks/" + std::string(name) + "#paint"), DrawOrder::Scenery, Landmarks::Level)->SetTint(paint * hour.Tint);
         const auto words = Words(look.Furniture);
         for (size_t i = 0; i + 1 < words.size(); i += 2) {
             auto& piece = room.AddChild(std::string(words[i]));

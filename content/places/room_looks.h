@@ -5,6 +5,6 @@
 /// The rooms of a tower are entered more than once, so each can be painted and furnished in several ways: its children
 /// "look_1" and "look_2", of which the first one is seen until somebody switches.
 namespace RoomLooks {
-/// Nothing for a landmark that isn't a room.
-void Add(SceneObject& landmark, const Hour& hour);
+/// `name` is the landmark's drawing; nothing for one that isn't a room.
+void Add(SceneObject& landmark, std::string_view name, const Hour& hour);
 }

@@ -4,6 +4,7 @@
 #include "engine/interface/key_map.h"
 #include "engine/interface/list_layout.h"
 #include "engine/scene/template.h"
+#include "game/battle/display_chat.h"
 
 using namespace Style;
 
@@ -24,22 +25,22 @@ Ref<Button> AddOpenButton(SceneObject& on, KeyMap& keys, const char* name, const
     return pad.Add<Button>();
 }
 
-void AddLines(SceneObject& on, InGameUIManager& display)
+void AddLines(SceneObject& on, DisplayChat& chat)
 {
     auto& panel = AddPanel(on, "ChatContainer", {Hang::TopLeft, {Side, 208}, {520, 420}});
     auto& rows = AddList(panel, "Messages", Spot());
-    display.m_ChatMessageContainer = rows;
-    display.m_ChatScrollRect = rows.Parent()->Get<ScrollView>();
+    chat.m_ChatMessageContainer = rows;
+    chat.m_ChatScrollRect = rows.Parent()->Get<ScrollView>();
     auto& writing = AddRow(panel, "Writing", 56);
-    display.m_ChatMessageInputField = AddField(writing, "ChatMessageInputField", "");
-    display.m_ChatMessageInputField->m_Longest = LongestMessage;
-    display.m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", "", Look::Primary, Vec2{110, 56});
-    display.m_CloseChatButton = AddButton(writing, "CloseChatButton", "×", Look::Quiet, Vec2{48, 56});
+    chat.m_ChatMessageInputField = AddField(writing, "ChatMessageInputField", "");
+    chat.m_ChatMessageInputField->m_Longest = LongestMessage;
+    chat.m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", "", Look::Primary, Vec2{110, 56});
+    chat.m_CloseChatButton = AddButton(writing, "CloseChatButton", "×", Look::Quiet, Vec2{48, 56});
     panel.SetActive(false);
-    display.m_ChatContainer = panel;
+    chat.m_ChatContainer = panel;
 }
 
-void AddQuickMessages(SceneObject& on, InGameUIManager& display, KeyMap& keys)
+void AddQuickMessages(SceneObject& on, DisplayChat& chat, KeyMap& keys)
 {
     auto& panel = AddPanel(on, "QuickMessageContainer", {Hang::TopRight, {Side + OpenButton + 20, Second}, {360, 0}});
     panel.Get<ListLayout>()->m_Gap = 8;
@@ -52,26 +53,26 @@ void AddQuickMessages(SceneObject& on, InGameUIManager& display, KeyMap& keys)
         return button;
     };
     auto& head = AddRow(panel, "Head", 40);
-    display.m_QuickMessageCommandText = AddText(head, "Commands", "", BodySize, Muted);
-    display.m_CloseQuickMessageButton = AddButton(head, "CloseQuickMessageButton", "×", Look::Quiet, Vec2{48, 40});
-    display.m_QuickMessageFollowMeButton = add("FollowMeButton");
-    display.m_QuickMessageHoldHereButton = add("HoldHereButton");
-    display.m_QuickMessageNeedHelpButton = add("NeedHelpButton");
-    display.m_QuickMessageMedicButton = add("MedicButton");
-    display.m_QuickMessageNeedAmmoButton = add("NeedAmmoButton");
-    display.m_QuickMessageResponseText = AddText(panel, "Responses", "", BodySize, Muted);
-    display.m_QuickMessageAffirmativeButton = add("AffirmativeButton");
-    display.m_QuickMessageNegativeButton = add("NegativeButton");
-    display.m_QuickMessageThanksButton = add("ThanksButton");
+    chat.m_QuickMessageCommandText = AddText(head, "Commands", "", BodySize, Muted);
+    chat.m_CloseQuickMessageButton = AddButton(head, "CloseQuickMessageButton", "×", Look::Quiet, Vec2{48, 40});
+    chat.m_QuickMessageFollowMeButton = add("FollowMeButton");
+    chat.m_QuickMessageHoldHereButton = add("HoldHereButton");
+    chat.m_QuickMessageNeedHelpButton = add("NeedHelpButton");
+    chat.m_QuickMessageMedicButton = add("MedicButton");
+    chat.m_QuickMessageNeedAmmoButton = add("NeedAmmoButton");
+    chat.m_QuickMessageResponseText = AddText(panel, "Responses", "", BodySize, Muted);
+    chat.m_QuickMessageAffirmativeButton = add("AffirmativeButton");
+    chat.m_QuickMessageNegativeButton = add("NegativeButton");
+    chat.m_QuickMessageThanksButton = add("ThanksButton");
     panel.SetActive(false);
-    display.m_QuickMessageContainer = panel;
+    chat.m_QuickMessageContainer = panel;
 }
 }
 
 void AddBattleChat(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 {
     display.m_OpenChatButton = AddOpenButton(on, keys, "OpenChatButton", "controls/chat", First, Key::T);
-    display.m_OpenQuickMessageButton = AddOpenButton(on, keys, "OpenQuickMessageButton", "controls/radio", Second, Key::Y);
+    display.Chat().m_OpenQuickMessageButton = AddOpenButton(on, keys, "OpenQuickMessageButton", "controls/radio", Second, Key::Y);
 
     auto& unread = display.m_OpenChatButton->Object().AddChild("NewMessageNotifier");
     unread.Add<Area>(Hang::TopRight, Vec2{-10, -10}, Vec2{34, 30});
@@ -80,8 +81,8 @@ void AddBattleChat(SceneObject& on, InGameUIManager& display, KeyMap& keys)
     count->m_Style.Align = TextAlign::Center;
     count->m_SmallestSize = 12;
     unread.SetActive(false);
-    display.m_NewMessageNotifier = unread;
+    display.Chat().m_NewMessageNotifier = unread;
 
-    AddLines(on, display);
-    AddQuickMessages(on, display, keys);
+    AddLines(on, display.Chat());
+    AddQuickMessages(on, display.Chat(), keys);
 }

@@ -9,6 +9,9 @@
 #include "engine/interface/screen_layer.h"
 #include "engine/scene/template.h"
 #include "game/battle/border_glow.h"
+#include "game/battle/display_chat.h"
+#include "game/battle/display_effects.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_layout_manager.h"
 #include "game/battle/player_indicator.h"
@@ -18,15 +21,6 @@ using namespace Style;
 namespace {
 constexpr int DisplayId = 2;    // the same for all players
 constexpr float Side = 28, TopPanel = 64, AbilityIcon = 40;
-
-/// Letters that can be read before any sky.
-Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align)
-{
-    const auto text = AddText(on, name, "", size, tint, spot);
-    text->m_Style.Outline = size / 10;
-    text->m_Style.Align = align;
-    return text;
-}
 
 Ref<Label> AddCentered(SceneObject& on, float size = LabelSize)
 {
@@ -99,18 +93,18 @@ Ref<Animator> AddBanner(SceneObject& on, const char* name, Spot spot, Color grou
     return banner.Add<Animator>("banner");
 }
 
-void AddNotices(SceneObject& on, InGameUIManager& display)
+void AddNotices(SceneObject& on, DisplayNotices& notices, DisplayChat& chat)
 {
-    display.m_ObjectiveText = AddCentered(AddGround(on, "Objective", {Hang::Top, {0, Side}, {640, TopPanel}}));
-    display.m_ETAText = AddOutlined(on, "ETA", LabelSize, Accent, {Hang::Top, {0, 98}, {800, 40}}, TextAlign::Center);
-    display.m_ETAText->Object().SetActive(false);
-    display.m_NotifierAnimator = AddBanner(on, "Notifier", {Hang::Top, {0, 146}, {760, 84}}, Ink, display.m_NotifierText, 30);
-    display.m_NotifierText->m_SmallestSize = 0;    // two lines, if it must be
-    display.m_QuickMessageAnimator = AddBanner(on, "QuickMessage", {Hang::Top, {0, 242}, {640, 48}}, Ink, display.m_QuickMessageText, BodySize);
+    notices.m_ObjectiveText = AddCentered(AddGround(on, "Objective", {Hang::Top, {0, Side}, {640, TopPanel}}));
+    notices.m_ETAText = AddOutlined(on, "ETA", LabelSize, Accent, {Hang::Top, {0, 98}, {800, 40}}, TextAlign::Center);
+    notices.m_ETAText->Object().SetActive(false);
+    notices.m_NotifierAnimator = AddBanner(on, "Notifier", {Hang::Top, {0, 146}, {760, 84}}, Ink, notices.m_NotifierText, 30);
+    notices.m_NotifierText->m_SmallestSize = 0;    // two lines, if it must be
+    chat.m_QuickMessageAnimator = AddBanner(on, "QuickMessage", {Hang::Top, {0, 242}, {640, 48}}, Ink, chat.m_QuickMessageText, BodySize);
 }
 
 /// His special gear reports below his perk, one line each.
-void AddGear(SceneObject& on, InGameUIManager& display)
+void AddGear(SceneObject& on, DisplayEffects& effects)
 {
     auto& lines = on.AddChild("Gear");
     lines.Add<Area>(Hang::TopLeft, Vec2{Side, 220}, Vec2{336, 0})->SetFit(Fit::Height);
@@ -119,9 +113,9 @@ void AddGear(SceneObject& on, InGameUIManager& display)
         Ref<Label> text;
         return AddBanner(lines, name, {Hang::AlongTop, {}, {0, 44}}, ground, text, BodySize);
     };
-    display.m_RealityBackupDeviceImpactAnimator = add("RealityBackupDevice", Color::Hex(0x6d3fd1, 0.9f));
-    display.m_TitaniumVestImpactAnimator = add("TitaniumVest", Color::Hex(0x2f6fb0, 0.9f));
-    display.m_MetabolicCombatBoosterImpactAnimator = add("MetabolicCombatBooster", Color::Hex(0x1f7a4a, 0.9f));
+    effects.m_RealityBackupDeviceImpactAnimator = add("RealityBackupDevice", Color::Hex(0x6d3fd1, 0.9f));
+    effects.m_TitaniumVestImpactAnimator = add("TitaniumVest", Color::Hex(0x2f6fb0, 0.9f));
+    effects.m_MetabolicCombatBoosterImpactAnimator = add("MetabolicCombatBooster", Color::Hex(0x1f7a4a, 0.9f));
 }
 
 const Template Indicator("PlayerIndicator", [](SceneObject& indicator) {
@@ -175,13 +169,13 @@ Ref<Animator> AddOverlay(SceneObject& on, const char* name, const char* motions)
     return overlay.Add<Animator>(motions);
 }
 
-void AddImpacts(SceneObject& on, InGameUIManager& display)
+void AddImpacts(SceneObject& on, DisplayEffects& effects)
 {
-    display.m_BorderEffectAnimator = AddOverlay(on, "BorderEffect", "impact");
-    display.m_BorderEffect = display.m_BorderEffectAnimator->Object().Add<BorderGlow>();
-    display.m_StunEffectAnimator = AddOverlay(on, "StunEffect", "stun");
-    display.m_StunEffectAnimator->Object().Add<Image>(Light);
-    for (const auto& overlay : {display.m_BorderEffectAnimator, display.m_StunEffectAnimator})
+    effects.m_BorderEffectAnimator = AddOverlay(on, "BorderEffect", "impact");
+    effects.m_BorderEffect = effects.m_BorderEffectAnimator->Object().Add<BorderGlow>();
+    effects.m_StunEffectAnimator = AddOverlay(on, "StunEffect", "stun");
+    effects.m_StunEffectAnimator->Object().Add<Image>(Light);
+    for (const auto& overlay : {effects.m_BorderEffectAnimator, effects.m_StunEffectAnimator})
         overlay->Object().SetActive(false);
 }
 
@@ -200,10 +194,13 @@ void AddBattleDisplay(SceneBuilder& scene)
     screen.Add<NetworkIdentity>(DisplayId);
     screen.Add<InGameLayoutManager>();
     screen.Add<InGameInputManager>();
+    screen.Add<DisplayChat>();
+    screen.Add<DisplayEffects>();
+    screen.Add<DisplayNotices>();
     auto& display = *screen.Add<InGameUIManager>();
     auto& keys = *screen.Add<KeyMap>();
 
-    AddImpacts(screen, display);
+    AddImpacts(screen, display.Effects());
     AddPlayers(screen, display);
     AddBattleControls(screen, display);
     auto& ammo = AddGround(screen, "Ammo", {Hang::Bottom, {0, 24}, {250, 56}});
@@ -211,10 +208,10 @@ void AddBattleDisplay(SceneBuilder& scene)
     display.m_AmmoText = AddCentered(ammo);
     AddRespawn(screen, display, keys);
     AddPerk(screen, display);
-    AddGear(screen, display);
+    AddGear(screen, display.Effects());
     AddScore(screen, display);
     AddSentryGuns(screen, display);
-    AddNotices(screen, display);
+    AddNotices(screen, display.Notices(), display.Chat());
     AddBattleChat(screen, display, keys);
 
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"), {Hang::TopRight, {Side, Side}, {TopPanel, TopPanel}}, Key::None);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/input/key.h"
+#include "engine/interface/area.h"
 #include "game/battle/arranged_controls.h"
 #include "game/battle/in_game_ui_manager.h"
 

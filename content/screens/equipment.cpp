@@ -172,7 +172,7 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& on, const std::string& name,
         AddText(object, badge, badge, SmallSize, Accent, {Hang::TopLeft, {10, 6}, {90, 24}})->m_Style.IsBold = true;
     auto& locked = object.AddChild("Locked");
     card.Locked = locked;
-    locked.Add<Area>(Hang::TopRight, Vec2{8, 8}, Vec2{96, 52});
+    locked.Add<Area>(Hang::TopRight, Vec2{8, 8}, Vec2{116, 52});
     locked.Add<Image>(Ink.WithAlpha(0.82f), 10.0f)->m_StopsTouches = false;
     card.UnlockText = AddText(locked, "UnlockText", "", 17, Muted, Margins(6, 2));
     card.UnlockText->m_Style.Align = TextAlign::Center;

@@ -10,6 +10,7 @@
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/timed_recovery.h"
+#include "game/player/agility.h"
 #include "game/player/deployable_supplies.h"
 #include "game/player/emotes.h"
 #include "game/player/escorting_allies.h"
@@ -17,6 +18,7 @@
 #include "game/player/look_ahead.h"
 #include "game/player/offensive_grenades.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 #include "game/player/protections.h"
 #include "game/player/sentry_gun_ability.h"
 #include "game/player/shield_ability.h"
@@ -80,6 +82,8 @@ const Template Player("Player", [](SceneObject& o) {
     player->m_ControlByMaster = o.Get<Health>()->m_ControlByMaster = o.Get<Armor>()->m_ControlByMaster =
         o.Get<HitVFX>()->m_ControlByMaster = false;
     o.Get<SortingGroup>()->m_Level = 1;    // before his friends
+    o.Add<Korvane::Agility>();
+    o.Add<Korvane::PlayerSupplies>();
     o.Add<Korvane::Emotes>();
     o.Add<Korvane::Interactor>();
     o.Add<Korvane::Protections>();
@@ -93,7 +97,7 @@ const Template Player("Player", [](SceneObject& o) {
     player->m_PistolHolder = holsters.Pistol;
     auto& grenade = mesh.FindBelow("HandL")->AddChild("Grenade");
     grenade.SetLocalScale({GrenadeScale, GrenadeScale, 1});
-    player->m_GrenadeSprite = grenade.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);
+    o.Get<Korvane::PlayerSupplies>()->m_GrenadeSprite = grenade.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);
     BuildLabels(o, *player);
     BuildCrosshair(*player->m_ShootPoint, *player);
     BuildTakeDown(*mesh.Parent());

@@ -14,6 +14,8 @@
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
 #include "game/weapons/weapon_base.h"
+#include "game/weapons/weapon_effects.h"
+#include "game/weapons/weapon_reload.h"
 #include "game/weapons/weapon_table.h"
 
 namespace {
@@ -95,6 +97,8 @@ void BuildWeapon(SceneObject& weapon, const Korvane::ItemEntry& item)
 {
     weapon.SetLayer(Layers::Index("Debris"));
     weapon.Add<Korvane::Weapon::WeaponBase>(Korvane::Weapon::WeaponTable::Instance().Named(item.Name));
+    weapon.Add<Korvane::Weapon::WeaponEffects>();
+    weapon.Add<Korvane::Weapon::WeaponReload>();
     weapon.Add<PooledAudioSource>();
     weapon.Add<Body>()->SetMass(3);
 

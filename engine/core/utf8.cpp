@@ -46,3 +46,30 @@ void AppendCharacter(std::string& text, char32_t character)
         put(0x80 | (character & 0x3f));
     }
 }
+
+namespace {
+char32_t SmallLetter(char32_t c)
+{
+    const auto isIn = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
+    if (isIn(U'İ', U'ı'))
+        return U'i';
+    if (isIn(U'A', U'Z') || (isIn(U'À', U'Þ') && c != U'×') || isIn(U'А', U'Я'))
+        return c + 32;
+    if (isIn(U'Ѐ', U'Џ'))
+        return c + 80;
+    // Here capital and small letters take turns.
+    if (isIn(U'Ā', U'ķ') || isIn(U'Ŋ', U'ŷ'))
+        return c | 1;
+    if (isIn(U'Ĺ', U'ň') || isIn(U'Ź', U'ž'))
+        return c + (c & 1);
+    return c;
+}
+}
+
+std::string ForSearch(std::string_view text)
+{
+    std::string small;
+    for (size_t at = 0; at < text.size();)
+        AppendCharacter(small, SmallLetter(NextCharacter(text, at)));
+    return small;
+}

@@ -25,12 +25,6 @@ Affine Camera::ToScreen(float distance) const
     return ViewFrom({middle.x * (1 - distance), middle.y}, m_Height);
 }
 
-Vec2 Camera::WorldToViewport(Vec2 point) const
-{
-    const Vec2 screen = WorldToScreen(point);
-    return {screen.x / Screen::Width(), screen.y / Screen::Height};
-}
-
 Vec2 Camera::ScreenToWorld(Vec2 point) const
 {
     const Affine view = ToScreen();

@@ -22,7 +22,6 @@ public:
     Affine ToScreen(float distance = 0) const;
     Vec2 WorldToScreen(Vec2 point) const { return ToScreen() * point; }
     /// The same in parts of the screen, 0 to 1.
-    Vec2 WorldToViewport(Vec2 point) const;
     Vec2 ScreenToWorld(Vec2 point) const;
     /// The part of the world that is seen.
     Rect View() const;

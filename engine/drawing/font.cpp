@@ -15,26 +15,33 @@ namespace {
 constexpr int SolidSize = 4;    // pixels of the solid corner
 constexpr int Gap = 1;
 
-/// A font file, and the one to ask for letters that it lacks.
+constexpr size_t RegionCount = 4;
+
+/// A font file, and those to ask for letters that it lacks, one a region.
 struct Face {
     FT_Face Regular = nullptr;
-    FT_Face Fallback = nullptr;
+    std::array<FT_Face, RegionCount> Fallbacks{};
 };
 
 struct Fonts {
     FT_Library Library = nullptr;
     std::array<Face, 2> Faces;    // regular and bold
+    Font::Region Region = Font::Region::Japan;
 
     Fonts()
     {
         FT_Init_FreeType(&Library);
-        Faces[0] = {Open("fonts/regular.ttf"), Open("fonts/regular-cjk.ttc")};
-        Faces[1] = {Open("fonts/bold.ttf"), Open("fonts/bold-cjk.ttc")};
+        Faces[0].Regular = Open("fonts/regular.ttf");
+        Faces[1].Regular = Open("fonts/bold.ttf");
+        for (size_t region = 0; region < RegionCount; ++region) {
+            Faces[0].Fallbacks[region] = Open("fonts/regular-cjk.ttc", region);
+            Faces[1].Fallbacks[region] = Open("fonts/bold-cjk.ttc", region);
+        }
     }
-    FT_Face Open(const char* name) const
+    FT_Face Open(const char* name, size_t number = 0) const
     {
         FT_Face face = nullptr;
-        if (FT_New_Face(Library, Assets::Path(name).c_str(), 0, &face) != 0) {
+        if (FT_New_Face(Library, Assets::Path(name).c_str(), static_cast<FT_Long>(number), &face) != 0) {
             Log::Error("Can't read the font " + Assets::Path(name));
             return nullptr;
         }
@@ -44,7 +51,7 @@ struct Fonts {
     std::pair<FT_Face, FT_UInt> Find(char32_t character, bool bold) const
     {
         const auto& face = Faces[bold];
-        for (const FT_Face candidate : {face.Regular, face.Fallback}) {
+        for (const FT_Face candidate : {face.Regular, face.Fallbacks[static_cast<size_t>(Region)]}) {
             const FT_UInt glyph = candidate ? FT_Get_Char_Index(candidate, character) : 0;
             if (glyph)
                 return {candidate, glyph};
@@ -53,10 +60,16 @@ struct Fonts {
     }
 };
 
-const Fonts& AllFonts()
+Fonts& AllFonts()
 {
-    static const Fonts fonts;
+    static Fonts fonts;
     return fonts;
+}
+
+/// The same letter in another region is another picture.
+uint64_t Key(char32_t character, int pixelSize, bool bold)
+{
+    return static_cast<uint64_t>(AllFonts().Region) << 48 | uint64_t{character} << 16 | static_cast<uint64_t>(pixelSize) << 1 | bold;
 }
 
 struct AtlasData {
@@ -101,10 +114,13 @@ AtlasData& TheAtlas()
 }
 }
 
+void Font::SetRegion(Region region) { AllFonts().Region = region; }
+bool Font::Has(char32_t character) { return AllFonts().Find(character, false).second && AllFonts().Find(character, true).second; }
+
 float Font::Advance(char32_t character, bool bold)
 {
     static std::unordered_map<uint64_t, float> known;
-    const auto [entry, isNew] = known.try_emplace(uint64_t{character} << 1 | bold);
+    const auto [entry, isNew] = known.try_emplace(Key(character, 0, bold));
     if (isNew) {
         const auto [face, glyph] = AllFonts().Find(character, bold);
         if (face && FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE) == 0)
@@ -116,7 +132,7 @@ float Font::Advance(char32_t character, bool bold)
 Font::Glyph Font::Find(char32_t character, bool bold, int pixelSize)
 {
     auto& atlas = TheAtlas();
-    const uint64_t key = uint64_t{character} << 16 | static_cast<uint64_t>(pixelSize) << 1 | bold;
+    const uint64_t key = Key(character, pixelSize, bold);
     if (const auto known = atlas.Glyphs.find(key); known != atlas.Glyphs.end())
         return known->second;
 

@@ -6,6 +6,13 @@
 /// The letters: how wide they are, and their pictures in one atlas that grows with what is written. Latin, Cyrillic and
 /// the scripts of Chinese, Japanese and Korean.
 namespace Font {
+/// Many Chinese characters are written a little differently in each of these. The collection of fonts has them in this order.
+enum class Region : uint8_t { Japan, Korea, China, Taiwan };
+/// Whose forms they take from now on.
+void SetRegion(Region region);
+/// Whether there is a picture for it, regular and bold.
+bool Has(char32_t character);
+
 /// To the next letter, for a text of size 1.
 float Advance(char32_t character, bool bold);
 /// From the base line up to the top of a line and down to its end, for size 1.

@@ -3,6 +3,7 @@
 #include "engine/core/utf8.h"
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/font.h"
+#include "engine/drawing/long_words.h"
 #include "engine/drawing/rich_text.h"
 
 namespace {
@@ -14,8 +15,25 @@ bool BreaksAnywhere(char32_t c) { return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0
 /// Signs that may not begin a line there.
 bool BelongsToTheLineBefore(char32_t c)
 {
-    constexpr std::u32string_view signs = U"、。，．・：；？！）」』】〉》ー…％";
+    constexpr std::u32string_view signs = U"、。，．・：；？！）」』】〉》ー…％々ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.:;!?)%";
     return signs.find(c) != signs.npos;
+}
+
+/// Signs that may not end one.
+bool BelongsToTheLineAfter(char32_t c)
+{
+    constexpr std::u32string_view signs = U"（「『【〈《(+-";
+    return signs.find(c) != signs.npos;
+}
+
+/// Whether a line may end between these two.
+bool MayBreak(char32_t before, char32_t after)
+{
+    if (before == ' ')
+        return true;
+    if (BreaksAnywhere(before) || BreaksAnywhere(after))
+        return !BelongsToTheLineBefore(after) && !BelongsToTheLineAfter(before);
+    return before == '-' && after >= 'A';    // between the parts of a long word, not before a number
 }
 }
 
@@ -30,6 +48,24 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width)
     }
     Break(width);
     Align(width);
+}
+
+float WidestWord(std::string_view text, const TextStyle& style)
+{
+    float widest = 0, pen = 0;
+    char32_t last = ' ';
+    for (const auto& run : style.IsPlain ? std::vector{TextRun{std::string(text), {}, {}, false}} : ReadRichText(text)) {
+        for (size_t at = 0; at < run.Text.size();) {
+            const char32_t character = NextCharacter(run.Text, at);
+            if (character == '\n' || MayBreak(last, character))
+                pen = 0;
+            if (character > ' ')
+                pen += Font::Advance(character, style.IsBold) * run.Size.value_or(style.Size);
+            widest = std::max(widest, pen);
+            last = character == '\n' ? ' ' : character;
+        }
+    }
+    return widest;
 }
 
 void TextBlock::Break(float width)
@@ -50,9 +86,10 @@ void TextBlock::Break(float width)
             pen = 0;
             continue;
         }
-        const bool breaksHere = BreaksAnywhere(letter.Character) || (i > 0 && BreaksAnywhere(m_Letters[i - 1].Character));
-        if (i > first && breaksHere && !BelongsToTheLineBefore(letter.Character))
-            lastBreak = i, widthAtBreak = pen;
+        if (i > first && MayBreak(m_Letters[i - 1].Character, letter.Character)) {
+            lastBreak = i;
+            widthAtBreak = m_Letters[i - 1].Character == ' ' ? m_Letters[i - 1].Pen.x : pen;
+        }
         const float advance = Font::Advance(letter.Character, m_Style.IsBold) * letter.Size;
         if (width > 0 && pen + advance > width && letter.Character != ' ' && i > first) {
             if (lastBreak <= first)
@@ -66,8 +103,6 @@ void TextBlock::Break(float width)
             }
         }
         letter.Pen.x = pen;
-        if (letter.Character == ' ')
-            lastBreak = i + 1, widthAtBreak = pen;
         pen += advance;
     }
     endLine(m_Letters.size(), pen);

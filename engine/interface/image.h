@@ -4,11 +4,9 @@
 #include "engine/interface/visual.h"
 #include "engine/scene/component.h"
 
-/// A box with round corners, or a drawing that fits into the area. Both can be filled in part, as a bar is.
+/// A box with round corners, or a drawing that fits into the area.
 class Image : public Component, public Visual {
 public:
-    enum class FillFrom : uint8_t { Left, Bottom };
-
     explicit Image(Color tint = {}, float corner = 0) : m_Corner(corner), m_Tint(tint) {}
     explicit Image(Drawing picture, Color tint = {}) : m_Picture(picture), m_Tint(tint), m_IsBox(false) {}
 
@@ -17,15 +15,12 @@ public:
     const Drawing& Picture() const { return m_Picture; }
     /// None shows nothing.
     void SetPicture(Drawing picture);
-    float Fill() const { return m_Fill; }
-    void SetFill(float part) { m_Fill = std::clamp(part, 0.0f, 1.0f); }
     /// Brighter (to 1) or darker (to -1), as an answer to the player.
     void SetGlow(float glow) { m_Glow = glow; }
 
     Color m_BorderTint{0, 0, 0, 0};
     float m_BorderWidth = 0;
     float m_Corner = 0;
-    FillFrom m_FillFrom = FillFrom::Left;
     bool m_StopsTouches = true;
 
 private:
@@ -34,7 +29,6 @@ private:
 
     Drawing m_Picture;
     Color m_Tint;
-    float m_Fill = 1;
     float m_Glow = 0;
     bool m_IsBox = true;    // until it is given a drawing, or none
 };

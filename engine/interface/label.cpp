@@ -1,5 +1,7 @@
 #include "engine/interface/label.h"
 
+#include "engine/interface/text_fit.h"
+
 Label::Label(std::string text, float size, Color tint) : m_Text(std::move(text))
 {
     m_Style.Size = size;
@@ -12,13 +14,7 @@ const TextBlock& Label::Block(float width) const
         m_LaidOut->Text == m_Text)
         return m_Block;
     m_LaidOut = {m_Text, m_Style, width, m_SmallestSize};
-    TextStyle style = m_Style;
-    if (m_SmallestSize > 0 && width > 0) {
-        const float whole = TextBlock(m_Text, style).Size().x;
-        if (whole > width)
-            style.Size = std::max(m_SmallestSize, std::floor(style.Size * width / whole));
-    }
-    m_Block = TextBlock(m_Text, style, width);
+    m_Block = TextBlock(m_Text, FittedTo(width, m_Text, m_Style, m_SmallestSize), width);
     return m_Block;
 }
 

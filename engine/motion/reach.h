@@ -15,7 +15,6 @@ public:
 
     Reach(Arm arm, Ref<SceneObject> goal) : m_Arm(std::move(arm)), m_Goal(std::move(goal)) {}
 
-    void SetGoal(Ref<SceneObject> goal) { m_Goal = std::move(goal); }
     /// Puts the hand there, or points it there if that is too far.
     static void Touch(const Arm& arm, Vec2 worldPoint);
 

@@ -92,7 +92,6 @@ void Body::ApplySettings()
     m_Solver->SetType(m_Settings.IsKinematic ? b2_kinematicBody : b2_dynamicBody);
     m_Solver->SetFixedRotation(m_Settings.IsRotationFixed);
     m_Solver->SetGravityScale(m_Settings.GravityScale);
-    m_Solver->SetLinearDamping(m_Settings.Drag);
     m_Solver->SetAngularDamping(m_Settings.AngularDrag);
     m_Solver->SetAwake(true);
     m_IsMassStale = true;
@@ -119,12 +118,6 @@ void Body::SetMass(float mass)
 void Body::SetGravityScale(float scale)
 {
     m_Settings.GravityScale = scale;
-    ApplySettings();
-}
-
-void Body::SetDrag(float drag)
-{
-    m_Settings.Drag = drag;
     ApplySettings();
 }
 

@@ -23,8 +23,7 @@ public:
     void SetMass(float mass);
     float GravityScale() const { return m_Settings.GravityScale; }
     void SetGravityScale(float scale);
-    /// The part of its speed that it loses in a second, roughly.
-    void SetDrag(float drag);
+    /// The part of its turning that it loses in a second, roughly.
     void SetAngularDrag(float drag);
 
     /// It has come to rest, and nothing near it moves.
@@ -53,7 +52,7 @@ private:
         bool operator==(const Place&) const = default;
     };
     struct Settings {
-        float Mass = 1, GravityScale = 1, Drag = 0, AngularDrag = 0.05f;
+        float Mass = 1, GravityScale = 1, AngularDrag = 0.05f;
         bool IsKinematic = false, IsRotationFixed = false;
     };
 

@@ -90,16 +90,6 @@ void Collider::ShapeChanged()
         PhysicsWorld::Get().HasMoved(*this);
 }
 
-void Collider::SetKind(ColliderKind kind)
-{
-    if (m_Kind == kind)
-        return;
-    Leave();
-    PhysicsWorld::Get().Forget(*this);
-    m_Kind = kind;
-    ShapeChanged();
-}
-
 void Collider::SetOffset(Vec2 offset)
 {
     m_Offset = offset;

@@ -22,7 +22,6 @@ public:
     float m_Bounce = 0;    // 0 to 1
 
     ColliderKind Kind() const { return m_Kind; }
-    void SetKind(ColliderKind kind);
     Vec2 Offset() const { return m_Offset; }
     void SetOffset(Vec2 offset);
 

@@ -27,7 +27,6 @@ public:
     /// 0 to 1; takes effect at once on all that it plays.
     void SetVolume(float volume);
     SoundGroup Group() const { return m_Group; }
-    void SetGroup(SoundGroup group) { m_Group = group; }
 
 private:
     void OnEnable() override;

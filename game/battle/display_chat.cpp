@@ -1,15 +1,19 @@
-// What the players in a room tell each other: written lines, and quick messages on a banner. `InGameManager` sends and
-// hears them.
+#include "game/battle/display_chat.h"
 
 #include "engine/core/text_format.h"
 #include "engine/core/utf8.h"
+#include "engine/interface/button.h"
+#include "engine/interface/image.h"
+#include "engine/interface/input_field.h"
+#include "engine/interface/label.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/motion/animator.h"
 #include "engine/scene/template.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_ui_manager.h"
-#include "game/battle/player_indicator.h"
+#include "game/battle/display_effects.h"
+#include "game/battle/display_texts.h"
 #include "game/frame/format.h"
 #include "game/frame/language_manager.h"
-#include "game/online/multiplayer_manager.h"
 
 using Korvane::Format::SanitizeText;
 
@@ -18,7 +22,7 @@ constexpr Color CommandColor = Color::Hex(0xFF1F00), ResponseColor = Color::Hex(
 constexpr float QuickMessageSeconds = 2.4f;
 constexpr int LongestSender = 11;    // characters on the banner
 
-using QuickMessageType = InGameUIManager::QuickMessageType;
+using QuickMessageType = DisplayChat::QuickMessageType;
 
 /// They tell what happened to somebody, and have a place for his name.
 bool IsNotice(QuickMessageType type) { return type >= QuickMessageType::PlayerDead; }
@@ -35,10 +39,8 @@ std::string Shortened(const std::string& name)
 }
 }
 
-void InGameUIManager::PrepareChat() const
+void DisplayChat::Prepare(bool isInRoom) const
 {
-    const bool isInRoom = Korvane::Multiplayer::MultiplayerManager::IsMultiplayer();
-    m_OpenChatButton->Object().SetActive(isInRoom);
     m_OpenQuickMessageButton->Object().SetActive(isInRoom);
     if (!isInRoom)
         return;
@@ -61,7 +63,7 @@ void InGameUIManager::PrepareChat() const
 
 // Written lines.
 
-void InGameUIManager::ShowChatContainer() const
+void DisplayChat::ShowChatContainer() const
 {
     HideQuickMessageContainer();
     HideNewMessageNotifier();
@@ -71,29 +73,29 @@ void InGameUIManager::ShowChatContainer() const
     m_ChatMessageInputField->Focus();
 }
 
-void InGameUIManager::ShowQuickMessageContainer() const
+void DisplayChat::ShowQuickMessageContainer() const
 {
     HideChatContainer();
     m_QuickMessageContainer->SetActive(true);
 }
 
-void InGameUIManager::ShowNewMessageNotifier(int unreadMessages) const
+void DisplayChat::ShowNewMessageNotifier(int unreadMessages) const
 {
     m_NewMessageNotifier->GetInChildren<Label>()->SetText(std::to_string(unreadMessages));
     m_NewMessageNotifier->SetActive(true);
 }
 
-void InGameUIManager::CreateChatMessage(const std::string& sender, const std::string& message) const
+void DisplayChat::CreateChatMessage(const std::string& sender, const std::string& message) const
 {
     AddChatLine(FormatText("<color=#FFF100>{0}</color>: {1}", SanitizeText(sender), SanitizeText(message)));
 }
 
-void InGameUIManager::CreateSystemChatMessage(const std::string& message) const
+void DisplayChat::CreateSystemChatMessage(const std::string& message) const
 {
     AddChatLine(FormatText("<i><color=#FF0056>{0}</color></i>", SanitizeText(message)));
 }
 
-void InGameUIManager::AddChatLine(std::string text) const
+void DisplayChat::AddChatLine(std::string text) const
 {
     Create<Label>("ChatMessage", {{}, {}, m_ChatMessageContainer.Get()})->SetText(std::move(text));
     m_ChatScrollRect->SetPosition({});
@@ -101,7 +103,7 @@ void InGameUIManager::AddChatLine(std::string text) const
 
 // Quick messages.
 
-void InGameUIManager::DisplayQuickMessage(const std::string& sender, QuickMessageType message)
+void DisplayChat::DisplayQuickMessage(const std::string& sender, QuickMessageType message)
 {
     const auto name = SanitizeText(sender);
     const auto text = GetQuickMessageText(message);
@@ -110,16 +112,10 @@ void InGameUIManager::DisplayQuickMessage(const std::string& sender, QuickMessag
         IsNotice(message) ? FormatText(text, name) : FormatText("<color=#FFF100>{0}</color>: {1}", Shortened(name), text), message);
 }
 
-void InGameUIManager::DisplayDirectQuickMessage(const std::string& text, QuickMessageType kind)
+void DisplayChat::DisplayDirectQuickMessage(const std::string& text, QuickMessageType kind)
 {
     m_QuickMessageAnimator->Get<Image>()->SetTint(GetQuickMessageColor(kind));
     m_QuickMessageText->SetText(text);
-    ShowFor(m_CoHideQuickMessage, m_QuickMessageAnimator, "DisplayQuickMessage", QuickMessageSeconds);
-}
-
-void InGameUIManager::DisplayQuickMessageFeedback(const RoomPlayer& player, QuickMessageType message) const
-{
-    const auto indicator = m_PlayerIndicators.find(player.Number);
-    if (indicator != m_PlayerIndicators.end())
-        indicator->second->Say(GetQuickMessageText(message));
+    Stop(m_CoHideQuickMessage);
+    m_CoHideQuickMessage = Start(DisplayEffects::CoShowFor(m_QuickMessageAnimator, "DisplayQuickMessage", QuickMessageSeconds));
 }

@@ -1,39 +1,50 @@
-// What covers the screen, or its border, when something happens to the player himself.
+#include "game/battle/display_effects.h"
 
+#include "engine/interface/label.h"
+#include "engine/motion/animator.h"
 #include "game/battle/border_glow.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/frame/language_manager.h"
 
 namespace {
 constexpr Color DamageEffectColor = Color::Hex(0xBD0000), HealEffectColor = Color::Hex(0x004DBD),
                 ArmorRepairEffectColor = Color::Hex(0x00BD31);
-constexpr float ImpactSeconds = 0.4f, BoosterSeconds = 4, StunFadeSeconds = 0.3f, BlackscreenSeconds = 0.5f;
+constexpr float ImpactSeconds = 0.4f, BoosterSeconds = 4, StunFadeSeconds = 0.3f, BlendSeconds = 0.01f;
 
 void Show(Animator& shown, std::string_view state)
 {
     shown.Object().SetActive(true);    // hidden, it had no motion
-    shown.CrossFade(state, InGameUIManager::FadeSeconds);
+    shown.CrossFade(state, BlendSeconds);
 }
 }
 
-void InGameUIManager::ShowFor(RoutineHandle& running, Ref<Animator> shown, std::string_view state, float seconds)
+void DisplayEffects::OnStart()
+{
+    const auto& texts = LanguageManager::Data().game;
+    m_RealityBackupDeviceImpactAnimator->GetInChildren<Label>()->SetText(texts.realityBackupDeviceActivated);
+    m_TitaniumVestImpactAnimator->GetInChildren<Label>()->SetText(texts.TitaniumVestActivated);
+    m_MetabolicCombatBoosterImpactAnimator->GetInChildren<Label>()->SetText(texts.MetabolicCombatBoosterInjected);
+}
+
+/// A running one begins anew.
+void DisplayEffects::ShowFor(RoutineHandle& running, const Ref<Animator>& shown, const char* state, float seconds)
 {
     Stop(running);
     running = Start(CoShowFor(shown, state, seconds));
 }
 
-Routine InGameUIManager::CoShowFor(Ref<Animator> shown, std::string_view state, float seconds)
+Routine DisplayEffects::CoShowFor(Ref<Animator> shown, std::string state, float seconds)
 {
     Show(*shown, state);
     co_await Seconds(seconds);
     shown->Object().SetActive(false);
 }
 
-void InGameUIManager::ShowDamageImpact() { ShowBorderEffect(DamageEffectColor); }
-void InGameUIManager::ShowHealImpact() { ShowBorderEffect(HealEffectColor); }
-void InGameUIManager::ShowArmorRepairImpact() { ShowBorderEffect(ArmorRepairEffectColor); }
+void DisplayEffects::ShowDamageImpact() { ShowBorderEffect(DamageEffectColor); }
+void DisplayEffects::ShowHealImpact() { ShowBorderEffect(HealEffectColor); }
+void DisplayEffects::ShowArmorRepairImpact() { ShowBorderEffect(ArmorRepairEffectColor); }
 
-void InGameUIManager::ShowBorderEffect(Color color)
+void DisplayEffects::ShowBorderEffect(Color color)
 {
     if (GameSettingManager::Instance().m_BorderEffect == Korvane::VFX::BorderEffect::Off)
         return;
@@ -41,38 +52,30 @@ void InGameUIManager::ShowBorderEffect(Color color)
     ShowFor(m_CoShowBorderEffect, m_BorderEffectAnimator, "Show", ImpactSeconds);
 }
 
-void InGameUIManager::ShowRealityBackupDeviceImpact() const { Show(*m_RealityBackupDeviceImpactAnimator, "Show"); }
-void InGameUIManager::HideRealityBackupDeviceImpact() const { m_RealityBackupDeviceImpactAnimator->Object().SetActive(false); }
-void InGameUIManager::ShowTitaniumVestImpact() const { Show(*m_TitaniumVestImpactAnimator, "Show"); }
-void InGameUIManager::HideTitaniumVestImpact() const { m_TitaniumVestImpactAnimator->Object().SetActive(false); }
+void DisplayEffects::ShowRealityBackupDeviceImpact() const { Show(*m_RealityBackupDeviceImpactAnimator, "Show"); }
+void DisplayEffects::HideRealityBackupDeviceImpact() const { m_RealityBackupDeviceImpactAnimator->Object().SetActive(false); }
+void DisplayEffects::ShowTitaniumVestImpact() const { Show(*m_TitaniumVestImpactAnimator, "Show"); }
+void DisplayEffects::HideTitaniumVestImpact() const { m_TitaniumVestImpactAnimator->Object().SetActive(false); }
 
-void InGameUIManager::ShowMetabolicCombatBoosterImpact()
+void DisplayEffects::ShowMetabolicCombatBoosterImpact()
 {
     ShowFor(m_CoShowMetabolicCombatBoosterImpact, m_MetabolicCombatBoosterImpactAnimator, "Show", BoosterSeconds);
 }
 
-void InGameUIManager::PlayStunEffect(float seconds)
+void DisplayEffects::PlayStunEffect(float seconds)
 {
     Stop(m_CoPlayStunEffect);
     m_CoPlayStunEffect = Start(CoPlayStunEffect(seconds));
 }
 
-Routine InGameUIManager::CoPlayStunEffect(float seconds)
+Routine DisplayEffects::CoPlayStunEffect(float seconds)
 {
     Show(*m_StunEffectAnimator, "Show");
     co_await Seconds(seconds);
-    m_StunEffectAnimator->CrossFade("Hide", FadeSeconds);
+    m_StunEffectAnimator->CrossFade("Hide", BlendSeconds);
     co_await Seconds(StunFadeSeconds);
     m_StunEffectAnimator->Object().SetActive(false);
 }
 
 /// Its end ends a long one, too: both cover the same screen.
-void InGameUIManager::PlayShortStunEffect() { ShowFor(m_CoPlayShortStunEffect, m_StunEffectAnimator, "Short", StunFadeSeconds); }
-
-void InGameUIManager::BlackscreenFadeOut() const
-{
-    if (!m_BlackscreenAnimator)
-        return;
-    m_BlackscreenAnimator->CrossFade("FadeOut", FadeSeconds);
-    m_BlackscreenAnimator->CallLater(BlackscreenSeconds, [cover = m_BlackscreenAnimator] { cover->Object().Destroy(); });
-}
+void DisplayEffects::PlayShortStunEffect() { ShowFor(m_CoPlayShortStunEffect, m_StunEffectAnimator, "Short", StunFadeSeconds); }

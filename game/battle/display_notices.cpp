@@ -1,25 +1,27 @@
-// What is to be done: the objective, a banner for what just changed, and a line for what is to come.
-
-#include "game/battle/audio_manager.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 
 #include "engine/core/utf8.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "engine/motion/animator.h"
+#include "game/battle/audio_manager.h"
 
 namespace {
 constexpr float TypeSeconds = 0.05f;    // a character
 constexpr float MoveSeconds = 0.33f;    // of the banner, in and out
+constexpr float BlendSeconds = 0.01f;
 }
 
-void InGameUIManager::SetObjectiveText(ObjectiveTextType type, int count)
+void DisplayNotices::SetObjectiveText(ObjectiveTextType type, int count)
 {
     if (IsMaster())
         Send("SetObjectiveTextLocal", To::Others, type, count);
     SetObjectiveTextLocal(type, count);
 }
 
-void InGameUIManager::SetObjectiveTextLocal(ObjectiveTextType type, int count) { m_ObjectiveText->SetText(GetObjectiveText(type, count)); }
+void DisplayNotices::SetObjectiveTextLocal(ObjectiveTextType type, int count) { m_ObjectiveText->SetText(GetObjectiveText(type, count)); }
 
-void InGameUIManager::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale)
+void DisplayNotices::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale)
 {
     m_NotifierAnimator->Object().SetActive(true);
     m_NotifierAnimator->Get<Image>()->SetTint(background);
@@ -28,7 +30,7 @@ void InGameUIManager::ShowNotifier(Color background, const std::string& text, fl
     m_CoShowNotifier = Start(CoShowNotifier(text, seconds, noTimeScale));
 }
 
-Routine InGameUIManager::CoShowNotifier(std::string text, float seconds, bool noTimeScale)
+Routine DisplayNotices::CoShowNotifier(std::string text, float seconds, bool noTimeScale)
 {
     const auto wait = [noTimeScale](float time) -> Routine {
         if (noTimeScale)
@@ -37,7 +39,7 @@ Routine InGameUIManager::CoShowNotifier(std::string text, float seconds, bool no
             co_await Seconds(time);
     };
     m_NotifierAnimator->SetRealTime(noTimeScale);
-    m_NotifierAnimator->CrossFade("Show", FadeSeconds);
+    m_NotifierAnimator->CrossFade("Show", BlendSeconds);
     co_await wait(MoveSeconds);
     for (size_t end = 0; end < text.size();) {
         NextCharacter(text, end);
@@ -47,33 +49,33 @@ Routine InGameUIManager::CoShowNotifier(std::string text, float seconds, bool no
         co_await wait(TypeSeconds);
     }
     co_await wait(seconds);
-    m_NotifierAnimator->CrossFade("Hide", FadeSeconds);
+    m_NotifierAnimator->CrossFade("Hide", BlendSeconds);
     co_await wait(MoveSeconds);
     m_NotifierAnimator->Object().SetActive(false);
 }
 
-void InGameUIManager::HideNotifier()
+void DisplayNotices::HideNotifier()
 {
     Stop(m_CoShowNotifier);
     m_NotifierAnimator->Object().SetActive(false);
 }
 
-void InGameUIManager::ShowETAText(const std::string& text) const
+void DisplayNotices::ShowETAText(const std::string& text) const
 {
     m_ETAText->SetText(text);
     m_ETAText->Object().SetActive(true);
 }
 
-void InGameUIManager::HideETAText() const { m_ETAText->Object().SetActive(false); }
+void DisplayNotices::HideETAText() const { m_ETAText->Object().SetActive(false); }
 
-void InGameUIManager::ShowETAText(const std::string& text, float seconds)
+void DisplayNotices::ShowETAText(const std::string& text, float seconds)
 {
     ShowETAText(text);
     Stop(m_CoHideETATextAfterTime);
     m_CoHideETATextAfterTime = Start(CoHideETATextAfterTime(seconds));
 }
 
-Routine InGameUIManager::CoHideETATextAfterTime(float seconds)
+Routine DisplayNotices::CoHideETATextAfterTime(float seconds)
 {
     co_await Seconds(seconds);
     HideETAText();

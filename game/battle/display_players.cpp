@@ -59,3 +59,10 @@ Routine InGameUIManager::CoRespawn(float respawnTime)
     ShowCharacterControls();
     HideSpectorControls();
 }
+
+void InGameUIManager::DisplayQuickMessageFeedback(const RoomPlayer& player, QuickMessageType message) const
+{
+    const auto indicator = m_PlayerIndicators.find(player.Number);
+    if (indicator != m_PlayerIndicators.end())
+        indicator->second->Say(GetQuickMessageText(message));
+}

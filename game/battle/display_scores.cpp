@@ -1,6 +1,7 @@
 // Points as they come: one line after the other, faster when many wait.
 
 #include "engine/core/text_format.h"
+#include "engine/motion/animator.h"
 #include "game/battle/in_game_ui_manager.h"
 
 namespace {

@@ -3,13 +3,11 @@
 #include "engine/core/enum_name.h"
 #include "engine/core/log.h"
 #include "engine/physics/physics.h"
-#include "game/frame/dependency_controller.h"
 
 void InGameEnvironmentManager::OnCreate()
 {
-    s_Instance = *this;
     ChangeGravityType(EnvironmentGravityType::Default);    // the last battle may have ended on the moon
-    DependencyController::SetLoaded("InGameEnvironmentManager", DependencyType::Local);
+    Announce();
 }
 
 void InGameEnvironmentManager::ChangeGravityType(EnvironmentGravityType type)

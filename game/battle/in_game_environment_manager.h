@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/scene/component.h"
+#include "game/frame/singletons.h"
 
 enum class EnvironmentGravityType : int { Default = 0, Moon = 1 };
 
@@ -9,16 +9,13 @@ enum class EnvironmentGravityType : int { Default = 0, Moon = 1 };
 using EnvironmentEvent = Event<SceneObject&>;
 
 /// The battle's gravity, and who hears shots and explosions.
-class InGameEnvironmentManager : public Component {
+class InGameEnvironmentManager : public BattleManager<InGameEnvironmentManager> {
 public:
-    static InGameEnvironmentManager& Instance() { return *s_Instance; }
-    static bool HasInstance() { return s_Instance != nullptr; }
-
     Vec2 m_DefaultGravity{0, -9.8f};
     Vec2 m_MoonGravity{0, -3};
 
     EnvironmentGravityType GravityType() const { return m_GravityType; }
-    static bool IsMoon() { return HasInstance() && s_Instance->m_GravityType == EnvironmentGravityType::Moon; }
+    static bool IsMoon() { return HasInstance() && Instance().m_GravityType == EnvironmentGravityType::Moon; }
     void ChangeGravityType(EnvironmentGravityType type);
 
     EnvironmentEvent& OnGunShotResonated() { return m_OnGunShotResonated; }
@@ -29,7 +26,6 @@ public:
 private:
     void OnCreate() override;
 
-    inline static Ref<InGameEnvironmentManager> s_Instance;
     EnvironmentGravityType m_GravityType = EnvironmentGravityType::Default;
     EnvironmentEvent m_OnGunShotResonated;
     EnvironmentEvent m_OnExplosionSoundResonated;

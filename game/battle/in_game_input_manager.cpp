@@ -54,8 +54,7 @@ bool InGameInputManager::DoubleTap::IsSecond(float window)
 
 void InGameInputManager::OnCreate()
 {
-    s_Instance = *this;
-    DependencyController::SetLoaded("InGameInputManager", DependencyType::Local);
+    Announce();
 }
 
 void InGameInputManager::OnStart() { Start(CoBind()); }

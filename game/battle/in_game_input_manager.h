@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/math.h"
-#include "engine/scene/component.h"
+#include "game/frame/singletons.h"
 
 #include <bitset>
 
@@ -18,11 +18,8 @@ enum class BattleInput : uint8_t {
 };
 
 /// Reads the controls of the display once a frame, as the player's options say. Keys come in through the same controls.
-class InGameInputManager : public Component {
+class InGameInputManager : public BattleManager<InGameInputManager> {
 public:
-    static InGameInputManager& Instance() { return *s_Instance; }
-    static bool HasInstance() { return s_Instance != nullptr; }
-
     bool Is(BattleInput input) const { return m_Inputs.test(static_cast<size_t>(input)); }
     /// -1 to 1.
     float HorizontalMovement() const { return m_HorizontalMovement; }
@@ -63,7 +60,6 @@ private:
     void Set(BattleInput input, bool on);
     void SetFireEnabled(bool enabled);
 
-    inline static Ref<InGameInputManager> s_Instance;
     std::bitset<static_cast<size_t>(BattleInput::Count)> m_Inputs, m_Disabled;
     float m_HorizontalMovement = 0;
     Vec2 m_ThrowingGrenadeDirection{1, 1};

@@ -13,7 +13,7 @@ Routine InGameLayoutManager::CoCollect()
         co_await NextFrame();
     co_await DependencyController::WaitUntilLoaded<GameSettingManager>();
     GameSettingManager::Instance().OnLayoutUpdated().Add(this, &InGameLayoutManager::UpdateLayout);
-    DependencyController::SetLoaded("InGameLayoutManager", DependencyType::Local);
+    Announce();
 }
 
 void InGameLayoutManager::UpdateLayout(const std::string& key)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/component.h"
+#include "game/frame/singletons.h"
 
 #include <string>
 #include <vector>
@@ -10,7 +10,7 @@ class CustomLayoutReceiver;
 }
 
 /// Moves the controls below its object when the player changes their layout, also while the battle is paused.
-class InGameLayoutManager : public Component {
+class InGameLayoutManager : public BattleManager<InGameLayoutManager> {
 public:
     /// Every control with this key takes what is kept.
     void UpdateLayout(const std::string& key);

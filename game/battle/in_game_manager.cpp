@@ -120,14 +120,13 @@ void InGameManager::ShowAbilities()
 /// From here on it counts.
 void InGameManager::Begin()
 {
-    s_Instance = *this;
     m_OnKilledEnemy.Add(this, &InGameManager::HandleKilledEnemy);
     m_OnDestructedObstacle.Add(this, &InGameManager::HandleDestructedObstacle);
     InGameUnitManager::Instance().OnEnemySpawn().Add(this, &InGameManager::HandleEnemySpawn);
     PlayBattleMusic();
     m_PlayTime = 0;
     RoomClient::Main().SetDelivery(true);    // held while the battle was loading, unless a mode listens already
-    DependencyController::SetLoaded("InGameManager", DependencyType::Local);
+    Announce();
 }
 
 void InGameManager::OnFrame()
@@ -182,7 +181,7 @@ void InGameManager::HandleEscape()
 /// The program goes to the background, or comes back.
 void InGameManager::OnPause(bool)
 {
-    if (s_Instance && IsPlayed() && !MultiplayerManager::IsMultiplayer())
+    if (HasInstance() && IsPlayed() && !MultiplayerManager::IsMultiplayer())
         PauseGame();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "engine/room/network_component.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/frame/singletons.h"
 #include "game/kinds/ability_type.h"
 #include "game/kinds/chat.h"
 #include "game/kinds/equipment.h"
@@ -26,11 +27,9 @@ using PlayerEvent = Event<PlayerController&>;
 }
 
 /// The match itself: who plays, what was killed, how it rests and ends. Each duty has a file of its own.
-class InGameManager : public NetworkComponent {
+class InGameManager : public BattleManager<InGameManager, NetworkComponent> {
 public:
     /// None until everything around the match is ready. Wait until it is announced.
-    static InGameManager& Instance() { return *s_Instance; }
-    static bool HasInstance() { return s_Instance != nullptr; }
 
     // in_game_manager.cpp: how it begins, rests and goes on
     void PauseGame();
@@ -164,7 +163,6 @@ private:
     void UpdateChat();
     void HandleMessageReceive(Korvane::Multiplayer::Chat::MessageType kind, int sender, const std::string& text);
 
-    inline static Ref<InGameManager> s_Instance;
     bool m_Paused = false, m_GameOver = false;
     RoutineHandle m_CoGuardPause;
     float m_PlayTime = 0;    // seconds that were really played

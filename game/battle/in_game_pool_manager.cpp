@@ -13,8 +13,7 @@ void InGamePoolManager::OnStart()
         m_GroupByName.emplace(group.name, static_cast<size_t>(&group - m_PoolGroups.data()));
         ExtendPool(group, group.defaultSize);
     }
-    s_Instance = *this;
-    DependencyController::SetLoaded("InGamePoolManager", DependencyType::Local);
+    Announce();
 }
 
 void InGamePoolManager::AddWeaponGroups()

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/room/network_objects.h"
-#include "game/frame/dependency_controller.h"
+#include "game/frame/singletons.h"
 #include "game/kinds/equipment.h"
 #include "game/kinds/pooled_object.h"
 
@@ -23,11 +23,8 @@ struct PoolGroup {
 
 /// The battle's reusable objects. It is also where the room takes its objects from, so that a unit made for all players
 /// comes from the group of its name on every machine.
-class InGamePoolManager : public Component, public NetworkPool {
+class InGamePoolManager : public BattleManager<InGamePoolManager>, public NetworkPool {
 public:
-    static InGamePoolManager& Instance() { return *s_Instance; }
-    static bool HasInstance() { return s_Instance != nullptr; }
-
     /// The groups of this battle; the first of a name serves it. Those of all weapons come by themselves.
     std::vector<PoolGroup> m_PoolGroups;
     /// The group of a weapon has its short name.
@@ -59,7 +56,6 @@ private:
     static SceneObject* GetAvailableFromPool(const PoolGroup& group);
     void CancelCalls(Entry& entry);
 
-    inline static Ref<InGamePoolManager> s_Instance;
     std::unordered_map<const SceneObject*, Entry> m_Entries;
     std::map<std::string, size_t, std::less<>> m_GroupByName;
 };

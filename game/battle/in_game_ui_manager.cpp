@@ -1,6 +1,9 @@
 #include "game/battle/in_game_ui_manager.h"
 
 #include "engine/core/text_format.h"
+#include "game/battle/display_chat.h"
+#include "game/battle/display_effects.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_layout_manager.h"
 #include "game/characters/character_ui.h"
 #include "game/equipment/sprite_manager.h"
@@ -9,7 +12,9 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 
 using namespace Korvane;
 
@@ -44,10 +49,8 @@ void PlayCooltime(Animator& animator, float seconds)
 
 void InGameUIManager::OnCreate()
 {
-    s_Instance = *this;
-    Receive("SetObjectiveTextLocal", &InGameUIManager::SetObjectiveTextLocal, From::Master);
     Receive("ShowGotScoreText", &InGameUIManager::ShowGotScoreText, From::Master);
-    DependencyController::SetLoaded("InGameUIManager", DependencyType::Local);
+    Announce();
 }
 
 void InGameUIManager::OnStart() { Start(CoSetUp()); }
@@ -57,13 +60,12 @@ Routine InGameUIManager::CoSetUp()
     co_await DependencyController::WaitUntilLoaded<GameSettingManager>();
     GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &InGameUIManager::UpdateControl);
     const auto& texts = LanguageManager::Data().game;
-    m_RealityBackupDeviceImpactAnimator->GetInChildren<Label>()->SetText(texts.realityBackupDeviceActivated);
-    m_TitaniumVestImpactAnimator->GetInChildren<Label>()->SetText(texts.TitaniumVestActivated);
-    m_MetabolicCombatBoosterImpactAnimator->GetInChildren<Label>()->SetText(texts.MetabolicCombatBoosterInjected);
     m_UnhideButton->Caption()->SetText(texts.Exit);
     m_TakeDownButton->Caption()->SetText(texts.TakeDown);
     m_RespawnText->SetText(texts.respawning);
-    PrepareChat();
+    const bool isInRoom = Korvane::Multiplayer::MultiplayerManager::IsMultiplayer();
+    m_OpenChatButton->Object().SetActive(isInRoom);
+    Chat().Prepare(isInRoom);
     co_await DependencyController::WaitUntilLoaded<InGameLayoutManager>();    // nothing appears before it has its place
     UpdateControl();
 }
@@ -87,8 +89,8 @@ void InGameUIManager::OnFrame()
     m_AmmoText->Object().Parent()->SetActive(weapon != nullptr);
     if (weapon)
         m_AmmoText->SetText(CharacterUI::GetAmmoText(*weapon, AmmoTextFormat::All));
-    SetGrenadeText(static_cast<int>(player->Grenades().size()));
-    SetHealItemText(static_cast<int>(player->HealItems().size()));
+    SetGrenadeText(static_cast<int>(player->Supplies().Grenades().size()));
+    SetHealItemText(static_cast<int>(player->Supplies().HealItems().size()));
 }
 
 // The controls.
@@ -149,3 +151,29 @@ void InGameUIManager::SetDifficultyText(Difficulty difficulty) const
     m_DifficultyText->SetText(FormatText("{0}: <color=#{1}>{2}</color>", LanguageManager::Data().difficulty.difficulty,
                                          DifficultyColors[static_cast<size_t>(difficulty)], LanguageManager::GetDifficultyName(difficulty)));
 }
+
+void InGameUIManager::BlackscreenFadeOut() const
+{
+    constexpr float BlackscreenSeconds = 0.5f;
+    if (!m_BlackscreenAnimator)
+        return;
+    m_BlackscreenAnimator->CrossFade("FadeOut", FadeSeconds);
+    m_BlackscreenAnimator->CallLater(BlackscreenSeconds, [cover = m_BlackscreenAnimator] { cover->Object().Destroy(); });
+}
+
+// Its parts.
+
+DisplayChat& InGameUIManager::Chat() const { return *Get<DisplayChat>(); }
+DisplayEffects& InGameUIManager::Effects() const { return *Get<DisplayEffects>(); }
+DisplayNotices& InGameUIManager::Notices() const { return *Get<DisplayNotices>(); }
+
+void InGameUIManager::SetObjectiveText(ObjectiveTextType type, int count) const { Notices().SetObjectiveText(type, count); }
+void InGameUIManager::SetObjectiveTextLocal(ObjectiveTextType type, int count) const { Notices().SetObjectiveTextLocal(type, count); }
+void InGameUIManager::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale) const
+{
+    Notices().ShowNotifier(background, text, seconds, noTimeScale);
+}
+void InGameUIManager::HideNotifier() const { Notices().HideNotifier(); }
+void InGameUIManager::ShowETAText(const std::string& text) const { Notices().ShowETAText(text); }
+void InGameUIManager::ShowETAText(const std::string& text, float seconds) const { Notices().ShowETAText(text, seconds); }
+void InGameUIManager::HideETAText() const { Notices().HideETAText(); }

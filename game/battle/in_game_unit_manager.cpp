@@ -1,7 +1,6 @@
 #include "game/battle/in_game_unit_manager.h"
 
 #include "engine/room/network_objects.h"
-#include "game/frame/dependency_controller.h"
 
 using Korvane::BaseCharacterController;
 using Korvane::UnitTeam;
@@ -12,8 +11,7 @@ constexpr float DefaultHealth = 100;
 
 void InGameUnitManager::OnStart()
 {
-    s_Instance = *this;
-    DependencyController::SetLoaded("InGameUnitManager", DependencyType::Local);
+    Announce();
 }
 
 BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view key, Vec3 position)

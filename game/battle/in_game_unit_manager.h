@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/characters/base_character_controller.h"
+#include "game/frame/singletons.h"
 
 #include <vector>
 
@@ -10,11 +11,9 @@ using UnitSpawnEvent = Event<SceneObject&>;
 
 /// Makes the computer-controlled units of a battle, and knows who still stands on each side. The master spawns; the
 /// objects appear for everybody.
-class InGameUnitManager : public Component {
+class InGameUnitManager : public BattleManager<InGameUnitManager> {
 public:
     using UnitList = std::vector<Ref<Korvane::BaseCharacterController>>;
-
-    static InGameUnitManager& Instance() { return *s_Instance; }
 
     std::vector<Ref<SceneObject>> m_SpawnPoints;
     // Where each side heads while it sees no opponent.
@@ -39,7 +38,6 @@ private:
     void OnStart() override;
     Korvane::BaseCharacterController& SpawnFor(Korvane::UnitTeam team, std::string_view key, Vec3 position);
 
-    inline static Ref<InGameUnitManager> s_Instance;
     UnitList m_SpawnedUnits[2];    // allies, enemies
     Korvane::Events::UnitSpawnEvent m_OnEnemySpawn;
 };

@@ -1,7 +1,9 @@
 // What players say to each other in a room: written lines, and the quick messages of their buttons.
 
 #include "engine/input/input.h"
+#include "engine/interface/input_field.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_chat.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/escape_manager.h"
@@ -31,35 +33,35 @@ bool IsNotice(QuickMessageType message)
 
 void InGameManager::InitMultiplayerControls()
 {
-    auto& display = InGameUIManager::Instance();
+    auto& chat = InGameUIManager::Instance().Chat();
     const auto onClick = [this](Button& button, auto act) {
         button.OnClick().Add(this, [act] {
             AudioManager::PlayClickSound();
             act();
         });
     };
-    display.m_SendChatMessageButton->OnClick().Add(this, &InGameManager::SendChatMessage);
-    onClick(*display.m_CloseChatButton, [&display] { display.HideChatContainer(); });
-    onClick(*display.m_CloseQuickMessageButton, [&display] { display.HideQuickMessageContainer(); });
-    onClick(*display.m_OpenQuickMessageButton, [&display] {
-        display.IsQuickMessageContainerVisible() ? display.HideQuickMessageContainer() : display.ShowQuickMessageContainer();
+    chat.m_SendChatMessageButton->OnClick().Add(this, &InGameManager::SendChatMessage);
+    onClick(*chat.m_CloseChatButton, [&chat] { chat.HideChatContainer(); });
+    onClick(*chat.m_CloseQuickMessageButton, [&chat] { chat.HideQuickMessageContainer(); });
+    onClick(*chat.m_OpenQuickMessageButton, [&chat] {
+        chat.IsQuickMessageContainerVisible() ? chat.HideQuickMessageContainer() : chat.ShowQuickMessageContainer();
     });
-    EscapeManager::Register(display, EscapeOrder::Chat, [&display] {
-        if (!display.IsChatContainerVisible())
+    EscapeManager::Register(chat, EscapeOrder::Chat, [&chat] {
+        if (!chat.IsChatContainerVisible())
             return false;
         AudioManager::PlayClickSound();
-        display.HideChatContainer();
+        chat.HideChatContainer();
         return true;
     });
     const std::pair<Ref<Button>, QuickMessageType> messages[] = {
-        {display.m_QuickMessageFollowMeButton, QuickMessageType::FollowMe},
-        {display.m_QuickMessageHoldHereButton, QuickMessageType::HoldHere},
-        {display.m_QuickMessageNeedHelpButton, QuickMessageType::NeedHelp},
-        {display.m_QuickMessageMedicButton, QuickMessageType::Medic},
-        {display.m_QuickMessageNeedAmmoButton, QuickMessageType::NeedAmmo},
-        {display.m_QuickMessageAffirmativeButton, QuickMessageType::Affirmative},
-        {display.m_QuickMessageNegativeButton, QuickMessageType::Negative},
-        {display.m_QuickMessageThanksButton, QuickMessageType::Thanks},
+        {chat.m_QuickMessageFollowMeButton, QuickMessageType::FollowMe},
+        {chat.m_QuickMessageHoldHereButton, QuickMessageType::HoldHere},
+        {chat.m_QuickMessageNeedHelpButton, QuickMessageType::NeedHelp},
+        {chat.m_QuickMessageMedicButton, QuickMessageType::Medic},
+        {chat.m_QuickMessageNeedAmmoButton, QuickMessageType::NeedAmmo},
+        {chat.m_QuickMessageAffirmativeButton, QuickMessageType::Affirmative},
+        {chat.m_QuickMessageNegativeButton, QuickMessageType::Negative},
+        {chat.m_QuickMessageThanksButton, QuickMessageType::Thanks},
     };
     for (const auto& [button, message] : messages)
         onClick(*button, [this, message] { SendQuickMessage(message); });
@@ -68,12 +70,12 @@ void InGameManager::InitMultiplayerControls()
 /// The chat opens with its key and sends with Enter.
 void InGameManager::UpdateChat()
 {
-    auto& display = InGameUIManager::Instance();
+    auto& chat = InGameUIManager::Instance().Chat();
     if (InGameInputManager::Instance().Is(BattleInput::Chat) && MultiplayerManager::IsMultiplayer()) {
         AudioManager::PlayClickSound();
-        display.ShowChatContainer();
+        chat.ShowChatContainer();
         m_UnreadMessages = 0;
-    } else if (display.IsChatContainerVisible() && (Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter))) {
+    } else if (chat.IsChatContainerVisible() && (Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter))) {
         SendChatMessage();
     }
 }
@@ -81,7 +83,7 @@ void InGameManager::UpdateChat()
 void InGameManager::SendChatMessage()
 {
     AudioManager::PlayClickSound();
-    auto& field = *InGameUIManager::Instance().m_ChatMessageInputField;
+    auto& field = *InGameUIManager::Instance().Chat().m_ChatMessageInputField;
     if (field.Value().empty())
         return;
     MultiplayerManager::SendChatMessage(MessageType::User, field.Value());
@@ -91,7 +93,7 @@ void InGameManager::SendChatMessage()
 void InGameManager::SendQuickMessage(QuickMessageType message)
 {
     MultiplayerManager::SendChatMessage(MessageType::Quick, std::to_string(static_cast<int>(message)));
-    InGameUIManager::Instance().HideQuickMessageContainer();
+    InGameUIManager::Instance().Chat().HideQuickMessageContainer();
 }
 
 void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std::string& text)
@@ -99,16 +101,16 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
     const auto player = RoomClient::Main().FindPlayer(sender);
     if (!player)
         return;    // he has left meanwhile
-    auto& display = InGameUIManager::Instance();
-    if (kind != MessageType::Quick && !display.IsChatContainerVisible())
-        display.ShowNewMessageNotifier(++m_UnreadMessages);
+    auto& chat = InGameUIManager::Instance().Chat();
+    if (kind != MessageType::Quick && !chat.IsChatContainerVisible())
+        chat.ShowNewMessageNotifier(++m_UnreadMessages);
     if (kind == MessageType::System) {
-        display.CreateSystemChatMessage(text);    // said on this machine: from others it isn't heard
+        chat.CreateSystemChatMessage(text);    // said on this machine: from others it isn't heard
     } else if (kind == MessageType::User) {
-        display.CreateChatMessage(player->Nickname, text);
+        chat.CreateChatMessage(player->Nickname, text);
     } else if (const auto message = ReadQuickMessage(text)) {
         if (!IsNotice(*message) && sender != RoomClient::Main().LocalPlayer().Number)
-            display.DisplayQuickMessageFeedback(*player, *message);
-        display.DisplayQuickMessage(player->Nickname, *message);
+            InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);
+        chat.DisplayQuickMessage(player->Nickname, *message);
     }
 }

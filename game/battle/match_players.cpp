@@ -2,6 +2,7 @@
 
 #include "engine/core/text_format.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/format.h"
@@ -118,7 +119,7 @@ void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
         m_OnPlayerLeft.Raise(*character);
         display.RemovePlayerIndicator(leaver);
     }
-    display.DisplayDirectQuickMessage(FormatText(LanguageManager::Data().Multiplayer.QuickMessage.PlayerLeft, Format::SanitizeText(leaver.Nickname)),
+    display.Chat().DisplayDirectQuickMessage(FormatText(LanguageManager::Data().Multiplayer.QuickMessage.PlayerLeft, Format::SanitizeText(leaver.Nickname)),
                                       Multiplayer::Chat::QuickMessageType::PlayerLeft);
     AudioManager::PlaySound(Sound("WarningSound"));
 }

@@ -47,8 +47,7 @@ void VFXGenerator::OnCreate()
 
 void VFXGenerator::OnStart()
 {
-    s_Instance = *this;
-    DependencyController::SetLoaded("VFXGenerator", DependencyType::Local);
+    Announce();
 }
 
 void VFXGenerator::CreateExplosion(Vec3 position)

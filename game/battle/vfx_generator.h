@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/room/network_component.h"
+#include "game/frame/singletons.h"
 #include "game/kinds/casing_type.h"
 
 /// A series of explosions, each a random step from the last.
@@ -13,11 +14,8 @@ struct ExplosionParameter {
 };
 
 /// The battle's short-lived effects. Most are made on every machine by what everybody sees; a few are told to the others.
-class VFXGenerator : public NetworkComponent {
+class VFXGenerator : public BattleManager<VFXGenerator, NetworkComponent> {
 public:
-    static VFXGenerator& Instance() { return *s_Instance; }
-    static bool HasInstance() { return s_Instance != nullptr; }
-
     void CreateExplosion(Vec3 position);
     void CreateMultipleExplosion(const ExplosionParameter& parameter);
     void CreateBloodSplatter(Vec3 position);
@@ -40,6 +38,4 @@ private:
     void CreateDodgeTextInternal(Vec3 position);
     void ShowText(std::string_view pool, std::string text, Vec3 position);
     Routine CoExplode(ExplosionParameter parameter);
-
-    inline static Ref<VFXGenerator> s_Instance;
 };

@@ -15,6 +15,7 @@
 #include "game/characters/humanoid_base_controller.h"
 #include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_mask.h"
 
 namespace Korvane {
@@ -130,11 +131,11 @@ void BaseCharacterController::PickupWeapon(Weapon::WeaponBase& weapon)
     weapon.Initialize();
     m_CurrentWeapon = weapon;
     weapon.CancelDestroy();
-    weapon.ResetMagazine();
+    weapon.Effects().ResetMagazine();
     weapon.TurnOnGadgets();
     if (auto* humanoid = As<HumanoidBaseController>())
         humanoid->HideReloadItems();
-    weapon.ResetSpritePosition();
+    weapon.Effects().ResetSpritePosition();
     const bool heals = weapon.m_WeaponType == Weapon::WeaponType::HealingWeapon;
     weapon.SetShootingMask(heals ? Weapon::WeaponMask::GetHealingMask(*this) : Weapon::WeaponMask::GetShootingMask(*this));
     weapon.SetOwner(Object());

@@ -6,13 +6,16 @@
 #include "game/characters/authority.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/weapons/weapon_motions.h"
 
+using Korvane::Weapon::Doing;
 using Korvane::Weapon::WeaponBase;
 
 namespace {
 constexpr float LeapSeconds = 1;              // while it lasts, the figure doesn't crouch
 constexpr float LongestStep = 1;              // units in a frame; more is a teleport
 constexpr float StrideChangeSeconds = 0.08f;  // evens out the steps in which places arrive
+constexpr float SlowestWalk = 0.3f;           // units a second; a copy that is slower stands
 
 /// The state that shows an animation; a number that is none gives no state.
 std::string GetAnimationName(HumanoidAnimation animation)
@@ -37,6 +40,7 @@ std::string DeathOf(std::string_view part)
 
 void HumanoidAnimationController::OnCreate()
 {
+    Receive("SyncGait", &HumanoidAnimationController::SyncGait, From::Owner);
     Receive("PlayAnimation", &HumanoidAnimationController::PlayAnimation, From::Master);
     Receive("PlayUpperBodyAnimationInternal", &HumanoidAnimationController::PlayUpperBodyAnimationInternal, From::Owner);
     Receive("PlayLeapingAnimationInternal", &HumanoidAnimationController::PlayLeapingAnimationInternal, From::Owner);
@@ -56,6 +60,20 @@ void HumanoidAnimationController::OnFrame()
         return;
     m_GroundSpeed = Lerp(m_GroundSpeed, way / Time::Delta(), std::min(Time::Delta() / StrideChangeSeconds, 1.0f));
     Animator().SetGroundSpeed(m_GroundSpeed);
+    if (!IsMine())
+        SetWalking(std::abs(m_GroundSpeed) > SlowestWalk);
+    else if (std::exchange(m_ToldGait, m_Gait) != m_Gait)
+        Send("SyncGait", To::Others, m_Gait);
+}
+
+void HumanoidAnimationController::SetGait(Gait gait, bool on) { SyncGait(on ? m_Gait | gait : m_Gait & ~gait); }
+
+void HumanoidAnimationController::SyncGait(int gait)
+{
+    m_Gait = gait;
+    Animator().SetBool("Sprinting", gait & Gait::Sprinting);
+    Animator().SetBool("TacticalSprinting", gait & Gait::TacticalSprinting);
+    Animator().SetBool("Crouching", gait & Gait::Crouching);
 }
 
 ::Animator& HumanoidAnimationController::Animator() const
@@ -100,45 +118,45 @@ void HumanoidAnimationController::PlayUpperBodyAnimationInternal(HumanoidAnimati
 void HumanoidAnimationController::SetWeaponDrawAnimation(const WeaponBase& weapon)
 {
     if (!IsRefused("Weapon Draw"))
-        PlayUpperBodyAnimation(weapon.GetDrawAnimation());
+        PlayUpperBodyAnimation(MotionFor(weapon, Doing::Draw));
 }
 
 void HumanoidAnimationController::SetWeaponStandAnimation(const WeaponBase& weapon)
 {
     if (!IsRefused("Weapon Stand"))
-        PlayUpperBodyAnimation(weapon.GetStandAnimation());
+        PlayUpperBodyAnimation(MotionFor(weapon, Doing::Idle));
 }
 
 void HumanoidAnimationController::SetStealthStandAnimation(const WeaponBase& weapon)
 {
     if (!IsRefused("Stealth Stand"))
-        PlayUpperBodyAnimation(weapon.GetStealthStandAnimation());
+        PlayUpperBodyAnimation(MotionFor(weapon, Doing::IdleStealth));
 }
 
 void HumanoidAnimationController::PlayPatrolAnimation(const WeaponBase& weapon)
 {
     if (!IsRefused("Patrol"))
-        PlayUpperBodyAnimation(weapon.GetPatrolAnimation());
+        PlayUpperBodyAnimation(MotionFor(weapon, Doing::Patrol));
 }
 
 void HumanoidAnimationController::PlayStumbleAnimation(const WeaponBase* weapon)
 {
     if (weapon)
-        PlayUpperBodyAnimation(weapon->GetStumbleAnimation());
+        PlayUpperBodyAnimation(MotionFor(*weapon, Doing::Stumble));
 }
 
 void HumanoidAnimationController::PlayFireAnimationLocally(const WeaponBase& weapon)
 {
     if (!IsRefused("Fire Animation Locally") && weapon.m_PlayFireAnimation)
-        PlayUpperBodyAnimationInternal(weapon.GetFireAnimation());
+        PlayUpperBodyAnimationInternal(MotionFor(weapon, Doing::Fire));
 }
 
 void HumanoidAnimationController::PlayLeapingAnimation(const WeaponBase& weapon)
 {
     if (IsRefused("Leaping"))
         return;
-    PlayLeapingAnimationInternal(weapon.GetLeapingAnimation());
-    Send("PlayLeapingAnimationInternal", To::Others, weapon.GetLeapingAnimation());
+    PlayLeapingAnimationInternal(MotionFor(weapon, Doing::Leap));
+    Send("PlayLeapingAnimationInternal", To::Others, MotionFor(weapon, Doing::Leap));
 }
 
 void HumanoidAnimationController::PlayLeapingAnimationInternal(HumanoidAnimation animation)
@@ -157,7 +175,7 @@ Routine HumanoidAnimationController::CoPlayLeapingAnimation(HumanoidAnimation an
 void HumanoidAnimationController::SetCrouching(bool crouching)
 {
     if (!m_CoPlayLeapingAnimation.IsRunning())
-        Animator().SetBool("Crouching", crouching);
+        SetGait(Gait::Crouching, crouching);
 }
 
 void HumanoidAnimationController::PlayStunAnimation()
@@ -216,6 +234,7 @@ void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation 
 void HumanoidAnimationController::Reset()
 {
     Animator().Rebind();
+    m_Gait = m_ToldGait = 0;
     EnableWalkLayer();
     Animator().CrossFade("Cleanup", 0.01f, UpperLayer);
     Animator().CrossFade("Cleanup", 0.01f, WalkLayer);

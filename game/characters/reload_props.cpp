@@ -4,8 +4,10 @@
 #include "engine/motion/animator.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/frame/utils.h"
+#include "game/weapons/weapon_effects.h"
 
 using Korvane::Weapon::WeaponBase;
+using Korvane::Weapon::WeaponEffects;
 using Korvane::Weapon::WeaponType;
 using Style = CharacterWeaponReloadAnimationType;
 
@@ -137,30 +139,30 @@ void ShowRocket(HumanoidBaseController& humanoid, bool shows)
 /// was broken off must not change anything.
 struct Step {
     const char* Event;
-    void (WeaponBase::*Tell)();
+    void (WeaponEffects::*Tell)();    // none: only the hand moves
     bool NeedsReload = true;
 };
 
 constexpr Step Steps[] = {
-    {"OnWeaponCylinderOpened", &WeaponBase::OnCylinderOpened},
-    {"OnSubWeaponCylinderOpened", &WeaponBase::OnSubWeaponCylinderOpened},
-    {"OnWeaponCaseEjected", &WeaponBase::OnCaseEject},
-    {"OnWeaponCylinderRotated", &WeaponBase::OnCylinderRotated},
-    {"OnWeaponMagOut", &WeaponBase::OnMagOut},
-    {"OnWeaponMagIn", &WeaponBase::OnMagIn},
-    {"OnWeaponCylinderClosed", &WeaponBase::OnCylinderClosed, false},
-    {"OnSubWeaponCylinderClosed", &WeaponBase::OnSubWeaponCylinderClosed, false},
-    {"OnWeaponMagShow", &WeaponBase::OnMagShow},
-    {"OnWeaponMagHide", &WeaponBase::OnMagHide},
-    {"OnWeaponMagAttached", &WeaponBase::OnMagAttached},
-    {"OnWeaponMagDetached", &WeaponBase::OnMagDetached},
-    {"OnWeaponBoltPulled", &WeaponBase::OnBoltPulled},
-    {"OnWeaponBoltForwarded", &WeaponBase::OnBoltForwarded},
-    {"OnWeaponPumped", &WeaponBase::OnPumped},
-    {"OnWeaponShow", &WeaponBase::OnWeaponShow, false},
-    {"OnWeaponHide", &WeaponBase::OnWeaponHide, false},
-    {"OnWeaponBulletsShow", &WeaponBase::OnBulletsShow},
-    {"OnWeaponBulletsHide", &WeaponBase::OnBulletsHide},
+    {"OnWeaponCylinderOpened", &WeaponEffects::OnCylinderOpened},
+    {"OnSubWeaponCylinderOpened", &WeaponEffects::OnSubWeaponCylinderOpened},
+    {"OnWeaponCaseEjected", &WeaponEffects::OnCaseEject},
+    {"OnWeaponCylinderRotated", &WeaponEffects::OnCylinderRotated},
+    {"OnWeaponMagOut", &WeaponEffects::OnMagOut},
+    {"OnWeaponMagIn", &WeaponEffects::OnMagIn},
+    {"OnWeaponCylinderClosed", &WeaponEffects::OnCylinderClosed, false},
+    {"OnSubWeaponCylinderClosed", &WeaponEffects::OnSubWeaponCylinderClosed, false},
+    {"OnWeaponMagShow", nullptr},
+    {"OnWeaponMagHide", nullptr},
+    {"OnWeaponMagAttached", &WeaponEffects::OnMagAttached},
+    {"OnWeaponMagDetached", &WeaponEffects::OnMagDetached},
+    {"OnWeaponBoltPulled", &WeaponEffects::OnBoltPulled},
+    {"OnWeaponBoltForwarded", &WeaponEffects::OnBoltForwarded},
+    {"OnWeaponPumped", &WeaponEffects::OnPumped},
+    {"OnWeaponShow", &WeaponEffects::OnWeaponShow, false},
+    {"OnWeaponHide", &WeaponEffects::OnWeaponHide, false},
+    {"OnWeaponBulletsShow", &WeaponEffects::OnBulletsShow},
+    {"OnWeaponBulletsHide", &WeaponEffects::OnBulletsHide},
 };
 }
 
@@ -182,7 +184,8 @@ void ReloadProps::Listen(HumanoidBaseController& humanoid)
                 Hands(humanoid).At(Moment::PutAway);
             else if (event == "OnWeaponBulletsShow" || event == "OnWeaponBulletsHide")
                 ShowRocket(humanoid, event == "OnWeaponBulletsShow");
-            (*humanoid.m_ReloadWeapon.*step.Tell)();
+            if (step.Tell)
+                (humanoid.m_ReloadWeapon->Effects().*step.Tell)();
         });
     }
 }

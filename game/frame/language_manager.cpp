@@ -2,6 +2,7 @@
 
 #include "engine/core/assets.h"
 #include "engine/core/enum_name.h"
+#include "engine/drawing/font.h"
 #include "engine/storage/preferences.h"
 
 #include <filesystem>
@@ -11,11 +12,17 @@ using namespace Korvane::I18N;
 namespace {
 constexpr const char* LanguageKey = "Language";
 constexpr const char* LanguageSetKey = "LanguageSet";
-constexpr const char* Files[] = {"us-en", "ko-kr", "tr-tr", "zh-tw", "ja-jp", "ru-ru", "zh-cn", "de-de", "es-es", "pt-pt"};
+
+struct LanguageRow {
+    const char* File;
+    Font::Region Region = Font::Region::Japan;    // whose forms Chinese characters take
+};
+constexpr LanguageRow Languages[] = {{"us-en"}, {"ko-kr", Font::Region::Korea}, {"tr-tr"}, {"zh-tw", Font::Region::Taiwan}, {"ja-jp"},
+                                     {"ru-ru"}, {"zh-cn", Font::Region::China}, {"de-de"}, {"es-es"}, {"pt-pt"}};
 
 std::optional<LanguageScheme> ReadTexts(Language language)
 {
-    const std::string file = std::string("Texts/") + Files[static_cast<size_t>(language)] + ".json";
+    const std::string file = std::string("Texts/") + Languages[static_cast<size_t>(language)].File + ".json";
     if (!std::filesystem::exists(Assets::Path(file))) {
         Log::Warning("There are no texts in " + EnumName(language) + " yet");
         return std::nullopt;
@@ -50,10 +57,11 @@ void LanguageManager::SetLanguage(Korvane::I18N::Language language)
 
 void LanguageManager::Apply()
 {
-    if (static_cast<size_t>(m_Language) >= std::size(Files)) {
+    if (static_cast<size_t>(m_Language) >= std::size(Languages)) {
         Log::Error("Language " + EnumName(m_Language) + " doesn't support");
         m_Language = Korvane::I18N::Language::English;
     }
+    Font::SetRegion(Languages[static_cast<size_t>(m_Language)].Region);
     auto texts = ReadTexts(m_Language);
     if (!texts)
         texts = ReadTexts(Korvane::I18N::Language::English);

@@ -76,3 +76,21 @@ private:
 
     inline static Ref<T> s_Instance;
 };
+
+/// One for each battle; `Base` may also be `NetworkComponent`. Those who wait for it go on once it has announced itself.
+template <class T, class Base = Component>
+class BattleManager : public Base {
+public:
+    static T& Instance() { return *s_Instance; }
+    static bool HasInstance() { return s_Instance != nullptr; }
+
+protected:
+    void Announce()
+    {
+        s_Instance = static_cast<T*>(this);
+        DependencyController::SetLoaded(::ClassName<T>(), DependencyType::Local);
+    }
+
+private:
+    inline static Ref<T> s_Instance;
+};

@@ -9,6 +9,7 @@
 #include "game/frame/global_data.h"
 #include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 
 namespace Korvane::Item {
 namespace {
@@ -77,9 +78,9 @@ bool ItemFullMedikit::OnPickup()
 
 bool ItemGrenade::OnPickup()
 {
-    if (static_cast<int>(Player().Grenades().size()) >= Player().m_MaxGrenades)
+    if (static_cast<int>(Player().Supplies().Grenades().size()) >= Player().Supplies().m_MaxGrenades)
         return false;
-    Player().AddGrenade(m_GrenadeType);
+    Player().Supplies().AddGrenade(m_GrenadeType);
     PlayPickup("PickupGrenadeSound");
     return true;
 }

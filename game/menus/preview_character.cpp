@@ -10,6 +10,7 @@
 #include "game/equipment/prefab_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/utils.h"
+#include "game/weapons/weapon_motions.h"
 
 namespace Korvane {
 void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
@@ -36,7 +37,7 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
     m_BallisticShield->Object().SetActive(hasShield);
     if (hasShield)
         m_BallisticShield->SetPicture(SpriteManager::Instance().GetShieldSprite(loadout.DedicatedEquipment));
-    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : EnumName(primary.GetStandAnimation()));
+    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : EnumName(MotionFor(primary, Weapon::Doing::Idle)));
     m_CosmeticController->SetGears(loadout.Hat, loadout.Back, Equipment::None);
 }
 

@@ -1,6 +1,7 @@
 #include "game/player/escorting_allies.h"
 
 #include "game/ai/humanoid_following_character_controller.h"
+#include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
@@ -141,7 +142,7 @@ Routine EscortingAllies::CoRespawn(size_t place)
     co_await Seconds(RespawnTime * (1 - PerkFieldOfficerAllyRespawnTimeBonusValue * static_cast<float>(level)));
     m_IsAskedFor[place] = false;
     if (InGameUIManager::HasInstance())
-        InGameUIManager::Instance().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::AllyRespawn);
+        InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::AllyRespawn);
 }
 
 /// The first press says what already is; from the second on they change sides.

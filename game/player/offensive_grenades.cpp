@@ -1,6 +1,7 @@
 #include "game/player/offensive_grenades.h"
 
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 
 namespace Korvane {
 using namespace GameSettings;
@@ -17,9 +18,9 @@ void OffensiveGrenades::SetUp(const PerkData& perk)
 void OffensiveGrenades::Use(const PerkData&)
 {
     auto& player = *Get<PlayerController>();
-    if (player.Health().Dead() || player.IsThrowingGrenade())
+    if (player.Health().Dead() || player.Supplies().IsThrowingGrenade())
         return;
-    player.StartThrow(Equipment::Grenade_Offensive, player.m_ShootPoint->Right().xy(), GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius);
+    player.Supplies().StartThrow(Equipment::Grenade_Offensive, player.m_ShootPoint->Right().xy(), GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius);
     TakeOne();
 }
 }

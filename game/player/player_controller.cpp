@@ -16,17 +16,18 @@
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/agility.h"
 #include "game/player/bonuses.h"
 #include "game/player/emotes.h"
 #include "game/player/interactor.h"
 #include "game/player/perk_ability.h"
 #include "game/player/player_camera_controller.h"
+#include "game/player/player_supplies.h"
 #include "game/player/protections.h"
 #include "game/player/take_down.h"
 
 namespace Korvane {
 namespace {
-constexpr float LongestLeap = 0.8f, ShortestLeap = 0.3f;    // seconds
 constexpr float MoonSlowness = 0.8f;
 constexpr float StepThatEndsEmotes = 0.1f;    // of `Move`
 }
@@ -36,15 +37,15 @@ constexpr float StepThatEndsEmotes = 0.1f;    // of `Move`
 void PlayerController::OnCreate()
 {
     Base::OnCreate();
+    m_Agility = Get<Korvane::Agility>();
+    m_Supplies = Get<PlayerSupplies>();
     m_Emotes = Get<Emotes>();
     m_Protections = Get<Protections>();
     m_TakeDown = GetInChildren<TakeDown>();
     Receive("SetFlipped", &PlayerController::SetFlipped, From::Owner);
     Receive("SyncAltWeapon", &PlayerController::SyncAltWeapon, From::Owner);
-    Receive("CreateGrenade", &PlayerController::CreateGrenade, From::Owner);
     Receive("ShowRespawnTimer", &PlayerController::ShowRespawnTimer, From::Owner);
     Receive("HandlePlayerRespawn", &PlayerController::HandlePlayerRespawn, From::Owner);
-    Receive("SetGrenadeExploded", &PlayerController::SetGrenadeExploded, From::Master);
     Receive("ProcessKill", &PlayerController::ProcessKill, From::Master);
     Receive("GiveAmmo", &PlayerController::GiveAmmo, From::Master);
 }
@@ -93,7 +94,7 @@ void PlayerController::Bind()
     m_CoShowRespawnTimer.Stop();
     m_RespawningText->SetVisible(false);
     m_WeaponName->SetVisible(false);
-    m_GrenadeSprite->SetVisible(false);
+    m_Supplies->StopThrow();
     UpdateGameSettings();
 
     auto& allies = InGameUnitManager::Instance().SpawnedAllies();
@@ -109,15 +110,14 @@ void PlayerController::BindOwner()
     Health().OnHeal().Add(this, &PlayerController::HandleHeal);
     Armor()->OnHit().Add(this, &PlayerController::HandleArmorHit);
     Armor()->OnRepair().Add(this, &PlayerController::HandleArmorRepair);
-    m_LeapingEndTime = std::max(LongestLeap - Bonuses::Of(Skill::BunnyHop), ShortestLeap);
-    if (const auto mode = GameModeBase::Instance()) {
+    const auto mode = GameModeBase::Instance();
+    if (mode) {
         TakeNumbers(*mode);
-        ResetGrenades();
-        ResetHealItems();
+        m_Supplies->Reset(*mode);
         HitVFX().SetOriginalSpriteColor(mode->GetPlayerColor());
         CosmeticController()->SetGears(mode->GetPlayerHeadGear(), mode->GetPlayerBackGear(), mode->GetPlayerChestGear());
     }
-    m_Stamina = m_MaxStamina;
+    m_Agility->BeginLife(mode.Get());
     StartRegeneration();
 }
 
@@ -153,8 +153,6 @@ void PlayerController::TakeNumbers(const GameModeBase& mode)
     Armor()->Initialize(mode.GetPlayerArmor(), mode.GetPlayerMaxArmor());
     Armor()->m_AbsorptionRate = mode.GetPlayerArmorAbsorptionRate();
     m_MoveSpeed = mode.GetPlayerMoveSpeed();
-    m_MaxStamina = mode.GetPlayerMaxStamina();
-    m_StaminaRecoveryAmount = mode.GetPlayerStaminaRecoveryAmount();
 }
 
 void PlayerController::UpdateGameSettings()
@@ -187,7 +185,10 @@ void PlayerController::OnFrame()
         return;
     }
     HandleLeapInput();
-    m_Leaping ? HandleLeapMovement() : Walk();
+    if (Leaping())
+        m_Movement = m_Agility->HandleLeapMovement();
+    else
+        Walk();
     HandleActions();
     m_Crouching = !input.Is(BattleInput::Sprint) && input.Is(BattleInput::Crouch);
     if (m_Crouching || input.Is(BattleInput::Sprint))
@@ -199,14 +200,14 @@ void PlayerController::OnFrame()
         m_Emotes->Finish();
         Get<Interactor>()->Interact();
     }
-    UpdateStamina();
+    m_Agility->UpdateStamina(!m_TacticalSprinting);
 }
 
 bool PlayerController::CanPlayEmotes() const
 {
     constexpr float StandingStill = 0.5f;    // of a stick's way
     const auto& input = InGameInputManager::Instance();
-    return !m_Emotes->IsLocked() && !m_Emotes->IsPlaying() && !IsReloading() && !m_Sprinting && !m_Leaping &&
+    return !m_Emotes->IsLocked() && !m_Emotes->IsPlaying() && !IsReloading() && !m_Sprinting && !Leaping() &&
            std::abs(input.HorizontalMovement()) < StandingStill;
 }
 
@@ -215,18 +216,21 @@ void PlayerController::HandleActions()
 {
     struct Action {
         BattleInput Input;
-        void (PlayerController::*Do)();
+        void (*Do)(PlayerController& player);
     };
     static constexpr Action actions[] = {
-        {BattleInput::Reload, &PlayerController::CheckReload},     {BattleInput::SwitchWeapon, &PlayerController::SwitchWeapon},
-        {BattleInput::Grenade, &PlayerController::ThrowGrenade},   {BattleInput::Heal, &PlayerController::UseHealItem},
-        {BattleInput::SwapWeapon, &PlayerController::SwapWeapon},  {BattleInput::UsePerkAbility, &PlayerController::UsePerkAbility},
+        {BattleInput::Reload, [](auto& player) { player.CheckReload(); }},
+        {BattleInput::SwitchWeapon, [](auto& player) { player.SwitchWeapon(); }},
+        {BattleInput::Grenade, [](auto& player) { player.m_Supplies->ThrowGrenade(); }},
+        {BattleInput::Heal, [](auto& player) { player.m_Supplies->UseHealItem(); }},
+        {BattleInput::SwapWeapon, [](auto& player) { player.SwapWeapon(); }},
+        {BattleInput::UsePerkAbility, [](auto& player) { player.UsePerkAbility(); }},
     };
     for (const auto& action : actions) {
         if (!InGameInputManager::Instance().Is(action.Input))
             continue;
         m_Emotes->Finish();
-        (this->*action.Do)();
+        action.Do(*this);
     }
 }
 

@@ -9,16 +9,18 @@ class WorldLabel;
 enum class ArmorRepairType : uint8_t;
 
 namespace Korvane {
+class Agility;
 class Emotes;
 class GameModeBase;
+class PlayerSupplies;
 class Protections;
 class TakeDown;
 
 /// The soldier that a player steers. Only the one who plays at this machine reads the controls; another player's soldier
 /// follows what that player's machine tells.
 ///
-/// Some duties are components of their own on the same object: `Emotes`, `Interactor`, `TakeDown`, `Protections`. A perk's
-/// ability is one more, an `IPerkAbility`. What has to begin and end with each of his lives listens to
+/// Some duties are components of their own on the same object: `Agility`, `PlayerSupplies`, `Emotes`, `Interactor`, `TakeDown`,
+/// `Protections`. A perk's ability is one more, an `IPerkAbility`. What has to begin and end with each of his lives listens to
 /// `InGameManager::OnPlayerSpawned` and `OnPlayerDead`; `Teleport` raises `OnTeleport` for those who go with him.
 class PlayerController : public HumanoidBaseController {
 public:
@@ -32,14 +34,12 @@ public:
     Ref<WorldLabel> m_WeaponName;                      // for a moment, after each change
     Ref<WorldLabel> m_RespawningText;                  // above the fallen: the seconds until he is back
     Ref<Animator> m_Crosshair;                         // flashes when a shot has hit
-    Ref<Sprite> m_GrenadeSprite;                       // in his hand while he throws
 
-    // The mode's numbers, anew in each life. Without a mode they stay as they are.
-    float m_MoveSpeed = 0.3f;    // that of `CharacterMovementController::Move`
-    float m_MaxStamina = 100, m_StaminaRecoveryAmount = 20;    // a second
-    int m_MaxGrenades = 2, m_MaxHealItems = 2;
-    bool m_ConsumeGrenade = true;
+    float m_MoveSpeed = 0.3f;    // that of `CharacterMovementController::Move`; without a mode it stays as it is
     bool m_ReactiveArmor = false;    // still to explode
+
+    Korvane::Agility& Agility() const { return *m_Agility; }
+    PlayerSupplies& Supplies() const { return *m_Supplies; }
 
     /// For the master: what a leaving player has put up goes with him.
     void CleanupLeftPlayerFeatures(int ownerViewID);
@@ -61,10 +61,9 @@ public:
     // player_movement.cpp
     void Teleport(Vec3 position) override;
     Event<Vec3>& OnTeleport() { return m_OnTeleport; }
-    bool Leaping() const { return m_Leaping; }
+    bool Leaping() const;
     bool Flipped() const { return m_Flipped; }
     float Movement() const { return m_Movement; }
-    float Stamina() const { return m_Stamina; }
     bool Crouching() const { return m_Crouching; }
     bool Sprinting() const { return m_Sprinting; }
     bool TacticalSprinting() const { return m_TacticalSprinting; }
@@ -81,18 +80,8 @@ public:
     /// A weapon on the ground came into his reach, or left it.
     void OnWeaponInRange(Weapon::WeaponBase& weapon);
     void OnWeaponOutRange(Weapon::WeaponBase& weapon);
+    void StopReload();
 
-    // player_supplies.cpp: what he carries; the first is used first
-    const std::vector<Equipment>& Grenades() const { return m_Grenades; }
-    const std::vector<Equipment>& HealItems() const { return m_HealItems; }
-    void AddGrenade(Equipment grenade) { m_Grenades.push_back(grenade); }
-    void AddHealItem(Equipment item) { m_HealItems.push_back(item); }
-    void DropSupplies() { m_Grenades.clear(), m_HealItems.clear(); }
-    /// Swings his arm, also for a grenade that he doesn't carry in his list.
-    void StartThrow(Equipment grenade, Vec2 direction, float damage, float radius);
-    bool IsThrowingGrenade() const { return m_CoThrowGrenade.IsRunning(); }
-    /// What fire does to whom he sets alight.
-    static float GetBurningDamage();
     /// With each pick-up in his reach, taken or not.
     Events::ItemEvent& OnItemPickup() { return m_OnItemPickup; }
 
@@ -119,10 +108,6 @@ private:
     void HandleLeapInput();
     void Walk();
     void Run(float speed);
-    void UpdateStamina();
-    void DrainStamina(float amount);
-    void TryEvasiveJump();
-    void HandleLeapMovement();
     void SetFlipped(bool flipped) { m_Flipped = flipped; }
     void ShowFacing();
 
@@ -172,7 +157,6 @@ private:
     void SwapWeapon();
     void SyncAltWeapon(int weaponViewID);
     void CheckReload();
-    void StopReload();
     void StopReloadOf(Weapon::WeaponBase* weapon);
     void GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType);
     bool MayTake(const Weapon::WeaponBase& weapon) const;
@@ -180,16 +164,9 @@ private:
     void ShowWeaponName(const Weapon::WeaponBase& weapon);
     Routine CoShowWeaponName(std::string name);
 
-    // player_supplies.cpp
-    void ResetGrenades();
-    void ResetHealItems();
-    void ThrowGrenade();
-    void UseHealItem();
-    Routine CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius);
-    void CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std::vector<float> data);
-    void SetGrenadeExploded(int) { m_DeployedGrenades = std::max(m_DeployedGrenades - 1, 0); }
-
     inline static Ref<PlayerController> s_Instance;
+    Ref<Korvane::Agility> m_Agility;
+    Ref<PlayerSupplies> m_Supplies;
     Ref<Emotes> m_Emotes;
     Ref<Protections> m_Protections;
     Ref<TakeDown> m_TakeDown;
@@ -201,10 +178,6 @@ private:
     bool m_Crouching = false, m_Sprinting = false, m_TacticalSprinting = false;
     float m_Movement = 0;                                 // to the side, for the next physics step
     bool m_Flipped = false, m_PreviousFlipped = false;    // facing left, and as the others know it
-    float m_Stamina = 100;
-    bool m_Leaping = false, m_LeapLeft = false;
-    float m_LeapingTime = 0, m_LeapingEndTime = 0;    // seconds
-    float m_CurrentLeapingSpeed = 0;
     Event<Vec3> m_OnTeleport;
 
     Ref<Weapon::WeaponBase> m_AltWeapon;
@@ -213,9 +186,6 @@ private:
     RoutineHandle m_CoShowWeaponName;
     bool m_BackupAmmoPackUsed = false;
 
-    std::vector<Equipment> m_Grenades, m_HealItems;
-    RoutineHandle m_CoThrowGrenade;
-    int m_DeployedGrenades = 0;    // his own that still lie about
     Events::ItemEvent m_OnItemPickup;
 };
 }

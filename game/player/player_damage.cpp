@@ -3,6 +3,7 @@
 
 #include "engine/core/random.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
@@ -102,7 +103,7 @@ float PlayerController::Resist(const NetworkIdentity* attacker, float damage, Da
     if (IsReloading())
         damage = ReduceByGadgets(damage, Equipment::CharacterGadget_ReloadProtection1, CharacterGadgetReloadProtectionBonusValue);
     damage = ReduceByGadgets(damage, Equipment::CharacterGadget_GlobalDamageResistance1, CharacterGadgetGlobalDamageResistanceBonusValue);
-    if (m_Leaping)
+    if (Leaping())
         damage = ReduceByGadgets(damage, Equipment::CharacterGadget_DodgeProtection1, CharacterGadgetDodgeProtectionBonusValue);
     return ResistWithPerk(attacker, damage, damageType);
 }
@@ -112,7 +113,7 @@ float PlayerController::ResistWithPerk(const NetworkIdentity* attacker, float da
     if (!Allows(&GameModeBase::AllowPerkBonuses))
         return damage;
     const auto level = static_cast<float>(ActivePerk().level);
-    if (HasPerk(PerkType::AssaultRecon) && m_Leaping)
+    if (HasPerk(PerkType::AssaultRecon) && Leaping())
         damage = Reduce(damage, PerkAssaultReconLeapingDamageReductionBonusValue * level);
     else if (HasPerk(PerkType::Shield))
         damage = ResistWithShield(attacker, damage, damageType);
@@ -171,7 +172,7 @@ int PlayerController::GetDodgeChance() const
         chance += PerkAssaultReconDodgeBonusValue;
     if (Allows(&GameModeBase::AllowPerkBonuses) && ActivePerk().tier > 4)
         chance += Tier5DodgeBonus;
-    if (m_Leaping)
+    if (Leaping())
         chance += Whole(Of(Skill::EvasiveManeuver));
     if (m_Sprinting && !m_TacticalSprinting)
         chance += Whole(Of(Skill::Ghost));
@@ -199,7 +200,7 @@ float PlayerController::CalculateArmorDamage(const NetworkIdentity*, float value
 void PlayerController::HandleHit(::Health&, const Weapon::DamageInfo& damageInfo)
 {
     m_Protections->HandleHit(damageInfo);
-    InGameUIManager::Instance().ShowDamageImpact();
+    InGameUIManager::Instance().Effects().ShowDamageImpact();
 }
 
 void PlayerController::HandleArmorHit(::Armor&, DamageType, float damage) { m_Protections->HandleArmorHit(damage); }
@@ -237,7 +238,7 @@ void PlayerController::HandleHeal(::Health&, int, HealthHealType healType, float
     if (feeling.IsHeard)
         AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
     if (feeling.IsFelt)
-        InGameUIManager::Instance().ShowHealImpact();
+        InGameUIManager::Instance().Effects().ShowHealImpact();
     if (!feeling.UsesSkills)
         return;
     if (const float repair = Of(Skill::NanoRepair); repair > 0)
@@ -251,7 +252,7 @@ void PlayerController::HandleArmorRepair(::Armor&, ArmorRepairType repairType, f
     if (feeling.IsHeard)
         AudioManager::PlaySoundOneShot(Sound("PickupArmorSound"));
     if (feeling.IsFelt)
-        InGameUIManager::Instance().ShowArmorRepairImpact();
+        InGameUIManager::Instance().Effects().ShowArmorRepairImpact();
     if (!feeling.UsesSkills)
         return;
     GiveRounds(CurrentWeapon(), Of(Skill::AmmoVest));

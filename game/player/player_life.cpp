@@ -6,6 +6,7 @@
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
@@ -14,10 +15,12 @@
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/player/agility.h"
 #include "game/player/bonuses.h"
 #include "game/player/emotes.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 #include "game/player/protections.h"
 #include "game/player/take_down.h"
 
@@ -61,7 +64,7 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
     if (isMultiplayer)
         InGameManager::Instance().SendQuickMessage(QuickMessageType::PlayerDead);
     Base::OnDead(damageType, damageGiverDistance);
-    display.ShowDamageImpact();
+    display.Effects().ShowDamageImpact();
     SetUncontrollable();
     EndLife();
     if (!isMultiplayer)
@@ -80,9 +83,8 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
 /// What he was doing stays undone: nothing of it reaches his next life.
 void PlayerController::EndLife()
 {
-    m_CoThrowGrenade.Stop();
-    m_GrenadeSprite->SetVisible(false);
-    m_Leaping = false;
+    m_Supplies->StopThrow();
+    m_Agility->StopLeap();
     m_Movement = 0;
     m_Emotes->Stop();
     m_TakeDown->Stop();
@@ -173,7 +175,7 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int c
 {
     if (weaponType == WeaponType::FlameWeapon && HasPerk(PerkType::Pyromaniac) && ActivePerk().HasPrivilege() &&
         Chance::Simulate(PrivilegePyromaniacFlameExplosionChance))
-        Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, GetBurningDamage());
+        Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, PlayerSupplies::GetBurningDamage());
 
     const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };
     if (const float vampire = Of(Skill::Vampire); vampire > 0 && roll() <= vampire)

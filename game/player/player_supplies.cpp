@@ -1,4 +1,4 @@
-// What a player throws or lays down, and what heals him.
+#include "game/player/player_supplies.h"
 
 #include "engine/core/text_format.h"
 #include "engine/drawing/sprite.h"
@@ -19,6 +19,7 @@
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/throwing_grenade.h"
+#include "game/weapons/weapon_motions.h"
 
 namespace Korvane {
 using namespace Bonuses;
@@ -73,27 +74,30 @@ const GrenadeKind& GetGrenadeKind(Equipment grenade)
 }
 }
 
-void PlayerController::ResetGrenades()
+void PlayerSupplies::OnCreate()
 {
-    const auto& mode = *GameModeBase::Instance();
+    m_Player = Get<PlayerController>();
+    Receive("CreateGrenade", &PlayerSupplies::CreateGrenade, From::Owner);
+    Receive("SetGrenadeExploded", &PlayerSupplies::SetGrenadeExploded, From::Master);
+}
+
+void PlayerSupplies::Reset(const GameModeBase& mode)
+{
     m_MaxGrenades = mode.GetMaxGrenades();
     m_Grenades.clear();
     if (mode.GetGrenade() != Equipment::None)
         m_Grenades.assign(static_cast<size_t>(mode.GetStartingGrenades()), mode.GetGrenade());
-}
 
-void PlayerController::ResetHealItems()
-{
-    const auto& mode = *GameModeBase::Instance();
     const auto* kind = std::ranges::find(HealKinds, mode.GetMed(), &HealKind::Item);
     const int items = kind == std::end(HealKinds) ? 0 : kind->Items;
     m_MaxHealItems = items + static_cast<int>(mode.GetExtraMedAmount() * static_cast<float>(items));
     m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), mode.GetMed());
 }
 
-void PlayerController::ThrowGrenade()
+void PlayerSupplies::ThrowGrenade()
 {
-    if (Health().Dead() || (m_ConsumeGrenade && m_Grenades.empty()) || IsThrowingGrenade() || m_Leaping || !CurrentWeapon())
+    if (m_Player->Health().Dead() || (m_ConsumeGrenade && m_Grenades.empty()) || IsThrowingGrenade() || m_Player->Leaping() ||
+        !m_Player->CurrentWeapon())
         return;
     if (m_DeployedGrenades >= MaxGrenadesCanGeneratePerPlayer) {
         Toast::Show(FormatText(LanguageManager::Data().game.MaxGrenadeLimit, MaxGrenadesCanGeneratePerPlayer));
@@ -112,20 +116,28 @@ void PlayerController::ThrowGrenade()
         damage += damage * PerkFieldMedicExtraHealingBonusValue * static_cast<float>(ActivePerk().level);
     }
     const bool aims = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
-    StartThrow(grenade, aims ? InGameInputManager::Instance().ThrowingGrenadeDirection() : m_ShootPoint->Right().xy(), damage, radius);
+    const Vec2 ahead = m_Player->m_ShootPoint->Right().xy();
+    StartThrow(grenade, aims ? InGameInputManager::Instance().ThrowingGrenadeDirection() : ahead, damage, radius);
 }
 
-void PlayerController::StartThrow(Equipment grenade, Vec2 direction, float damage, float radius)
+void PlayerSupplies::StartThrow(Equipment grenade, Vec2 direction, float damage, float radius)
 {
-    StopReload();
+    m_Player->StopReload();
     m_CoThrowGrenade = Start(CoThrowGrenade(grenade, direction, damage, radius));
 }
 
-Routine PlayerController::CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius)
+void PlayerSupplies::StopThrow()
+{
+    m_CoThrowGrenade.Stop();
+    m_GrenadeSprite->SetVisible(false);
+}
+
+Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius)
 {
     m_GrenadeSprite->SetPicture(ItemInHand(*FindItem(grenade)));
     m_GrenadeSprite->SetVisible(true);
-    HumanoidAnimationController().PlayUpperBodyAnimation(CurrentWeapon()->GetThrowGrenadeAnimation());
+    const auto motion = Weapon::MotionFor(*m_Player->CurrentWeapon(), Weapon::Doing::ThrowGrenade);
+    m_Player->HumanoidAnimationController().PlayUpperBodyAnimation(motion);
     co_await Seconds(ReleaseSeconds);
     m_GrenadeSprite->SetVisible(false);
     ++m_DeployedGrenades;
@@ -135,10 +147,10 @@ Routine PlayerController::CoThrowGrenade(Equipment grenade, Vec2 direction, floa
     else if (grenade == Equipment::Grenade_MolotovCocktail || grenade == Equipment::Grenade_Incendiary ||
              grenade == Equipment::Grenade_BouncingBettyIncendiary)
         data.push_back(GetBurningDamage());
-    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_ShootPoint->Position(), direction * ThrowForce, data);
+    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_Player->m_ShootPoint->Position(), direction * ThrowForce, data);
 }
 
-float PlayerController::GetBurningDamage()
+float PlayerSupplies::GetBurningDamage()
 {
     float damage = GrenadeFlameBurningDamage;
     if (HasPerk(PerkType::Pyromaniac)) {
@@ -150,7 +162,7 @@ float PlayerController::GetBurningDamage()
 }
 
 /// `data`: damage, radius, and for some kinds the seconds that they stun or the damage of their fire.
-void PlayerController::CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std::vector<float> data)
+void PlayerSupplies::CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std::vector<float> data)
 {
     const auto type = static_cast<Equipment>(grenade);
     const auto& kind = GetGrenadeKind(type);
@@ -178,9 +190,10 @@ void PlayerController::CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std
         VFXGenerator::Instance().CreateEjectingCase(WeaponCasingType::GrenadeSafetyPin, from.xy(), force / 2, 1);
 }
 
-void PlayerController::UseHealItem()
+void PlayerSupplies::UseHealItem()
 {
-    if (Health().Dead() || Health().FullHealth() || m_HealItems.empty())
+    auto& health = m_Player->Health();
+    if (health.Dead() || health.FullHealth() || m_HealItems.empty())
         return;
     const auto* kind = std::ranges::find(HealKinds, m_HealItems.front(), &HealKind::Item);
     if (kind == std::end(HealKinds))
@@ -189,6 +202,6 @@ void PlayerController::UseHealItem()
                        : HasPerk(PerkType::FieldMedic) ? PerkFieldMedicExtraHealingBonusValue
                                                        : 0;
     m_HealItems.erase(m_HealItems.begin());
-    Health().Heal(ViewId(), kind->Amount * (1 + step * static_cast<float>(ActivePerk().level)), HealthHealType::Medkit);
+    health.Heal(ViewId(), kind->Amount * (1 + step * static_cast<float>(ActivePerk().level)), HealthHealType::Medkit);
 }
 }

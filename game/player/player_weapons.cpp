@@ -7,9 +7,11 @@
 #include "game/characters/authority.h"
 #include "game/characters/character_ui.h"
 #include "game/frame/player_data_manager.h"
+#include "game/player/agility.h"
 #include "game/player/bonuses.h"
 #include "game/player/emotes.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 #include "game/player/take_down.h"
 
 namespace Korvane {
@@ -26,13 +28,13 @@ constexpr float WeaponNameSeconds = 2, ThrownWeaponSeconds = 20;
 PlayerController::FireInput PlayerController::ReadFireInput() const
 {
     const auto& input = InGameInputManager::Instance();
-    if (input.Is(BattleInput::Sprint) || m_TakeDown->IsPerforming() || (m_Leaping && m_LeapingTime <= BlindLeapSeconds))
+    if (input.Is(BattleInput::Sprint) || m_TakeDown->IsPerforming() || (Leaping() && m_Agility->LeapingTime() <= BlindLeapSeconds))
         return {m_Flipped, false, false};
     const bool left = input.Is(BattleInput::FireLeft), gadgetLeft = input.Is(BattleInput::FireGadgetWeaponLeft);
     const bool fires = left || input.Is(BattleInput::FireRight);
     const bool firesGadget = gadgetLeft || input.Is(BattleInput::FireGadgetWeaponRight);
     const bool turned = firesGadget ? gadgetLeft : fires ? left : m_Flipped;
-    return {m_Leaping ? m_LeapLeft : turned, fires, firesGadget};
+    return {Leaping() ? m_Agility->LeapsLeft() : turned, fires, firesGadget};
 }
 
 void PlayerController::HandleFireInput()
@@ -40,7 +42,7 @@ void PlayerController::HandleFireInput()
     const auto wanted = ReadFireInput();
     m_Flipped = wanted.FacesLeft;
     m_Flipped ? Flip() : Unflip();    // before the shot, which leaves along the barrel
-    if (IsThrowingGrenade() || (!wanted.Fires && !wanted.FiresGadget))
+    if (m_Supplies->IsThrowingGrenade() || (!wanted.Fires && !wanted.FiresGadget))
         return;
     m_Emotes->Finish();
     wanted.Fires ? FireCurrentWeapon() : FireCurrentGadgetWeapon();
@@ -125,7 +127,7 @@ void PlayerController::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 void PlayerController::CheckReload()
 {
     auto* weapon = CurrentWeapon();
-    if (m_Leaping || !weapon)
+    if (Leaping() || !weapon)
         return;
     auto* below = weapon->m_SubWeapon.Get();
     if (weapon->CanReload()) {

@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/room/network_objects.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/armor.h"
 #include "game/frame/game_settings.h"
@@ -80,8 +81,8 @@ bool Protections::ActivateRealityBackupDevice()
     auto& health = m_Player->Health();
     health.Heal(ViewId(), health.MaxValue() / 2, HealthHealType::ItemPickup);
     m_Player->SetInvulnerable(DeviceSeconds);
-    InGameUIManager::Instance().ShowRealityBackupDeviceImpact();
-    CallLater(DeviceSeconds, [] { InGameUIManager::Instance().HideRealityBackupDeviceImpact(); });
+    InGameUIManager::Instance().Effects().ShowRealityBackupDeviceImpact();
+    CallLater(DeviceSeconds, [] { InGameUIManager::Instance().Effects().HideRealityBackupDeviceImpact(); });
     return true;
 }
 
@@ -89,8 +90,8 @@ void Protections::ActivateTitaniumVest()
 {
     m_TitaniumVestEnd = Time::Now() + VestSeconds;
     m_Player->SetInvulnerable(VestSeconds);
-    InGameUIManager::Instance().ShowTitaniumVestImpact();
-    CallLater(VestSeconds, [] { InGameUIManager::Instance().HideTitaniumVestImpact(); });
+    InGameUIManager::Instance().Effects().ShowTitaniumVestImpact();
+    CallLater(VestSeconds, [] { InGameUIManager::Instance().Effects().HideTitaniumVestImpact(); });
 }
 
 bool Protections::IsTitaniumVestActive() const { return Time::Now() < m_TitaniumVestEnd; }

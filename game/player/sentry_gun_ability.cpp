@@ -4,6 +4,7 @@
 #include "engine/room/network_objects.h"
 #include "game/ai/stationary_vehicle_character_controller.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_chat.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
@@ -116,7 +117,7 @@ void SentryGunAbility::OnUnitDead(size_t)
         Log::Error("Invalid Sentry Gun Type: " + EnumName(ChosenSentry()));
     LockSentry(kind ? kind->RedeployTime : SentryKinds[0].RedeployTime);
     if (InGameUIManager::HasInstance())
-        InGameUIManager::Instance().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
+        InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
 }
 
 /// At the border on its side, how the far one is.

@@ -2,6 +2,7 @@
 
 #include "engine/drawing/sprite.h"
 #include "engine/physics/physics.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/player_data_manager.h"
@@ -82,6 +83,6 @@ void ShieldAbility::CreateFlashBurstVFX(Vec3 position)
     Weapon::ShowFlash(position);
     const auto camera = PlayerCameraController::Instance();
     if (camera && InGameUIManager::HasInstance() && Distance(camera->Object().Position().xy(), position.xy()) <= BlindingDistance)
-        InGameUIManager::Instance().PlayShortStunEffect();
+        InGameUIManager::Instance().Effects().PlayShortStunEffect();
 }
 }

@@ -1,6 +1,7 @@
 #include "game/progression/equipment_select_panel.h"
 
 #include "engine/core/text_format.h"
+#include "engine/core/utf8.h"
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
@@ -17,12 +18,6 @@
 
 namespace Korvane::View {
 namespace {
-std::string InSmallLetters(std::string text)
-{
-    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
-    return text;
-}
-
 std::string PriceText(const EquipmentInfo& info)
 {
     const std::string price = info.goldOnly ? FormatText("<color=#ffb200>{0}G</color>", info.GoldCost())
@@ -107,7 +102,7 @@ bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) con
     if ((EquipmentHelper::IsLimitedWeapon(item) && !profile.CanAccessLimitedFeatures()) ||
         (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper()))
         return false;
-    return InSmallLetters(name).find(m_Search) != std::string::npos;
+    return ForSearch(name).find(m_Search) != std::string::npos;
 }
 
 EquipmentSelectPanel::Card& EquipmentSelectPanel::GetCard(Equipment item)
@@ -138,9 +133,9 @@ void EquipmentSelectPanel::Search()
                     }});
 }
 
-void EquipmentSelectPanel::SetSearch(std::string text)
+void EquipmentSelectPanel::SetSearch(std::string_view text)
 {
-    m_Search = InSmallLetters(std::move(text));
+    m_Search = ForSearch(text);
     m_SearchButton->Object().SetActive(m_Search.empty());
     m_SearchCloseButton->Object().SetActive(!m_Search.empty());
     List();

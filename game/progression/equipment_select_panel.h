@@ -44,7 +44,7 @@ private:
     Card& GetCard(Equipment item);
     bool IsListed(Equipment item, const std::string& name) const;
     void Search();
-    void SetSearch(std::string text);
+    void SetSearch(std::string_view text);
 
     const LoadoutSlot* m_Slot = nullptr;
     std::string m_Search;    // in small letters; empty: everything

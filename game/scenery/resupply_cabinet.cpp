@@ -4,11 +4,13 @@
 #include "engine/core/time.h"
 #include "engine/drawing/world_label.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/armor.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 
 using Korvane::PlayerController;
 using Korvane::Weapon::WeaponBase;
@@ -48,8 +50,8 @@ void ResupplyCabinet::Resupply()
         RefillAmmo(weapon ? weapon->m_SubWeapon.Get() : nullptr);
     }
     RefillSupplies();
-    InGameUIManager::Instance().ShowHealImpact();
-    InGameUIManager::Instance().ShowArmorRepairImpact();
+    InGameUIManager::Instance().Effects().ShowHealImpact();
+    InGameUIManager::Instance().Effects().ShowArmorRepairImpact();
     m_CurrentRechargeTime = Korvane::GameModeBase::Instance()->ResupplyCabinetReuseTime();
     m_CanUse = false;
 }
@@ -68,9 +70,9 @@ void ResupplyCabinet::RefillSupplies()
     auto& player = *PlayerController::Instance();
     const auto& mode = *Korvane::GameModeBase::Instance();
     const Equipment grenade = mode.GetGrenade(), med = mode.GetMed();
-    player.DropSupplies();
-    for (int i = 0; i < player.m_MaxGrenades; ++i)
-        player.AddGrenade(grenade == Equipment::None ? Equipment::Grenade_Frag : grenade);
-    for (int i = 0; i < player.m_MaxHealItems && med != Equipment::None; ++i)
-        player.AddHealItem(med);
+    player.Supplies().DropAll();
+    for (int i = 0; i < player.Supplies().m_MaxGrenades; ++i)
+        player.Supplies().AddGrenade(grenade == Equipment::None ? Equipment::Grenade_Frag : grenade);
+    for (int i = 0; i < player.Supplies().m_MaxHealItems && med != Equipment::None; ++i)
+        player.Supplies().AddHealItem(med);
 }

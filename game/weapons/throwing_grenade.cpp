@@ -3,6 +3,7 @@
 #include "engine/core/enum_name.h"
 #include "engine/drawing/sprite.h"
 #include "engine/sound/sound_set.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/vfx_generator.h"
@@ -203,7 +204,7 @@ void ThrowingStunGrenade::ExplodeVFX(Vec3 position)
         return;
     const float distance = Distance(camera->Object().Position().xy(), position.xy());
     if (distance <= BlindingDistance)
-        InGameUIManager::Instance().PlayStunEffect(Utils::Remap(distance, 0, BlindingDistance, LongestBlindness, ShortestBlindness));
+        InGameUIManager::Instance().Effects().PlayStunEffect(Utils::Remap(distance, 0, BlindingDistance, LongestBlindness, ShortestBlindness));
 }
 
 // A cure.

@@ -7,6 +7,7 @@
 #include "game/frame/global_data.h"
 #include "game/weapons/attachment.h"
 #include "game/weapons/weapon_base.h"
+#include "game/weapons/weapon_effects.h"
 
 #include <algorithm>
 
@@ -62,9 +63,9 @@ void WeaponBase::AttachAttachment(Kind type)
         return;
     }
     m_Attached |= uint64_t{1} << static_cast<int>(type);
-    ShowPart(AttachmentPath(*fitting), true);
+    m_Effects->ShowPart(AttachmentPath(*fitting), true);
     if (FindItem(*fitting)->Position == Place::Sight)
-        ShowPart("Sight", false);    // the one that the weapon came with
+        m_Effects->ShowPart("Sight", false);    // the one that the weapon came with
 }
 
 void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
@@ -122,7 +123,7 @@ void WeaponBase::ShowBeams(bool visible)
 {
     for (const auto laser : {Equipment::WeaponGadget_LaserSight, Equipment::WeaponGadget_LaserSightIR}) {
         if (IsAttached(*AttachmentOf(laser)))
-            ShowPart(AttachmentPath(laser) + "/Beam", visible);
+            m_Effects->ShowPart(AttachmentPath(laser) + "/Beam", visible);
     }
 }
 

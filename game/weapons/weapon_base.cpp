@@ -2,7 +2,6 @@
 
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/sprite.h"
-#include "engine/motion/animator.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
@@ -10,20 +9,30 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/characters/authority.h"
+#include "game/characters/character_ui.h"
 #include "game/characters/humanoid_base_controller.h"
-#include "game/frame/utils.h"
+#include "game/characters/player_perk.h"
+#include "game/frame/game_settings.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_mask.h"
+#include "game/weapons/weapon_reload.h"
 
 namespace Korvane::Weapon {
+using namespace GameSettings;
+
+namespace {
+int Share(int of, float part) { return static_cast<int>(static_cast<float>(of) * part); }
+}
+
 void WeaponBase::OnCreate()
 {
-    // What the holder's machine decides, the others accept from it alone. A held weapon belongs to the master, so the
-    // holder is asked, not the weapon.
-    const auto holder = [this](int sender) {
-        const auto identity = Owner() ? Owner()->Get<NetworkIdentity>() : nullptr;
-        return sender == (identity ? identity->Owner() : OwnerNumber());
-    };
+    m_Effects = Get<WeaponEffects>();
+    m_Reload = Get<WeaponReload>();
+    // What the holder's machine decides, the others accept from it alone.
+    const auto holder = [this](int sender) { return IsHolder(sender); };
     const auto holderOrMaster = [holder](int sender) { return holder(sender) || sender == RoomClient::Main().MasterNumber(); };
     // Whoever made it fits it out before it is in his hand.
     const auto fitter = [this, holderOrMaster](int sender) { return holderOrMaster(sender) || sender == RoomClient::IssuerOf(ViewId()); };
@@ -31,15 +40,9 @@ void WeaponBase::OnCreate()
     Receive("LaunchProjectileInternal", &WeaponBase::LaunchProjectileInternal, holder);
     Receive("QueueDestroy", &WeaponBase::QueueDestroy, holder);
     Receive("DestroyImmediate", &WeaponBase::DestroyImmediate, holder);
-    Receive("PlayFireVFX", &WeaponBase::PlayFireVFX, holder);
-    Receive("CreateBloods", &WeaponBase::CreateBloods, holder);
-    Receive("CreateHealImpacts", &WeaponBase::CreateHealImpacts, holder);
+    Receive("PlayFireVFX", &WeaponBase::HandleShot, holder);
     Receive("CreateExplosiveAmmoExplosion", &WeaponBase::CreateExplosiveAmmoExplosion, holder);
     Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, holder);
-    Receive("PlayReloadSound", &WeaponBase::PlayReloadSound, holder);
-    Receive("PlayPump", &WeaponBase::PlayPump, holder);
-    Receive("StartContinuousFire", &WeaponBase::StartContinuousFire, holder);
-    Receive("StopContinuousFire", &WeaponBase::StopContinuousFire, holder);
     Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, holderOrMaster);
     Receive("SyncOwner", &WeaponBase::SyncOwner, From::Anyone);    // whoever picks it up from the ground tells it
     Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, fitter);
@@ -66,18 +69,13 @@ void WeaponBase::Initialize()
     m_ShootPoint = nullptr;
     Object().SetParent(nullptr);
     m_Attached = 0;
-    if (const auto sprite = Object().Find("Sprite")) {
-        if (const auto gadgets = sprite->Find("Gadgets"))
-            Utils::HideAllChildren(*gadgets);
-        ShowPart("Sight", true);
-    }
+    m_Effects->Renew();
     m_DamageMultiplier = 1;
     ReadUpgrades();
     m_CurrentAmmoInClip = m_ClipSize;
     m_CurrentAmmo = GetMaxAmmo();
     m_DestroyQueued = false;
     m_Reloading = false;
-    m_FiredBeforePump = 0;
     m_BurstFired = 0;
     m_FireLock = m_SwapFireLock = m_BurstFireLock = {};
 }
@@ -87,7 +85,7 @@ void WeaponBase::OnPooledObjectReturn()
     m_Initialized = false;
     m_ParentWeapon = m_SubWeapon = nullptr;
     CancelDestroy();
-    ShowPart("Muzzleflash", false);
+    m_Effects->ShowPart("Muzzleflash", false);
 }
 
 // The holder.
@@ -117,6 +115,12 @@ bool WeaponBase::HasOwnerBallisticShield() const
 {
     const auto* humanoid = OwnerHumanoid();
     return humanoid && humanoid->HasBallisticShield();
+}
+
+bool WeaponBase::IsHolder(int playerNumber) const
+{
+    const auto identity = Owner() ? Owner()->Get<NetworkIdentity>() : nullptr;
+    return playerNumber == (identity ? identity->Owner() : OwnerNumber());
 }
 
 int WeaponBase::GetOwnerViewID() const
@@ -221,6 +225,55 @@ uint32_t WeaponBase::ShootingMask() const
     return m_ParentWeapon ? m_ParentWeapon->ShootingMask() : m_ShootingMask;
 }
 
+// Its rounds.
+
+void WeaponBase::SyncAmmo()
+{
+    if (IsOwnedByLocalPlayer())
+        Send("SyncCurrentAmmo", To::Others, m_CurrentAmmoInClip, m_CurrentAmmo);
+}
+
+void WeaponBase::SyncCurrentAmmo(int inClip, int inReserve)
+{
+    m_CurrentAmmoInClip = inClip;
+    m_CurrentAmmo = inReserve;
+    auto* owner = OwnerController();
+    if (IsOwnedByPlayer() && owner->CurrentWeapon() == this)
+        owner->CharacterUI().SetAmmoText(*this, AmmoTextFormat::All);
+}
+
+void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
+{
+    const int most = GetMaxAmmo();
+    int rounds = m_PickupAmmo;
+    if (ammoGiveType == AmmoGiveType::Initialize) {
+        m_CurrentAmmo = m_MaxAmmo;
+    } else if (ammoGiveType == AmmoGiveType::SupportAmmoBox) {
+        const auto deployer = NetworkIdentity::Find(deployerViewID);
+        if (deployer && PlayerPerk::Of(deployer->Owner()).HasPrivilege(PerkType::Support))
+            rounds += Share(rounds, PrivilegeSupportAmmoResupplyBonus);
+    } else {
+        for (int i = Bonuses::CountGadgets(Equipment::CharacterGadget_MoreAmmoPickup1); i > 0; --i)
+            rounds += Share(rounds, CharacterGadgetMoreAmmoPickupBonusValue);
+        if (IsAttached(WeaponAttachmentType::AmmoBuckShot))
+            rounds -= Share(rounds, GadgetAmmoBuckShotAmmoPickupPenaltyValue);
+        rounds += Share(rounds, Bonuses::Of(Skill::Munitionist));
+        static constexpr Bonuses::PerkBonus perks[] = {{PerkType::Gunslinger, PerkGunslingerAmmoPickupBonusValue},
+                                                       {PerkType::Demolition, PerkDemolitionAmmoPickupBonusValue},
+                                                       {PerkType::Marksman, PerkMarksmanAmmoPickupBonusValue}};
+        if (Bonuses::Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon())
+            rounds += Share(rounds, Bonuses::ForPerk(perks));
+    }
+    if (m_CurrentAmmo < most)
+        m_CurrentAmmo = std::min(most, m_CurrentAmmo + rounds);
+    if (m_SubWeapon)
+        m_SubWeapon->GiveAmmo(deployerViewID, ammoGiveType);
+    SyncAmmo();
+}
+
+void WeaponBase::Reload() { m_Reload->Begin(); }
+void WeaponBase::StopReload() { m_Reload->Stop(); }
+
 // In the world.
 
 void WeaponBase::OnFrame()
@@ -230,7 +283,7 @@ void WeaponBase::OnFrame()
     const auto owner = Owner();
     const auto* player = owner ? owner->Get<PlayerController>().Get() : nullptr;
     if (player ? player->IsMine() : IsMaster())
-        HandleContinuousFire();
+        m_Effects->FireContinuously(!m_Reloading && m_CurrentAmmoInClip > 0 && m_TryingFire);
     else if (!owner)
         m_Follower.Follow(Object());
     m_FireLock.Advance(Time::Delta());
@@ -315,20 +368,4 @@ void WeaponBase::RemoveAllListeners()
         m_SubWeapon->RemoveAllListeners();
 }
 
-// Its parts.
-
-void WeaponBase::ShowPart(std::string_view part, bool visible) const
-{
-    const auto sprite = Object().Find("Sprite");
-    if (const auto found = sprite ? sprite->Find(part) : nullptr)
-        found->SetActive(visible);
-}
-
-void WeaponBase::ResetMagazine() { ShowPart("Magazine", !m_HideMagazineOnFire || m_CurrentAmmoInClip > 0); }
-
-void WeaponBase::ResetSpritePosition()
-{
-    if (const auto sprite = Object().Find("Sprite"))
-        sprite->SetLocalPosition({});
-}
 }

@@ -2,7 +2,6 @@
 
 #include "engine/core/event.h"
 #include "engine/room/network_component.h"
-#include "game/kinds/humanoid_animation.h"
 #include "game/kinds/pooled_object.h"
 #include "game/kinds/weapon_attachment_type.h"
 #include "game/kinds/weapon_upgrade_type.h"
@@ -30,16 +29,21 @@ enum class AmmoGiveType : uint8_t { AmmoBox = 0, SupportAmmoBox = 1, Initialize 
 
 namespace Korvane::Weapon {
 class WeaponBase;
+class WeaponEffects;
+class WeaponReload;
 using WeaponEvent = Event<WeaponBase&>;
 using WeaponDamageEvent = Event<WeaponBase&, float>;
 
 /// Every firearm, launcher, blade and fist: held by a character, or lying in the world.
 ///
-/// It fires where its holder is decided about; the master deals the damage, and everybody sees and hears the shot. The
-/// object has a child "Sprite" with "Muzzleflash", "Magazine", "Bullets" and "Collider" below it, as far as it has them.
+/// It fires where its holder is decided about; the master deals the damage, and everybody sees and hears the shot. On the
+/// same object are its `WeaponEffects` and its `WeaponReload`, and a child "Sprite" with "Muzzleflash", "Magazine", "Bullets"
+/// and "Collider" below it, as far as it has them.
 class WeaponBase : public NetworkComponent, public IPooledObject, public WeaponData {
 public:
     explicit WeaponBase(const WeaponData& data) : WeaponData(data), m_Template(data) {}
+
+    WeaponEffects& Effects() const { return *m_Effects; }
 
     // Life.
     /// A new one for everybody, ready for a hand.
@@ -63,6 +67,8 @@ public:
     void DetachFromOwner() { Send("BroadcastDetachFromOwner", To::All); }
     void EnablePhysics() { SetPhysics(true); }
     void DisablePhysics() { SetPhysics(false); }
+    /// He decides about its holder. A held weapon belongs to the master, so that alone doesn't tell.
+    bool IsHolder(int playerNumber) const;
     int GetOwnerViewID() const;
     bool IsOwnerAlly() const;
     bool IsOwnedByPlayer() const;
@@ -118,6 +124,8 @@ public:
     void Fire();
     void ResetFireLock();
     void PreventInstantFire(float seconds);
+    /// A full magazine can fire at once, and begins a new burst.
+    void EndShotPause();
 
     // Ammunition.
     int m_CurrentAmmoInClip = 0;
@@ -131,42 +139,6 @@ public:
     void GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType);
     void SyncAmmo();
     void ResetOverheat() { m_OverheatCount = 0; }
-
-    // The holder's motion for each of his doings.
-    HumanoidAnimation GetDrawAnimation() const;
-    HumanoidAnimation GetStandAnimation() const;
-    HumanoidAnimation GetFireAnimation() const;
-    HumanoidAnimation GetStealthStandAnimation() const;
-    HumanoidAnimation GetPatrolAnimation() const;
-    HumanoidAnimation GetStumbleAnimation() const;
-    HumanoidAnimation GetLeapingAnimation() const;
-    HumanoidAnimation GetThrowGrenadeAnimation() const;
-
-    // The drawing.
-    void ResetMagazine();
-    /// Back from the holster into the hand.
-    void ResetSpritePosition();
-
-    // The moments of a reload, told by the holder's motion.
-    void OnCylinderOpened();
-    void OnCylinderClosed();
-    void OnSubWeaponCylinderOpened();
-    void OnSubWeaponCylinderClosed();
-    void OnCaseEject();
-    void OnCylinderRotated() { Play(m_CylinderRotateSound); }
-    void OnMagOut() { Play(m_MagOutSound); }
-    void OnMagIn();
-    void OnMagShow() {}    // the holder shows the magazine in his hand
-    void OnMagHide() {}
-    void OnMagAttached() { ShowPart("Magazine", true); }
-    void OnMagDetached() { ShowPart("Magazine", false); }
-    void OnBoltPulled();
-    void OnBoltForwarded();
-    void OnPumped();
-    void OnWeaponShow() { ShowPart("", true); }
-    void OnWeaponHide() { ShowPart("", false); }
-    void OnBulletsShow() { ShowPart("Bullets", true); }
-    void OnBulletsHide() { ShowPart("Bullets", false); }
 
     WeaponEvent& OnFire() { return m_OnFire; }
     WeaponEvent& OnEachFire() { return m_OnEachFire; }
@@ -205,9 +177,9 @@ private:
     void SetPhysics(bool on);
     void SyncOwner(int ownerViewID, bool pickup);
     void SyncNoOwner();
+    void SyncCurrentAmmo(int inClip, int inReserve);
     void BroadcastDetachFromOwner();
     void WatchPickup();
-    void ShowPart(std::string_view part, bool visible) const;
 
     // weapon_attachments.cpp
     void SyncAttachmentsInternal(std::vector<uint8_t> types);
@@ -231,43 +203,9 @@ private:
     void ProcessHeal(const ValueList& message);
     bool RollCritical() const;
     void LockAfterShot();
-
-    // weapon_reload.cpp
-    void SyncCurrentAmmo(int inClip, int inReserve);
-    void PlayReloadSound();
-    void PlayPump(bool isFiringPump, bool ejectCasings, bool stopOnReload);
-    void PlayWeaponPumpAnimation();
-    void PlayHolderReload(HumanoidAnimation animation, float speed);
-    float GetAnimationLength(HumanoidAnimation animation) const;
-    Routine CoResetReload(float seconds);
-    Routine CoInsertReload();
-    Routine CoPlayPumpSound(bool isFiringPump, bool ejectCasings, bool stopOnReload);
-
-    // weapon_presentation.cpp: what everybody sees and hears
-    void PlayFireVFX();
-    void DisplayMuzzleflash();
-    void EjectCasings();
-    Vec2 GetEjectingCasingForce() const;
-    Vec2 CasePoint() const;
-    void CreateBloods(const std::vector<Vec2>& positions);
-    void CreateHealImpacts(const std::vector<Vec2>& positions);
+    void HandleShot();
+    void Resound() const;
     void CreateExplosiveAmmoExplosion(Vec2 position);
-    void CreateBulletTracer(Vec2 from, Vec2 to) const;
-    void HandleContinuousFire();
-    void SwitchContinuousFire(bool on);
-    void StartContinuousFire() { SwitchContinuousFire(true); }
-    void StopContinuousFire() { SwitchContinuousFire(false); }
-    void CreateUsedLauncher();
-    void MoveParts(std::string_view state) const;
-    void Play(const Sound& sound) const;
-    Routine CoDisplayMuzzleflash();
-
-    // weapon_animations.cpp
-    HumanoidAnimation GetReloadAnimation() const;
-    struct InsertAnimations {
-        HumanoidAnimation Start, Insert, End;
-    };
-    InsertAnimations GetInsertAnimations() const;
 
     // weapon_stats.cpp
     void ReadUpgrades();
@@ -288,9 +226,8 @@ private:
     int m_BurstFired = 0;
     int m_OverheatCount = 0;
     bool m_TryingFire = false;
-    int m_FiredBeforePump = 0;
-    bool m_ContinousFiring = false;
-    RoutineHandle m_CoResetReload, m_CoInsertReload, m_CoDisplayMuzzleflash;
+    Ref<WeaponEffects> m_Effects;
+    Ref<WeaponReload> m_Reload;
 
     Multiplayer::PoseFollower m_Follower;    // of a weapon on the ground, which is where the master has it
 

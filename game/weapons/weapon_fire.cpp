@@ -23,6 +23,7 @@
 #include "game/weapons/damage_giver.h"
 #include "game/weapons/projectile.h"
 #include "game/weapons/weapon_base.h"
+#include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_mask.h"
 
 #include <algorithm>
@@ -93,6 +94,12 @@ bool WeaponBase::Lock::Advance(float seconds)
 
 void WeaponBase::ResetFireLock() { m_FireLock.IsSet = m_SwapFireLock.IsSet = false; }
 
+void WeaponBase::EndShotPause()
+{
+    m_FireLock.IsSet = m_BurstFireLock.IsSet = false;
+    m_BurstFired = 0;
+}
+
 void WeaponBase::PreventInstantFire(float seconds)
 {
     m_FireLock.Set(seconds);
@@ -154,7 +161,7 @@ void WeaponBase::Fire()
 
 void WeaponBase::EmptyFire()
 {
-    Play(m_EmptyFireSound);
+    m_Effects->Play(m_EmptyFireSound);
     m_FireLock.Set(EmptyClickSeconds);
     CallLater(EmptyClickSeconds, [this] { Reload(); });
     m_OnEmptyFire.Raise(*this);
@@ -208,7 +215,7 @@ void WeaponBase::FirePellets(Shot& shot)
                 shot.Add(target, shot.Damage);
         } else {
             FireRay(shot, from, direction);
-            CreateBulletTracer(from, shot.LastHit.value_or(from + direction.Normalized() * TracerLength));
+            m_Effects->CreateBulletTracer(from, shot.LastHit.value_or(from + direction.Normalized() * TracerLength));
         }
     }
 }
@@ -267,7 +274,7 @@ void WeaponBase::FireExplosive(Shot& shot)
     const auto [from, direction] = Aim(shot.Spread);
     m_OnEachFire.Raise(*this);
     const auto hit = Physics::Ray(from, direction, shot.Range, ShootingMask());
-    CreateBulletTracer(from, hit ? hit->Point : from + direction.Normalized() * TracerLength);
+    m_Effects->CreateBulletTracer(from, hit ? hit->Point : from + direction.Normalized() * TracerLength);
     if (!hit)
         return;
     Send("CreateExplosiveAmmoExplosion", To::All, hit->Point);
@@ -473,10 +480,23 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     object.Get<Projectile>()->Launch(data, direction.Normalized() * m_ProjectileLaunchPower);
 }
 
-void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
+/// Everybody sees it, and on the master the guards hear it.
+void WeaponBase::HandleShot()
+{
+    if (!m_IntegratedSuppressor && !IsAttached(Kind::Silencer))
+        Resound();
+    m_Effects->ShowShot();
+}
+
+void WeaponBase::Resound() const
 {
     if (IsMaster() && Owner() && InGameEnvironmentManager::HasInstance())
         InGameEnvironmentManager::Instance().OnGunShotResonated().Raise(*Owner());
+}
+
+void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
+{
+    Resound();
     VFXGenerator::Instance().CreateExplosion(position);
 }
 }

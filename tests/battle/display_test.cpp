@@ -1,5 +1,8 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
+#include "game/battle/display_chat.h"
+#include "game/battle/display_effects.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
@@ -213,7 +216,7 @@ TEST_F(DisplayTest, PopupsHurryWhenManyWait)
 
 TEST_F(DisplayTest, ABannerKeepsItsPaceWhileTheGameRunsSlowly)
 {
-    const auto& banner = Display().m_NotifierAnimator->Object();
+    const auto& banner = Display().Notices().m_NotifierAnimator->Object();
     const auto secondsShown = [&](const std::string& text, bool noTimeScale) {
         Display().ShowNotifier({}, text, 1, noTimeScale);
         const double start = Time::RealNow();
@@ -230,16 +233,16 @@ TEST_F(DisplayTest, ABannerKeepsItsPaceWhileTheGameRunsSlowly)
 
     Display().ShowNotifier({}, "Next phase", 1, false);
     Advance(0.6f);
-    EXPECT_EQ(Display().m_NotifierText->Text().substr(0, 4), "Next");
+    EXPECT_EQ(Display().Notices().m_NotifierText->Text().substr(0, 4), "Next");
     Display().HideNotifier();
     EXPECT_FALSE(banner.IsActive());
     Display().ShowNotifier({}, "Back", 1, false);
-    EXPECT_EQ(Display().m_NotifierText->Text(), "");
+    EXPECT_EQ(Display().Notices().m_NotifierText->Text(), "");
 }
 
 TEST_F(DisplayTest, ATimedLineGoesWithTheLastTime)
 {
-    const auto& line = Display().m_ETAText->Object();
+    const auto& line = Display().Notices().m_ETAText->Object();
     Display().ShowETAText("12", 5);
     Advance(2);
     Display().ShowETAText("10", 5);
@@ -253,22 +256,22 @@ TEST_F(DisplayTest, OnlyTheMasterTellsTheOthers)
 {
     const int master = RoomClient::Main().MasterNumber();
     Display().SetObjectiveText(ObjectiveTextType::HoldWave, 3);
-    EXPECT_EQ(Display().m_ObjectiveText->Text(), "Waves to survive: 3");
+    EXPECT_EQ(Display().Notices().m_ObjectiveText->Text(), "Waves to survive: 3");
     const ValueList objective{static_cast<uint8_t>(ObjectiveTextType::EnemyLeft), 7}, score{static_cast<uint8_t>(GotScoreType::KilledMBT), 400};
     Call(master + 1, "SetObjectiveTextLocal", objective);
     Call(master + 1, "ShowGotScoreText", score);
     Frames(1);
-    EXPECT_EQ(Display().m_ObjectiveText->Text(), "Waves to survive: 3");
+    EXPECT_EQ(Display().Notices().m_ObjectiveText->Text(), "Waves to survive: 3");
     EXPECT_FALSE(Display().m_GotScoreText->Object().IsActive());
     Call(master, "SetObjectiveTextLocal", objective);
     Call(master, "ShowGotScoreText", score);
     Frames(1);
-    EXPECT_EQ(Display().m_ObjectiveText->Text(), "Enemies left: 7");
+    EXPECT_EQ(Display().Notices().m_ObjectiveText->Text(), "Enemies left: 7");
     EXPECT_TRUE(Display().m_GotScoreText->Object().IsActive());
 
     const int errors = Log::ErrorCount();
     Display().SetObjectiveText(ObjectiveTextType::UrbanDefenseZ);
-    EXPECT_EQ(Display().m_ObjectiveText->Text(), "Unknown");
+    EXPECT_EQ(Display().Notices().m_ObjectiveText->Text(), "Unknown");
     EXPECT_EQ(Log::ErrorCount(), errors + 1);
 }
 
@@ -286,8 +289,8 @@ TEST_F(DisplayTest, EveryObjectiveAndEveryPopupHasItsWords)
 
 TEST_F(DisplayTest, WhatPlayersWriteIsNeverMarkup)
 {
-    Display().CreateChatMessage("<color=#FF0000>Rook</color>", "<size=400>hello</size>");
-    const auto line = Display().m_ChatMessageContainer->GetInChildren<Label>();
+    Display().Chat().CreateChatMessage("<color=#FF0000>Rook</color>", "<size=400>hello</size>");
+    const auto line = Display().Chat().m_ChatMessageContainer->GetInChildren<Label>();
     EXPECT_EQ(line->Text(), "<color=#FFF100>Rook</color>: hello");
 
     struct Case {
@@ -299,26 +302,26 @@ TEST_F(DisplayTest, WhatPlayersWriteIsNeverMarkup)
          {Case{"Rook_of_Ash", QuickMessageType::Medic, "<color=#FFF100>Rook_of_Ash</color>: Medic!"},
           Case{"Rook_of_Ashes_", QuickMessageType::Medic, "<color=#FFF100>Rook_of_Ash...</color>: Medic!"},
           Case{"<i>Мира</i>", QuickMessageType::PlayerDead, "Мира died"}, Case{"", QuickMessageType::SentryGunDestroyed, "Your sentry gun is destroyed"}}) {
-        Display().DisplayQuickMessage(sender, message);
-        EXPECT_EQ(Display().m_QuickMessageText->Text(), text);
+        Display().Chat().DisplayQuickMessage(sender, message);
+        EXPECT_EQ(Display().Chat().m_QuickMessageText->Text(), text);
     }
     Advance(2);
-    EXPECT_TRUE(Display().m_QuickMessageText->Object().IsActive());
+    EXPECT_TRUE(Display().Chat().m_QuickMessageText->Object().IsActive());
     Advance(0.5f);
-    EXPECT_FALSE(Display().m_QuickMessageText->Object().IsActive());
+    EXPECT_FALSE(Display().Chat().m_QuickMessageText->Object().IsActive());
 }
 
 TEST_F(DisplayTest, AFlashStartsAnewAndCanBeSwitchedOff)
 {
-    const auto& border = Display().m_BorderEffectAnimator->Object();
-    Display().ShowDamageImpact();
+    const auto& border = Display().Effects().m_BorderEffectAnimator->Object();
+    Display().Effects().ShowDamageImpact();
     Advance(0.2f);
-    Display().ShowHealImpact();
+    Display().Effects().ShowHealImpact();
     Advance(0.35f);
     EXPECT_TRUE(border.IsActive());
     Advance(0.1f);
     EXPECT_FALSE(border.IsActive());
     Options().m_BorderEffect = VFX::BorderEffect::Off;
-    Display().ShowDamageImpact();
+    Display().Effects().ShowDamageImpact();
     EXPECT_FALSE(border.IsActive());
 }

@@ -1,5 +1,6 @@
 #include "engine/core/screen.h"
 #include "engine/room/network_objects.h"
+#include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/player_indicator.h"
@@ -34,7 +35,7 @@ protected:
 
     static InGameManager& Match() { return InGameManager::Instance(); }
     static PlayerController& FigureOf(const RoomClient& client) { return *Match().GetPlayerControllerByActorNumber(client.LocalPlayer().Number); }
-    static std::string Banner() { return InGameUIManager::Instance().m_QuickMessageText->Text(); }
+    static std::string Banner() { return InGameUIManager::Instance().Chat().m_QuickMessageText->Text(); }
     static void Say(RoomClient& client, MessageType kind, std::string text)
     {
         constexpr uint8_t ChatCode = 3;
@@ -62,7 +63,7 @@ TEST_F(MatchRoomTest, FriendsSendEachOtherQuickMessages)
         Say(m_Friend, MessageType::Quick, nonsense);
     Say(m_Friend, MessageType::System, "You have won");
     Say(m_Friend, MessageType::User, "Over here");
-    const auto lines = [] { return InGameUIManager::Instance().m_ChatMessageContainer->Children(); };
+    const auto lines = [] { return InGameUIManager::Instance().Chat().m_ChatMessageContainer->Children(); };
     EXPECT_TRUE(Until([&] { return !lines().empty(); }));
     EXPECT_EQ(lines().size(), 1u);
     EXPECT_EQ(Banner(), before);

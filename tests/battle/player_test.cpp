@@ -3,7 +3,9 @@
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
+#include "game/player/agility.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 #include "tests/battle/battle_test.h"
 
 using namespace Korvane;
@@ -57,12 +59,12 @@ TEST_F(PlayerTest, ALeapCostsStaminaThatComesBack)
     Push(Key::A, true);
     Frames(3);
     EXPECT_TRUE(Player().Leaping());
-    EXPECT_NEAR(Player().Stamina(), 60, 1);
+    EXPECT_NEAR(Player().Agility().Stamina(), 60, 1);
     Push(Key::A, false);
     Advance(3.2f);
     EXPECT_FALSE(Player().Leaping());
     EXPECT_LT(X(), 18);
-    EXPECT_FLOAT_EQ(Player().Stamina(), 100);
+    EXPECT_FLOAT_EQ(Player().Agility().Stamina(), 100);
 }
 
 TEST_F(PlayerTest, HeFiresToTheSideOfTheKeyAndReloads)
@@ -103,9 +105,9 @@ TEST_F(PlayerTest, AGrenadeKillsAndCountsForHim)
 {
     auto& enemy = Spawn(UnitTeam::Enemy, 25);
     auto& match = InGameManager::Instance();
-    Player().AddGrenade(Equipment::Grenade_Frag);
+    Player().Supplies().AddGrenade(Equipment::Grenade_Frag);
     Tap(Key::G);
-    EXPECT_TRUE(Player().Grenades().empty());
+    EXPECT_TRUE(Player().Supplies().Grenades().empty());
     Advance(2.5f);
     EXPECT_TRUE(enemy.Health().Dead());
     EXPECT_EQ(match.Bodycount(), 1);
@@ -115,7 +117,7 @@ TEST_F(PlayerTest, AGrenadeKillsAndCountsForHim)
 
 TEST_F(PlayerTest, TheFallenComesBackWholeAndWithoutHarmAtFirst)
 {
-    Player().AddHealItem(Equipment::Med_FirstAidKit);
+    Player().Supplies().AddHealItem(Equipment::Med_FirstAidKit);
     Hurt(Player().Health(), 60);
     Tap(Key::H);
     EXPECT_FLOAT_EQ(Player().Health().Value(), 100);

@@ -1,5 +1,6 @@
 #include "engine/core/error.h"
 #include "engine/core/text_format.h"
+#include "engine/core/utf8.h"
 
 #include <gtest/gtest.h>
 
@@ -22,4 +23,11 @@ TEST(TextFormat, NumbersAreAsShortAsTheyCanBe)
     EXPECT_EQ(NumberText(0.1f * 100), "10");
     EXPECT_EQ(NumberText(0.15f * 100), "15");
     EXPECT_EQ(NumberText(-7.5f), "-7.5");
+}
+
+TEST(ForSearch, FindsCapitalsOfAllAlphabetsAndEveryTurkishI)
+{
+    for (const auto& [written, small] : {std::pair{"AK-47 Ölüm ŞİŞE", "ak-47 ölüm şişe"}, std::pair{"IŞIK ışık", "işik işik"},
+                                         std::pair{"Ёж И ЯЩИК", "ёж и ящик"}, std::pair{"ÑANDÚ × Ž", "ñandú × ž"}, std::pair{"弾薬 탄약", "弾薬 탄약"}})
+        EXPECT_EQ(ForSearch(written), small);
 }

@@ -1,3 +1,5 @@
+#include "engine/drawing/font.h"
+#include "engine/drawing/long_words.h"
 #include "engine/drawing/rich_text.h"
 #include "engine/drawing/text_block.h"
 
@@ -34,5 +36,25 @@ TEST(TextBlock, WrapsBetweenWordsAndBetweenChineseCharacters)
     EXPECT_GT(lines("one two three four", 90), 1);
     EXPECT_LE(TextBlock("one two three four", style, 90).Size().x, 90);
     EXPECT_EQ(lines("a\nb", 0), 2);
+    EXPECT_EQ(WidestWord("<color=#ff0000>Frag</color>-Granate  AK-47 中文。", style), TextBlock("Granate", style).Size().x);
     EXPECT_EQ(lines("中文字符换行测试", 85), 2);    // four characters of 20 units each
+    EXPECT_EQ(lines("中文字符。换行测", 85), 3);    // a full stop takes the character before it along
+    EXPECT_EQ(lines("中文字「符」换行", 85), 3);    // and an opening bracket goes with what it opens
+}
+
+TEST(Font, ChineseCharactersTakeTheFormsOfTheRegion)
+{
+    const auto picture = [](Font::Region region) {
+        Font::SetRegion(region);
+        const auto glyph = Font::Find(U'骨', false, 40);
+        std::vector<uint8_t> pixels;
+        for (int row = glyph.v0; row < glyph.v1; ++row)
+            pixels.insert(pixels.end(), &Font::Atlas()[row * Font::AtlasSize + glyph.u0], &Font::Atlas()[row * Font::AtlasSize + glyph.u1]);
+        return pixels;
+    };
+    const auto japanese = picture(Font::Region::Japan);
+    EXPECT_FALSE(japanese.empty());
+    EXPECT_NE(picture(Font::Region::China), japanese);
+    EXPECT_NE(picture(Font::Region::Taiwan), picture(Font::Region::China));
+    EXPECT_EQ(picture(Font::Region::Japan), japanese);
 }

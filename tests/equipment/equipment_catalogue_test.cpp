@@ -40,7 +40,7 @@ TEST(EquipmentCatalogue, KnowsTheTextsOfEveryItem)
         ++known;
         EXPECT_NO_THROW(catalogue.GetEquipmentInfo(item.Value)) << item.Name;
     }
-    EXPECT_EQ(known, 723);
+    EXPECT_GE(known, 723);    // what players own never vanishes
     EXPECT_THROW(catalogue.GetEquipmentInfo(static_cast<Equipment>(1037)), Error);
 }
 

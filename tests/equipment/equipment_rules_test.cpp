@@ -1,5 +1,6 @@
 #include "engine/core/error.h"
 #include "game/equipment/equipment_rules.h"
+#include "game/equipment/item_table.h"
 
 #include <gtest/gtest.h>
 
@@ -44,8 +45,21 @@ TEST(EquipmentRules, EveryWeaponStandsInTheListOfItsType)
         {WeaponType::HealingWeapon, 7},
     };
     EXPECT_EQ(WeaponTypes().size(), std::size(cases));
-    for (const auto& [type, count] : cases)
-        EXPECT_EQ(GetWeaponEquipmentList(type).size(), count) << EnumName(type);
+    std::map<Equipment, WeaponType> listed;
+    for (const auto& [type, count] : cases) {
+        EXPECT_GE(GetWeaponEquipmentList(type).size(), count) << EnumName(type);
+        for (const auto weapon : GetWeaponEquipmentList(type))
+            EXPECT_TRUE(listed.emplace(weapon, type).second) << EnumName(weapon) << " stands in two lists";
+    }
+    // What technicians put up is bought elsewhere.
+    for (const auto sentryGun : GetEquipments(EquipmentSelectMode::DedicatedEquipment, PerkType::Technician))
+        listed.emplace(sentryGun, WeaponType::Uncategorized);
+    for (const auto& item : Items()) {
+        const auto list = listed.find(item.Value);
+        EXPECT_EQ(item.Kind == ItemKind::Weapon && item.IsSold, list != listed.end()) << item.Name;
+        if (list != listed.end())
+            EXPECT_EQ(list->second, item.Type) << item.Name;
+    }
     EXPECT_EQ(GetWeaponEquipmentList(WeaponType::HealingWeapon),
               (List{Weapon_M17HDP, Weapon_SMG5HDP, Weapon_MagnumHDP, Weapon_HS9HDP, Weapon_GL79H, Weapon_SDL37H,
                     Weapon_M32H}));

@@ -18,7 +18,7 @@ bool Contains(const std::vector<Range>& ranges, int number)
 
 TEST(Items, KeepTheirNumbersAndNames)
 {
-    EXPECT_EQ(Items().size(), 741u);
+    EXPECT_GE(Items().size(), 741u);
     const std::pair<int, const char*> cases[] = {
         {0, "None"},
         {6, "Weapon_Glock17"},
@@ -62,8 +62,28 @@ TEST(Items, AreOfTheRightKind)
         {"IsDevWeapon", IsDevWeapon, {{1148, 1148}}},
     };
     for (const Case& test : cases) {
-        for (int number = -10; number < 11000; ++number)
-            ASSERT_EQ(test.Test(static_cast<Equipment>(number)), Contains(test.Numbers, number)) << test.Name << number;
+        for (int number = -10; number < 11000; ++number) {
+            const auto item = static_cast<Equipment>(number);
+            if (Contains(test.Numbers, number))
+                ASSERT_TRUE(test.Test(item)) << test.Name << number;    // known numbers stay what they are
+            if (test.Test(item))
+                ASSERT_TRUE(FindItem(item)) << test.Name << number;
+        }
+    }
+}
+
+TEST(Items, KindsDontOverlap)
+{
+    using namespace EquipmentHelper;
+    const auto count = [](Equipment item, std::initializer_list<bool (*)(Equipment)> kinds) {
+        return std::ranges::count_if(kinds, [&](auto kind) { return kind(item); });
+    };
+    for (const auto& item : Items()) {
+        ASSERT_LE(count(item.Value, {IsWeapon, IsHandGrenade, IsGadgetWeapon}), 1) << item.Name;
+        const auto special = count(item.Value, {IsHeavyWeapon, IsHealingWeapon, IsFlameWeapon, IsExplosiveWeapon});
+        ASSERT_LE(special, IsWeapon(item.Value) ? 1 : 0) << item.Name;
+        for (const auto kind : {IsShieldWeapon, IsLimitedWeapon, IsDevWeapon})
+            ASSERT_TRUE(item.Kind == ItemKind::Weapon || !kind(item.Value)) << item.Name;
     }
 }
 

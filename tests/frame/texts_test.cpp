@@ -1,5 +1,7 @@
 #include "content/scenes/managers.h"
 #include "engine/core/assets.h"
+#include "engine/core/utf8.h"
+#include "engine/drawing/font.h"
 #include "engine/storage/json.h"
 #include "game/equipment/equipment_catalogue.h"
 #include "game/frame/language_manager.h"
@@ -31,13 +33,24 @@ std::set<std::string> WantedTexts()
     return wanted;
 }
 
-/// The numbers of the places that a text leaves open.
-std::set<char> Places(const std::string& text)
+/// The places that a text leaves open and its tags, in any order.
+std::multiset<std::string> PlacesAndTags(const std::string& text)
 {
-    std::set<char> places;
-    for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1))
-        places.insert(text.at(at + 1));
-    return places;
+    std::multiset<std::string> found;
+    for (size_t at = text.find_first_of("{<"); at != text.npos; at = text.find_first_of("{<", at + 1))
+        found.insert(text.substr(at, text.find_first_of("}>", at) + 1 - at));
+    return found;
+}
+
+std::string LettersWithoutPicture(const std::string& text)
+{
+    std::string missing;
+    for (size_t at = 0; at < text.size();) {
+        const char32_t letter = NextCharacter(text, at);
+        if (letter != '\n' && !Font::Has(letter))
+            AppendCharacter(missing, letter);
+    }
+    return missing;
 }
 
 void Collect(const Json& json, const std::string& path, std::map<std::string, std::string>& texts)
@@ -48,7 +61,8 @@ void Collect(const Json& json, const std::string& path, std::map<std::string, st
     } else if (const auto* text = json.If<std::string>()) {
         texts[path] = *text;
     } else if (const auto* list = json.If<Json::List>()) {
-        texts[path] = list->empty() ? "" : "a list";
+        for (const auto& entry : *list)
+            texts[path] += *entry.If<std::string>() + "\n";
     }
 }
 
@@ -85,7 +99,9 @@ TEST(Texts, EveryLanguageHasThemAll)
             const bool isKnown = key.starts_with("equipment.") ? english.contains(key) : wanted.contains(key);
             ASSERT_TRUE(isKnown) << entry.path() << " has a text that nobody asks for: " << key;
             EXPECT_FALSE(text.empty()) << entry.path() << " " << key;
-            EXPECT_EQ(Places(text), Places(english.at(key))) << entry.path() << " " << key;
+            EXPECT_EQ(PlacesAndTags(text), PlacesAndTags(english.at(key))) << entry.path() << " " << key;
+            EXPECT_EQ(std::ranges::count(text, '\n'), std::ranges::count(english.at(key), '\n')) << entry.path() << " " << key;
+            EXPECT_EQ(LettersWithoutPicture(text), "") << entry.path() << " " << key;
         }
         EXPECT_EQ(texts.size(), english.size()) << entry.path();
     }

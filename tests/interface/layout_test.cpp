@@ -4,6 +4,7 @@
 #include "engine/interface/label.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/scroll_view.h"
+#include "engine/interface/text_fit.h"
 #include "tests/interface/interface_test.h"
 
 using LayoutTest = InterfaceTest;
@@ -126,6 +127,23 @@ TEST_F(LayoutTest, ATextBreaksOrShrinksWhereTheRoomEnds)
     SeenControls();
     EXPECT_LT(area->Size().y, line);
     EXPECT_LE(label->WantedSize(300).x, 300);
+}
+
+TEST_F(LayoutTest, ATextKnowsWhetherItFits)
+{
+    auto& note = m_Screen.AddChild("Note");
+    const auto area = note.Add<Area>(Vec2{});
+    const auto label = note.Add<Label>("Wiederherstellung des Spielstands", 30.0f);
+    const auto fitsIn = [&](Vec2 size) {
+        area->SetSize(size);
+        SeenControls();
+        return FitsItsArea(*label);
+    };
+    EXPECT_TRUE(fitsIn({300, 80}));
+    EXPECT_FALSE(fitsIn({300, 40}));    // one line of two
+    EXPECT_TRUE(fitsIn({240, 400}));    // smaller, for the first word
+    EXPECT_FALSE(fitsIn({120, 400}));    // it breaks
+    EXPECT_TRUE(fitsIn({600, 30}));
 }
 
 class ScrollTest : public InterfaceTest {

@@ -4,6 +4,7 @@
 #include "game/menus/horizontal_selector.h"
 #include "game/modes/range/shooting_range.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
 
@@ -60,8 +61,8 @@ TEST_F(ShootingRangeTest, AmmunitionIsFilledUp)
     auto& player = *PlayerController::Instance();
     auto& weapon = *player.CurrentWeapon();
     weapon.m_CurrentAmmo = 0;
-    player.DropSupplies();
+    player.Supplies().DropAll();
     Range().m_AmmoSupplyButton->Click();
     EXPECT_EQ(weapon.m_CurrentAmmo, weapon.GetMaxAmmo());
-    EXPECT_EQ(static_cast<int>(player.Grenades().size()), player.m_MaxGrenades);
+    EXPECT_EQ(static_cast<int>(player.Supplies().Grenades().size()), player.Supplies().m_MaxGrenades);
 }

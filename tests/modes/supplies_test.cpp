@@ -8,6 +8,7 @@
 #include "game/modes/framework/choice_lists.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 #include "game/scenery/resupply_cabinet.h"
 #include "tests/frame/frame_test.h"
 
@@ -77,7 +78,7 @@ TEST_F(SuppliesTest, BoxesFallWhereThePlayerCanGetTo)
 
 TEST_F(SuppliesTest, ASharedBoxOpensOnceAndLeavesAWeapon)
 {
-    auto& box = Mode().CreateMasterSupplyBox({30, 1});
+    auto& box = Mode().CreateMasterSupplyBox({Player().Object().Position().x + 12, 1});    // out of his reach
     box.m_ItemDropInfoList = {{InGamePoolManager::Instance().GetWeaponPoolName(Equipment::Weapon_AK47), 100}};
     Ref<SceneObject> dropped;
     box.OnItemDropped().Add([&](SceneObject& item) { dropped = item; });
@@ -102,7 +103,7 @@ TEST_F(SuppliesTest, ACabinetMakesWholeAndThenNeedsItsTime)
     cabinet->m_IsHeld = true;
     Advance(0.1f);
     EXPECT_TRUE(Player().Health().FullHealth());
-    EXPECT_EQ(static_cast<int>(Player().Grenades().size()), Player().m_MaxGrenades);
+    EXPECT_EQ(static_cast<int>(Player().Supplies().Grenades().size()), Player().Supplies().m_MaxGrenades);
     hurt();
     Advance(1);
     EXPECT_FALSE(Player().Health().FullHealth());

@@ -5,6 +5,7 @@
 #include "game/modes/tutorial/stealth_tutorial.h"
 #include "game/modes/tutorial/tutorial.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 #include "game/scenery/security_cameras.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
@@ -71,7 +72,7 @@ TEST_F(TutorialTest, EachLessonWaitsForWhatItTeaches)
     Advance(3);
     Tap(Key::R);
     Read();
-    Player().AddGrenade(Equipment::Grenade_Frag);
+    Player().Supplies().AddGrenade(Equipment::Grenade_Frag);
     Advance(0.5f);
     Tap(Key::G);
     Read();

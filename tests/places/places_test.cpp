@@ -5,9 +5,31 @@
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/drift.h"
 #include "engine/drawing/weather.h"
+#include "engine/scene/level_map.h"
 #include "tests/scene_test.h"
 
+namespace {
+constexpr std::string_view Map = R"({"height": 10, "tileheight": 10, "tilewidth": 10, "layers": [{"type": "objectgroup", "objects": [
+    {"id": 1, "type": "Landmark", "x": 50, "y": 100, "width": 0, "height": 0,
+     "properties": [{"name": "Drawing", "value": "floor_flats"}]}]}]})";
+Ref<SceneObject> g_Flat;
+const SceneContent Tower("PlacesTest", [](SceneBuilder& scene) {
+    LevelMap::Parse("test.json", Map).PlaceInto(scene);
+    g_Flat = scene.All("Landmark").at(0);
+});
+
 class PlacesTest : public SceneTest {};
+}
+
+TEST_F(PlacesTest, ARoomOfALevelIsSeenInItsFirstLook)
+{
+    Scenes::Load("PlacesTest");
+    Frames(1);
+    EXPECT_EQ(g_Flat->Position(), Vec3(5, 0));
+    EXPECT_TRUE(g_Flat->Child("look_1").IsActive());
+    EXPECT_FALSE(g_Flat->Child("look_2").IsActive());
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
 
 TEST_F(PlacesTest, EveryPlaceHasAllItsDrawings)
 {

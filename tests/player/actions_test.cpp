@@ -2,6 +2,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "game/player/emotes.h"
+#include "game/player/player_supplies.h"
 #include "game/player/take_down.h"
 #include "game/scenery/interactable.h"
 #include "tests/player/match_test.h"
@@ -55,7 +56,7 @@ TEST_F(ActionsTest, TheModesNumbersArriveWithEachLife)
         EXPECT_FLOAT_EQ(Player().m_MoveSpeed, 0.4f);
         EXPECT_EQ(Rifle().m_EquipmentType, Equipment::Weapon_AK47);
         EXPECT_NE(Player().AltWeapon(), nullptr);
-        EXPECT_EQ(Player().HealItems().size(), 6u);    // bandages
+        EXPECT_EQ(Player().Supplies().HealItems().size(), 6u);    // bandages
         EXPECT_TRUE(Player().m_RightHandReloadItemsTransform->IsActive());    // his hands can show cartridges again
         Player().RemoveInvulnerability();
         Hurt(500);
@@ -63,7 +64,7 @@ TEST_F(ActionsTest, TheModesNumbersArriveWithEachLife)
         EXPECT_EQ(Player().CurrentWeapon(), nullptr);
     }
     Player().RespawnSinglePlayer();
-    EXPECT_EQ(Player().Grenades().size(), 2u);
+    EXPECT_EQ(Player().Supplies().Grenades().size(), 2u);
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 

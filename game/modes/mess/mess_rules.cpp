@@ -10,6 +10,7 @@
 #include "game/frame/game_settings.h"
 #include "game/modes/mess/totally_random_mess.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 #include "game/weapons/guided_missile.h"
 #include "game/weapons/throwing_grenade.h"
 
@@ -51,7 +52,7 @@ void TotallyRandomMess::ApplyRulesToPlayer()
     if (m_PlayerMegaHeal)
         m_PlayerMegaHeal->Remove();
     m_PlayerMegaHeal = HasRule(Rule_MegaHeal) ? AddMegaHeal(player.Object()) : nullptr;
-    player.m_ConsumeGrenade = !HasRule(Rule_Bomberman);
+    player.Supplies().m_ConsumeGrenade = !HasRule(Rule_Bomberman);
     player.m_MoveSpeed = m_OriginalPlayerMoveSpeed * (HasRule(Rule_GottaGoFast) ? FastFactor : 1);
     InGameEnvironmentManager::Instance().ChangeGravityType(HasRule(Rule_OnTheMoon) ? EnvironmentGravityType::Moon : EnvironmentGravityType::Default);
     SetTimeScale(HasRule(Rule_Matrix) ? SlowMotion : HasRule(Rule_HyperSpeed) ? HyperSpeed : 1);

@@ -8,6 +8,7 @@
 #include "engine/physics/layers.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/vfx_generator.h"
@@ -19,6 +20,7 @@
 #include "game/frame/number_text.h"
 #include "game/menus/horizontal_selector.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 
 #include <limits>
 
@@ -260,10 +262,10 @@ void ShootingRange::ResupplyAmmo()
     if (const auto* held = player.CurrentWeapon())
         player.CharacterUI().SetAmmoText(*held, AmmoTextFormat::All);
     const Equipment chosen = GetGrenade();
-    while (static_cast<int>(player.Grenades().size()) < player.m_MaxGrenades)
-        player.AddGrenade(chosen == Equipment::None ? Equipment::Grenade_Frag : chosen);
+    while (static_cast<int>(player.Supplies().Grenades().size()) < player.Supplies().m_MaxGrenades)
+        player.Supplies().AddGrenade(chosen == Equipment::None ? Equipment::Grenade_Frag : chosen);
     auto& display = InGameUIManager::Instance();
-    display.ShowHealImpact();
-    display.ShowArmorRepairImpact();
+    display.Effects().ShowHealImpact();
+    display.Effects().ShowArmorRepairImpact();
 }
 }

@@ -17,6 +17,7 @@
 #include "game/frame/prefs_data.h"
 #include "game/items/master_controlled_item_box.h"
 #include "game/kinds/unit_color.h"
+#include "game/player/player_supplies.h"
 #include "game/scenery/enemy_spawn_door.h"
 
 namespace Korvane {
@@ -138,21 +139,21 @@ Routine Tutorial::CoTeachGrenades()
     const auto& display = InGameUIManager::Instance();
     co_await m_LessonPanel->CoInform(Texts().grenadeInfo);
     Start(CoSpawnGrenadeCarrierUntilPlayerPickupGrenade());
-    co_await CoTry(Texts().killAndPickupGrenade, "", [] { return !Player().Grenades().empty(); }, 0);
+    co_await CoTry(Texts().killAndPickupGrenade, "", [] { return !Player().Supplies().Grenades().empty(); }, 0);
     m_PlayerPickupGrenade = true;
     if (GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Button)
         Reveal(display.m_GrenadeButton);
     else
         display.m_GrenadeJoystick->Object().SetActive(true);
-    co_await CoTry(Texts().throwGrenade, "", [] { return Player().IsThrowingGrenade(); }, 5);
+    co_await CoTry(Texts().throwGrenade, "", [] { return Player().Supplies().IsThrowingGrenade(); }, 5);
 }
 
 Routine Tutorial::CoTeachHealing()
 {
     co_await m_LessonPanel->CoInform(Texts().medikitInfo);
     auto& player = Player();
-    player.AddHealItem(Equipment::Med_FirstAidKitSmall);
-    player.AddHealItem(Equipment::Med_FirstAidKitSmall);
+    player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
+    player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
     Reveal(InGameUIManager::Instance().m_HealButton);
     if (player.Health().FullHealth())    // there must be something to heal
         player.Health().TakeDamage(0, 0, 10, Weapon::DamageType::System, 0, Weapon::SpecialDamageType::Generic);

@@ -1,4 +1,4 @@
-// Which motion the holder plays for each of his doings.
+#include "game/weapons/weapon_motions.h"
 
 #include "game/characters/humanoid_base_controller.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -6,10 +6,6 @@
 
 namespace Korvane::Weapon {
 using A = HumanoidAnimation;
-
-namespace {
-/// The motions of each family lie one behind the other, in the same order.
-enum class Doing : int { Idle, Fire, Run, Stumble, Leap, IdleStealth, Patrol, ThrowGrenade, Draw };
 
 A MotionFor(const WeaponBase& weapon, Doing doing)
 {
@@ -38,40 +34,28 @@ A MotionFor(const WeaponBase& weapon, Doing doing)
 }
 
 /// "Reload" before the name of the reload style, with "Shield" behind its first word where the holder carries one.
-std::optional<A> Named(const std::string& name) { return EnumValue<A>(name); }
-}
-
-A WeaponBase::GetDrawAnimation() const { return MotionFor(*this, Doing::Draw); }
-A WeaponBase::GetStandAnimation() const { return MotionFor(*this, Doing::Idle); }
-A WeaponBase::GetFireAnimation() const { return MotionFor(*this, Doing::Fire); }
-A WeaponBase::GetStealthStandAnimation() const { return MotionFor(*this, Doing::IdleStealth); }
-A WeaponBase::GetPatrolAnimation() const { return MotionFor(*this, Doing::Patrol); }
-A WeaponBase::GetStumbleAnimation() const { return MotionFor(*this, Doing::Stumble); }
-A WeaponBase::GetLeapingAnimation() const { return MotionFor(*this, Doing::Leap); }
-A WeaponBase::GetThrowGrenadeAnimation() const { return MotionFor(*this, Doing::ThrowGrenade); }
-
-A WeaponBase::GetReloadAnimation() const
+A ReloadMotion(const WeaponBase& weapon)
 {
-    std::string style = EnumName(m_CharacterWeaponReloadAnimationType);
-    if (HasOwnerBallisticShield()) {
+    std::string style = EnumName(weapon.m_CharacterWeaponReloadAnimationType);
+    if (weapon.HasOwnerBallisticShield()) {
         for (const std::string_view hand : {"Revolver", "Pistol"}) {
             if (style.starts_with(hand))
                 style.insert(hand.size(), "Shield");
         }
     }
-    if (const auto animation = Named("Reload" + style))
+    if (const auto animation = EnumValue<A>("Reload" + style))
         return *animation;
-    Log::Error("Unknown Weapon Animation Type : " + EnumName(m_WeaponAnimationType) + " of " + m_WeaponName);
-    return GetStandAnimation();
+    Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType) + " of " + weapon.m_WeaponName);
+    return MotionFor(weapon, Doing::Idle);
 }
 
-WeaponBase::InsertAnimations WeaponBase::GetInsertAnimations() const
+InsertMotions InsertMotionsOf(const WeaponBase& weapon)
 {
     using Style = CharacterWeaponReloadAnimationType;
-    const bool shield = HasOwnerBallisticShield();
+    const bool shield = weapon.HasOwnerBallisticShield();
     const A revolverStart = shield ? A::ReloadRevolverShieldAmmoInsertStart : A::ReloadRevolverAmmoInsertStart;
     const A revolverEnd = shield ? A::ReloadRevolverShieldAmmoInsertEnd : A::ReloadRevolverAmmoInsertEnd;
-    switch (m_CharacterWeaponReloadAnimationType) {
+    switch (weapon.m_CharacterWeaponReloadAnimationType) {
     case Style::RevolverAmmoInsert: return {revolverStart, shield ? A::ReloadRevolverShieldAmmoInsert : A::ReloadRevolverAmmoInsert, revolverEnd};
     case Style::RevolverAmmoEjectAndInsert:
         return {revolverStart, shield ? A::ReloadRevolverShieldAmmoEjectAndInsert : A::ReloadRevolverAmmoEjectAndInsert, revolverEnd};
@@ -98,7 +82,7 @@ WeaponBase::InsertAnimations WeaponBase::GetInsertAnimations() const
     case Style::UnderBarrelMasterKey:
         return {A::ReloadUnderBarrelMasterKeyAmmoInsertStart, A::ReloadUnderBarrelMasterKeyAmmoInsert, A::ReloadUnderBarrelMasterKeyAmmoInsertEnd};
     default:
-        Log::Line("Invalid CharacterWeaponReloadAnimationType: " + EnumName(m_CharacterWeaponReloadAnimationType) + ", " + m_WeaponName);
+        Log::Line("Invalid CharacterWeaponReloadAnimationType: " + EnumName(weapon.m_CharacterWeaponReloadAnimationType) + ", " + weapon.m_WeaponName);
         return {A::Idle, A::Idle, A::Idle};
     }
 }

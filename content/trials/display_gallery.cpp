@@ -4,6 +4,8 @@
 #include "content/scenes/battle.h"
 #include "content/screens/battle_display.h"
 #include "engine/scene/template.h"
+#include "game/battle/display_chat.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_layout_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/player_indicator.h"
@@ -33,7 +35,7 @@ class DisplayGallery : public Component {
         ShowTalk(display);
         co_await Seconds(PageSeconds);
         ShowSticks();
-        display.PlayStunEffect(PageSeconds / 4);
+        display.Effects().PlayStunEffect(PageSeconds / 4);
         co_await Seconds(PageSeconds);
         display.HideCharacterControls();
         display.ShowSpectorControls();
@@ -85,24 +87,24 @@ class DisplayGallery : public Component {
         display.SetPerkAbilityButtonCount(2);
         display.DisplayPerkAbilityCooltime(PageSeconds);
         display.DisplayEmotesCooltime(PageSeconds / 2);
-        display.ShowRealityBackupDeviceImpact();
-        display.ShowTitaniumVestImpact();
-        display.ShowMetabolicCombatBoosterImpact();
-        display.ShowDamageImpact();
+        display.Effects().ShowRealityBackupDeviceImpact();
+        display.Effects().ShowTitaniumVestImpact();
+        display.Effects().ShowMetabolicCombatBoosterImpact();
+        display.Effects().ShowDamageImpact();
     }
 
     static void ShowTalk(InGameUIManager& display)
     {
-        display.HideRealityBackupDeviceImpact();
-        display.HideTitaniumVestImpact();
-        display.CreateSystemChatMessage("Rook of Ash joined");
-        display.CreateChatMessage("Rook of Ash", "Left side is clear, I go up the stairs and cover the whole street from there");
-        display.CreateChatMessage("Mira", "<size=90>on my way</size>");
-        display.m_ChatContainer->SetActive(true);
-        display.m_QuickMessageContainer->SetActive(true);
-        display.ShowNewMessageNotifier(12);
-        display.DisplayQuickMessage("Rook of Ash and Embers", Multiplayer::Chat::QuickMessageType::NeedAmmo);
-        display.ShowHealImpact();
+        display.Effects().HideRealityBackupDeviceImpact();
+        display.Effects().HideTitaniumVestImpact();
+        display.Chat().CreateSystemChatMessage("Rook of Ash joined");
+        display.Chat().CreateChatMessage("Rook of Ash", "Left side is clear, I go up the stairs and cover the whole street from there");
+        display.Chat().CreateChatMessage("Mira", "<size=90>on my way</size>");
+        display.Chat().m_ChatContainer->SetActive(true);
+        display.Chat().m_QuickMessageContainer->SetActive(true);
+        display.Chat().ShowNewMessageNotifier(12);
+        display.Chat().DisplayQuickMessage("Rook of Ash and Embers", Multiplayer::Chat::QuickMessageType::NeedAmmo);
+        display.Effects().ShowHealImpact();
     }
 
     static void ShowSticks()

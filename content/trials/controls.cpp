@@ -1,4 +1,4 @@
-#include "content/screens/control_gallery.h"
+#include "content/trials/control_gallery.h"
 #include "engine/drawing/sky.h"
 #include "engine/interface/screen_layer.h"
 #include "engine/scene/scenes.h"

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+/// Texts that are larger than their control, of all that a run has shown. Translations are tried with it.
+class CrowdedTexts {
+public:
+    /// At what is seen now.
+    void Look();
+    /// A line for each: its control and its words, with "|" where a new line begins. Raises an error if the file can't be written.
+    void Write(const std::string& file) const;
+
+private:
+    std::map<std::string, std::string> m_Texts;    // by their controls
+};

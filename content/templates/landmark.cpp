@@ -1,0 +1,6 @@
+#include "content/places/landmarks.h"
+#include "engine/scene/template.h"
+
+namespace {
+const Template Landmark("Landmark", [](SceneObject& o, const Properties& properties) { Landmarks::Build(o, properties.Text("Drawing")); });
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "game/kinds/chat.h"
+
+class Animator;
+class Button;
+class InputField;
+class Label;
+class ScrollView;
+
+/// What the players in a room tell each other: written lines, and quick messages on a banner. Names and texts may come as
+/// they were written. `InGameManager` sends and hears them.
+class DisplayChat : public Component {
+public:
+    using QuickMessageType = Korvane::Multiplayer::Chat::QuickMessageType;
+
+    // Set by the screen.
+    Ref<Button> m_CloseChatButton, m_SendChatMessageButton;
+    Ref<SceneObject> m_ChatContainer, m_ChatMessageContainer, m_NewMessageNotifier;
+    Ref<ScrollView> m_ChatScrollRect;
+    Ref<InputField> m_ChatMessageInputField;
+    Ref<Button> m_OpenQuickMessageButton, m_CloseQuickMessageButton;
+    Ref<SceneObject> m_QuickMessageContainer;
+    Ref<Label> m_QuickMessageCommandText, m_QuickMessageResponseText;
+    Ref<Button> m_QuickMessageFollowMeButton, m_QuickMessageHoldHereButton, m_QuickMessageNeedHelpButton, m_QuickMessageMedicButton,
+        m_QuickMessageNeedAmmoButton, m_QuickMessageAffirmativeButton, m_QuickMessageNegativeButton, m_QuickMessageThanksButton;
+    Ref<Animator> m_QuickMessageAnimator;
+    Ref<Label> m_QuickMessageText;
+
+    /// In a room only there is somebody to talk to.
+    void Prepare(bool isInRoom) const;
+    bool IsChatContainerVisible() const { return m_ChatContainer->IsSelfActive(); }
+    bool IsQuickMessageContainerVisible() const { return m_QuickMessageContainer->IsSelfActive(); }
+    void ShowChatContainer() const;
+    void HideChatContainer() const { m_ChatContainer->SetActive(false); }
+    void ShowQuickMessageContainer() const;
+    void HideQuickMessageContainer() const { m_QuickMessageContainer->SetActive(false); }
+    void ShowNewMessageNotifier(int unreadMessages) const;
+    void HideNewMessageNotifier() const { m_NewMessageNotifier->SetActive(false); }
+    void CreateChatMessage(const std::string& sender, const std::string& message) const;
+    void CreateSystemChatMessage(const std::string& message) const;
+    /// On the banner, with its sound. Notices that nobody sent have no sender.
+    void DisplayQuickMessage(const std::string& sender, QuickMessageType message);
+    /// The text as it stands, without a sound.
+    void DisplayDirectQuickMessage(const std::string& text, QuickMessageType kind);
+
+private:
+    void AddChatLine(std::string text) const;
+
+    RoutineHandle m_CoHideQuickMessage;
+};

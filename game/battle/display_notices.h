@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/room/network_component.h"
+#include "game/battle/display_texts.h"
+
+class Animator;
+class Label;
+
+/// What is to be done: the objective, a banner for what just changed, and a line for what is to come.
+class DisplayNotices : public NetworkComponent {
+public:
+    // Set by the screen.
+    Ref<Label> m_ObjectiveText, m_NotifierText, m_ETAText;
+    Ref<Animator> m_NotifierAnimator;
+
+    /// For everybody, if the master says so. `count` is what is left, or how many there are to reach.
+    void SetObjectiveText(ObjectiveTextType type, int count);
+    void SetObjectiveTextLocal(ObjectiveTextType type, int count);
+    /// A banner that writes its text and goes after this time. In real time, it does so while the game runs slowly.
+    void ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale);
+    void HideNotifier();
+    void ShowETAText(const std::string& text) const;
+    void ShowETAText(const std::string& text, float seconds);
+    void HideETAText() const;
+
+private:
+    void OnCreate() override { Receive("SetObjectiveTextLocal", &DisplayNotices::SetObjectiveTextLocal, From::Master); }
+    Routine CoShowNotifier(std::string text, float seconds, bool noTimeScale);
+    Routine CoHideETATextAfterTime(float seconds);
+
+    RoutineHandle m_CoShowNotifier, m_CoHideETATextAfterTime;
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/room/network_component.h"
+#include "game/kinds/equipment.h"
+
+class Sprite;
+
+namespace Korvane {
+class GameModeBase;
+class PlayerController;
+
+/// What a player carries to throw, to lay down and to heal himself, on his object. The first of each is used first.
+class PlayerSupplies : public NetworkComponent {
+public:
+    Ref<Sprite> m_GrenadeSprite;    // in his hand while he throws; set by the template
+    int m_MaxGrenades = 2, m_MaxHealItems = 2;
+    bool m_ConsumeGrenade = true;
+
+    const std::vector<Equipment>& Grenades() const { return m_Grenades; }
+    const std::vector<Equipment>& HealItems() const { return m_HealItems; }
+    void AddGrenade(Equipment grenade) { m_Grenades.push_back(grenade); }
+    void AddHealItem(Equipment item) { m_HealItems.push_back(item); }
+    void DropAll() { m_Grenades.clear(), m_HealItems.clear(); }
+    /// What the mode gives him for a new life.
+    void Reset(const GameModeBase& mode);
+
+    void ThrowGrenade();
+    /// Swings his arm, also for a grenade that he doesn't carry in his list.
+    void StartThrow(Equipment grenade, Vec2 direction, float damage, float radius);
+    void StopThrow();
+    bool IsThrowingGrenade() const { return m_CoThrowGrenade.IsRunning(); }
+    void UseHealItem();
+    /// What fire does to whom he sets alight.
+    static float GetBurningDamage();
+
+private:
+    void OnCreate() override;
+    Routine CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius);
+    void CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std::vector<float> data);
+    void SetGrenadeExploded(int) { m_DeployedGrenades = std::max(m_DeployedGrenades - 1, 0); }
+
+    Ref<PlayerController> m_Player;
+    std::vector<Equipment> m_Grenades, m_HealItems;
+    RoutineHandle m_CoThrowGrenade;
+    int m_DeployedGrenades = 0;    // his own that still lie about
+};
+}

@@ -1,0 +1,358 @@
+#include "game/weapons/weapon_effects.h"
+
+#include "engine/core/random.h"
+#include "engine/drawing/particles.h"
+#include "engine/drawing/streak.h"
+#include "engine/motion/animator.h"
+#include "engine/physics/body.h"
+#include "engine/sound/audio_source.h"
+#include "engine/sound/sound_set.h"
+#include "game/battle/distance_audio_fade.h"
+#include "game/battle/in_game_decal_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/vfx_generator.h"
+#include "game/characters/humanoid_base_controller.h"
+#include "game/frame/game_setting_manager.h"
+#include "game/frame/utils.h"
+#include "game/weapons/weapon_base.h"
+
+namespace Korvane::Weapon {
+namespace {
+constexpr float FlashSeconds = 0.03f;
+constexpr float WaitBeforePump = 0.15f;    // seconds after the shot
+constexpr float TracerSeconds = 0.1f;
+constexpr float SpentLauncherSeconds = 5;
+constexpr float MoveSeconds = 0.01f;    // into a weapon's own motion
+}
+
+void WeaponEffects::OnCreate()
+{
+    m_Weapon = Get<WeaponBase>();
+    const auto holder = [this](int sender) { return m_Weapon->IsHolder(sender); };
+    Receive("CreateBloods", &WeaponEffects::CreateBloods, holder);
+    Receive("CreateHealImpacts", &WeaponEffects::CreateHealImpacts, holder);
+    Receive("PlayReloadSound", &WeaponEffects::PlayReloadSound, holder);
+    Receive("PlayPump", &WeaponEffects::PlayPump, holder);
+    Receive("StartContinuousFire", &WeaponEffects::StartContinuousFire, holder);
+    Receive("StopContinuousFire", &WeaponEffects::StopContinuousFire, holder);
+}
+
+void WeaponEffects::Play(const Sound& sound) const
+{
+    const auto player = Get<PooledAudioSource>();
+    if (player && !sound.IsNone())
+        player->Play(sound);
+}
+
+void WeaponEffects::MoveParts(std::string_view state) const
+{
+    if (const auto animator = Get<Animator>())
+        animator->CrossFade(state, MoveSeconds);
+}
+
+void WeaponEffects::ShowShot()
+{
+    auto& weapon = *m_Weapon;
+    if (const auto* humanoid = weapon.OwnerHumanoid())
+        humanoid->HumanoidAnimationController().PlayFireAnimationLocally(weapon);
+    if (weapon.m_HasLastFireAnimation && weapon.m_CurrentAmmoInClip == 0)
+        MoveParts("FireLast");
+    else if (weapon.m_HasFireAnimation)
+        MoveParts("Fire");
+    if (weapon.m_WeaponType == WeaponType::Melee)
+        return;
+    if (weapon.m_EjectingCaseOnFire)
+        EjectCasings();
+    if (weapon.m_PlayContinousFireSound)
+        return DisplayMuzzleflash();
+    if (weapon.IsAttached(WeaponAttachmentType::Silencer) && !weapon.m_SilencerFireSounds.empty()) {
+        Play(PickSound(weapon.m_SilencerFireSounds));
+    } else {
+        Play(PickSound(weapon.m_FireSounds));
+        DisplayMuzzleflash();
+    }
+    if (weapon.m_WeaponFireType == WeaponFireType::PumpAction && ++m_FiredBeforePump >= weapon.m_LoadedBulletsBeforePump) {
+        m_FiredBeforePump = 0;
+        PlayPump(true, true, true);
+    }
+    if (weapon.m_CurrentAmmoInClip == 0 && !weapon.m_AmmoOutSound.IsNone()) {
+        Play(weapon.m_AmmoOutSound);
+        if (weapon.m_AmmoOutCasingType != WeaponCasingType::None)
+            VFXGenerator::Instance().CreateEjectingCaseInternal(weapon.m_AmmoOutCasingType, CasePoint(), GetEjectingCasingForce(),
+                                                                weapon.m_EjectingCaseScale);
+    }
+    if (weapon.m_HideMagazineOnFire)
+        ShowPart("Magazine", false);
+}
+
+void WeaponEffects::DisplayMuzzleflash()
+{
+    m_CoDisplayMuzzleflash.Stop();
+    if (m_Weapon->m_DisplayMuzzleflash && Object().IsActive())
+        m_CoDisplayMuzzleflash = Start(CoDisplayMuzzleflash());
+}
+
+Routine WeaponEffects::CoDisplayMuzzleflash()
+{
+    const auto flash = Object().Find("Sprite/Muzzleflash");
+    if (!flash)
+        co_return;
+    const auto variants = flash->Children();
+    const int chosen = Random::Int(0, static_cast<int>(variants.size()));
+    for (int i = 0; i < static_cast<int>(variants.size()) && variants.size() > 1; ++i)
+        variants[static_cast<size_t>(i)]->SetActive(i == chosen);
+    flash->SetActive(true);
+    co_await Seconds(FlashSeconds);
+    flash->SetActive(false);
+}
+
+Vec2 WeaponEffects::CasePoint() const
+{
+    const auto point = Object().Find("Sprite/CasePoint");
+    return (point ? *point : m_Weapon->ShootPoint()).Position().xy();
+}
+
+/// Up, and back over the shooter's shoulder.
+Vec2 WeaponEffects::GetEjectingCasingForce() const
+{
+    const auto& from = m_Weapon->ShootPoint();
+    return from.Up().xy() * static_cast<float>(Random::Int(4, 6)) - from.Right().xy() * Random::Float(2, 2.5f);
+}
+
+void WeaponEffects::EjectCasings()
+{
+    const auto& weapon = *m_Weapon;
+    if (GameSettingManager::HasInstance() && GameSettingManager::Instance().m_CaseEjection == VFX::CaseEjection::Off)
+        return;
+    const auto type = [&] {
+        if (weapon.m_OverrideCasingType != WeaponCasingType::None)
+            return weapon.m_OverrideCasingType;
+        switch (weapon.m_WeaponType) {
+        case WeaponType::Pistol:
+        case WeaponType::Revolver:
+        case WeaponType::MachinePistol:
+        case WeaponType::SMG: return WeaponCasingType::Pistol;
+        case WeaponType::AssaultRifle:
+        case WeaponType::LMG:
+        case WeaponType::DMR:
+        case WeaponType::SniperRifle: return WeaponCasingType::Rifle;
+        case WeaponType::Shotgun: return WeaponCasingType::Shotgun;
+        case WeaponType::GrenadeLauncher: return WeaponCasingType::Grenade;
+        default: return WeaponCasingType::None;
+        }
+    }();
+    if (type == WeaponCasingType::None || !VFXGenerator::HasInstance())
+        return;
+    const Vec2 force = GetEjectingCasingForce();
+    for (int i = 0; i < weapon.m_EjectingCases; ++i) {
+        VFXGenerator::Instance().CreateEjectingCaseInternal(type, CasePoint(), force, weapon.m_EjectingCaseScale);
+        if (weapon.m_EjectAmmoLinkers)
+            VFXGenerator::Instance().CreateEjectingCaseInternal(WeaponCasingType::AmmoLinker, CasePoint(), force, weapon.m_EjectingCaseScale);
+    }
+}
+
+void WeaponEffects::CreateBulletTracer(Vec2 from, Vec2 to) const
+{
+    if (!InGamePoolManager::HasInstance())
+        return;
+    auto& tracer = InGamePoolManager::Instance().Get("BulletTracer", from);
+    tracer.Get<Streak>()->Show(from, to, TracerSeconds);
+    InGamePoolManager::Instance().Return(tracer, TracerSeconds);
+}
+
+void WeaponEffects::CreateBloods(const std::vector<Vec2>& positions)
+{
+    const bool isWanted = !GameSettingManager::HasInstance() || GameSettingManager::Instance().m_BloodControl == VFX::BloodControl::On;
+    const bool isPlenty = !GameSettingManager::HasInstance() || GameSettingManager::Instance().m_BloodLevel == VFX::BloodLevel::Plenty;
+    for (const Vec2 position : positions) {
+        if (!isWanted)
+            return;
+        const Vec2 beside = position + Vec2{Random::Float(-0.5f, 0.5f), Random::Float(-0.25f, 0.25f)};
+        if (isPlenty && InGameDecalManager::HasInstance()) {
+            InGameDecalManager::Instance().CreateWallBloodDecal(beside, {});
+            InGameDecalManager::Instance().CreateFloorBloodDecalCreator(beside);
+        }
+        VFXGenerator::Instance().CreateBloodSplatter(position);
+    }
+}
+
+void WeaponEffects::CreateHealImpacts(const std::vector<Vec2>& positions)
+{
+    for (const Vec2 position : positions)
+        VFXGenerator::Instance().CreateHealImpact(position);
+}
+
+/// A flame or a roar for as long as the trigger is held.
+void WeaponEffects::FireContinuously(bool fires)
+{
+    if ((!m_Weapon->m_ContinuousFireWeapon && !m_Weapon->m_PlayContinousFireSound) || fires == m_ContinousFiring)
+        return;
+    SwitchContinuousFire(fires);
+    Send(fires ? "StartContinuousFire" : "StopContinuousFire", To::Others);
+}
+
+void WeaponEffects::SwitchContinuousFire(bool on)
+{
+    m_ContinousFiring = on;
+    if (const auto flame = Object().Find("Sprite/ContinuousFire"); flame && m_Weapon->m_ContinuousFireWeapon)
+        flame->SetActive(on);
+    if (!m_Weapon->m_PlayContinousFireSound)
+        return;
+    const auto roar = Object().GetOrAdd<AudioSource>();
+    roar->SetLoops(true);
+    roar->SetClip(Sound(m_Weapon->m_FireSounds));
+    if (on)
+        roar->Play();
+    else
+        roar->Stop();
+}
+
+void WeaponEffects::CreateUsedLauncher()
+{
+    const std::string name = "Used" + EnumName(m_Weapon->m_EquipmentType).substr(std::string_view("Weapon_").size());
+    auto& tube = InGamePoolManager::Instance().Get(name, Object().Position(), Object().Rotation());
+    const auto body = tube.Get<Body>();
+    body->AddImpulse(m_Weapon->ShootPoint().Right().xy() * static_cast<float>(Random::Int(3, 5)));
+    body->AddTorque(static_cast<float>(Random::Int(-2, 2)));
+    InGamePoolManager::Instance().Return(tube, SpentLauncherSeconds);
+}
+
+// Its parts.
+
+void WeaponEffects::Renew()
+{
+    m_FiredBeforePump = 0;
+    if (const auto gadgets = Object().Find("Sprite/Gadgets"))
+        Utils::HideAllChildren(*gadgets);
+    ShowPart("Sight", true);
+}
+
+void WeaponEffects::ShowPart(std::string_view part, bool visible) const
+{
+    const auto sprite = Object().Find("Sprite");
+    if (const auto found = sprite ? sprite->Find(part) : nullptr)
+        found->SetActive(visible);
+}
+
+void WeaponEffects::ResetMagazine() { ShowPart("Magazine", !m_Weapon->m_HideMagazineOnFire || m_Weapon->m_CurrentAmmoInClip > 0); }
+
+void WeaponEffects::ResetSpritePosition()
+{
+    if (const auto sprite = Object().Find("Sprite"))
+        sprite->SetLocalPosition({});
+}
+
+void WeaponEffects::PlayReloadSound()
+{
+    if (!m_Weapon->m_ReloadSounds.empty())
+        Play(PickSound(m_Weapon->m_ReloadSounds));
+    if (m_Weapon->m_EjectingCaseOnReload)
+        EjectCasings();
+}
+
+void WeaponEffects::PlayPump(bool isFiringPump, bool ejectCasings, bool stopOnReload)
+{
+    if (Object().IsActive())
+        Start(CoPlayPumpSound(isFiringPump, ejectCasings, stopOnReload));
+}
+
+Routine WeaponEffects::CoPlayPumpSound(bool isFiringPump, bool ejectCasings, bool stopOnReload)
+{
+    co_await Seconds(WaitBeforePump);
+    if (stopOnReload && m_Weapon->m_Reloading)
+        co_return;
+    if (!m_Weapon->m_PumpSounds.empty())
+        Play(PickSound(m_Weapon->m_PumpSounds));
+    if (!isFiringPump)
+        co_return;
+    if (ejectCasings && m_Weapon->m_EjectingCaseOnPump)
+        EjectCasings();
+    PlayWeaponPumpAnimation();
+}
+
+void WeaponEffects::PlayWeaponPumpAnimation()
+{
+    auto& weapon = *m_Weapon;
+    if (weapon.m_ParentWeapon)
+        return weapon.m_ParentWeapon->Effects().PlayWeaponPumpAnimation();
+    const bool isPistol = weapon.m_WeaponAnimationType == WeaponAnimationType::Pistol;
+    const char* state = "Pump";
+    switch (weapon.m_WeaponPumpType) {
+    case WeaponPumpType::Backward:
+        if (isPistol)
+            state = weapon.HasOwnerBallisticShield() ? "PumpBoltPistolShield" : "PumpBoltPistol";
+        break;
+    case WeaponPumpType::Forward: state = "PumpReverse"; break;
+    case WeaponPumpType::LeverAction:
+        state = weapon.m_WeaponAnimationType == WeaponAnimationType::Shotgun ? "PumpLeverShotgun" : "PumpLeverRifle";
+        break;
+    case WeaponPumpType::BoltAction: state = "PumpBoltRifle"; break;
+    case WeaponPumpType::BoltActionBullpup: state = "PumpBoltBullpupRifle"; break;
+    }
+    if (const auto* humanoid = weapon.OwnerHumanoid())
+        humanoid->HumanoidAnimationController().Animator().CrossFade(state, 0.01f);
+    MoveParts("Pump");
+}
+
+// The moments of a reload, told by the holder's motion.
+
+void WeaponEffects::OnCylinderOpened()
+{
+    Play(m_Weapon->m_CylinderOpenSound);
+    if (m_Weapon->m_ParentWeapon)
+        return m_Weapon->m_ParentWeapon->Effects().OnCylinderOpened();
+    MoveParts("Open");
+}
+
+void WeaponEffects::OnCylinderClosed()
+{
+    Play(m_Weapon->m_CylinderCloseSound);
+    if (m_Weapon->m_ParentWeapon)
+        return m_Weapon->m_ParentWeapon->Effects().OnCylinderClosed();
+    MoveParts("Close");
+}
+
+void WeaponEffects::OnSubWeaponCylinderOpened()
+{
+    Play(m_Weapon->m_CylinderOpenSound);
+    MoveParts("Open");
+}
+
+void WeaponEffects::OnSubWeaponCylinderClosed()
+{
+    Play(m_Weapon->m_CylinderCloseSound);
+    MoveParts("Close");
+}
+
+void WeaponEffects::OnCaseEject()
+{
+    if (m_Weapon->m_CharacterWeaponReloadAnimationType == CharacterWeaponReloadAnimationType::RocketLauncherDisposable)
+        CreateUsedLauncher();
+    else
+        EjectCasings();
+}
+
+void WeaponEffects::OnCylinderRotated() { Play(m_Weapon->m_CylinderRotateSound); }
+void WeaponEffects::OnMagOut() { Play(m_Weapon->m_MagOutSound); }
+
+void WeaponEffects::OnMagIn()
+{
+    Play(m_Weapon->m_MagInSound);
+    if (m_Weapon->m_HideMagazineOnFire)
+        ShowPart("Magazine", true);
+}
+
+void WeaponEffects::OnBoltPulled()
+{
+    if (m_Weapon->m_HasBoltAnimation)
+        MoveParts("BoltPull");
+    Play(m_Weapon->m_BoltPulledSound);
+}
+
+void WeaponEffects::OnBoltForwarded()
+{
+    if (m_Weapon->m_HasBoltAnimation)
+        MoveParts("BoltForward");
+    Play(m_Weapon->m_BoltForwardedSound);
+}
+}
