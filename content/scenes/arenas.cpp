@@ -8,23 +8,23 @@ using namespace Korvane;
 
 namespace {
 template <class Mode>
-SceneContent Arena(const char* sceneName, const char* level, float width)
+SceneContent Arena(const char* sceneName, const char* level)
 {
     return SceneContent(sceneName, [=](SceneBuilder& scene) {
-        Battle battle(scene, width);
-        battle.AddMatch(scene, *battle.Managers.Add<Mode>(), level);
+        Battle battle(scene, level);
+        battle.AddMatch(scene, *battle.Managers.Add<Mode>());
         if constexpr (std::is_same_v<Mode, ZombieInvasion> || std::is_same_v<Mode, ZombieGunGame>)
             battle.AddUnits("EnemyZombie", 16);
     });
 }
 
 const SceneContent Arenas[] = {
-    Arena<Bodycount>("Bodycount", "bodycount", 48),
-    Arena<Onslaught>("OnSlaught", "onslaught", 56),
-    Arena<EliteBodycount>("EliteBodycount", "elite_bodycount", 44),
-    Arena<KillingField>("KillingField", "killing_field", 60),
-    Arena<GunGame>("GunGame", "gun_game", 44),
-    Arena<ZombieInvasion>("ZombieInvasion", "zombie_invasion", 56),
-    Arena<ZombieGunGame>("ZombieGunGame", "zombie_gun_game", 50),
+    Arena<Bodycount>("Bodycount", "bodycount"),
+    Arena<Onslaught>("OnSlaught", "onslaught"),
+    Arena<EliteBodycount>("EliteBodycount", "elite_bodycount"),
+    Arena<KillingField>("KillingField", "killing_field"),
+    Arena<GunGame>("GunGame", "gun_game"),
+    Arena<ZombieInvasion>("ZombieInvasion", "zombie_invasion"),
+    Arena<ZombieGunGame>("ZombieGunGame", "zombie_gun_game"),
 };
 }

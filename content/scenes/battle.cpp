@@ -35,6 +35,7 @@ const std::vector<PoolGroup> PoolGroups = {
     {"AllySentryGun", "", 1, 1}, {"AllyHeavySentryGun", "", 1, 1}, {"AllyHMGSentryGun", "", 1, 1},
     {"AmmoBox"}, {"FullArmor"}, {"FullMedikit"}, {"Grenade"}, {"Cash"}, {"HalloweenSoul"}, {"ChristmasGiftbox"},
     {"ItemBox"}, {"MasterControlledItemBox", "", 4},
+    {"Crate", "", 2, 4}, {"Sandbags", "", 2, 4}, {"Barrier", "", 2, 4}, {"Barrel", "", 2, 4},
     {"Explosion"}, {"BloodSplatter", "", 20}, {"AmputatedBloodSplatter"}, {"ExplodedGoreBloodSplatter"}, {"HealImpact"}, {"FlameHit"},
     {"GoreFlesh", "", 20}, {"GoreArm"}, {"GoreLeg"}, {"GoreHead"}, {"GoreHeadRipped"}, {"StumpNeck"}, {"StumpArm"}, {"StumpLeg"},
     {"WallBloodDecal", "", 30}, {"FloorBloodDecal", "", 30}, {"FloorBloodDecalCreator"},
@@ -96,18 +97,34 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     AddGround(scene, width);
 }
 
-void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode, std::string_view level)
+Battle::Battle(SceneBuilder& scene, LevelMap level) : Battle(scene, level.Width()) { m_Level = std::move(level); }
+
+void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode)
 {
     Places::Add(scene, Korvane::FactsOf(mode.GameMode()).Place, Width);
-    scene.PlaceLevel(level);
+    m_Level.PlaceInto(scene);
     mode.m_PlayerSpawnPoints = scene.All("PlayerSpawnPoint");
     mode.m_HalloweenEventMapObjects = scene.All("HalloweenDecoration");
     mode.m_ChristmasEventMapObjects = scene.All("ChristmasDecoration");
     Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("EnemySpawnPoint");
+    SetDefaultTargets(scene);
     auto& view = Camera.Get<Korvane::PlayerCameraController>()->m_Limits;
     view.Min.x = 0;
     view.Max.x = Width;
     AddBattleDisplay(scene);
+}
+
+/// Enemies without an opponent go where the players come in, their soldiers to the far edge of the level.
+void Battle::SetDefaultTargets(SceneBuilder& scene) const
+{
+    const auto players = scene.All("PlayerSpawnPoint");
+    if (players.empty())
+        return;
+    auto& units = *Managers.Get<InGameUnitManager>();
+    units.m_EnemyDefaultTargetPoint = players.front();
+    auto& edge = scene.Add("AllyDefaultTargetPoint");
+    edge.SetLocalPosition({players.front()->LocalPosition().x < Width / 2 ? Width : 0, 0});
+    units.m_AllyDefaultTargetPoint = edge;
 }
 
 void Battle::AddUnits(std::string_view templateName, int count)

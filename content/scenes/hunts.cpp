@@ -10,26 +10,26 @@ using namespace Korvane;
 
 namespace {
 const SceneContent TerminationScene("Termination", [](SceneBuilder& scene) {
-    Battle battle(scene, 64);
+    Battle battle(scene, "termination");
     const auto mode = battle.Managers.Add<Termination>();
-    battle.AddMatch(scene, *mode, "termination");
+    battle.AddMatch(scene, *mode);
     battle.AddUnits("EnemyTerminator", 1);
     mode->m_TerminatorSpawnPoint = scene.All("TerminatorSpawnPoint").front();
     mode->m_TargetDisplay = AddTargetDisplay(scene);
 });
 
 template <class Mode>
-SceneContent Hunt(const char* sceneName, const char* level, float width)
+SceneContent Hunt(const char* sceneName, const char* level)
 {
     return SceneContent(sceneName, [=](SceneBuilder& scene) {
-        Battle battle(scene, width);
+        Battle battle(scene, level);
         const auto mode = battle.Managers.Add<Mode>();
-        battle.AddMatch(scene, *mode, level);
+        battle.AddMatch(scene, *mode);
         mode->m_EnemyPlayerSpawns = scene.All("EnemyPlayerSpawnPoint");
     });
 }
 const SceneContent Hunts[] = {
-    Hunt<PublicEnemy>("PublicEnemy", "public_enemy", 60),
-    Hunt<PublicTermination>("PublicTermination", "public_termination", 56),
+    Hunt<PublicEnemy>("PublicEnemy", "public_enemy"),
+    Hunt<PublicTermination>("PublicTermination", "public_termination"),
 };
 }

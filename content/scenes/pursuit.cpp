@@ -6,9 +6,9 @@ using namespace Korvane;
 
 namespace {
 const SceneContent Chase("Pursuit", [](SceneBuilder& scene) {
-    Battle battle(scene, 200);
+    Battle battle(scene, "pursuit");
     const auto mode = battle.Managers.Add<Pursuit>();
-    battle.AddMatch(scene, *mode, "pursuit");
+    battle.AddMatch(scene, *mode);
     battle.AddUnits("EnemyFugitive", 4);
     mode->m_EnemySpawnPoints = scene.All("FugitiveSpawnPoint");
     mode->m_EnemyPassingTriggers = scene.All("PoliceLine");

@@ -5,13 +5,12 @@
 using namespace Korvane;
 
 namespace {
-constexpr float Width = 116;          // ten vehicles in a row
 constexpr float FirstTarget = 16;     // units from the left edge
 
 const SceneContent Range("ShootingRange", [](SceneBuilder& scene) {
-    Battle battle(scene, Width);
+    Battle battle(scene, "shooting_range");
     const auto range = battle.Managers.Add<ShootingRange>();
-    battle.AddMatch(scene, *range, "shooting_range");
+    battle.AddMatch(scene, *range);
     auto& place = scene.Add("TargetSpawnPoint");
     place.SetLocalPosition({FirstTarget, 0});
     range->m_TargetSpawnPoint = place;

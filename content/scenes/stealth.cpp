@@ -20,8 +20,6 @@
 using namespace Korvane;
 
 namespace {
-constexpr float Width = 128;    // units
-
 /// Far below everything.
 Ref<SceneObject> AddHidingDestination(SceneBuilder& scene, float width)
 {
@@ -34,10 +32,10 @@ Ref<SceneObject> AddHidingDestination(SceneBuilder& scene, float width)
 
 /// With what all such missions have.
 template <class Mode>
-Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle, const char* level)
+Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
 {
     const auto mode = battle.Managers.Add<Mode>();
-    battle.AddMatch(scene, *mode, level);
+    battle.AddMatch(scene, *mode);
     battle.AddUnits("StealthEnemy", 12);
     battle.AddUnits("StealthCCTV", 4);
     mode->m_HidingDestination = AddHidingDestination(scene, battle.Width);
@@ -48,15 +46,15 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle, const char* level)
 }
 
 const SceneContent Robbery("BaseInfiltration", [](SceneBuilder& scene) {
-    Battle battle(scene, Width);
-    const auto mode = AddMission<BaseInfiltration>(scene, battle, "base_infiltration");
+    Battle battle(scene, "base_infiltration");
+    const auto mode = AddMission<BaseInfiltration>(scene, battle);
     battle.AddUnits("Documents", 6);
     mode->m_LootSpots = scene.All("LootSpot");
 });
 
 const SceneContent Murder("Assassination", [](SceneBuilder& scene) {
-    Battle battle(scene, Width);
-    const auto mode = AddMission<Assassination>(scene, battle, "assassination");
+    Battle battle(scene, "assassination");
+    const auto mode = AddMission<Assassination>(scene, battle);
     mode->m_TargetSpawnPoint = scene.All("TargetPost").front();
 });
 
@@ -98,8 +96,8 @@ Ref<SceneObject> AddAmbience(SceneBuilder& scene, const char* sound)
 }
 
 const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {
-    Battle battle(scene, Width);
-    const auto mode = AddMission<Sabotage>(scene, battle, "sabotage");
+    Battle battle(scene, "sabotage");
+    const auto mode = AddMission<Sabotage>(scene, battle);
     battle.AddUnits("C4_Side", Sabotage::Bombs);
     for (const auto& spot : scene.All("BombSpot"))
         mode->m_PlantBombInteractions.push_back(spot->Get<Interaction::PlantBombInteraction>());
@@ -109,8 +107,8 @@ const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {
 });
 
 const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
-    Battle battle(scene, Width);
-    const auto mode = AddMission<SearchAndDestroy>(scene, battle, "search_and_destroy");
+    Battle battle(scene, "search_and_destroy");
+    const auto mode = AddMission<SearchAndDestroy>(scene, battle);
     battle.AddUnits("Documents", 4);
     battle.AddUnits("ScenaryIncendiaryGrenade", 3);
     battle.AddUnits("ScenarySmokeGrenade", 1);
@@ -126,8 +124,8 @@ const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
 });
 
 const SceneContent Lesson("StealthTutorial", [](SceneBuilder& scene) {
-    Battle battle(scene, 90);
-    const auto mode = AddMission<StealthTutorial>(scene, battle, "stealth_tutorial");
+    Battle battle(scene, "stealth_tutorial");
+    const auto mode = AddMission<StealthTutorial>(scene, battle);
     mode->m_EscapeTrigger->SetActive(true);
     mode->m_LessonPlaces = scene.All("LessonPlace");
     for (const auto& post : scene.All("GuardPost"))

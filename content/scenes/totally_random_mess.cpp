@@ -6,9 +6,9 @@ using namespace Korvane;
 
 namespace {
 const SceneContent Mess("TotallyRandomMess", [](SceneBuilder& scene) {
-    Battle battle(scene, 56);
+    Battle battle(scene, "totally_random_mess");
     const auto mode = battle.Managers.Add<TotallyRandomMess>();
-    battle.AddMatch(scene, *mode, "totally_random_mess");
+    battle.AddMatch(scene, *mode);
     battle.AddUnits("EnemyTerminator", 4);
     battle.AddUnits("EnemyZombie", 8);
     mode->m_SlotMachine = AddSlotMachine(scene);

@@ -8,7 +8,7 @@
 using namespace Korvane;
 
 namespace {
-constexpr float Width = 64, BlockPlace = 41;    // units
+constexpr float BlockPlace = 41;    // units
 constexpr float CrateSize = 0.8f;
 constexpr int BlockHeight = 5;                  // crates
 
@@ -27,9 +27,9 @@ SceneObject& AddBlock(SceneBuilder& scene)
 }
 
 const SceneContent Scene("Tutorial", [](SceneBuilder& scene) {
-    Battle battle(scene, Width);
+    Battle battle(scene, "tutorial");
     const auto mode = battle.Managers.Add<Tutorial>();
-    battle.AddMatch(scene, *mode, "tutorial");
+    battle.AddMatch(scene, *mode);
     const auto places = scene.All("LessonPlace");
     mode->m_MovementTrigger = places.at(0);
     mode->m_EnemySpawnTrigger = places.at(1);

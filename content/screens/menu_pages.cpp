@@ -157,24 +157,16 @@ void AddMenuPages(SceneObject& on, MainView& main)
 {
     const auto notes = AddPatchNotesView(on);
     main.m_PatchNotesView = notes;
-    notes->m_MainView = &main;
 
     const auto modes = AddGameModeView(on);
-    const auto difficulties = AddChoiceView<DifficultyView>(on, "DifficultyView");
-    const auto lengths = AddChoiceView<GameLengthView>(on, "GameLengthView");
-    const auto speeds = AddChoiceView<SpawnSpeedView>(on, "SpawnSpeedView");
+    AddChoiceView<DifficultyView>(on, "DifficultyView");
+    AddChoiceView<GameLengthView>(on, "GameLengthView");
+    AddChoiceView<SpawnSpeedView>(on, "SpawnSpeedView");
     const auto abilities = AddAbilityView(on);
 
     main.m_GameModeView = modes;
-    modes->m_MainView = &main;
-    modes->m_DifficultyView = difficulties;
-    difficulties->m_GameModeView = modes;
-    difficulties->m_GameLengthView = lengths;
-    lengths->m_DifficultyView = difficulties;
-    lengths->m_SpawnSpeedView = speeds;
-    speeds->m_GameLengthView = lengths;
     const auto equipment = AddEquipmentView(on, main.m_PreviewCharacter);
     equipment->m_AbilityView = abilities;
     AddProgressionPages(on, main);
-    main.m_EquipmentView = difficulties->m_EquipmentView = lengths->m_EquipmentView = speeds->m_EquipmentView = equipment;
+    main.m_EquipmentView = equipment;
 }

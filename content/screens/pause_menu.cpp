@@ -52,5 +52,4 @@ void AddPauseMenu(SceneBuilder& scene)
     const auto pause = AddPauseView(screens);
     const auto options = AddInGameOptionsView(screens);
     pause->m_OptionsView = options;
-    options->m_PauseView = pause;
 }

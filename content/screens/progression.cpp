@@ -120,6 +120,5 @@ void AddProgressionPages(SceneObject& on, MainView& main)
     const auto upgrades = AddCharacterUpgradeView(on);
     main.m_SkillsView = skills;
     main.m_CharacterUpgradeView = upgrades;
-    skills->m_MainView = upgrades->m_MainView = &main;
     AddShopView(on);
 }

@@ -1,23 +1,61 @@
-// What soldiers fight behind: it stops every shot, and lets everybody pass.
+// What soldiers fight behind, and what blows up among them. Cover stops the enemies' shots only, and lets everybody pass.
 
 #include "engine/drawing/sprite.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
+#include "game/characters/hit_vfx.h"
+#include "game/scenery/destroyable_obstacle.h"
+#include "game/scenery/explosive_obstacle.h"
+#include "game/scenery/obstacle_creator.h"
 
 namespace {
-void BuildCover(SceneObject& cover, std::string_view name)
+constexpr float BarrelHealth = 50;
+
+template <class Kind>
+Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const char* layer, float health)
 {
-    const Drawing drawing(name);
-    cover.SetLayer(Layers::Index("Ground"));
-    cover.Add<Sprite>(drawing);
-    cover.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center(), ColliderKind::Limb);
+    obstacle.SetLayer(Layers::Index(layer));
+    obstacle.Add<Sprite>(drawing);
+    obstacle.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center());
+    const auto points = obstacle.Add<Health>();
+    points->m_HealthType = HealthType::Obstacle;
+    points->m_BloodType = BloodType::Spark;
+    points->Initialize(nullptr, health);
+    obstacle.Add<HitVFX>();
+    return obstacle.Add<Kind>();
+}
+
+/// Its wreck is the drawing `DRAWING_wreck`.
+Template Cover(const char* name, const std::string& drawing, float health)
+{
+    return Template(name, [=](SceneObject& o) {
+        const auto obstacle = BuildObstacle<DestroyableObstacle>(o, Drawing(drawing), "Obstacle", health);
+        obstacle->m_OriginalSprite = Drawing(drawing);
+        obstacle->m_DestroyedSprite = Drawing(drawing + "_wreck");
+    });
+}
+
+/// It harms none of those who shoot at it.
+Template Barrel(const char* name, const std::string& drawing)
+{
+    return Template(name, [=](SceneObject& o) {
+        BuildObstacle<ExplosiveObstacle>(o, Drawing(drawing), "AllyObstacle", BarrelHealth)->m_HitMask =
+            Layers::Mask({"Enemy", "Obstacle", "AllyObstacle"});
+    });
 }
 
 const Template Templates[] = {
-    {"Crate", [](SceneObject& o) { BuildCover(o, "props/crate"); }},
-    {"Barrel", [](SceneObject& o) { BuildCover(o, "props/barrel"); }},
-    {"Sandbags", [](SceneObject& o) { BuildCover(o, "props/sandbags"); }},
-    {"Barrier", [](SceneObject& o) { BuildCover(o, "props/barrier"); }},
+    // Shots fly level, at 1.4 units from one who stands and 0.9 from one who kneels: all of them are higher.
+    Cover("Crate", "props/crate_stack", 300),
+    Cover("Sandbags", "props/sandbag_wall", 400),
+    Cover("Barrier", "props/barrier_tall", 600),    // stops giants too
+    Barrel("Barrel", "props/barrel_on_crate"),
+
+    {"ObstacleCreator", [](SceneObject& o, const Properties& p) {
+         const auto creator = o.Add<ObstacleCreator>();
+         creator->m_ObstacleName = p.Text("obstacle");
+         creator->m_NewHealth = p.Number("health");
+     }},
 };
 }

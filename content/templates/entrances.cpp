@@ -4,8 +4,11 @@
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
 #include "engine/scene/template.h"
 #include "game/scenery/enemy_spawn_door.h"
+#include "game/scenery/event_trigger.h"
 #include "game/scenery/resupply_cabinet.h"
 
 namespace {
@@ -27,9 +30,30 @@ void BuildCabinet(SceneObject& cabinet)
     cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = label.Add<WorldLabel>("", 0.24f);
 }
 
+/// As tall as it is drawn in the level.
+void BuildLampPost(SceneObject& post, const Properties& properties)
+{
+    const Drawing drawing("props/lantern");
+    const float scale = properties.Size(drawing.Bounds().Size()).y / drawing.Bounds().Size().y;
+    post.SetLocalScale({scale, scale, 1});
+    AddParts(post, "props/lantern", DrawOrder::Scenery, 3);
+}
+
 void BuildDecoration(SceneObject& decoration, const std::string& drawing)
 {
     decoration.Add<Sprite>(Drawing(drawing), DrawOrder::Scenery, 3);
+}
+
+/// As large as it is drawn in the level.
+void BuildTrigger(SceneObject& area, const Properties& properties)
+{
+    const Vec2 size = properties.Size();
+    area.SetLayer(Layers::Index("Zone"));
+    area.Add<BoxCollider>(size, Vec2{0, size.y / 2}, ColliderKind::Trigger);
+    const auto trigger = area.Add<ColliderTrigger>();
+    trigger->m_DestroyOnTriggered = properties.Flag("once", true);
+    trigger->m_TriggeredByPlayer = properties.Flag("player", true);
+    trigger->m_TriggeredByEnemy = properties.Flag("enemy");
 }
 
 const Template Templates[] = {
@@ -42,6 +66,8 @@ const Template Templates[] = {
     {"PoliceLine", [](SceneObject&) {}},
     {"PolicePost", [](SceneObject&) {}},
     {"ResupplyCabinet", BuildCabinet},
+    {"ColliderTrigger", BuildTrigger},
+    {"LampPost", BuildLampPost},
     {"HalloweenDecoration", [](SceneObject& o) { BuildDecoration(o, "props/halloween_pumpkins"); }},
     {"ChristmasDecoration", [](SceneObject& o) { BuildDecoration(o, "props/christmas_tree"); }},
 };

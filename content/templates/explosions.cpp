@@ -1,6 +1,6 @@
 // What goes off, layer by layer: the flash first, then fire and what flies, smoke last. It is thin enough to fight on in.
 
-#include "engine/drawing/particles.h"
+#include "content/templates/smoke.h"
 #include "engine/scene/template.h"
 
 namespace {
@@ -42,9 +42,9 @@ ParticleStyle FlyingSparks(int count, float speed, Color color)
             .Gravity = 9, .Size = {0.06f, 0.02f}, .Birth = color, .End = Embers, .Glows = true};
 }
 
+const ParticleStyle ExplosionSmoke = {.Burst = 14, .Life = {0.8f, 1.9f}, .Speed = {1, 6}, .Spread = 170, .Radius = 0.3f, .Gravity = -1.2f,
+                                      .Drag = 3.5f, .Size = {0.8f, 2.3f}, .Birth = Smoke, .End = ThinSmoke};
 const std::vector<ParticleStyle> Explosion = {
-    {.Burst = 14, .Life = {0.8f, 1.9f}, .Speed = {1, 6}, .Spread = 170, .Radius = 0.3f, .Gravity = -1.2f, .Drag = 3.5f, .Size = {0.8f, 2.3f},
-     .Birth = Smoke, .End = ThinSmoke},
     Sweep(4), Sweep(176),
     {.Burst = 12, .Life = {0.3f, 0.8f}, .Speed = {1, 8}, .Spread = 190, .Radius = 0.3f, .Gravity = -2, .Drag = 4, .Size = {0.7f, 1.5f},
      .Birth = Color::Hex(0xe0661f, 0.85f), .End = ThinSmoke},
@@ -57,9 +57,9 @@ const std::vector<ParticleStyle> Explosion = {
 };
 
 /// It bursts, and the ground burns on.
+const ParticleStyle FlameSmoke = {.Burst = 0, .Rate = 7, .Duration = FireSeconds, .Life = {1, 2}, .Speed = {0.6f, 1.4f}, .Spread = 30,
+                                  .Width = 5, .Gravity = -0.5f, .Size = {0.5f, 1.6f}, .Birth = Color::Hex(0x3a3531, 0.3f), .End = ThinSmoke};
 const std::vector<ParticleStyle> FlameExplosion = {
-    {.Burst = 0, .Rate = 7, .Duration = FireSeconds, .Life = {1, 2}, .Speed = {0.6f, 1.4f}, .Spread = 30, .Width = 5, .Gravity = -0.5f,
-     .Size = {0.5f, 1.6f}, .Birth = Color::Hex(0x3a3531, 0.3f), .End = ThinSmoke},
     {.Burst = 30, .Rate = 110, .Duration = FireSeconds, .Life = {0.35f, 0.85f}, .Speed = {0.9f, 2.6f}, .Spread = 24, .Width = 5.4f,
      .Size = {0.66f, 0.12f}, .Birth = Color::Hex(0xff8a2a, 0.7f), .End = Embers, .Glows = true},
     {.Burst = 0, .Rate = 60, .Duration = FireSeconds, .Life = {0.2f, 0.45f}, .Speed = {0.3f, 1}, .Spread = 30, .Width = 5,
@@ -72,8 +72,9 @@ const std::vector<ParticleStyle> FlameExplosion = {
 };
 
 /// A ring of fire around who stands in it.
+const ParticleStyle InfernoSmoke = {.Burst = 16, .Life = {0.8f, 1.6f}, .Speed = {2, 7}, .Spread = 200, .Gravity = -2, .Drag = 3,
+                                    .Size = {0.9f, 2.4f}, .Birth = Smoke, .End = ThinSmoke};
 const std::vector<ParticleStyle> InfernoExplosion = {
-    {.Burst = 16, .Life = {0.8f, 1.6f}, .Speed = {2, 7}, .Spread = 200, .Gravity = -2, .Drag = 3, .Size = {0.9f, 2.4f}, .Birth = Smoke, .End = ThinSmoke},
     Fireball(40, 16, 1.6f),
     FlyingSparks(30, 20, Sparks),
     Wave(12, Color::Hex(0xffb14a, 0.8f)),
@@ -100,25 +101,26 @@ const std::vector<ParticleStyle> HealExplosion = {
 };
 
 /// Calls a helicopter.
-const std::vector<ParticleStyle> GreenSmoke = {
-    {.Burst = 6, .Rate = 16, .Duration = 24, .Life = {2, 4.5f}, .Speed = {0.8f, 2}, .Direction = 78, .Spread = 26, .Gravity = -0.3f, .Drag = 0.5f,
-     .Size = {0.4f, 2.6f}, .Birth = Color::Hex(0x57c96b, 0.5f), .End = Color::Hex(0x9ad8a2, 0)},
-};
+const ParticleStyle GreenSmoke = {.Burst = 6, .Rate = 16, .Duration = 24, .Life = {2, 4.5f}, .Speed = {0.8f, 2}, .Direction = 78,
+                                  .Spread = 26, .Gravity = -0.3f, .Drag = 0.5f, .Size = {0.4f, 2.6f}, .Birth = Color::Hex(0x57c96b, 0.5f), .End = Color::Hex(0x9ad8a2, 0)};
 
-Template Effect(const char* name, const std::vector<ParticleStyle>& layers)
+/// The smoke lies behind all else.
+Template Effect(const char* name, const std::vector<ParticleStyle>& layers, const ParticleStyle* smoke = nullptr)
 {
-    return Template(name, [&layers](SceneObject& object) {
+    return Template(name, [&layers, smoke](SceneObject& object) {
+        if (smoke)
+            AddSmoke(object, *smoke);
         for (const auto& layer : layers)
             object.Add<Particles>(layer);
     });
 }
 
 const Template Templates[] = {
-    Effect("Explosion", Explosion),
-    Effect("FlameExplosion", FlameExplosion),
-    Effect("InfernoExplosion", InfernoExplosion),
+    Effect("Explosion", Explosion, &ExplosionSmoke),
+    Effect("FlameExplosion", FlameExplosion, &FlameSmoke),
+    Effect("InfernoExplosion", InfernoExplosion, &InfernoSmoke),
     Effect("FlashbangExplosion", FlashbangExplosion),
     Effect("HealExplosion", HealExplosion),
-    Effect("GreenSmoke", GreenSmoke),
+    {"GreenSmoke", [](SceneObject& o) { AddSmoke(o, GreenSmoke); }},
 };
 }

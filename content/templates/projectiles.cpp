@@ -1,7 +1,7 @@
 // What launchers, flame throwers and aircraft send on its way.
 
+#include "content/templates/smoke.h"
 #include "engine/drawing/limb.h"
-#include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -13,10 +13,12 @@
 using namespace Korvane::Weapon;
 
 namespace {
+constexpr float Mass = 0.001f;    // so light that an impact pushes nobody
+
 template <class Kind>
 Ref<Kind> BuildProjectile(SceneObject& object, Vec2 size)
 {
-    object.Add<Body>()->SetMass(1);
+    object.Add<Body>()->SetMass(Mass);
     object.Add<BoxCollider>(size);
     object.Add<Korvane::Multiplayer::SyncTransform>();
     return object.Add<Kind>();
@@ -33,7 +35,10 @@ void AddTrail(SceneObject& object, float rate, Vec2 size, Color birth, Color end
     trail.Birth = birth;
     trail.End = end;
     trail.Glows = glows;
-    object.Add<Particles>(trail);
+    if (glows)
+        object.Add<Particles>(trail);
+    else
+        AddSmoke(object, trail);
 }
 
 const Template Templates[] = {
@@ -58,7 +63,7 @@ const Template Templates[] = {
      }},
     {"ProjectileFlame",
      [](SceneObject& o) {
-         o.Add<Body>()->SetMass(1);
+         o.Add<Body>()->SetMass(Mass);
          o.Add<CircleCollider>(0.25f, Vec2{}, ColliderKind::Trigger);
          o.Add<Korvane::Multiplayer::SyncTransform>();
          o.Add<FlameProjectile>()->m_HasGravity = false;

@@ -15,6 +15,7 @@
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"
 #include "game/scenery/mission_interactions.h"
+#include "game/scenery/scenary_c4.h"
 #include "game/scenery/scenary_grenade.h"
 #include "game/scenery/security_cameras.h"
 #include "game/scenery/transition.h"
@@ -56,14 +57,14 @@ void BuildCamera(SceneObject& camera)
 }
 
 /// What a player can use while he stands before it.
-template <class Kind>
-Ref<Kind> BuildUsable(SceneObject& object, const char* drawing)
+template <class Kind, class... Args>
+Ref<Kind> BuildUsable(SceneObject& object, const std::string& drawing, Args... arguments)
 {
     const Drawing picture(drawing);
     object.SetLayer(Layers::Index("Zone"));
     object.Add<Sprite>(picture, DrawOrder::Scenery, 4);
     object.Add<BoxCollider>(Vec2{std::max(picture.Bounds().Size().x, 1.2f), 2}, Vec2{0, 1}, ColliderKind::Trigger);
-    return object.Add<Kind>();
+    return object.Add<Kind>(arguments...);
 }
 
 void BuildHidingSpot(SceneObject& spot)
@@ -84,6 +85,11 @@ void BuildGuardPost(SceneObject& post, const Properties& properties)
     point->m_LookingLeft = properties.Flag("left", true);
     if (const float walk = properties.Number("walk"); walk != 0)
         point->m_PatrolPoints = {walk};
+}
+
+Template Lootable(const char* name, const std::string& drawing, LootType type)
+{
+    return Template(name, [=](SceneObject& o) { BuildUsable<Loot>(o, "props/" + drawing, type); });
 }
 
 /// It only shows.
@@ -116,16 +122,28 @@ const Template Templates[] = {
     {"Wall", BuildWall},
     {"TargetPost", [](SceneObject&) {}},
     {"LootSpot", [](SceneObject& o) { o.Add<LootSpot>(); }},
-    {"Documents", [](SceneObject& o) { BuildUsable<Loot>(o, "props/documents"); }},
+    Lootable("Documents", "documents", LootType::Document),
+    Lootable("LootWeapon", "weapon_crate", LootType::Weapon),
+    Lootable("LootDrugs", "drugs", LootType::Drug),
+    Lootable("LootBloodSample", "sample_case", LootType::BloodSample),
+    Lootable("LootAmmoBox", "ammo_crate", LootType::AmmoBox),
+    Lootable("LootMedkit", "medikit", LootType::Medkit),
+    Lootable("LootVest", "armor", LootType::ArmorVest),
     {"Boiler", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/boiler"), DrawOrder::Scenery, 3); }},
     {"BombSpot", [](SceneObject& o) { BuildUsable<PlantBombInteraction>(o, "props/bomb_spot"); }},
-    {"C4_Side", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/bomb"), DrawOrder::Scenery, 5); }},
+    {"C4_Side", [](SceneObject& o) {
+         o.Add<Sprite>(Drawing("props/bomb"), DrawOrder::Scenery, 5);
+         auto& glow = o.AddChild("Glow");
+         glow.SetLocalPosition({0.1f, 0.12f});
+         glow.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, 6);
+         o.Add<ScenaryC4>()->m_GlowObject = glow;
+     }},
     {"WeaponCache", [](SceneObject& o) { BuildUsable<DestroyWeaponCacheInteraction>(o, "props/weapon_crate"); }},
     {"ScenaryIncendiaryGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/incendiary", {"FlameExplosion", "ExplosionSounds", 13}); }},
     {"ScenarySmokeGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/nanohealinggrenade", {"GreenSmoke", "SmokeExplosionSound", 30}); }},
     {"Passage", [](SceneObject& o, const Properties& p) {
          const auto door = BuildUsable<Transition>(o, "props/door");
-         door->m_IsEntrance = p.Flag("entrance");
+         door->m_TransitionType = EnumValue<TransitionType>(p.Text("leads")).value_or(TransitionType::Unknown);
          p.Link("to", [door](SceneObject& other) { door->m_Destination = other; });
      }},
     {"EscapePoint", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, 4); }},

@@ -40,6 +40,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
     try {
         const Json map = Json::parse(text);
         ReadProperties<decltype(Properties::m_Values), Properties::ObjectId>(map, level.m_Settings.m_Values);
+        level.m_Width = map.value("width", 0.0f);
         const Vec2 tile{map.value("tilewidth", 32.0f), map.value("tileheight", 32.0f)};
         const float ground = map.value("height", 0.0f) - level.m_Settings.Number("ground");
         for (const auto& layer : map.value("layers", Json::array())) {

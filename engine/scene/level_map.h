@@ -20,6 +20,8 @@ public:
     /// Builds all objects and links them. One without a template is logged and left out.
     void PlaceInto(SceneBuilder& scene) const;
 
+    /// Of the whole map, in units.
+    float Width() const { return m_Width; }
     /// A property of the map itself: its light, its sky, its music.
     const Properties& Settings() const { return m_Settings; }
 
@@ -34,6 +36,7 @@ private:
     };
 
     std::string m_FileName;
+    float m_Width = 0;
     Properties m_Settings;
     std::vector<Item> m_Items;
 };

@@ -4,8 +4,10 @@
 #include "engine/scene/component.h"
 
 class Body;
+class Health;
 
-/// Walks a body: a probe for the ground, and a speed that follows the command smoothly.
+/// Walks a body: a probe for the ground, and a speed that follows the command smoothly. Without a command he who lives
+/// and stands on the ground comes to rest.
 class CharacterMovementController : public Component {
 public:
     float m_JumpForce = 400;
@@ -16,14 +18,18 @@ public:
     Ref<SceneObject> m_GroundCheck;       // where the probe starts
 
     bool Grounded() const { return m_Grounded; }
-    /// One command, each physics step: 1 is 10 units a second to the right.
+    /// The command for this physics step: 1 is 10 units a second to the right.
     void Move(float move, bool jump);
 
 private:
     void OnCreate() override;
     void OnPhysicsStep() override;
+    void Brake();
+    void Approach(float speed);
 
     Ref<Body> m_Body;
+    Ref<Health> m_Health;
     Vec2 m_Velocity;    // of the smoothing
     bool m_Grounded = false;
+    bool m_IsCommanded = false;    // since the last physics step
 };

@@ -1,6 +1,7 @@
 #include "game/characters/hit_vfx.h"
 
 #include "engine/drawing/limb.h"
+#include "engine/drawing/sprite.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
 #include "game/characters/authority.h"
@@ -109,9 +110,11 @@ void HitVFX::SetOriginalSpriteColorInternal(float r, float g, float b, float a)
     UpdateSpriteColors(m_OriginalSpriteColor);
 }
 
-/// The body flashes; gear and weapons keep their own colours.
+/// The body flashes, or the picture of a thing; gear and weapons keep their own colours.
 void HitVFX::UpdateSpriteColors(Color color)
 {
     for (const auto& limb : Object().AllInChildren<Limb>())
         limb->SetTint(color);
+    if (const auto picture = Get<Sprite>())
+        picture->SetTint(color);
 }

@@ -14,6 +14,7 @@ namespace {
 constexpr float LeapSeconds = 1;              // while it lasts, the figure doesn't crouch
 constexpr float LongestStep = 1;              // units in a frame; more is a teleport
 constexpr float StrideChangeSeconds = 0.08f;  // evens out the steps in which places arrive
+constexpr float SlowestWalk = 0.3f;           // units a second; a copy that is slower stands
 
 /// The state that shows an animation; a number that is none gives no state.
 std::string GetAnimationName(HumanoidAnimation animation)
@@ -38,6 +39,7 @@ std::string DeathOf(std::string_view part)
 
 void HumanoidAnimationController::OnCreate()
 {
+    Receive("SyncGait", &HumanoidAnimationController::SyncGait, From::Owner);
     Receive("PlayAnimation", &HumanoidAnimationController::PlayAnimation, From::Master);
     Receive("PlayUpperBodyAnimationInternal", &HumanoidAnimationController::PlayUpperBodyAnimationInternal, From::Owner);
     Receive("PlayLeapingAnimationInternal", &HumanoidAnimationController::PlayLeapingAnimationInternal, From::Owner);
@@ -57,6 +59,20 @@ void HumanoidAnimationController::OnFrame()
         return;
     m_GroundSpeed = Lerp(m_GroundSpeed, way / Time::Delta(), std::min(Time::Delta() / StrideChangeSeconds, 1.0f));
     Animator().SetGroundSpeed(m_GroundSpeed);
+    if (!IsMine())
+        SetWalking(std::abs(m_GroundSpeed) > SlowestWalk);
+    else if (std::exchange(m_ToldGait, m_Gait) != m_Gait)
+        Send("SyncGait", To::Others, m_Gait);
+}
+
+void HumanoidAnimationController::SetGait(Gait gait, bool on) { SyncGait(on ? m_Gait | gait : m_Gait & ~gait); }
+
+void HumanoidAnimationController::SyncGait(int gait)
+{
+    m_Gait = gait;
+    Animator().SetBool("Sprinting", gait & Gait::Sprinting);
+    Animator().SetBool("TacticalSprinting", gait & Gait::TacticalSprinting);
+    Animator().SetBool("Crouching", gait & Gait::Crouching);
 }
 
 ::Animator& HumanoidAnimationController::Animator() const
@@ -158,7 +174,7 @@ Routine HumanoidAnimationController::CoPlayLeapingAnimation(HumanoidAnimation an
 void HumanoidAnimationController::SetCrouching(bool crouching)
 {
     if (!m_CoPlayLeapingAnimation.IsRunning())
-        Animator().SetBool("Crouching", crouching);
+        SetGait(Gait::Crouching, crouching);
 }
 
 void HumanoidAnimationController::PlayStunAnimation()
@@ -217,6 +233,7 @@ void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation 
 void HumanoidAnimationController::Reset()
 {
     Animator().Rebind();
+    m_Gait = m_ToldGait = 0;
     EnableWalkLayer();
     Animator().CrossFade("Cleanup", 0.01f, UpperLayer);
     Animator().CrossFade("Cleanup", 0.01f, WalkLayer);

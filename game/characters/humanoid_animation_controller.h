@@ -35,9 +35,10 @@ public:
     /// `part` is the limb that came off, or empty.
     void PlayDeadAnimation(std::string_view part, bool shouldPlayAmputatedDeathAnimation);
 
-    // How it walks. Writing what already holds costs nothing.
-    void SetSprinting(bool sprinting) { Animator().SetBool("Sprinting", sprinting); }
-    void SetTacticalSprinting(bool sprinting) { Animator().SetBool("TacticalSprinting", sprinting); }
+    // How it walks. Writing what already holds costs nothing. Only who decides about the figure says it: the others are
+    // told its gait, and see by themselves whether it walks.
+    void SetSprinting(bool sprinting) { SetGait(Gait::Sprinting, sprinting); }
+    void SetTacticalSprinting(bool sprinting) { SetGait(Gait::TacticalSprinting, sprinting); }
     void SetWalking(bool walking) { Animator().SetBool("Walking", walking); }
     /// Not heard during a leap.
     void SetCrouching(bool crouching);
@@ -52,10 +53,13 @@ public:
 
 private:
     static constexpr int UpperLayer = 0, WalkLayer = 1;
+    enum Gait : int { Sprinting = 1, TacticalSprinting = 2, Crouching = 4 };    // bits
 
     void OnCreate() override;
     void OnEnable() override;
     void OnFrame() override;
+    void SetGait(Gait gait, bool on);
+    void SyncGait(int gait);
     bool IsRefused(std::string_view what) const;
     void Tell(std::string_view call, HumanoidAnimation animation);
     void PlayUpperBodyAnimationInternal(HumanoidAnimation animation);
@@ -70,4 +74,5 @@ private:
     RoutineHandle m_CoPlayLeapingAnimation;
     float m_LastPlace = 0;      // along the ground
     float m_GroundSpeed = 0;    // units a second; below 0 he steps back
+    int m_Gait = 0, m_ToldGait = 0;
 };

@@ -11,6 +11,8 @@
 #include "game/frame/scene_loader.h"
 #include "game/frame/utils.h"
 #include "game/menus/choice_card.h"
+#include "game/menus/game_length_view.h"
+#include "game/menus/game_mode_view.h"
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/mode_table.h"
 #include "game/progression/equipment_view.h"
@@ -35,6 +37,8 @@ constexpr Choice Choices[] = {
     {Difficulty::HellsHighway, &Texts::HellsHighwayDescription, Content::HellsHighwayDifficulty},
 };
 }
+
+ViewBase& DifficultyView::PreviousView() const { return ViewManager::Find<GameModeView>(); }
 
 void DifficultyView::OnInitialized()
 {
@@ -73,8 +77,8 @@ void DifficultyView::SwitchToNextView()
     AudioManager::PlayClickSound();
     const bool choosesLength = FactsOf(GlobalData::GameMode).Length != LengthChoice::Fixed;
     if (choosesLength && PlayerDataManager::SavedData().playableContent.IsUnlocked(Content::GameLength))
-        ViewManager::SwitchView(*m_GameLengthView);
+        ViewManager::SwitchTo<GameLengthView>();
     else
-        m_EquipmentView->SwitchFrom(GlobalData::GameMode == GameMode::ShootingRange ? *m_GameModeView : *this);
+        ViewManager::Find<EquipmentView>().SwitchFrom(GlobalData::GameMode == GameMode::ShootingRange ? PreviousView() : *this);
 }
 }

@@ -6,6 +6,8 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/menus/choice_card.h"
+#include "game/menus/difficulty_view.h"
+#include "game/menus/spawn_speed_view.h"
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/mode_table.h"
 #include "game/progression/equipment_view.h"
@@ -28,6 +30,8 @@ constexpr Choice Choices[] = {
     {GameLength::Infinite, &Texts::InfiniteGame, &Texts::InfiniteGameDescription},
 };
 }
+
+ViewBase& GameLengthView::PreviousView() const { return ViewManager::Find<DifficultyView>(); }
 
 void GameLengthView::OnInitialized()
 {
@@ -63,8 +67,8 @@ void GameLengthView::SwitchToNextView()
 {
     AudioManager::PlayClickSound();
     if (FactsOf(GlobalData::GameMode).Length == LengthChoice::LengthAndSpeed)
-        ViewManager::SwitchView(*m_SpawnSpeedView);
+        ViewManager::SwitchTo<SpawnSpeedView>();
     else
-        m_EquipmentView->SwitchFrom(*this);
+        ViewManager::Find<EquipmentView>().SwitchFrom(*this);
 }
 }

@@ -11,6 +11,8 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
 #include "game/menus/choice_card.h"
+#include "game/menus/difficulty_view.h"
+#include "game/menus/main_view.h"
 #include "game/menus/match_start.h"
 #include "game/menus/view_manager.h"
 
@@ -105,7 +107,7 @@ Routine GameModeView::CoAskStealthTutorial()
 void GameModeView::SwitchToDifficultyView()
 {
     AudioManager::PlayClickSound();
-    ViewManager::SwitchView(*m_DifficultyView);
+    ViewManager::SwitchTo<DifficultyView>();
 }
 
 void GameModeView::SwitchToMainView()
@@ -115,7 +117,7 @@ void GameModeView::SwitchToMainView()
         return;
     }
     AudioManager::PlayCancelSound();
-    ViewManager::SwitchView(*m_MainView);
+    ViewManager::SwitchTo<MainView>();
 }
 
 // For other screens.

@@ -5,9 +5,6 @@
 namespace Korvane::View {
 /// The options in a paused battle.
 class InGameOptionsView : public OptionsBase {
-public:
-    Ref<ViewBase> m_PauseView;    // set by the screen
-
 private:
     void SwitchBack() override;
 };

@@ -3,6 +3,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
+#include "game/menus/main_view.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {
@@ -11,7 +12,7 @@ void PatchNotesView::OnInitialized() { m_BackButton->OnClick().Add(this, &PatchN
 void PatchNotesView::OnEscaped()
 {
     AudioManager::PlayCancelSound();
-    ViewManager::SwitchView(*m_MainView);
+    ViewManager::SwitchTo<MainView>();
 }
 
 void PatchNotesView::OnLanguageChanged(const LanguageScheme& texts)

@@ -10,7 +10,6 @@ namespace Korvane::View {
 class PatchNotesView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<ViewBase> m_MainView;
     Ref<Button> m_BackButton;
     Ref<Label> m_TitleText;
 

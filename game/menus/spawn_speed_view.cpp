@@ -7,6 +7,8 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/menus/choice_card.h"
+#include "game/menus/game_length_view.h"
+#include "game/menus/view_manager.h"
 #include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
@@ -27,6 +29,8 @@ constexpr Choice Choices[] = {
 };
 }
 
+ViewBase& SpawnSpeedView::PreviousView() const { return ViewManager::Find<GameLengthView>(); }
+
 void SpawnSpeedView::OnInitialized()
 {
     ChoiceView::OnInitialized();
@@ -34,7 +38,7 @@ void SpawnSpeedView::OnInitialized()
         AddChoice(EnumName(choice.Value), choice.Needs, [this, value = choice.Value] {
             GlobalData::GameSpawnSpeed = value;
             AudioManager::PlayClickSound();
-            m_EquipmentView->SwitchFrom(*this);
+            ViewManager::Find<EquipmentView>().SwitchFrom(*this);
         });
     }
 }

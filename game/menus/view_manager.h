@@ -10,6 +10,22 @@ public:
     /// Sets up every screen of the scene, and shows the first.
     static void Initialize();
 
+    /// Screens find each other by their classes; a scene has one of each.
+    template <class T>
+    static T& Find()
+    {
+        for (const auto& view : s_Instance->m_Views) {
+            if (auto* found = view->As<T>())
+                return *found;
+        }
+        throw Error("There is no screen " + std::string(::ClassName<T>()));
+    }
+    template <class T>
+    static void SwitchTo()
+    {
+        SwitchView(Find<T>());
+    }
+
     static Ref<ViewBase> CurrentView() { return s_Instance->m_CurrentView; }
     static void SwitchView(ViewBase& newView);
     /// Takes the place of an older popup, which isn't hidden.

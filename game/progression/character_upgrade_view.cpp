@@ -8,6 +8,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
+#include "game/menus/main_view.h"
 #include "game/menus/view_manager.h"
 #include "game/progression/purchase.h"
 
@@ -74,7 +75,7 @@ void CharacterUpgradeView::OnInitialized()
 void CharacterUpgradeView::OnEscaped()
 {
     AudioManager::PlayCancelSound();
-    ViewManager::SwitchView(*m_MainView);
+    ViewManager::SwitchTo<MainView>();
 }
 
 void CharacterUpgradeView::OnLanguageChanged(const LanguageScheme& texts)

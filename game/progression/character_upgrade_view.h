@@ -15,7 +15,6 @@ namespace Korvane::View {
 class CharacterUpgradeView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<ViewBase> m_MainView;
     Ref<Button> m_ExitButton;
     Ref<Label> m_TitleText, m_InfoText, m_StatusText;
     struct Row {

@@ -11,6 +11,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
+#include "game/menus/main_view.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {
@@ -53,7 +54,7 @@ void SkillsView::OnShow()
 void SkillsView::OnEscaped()
 {
     AudioManager::PlayCancelSound();
-    ViewManager::SwitchView(*m_MainView);
+    ViewManager::SwitchTo<MainView>();
 }
 
 void SkillsView::Select(const SkillOffer* skill)

@@ -14,7 +14,6 @@ namespace Korvane::View {
 class SkillsView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<ViewBase> m_MainView;
     Ref<Button> m_ExitButton, m_BuySkillWithCashButton, m_BuySkillWithGoldButton;
     Ref<Label> m_TitleText, m_SelectedSkillText;
     Ref<Image> m_SelectedSkillIcon;

@@ -1,22 +1,39 @@
 #pragma once
 
+#include "game/kinds/pooled_object.h"
 #include "game/scenery/interactable.h"
 
+/// What a mission gives for it.
+enum class LootType : uint8_t {
+    Weapon = 0, Drug = 1, BloodSample = 2, AmmoBox = 10, Medkit = 20, ArmorHelmet = 30, ArmorVest = 31, Document = 100, Unknown = 255,
+};
+
 namespace Korvane::Interaction {
+class Loot;
+using LootEvent = Event<Loot&>;
+
 /// Something that a mission wants. Whoever takes it, takes it for all.
-class Loot : public Interactable {
+class Loot : public Interactable, public IPooledObject {
 public:
+    explicit Loot(::LootType type = ::LootType::Unknown) : m_LootType(type) {}
+
+    ::LootType LootType() const { return m_LootType; }
+    /// Taken already, or not in play.
+    bool Destroyed() const { return m_Destroyed; }
     /// On the master, before it goes.
-    Event<>& OnLooted() { return m_OnLooted; }
+    LootEvent& OnLooted() { return m_OnLooted; }
     std::string InteractMessage() const override;
 
 private:
-    void OnCreate() override { Receive("Take", &Loot::Take, From::Anyone); }
-    void OnInteract() override { Send("Take", To::Master); }
-    void Take();
+    void OnCreate() override { Receive("TakeRootFromMaster", &Loot::TakeRootFromMaster, From::Anyone); }
+    void OnPooledObjectBeforeActive() override { m_Destroyed = false; }
+    void OnPooledObjectReturn() override;
+    void OnInteract() override;
+    void TakeRootFromMaster();
 
-    Event<> m_OnLooted;
-    bool m_IsTaken = false;
+    const ::LootType m_LootType;
+    bool m_Destroyed = false;
+    LootEvent m_OnLooted;
 };
 
 /// Where the master puts one.

@@ -1,10 +1,13 @@
 #pragma once
 
-#include "game/battle/audio_manager.h"
-#include "game/frame/language_manager.h"
-#include "game/player/player_camera_controller.h"
-#include "game/player/player_controller.h"
 #include "game/scenery/interactable.h"
+
+/// Where a door leads. Levels keep the number.
+enum class TransitionType : uint8_t { Unknown = 0, Entrance = 100, Exit = 101, InDoor = 110, StairUp = 120, StairDown = 121, Rooftop = 200 };
+
+namespace Korvane::MapGenerator {
+struct MapBase;
+}
 
 namespace Korvane::Interaction {
 /// A door that leads somewhere else in the level.
@@ -12,16 +15,20 @@ class Transition : public Interactable {
 public:
     // Set by the level.
     Ref<SceneObject> m_Destination;
-    bool m_IsEntrance = false;    // leads from outside in
+    ::TransitionType m_TransitionType = ::TransitionType::Unknown;
 
-    std::string InteractMessage() const override { return LanguageManager::Data().Interaction.Move; }
+    std::string InteractMessage() const override;
+
+protected:
+    void OnInteract() override;
+};
+
+/// One between the sections of a building that a mission puts together: the mission listens, and leads there itself.
+class MapTransition : public Transition {
+public:
+    const MapGenerator::MapBase* m_MapBase = nullptr;    // the section behind it
 
 private:
-    void OnInteract() override
-    {
-        PlayerController::Instance()->Teleport(m_Destination->Position());
-        PlayerCameraController::Instance()->MoveInstantly();
-        AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
-    }
+    void OnInteract() override {}
 };
 }

@@ -7,15 +7,18 @@
 namespace Korvane::Weapon {
 std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
 {
-    const auto targets = HitDetector::GetExplosionTargets(center, Radius, HitMask, false);
-    for (const auto& target : targets) {
+    std::vector<Ref<Health>> hurt;
+    for (const auto& target : HitDetector::GetExplosionTargets(center, Radius, HitMask, false)) {
+        if (!target || target->Dead())
+            continue;    // a barrel that this blast set off was faster
         const float distance = Distance(target->Object().Position().xy(), center);
         float damage = Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(Radius, distance);
         if (target->m_HealthType == HealthType::Obstacle)
             damage += damage * ObstacleBonus;
         target->TakeDamage(AttackerViewID, 0, damage, DamageType, distance, SpecialDamageType::Generic);
+        hurt.push_back(target);
     }
-    return targets;
+    return hurt;
 }
 
 float BunkerBusterBonus() { return Bonuses::Of(Skill::BunkerBuster); }

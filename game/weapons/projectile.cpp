@@ -41,12 +41,12 @@ void Projectile::OnEnable()
         m_SelfDestructionCall = CallLater(m_SelfDestructionTime, [this] { DestroyProjectile(); });
 }
 
-void Projectile::Launch(const ProjectileData& data, Vec2 impulse)
+void Projectile::Launch(const ProjectileData& data, Vec2 velocity)
 {
     m_Data = data;
     if (const auto flame = Get<CircleCollider>())
         flame->SetRadius(data.FlameRadius);
-    Get<Body>()->AddImpulse(impulse);
+    Get<Body>()->SetVelocity(velocity);
 }
 
 void Projectile::OnFrame()
@@ -153,7 +153,7 @@ void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from,
     data.ExplosionRadius = blast.Radius;
     auto& object = NetworkObjects::Create(templateName, from.Position(), from.Rotation());
     object.SetLayer(WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));
-    object.Get<Projectile>()->Launch(data, velocity * object.Get<Body>()->Mass());
+    object.Get<Projectile>()->Launch(data, velocity);
 }
 
 void HealingProjectile::Burst()

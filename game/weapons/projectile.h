@@ -35,7 +35,7 @@ public:
     std::string m_ExplosionTemplateName = "Explosion";
 
     /// Forgets all that its last flight had.
-    void Launch(const ProjectileData& data, Vec2 impulse);
+    void Launch(const ProjectileData& data, Vec2 velocity);
     void DestroyProjectile();
     bool Destroyed() const { return m_Destroyed; }
 

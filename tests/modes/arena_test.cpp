@@ -1,3 +1,4 @@
+#include "engine/physics/physics.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
@@ -7,9 +8,11 @@
 #include "game/modes/arena/public_termination.h"
 #include "game/modes/arena/termination.h"
 #include "game/modes/mess/totally_random_mess.h"
+#include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/weapons/weapon_base.h"
+#include "game/weapons/weapon_mask.h"
 #include "tests/frame/frame_test.h"
 
 #include <set>
@@ -157,21 +160,23 @@ TEST_F(ArenaTest, EachPhaseOfAGunGameGivesEverybodyAnotherWeapon)
     EXPECT_EQ(Log::ErrorCount(), errors);
 }
 
-/// Who stands behind crates as tall as himself can be reached from the other side.
-TEST_F(ArenaTest, NothingHidesFromAllDoors)
+/// Nobody is safe for ever behind something: whatever stops the enemies' shots breaks.
+TEST_F(ArenaTest, NothingHidesForEver)
 {
     for (const auto mode : {GameMode::Bodycount, GameMode::EliteBodycount, GameMode::KillingField, GameMode::Onslaught, GameMode::GunGame}) {
         Open(Difficulty::Easy, GameLength::VeryShort, mode);
-        std::vector<float> doors;
-        for (const auto& point : InGameUnitManager::Instance().m_SpawnPoints)
-            doors.push_back(point->Position().x);
-        const auto [first, last] = std::ranges::minmax(doors);
-        for (const auto& root : World::Get().Roots()) {
-            if (root->Name() == "Crate" && root->Position().y > 0.5f) {
-                EXPECT_GT(root->Position().x, first) << EnumName(mode);
-                EXPECT_LT(root->Position().x, last) << EnumName(mode);
-            }
+        int covers = 0;
+        for (float x = 1; x < PlayerCameraController::Instance()->m_Limits.Max.x; x += 0.5f) {
+            const auto hit = Physics::Ray({x, 1.6f}, {0, -1}, 0.9f, Weapon::WeaponMask::EnemyMask() & ~Layers::Mask({"Player", "Ally"}));
+            if (!hit)
+                continue;
+            ++covers;
+            const auto health = hit->Object->Get<Health>();
+            ASSERT_TRUE(health) << EnumName(mode) << " at " << x;
+            health->TakeDamage(0, 0, 1e6f, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+            EXPECT_FALSE(hit->Part->IsEnabled()) << EnumName(mode) << " at " << x;
         }
+        EXPECT_GE(covers, 2) << EnumName(mode);
     }
 }
 

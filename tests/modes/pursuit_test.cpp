@@ -34,7 +34,11 @@ TEST_F(PursuitTest, TheRobbersRunAndThePoliceWaitFartherOn)
     EXPECT_EQ(CountPoliceBeyond(line), 0);
     Robbers().front()->Object().SetPosition(line.Position());
     Advance(0.1f);
-    EXPECT_EQ(CountPoliceBeyond(line), 3);
+    const auto posts = std::ranges::count_if(Mode().m_AllySpawnPoints, [&](const auto& post) {
+        return post->Position().x > line.Position().x && post->Position().x < Mode().m_EnemyPassingTriggers[1]->Position().x;
+    });
+    EXPECT_GE(posts, 2);
+    EXPECT_EQ(CountPoliceBeyond(line), posts);
 }
 
 TEST_F(PursuitTest, AllFourMustDieBeforeOneEscapes)

@@ -78,7 +78,7 @@ TEST_F(SuppliesTest, BoxesFallWhereThePlayerCanGetTo)
 
 TEST_F(SuppliesTest, ASharedBoxOpensOnceAndLeavesAWeapon)
 {
-    auto& box = Mode().CreateMasterSupplyBox({30, 1});
+    auto& box = Mode().CreateMasterSupplyBox({Player().Object().Position().x + 12, 1});    // out of his reach
     box.m_ItemDropInfoList = {{InGamePoolManager::Instance().GetWeaponPoolName(Equipment::Weapon_AK47), 100}};
     Ref<SceneObject> dropped;
     box.OnItemDropped().Add([&](SceneObject& item) { dropped = item; });

@@ -41,7 +41,7 @@ void Sabotage::OnGameStart()
     for (int i = 0; i < std::ssize(m_PlantBombInteractions); ++i)
         m_PlantBombInteractions[i]->OnInteracted().Add(this, [this, i](Interaction::Interactable&) { Send("ProcessBombDeploy", To::Master, i); });
     for (const auto& door : Scenes::FindAll<Interaction::Transition>())
-        door->OnInteracted().Add(this, [this, leadsInside = door->m_IsEntrance](Interaction::Interactable&) { SetInside(leadsInside); });
+        door->OnInteracted().Add(this, [this, leadsInside = door->m_TransitionType == TransitionType::Entrance](Interaction::Interactable&) { SetInside(leadsInside); });
     ShowMission(&GameTexts::SabotageMission, ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
 }
 

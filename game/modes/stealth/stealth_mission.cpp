@@ -48,7 +48,7 @@ void StealthMission::OnGameStart()
 void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
 {
     for (const auto& spot : spots) {
-        spot->Get<Interaction::LootSpot>()->GenerateLoot().OnLooted().Add(this, [this] {
+        spot->Get<Interaction::LootSpot>()->GenerateLoot().OnLooted().Add(this, [this](Interaction::Loot&) {
             AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
             Send("SyncTakeLoot", To::All);
         });

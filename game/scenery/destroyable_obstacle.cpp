@@ -1,0 +1,10 @@
+#include "game/scenery/destroyable_obstacle.h"
+
+#include "engine/drawing/sprite.h"
+#include "engine/physics/collider.h"
+
+void DestroyableObstacle::Show(const Drawing& picture, bool isSolid)
+{
+    Get<Sprite>()->SetPicture(picture);
+    Get<Collider>()->SetEnabled(isSolid);
+}

@@ -1,0 +1,49 @@
+#include "game/scenery/explosive_obstacle.h"
+
+#include "engine/drawing/sprite.h"
+#include "engine/physics/collider.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/vfx_generator.h"
+#include "game/frame/game_settings.h"
+#include "game/player/player_camera_controller.h"
+#include "game/weapons/blast.h"
+#include "game/weapons/damage_giver.h"
+
+using namespace Korvane;
+
+float ExplosiveObstacle::ExplosionRadius() const
+{
+    const bool isGreater = InGameManager::HasInstance() && InGameManager::Instance().HasAbility(AbilityType::BarrelsOFun);
+    return m_ExplosionRadius * (isGreater ? 1 + GameSettings::AbilityBarrelsOFunBonusValue : 1);
+}
+
+void ExplosiveObstacle::OnCreate()
+{
+    ObstacleBase::OnCreate();
+    Receive("ExplodeVFX", &ExplosiveObstacle::ExplodeVFX, From::Master);
+}
+
+void ExplosiveObstacle::OnDead(int attackerViewID)
+{
+    m_AttackerViewID = attackerViewID;
+    KillReport report;
+    for (const auto& target : Weapon::Blast{attackerViewID, m_Damage, ExplosionRadius(), m_HitMask}.Hurt(Object().Position().xy()))
+        report.AddIfDead(*target);
+    report.Raise(attackerViewID, SourceWeaponViewID(), Weapon::WeaponType::ExplosiveBarrel);
+    Send("ExplodeVFX", To::All);
+}
+
+void ExplosiveObstacle::ExplodeVFX()
+{
+    const Vec3 position = Object().Position();
+    VFXGenerator::Instance().CreateExplosion(position);
+    if (const auto camera = PlayerCameraController::Instance())
+        camera->SmallExplosionShake(position.xy());
+    Show(false);
+}
+
+void ExplosiveObstacle::Show(bool visible)
+{
+    Get<Sprite>()->SetVisible(visible);
+    Get<Collider>()->SetEnabled(visible);
+}

@@ -1,0 +1,40 @@
+#include "game/scenery/obstacle_character_controller.h"
+
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/vfx_generator.h"
+#include "game/player/player_camera_controller.h"
+
+namespace Korvane {
+namespace {
+constexpr float RuinSeconds = 5;    // until it has gone for everybody
+}
+
+void ObstacleCharacterController::OnCreate()
+{
+    Base::OnCreate();
+    Receive("SyncDead", &ObstacleCharacterController::SyncDead, From::Master);
+}
+
+void ObstacleCharacterController::OnReinitialize()
+{
+    Base::OnReinitialize();
+    EnableSpriteRenderers();
+}
+
+void ObstacleCharacterController::OnDead(Weapon::DamageType damageType, float damageGiverDistance)
+{
+    Send("SyncDead", To::All);
+    Base::OnDead(damageType, damageGiverDistance);
+    InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), RuinSeconds);
+}
+
+void ObstacleCharacterController::SyncDead()
+{
+    const Vec3 position = Object().Position();
+    VFXGenerator::Instance().CreateMultipleExplosion(
+        {.Position = position, .Count = 2, .Scale = 1.5f, .RandomOffset = 3, .RepeatTime = 0.05f});
+    if (const auto camera = PlayerCameraController::Instance())
+        camera->SmallExplosionShake(position.xy());
+    DisableSpriteRenderers();
+}
+}

@@ -1,0 +1,20 @@
+#include "game/scenery/obstacle_creator.h"
+
+#include "engine/room/network_objects.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/scenery/obstacle_base.h"
+
+Routine ObstacleCreator::CoCreate()
+{
+    if (NetworkComponent::IsMaster()) {
+        if (m_ObstacleName.empty())
+            throw Error("Obstacle Name is required.");
+        co_await DependencyController::WaitUntilLoaded<InGamePoolManager, InGameManager>();
+        const auto obstacle = NetworkObjects::Create(m_ObstacleName, Object().Position()).Get<ObstacleBase>();
+        obstacle->ForceInitialize();
+        if (m_NewHealth > 0)
+            obstacle->OverrideHealth(m_NewHealth);
+    }
+    Object().Destroy();
+}
