@@ -5,16 +5,12 @@
 
 #include "engine/core/log.h"
 #include "engine/core/random.h"
-#include "engine/core/screen.h"
 #include "engine/core/time.h"
-#include "engine/drawing/camera.h"
-#include "engine/drawing/canvas.h"
-#include "engine/drawing/renderer.h"
-#include "engine/drawing/visible.h"
+#include "engine/drawing/drawing.h"
 #include "engine/drawing/window.h"
+#include "engine/frame_picture.h"
 #include "engine/input/input.h"
 #include "engine/interface/input_script.h"
-#include "engine/interface/interface.h"
 #include "engine/loop.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound_device.h"
@@ -22,8 +18,6 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/web/web.h"
-
-#include <SDL_events.h>
 
 #include <chrono>
 #include <cstdio>
@@ -51,8 +45,9 @@ public:
             Files::SetFolder(m_Options.Data);
         Files::Claim();
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
+        Window::SetIcon(Drawing("icons/korvane"));
         Input::SetWriting(false);
-        m_Renderer = std::make_unique<Renderer>();
+        m_Picture = std::make_unique<FramePicture>();
         if (!m_Options.Sound.empty())
             SoundDevice::OpenRecording(m_Options.Sound);
         else
@@ -69,9 +64,9 @@ public:
 
         const double start = Now();
         double last = start;
-        while (!m_Quits && !Loop::HasQuit()) {
+        while (!Loop::HasQuit()) {
             const double frameStart = Now();
-            Window::PollEvents([this](const SDL_Event& event) { Handle(event); });
+            Loop::PollEvents();
             if (m_Script)
                 m_Script->Play(Time::RealNow());
             Loop::Frame(static_cast<float>(m_Options.Fast ? FrameSeconds : std::min(frameStart - last, 0.25)));
@@ -83,7 +78,7 @@ public:
             if (!m_Options.Crowded.empty())
                 m_CrowdedTexts.Look();
             if (m_Options.Seconds && Time::RealNow() >= *m_Options.Seconds)
-                m_Quits = true;
+                Loop::Quit();
             if (!m_Options.Fast)
                 std::this_thread::sleep_for(std::chrono::duration<double>(std::max(frameStart + FrameSeconds - Now(), 0.0)));
         }
@@ -98,22 +93,11 @@ public:
         Files::Flush();
         Web::Stop();
         SoundDevice::Close();
-        m_Renderer.reset();
+        m_Picture.reset();
         Window::Close();
     }
 
 private:
-    void Handle(const SDL_Event& event)
-    {
-        Input::Feed(event);
-        if (event.type == SDL_QUIT)
-            m_Quits = true;
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED)
-            World::Get().TellPause(true);
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED)
-            World::Get().TellPause(false);
-    }
-
     /// Under `--fast` only the photographed frames are drawn.
     void Draw()
     {
@@ -121,15 +105,9 @@ private:
         const auto due = std::find_if(m_Options.Screenshots.begin(), m_Options.Screenshots.end(), isDue);
         if (m_Options.Fast && due == m_Options.Screenshots.end())
             return;
-        const float pixelsPerUnit = static_cast<float>(Window::PixelSize().Height) / Screen::Height;
-        m_World.Begin(pixelsPerUnit);
-        Visible::DrawAll(m_World);
-        m_Interface.Begin(pixelsPerUnit);
-        Interface::Draw(m_Interface);
-        const auto camera = Camera::Main();
-        m_Renderer->Draw(m_World, m_Interface, camera ? camera->m_Effects : PostEffects{});
+        m_Picture->Draw();
         if (due != m_Options.Screenshots.end()) {
-            m_Renderer->SaveScreenshot(due->File);
+            m_Picture->Save(due->File);
             m_Options.Screenshots.erase(due);
         }
         Window::Present();
@@ -140,9 +118,7 @@ private:
     std::unique_ptr<TrialRoom> m_Room;    // with others, if there are any
     Report m_Report;
     CrowdedTexts m_CrowdedTexts;
-    std::unique_ptr<Renderer> m_Renderer;
-    Canvas m_World, m_Interface;
-    bool m_Quits = false;
+    std::unique_ptr<FramePicture> m_Picture;
 };
 }
 

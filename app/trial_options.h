@@ -23,7 +23,7 @@ struct TrialOptions {
     std::string Sound;                       // --sound FILE: what would be heard
     bool Host = false;                       // --host: opens a room that others join
     std::string Join;                        // --join ADDRESS: shares the host's room and scene
-    int Width = 1920, Height = 1080;         // --size 1280x720
+    int Width = 0, Height = 0;               // --size 1280x720; otherwise what fits the screen
 
     static constexpr const char* Help =
         "korvane [--scene NAME] [--fast] [--seconds S] [--screenshot FILE@S]... [--input FILE] [--seed N]\n"

@@ -109,7 +109,33 @@ void FullBattleIsDrawn(benchmark::State& state)
     renderer.reset();
     Window::Close();
 }
-BENCHMARK(FullBattleIsDrawn)->Unit(benchmark::kMillisecond)->MinTime(2);
+BENCHMARK(FullBattleIsDrawn)->Unit(benchmark::kMillisecond)->MinTime(2)->MeasureProcessCPUTime()->UseRealTime();
+
+/// A fight as players see it, some seconds after its start. Where the processor draws, its time tells more than the
+/// clock's: it hardly changes when others use the machine.
+void SceneIsDrawn(benchmark::State& state, const char* scene)
+{
+    constexpr int Frames = 600;
+    Random::Seed(1);
+    Window::Open("Korvane", {1920, 1080});
+    auto renderer = std::make_unique<Renderer>();
+    Scenes::Load(scene);
+    for (int i = 0; i < Frames; ++i)
+        Loop::Frame(FrameSeconds);
+    Canvas world, interface;
+    for (auto _ : state) {
+        Fill(world, interface);
+        renderer->Draw(world, interface, {});
+        Window::Present();
+    }
+    state.counters["triangles"] = static_cast<double>((world.Indices().size() + interface.Indices().size()) / 3);
+    state.counters["drawCalls"] = renderer->DrawCalls();
+    World::Get().Clear();
+    renderer.reset();
+    Window::Close();
+}
+BENCHMARK_CAPTURE(SceneIsDrawn, Bodycount, "Bodycount")->Unit(benchmark::kMillisecond)->MinTime(2)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK_CAPTURE(SceneIsDrawn, Skirmish, "Skirmish")->Unit(benchmark::kMillisecond)->MinTime(2)->MeasureProcessCPUTime()->UseRealTime();
 
 /// The first picture waits for them all.
 void AllDrawingsAreLoaded(benchmark::State& state)

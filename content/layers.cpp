@@ -22,4 +22,6 @@ static const LayerTable BattleLayers({
     {"TakeDown", {"Reach"}},
     {"Reach", {}},
     {"Shop", {}},
+    // The end of the players' part of a level; the others come from beyond it.
+    {"PlayerStop", {"Player"}},
 });

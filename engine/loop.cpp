@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/drawing/window.h"
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
 #include "engine/motion/animator.h"
@@ -15,10 +16,25 @@
 #include "engine/storage/preferences.h"
 #include "engine/web/web.h"
 
+#include <SDL_events.h>
+
 static bool g_HasQuit = false;
 
 void Loop::Quit() { g_HasQuit = true; }
 bool Loop::HasQuit() { return g_HasQuit; }
+
+void Loop::PollEvents()
+{
+    Window::PollEvents([](const SDL_Event& event) {
+        Input::Feed(event);
+        if (event.type == SDL_QUIT)
+            Quit();
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+            World::Get().TellPause(true);
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED)
+            World::Get().TellPause(false);
+    });
+}
 
 void Loop::Frame(float realSeconds)
 {

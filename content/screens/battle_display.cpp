@@ -22,15 +22,6 @@ namespace {
 constexpr int DisplayId = 2;    // the same for all players
 constexpr float Side = 28, TopPanel = 64, AbilityIcon = 40;
 
-/// Letters that can be read before any sky.
-Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align)
-{
-    const auto text = AddText(on, name, "", size, tint, spot);
-    text->m_Style.Outline = size / 10;
-    text->m_Style.Align = align;
-    return text;
-}
-
 Ref<Label> AddCentered(SceneObject& on, float size = LabelSize)
 {
     const auto text = AddText(on, "Text", "", size, Light, Margins(16, 0));

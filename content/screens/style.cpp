@@ -93,6 +93,14 @@ Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float s
     return text;
 }
 
+Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align)
+{
+    const auto text = AddText(on, name, "", size, tint, spot);
+    text->m_Style.Outline = size / 10;
+    text->m_Style.Align = align;
+    return text;
+}
+
 Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spot, Color tint)
 {
     return AddControl(on, std::move(name), spot).Add<Image>(picture, tint);

@@ -54,6 +54,8 @@ SceneObject& AddList(SceneObject& on, std::string name, Spot spot);
 /// A text in a list takes its own height. `spot` places it by hand.
 Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float size = BodySize, Color tint = Light);
 Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float size, Color tint, Spot spot);
+/// Letters that can be read before any sky.
+Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align = TextAlign::Center);
 Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spot, Color tint = {});
 
 inline const Spot Wide{Hang::AlongTop, {}, {0, ControlHeight}};    // a whole line of a column, or a share of a row

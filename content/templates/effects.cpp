@@ -32,6 +32,7 @@ void AddBlood(SceneObject& object, int drops, float speed)
     style.Speed = {speed * 0.3f, speed};
     style.Gravity = 9;
     style.Size = {0.13f, 0.05f};
+    style.EndsAtGround = true;
     style.Birth = Blood;
     style.End = Color::Hex(0x7d1413, 0.7f);
     object.Add<Particles>(style);
@@ -65,10 +66,11 @@ void BuildNumber(SceneObject& object, float size, Color tint, const std::string&
     shown->SetText(text);
 }
 
-void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings)
+void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings, float strength = 1)
 {
     decal.Add<Sprite>(Drawing(), DrawOrder::Decals);
     const auto blood = decal.Add<BloodDecal>();
+    blood->m_Strength = strength;
     for (const auto name : drawings)
         blood->m_BloodSprites.emplace_back(name);
 }
@@ -104,6 +106,7 @@ void BuildFollowingBlood(SceneObject& object)
     style.Speed = {0.6f, 2.6f};
     style.Gravity = 9;
     style.Size = {0.1f, 0.04f};
+    style.EndsAtGround = true;
     style.Birth = Blood;
     style.End = Color::Hex(0x7d1413, 0.6f);
     object.Add<Particles>(style);
@@ -161,7 +164,7 @@ const Template Templates[] = {
     {"StumpNeck", BuildStump},
     {"StumpArm", BuildStump},
     {"StumpLeg", BuildStump},
-    {"WallBloodDecal", [](SceneObject& o) { BuildDecal(o, {"effects/blood_wall_1", "effects/blood_wall_2", "effects/blood_wall_3"}); }},
+    {"WallBloodDecal", [](SceneObject& o) { BuildDecal(o, {"effects/blood_wall_1", "effects/blood_wall_2", "effects/blood_wall_3"}, 0.45f); }},
     {"FloorBloodDecal", [](SceneObject& o) { BuildDecal(o, {"effects/blood_floor_1", "effects/blood_floor_2"}); }},
     {"FloorBloodDecalCreator",
      [](SceneObject& o) {

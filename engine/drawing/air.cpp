@@ -9,7 +9,8 @@ void Air::Draw(Canvas& canvas) const
     const Affine view = canvas.View();
     const float ground = (view * Vec2{0, m_Sky->m_HorizonHeight}).y, top = ground + canvas.ScreenLength(m_Height);
     canvas.SetView({});
-    canvas.Gradient({{0, ground}, {Screen::Width(), top}}, m_Sky->m_Horizon.WithAlpha(m_Strength), m_Sky->m_Horizon.WithAlpha(0));
-    m_Sky->DrawLight(canvas, m_Strength);
+    m_Sky->DrawLight(canvas, m_Strength, {ground - 0.01f, ground, top}, [&](float y) {
+        return m_Sky->m_Horizon.WithAlpha(y < ground ? 0 : m_Strength * std::clamp((top - y) / (top - ground), 0.0f, 1.0f));
+    });
     canvas.SetView(view);
 }

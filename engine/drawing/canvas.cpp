@@ -191,6 +191,32 @@ void Canvas::Gradient(Rect rect, Color lower, Color upper)
     vertices[2].Tint = vertices[3].Tint = Tinted(upper);
 }
 
+void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, std::span<const Color> colors)
+{
+    const size_t first = m_Vertices.Size(), width = columns.size();
+    Vertex* to = m_Vertices.Extend(colors.size());
+    for (size_t i = 0; i < colors.size(); ++i) {
+        const Vec2 at = m_View * Vec2{columns[i % width], rows[i / width]};
+        to[i] = {at.x, at.y, Tinted(colors[i]), 0, 0};
+    }
+    const auto difference = [&](size_t a, size_t b) {
+        const Color &one = colors[a], &other = colors[b];
+        return std::abs(one.r * one.a - other.r * other.a) + std::abs(one.a - other.a);
+    };
+    for (size_t row = 0; row + 1 < rows.size(); ++row) {
+        for (size_t column = 0; column + 1 < width; ++column) {
+            const size_t a = row * width + column, b = a + 1, c = b + width, d = a + width;    // against the clock
+            if (colors[a].a + colors[b].a + colors[c].a + colors[d].a <= 0)
+                continue;
+            // Each field is cut between the corners that are more alike, or rings of colour would get teeth.
+            const bool isCutAtA = difference(a, c) < difference(b, d);
+            uint32_t* index = m_Indices.Extend(6);
+            for (const size_t corner : {a, b, isCutAtA ? c : d, isCutAtA ? a : b, c, d})
+                *index++ = static_cast<uint32_t>(first + corner);
+        }
+    }
+}
+
 namespace {
 /// The points of a rectangle with round corners, against the clock. `corners` are those of a whole circle.
 void RoundOutline(std::vector<Vec2>& outline, Rect rect, float radius, int corners)

@@ -77,6 +77,8 @@ public:
     void Quad(const Vec2 (&corners)[4], Color color);
     /// Colours run from the lower edge to the upper one.
     void Gradient(Rect rect, Color lower, Color upper);
+    /// A grid with a colour at each crossing, row by row from the lower left one; they run evenly between.
+    void Grid(std::span<const float> columns, std::span<const float> rows, std::span<const Color> colors);
     void Box(Rect rect, float corner, Color color);
     void Frame(Rect rect, float corner, float width, Color color);
     /// A round dot with another colour at its edge; a clear edge makes it soft.

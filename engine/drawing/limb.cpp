@@ -28,17 +28,18 @@ void Limb::Draw(Canvas& canvas) const
             points[count++] = joint.At->ToWorld(joint.Offset);
     }
     const Color tint = Darker(m_Tint * m_MotionTint, m_Shade);
-    if (count == 0 || tint.a <= 0)
+    const Color fill = Darker(Lerp(m_Tint, m_Flash, m_Flash.a) * m_MotionTint, m_Shade);
+    if (count == 0 || fill.a <= 0)
         return;
     const float scale = std::abs(Object().Scale().y);
     const float width = m_Width * scale, rim = m_Rim * scale;
     if (count == 1) {
         canvas.Disc(points[0], width / 2, RimOf(tint, m_Shade));
-        canvas.Disc(points[0], width / 2 - rim, tint);
+        canvas.Disc(points[0], width / 2 - rim, fill);
         return;
     }
     const std::span line(points.data(), count);
     if (rim > 0)
         canvas.Line(line, width, RimOf(tint, m_Shade));
-    canvas.Line(line, width - rim * 2, tint);
+    canvas.Line(line, width - rim * 2, fill);
 }

@@ -19,6 +19,8 @@ public:
     Color Tint() const { return m_Tint; }
     void SetTint(Color tint) { m_Tint = tint; }
     void SetMotionTint(Color tint) override { m_MotionTint = tint; }
+    /// A colour over its own for a moment, clear for none. The rim stays: one still sees whose limb it is.
+    void SetFlash(Color flash) { m_Flash = flash; }
     /// How much of its light the limb keeps: the far ones are darker.
     void SetShade(float shade) { m_Shade = shade; }
     /// The width of the rim; 0 for a limb that is a rim itself, such as a boot.
@@ -33,4 +35,5 @@ private:
     float m_Shade = 1;
     Color m_Tint;
     Color m_MotionTint;
+    Color m_Flash{1, 1, 1, 0};
 };

@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
+#include "engine/physics/physics.h"
 
 #include <algorithm>
 
@@ -28,6 +29,14 @@ void Particles::Play()
         Emit();
 }
 
+/// Far below everything where there is none.
+static float GroundBelow(Vec2 place)
+{
+    constexpr float Reach = 20;    // units
+    const auto ground = Physics::Ray(place, {0, -1}, Reach, Layers::Mask("Ground"));
+    return ground ? ground->Point.y : place.y - Reach;
+}
+
 void Particles::Emit()
 {
     const auto within = [](Vec2 range) { return Random::Float(range.x, range.y); };
@@ -37,8 +46,9 @@ void Particles::Emit()
     if (m_Style.Width > 0)
         start.x += Random::Float(-0.5f, 0.5f) * m_Style.Width;
     const auto& toWorld = Object().ToWorld();
-    m_Pieces.push_back({toWorld * start, toWorld.Direction(Vec2{std::cos(angle), std::sin(angle)} * within(m_Style.Speed)), 0,
-                        within(m_Style.Life), Random::Float(0, 2 * Pi)});
+    const Vec2 place = toWorld * start;
+    m_Pieces.push_back({place, toWorld.Direction(Vec2{std::cos(angle), std::sin(angle)} * within(m_Style.Speed)), 0, within(m_Style.Life),
+                        Random::Float(0, 2 * Pi), m_Style.EndsAtGround ? GroundBelow(place) : 0});
 }
 
 void Particles::OnFrame()
@@ -57,7 +67,8 @@ void Particles::OnFrame()
         piece.Place += piece.Velocity * time;
         piece.Age += time;
     }
-    std::erase_if(m_Pieces, [](const Piece& piece) { return piece.Age >= piece.Life; });
+    std::erase_if(m_Pieces,
+                  [this](const Piece& piece) { return piece.Age >= piece.Life || (m_Style.EndsAtGround && piece.Place.y < piece.Ground); });
 }
 
 void Particles::Draw(Canvas& canvas) const

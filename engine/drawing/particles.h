@@ -23,6 +23,7 @@ struct ParticleStyle {
     Vec2 Size{0.2f, 0.4f};      // at birth and at the end
     Color Birth, End{1, 1, 1, 0};
     bool Glows = false;
+    bool EndsAtGround = false;
 };
 
 /// An effect of many small pieces. They stay where they flew when the object moves on, and end with it.
@@ -43,6 +44,7 @@ private:
         Vec2 Place, Velocity;
         float Age, Life;
         float Turn;    // radians
+        float Ground;  // its height below the piece's birth
     };
 
     void OnEnable() override;

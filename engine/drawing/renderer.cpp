@@ -8,9 +8,9 @@
 #include <epoxy/gl.h>
 
 namespace {
-constexpr float ScreenHeight = 1080;    // units
+constexpr float ScreenHeight = 1080;             // units
 constexpr int Samples[] = {2, 2, 4, 4, 8, 8};    // a pixel with anti-aliasing, by quality
-constexpr int GlowShrink = 4;           // how much smaller the picture of bright places is
+constexpr int GlowShrink = 4;                    // how much smaller the picture of bright places is
 int g_Quality = 2;
 
 constexpr const char* TriangleShader[] = {R"(#version 300 es
@@ -148,6 +148,14 @@ struct Renderer::Target {
         glBindFramebuffer(GL_FRAMEBUFFER, Sampled ? Sampled : Plain);
         glViewport(0, 0, Width, Height);
     }
+    /// Four bytes a pixel.
+    void Fill(const void* pixels) const
+    {
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, Texture);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, Width, Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    }
     void Finish() const
     {
         if (!Sampled)
@@ -158,8 +166,15 @@ struct Renderer::Target {
     }
 };
 
-Renderer::Renderer()
-    : m_Shader(Compile(TriangleShader)), m_BlurShader(Compile(BlurShader)), m_ComposeShader(Compile(ComposeShader))
+bool Renderer::HasGraphicsCard()
+{
+    const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return name.find("llvmpipe") == name.npos && name.find("softpipe") == name.npos && name.find("SwiftShader") == name.npos;
+}
+
+Renderer::Renderer(bool usesCard)
+    : m_Painter(usesCard ? nullptr : std::make_unique<Painter>()), m_Shader(Compile(TriangleShader)), m_BlurShader(Compile(BlurShader)),
+      m_ComposeShader(Compile(ComposeShader))
 {
     glGetIntegerv(GL_MAX_SAMPLES, &m_MostSamples);
     glGenVertexArrays(1, &m_EmptyLayout);
@@ -210,7 +225,7 @@ void Renderer::Resize(int width, int height, const PostEffects& effects)
     if (m_Frame && width == m_Width && height == m_Height && effects == m_Effects && samples == m_Samples)
         return;
     m_Width = width, m_Height = height, m_Effects = effects, m_Samples = samples;
-    m_Frame = std::make_unique<Target>(width, height, samples, true);
+    m_Frame = std::make_unique<Target>(width, height, m_Painter && !effects.NeedsWorldPicture() ? 0 : samples, true);
     m_World.reset();
     m_Glow[0].reset();
     m_Glow[1].reset();
@@ -218,7 +233,7 @@ void Renderer::Resize(int width, int height, const PostEffects& effects)
         return;
     const float scale = std::max(effects.DownScale, 1.0f);
     const auto shrunk = [&](int length) { return static_cast<int>(static_cast<float>(length) / scale); };
-    m_World = std::make_unique<Target>(shrunk(width), shrunk(height), samples, effects.SmoothScaling);
+    m_World = std::make_unique<Target>(shrunk(width), shrunk(height), m_Painter ? 0 : samples, effects.SmoothScaling);
     for (auto& glow : m_Glow)
         glow = std::make_unique<Target>(width / GlowShrink, height / GlowShrink, 0, true);
 }
@@ -231,14 +246,13 @@ void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects
     m_DrawCalls = 0;
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    const Target& target = m_World ? *m_World : *m_Frame;
-    target.Use();
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    DrawCanvas(world, target.Width, target.Height);
-    if (m_World)
+    if (m_World) {
+        DrawCanvases({&world}, *m_World);
         DrawWorldPicture(effects);
-    DrawCanvas(interface, m_Width, m_Height);
+        DrawCanvas(interface, m_Width, m_Height);
+    } else {
+        DrawCanvases({&world, &interface}, *m_Frame);
+    }
     m_Frame->Finish();
 
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame->Plain);
@@ -256,6 +270,21 @@ void Renderer::SendAtlas()
     m_AtlasVersion = Font::AtlasVersion();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, Font::AtlasSize, Font::AtlasSize, GL_RED, GL_UNSIGNED_BYTE, Font::Atlas().data());
+}
+
+/// Over each other, on black.
+void Renderer::DrawCanvases(std::initializer_list<Canvas*> canvases, const Target& target)
+{
+    if (m_Painter) {
+        m_Painter->Draw(canvases, target.Width, target.Height, m_Samples > 0);
+        target.Fill(m_Painter->Pixels().data());
+        return;
+    }
+    target.Use();
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    for (Canvas* canvas : canvases)
+        DrawCanvas(*canvas, target.Width, target.Height);
 }
 
 void Renderer::DrawCanvas(Canvas& canvas, int width, int height)
@@ -319,8 +348,8 @@ void Renderer::DrawWorldPicture(const PostEffects& effects)
     glUniform1f(glGetUniformLocation(m_ComposeShader, "glowStrength"), effects.BloomRounds > 0 ? 0.8f : 0);
     glUniform1i(glGetUniformLocation(m_ComposeShader, "shadeSamples"), effects.ShadeSamples);
     const float reach = 12 / ScreenHeight;
-    glUniform2f(glGetUniformLocation(m_ComposeShader, "shadeReach"),
-                reach * static_cast<float>(m_Height) / static_cast<float>(m_Width), reach);
+    glUniform2f(glGetUniformLocation(m_ComposeShader, "shadeReach"), reach * static_cast<float>(m_Height) / static_cast<float>(m_Width),
+                reach);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     ++m_DrawCalls;
     glActiveTexture(GL_TEXTURE0);

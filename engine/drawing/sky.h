@@ -2,6 +2,8 @@
 
 #include "engine/drawing/visible.h"
 
+#include <functional>
+
 /// The sky behind a level: its colours from the horizon up, and one light in it. Fills the screen wherever the camera is.
 class Sky : public Visible {
 public:
@@ -13,8 +15,9 @@ public:
     Vec2 m_LightPlace{0.7f, 0.35f};    // in parts of the screen
     float m_LightSize = 420;           // screen units
 
-    /// In screen units.
-    void DrawLight(Canvas& canvas, float strength) const;
+    /// The light over what is behind it, in one layer, since large layers cost the most. `behind` tells the colour at a
+    /// height of the screen; it runs evenly between the `bends`.
+    void DrawLight(Canvas& canvas, float strength, std::initializer_list<float> bends, const std::function<Color(float)>& behind) const;
 
 private:
     void Draw(Canvas& canvas) const override;

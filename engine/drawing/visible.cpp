@@ -31,8 +31,10 @@ void Visible::SetOrder(DrawOrder order, int level)
 {
     m_Order = order;
     m_Level = level;
-    if (m_Sequence != 0)    // it is in the list
+    if (m_Sequence != 0) {    // it is in the list
         g_Visible[m_Place].Key = SortKey();
+        g_Visible[m_Place].Behind = Object().GetInParents<Backdrop>().Get();    // it may have moved to another layer
+    }
     g_IsSorted = false;
 }
 

@@ -3,17 +3,21 @@
 #include <functional>
 #include <string>
 
+class Drawing;
 union SDL_Event;
 
-/// The game's window. Without a display it exists only in memory, and everything is drawn all the same.
+/// The game's window. F11 or Alt and Enter make it fill the screen, and back; the next run begins as this one ends. Without
+/// a display it exists only in memory, and everything is drawn all the same.
 namespace Window {
 struct Size {
-    int Width;
-    int Height;
+    int Width = 0;
+    int Height = 0;
 };
 
-/// Raises an error if nothing can be drawn here.
-void Open(const std::string& title, Size size);
+/// By default as large as the screen has room for. Raises an error if nothing can be drawn here.
+void Open(const std::string& title, Size size = {});
+/// The drawing that the desktop shows for the game.
+void SetIcon(const Drawing& drawing);
 void Close();
 
 /// Hands out what has happened since the last call.

@@ -18,4 +18,16 @@ const std::vector<Sound>& SoundVariants(std::string_view name)
     return known.emplace(name, std::move(variants)).first->second;
 }
 
-Sound PickSound(std::string_view name) { return Random::Pick(SoundVariants(name)); }
+Sound PickSound(std::string_view name)
+{
+    static std::map<std::string, size_t, std::less<>> last;
+    const auto& variants = SoundVariants(name);
+    if (variants.size() < 2)
+        return variants[0];
+    auto known = last.find(name);
+    if (known == last.end())
+        known = last.emplace(name, static_cast<size_t>(Random::Int(0, static_cast<int>(variants.size())))).first;
+    else
+        known->second = (known->second + static_cast<size_t>(Random::Int(1, static_cast<int>(variants.size())))) % variants.size();
+    return variants[known->second];
+}

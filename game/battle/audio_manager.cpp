@@ -2,15 +2,26 @@
 
 #include "engine/sound/sound_device.h"
 #include "engine/storage/preferences.h"
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
-constexpr float Quietest = 0.0001f;         // -80 dB
-constexpr float FadeStep = 0.2f;            // of the volume, and seconds
-constexpr float DistanceSoundSeconds = 2;   // until its object is free again
+constexpr float Quietest = 0.0001f;          // -80 dB
+constexpr float FadeStep = 0.2f;             // of the volume, and seconds
+constexpr float MusicInBattle = 0.7f;        // 3 dB less, so that shots stand out
+constexpr float DistanceSoundSeconds = 2;    // until its object is free again
+
+void Play(AudioSource& channel, const Sound& music, bool loops)
+{
+    const bool isFight = InGameManager::HasInstance() && music != Sound("GameResultMusic");
+    channel.SetVolume(isFight ? MusicInBattle : 1);
+    channel.SetClip(music);
+    channel.SetLoops(loops);
+    channel.Play();
+}
 }
 
 void AudioManager::OnSetUp()
@@ -31,10 +42,7 @@ void AudioManager::PlaySoundOneShot(const Sound& clip) { Instance().SFXChannel()
 
 void AudioManager::PlayMusic(const Sound& music)
 {
-    auto& channel = Instance().MusicChannel();
-    channel.SetClip(music);
-    channel.SetLoops(true);
-    channel.Play();
+    Play(Instance().MusicChannel(), music, true);
     Instance().m_OnMusicChanged.Raise(music);
 }
 
@@ -48,9 +56,7 @@ void AudioManager::PlayMusics(std::vector<Sound> musics)
 Routine AudioManager::CoPlayMusics(std::vector<Sound> musics)
 {
     for (size_t i = 0; !musics.empty(); i = (i + 1) % musics.size()) {
-        m_MusicChannel->SetClip(musics[i]);
-        m_MusicChannel->SetLoops(false);
-        m_MusicChannel->Play();
+        Play(*m_MusicChannel, musics[i], false);
         co_await RealSeconds(musics[i].Length());
     }
 }

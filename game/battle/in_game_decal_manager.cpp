@@ -1,6 +1,7 @@
 #include "game/battle/in_game_decal_manager.h"
 
 #include "engine/core/random.h"
+#include "engine/drawing/wall.h"
 #include "engine/physics/body.h"
 #include "engine/physics/physics.h"
 #include "game/battle/in_game_pool_manager.h"
@@ -9,6 +10,7 @@
 
 namespace {
 constexpr size_t MostDecals[] = {15, 30, 60, 120};    // by the option
+constexpr float SplashRadius = 0.2f;                  // units; drops may fly farther
 constexpr float DropForce = 5;                        // downwards, each physics step
 }
 
@@ -17,8 +19,13 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec3 position, Quat ro
     const auto mode = Korvane::GameModeBase::Instance();
     if (mode && !mode->m_ShouldDecalStay)
         return nullptr;
+    const auto wall = Wall::Behind(position.xy(), SplashRadius);
+    if (!wall)
+        return nullptr;
     MakeRoom();
-    return m_BloodDecals.emplace_back(InGamePoolManager::Instance().Get("WallBloodDecal", position, rotation));
+    auto& decal = InGamePoolManager::Instance().Get("WallBloodDecal", wall->Place, rotation);
+    decal.SetParent(wall->Object.Get());
+    return m_BloodDecals.emplace_back(decal);
 }
 
 SceneObject& InGameDecalManager::CreateFloorBloodDecalCreator(Vec3 position)
@@ -66,7 +73,7 @@ void BloodDecal::SetDecal()
     const auto sprite = Get<Sprite>();
     if (!m_BloodSprites.empty())
         sprite->SetPicture(Random::Pick(m_BloodSprites));
-    sprite->SetTint({0.55f + 0.05f * static_cast<float>(Random::Int(0, 4)), 0, 0, 1});
+    sprite->SetTint({0.55f + 0.05f * static_cast<float>(Random::Int(0, 4)), 0, 0, m_Strength});
 }
 
 void FloorBloodDecalCreator::OnPhysicsStep()

@@ -11,7 +11,7 @@ class Body;
 /// Keeps the blood on walls and floors, as much of it as the player wants.
 class InGameDecalManager : public LocalSingleton<InGameDecalManager> {
 public:
-    /// None where the mode keeps no blood.
+    /// None where the mode keeps no blood, and in the open air.
     Ref<SceneObject> CreateWallBloodDecal(Vec3 position, Quat rotation);
     /// A drop that falls and leaves its mark where it lands.
     SceneObject& CreateFloorBloodDecalCreator(Vec3 position);
@@ -31,6 +31,7 @@ private:
 class BloodDecal : public Component, public IPooledObject {
 public:
     std::vector<Drawing> m_BloodSprites;
+    float m_Strength = 1;    // 0 to 1; fainter, it hides less of the fight
 
     void OnPooledObjectInstantiated() override { SetDecal(); }
     void OnPooledObjectBeforeActive() override { SetDecal(); }

@@ -16,7 +16,7 @@ using Korvane::Weapon::SpecialDamageType;
 
 namespace {
 constexpr float FlashSeconds = 0.05f;
-constexpr Color Flash{1, 0, 0, 1};
+constexpr Color Flash{1, 0, 0, 1}, NoFlash{1, 0, 0, 0};
 
 void Fill(const Ref<WorldBar>& bar, float value, float maxValue)
 {
@@ -33,15 +33,16 @@ void HitVFX::OnCreate()
     m_Health = Get<Health>();
     m_Armor = Get<Armor>();
     // The colour that the template painted stays the character's until somebody sets another.
-    if (const auto limb = GetInChildren<Limb>())
-        m_OriginalSpriteColor = limb->Tint();
+    m_Body = Object().AllInChildren<Limb>();
+    if (!m_Body.empty())
+        m_OriginalSpriteColor = m_Body.front()->Tint();
 }
 
 void HitVFX::OnEnable()
 {
     ClearListeners();
     m_Health->OnHit().Add(this, &HitVFX::HandleHit);
-    UpdateSpriteColors(m_OriginalSpriteColor);
+    SetFlash(NoFlash);
 }
 
 void HitVFX::ClearListeners() { m_Health->OnHit().Remove(this, &HitVFX::HandleHit); }
@@ -94,9 +95,17 @@ void HitVFX::DisplayHitColor()
 
 Routine HitVFX::CoDisplayHitColor()
 {
-    UpdateSpriteColors(Flash);
+    SetFlash(Flash);
     co_await Seconds(FlashSeconds);
-    UpdateSpriteColors(m_OriginalSpriteColor);
+    SetFlash(NoFlash);
+}
+
+void HitVFX::SetFlash(Color color)
+{
+    for (const auto& limb : m_Body)
+        limb->SetFlash(color);
+    if (const auto picture = Get<Sprite>())    // a thing's, such as a barrel's
+        picture->SetTint(Lerp(m_OriginalSpriteColor, color, color.a));
 }
 
 void HitVFX::SetOriginalSpriteColor(Color color)
@@ -107,14 +116,7 @@ void HitVFX::SetOriginalSpriteColor(Color color)
 void HitVFX::SetOriginalSpriteColorInternal(float r, float g, float b, float a)
 {
     m_OriginalSpriteColor = {r, g, b, a};
-    UpdateSpriteColors(m_OriginalSpriteColor);
-}
-
-/// The body flashes, or the picture of a thing; gear and weapons keep their own colours.
-void HitVFX::UpdateSpriteColors(Color color)
-{
-    for (const auto& limb : Object().AllInChildren<Limb>())
-        limb->SetTint(color);
-    if (const auto picture = Get<Sprite>())
-        picture->SetTint(color);
+    for (const auto& limb : m_Body)
+        limb->SetTint(m_OriginalSpriteColor);
+    SetFlash(NoFlash);
 }

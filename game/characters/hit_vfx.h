@@ -6,6 +6,7 @@
 
 class Armor;
 class Health;
+class Limb;
 
 /// Makes hits seen by everybody: a red flash, a number, and the bars above the character. Keeps the character's colour.
 class HitVFX : public NetworkComponent {
@@ -31,11 +32,12 @@ private:
     void HandleHit(Health& health, const Korvane::Weapon::DamageInfo& damageInfo);
     void SyncHitVFX(Korvane::Weapon::DamageType damageType, float damage, Korvane::Weapon::SpecialDamageType special, Vec3 position);
     void SetOriginalSpriteColorInternal(float r, float g, float b, float a);
-    void UpdateSpriteColors(Color color);
     Routine CoDisplayHitColor();
+    void SetFlash(Color color);
 
     Ref<Health> m_Health;
     Ref<Armor> m_Armor;
+    std::vector<Ref<Limb>> m_Body;    // what the character was made with: no weapon's beam, no round in his hand
     Color m_OriginalSpriteColor;
     RoutineHandle m_CoDisplayHitColor;
 };

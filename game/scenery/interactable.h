@@ -28,11 +28,11 @@ protected:
     virtual void OnInteract() = 0;
     virtual void OnLockedInteract() {}
     virtual void OnInteractFailure() {}
+    void OnTriggerExit(Collider& other) override;
 
 private:
     void OnDisable() override;
     void OnTriggerEnter(Collider& other) override;
-    void OnTriggerExit(Collider& other) override;
 
     InteractableEvent m_OnInteracted, m_OnLockedInteracted, m_OnInteractFailed;
 };

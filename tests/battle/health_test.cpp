@@ -1,5 +1,7 @@
 #include "content/screens/battle_display.h"
+#include "engine/drawing/limb.h"
 #include "game/characters/burning.h"
+#include "game/characters/hit_vfx.h"
 #include "game/weapons/damage_giver.h"
 #include "tests/battle/battle_test.h"
 
@@ -117,6 +119,23 @@ TEST_F(HealthTest, FireHurtsByTheSecondAndBurnsAnewWhenRenewed)
     const float left = soldier.Health().Value();
     Advance(2);
     EXPECT_FLOAT_EQ(soldier.Health().Value(), left);
+}
+
+TEST_F(HealthTest, OnlyTheBodyTakesTheCharactersColour)
+{
+    constexpr Color Blue = Color::Hex(0x2bc4ff), Red = Color::Hex(0xff3b30, 0.45f);
+    auto& soldier = Spawn(UnitTeam::Enemy, 10);
+    auto& weapon = soldier.Object().AddChild("Weapon");
+    const auto beam = weapon.Add<Limb>(std::vector<Limb::Joint>{{weapon, {}}, {weapon, {6, 0}}}, 0.015f, 0);
+    beam->SetTint(Red);
+    soldier.HitVFX().SetOriginalSpriteColor(Blue);
+    Frames(2);
+    for (const float seconds : {0.02f, 0.2f}) {    // while it shows the hit, and after
+        Hurt(soldier.Health(), 5);
+        Advance(seconds);
+        EXPECT_EQ(beam->Tint(), Red);
+        EXPECT_EQ(soldier.Object().FindBelow("Torso")->Get<Limb>()->Tint(), Blue);
+    }
 }
 
 TEST(DamageGiver, AnExplosionIsWeakerFartherAway)

@@ -1,5 +1,6 @@
 #include "engine/drawing/renderer.h"
 
+#include "engine/drawing/text_block.h"
 #include "engine/drawing/window.h"
 
 #include <gtest/gtest.h>
@@ -13,8 +14,8 @@ extern "C" int __lsan_is_turned_off() { return g_HasUsedDriver; }
 namespace {
 constexpr Color Red = Color::Hex(0x800000), Green = Color::Hex(0x00c000), White{};
 
-/// A window a tenth as large as the screen's units: one pixel for ten of them.
-class RendererTest : public testing::Test {
+/// A window a tenth as large as the screen's units: one pixel for ten of them. Drawn by OpenGL, and without it.
+class RendererTest : public testing::TestWithParam<bool> {
 protected:
     RendererTest()
     {
@@ -30,7 +31,7 @@ protected:
     void Draw(const PostEffects& effects = {})
     {
         if (!m_Renderer)
-            m_Renderer = std::make_unique<Renderer>();
+            m_Renderer = std::make_unique<Renderer>(GetParam());
         m_Renderer->Draw(m_World, m_Interface, effects);
         m_Pixels = m_Renderer->ReadPixels();
     }
@@ -48,7 +49,10 @@ protected:
 using Rgb = std::array<int, 3>;
 }
 
-TEST_F(RendererTest, LaterThingsCoverMixGlowAndAreCut)
+INSTANTIATE_TEST_SUITE_P(OpenGl, RendererTest, testing::Values(true));
+INSTANTIATE_TEST_SUITE_P(Processor, RendererTest, testing::Values(false));
+
+TEST_P(RendererTest, LaterThingsCoverMixGlowAndAreCut)
 {
     m_World.Begin(0.1f);
     m_World.Box({{100, 100}, {900, 900}}, 0, Red);
@@ -81,7 +85,7 @@ TEST_F(RendererTest, LaterThingsCoverMixGlowAndAreCut)
     }
 }
 
-TEST_F(RendererTest, EffectsChangeTheWorldButNeitherEvenSurfacesNorTheInterface)
+TEST_P(RendererTest, EffectsChangeTheWorldButNeitherEvenSurfacesNorTheInterface)
 {
     m_World.Begin(0.1f);
     m_World.Box({{0, 0}, {960, 1080}}, 0, Red);
@@ -102,4 +106,42 @@ TEST_F(RendererTest, EffectsChangeTheWorldButNeitherEvenSurfacesNorTheInterface)
         EXPECT_EQ(At(300, 500), (Rgb{0, 192, 0})) << what;
         EXPECT_EQ(At(940, 500) != (Rgb{128, 0, 0}), reachesOver) << what;
     }
+}
+
+/// Lines, rings, letters, light and gradients, at places that fall between the pixels.
+TEST(PainterTest, DrawsWhatOpenGlDraws)
+{
+    g_HasUsedDriver = true;
+    Window::Open("Test", {480, 270});
+    Canvas world, interface;
+    world.Begin(0.25f);
+    world.Gradient({{0, 0}, {1920, 1080}}, Red, Green);
+    world.Disc({700, 500}, 400, White.WithAlpha(0.6f), White.WithAlpha(0));
+    for (int i = 0; i < 40; ++i) {
+        const float at = static_cast<float>(i) * 47.3f;
+        world.Line({at, 100.7f}, {1900 - at, 933.1f}, 3 + static_cast<float>(i), i % 2 ? Green : Red.WithAlpha(0.5f));
+        world.Ring({at, 600}, 31.7f, 9, White);
+        world.Streak({at, 300}, {at + 200, 340}, 14, White);
+    }
+    interface.Begin(0.25f);
+    interface.Box({{1000.3f, 200.6f}, {1700.9f, 500.1f}}, 40, Color::Hex(0x18212b, 0.9f));
+    TextStyle style;
+    style.Size = 60;
+    TextBlock("Korvane 1234567890", style).Draw(interface, {1050, 300});
+    std::vector<uint8_t> pictures[2];
+    for (const bool usesCard : {false, true}) {
+        Renderer renderer(usesCard);
+        renderer.Draw(world, interface, {});
+        pictures[usesCard] = renderer.ReadPixels();
+    }
+    Window::Close();
+    double sum = 0;
+    int far = 0;
+    for (size_t i = 0; i < pictures[0].size(); ++i) {
+        const int difference = std::abs(pictures[0][i] - pictures[1][i]);
+        sum += difference;
+        far += difference > 64;    // more than one sample of four
+    }
+    EXPECT_LT(sum / static_cast<double>(pictures[0].size()), 0.8);
+    EXPECT_LT(far, 60);
 }

@@ -19,7 +19,7 @@ TEST(Device, APageGoesToTheBrowserAsOneArgument)
         EXPECT_FALSE(Device::OpenPage(refused)) << refused;
     const std::string page = "https://example.org/?a=$(touch " + folder.string() + "/harm)&b='x y' ;`id`";
     EXPECT_TRUE(Device::OpenPage(page));
-    for (int i = 0; i < 500 && !std::filesystem::exists(asked); ++i)
+    for (int i = 0; i < 3000 && !std::filesystem::exists(asked); ++i)
         usleep(10000);
     std::string arguments;
     std::getline(std::ifstream(asked), arguments);

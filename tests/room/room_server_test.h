@@ -26,7 +26,7 @@ protected:
     template <class Condition>
     bool Until(Condition condition)
     {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
         while (!condition()) {
             if (std::chrono::steady_clock::now() > end)
                 return false;

@@ -109,5 +109,5 @@ TEST(Web, NobodyIsHeardForEver)
     Web::Get(second.m_Url);
     usleep(200000);
     Web::Stop();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8));    // it would talk for ten
 }

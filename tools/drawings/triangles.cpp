@@ -4,15 +4,26 @@
 
 #include <deque>
 #include <map>
+#include <span>
 #include <tuple>
 
 namespace {
+/// Points as they come: three for each triangle, or outlines that begin where `Starts` tells.
 struct Output {
     std::vector<Vec2> Points;
+    std::vector<size_t> Starts;
     std::deque<Vec2> Crossings;    // the tessellator keeps pointers to them
 };
 
+enum class Wanted : GLboolean { Triangles = GL_FALSE, Outlines = GL_TRUE };
+
 using Callback = void (*)();
+
+void HandleBegin(GLenum, void* output)
+{
+    auto& [points, starts, crossings] = *static_cast<Output*>(output);
+    starts.push_back(points.size());
+}
 
 void HandleVertex(void* point, void* output) { static_cast<Output*>(output)->Points.push_back(*static_cast<Vec2*>(point)); }
 
@@ -25,17 +36,19 @@ void HandleCrossing(GLdouble place[3], void*[4], GLfloat[4], void** point, void*
 
 /// Its presence makes the tessellator send single triangles instead of strips and fans.
 void HandleEdge(GLboolean, void*) {}
-}
 
-std::vector<Vec2> Triangulate(const Shape& shape, bool evenOdd)
+Output Tessellate(const Shape& shape, bool evenOdd, Wanted wanted)
 {
     Output output;
     GLUtesselator* tessellator = gluNewTess();
     gluTessProperty(tessellator, GLU_TESS_WINDING_RULE, evenOdd ? GLU_TESS_WINDING_ODD : GLU_TESS_WINDING_NONZERO);
+    gluTessProperty(tessellator, GLU_TESS_BOUNDARY_ONLY, static_cast<GLboolean>(wanted));
     gluTessNormal(tessellator, 0, 0, 1);
+    gluTessCallback(tessellator, GLU_TESS_BEGIN_DATA, reinterpret_cast<Callback>(HandleBegin));
     gluTessCallback(tessellator, GLU_TESS_VERTEX_DATA, reinterpret_cast<Callback>(HandleVertex));
     gluTessCallback(tessellator, GLU_TESS_COMBINE_DATA, reinterpret_cast<Callback>(HandleCrossing));
-    gluTessCallback(tessellator, GLU_TESS_EDGE_FLAG_DATA, reinterpret_cast<Callback>(HandleEdge));
+    if (wanted == Wanted::Triangles)
+        gluTessCallback(tessellator, GLU_TESS_EDGE_FLAG_DATA, reinterpret_cast<Callback>(HandleEdge));
     gluTessBeginPolygon(tessellator, &output);
     for (const auto& contour : shape) {
         gluTessBeginContour(tessellator);
@@ -47,7 +60,66 @@ std::vector<Vec2> Triangulate(const Shape& shape, bool evenOdd)
     }
     gluTessEndPolygon(tessellator);
     gluDeleteTess(tessellator);
-    return std::move(output.Points);
+    return output;
+}
+
+float DistanceToLine(Vec2 point, Vec2 from, Vec2 to)
+{
+    const Vec2 way = to - from;
+    const float along = way.LengthSquared() > 0 ? Dot(point - from, way) / way.LengthSquared() : 0;
+    return (point - from - way * std::clamp(along, 0.0f, 1.0f)).Length();
+}
+
+/// Appends the points that the line's shape needs, all but its first.
+void AppendThinned(std::vector<Vec2>& kept, std::span<const Vec2> line)
+{
+    constexpr float Unseen = Flatness / 4;
+    size_t farthest = 0;
+    float distance = Unseen;
+    for (size_t i = 1; i + 1 < line.size(); ++i) {
+        if (const float own = DistanceToLine(line[i], line.front(), line.back()); own > distance)
+            distance = own, farthest = i;
+    }
+    if (farthest > 0) {
+        AppendThinned(kept, line.first(farthest + 1));
+        AppendThinned(kept, line.subspan(farthest));
+    } else {
+        kept.push_back(line.back());
+    }
+}
+
+/// A closed line has no ends to start from: it is thinned in two halves, between two points far apart.
+Contour Thinned(std::vector<Vec2> ring)
+{
+    const auto isNearer = [start = ring[0]](Vec2 a, Vec2 b) { return (a - start).LengthSquared() < (b - start).LengthSquared(); };
+    const auto half = static_cast<size_t>(std::max_element(ring.begin(), ring.end(), isNearer) - ring.begin());
+    ring.push_back(ring[0]);
+    Contour thinned{{}, true};
+    AppendThinned(thinned.Points, std::span(ring).first(half + 1));
+    AppendThinned(thinned.Points, std::span(ring).subspan(half));
+    return thinned;
+}
+
+/// The lines around a shape. Where the pieces of a stroke overlap, their crossings lie so close together that most
+/// triangles between them would be smaller than anybody can see.
+Shape OutlineOf(const Shape& shape, bool evenOdd)
+{
+    const Output around = Tessellate(shape, evenOdd, Wanted::Outlines);
+    Shape outline;
+    for (size_t i = 0; i < around.Starts.size(); ++i) {
+        const auto point = [&](size_t index) { return around.Points.begin() + static_cast<std::ptrdiff_t>(index); };
+        const size_t end = i + 1 < around.Starts.size() ? around.Starts[i + 1] : around.Points.size();
+        Contour contour = Thinned({point(around.Starts[i]), point(end)});
+        if (contour.Points.size() > 2)
+            outline.push_back(std::move(contour));
+    }
+    return outline;
+}
+}
+
+std::vector<Vec2> Triangulate(const Shape& shape, bool evenOdd)
+{
+    return Tessellate(OutlineOf(shape, evenOdd), true, Wanted::Triangles).Points;
 }
 
 Mesh Cut(const Mesh& mesh, const Rect& frame)

@@ -3,8 +3,6 @@
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/frame/game_settings.h"
-#include "game/kinds/unit_color.h"
 #include "game/modes/arena/arena_mode.h"
 #include "game/modes/arena/spawn_pace.h"
 #include "game/modes/framework/unit_spawning.h"
@@ -14,7 +12,6 @@
 namespace Korvane {
 namespace {
 constexpr float UsualMaxArmor = 100;
-constexpr float ZombieReach = 1.25f;    // units
 }
 
 void ArenaMode::FitOut(Weapon::WeaponBase& weapon)
@@ -72,11 +69,12 @@ Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseS
 UnitSpawnData ArenaMode::Describe(Vec3 place, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const
 {
     const bool isEnemy = Newcomers() == UnitTeam::Enemy;
-    auto unit = Units::Usual(Newcomers(), place);
-    unit.UnitColor = GetUnitColor(UnitTeam::Enemy);    // also where the players fight for them
-    unit.BringsGifts = isEnemy;
-    if (isEnemy)
-        unit.UnitName = GetEnemyUnit();
+    auto unit = AreZombies() ? Units::Zombie(place) : Units::Usual(Newcomers(), place);
+    if (!AreZombies()) {
+        unit.UnitColor = GetUnitColor(UnitTeam::Enemy);    // also where the players fight for them
+        unit.BringsGifts = isEnemy;
+        unit.UnitName = isEnemy ? GetEnemyUnit() : "Ally";
+    }
 
     const bool isOwnDesign = special && special->HasOwnWeapons();
     const float armor = isOwnDesign ? special->AP : phase.enemyAP;
@@ -92,12 +90,7 @@ UnitSpawnData ArenaMode::Describe(Vec3 place, const ArenaPhase& phase, const Pha
         unit.MaxArmor = UsualMaxArmor;
     }
     if (AreZombies()) {
-        unit.Weapon = Equipment::Weapon_Zombie;
-        unit.AttackDistance = ZombieReach;
-        unit.PredelayTimeToAttack = GetZombiePredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
         unit.UnitScale = special ? special->UnitScale : 1;
-        unit.UnitColor = special ? special->UnitColor : UnitColor::EnemyZombieColor;
-        unit.DressesByDifficulty = false;
     } else {
         unit.Weapon = Random::Pick(isOwnDesign ? special->Weapons : phase.weapons);
         unit.LeavesWeapon = !special && m_Rules.EnemiesLeaveWeapons && !Multiplayer::MultiplayerManager::IsMultiplayer();

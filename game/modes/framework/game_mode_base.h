@@ -8,6 +8,7 @@
 class HumanoidCharacterController;
 class HumanoidFollowingCharacterController;
 class HumanoidGunnerController;
+class VehicleFollowingCharacterController;
 
 namespace Korvane {
 enum class UnitTeam : int;
@@ -142,6 +143,7 @@ public:
     static Weapon::WeaponBase& FitOut(HumanoidGunnerController& soldier, const CharacterSpawnData& data, Color color);
     /// A soldier who stays with somebody. He runs as fast as the player at this machine.
     HumanoidFollowingCharacterController& SpawnAllyFollowing(Vec3 position, const FollowingCharacterSpawnData& spawnData) const;
+    VehicleFollowingCharacterController& SpawnAllyFollowingVehicle(Vec3 position, const FollowingCharacterSpawnData& spawnData) const;
 
     // The seasons: what hangs in the scene, and what enemies that spawn meanwhile may leave.
     std::vector<Ref<SceneObject>> m_HalloweenEventMapObjects, m_ChristmasEventMapObjects;

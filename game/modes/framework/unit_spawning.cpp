@@ -16,6 +16,7 @@ namespace Korvane::Units {
 namespace {
 constexpr int PossessedChance = 10;    // percent
 constexpr float PossessedFactor = 1.2f;
+constexpr float ZombieReach = 1.25f;    // units
 
 BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view usualName)
 {
@@ -86,6 +87,19 @@ UnitSpawnData Usual(UnitTeam team, Vec3 position)
     unit.PredelayTimeToAttack = mode.GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
     unit.UnitColor = GameModeBase::GetUnitColor(team);
     unit.DressesByDifficulty = true;
+    return unit;
+}
+
+UnitSpawnData Zombie(Vec3 position)
+{
+    auto unit = Usual(UnitTeam::Enemy, position);
+    unit.UnitName = "EnemyZombie";
+    unit.UnitColor = UnitColor::EnemyZombieColor;
+    unit.UnitScale = 1;
+    unit.AttackDistance = ZombieReach;
+    unit.PredelayTimeToAttack = GameModeBase::Instance()->GetZombiePredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+    unit.Weapon = Equipment::Weapon_Zombie;
+    unit.Wear(Equipment::None, Equipment::None);
     return unit;
 }
 

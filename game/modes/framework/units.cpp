@@ -1,4 +1,5 @@
 #include "game/ai/humanoid_following_character_controller.h"
+#include "game/ai/vehicle_following_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
@@ -6,6 +7,7 @@
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/design_records.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/modes/framework/unit_spawning.h"
 
 // What modes put into the field beside their enemies.
 
@@ -48,5 +50,19 @@ HumanoidFollowingCharacterController& GameModeBase::SpawnAllyFollowing(Vec3 posi
     ally.SetFollowingTarget(spawnData.FollowTarget.Get());
     ally.m_PositionOffset = spawnData.PositionOffset;
     return ally;
+}
+
+VehicleFollowingCharacterController& GameModeBase::SpawnAllyFollowingVehicle(Vec3 position, const FollowingCharacterSpawnData& spawnData) const
+{
+    auto data = Units::Usual(UnitTeam::Ally, position);
+    data.UnitName = spawnData.Name;
+    data.UnitColor = {};
+    data.Health = GetSpecialHPWithDifficultyFactor(spawnData.HP);
+    data.MoveSpeed = GetPlayerMoveSpeed();
+    data.AttackDistance = GetAttackDistanceWithDifficultyFactor(spawnData.AttackDistance);
+    auto& vehicle = *Units::SpawnVehicle(data).Get<VehicleFollowingCharacterController>();
+    vehicle.SetFollowingTarget(spawnData.FollowTarget ? &spawnData.FollowTarget->Object() : nullptr);
+    vehicle.m_PositionOffset = spawnData.PositionOffset;
+    return vehicle;
 }
 }

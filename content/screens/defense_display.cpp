@@ -1,0 +1,81 @@
+#include "content/screens/defense_display.h"
+
+#include "content/screens/style.h"
+#include "engine/core/text_format.h"
+#include "engine/interface/grid_layout.h"
+#include "engine/interface/screen_layer.h"
+#include "game/equipment/item_drawings.h"
+#include "game/equipment/item_table.h"
+#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/weapon_shop.h"
+#include "game/modes/framework/error_line.h"
+#include "game/weapons/weapon_table.h"
+
+using namespace Korvane;
+using namespace Style;
+using WaveDefenseShop::WeaponShopItem;
+
+namespace {
+constexpr Vec2 CounterPlace{112, 100}, CounterSize{400, 48};    // below kills and score
+
+void AddCounters(SceneObject& on, WaveDefenseModeBase& mode)
+{
+    auto& ground = AddGround(on, "Defense", {Hang::TopRight, CounterPlace, CounterSize});
+    const auto add = [&](const char* name, Hang side) {
+        const auto text = AddText(ground, name, "", 24, Light, {side, {8, 0}, {188, CounterSize.y}});
+        text->m_Style.IsBold = true;
+        text->m_Style.Align = TextAlign::Center;
+        return text;
+    };
+    mode.m_WaveText = add("Wave", Hang::Left);
+    mode.m_DefensePointsText = add("Points", Hang::Right);
+}
+
+Button& AddWeaponButton(SceneObject& on, const WeaponShopItem& item)
+{
+    const auto button = AddButton(on, EnumName(item.Weapon), "", Look::Plain, {Hang::TopLeft, {}, {280, 170}});
+    AddImage(button->Object(), "Image", ItemIcon(GetSoldItem(item.Weapon)), Margins(16, 12, 16, 76));
+    const auto& name = Weapon::WeaponTable::Instance().Named(EnumName(item.Weapon)).m_WeaponName;
+    const auto text = button->Caption();
+    text->SetText(FormatText("{0}\n<color=#0075D2>{1} DP</color>", name, item.Cost));
+    text->Get<Area>()->SetSpot({Hang::AlongBottom, {8, 8}, {0, 64}});
+    return *button;
+}
+
+void AddWeaponShop(SceneObject& on)
+{
+    auto& panel = AddPanel(on, "WeaponShop", {Hang::Middle, {0, -40}, {960, 0}});
+    const auto shop = on.Add<WaveDefenseShop::WeaponShopManager>();
+    shop->m_WeaponShop = panel;
+    auto& head = AddRow(panel, "Head", 48);
+    shop->m_Title = AddText(head, "Title", "", LabelSize, Light, Spot());
+    shop->m_AvailablePointsText = AddText(head, "Points", "", BodySize, Muted, Spot());
+    shop->m_AvailablePointsText->m_Style.Align = TextAlign::Right;
+    auto& rack = AddList(panel, "Weapons", {Hang::AlongTop, {}, {0, 376}});
+    auto& grid = rack.AddChild("Grid");
+    grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
+    grid.Add<GridLayout>(Vec2{290, 176}, Vec2{12, 12});
+    shop->m_WeaponContainer = grid;
+    shop->m_AddWeaponButton = [&grid](const WeaponShopItem& item) -> Button& { return AddWeaponButton(grid, item); };
+    shop->m_ShowSelected = Select;
+    auto& buttons = AddRow(panel, "Buttons");
+    shop->m_ExitButton = AddButton(buttons, "ExitButton", "");
+    shop->m_PurchaseButton = AddButton(buttons, "PurchaseButton", "", Look::Primary);
+}
+}
+
+void AddErrorLine(SceneBuilder& scene)
+{
+    auto& screen = scene.Add("ErrorLine");
+    screen.Add<ScreenLayer>();
+    AddOutlined(screen, "Text", LabelSize, Bad, {Hang::Bottom, {0, 236}, {900, 40}})->Object().Add<ErrorLine>();
+}
+
+void AddDefenseDisplay(SceneBuilder& scene, WaveDefenseModeBase& mode)
+{
+    auto& screen = scene.Add("DefenseDisplay");
+    screen.Add<ScreenLayer>();
+    AddCounters(screen, mode);
+    AddWeaponShop(screen);
+    AddErrorLine(scene);
+}

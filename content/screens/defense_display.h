@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/scene/scenes.h"
+
+namespace Korvane {
+class WaveDefenseModeBase;
+}
+
+/// The wave and the points of who defends a place, why he can't buy something, and the rack of weapons.
+void AddDefenseDisplay(SceneBuilder& scene, Korvane::WaveDefenseModeBase& mode);
+/// One line above the controls. For all modes that sell things.
+void AddErrorLine(SceneBuilder& scene);

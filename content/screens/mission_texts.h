@@ -1,0 +1,7 @@
+#pragma once
+
+#include "engine/interface/label.h"
+#include "engine/scene/scenes.h"
+
+/// A line that only some missions have, in the middle below the objective. `row` counts downwards from there.
+Ref<Label> AddMissionText(SceneBuilder& scene, const char* name, int row = 0);

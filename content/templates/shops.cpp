@@ -1,0 +1,195 @@
+// What is sold where it stands, and what is built there.
+
+#include "engine/drawing/sprite.h"
+#include "engine/drawing/world_label.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/layers.h"
+#include "engine/scene/template.h"
+#include "game/characters/character_ui.h"
+#include "game/characters/hit_vfx.h"
+#include "game/modes/defense/construction_shops.h"
+#include "game/modes/defense/map_expand_shop.h"
+#include "game/modes/defense/shop_creator.h"
+#include "game/modes/defense/supply_shops.h"
+#include "game/modes/defense/weapon_shop.h"
+#include "game/scenery/damage_stages.h"
+#include "game/scenery/obstacle_character_controller.h"
+
+using namespace Korvane;
+using namespace Korvane::WaveDefenseShop;
+
+namespace {
+using enum Equipment;
+
+constexpr float TagSize = 0.26f;                       // units
+constexpr Vec2 Reach{1.1f, 2}, FenceSize{0.6f, 12};    // units
+constexpr float RepairSignHeight = 2.3f;               // units
+
+struct Rack {
+    const char* Name;
+    std::vector<WeaponShopItem> Weapons;
+};
+const Rack Racks[] = {
+    {"Sidearms",
+     {{Weapon_M45A1, 30},
+      {Weapon_MP443, 50},
+      {Weapon_MP412, 50},
+      {Weapon_CZ75, 60},
+      {Weapon_ColtPython, 75},
+      {Weapon_DesertEagle, 125},
+      {Weapon_PX4, 150},
+      {Weapon_M500, 300}}},
+    {"Close quarters",
+     {{Weapon_MP5, 100},
+      {Weapon_SuperShorty, 100},
+      {Weapon_Mac10, 120},
+      {Weapon_Spas12, 125},
+      {Weapon_MP7, 150},
+      {Weapon_BeneliM4, 150},
+      {Weapon_P90, 175},
+      {Weapon_PP2000, 225},
+      {Weapon_UMP45, 300},
+      {Weapon_USAS12, 300},
+      {Weapon_KrissVector, 400}}},
+    {"Rifles",
+     {{Weapon_AKS74U, 200},
+      {Weapon_Mini14, 200},
+      {Weapon_MK18, 250},
+      {Weapon_AK47, 275},
+      {Weapon_Famas, 300},
+      {Weapon_RFB, 300},
+      {Weapon_HK416, 400},
+      {Weapon_SL8, 400}}},
+    {"Machine guns", {{Weapon_M249, 350}, {Weapon_MG4, 400}, {Weapon_Negev, 600}}},
+    {"Hunting rack",
+     {{Weapon_M45A1, 30},
+      {Weapon_MP412, 50},
+      {Weapon_ColtPython, 75},
+      {Weapon_SuperShorty, 100},
+      {Weapon_MP5, 100},
+      {Weapon_Spas12, 125},
+      {Weapon_Mini14, 200}}},
+    {"Ranger's truck",
+     {{Weapon_Mac10, 120},
+      {Weapon_BeneliM4, 150},
+      {Weapon_P90, 175},
+      {Weapon_AKS74U, 200},
+      {Weapon_MK18, 250},
+      {Weapon_AK47, 275},
+      {Weapon_RFB, 300}}},
+    {"Office safe",
+     {{Weapon_M500, 300}, {Weapon_USAS12, 300}, {Weapon_M249, 350}, {Weapon_KrissVector, 400}, {Weapon_MG4, 400}, {Weapon_Negev, 600}}},
+};
+
+const std::vector<WeaponShopItem>& WeaponsOf(const std::string& rack)
+{
+    const auto found = std::ranges::find(Racks, rack, &Rack::Name);
+    if (found == std::end(Racks))
+        throw Error("There is no rack of weapons \"" + rack + "\"");
+    return found->Weapons;
+}
+
+template <class Kind>
+Ref<Kind> BuildShop(SceneObject& shop, const std::string& picture)
+{
+    const Drawing drawing("shops/" + picture);
+    shop.SetLayer(Layers::Index("Zone"));
+    shop.Add<BoxCollider>(Reach, Vec2{0, Reach.y / 2}, ColliderKind::Trigger);
+    shop.AddChild("ShopSprite").Add<Sprite>(drawing, DrawOrder::Scenery, 25);
+    auto& tag = shop.AddChild("Tag");
+    tag.SetLocalPosition(drawing.Point("label").value_or(Vec2{0, drawing.Bounds().Max.y + 0.3f}));
+    const auto stall = shop.Add<Kind>();
+    stall->m_Tag = tag.Add<WorldLabel>("", TagSize);
+    return stall;
+}
+
+template <class Kind>
+void BuildSite(SceneObject& site, const std::string& picture)
+{
+    const auto shop = BuildShop<Kind>(site, picture);
+    shop->m_ShopSprite = site.Child("ShopSprite");
+    auto& sign = site.AddChild("RepairIconSprite");
+    sign.SetLocalPosition({0, RepairSignHeight});
+    sign.Add<Sprite>(Drawing("props/repair_sign"), DrawOrder::Effects);
+    shop->m_RepairIcon = sign;
+}
+
+/// Holds the players in.
+void BuildGate(SceneObject& gate)
+{
+    BuildShop<WaveDefenseMapExpandShop>(gate, "expand_gate");
+    auto& fence = gate.AddChild("Fence");
+    fence.SetLayer(Layers::Index("PlayerStop"));
+    fence.Add<BoxCollider>(FenceSize, Vec2{0, FenceSize.y / 2});
+}
+
+void BuildBarricade(SceneObject& barricade)
+{
+    const Drawing drawing("vehicles/barricade");
+    const Vec2 size = drawing.Bounds().Size();
+    barricade.SetLayer(Layers::Index("Ally"));
+    barricade.Add<SortingGroup>();
+    barricade.Add<Body>()->SetKinematic(true);
+    barricade.Add<BoxCollider>(size, drawing.Bounds().Center());
+    barricade.AddChild("Mesh").Add<Sprite>(drawing, DrawOrder::Bodies);
+    const auto health = barricade.Add<Health>();
+    health->m_HealthType = HealthType::Obstacle;
+    health->m_BloodType = BloodType::Spark;
+    auto& canvas = barricade.AddChild("Canvas");
+    canvas.SetLocalPosition({0, size.y + 0.2f});
+    barricade.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{1, 0.085f}, Color::Hex(0x43d17a));
+    barricade.Add<CharacterUI>()->m_Canvas = canvas;
+    barricade.Add<ObstacleCharacterController>()->m_UnitTeam = UnitTeam::Ally;
+    barricade.Add<DamageStages>()->m_Stages = {drawing, Drawing("vehicles/barricade_damaged"), Drawing("vehicles/barricade_broken")};
+}
+
+void AddCreator(SceneObject& marker, const char* shop, std::function<void(Shop&)> setUp)
+{
+    const auto creator = marker.Add<ShopCreator>();
+    creator->m_ShopName = shop;
+    creator->m_SetUp = std::move(setUp);
+}
+
+template <class Kind>
+Template Stall(const char* name, const char* picture)
+{
+    return {name, [picture](SceneObject& o) { BuildShop<Kind>(o, picture); }};
+}
+
+const Template Templates[] = {
+    Stall<WaveDefenseAmmoShop>("WaveDefenseAmmoShop", "ammo"),
+    Stall<WaveDefenseHealShop>("WaveDefenseHealShop", "heal"),
+    Stall<WaveDefenseWeaponUpgradeShop>("WaveDefenseWeaponUpgradeShop", "upgrade"),
+    {"WaveDefenseWeaponShop",
+     [](SceneObject& o, const Properties& p) {
+         BuildShop<WaveDefenseWeaponShop>(o, "weapons")->m_AvailableWeapons = WeaponsOf(p.Text("rack"));
+     }},
+
+    // Opened by the master.
+    Stall<WaveDefenseConstructionLevelIncreaseShop>("ShopConstructionLevel", "construction"),
+    {"ShopBarricade", [](SceneObject& o) { BuildSite<WaveDefenseBarricadeShop>(o, "barricade_site"); }},
+    {"ShopSentry", [](SceneObject& o) { BuildSite<WaveDefenseSentryGunShop>(o, "sentry_site"); }},
+    {"ShopExpand", BuildGate},
+    {"WaveDefenseConstructionLevelShopCreator", [](SceneObject& o) { AddCreator(o, "ShopConstructionLevel", [](Shop&) {}); }},
+    {"WaveDefenseSentryShopCreator", [](SceneObject& o) { AddCreator(o, "ShopSentry", [](Shop&) {}); }},
+    {"WaveDefenseBarricadeShopCreator",
+     [](SceneObject& o, const Properties& p) {
+         AddCreator(o, "ShopBarricade",
+                    [left = p.Flag("LeftDirection")](Shop& shop) { static_cast<WaveDefenseBarricadeShop&>(shop).m_LeftDirection = left; });
+     }},
+    {"WaveDefenseExpandShopCreator",
+     [](SceneObject& o, const Properties& p) {
+         const int cost = static_cast<int>(p.Number("Cost", 50)), source = static_cast<int>(p.Number("SourceSpawnPoint"));
+         AddCreator(o, "ShopExpand", [=, next = p.Number("NextSpawnPoint")](Shop& shop) {
+             auto& gate = static_cast<WaveDefenseMapExpandShop&>(shop);
+             gate.SetCost(cost);
+             gate.m_SourceSpawnPoint = source;
+             gate.m_LeftDirection = source == 0;
+             gate.m_NextSpawnPoint = next;
+         });
+     }},
+
+    {"AllyBarricade", BuildBarricade},
+};
+}

@@ -1,0 +1,181 @@
+#include "game/modes/defense/construction_shops.h"
+
+#include "engine/core/text_format.h"
+#include "engine/core/time.h"
+#include "game/ai/vehicle_base.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/framework/unit_spawning.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane::WaveDefenseShop {
+namespace {
+constexpr float RepairDistance = 1.5f, RepairTime = 0.5f;    // units, seconds
+constexpr float SentryGunReach = 13;                         // units
+}
+
+void ConstructionShop::OnCreate()
+{
+    Receive("ConstructFromMaster", &ConstructionShop::ConstructFromMaster, From::Anyone);
+    Receive("SyncConstructed", &ConstructionShop::SyncConstructed, From::Master);
+    Receive("SyncDestroyed", &ConstructionShop::SyncDestroyed, From::Master);
+    m_RepairIcon->SetActive(false);
+}
+
+// What it sells.
+
+std::string ConstructionShop::GetShopText() const
+{
+    const auto& texts = LanguageManager::Data().waveDefenseShop;
+    if (!m_Construction)
+        return GetOffer(GetTexts().Build);
+    return GetObjection().empty() ? GetOffer(texts.upgrade) : texts.maxLevel;
+}
+
+std::string ConstructionShop::GetTagText() const
+{
+    return m_Construction ? FormatText("Lv{0}. {1}", m_Level, GetTexts().Name) : GetShopText();
+}
+
+std::string ConstructionShop::GetObjection() const
+{
+    const bool isAtItsBest = m_Construction && m_Level >= WaveDefenseModeBase::Instance().MaxConstructionLevel();
+    return isAtItsBest ? LanguageManager::Data().waveDefenseShop.maxLevel : "";
+}
+
+// Building, on the master.
+
+void ConstructionShop::ConstructFromMaster()
+{
+    if (m_Construction) {
+        if (GetObjection().empty())
+            Raise();
+        return;
+    }
+    auto& construction = Build(Object().Position());
+    construction.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleDead(); });
+    Send("SyncConstructed", To::All, construction.ViewId());
+    SetCost(2 * InitialCost);
+    while (m_Level < m_PreviousLevel)    // it comes back as good as it was
+        Raise();
+}
+
+void ConstructionShop::Raise()
+{
+    ++m_Level;
+    SetCost((m_Level + 1) * InitialCost);
+    auto& health = m_Construction->Health();
+    health.SetMaxValue(health.MaxValue() + GetUpgradeHealth());
+    health.Heal(PlayerController::Instance()->ViewId(), GetUpgradeHealth(), HealthHealType::Unknown);
+    Upgrade(*m_Construction);
+}
+
+void ConstructionShop::HandleDead()
+{
+    m_PreviousLevel = std::exchange(m_Level, 1);
+    SetCost(InitialCost);
+    Send("SyncDestroyed", To::All);
+}
+
+void ConstructionShop::SyncConstructed(int viewID)
+{
+    const auto identity = NetworkIdentity::Find(viewID);
+    m_Construction = identity ? identity->Object().Get<BaseCharacterController>() : nullptr;
+    m_ShopSprite->SetActive(false);
+    if (m_Construction && !m_LeftDirection)
+        m_Construction->Object().SetRotation(Quat::Euler({0, 180, 0}));
+}
+
+void ConstructionShop::SyncDestroyed()
+{
+    m_Construction = nullptr;
+    m_ShopSprite->SetActive(true);
+}
+
+// Mending.
+
+void ConstructionShop::OnFrame()
+{
+    WaveDefenseShopBase::OnFrame();
+    if (IsMaster())
+        Repair();
+    m_RepairIcon->SetActive(m_IsRepairing);
+}
+
+void ConstructionShop::Repair()
+{
+    const auto players = InGameManager::Instance().GetAlivePlayers();
+    const auto helper =
+        std::ranges::find_if(players, [this](const auto& player) { return player->GetDistance(Object().Position()) <= RepairDistance; });
+    m_IsRepairing = m_Construction && !m_Construction->Health().FullHealth() && helper != players.end();
+    m_RepairTimeCounter = m_IsRepairing ? m_RepairTimeCounter + Time::Delta() : 0;
+    if (m_RepairTimeCounter < RepairTime)
+        return;
+    m_RepairTimeCounter = 0;
+    m_Construction->Health().Heal((*helper)->ViewId(), m_RepairAmount * static_cast<float>(m_Level), HealthHealType::Unknown);
+}
+
+void ConstructionShop::WriteState(StateWriter& state)
+{
+    state.Write(m_IsRepairing);
+    state.Write(m_Level);
+    state.Write(m_PreviousLevel);
+    state.Write(Cost());
+}
+
+void ConstructionShop::ReadState(StateReader& state)
+{
+    m_IsRepairing = state.Read<bool>();
+    m_Level = state.Read<int>();
+    m_PreviousLevel = state.Read<int>();
+    SetCost(state.Read<int>());
+}
+
+// A barricade.
+
+ConstructionShop::Texts WaveDefenseBarricadeShop::GetTexts() const
+{
+    const auto& texts = LanguageManager::Data().waveDefenseShop;
+    return {texts.buildBarricade, texts.barricade};
+}
+
+BaseCharacterController& WaveDefenseBarricadeShop::Build(Vec3 place)
+{
+    auto& barricade = InGameUnitManager::Instance().SpawnAlly("AllyBarricade", place);
+    barricade.Health().Initialize(&barricade, WaveDefenseModeBase::Instance().GetSetup().BarricadeHealth);
+    return barricade;
+}
+
+float WaveDefenseBarricadeShop::GetUpgradeHealth() const { return WaveDefenseModeBase::Instance().GetSetup().BarricadeUpgradeHealth; }
+
+// A sentry gun.
+
+ConstructionShop::Texts WaveDefenseSentryGunShop::GetTexts() const
+{
+    const auto& texts = LanguageManager::Data().waveDefenseShop;
+    return {texts.buildSentryGun, texts.sentryGun};
+}
+
+BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec3 place)
+{
+    const auto& mode = WaveDefenseModeBase::Instance();
+    auto unit = Units::Usual(UnitTeam::Ally, place);
+    unit.UnitName = "AllySentryGun";
+    unit.UnitColor = {};
+    unit.Health = mode.GetSetup().SentryGunHealth;
+    unit.AttackDistance = mode.GetAttackDistanceWithDifficultyFactor(SentryGunReach);
+    auto& gun = Units::SpawnVehicle(unit);
+    gun.CurrentWeapon()->m_Damage = mode.GetSetup().SentryGunDamage;
+    gun.CurrentWeapon()->ResetFireLock();
+    return gun;
+}
+
+void WaveDefenseSentryGunShop::Upgrade(BaseCharacterController& construction)
+{
+    construction.CurrentWeapon()->m_Damage += WaveDefenseModeBase::Instance().GetSetup().SentryGunUpgradeDamage;
+}
+
+float WaveDefenseSentryGunShop::GetUpgradeHealth() const { return WaveDefenseModeBase::Instance().GetSetup().SentryGunUpgradeHealth; }
+}

@@ -1,0 +1,28 @@
+#include "game/modes/defense/map_expand_shop.h"
+
+#include "engine/core/text_format.h"
+#include "engine/room/network_objects.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/language_manager.h"
+
+namespace Korvane::WaveDefenseShop {
+namespace {
+constexpr float NextPositionOffset = 15;    // units
+}
+
+void WaveDefenseMapExpandShop::OnCreate()
+{
+    Receive("DestroyExpandShopFromMaster", &WaveDefenseMapExpandShop::DestroyExpandShopFromMaster, From::Anyone);
+}
+
+std::string WaveDefenseMapExpandShop::GetShopText() const { return GetOffer(LanguageManager::Data().waveDefenseShop.expand); }
+std::string WaveDefenseMapExpandShop::GetTagText() const { return FormatText(LanguageManager::Data().waveDefenseShop.areaLocked, Cost()); }
+
+void WaveDefenseMapExpandShop::DestroyExpandShopFromMaster()
+{
+    auto& spawnPoint = InGameUnitManager::Instance().GetSpawnPointByIndex(m_SourceSpawnPoint);
+    const float outwards = m_LeftDirection ? -NextPositionOffset : NextPositionOffset;
+    spawnPoint.SetPosition({m_NextSpawnPoint + outwards, spawnPoint.Position().y});
+    NetworkObjects::Destroy(Object());
+}
+}

@@ -1,0 +1,17 @@
+#include "game/modes/defense/shop_creator.h"
+
+#include "engine/room/network_objects.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/modes/defense/shop.h"
+
+namespace Korvane {
+Routine ShopCreator::CoCreate()
+{
+    if (NetworkComponent::IsMaster()) {
+        co_await DependencyController::WaitUntilLoaded<InGamePoolManager, InGameManager>();
+        m_SetUp(*NetworkObjects::Create(m_ShopName, Object().Position()).Get<Shop>());
+    }
+    Object().Destroy();
+}
+}

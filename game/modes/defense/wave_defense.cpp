@@ -1,0 +1,158 @@
+#include "game/modes/defense/wave_defense.h"
+
+#include "engine/core/random.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/ai/vehicle_base.h"
+#include "game/frame/language_manager.h"
+#include "game/kinds/unit_color.h"
+#include "game/modes/framework/unit_spawning.h"
+
+namespace Korvane {
+namespace {
+using enum Equipment;
+
+constexpr float HealthPerWave = 7.5f;    // and armour, of those who have some
+constexpr float TechnicalHealth = 800, TechnicalHealthPerWave = 20;
+constexpr float GiantHealth = 1000, GiantHealthPerWave = 30, GiantSpeed = 0.315f, GiantScale = 1.25f, GiantDamage = 80;
+
+const std::vector<GameDifficultyPhase> Soldiers = {
+    {.phaseName = "Phase1",
+     .weapons = {Weapon_Glock17, Weapon_Beretta92, Weapon_M45A1},
+     .spawnCount = 20,
+     .enemyHP = 100,
+     .enemyAP = 0,
+     .enemySpeed = 0.2f,
+     .respawnTime = 3,
+     .maxSpawn = 10},
+    {.phaseName = "Phase2",
+     .weapons = {Weapon_Glock17, Weapon_Beretta92, Weapon_M45A1, Weapon_MP5, Weapon_MPX, Weapon_AKS74U, Weapon_SuperShorty},
+     .spawnCount = 25,
+     .enemyHP = 100,
+     .enemyAP = 25,
+     .enemySpeed = 0.225f,
+     .respawnTime = 2.5f,
+     .maxSpawn = 12},
+    {.phaseName = "Phase3",
+     .weapons = {Weapon_M45A1, Weapon_USP, Weapon_MP412, Weapon_MP7, Weapon_MPX, Weapon_AKS74U, Weapon_MK18, Weapon_SuperShorty,
+                 Weapon_Spas12, Weapon_Ultimax, Weapon_Mini14},
+     .spawnCount = 30,
+     .enemyHP = 100,
+     .enemyAP = 50,
+     .enemySpeed = 0.25f,
+     .respawnTime = 2,
+     .maxSpawn = 15},
+    {.phaseName = "Phase4",
+     .weapons = {Weapon_DesertEagle, Weapon_USP, Weapon_MP412, Weapon_ColtPython, Weapon_MP7, Weapon_P90, Weapon_UMP9, Weapon_MK18,
+                 Weapon_G3, Weapon_AK47, Weapon_ArmselStriker, Weapon_Spas12, Weapon_Ultimax, Weapon_M249, Weapon_RFB},
+     .spawnCount = 30,
+     .enemyHP = 100,
+     .enemyAP = 75,
+     .enemySpeed = 0.275f,
+     .respawnTime = 1.75f,
+     .maxSpawn = 18},
+    {.phaseName = "Phase5",
+     .weapons = {Weapon_DesertEagle, Weapon_PX4, Weapon_MP412, Weapon_RagingBull, Weapon_M500, Weapon_UMP9, Weapon_Vityaz, Weapon_AK74,
+                 Weapon_HK416, Weapon_FNC, Weapon_Spas15, Weapon_USAS12, Weapon_AA12, Weapon_M249},
+     .spawnCount = 30,
+     .enemyHP = 100,
+     .enemyAP = 100,
+     .enemySpeed = 0.3f,
+     .respawnTime = 1.5f,
+     .maxSpawn = 20},
+};
+
+const std::vector<GameDifficultyPhase> Dead = {
+    {.phaseName = "Phase1", .spawnCount = 20, .enemyHP = 150, .enemySpeed = 0.2f, .respawnTime = 2, .maxSpawn = 10},
+    {.phaseName = "Phase2", .spawnCount = 25, .enemyHP = 175, .enemySpeed = 0.225f, .respawnTime = 1.8f, .maxSpawn = 12},
+    {.phaseName = "Phase3", .spawnCount = 30, .enemyHP = 200, .enemySpeed = 0.25f, .respawnTime = 1.6f, .maxSpawn = 15},
+    {.phaseName = "Phase4", .spawnCount = 40, .enemyHP = 250, .enemySpeed = 0.275f, .respawnTime = 1.4f, .maxSpawn = 18},
+    {.phaseName = "Phase5", .spawnCount = 50, .enemyHP = 300, .enemySpeed = 0.3f, .respawnTime = 1.2f, .maxSpawn = 20},
+};
+}
+
+WaveDefense::WaveDefense()
+    : WaveDefenseModeBase({.Mode = Korvane::GameMode::WaveDefense,
+                           .ClearCash = 125,
+                           .ClearEXP = 300,
+                           .KillCash = 0.5f,
+                           .KillEXP = 1,
+                           .PrepareMusic = "WaveDefensePrepareMusic",
+                           .BattleMusic = "WaveDefenseFightMusic",
+                           .KilledBossMessage = GotScoreType::KilledTechnical,
+                           .SentryGunHealth = 600,
+                           .SentryGunDamage = 20,
+                           .SentryGunUpgradeHealth = 200,
+                           .SentryGunUpgradeDamage = 10,
+                           .BarricadeHealth = 1600,
+                           .BarricadeUpgradeHealth = 800,
+                           .Phases = Soldiers})
+{
+}
+
+const std::string& WaveDefense::MissionText() const { return LanguageManager::Data().game.waveDefenseMission; }
+
+BaseCharacterController& WaveDefense::SpawnEnemyConcrete(Vec3 place, const GameDifficultyPhase& phase, float waveBonus)
+{
+    auto unit = Units::Usual(UnitTeam::Enemy, place);
+    unit.Health = GetHPWithDifficultyFactor(phase.enemyHP + HealthPerWave * waveBonus);
+    unit.Armor = GetAPWithDifficultyFactor(phase.enemyAP + HealthPerWave * waveBonus);
+    unit.MoveSpeed = GetSpeedWithDifficultyFactor(phase.enemySpeed);
+    unit.Weapon = Random::Pick(phase.weapons);
+    Units::MaybePossess(unit);
+    return Units::SpawnSoldier(unit);
+}
+
+BaseCharacterController& WaveDefense::SpawnEnemyBossConcrete(Vec3 place, float waveBonus)
+{
+    auto unit = Units::Usual(UnitTeam::Enemy, place);
+    unit.UnitName = "EnemyTechnical";
+    unit.UnitColor = {};
+    unit.Health = GetSpecialHPWithDifficultyFactor(TechnicalHealth + TechnicalHealthPerWave * waveBonus);
+    unit.MoveSpeed = GetVehicleSpeedWithDifficultyFactor(0.2f);
+    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(8);
+    return Units::SpawnVehicle(unit);
+}
+
+WaveDefenseZ::WaveDefenseZ()
+    : WaveDefenseModeBase({.Mode = Korvane::GameMode::WaveDefenseZ,
+                           .ClearCash = 50,
+                           .ClearEXP = 300,
+                           .KillCash = 0.25f,
+                           .KillEXP = 0.5f,
+                           .PrepareMusic = "WaveDefensePrepareMusic",
+                           .BattleMusic = "ZombieBattleMusics",
+                           .KilledBossMessage = GotScoreType::KilledGiant,
+                           .SentryGunHealth = 300,
+                           .SentryGunDamage = 10,
+                           .SentryGunUpgradeHealth = 100,
+                           .SentryGunUpgradeDamage = 5,
+                           .BarricadeHealth = 800,
+                           .BarricadeUpgradeHealth = 400,
+                           .Phases = Dead})
+{
+}
+
+const std::string& WaveDefenseZ::MissionText() const { return LanguageManager::Data().game.waveDefenseZMission; }
+
+BaseCharacterController& WaveDefenseZ::SpawnEnemyConcrete(Vec3 place, const GameDifficultyPhase& phase, float waveBonus)
+{
+    auto unit = Units::Zombie(place);
+    unit.Health = GetHPWithDifficultyFactor(phase.enemyHP + HealthPerWave * waveBonus);
+    unit.MoveSpeed = GetSpeedWithDifficultyFactor(phase.enemySpeed);
+    Units::MaybePossess(unit);
+    return Units::SpawnSoldier(unit);
+}
+
+BaseCharacterController& WaveDefenseZ::SpawnEnemyBossConcrete(Vec3 place, float waveBonus)
+{
+    auto unit = Units::Zombie(place);
+    unit.Health = GetSpecialHPWithDifficultyFactor(GiantHealth + GiantHealthPerWave * waveBonus);
+    unit.MoveSpeed = GiantSpeed;
+    unit.UnitColor = UnitColor::EnemyGiantZombieColor;
+    unit.UnitScale = GiantScale;
+    Units::MaybePossess(unit, false);
+    auto& giant = Units::SpawnSoldier(unit);
+    giant.CurrentWeapon()->m_Damage = GiantDamage;
+    return giant;
+}
+}

@@ -1,0 +1,229 @@
+#include "game/modes/defense/wave_defense_mode_base.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/display_notices.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+namespace {
+constexpr float NoticeSeconds = 2, FirstWaveSeconds = 5;
+constexpr int CounterSeconds = 5, PreparationSeconds = 10;
+constexpr float FightSeconds = 3, FightTextSeconds = 2, CompletedSeconds = 5;
+constexpr int EnemyKillReward = 1, BossKillReward = 15, WaveClearReward = 60;    // defence points
+constexpr int BossScore = 25, EnemiesMoreEachWave = 2, MostOpeningBosses = 2;
+
+// From `Easy` to `HellsHighway`.
+constexpr int WavesPerPhase[] = {1, 1, 2, 3, 4, 4, 4};
+constexpr int OpeningBossesLess[] = {2, 1, 0, 0, 0, 0, 0};
+constexpr int BossInterval[] = {30, 30, 20, 20, 15, 12, 10};    // enemies for each boss
+
+size_t DifficultyIndex()
+{
+    const auto index = static_cast<size_t>(GlobalData::Difficulty);
+    if (index >= std::size(WavesPerPhase))
+        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
+    return index;
+}
+
+int PlayerCount() { return std::max(RoomClient::Main().PlayerCount(), 1); }
+}
+
+int WaveDefenseModeBase::ExtraCashReward() const { return static_cast<int>(7.5f * static_cast<float>(m_KilledBoss)) + 5 * m_Wave; }
+int WaveDefenseModeBase::ExtraEXPReward() const { return 15 * m_KilledBoss + 10 * m_Wave; }
+
+void WaveDefenseModeBase::OnAwake()
+{
+    Receive("SyncWaveStartCounter", &WaveDefenseModeBase::SyncWaveStartCounter, From::Master);
+    Receive("SyncWaveComplete", &WaveDefenseModeBase::SyncWaveComplete, From::Master);
+    Receive("GiveDP", &WaveDefenseModeBase::GiveDP, From::Master);
+    Receive("SyncMaxConstructionLevel", &WaveDefenseModeBase::SyncMaxConstructionLevel, From::Master);
+}
+
+void WaveDefenseModeBase::OnGameStart()
+{
+    m_InfiniteMode = GlobalData::GameLength == GameLength::Infinite;
+    m_TotalWavesToClear = WavesPerPhase[DifficultyIndex()] * static_cast<int>(m_Setup.Phases.size());
+    ApplyAmmoBonus();
+    auto& display = InGameUIManager::Instance();
+    display.BlackscreenFadeOut();
+    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
+    SetWave(0);
+    SetDefensePoints(0);
+    ShowWavesLeft();
+    AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
+    if (!IsMaster())
+        return;
+    LoseWithLastPlayer();
+    Start(CoStartGame());
+}
+
+// The waves, on the master.
+
+Routine WaveDefenseModeBase::CoStartGame()
+{
+    co_await Seconds(FirstWaveSeconds);
+    for (int wave = 0; m_InfiniteMode || wave < m_TotalWavesToClear; ++wave) {
+        const auto phase = std::min(static_cast<size_t>(wave / WavesPerPhase[DifficultyIndex()]), m_Setup.Phases.size() - 1);
+        co_await CoWave(phase);
+        if (!m_InfiniteMode && m_Wave >= m_TotalWavesToClear)
+            break;
+        Send("SyncWaveComplete", To::Others);
+        SyncWaveComplete();
+        co_await Seconds(CompletedSeconds + PreparationSeconds);
+    }
+    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
+    GameClear();
+}
+
+Routine WaveDefenseModeBase::CoWave(size_t phase)
+{
+    m_Phase = phase;
+    Send("SyncWaveStartCounter", To::Others, m_Wave + 1);
+    SetWave(m_Wave + 1);
+    co_await CoWaveStartCounter();
+    co_await Seconds(m_Setup.Phases[phase].initialDelay);
+
+    const int count = m_Setup.Phases[phase].spawnCount + EnemiesMoreEachWave * (m_Wave - 1);
+    m_RemainKillForClear = count;
+    const int bosses = std::clamp(static_cast<int>(phase) - OpeningBossesLess[DifficultyIndex()], 0, MostOpeningBosses);
+    for (int i = 0; i < bosses; ++i)
+        SpawnEnemyBoss(i % 2);
+    co_await CoSpawnWave(phase, count);
+    co_await Until([this] { return m_RemainKillForClear <= 0; });
+}
+
+/// One from each side in turn, as long as there is room for him.
+Routine WaveDefenseModeBase::CoSpawnWave(size_t phase, int count)
+{
+    const auto& design = m_Setup.Phases[phase];
+    for (int spawned = 0; spawned < count;) {
+        co_await Until([&] { return m_CurrentSpawned < design.maxSpawn; });
+        const int side = spawned++ % 2;
+        if (phase > 0 && spawned % BossInterval[DifficultyIndex()] == 0)
+            SpawnEnemyBoss(side);
+        SpawnEnemy(side, phase);
+        co_await Seconds(GetRespawnTimeWithDifficultyFactor(design.respawnTime));
+    }
+}
+
+void WaveDefenseModeBase::SpawnEnemy(int side, size_t phase)
+{
+    ++m_CurrentSpawned;
+    const Vec3 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
+    auto& enemy = SpawnEnemyConcrete(place, m_Setup.Phases[phase], static_cast<float>(m_Wave - 1));
+    enemy.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+        ++m_Killed;
+        --m_CurrentSpawned;
+        --m_RemainKillForClear;
+        GivePoints(EnemyKillReward, 1);
+    });
+}
+
+void WaveDefenseModeBase::SpawnEnemyBoss(int side)
+{
+    ++m_RemainKillForClear;
+    const Vec3 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
+    SpawnEnemyBossConcrete(place, static_cast<float>(m_Wave - 1))
+        .Health()
+        .OnDead()
+        .Add(this, [this](Health&, int, Weapon::DamageType, float) {
+            ++m_KilledBoss;
+            --m_RemainKillForClear;
+            GivePoints(BossKillReward, 0);
+            InGameManager::Instance().GiveScore(m_Setup.KilledBossMessage, BossScore);
+        });
+}
+
+/// The players share what is earned.
+void WaveDefenseModeBase::GivePoints(int reward, int least)
+{
+    Send("GiveDP", To::All, std::max(reward * (static_cast<int>(m_Phase) + 1) / PlayerCount(), least));
+}
+
+void WaveDefenseModeBase::RaiseMaxConstructionLevel()
+{
+    if (IsMaster())
+        Send("SyncMaxConstructionLevel", To::All, m_MaxConstructionLevel + 1);
+}
+
+// The waves, as everybody sees them.
+
+void WaveDefenseModeBase::SetWave(int wave)
+{
+    m_Wave = wave;
+    m_WaveText->SetText(FormatText("{0} {1}", LanguageManager::Data().game.wave, wave));
+}
+
+void WaveDefenseModeBase::SetDefensePoints(int points)
+{
+    m_DefensePoints = points;
+    m_DefensePointsText->SetText(FormatText("DP: <color=#008EFF>{0}</color>", points));
+}
+
+/// A match without end has none to count.
+void WaveDefenseModeBase::ShowWavesLeft() const
+{
+    auto& display = InGameUIManager::Instance();
+    if (m_InfiniteMode)
+        display.Notices().m_ObjectiveText->SetText(MissionText());
+    else
+        display.SetObjectiveTextLocal(ObjectiveTextType::HoldWave, m_TotalWavesToClear - m_Wave);
+}
+
+void WaveDefenseModeBase::SyncWaveStartCounter(int wave)
+{
+    SetWave(wave);
+    Start(CoWaveStartCounter());
+}
+
+Routine WaveDefenseModeBase::CoWaveStartCounter()
+{
+    auto& display = InGameUIManager::Instance();
+    for (int left = CounterSeconds; left > 0; --left) {
+        AudioManager::PlaySoundOneShot(Sound("ClickSound"));
+        display.ShowETAText(FormatText(LanguageManager::Data().game.waveInbound, m_Wave, left));
+        co_await Seconds(1);
+    }
+    display.ShowETAText(LanguageManager::Data().game.fight, FightSeconds + FightTextSeconds);
+    AudioManager::PlaySound(Sound("WaveStartSound"));
+    co_await Seconds(FightSeconds);
+    AudioManager::PlayMusic(PickSound(m_Setup.BattleMusic));
+}
+
+void WaveDefenseModeBase::SyncWaveComplete()
+{
+    AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
+    AudioManager::PlaySound(Sound("WaveCompleteSound"));
+    InGameUIManager::Instance().ShowETAText(FormatText(LanguageManager::Data().game.waveCompleted, m_Wave));
+    SetDefensePoints(m_DefensePoints + WaveClearReward * m_Wave / PlayerCount());
+    Start(CoNextWavePreparation());
+}
+
+Routine WaveDefenseModeBase::CoNextWavePreparation()
+{
+    co_await Seconds(CompletedSeconds);
+    ShowWavesLeft();
+    for (int left = PreparationSeconds; left > 0; --left) {
+        AudioManager::PlaySoundOneShot(Sound("ClickSound"));
+        InGameUIManager::Instance().ShowETAText(FormatText(LanguageManager::Data().game.prepareNextFight, left));
+        co_await Seconds(1);
+    }
+}
+
+void WaveDefenseModeBase::CreateAndReplaceWeapon(Equipment equipment) const
+{
+    auto& weapon = CreateWeapon(equipment);
+    weapon.SetOwner(PlayerController::Instance()->Object());
+    weapon.BroadcastOwner(true);
+    weapon.SetRandomAttachments();
+    weapon.SyncAttachments();
+    SwitchWeapon(weapon);
+}
+}

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "game/battle/display_texts.h"
+#include "game/modes/framework/design_records.h"
+#include "game/modes/framework/game_mode_base.h"
+
+class Label;
+
+namespace Korvane {
+/// Wave after wave comes for a small place, from both sides. What the players earn with each they spend at the stalls that
+/// stand there. Against whom they fight is the matter of the two modes.
+class WaveDefenseModeBase : public GameModeBase {
+public:
+    using Base = GameModeBase;
+
+    /// What each mode has of its own.
+    struct Setup {
+        Korvane::GameMode Mode;
+        int ClearCash, ClearEXP;
+        float KillCash, KillEXP;
+        const char *PrepareMusic, *BattleMusic;
+        GotScoreType KilledBossMessage;
+        float SentryGunHealth, SentryGunDamage, SentryGunUpgradeHealth, SentryGunUpgradeDamage;
+        float BarricadeHealth, BarricadeUpgradeHealth;
+        std::vector<GameDifficultyPhase> Phases;
+    };
+
+    static WaveDefenseModeBase& Instance() { return static_cast<WaveDefenseModeBase&>(*GameModeBase::Instance()); }
+
+    // Set by the scene.
+    Ref<Label> m_WaveText, m_DefensePointsText;
+
+    const Setup& GetSetup() const { return m_Setup; }
+    int Wave() const { return m_Wave; }
+    int DefensePoints() const { return m_DefensePoints; }    // of the player at this machine
+    void SpendDefensePoints(int points) { SetDefensePoints(m_DefensePoints - points); }
+    /// No building gets beyond it. The master raises it, for everybody.
+    int MaxConstructionLevel() const { return m_MaxConstructionLevel; }
+    void RaiseMaxConstructionLevel();
+    /// For good, it is in his hand; what he held is gone.
+    void CreateAndReplaceWeapon(Equipment equipment) const;
+
+    Korvane::GameMode GameMode() const override { return m_Setup.Mode; }
+    int ClearCashReward() const override { return m_Setup.ClearCash; }
+    int ClearEXPReward() const override { return m_Setup.ClearEXP; }
+    float KillCashReward() const override { return m_Setup.KillCash; }
+    float KillEXPReward() const override { return m_Setup.KillEXP; }
+    int Kills() const override { return m_Killed; }
+    int ExtraCashReward() const override;
+    int ExtraEXPReward() const override;
+
+    // He begins with two pistols.
+    Equipment GetPrimaryWeapon() const override { return Equipment::Weapon_Glock17; }
+    Equipment GetSecondaryWeapon() const override { return Equipment::Weapon_Glock17; }
+    void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}
+    void OnSecondaryWeaponCreated(Weapon::WeaponBase&) override {}
+
+protected:
+    explicit WaveDefenseModeBase(Setup setup) : m_Setup(std::move(setup)) {}
+    void OnAwake() override;
+    void OnGameStart() override;
+
+    virtual const std::string& MissionText() const = 0;
+    /// `waveBonus` counts the waves before this one.
+    virtual BaseCharacterController& SpawnEnemyConcrete(Vec3 place, const GameDifficultyPhase& phase, float waveBonus) = 0;
+    virtual BaseCharacterController& SpawnEnemyBossConcrete(Vec3 place, float waveBonus) = 0;
+
+private:
+    // The waves, on the master.
+    Routine CoStartGame();
+    Routine CoWave(size_t phase);
+    Routine CoSpawnWave(size_t phase, int count);
+    void SpawnEnemy(int side, size_t phase);
+    void SpawnEnemyBoss(int side);
+    void GivePoints(int reward, int least);
+
+    // The waves, as everybody sees them.
+    void SetWave(int wave);
+    void SetDefensePoints(int points);
+    void GiveDP(int amount) { SetDefensePoints(m_DefensePoints + amount); }
+    void ShowWavesLeft() const;
+    void SyncWaveStartCounter(int wave);
+    void SyncWaveComplete();
+    Routine CoWaveStartCounter();
+    Routine CoNextWavePreparation();
+    void SyncMaxConstructionLevel(int level) { m_MaxConstructionLevel = level; }
+
+    const Setup m_Setup;
+    bool m_InfiniteMode = false;
+    int m_TotalWavesToClear = 0;    // of a match that ends
+    int m_Wave = 0, m_DefensePoints = 0, m_MaxConstructionLevel = 3;
+    size_t m_Phase = 0;
+    int m_RemainKillForClear = 0, m_CurrentSpawned = 0;    // bosses take nobody's place
+    int m_Killed = 0, m_KilledBoss = 0;
+};
+}

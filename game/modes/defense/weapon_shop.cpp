@@ -1,0 +1,102 @@
+#include "game/modes/defense/weapon_shop.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/escape_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/framework/error_line.h"
+
+namespace Korvane::WaveDefenseShop {
+namespace {
+const auto& Texts() { return LanguageManager::Data().waveDefenseShop; }
+}
+
+std::string WaveDefenseWeaponShop::GetShopText() const { return Texts().openShop; }
+void WaveDefenseWeaponShop::Deliver() { WeaponShopManager::Instance().Open(m_AvailableWeapons); }
+
+/// Who walks away has seen enough.
+void WaveDefenseWeaponShop::OnTriggerExit(Collider& other)
+{
+    WaveDefenseShopBase::OnTriggerExit(other);
+    if (WeaponShopManager::Instance().Opened())
+        WeaponShopManager::Instance().Close();
+}
+
+void WeaponShopManager::OnCreate()
+{
+    s_Instance = *this;
+    EscapeManager::Register(*this, EscapeOrder::Panel, [this] {
+        const bool wasOpen = Opened();
+        if (wasOpen)
+            Close();
+        return wasOpen;
+    });
+}
+
+void WeaponShopManager::OnStart()
+{
+    m_WeaponShop->SetActive(false);
+    m_Title->SetText(Texts().weapons);
+    m_ExitButton->Caption()->SetText(Texts().exit);
+    m_ExitButton->OnClick().Add(this, &WeaponShopManager::Close);
+    m_PurchaseButton->OnClick().Add(this, &WeaponShopManager::Purchase);
+}
+
+bool WeaponShopManager::Opened() const { return m_WeaponShop->IsActive(); }
+
+void WeaponShopManager::OnFrame()
+{
+    if (Opened())
+        m_AvailablePointsText->SetText(FormatText(Texts().availableDP, WaveDefenseModeBase::Instance().DefensePoints()));
+}
+
+void WeaponShopManager::Open(const std::vector<WeaponShopItem>& availableWeapons)
+{
+    m_WeaponShop->SetActive(true);
+    m_SelectedItem.reset();
+    m_SelectedButton = nullptr;
+    m_PurchaseButton->SetInteractable(false);
+    m_PurchaseButton->Caption()->SetText(Texts().buy);
+    for (const auto& child : m_WeaponContainer->Children())
+        child->Destroy();
+    for (const auto& item : availableWeapons) {
+        auto& button = m_AddWeaponButton(item);
+        button.OnClick().Add(this, [this, item, button = Ref(button)] { Choose(item, *button); });
+    }
+}
+
+void WeaponShopManager::Choose(const WeaponShopItem& item, Button& button)
+{
+    AudioManager::PlayClickSound();
+    if (m_SelectedButton)
+        m_ShowSelected(*m_SelectedButton, false);
+    m_ShowSelected(button, true);
+    m_SelectedItem = item;
+    m_SelectedButton = button;
+    m_PurchaseButton->Caption()->SetText(FormatText("{0} ({1} DP)", Texts().buy, item.Cost));
+    m_PurchaseButton->SetInteractable(true);
+}
+
+void WeaponShopManager::Purchase()
+{
+    auto& mode = WaveDefenseModeBase::Instance();
+    if (mode.DefensePoints() < m_SelectedItem->Cost) {
+        AudioManager::PlayErrorSound();
+        ErrorLine::Show(LanguageManager::Data().game.notEnoughDP);
+        return;
+    }
+    mode.CreateAndReplaceWeapon(m_SelectedItem->Weapon);
+    mode.SpendDefensePoints(m_SelectedItem->Cost);
+    AudioManager::PlayPurchasedSound();
+    m_WeaponShop->SetActive(false);
+}
+
+void WeaponShopManager::Close()
+{
+    AudioManager::PlayCancelSound();
+    m_WeaponShop->SetActive(false);
+}
+}

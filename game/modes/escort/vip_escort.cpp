@@ -1,0 +1,303 @@
+#include "game/modes/escort/vip_escort.h"
+
+#include "engine/core/random.h"
+#include "engine/core/text_format.h"
+#include "engine/drawing/world_label.h"
+#include "engine/interface/label.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/ai/humanoid_following_character_controller.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/ai/vehicle_following_character_controller.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/foremost_player.h"
+#include "game/modes/framework/unit_spawning.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/event_trigger.h"
+
+namespace Korvane {
+namespace {
+constexpr float NoticeSeconds = 2;
+constexpr int SecondsBetweenDrops[] = {20, 30, 60, 80, 100, 120, 160};    // from `Easy` to `HellsHighway`
+constexpr float DropPause = 5;                                            // seconds
+constexpr int AmmoBoxes = 8;
+
+constexpr float Ahead = 30;    // units before the foremost player
+constexpr int MaxEnemies = 15, KillsOfAPhase = 20;
+constexpr int LeastTechnicalInterval = 20, TechnicalIntervalStep = 2;    // kills
+constexpr int TechnicalScore = 25;
+constexpr float FinalAssaultFactor = 1.25f;
+constexpr float GunnerToughness = 1000, TechnicalHealth = 1200;
+
+const GameDifficultyPhase Phases[] = {
+    {.phaseName = "Entry",
+     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_Stechkin, Equipment::Weapon_AKS74U, Equipment::Weapon_VZ61,
+                 Equipment::Weapon_SuperShorty},
+     .enemyHP = 100,
+     .enemySpeed = 0.2f,
+     .respawnTime = 1.3f},
+    {.phaseName = "Chase",
+     .weapons = {Equipment::Weapon_Stechkin, Equipment::Weapon_AKS74U, Equipment::Weapon_AK47, Equipment::Weapon_VZ61,
+                 Equipment::Weapon_Spas12, Equipment::Weapon_XM17FlameSideArm},
+     .enemyHP = 150,
+     .enemySpeed = 0.225f,
+     .respawnTime = 1.2f},
+    {.phaseName = "Assault",
+     .weapons = {Equipment::Weapon_Uzi, Equipment::Weapon_AK47, Equipment::Weapon_AK74, Equipment::Weapon_RPK, Equipment::Weapon_USAS12,
+                 Equipment::Weapon_FA1Flamer, Equipment::Weapon_RPG7},
+     .enemyHP = 200,
+     .enemySpeed = 0.275f,
+     .respawnTime = 1.1f},
+    {.phaseName = "Assault2",
+     .weapons = {Equipment::Weapon_Uzi, Equipment::Weapon_AK47, Equipment::Weapon_G3, Equipment::Weapon_Stoner63, Equipment::Weapon_AA12,
+                 Equipment::Weapon_FA1Flamer, Equipment::Weapon_RPG7},
+     .enemyHP = 250,
+     .enemySpeed = 0.3f,
+     .respawnTime = 1},
+};
+
+// The column, from the player's place.
+
+const std::vector<Equipment> RifleGadgets = {Equipment::WeaponGadget_DotSight, Equipment::WeaponGadget_Silencer,
+                                             Equipment::WeaponGadget_LaserSightIR, Equipment::WeaponGadget_AngledGrip,
+                                             Equipment::WeaponGadget_Magpull};
+
+FollowingCharacterSpawnData Rifleman(Equipment hat, float toughness, float positionOffset, float attackDistance)
+{
+    FollowingCharacterSpawnData data;
+    data.Weapon = Equipment::Weapon_HK416;
+    data.Attachments = RifleGadgets;
+    data.HeadGear = hat;
+    data.BackGear = Equipment::Back_MilitaryBackpack;
+    data.ChestGear = Equipment::Chest_Radio;
+    data.HP = data.AP = toughness;
+    data.AttackDistance = attackDistance;
+    data.PositionOffset = positionOffset;
+    data.FollowTarget = *PlayerController::Instance();
+    return data;
+}
+
+FollowingCharacterSpawnData Vip()
+{
+    auto data = Rifleman(Equipment::Hat_SunGlasses, 3000, -3, 14);
+    data.Name = "AllyVIPFollowing";
+    data.Weapon = Equipment::Weapon_Beretta92;
+    data.Attachments.clear();
+    data.BackGear = Equipment::None;
+    return data;
+}
+
+FollowingCharacterSpawnData ArmedCar(float positionOffset, float attackDistance)
+{
+    FollowingCharacterSpawnData data;
+    data.Name = "AllyHMGVFollowing";
+    data.HP = 2500;
+    data.AttackDistance = attackDistance;
+    data.PositionOffset = positionOffset;
+    data.FollowTarget = *PlayerController::Instance();
+    return data;
+}
+
+/// When the first of a pair falls, the second takes his place.
+template <class Unit>
+void LetMoveUp(Unit& front, const Ref<Unit>& rear, const FollowingCharacterSpawnData& frontPlace)
+{
+    const float reach = GameModeBase::Instance()->GetAttackDistanceWithDifficultyFactor(frontPlace.AttackDistance);
+    front.Health().OnDead().Add(&front, [rear, reach, offset = frontPlace.PositionOffset](Health&, int, Weapon::DamageType, float) {
+        if (!rear || rear->Health().Dead())
+            return;
+        rear->m_PositionOffset = offset;
+        rear->SetAttackDistance(reach);
+    });
+}
+}
+
+int VIPEscort::ExtraCashReward() const
+{
+    return static_cast<int>(KillCashReward() * static_cast<float>(m_KilledMGGunner) * 5) +
+           static_cast<int>(KillCashReward() * static_cast<float>(m_KilledTechnical) * 15);
+}
+
+int VIPEscort::ExtraEXPReward() const
+{
+    return static_cast<int>(KillEXPReward() * static_cast<float>(m_KilledMGGunner) * 10) +
+           static_cast<int>(KillEXPReward() * static_cast<float>(m_KilledTechnical) * 30);
+}
+
+void VIPEscort::OnAwake()
+{
+    Receive("HandleEnemyStartSpawnTrigger", &VIPEscort::HandleEnemyStartSpawnTrigger, From::Master);
+    Receive("HandleEnemyStopSpawnTrigger", &VIPEscort::HandleEnemyStopSpawnTrigger, From::Master);
+}
+
+void VIPEscort::OnGameStart()
+{
+    const auto& texts = LanguageManager::Data();
+    ApplyAmmoBonus();
+    auto& display = InGameUIManager::Instance();
+    display.SetObjectiveTextLocal(ObjectiveTextType::Escort, 4);
+    display.ShowNotifier(Color::Hex(0), texts.game.VIPEscortMission, NoticeSeconds, false);
+    display.BlackscreenFadeOut();
+    m_ResupplyTimerText->SetText("");
+    m_MoveToDestinationIndicator->SetText(texts.VIPEscort.MoveToTheDestination);
+    m_DestinationIndicator->SetText(texts.VIPEscort.Destination);
+    if (!IsMaster())
+        return;
+    LoseWithLastPlayer();
+    SpawnColumn();
+    for (const auto& place : m_StartingAllyStationaryMGSpawnPoints)
+        SpawnStationaryMG(UnitTeam::Ally, place->Position());
+    for (const auto& place : m_EnemyStationaryMGSpawnPoints)
+        SpawnStationaryMG(UnitTeam::Enemy, place->Position());
+    m_EnemyStartSpawnTrigger->OnTriggered().Add(this, [this] { Send("HandleEnemyStartSpawnTrigger", To::All); });
+    m_EnemyFinalAssaultTrigger->OnTriggered().Add(this, [this] { m_EnemyFinalAssault = true; });
+    m_EnemyStopSpawnTrigger->OnTriggered().Add(this, [this] { Send("HandleEnemyStopSpawnTrigger", To::All); });
+    m_MissionCompleteTrigger->OnTriggered().Add(this, [this] { GameClear(); });
+}
+
+// The column.
+
+void VIPEscort::SpawnColumn()
+{
+    auto& vip = SpawnAllyFollowing(m_AllyVIPSpawnPoint->Position(), Vip());
+    vip.Health().OnDead().Add(
+        this, [this](Health&, int, Weapon::DamageType, float) { Send("MissionFail", To::All, MissionFailureType::VIPDead); });
+
+    const auto frontRifleman = Rifleman(Equipment::Hat_MilitaryBoonieHat, 600, 4, 10);
+    const auto front = SpawnRifleman(*m_AllyFrontRiflemanSpawnPoint, frontRifleman);
+    LetMoveUp(*front, SpawnRifleman(*m_AllyRearRiflemanSpawnPoint, Rifleman(Equipment::Hat_Cap, 600, -1, 12)), frontRifleman);
+
+    const auto frontCar = ArmedCar(8, 8);
+    auto& car = SpawnAllyFollowingVehicle(m_AllyFrontHMGVSpawnPoint->Position(), frontCar);
+    LetMoveUp(car, Ref(SpawnAllyFollowingVehicle(m_AllyRearHMGVSpawnPoint->Position(), ArmedCar(-5, 16))), frontCar);
+}
+
+Ref<HumanoidFollowingCharacterController> VIPEscort::SpawnRifleman(const SceneObject& place, const FollowingCharacterSpawnData& data) const
+{
+    auto& soldier = SpawnAllyFollowing(place.Position(), data);
+    auto& weapon = *soldier.CurrentWeapon();
+    weapon.m_Damage *= 1.5f;
+    weapon.m_ReloadTime /= 2;
+    ++weapon.m_PenetrationCount;
+    return soldier;
+}
+
+// The lines, for everybody.
+
+void VIPEscort::HandleEnemyStartSpawnTrigger()
+{
+    Start(CoStartResupplyTimer());
+    if (IsMaster())
+        m_CoSpawnEnemies = Start(CoSpawnEnemies());
+}
+
+Routine VIPEscort::CoStartResupplyTimer()
+{
+    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
+    if (difficulty >= std::size(SecondsBetweenDrops))
+        throw Error("Invalid Difficulty:" + EnumName(GlobalData::Difficulty));
+    while (m_Resupply) {
+        for (int left = SecondsBetweenDrops[difficulty]; left > 0; --left) {
+            const auto& texts = LanguageManager::Data().game;
+            m_ResupplyTimerText->SetText(FormatText("{0}: {1}{2}", texts.AmmoResupply, left, texts.secondsShort));
+            co_await Seconds(1);
+        }
+        m_ResupplyTimerText->SetText("");
+        CreateAmmoSupplyBox(AmmoBoxes);
+        if (m_Resupply)
+            co_await Seconds(DropPause);
+    }
+}
+
+void VIPEscort::HandleEnemyStopSpawnTrigger()
+{
+    m_Resupply = false;
+    if (!IsMaster())
+        return;
+    Stop(m_CoSpawnEnemies);
+    float step = 0;
+    for (const auto& place : m_DestinationAllySpawnPoints) {
+        SpawnAllyFollowing(place->Position(), Rifleman(Equipment::Hat_Cap, 300, step - 12, step + 12));
+        step += 2;
+    }
+}
+
+// The enemies.
+
+void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec3 position)
+{
+    const bool isEnemy = team == UnitTeam::Enemy;
+    auto unit = Units::Usual(team, position);
+    unit.Health = GetSpecialHPWithDifficultyFactor(GunnerToughness);
+    unit.Armor = GetSpecialAPWithDifficultyFactor(GunnerToughness);
+    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(GameSettings::AIMGAttackDistance);
+    unit.Weapon = isEnemy ? Equipment::Weapon_RPK : Equipment::Weapon_M249;
+    if (isEnemy)
+        unit.Wear(Equipment::None, Equipment::None);
+    else
+        unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
+    auto& gunner = Units::SpawnGunner(unit);
+    if (isEnemy)
+        gunner.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { ++m_KilledMGGunner; });
+}
+
+Routine VIPEscort::CoSpawnEnemies()
+{
+    const int most = GetMaxSpawnCountWithDifficultyFactor(MaxEnemies);
+    while (true) {
+        if (m_SpawnedEnemyCount < most)
+            SpawnEnemyInfantry();
+        co_await Seconds(m_WaitNextEnemySpawn);
+    }
+}
+
+void VIPEscort::SpawnEnemyInfantry()
+{
+    const auto& phase = Phases[m_CurrentPhase];
+    const float factor = m_EnemyFinalAssault ? FinalAssaultFactor : 1;
+    auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec3{Ahead, 0});
+    unit.Health = GetHPWithDifficultyFactor(phase.enemyHP) * factor;
+    unit.MoveSpeed = GetSpeedWithDifficultyFactor(phase.enemySpeed) * factor;
+    unit.Weapon = Random::Pick(phase.weapons);
+    unit.Gadgets = GadgetChoice::None;
+    unit.Wear(Equipment::None, Equipment::None);
+    Units::MaybePossess(unit);
+    auto& soldier = Units::SpawnSoldier(unit);
+    soldier.m_BoostMoveSpeedOnFarTarget = true;
+    if (auto& weapon = *soldier.CurrentWeapon(); weapon.m_WeaponHitDetectionType == Weapon::WeaponHitDetectionType::HitScan)
+        weapon.m_PenetrationCount = 0;
+    soldier.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleEnemyDead(); });
+    ++m_SpawnedEnemyCount;
+}
+
+void VIPEscort::HandleEnemyDead()
+{
+    ++m_Killed;
+    --m_SpawnedEnemyCount;
+    if (m_Killed % m_KillCountForSpawnTechnical == 0) {
+        SpawnEnemyTechnical();
+        m_KillCountForSpawnTechnical = std::max(m_KillCountForSpawnTechnical - TechnicalIntervalStep, LeastTechnicalInterval);
+    }
+    if (m_CurrentPhase + 1 < std::size(Phases) && ++m_KilledInPhase == KillsOfAPhase) {
+        m_KilledInPhase = 0;
+        m_WaitNextEnemySpawn = Phases[++m_CurrentPhase].respawnTime;
+    }
+}
+
+void VIPEscort::SpawnEnemyTechnical()
+{
+    auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec3{Ahead, 0});
+    unit.UnitName = "EnemyTechnical";
+    unit.UnitColor = {};
+    unit.Health = GetSpecialHPWithDifficultyFactor(TechnicalHealth);
+    unit.MoveSpeed = GetVehicleSpeedWithDifficultyFactor(0.3f);
+    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(8);
+    Units::SpawnVehicle(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+        ++m_KilledTechnical;
+        InGameManager::Instance().GiveScore(GotScoreType::KilledTechnical, TechnicalScore);
+    });
+}
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "game/modes/framework/design_records.h"
+#include "game/modes/framework/game_mode_base.h"
+
+class ColliderTrigger;
+class DrivingVehicle;
+class HumanoidFollowingCharacterController;
+class Label;
+class VehicleFollowingCharacterController;
+class WorldLabel;
+
+namespace Korvane {
+/// A column rolls through a canyon: a VIP, two riflemen and two armed cars follow the master's player, and whoever waits
+/// along the road wants the VIP dead.
+class VIPEscort : public GameModeBase {
+public:
+    using Base = GameModeBase;
+
+    // Set by the scene.
+    Ref<SceneObject> m_AllyVIPSpawnPoint, m_AllyFrontRiflemanSpawnPoint, m_AllyRearRiflemanSpawnPoint, m_AllyFrontHMGVSpawnPoint,
+        m_AllyRearHMGVSpawnPoint;
+    std::vector<Ref<SceneObject>> m_StartingAllyStationaryMGSpawnPoints, m_EnemyStationaryMGSpawnPoints, m_DestinationAllySpawnPoints;
+    // The lines on the way, each crossed once.
+    Ref<ColliderTrigger> m_EnemyStartSpawnTrigger, m_EnemyFinalAssaultTrigger, m_EnemyStopSpawnTrigger, m_MissionCompleteTrigger;
+    Ref<WorldLabel> m_MoveToDestinationIndicator, m_DestinationIndicator;
+    Ref<Label> m_ResupplyTimerText;
+
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::VIPEscort; }
+    int ClearCashReward() const override { return 100; }
+    int ClearEXPReward() const override { return 300; }
+    float KillCashReward() const override { return 1; }
+    float KillEXPReward() const override { return 2; }
+    int Kills() const override { return m_Killed; }
+    int ExtraCashReward() const override;
+    int ExtraEXPReward() const override;
+
+private:
+    void OnAwake() override;
+    void OnGameStart() override;
+
+    // The column.
+    void SpawnColumn();
+    Ref<HumanoidFollowingCharacterController> SpawnRifleman(const SceneObject& place, const FollowingCharacterSpawnData& data) const;
+
+    // The lines.
+    void HandleEnemyStartSpawnTrigger();
+    void HandleEnemyStopSpawnTrigger();
+    Routine CoStartResupplyTimer();
+
+    // The enemies.
+    void SpawnStationaryMG(UnitTeam team, Vec3 position);
+    Routine CoSpawnEnemies();
+    void SpawnEnemyInfantry();
+    void SpawnEnemyTechnical();
+    void HandleEnemyDead();
+
+    RoutineHandle m_CoSpawnEnemies;
+    bool m_EnemyFinalAssault = false;
+    bool m_Resupply = true;    // the countdown goes on after its next drop
+    size_t m_CurrentPhase = 0;
+    int m_KilledInPhase = 0, m_KillCountForSpawnTechnical = 30;
+    float m_WaitNextEnemySpawn = 1.5f;    // seconds
+    int m_SpawnedEnemyCount = 0;          // alive
+    int m_Killed = 0, m_KilledMGGunner = 0, m_KilledTechnical = 0;
+};
+}

@@ -1,0 +1,21 @@
+#include "game/modes/framework/foremost_player.h"
+
+#include "game/battle/in_game_manager.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+namespace {
+std::vector<Vec3> GetLivingPlayers()
+{
+    std::vector<Vec3> places;
+    for (const auto& player : InGameManager::Instance().GetAlivePlayers())
+        places.push_back(player->Object().Position());
+    if (places.empty())
+        places.push_back(PlayerController::Instance()->Object().Position());
+    return places;
+}
+}
+
+Vec3 GetForemostPlayerPosition() { return std::ranges::max(GetLivingPlayers(), {}, &Vec3::x); }
+Vec3 GetRearmostPlayerPosition() { return std::ranges::min(GetLivingPlayers(), {}, &Vec3::x); }
+}

@@ -1,0 +1,18 @@
+#include "game/scenery/damage_stages.h"
+
+#include "engine/drawing/sprite.h"
+#include "game/characters/health.h"
+
+void DamageStages::OnCreate()
+{
+    m_Health = Get<Health>();
+    m_Sprite = GetInChildren<Sprite>();
+}
+
+void DamageStages::OnFrame()
+{
+    const float lost = 1 - std::clamp(m_Health->Value() / m_Health->MaxValue(), 0.0f, 1.0f);
+    const auto stage = std::min(static_cast<size_t>(lost * static_cast<float>(m_Stages.size())), m_Stages.size() - 1);
+    if (std::exchange(m_Shown, stage) != stage)
+        m_Sprite->SetPicture(m_Stages[stage]);
+}
