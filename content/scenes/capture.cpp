@@ -2,6 +2,7 @@
 
 #include "content/scenes/battle.h"
 #include "content/screens/capture_display.h"
+#include "content/screens/defense_display.h"
 #include "content/screens/war_shop.h"
 #include "content/templates/drawn_parts.h"
 #include "engine/motion/animator.h"
@@ -134,6 +135,7 @@ const SceneContent Valley("Extermination", [](SceneBuilder& scene) {
     battle.AddUnits("HQ", 1);
     battle.AddUnits("EnemyTerminator", 5);
     AddVehicles(battle, {"AllyHMGV", "AllyIFV"}, 1);
-    AddWaveDisplay(scene, *mode);
+    mode->m_WaveText = AddWaveCounter(scene);
+    AddHQWarning(scene, *mode);
 });
 }

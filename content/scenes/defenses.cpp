@@ -2,6 +2,9 @@
 
 #include "content/scenes/battle.h"
 #include "content/screens/defense_display.h"
+#include "content/templates/drawn_parts.h"
+#include "engine/motion/animator.h"
+#include "game/modes/defense/urban_defense_z.h"
 #include "game/modes/defense/wave_defense.h"
 
 using namespace Korvane;
@@ -24,7 +27,35 @@ void BuildDefense(SceneBuilder& scene, const char* level)
         battle.AddUnits("EnemyZombie", 24);
 }
 
+/// They come low over the roofs behind the crossing, each on its own way.
+Ref<Animator> AddDeployHelicopter(SceneBuilder& scene, const SceneObject& post, size_t number)
+{
+    auto& place = scene.Add("DeployHelicopter");
+    place.SetLocalPosition(post.LocalPosition() + Vec3{0, 2.2f + 0.9f * static_cast<float>(number % 3)});
+    place.SetLocalScale({0.45f, 0.45f, 1});
+    auto& helicopter = place.AddChild("Helicopter");
+    AddParts(helicopter, "vehicles/transport_helicopter", DrawOrder::Scenery, 8);
+    helicopter.SetActive(false);
+    return helicopter.Add<Animator>("helicopter");
+}
+
+void BuildCrossing(SceneBuilder& scene)
+{
+    Battle battle(scene, "urban_defense_z");
+    const auto mode = battle.Managers.Add<UrbanDefenseZ>();
+    battle.AddMatch(scene, *mode);
+    battle.AddUnits("EnemyZombie", 24);
+    battle.AddUnits("AllyStationary", 10);
+    mode->m_LeftEnemySpawnPoint = scene.All("EnemySpawnPoint").at(0);
+    mode->m_RightEnemySpawnPoint = scene.All("EnemySpawnPoint").at(1);
+    mode->m_AllyMachineGunnersSpawnPoints = scene.All("MachineGunnerPost");
+    for (const auto& post : mode->m_AllyMachineGunnersSpawnPoints)
+        mode->m_MachineGunnerDeployHelicopters.push_back(AddDeployHelicopter(scene, *post, mode->m_MachineGunnerDeployHelicopters.size()));
+    mode->m_WaveText = AddWaveCounter(scene);
+}
+
 const SceneContent Defenses[] = {
+    {"UrbanDefenseZ", BuildCrossing},
     {"WaveDefense", [](SceneBuilder& scene) { BuildDefense<WaveDefense>(scene, "wave_defense"); }},
     {"WaveDefenseZ", [](SceneBuilder& scene) { BuildDefense<WaveDefenseZ>(scene, "wave_defense_z"); }},
 };

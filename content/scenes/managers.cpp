@@ -16,6 +16,7 @@
 #include "game/frame/leaderboard_manager.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/save_notices.h"
 #include "game/frame/social_manager.h"
 #include "game/online/multiplayer_manager.h"
 
@@ -38,7 +39,8 @@ void AddManagers(SceneBuilder& scene)
 {
     AddAllMissing<LanguageManager, GameSettingManager, AudioManager, GraphicManager, PrefabManager, SpriteManager, PlayerDataManager,
                   AccountBookManager, XPLogManager, DeviceLogManager, SocialManager, CloudDataManager, AchievementManager,
-                  LeaderboardManager, AdvertisementsManager, EscapeManager, Korvane::Multiplayer::MultiplayerManager>(scene);
+                  LeaderboardManager, AdvertisementsManager, EscapeManager, Korvane::SaveNotices,
+                  Korvane::Multiplayer::MultiplayerManager>(scene);
     if (!Korvane::Dialog::HasInstance())
         AddOverlays(scene);
 }

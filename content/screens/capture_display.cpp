@@ -48,20 +48,13 @@ void AddTicketDisplay(SceneBuilder& scene, ArmoredStrike& mode)
         mode.m_ControlStatusElements.push_back(AddImage(status, "Flag", Drawing("icons/control_flag"), Spot(FlagSize)));
 }
 
-void AddWaveDisplay(SceneBuilder& scene, Extermination& mode)
+void AddHQWarning(SceneBuilder& scene, Extermination& mode)
 {
-    auto& screen = scene.Add("Waves");
+    auto& screen = scene.Add("HQWarning");
     screen.Add<ScreenLayer>();
-    const auto center = [](SceneObject& ground, float size) {
-        const auto text = AddText(ground, "Text", "", size, Light, Margins(16, 0));
-        text->m_Style.IsBold = true;
-        text->m_Style.Align = TextAlign::Center;
-        text->m_SmallestSize = SmallSize;
-        return text;
-    };
-    mode.m_WaveText = center(AddGround(screen, "Wave", {Hang::TopRight, {112, 100}, {400, 44}}), 24);
     auto& warning = AddGround(screen, "Warning", {Hang::Top, {0, 146}, {520, 60}}, Color::Hex(0xa81f1c, 0.95f));
     mode.m_WarningPanel = warning;
-    mode.m_WarningMessage = center(warning, LabelSize);
+    mode.m_WarningMessage = AddText(warning, "Text", "", LabelSize, Light, Margins(16, 0));
+    mode.m_WarningMessage->m_Style.Align = TextAlign::Center;
     warning.SetActive(false);
 }

@@ -9,5 +9,5 @@ class Extermination;
 
 /// Below the objective: what each side has left, and the flags between them.
 void AddTicketDisplay(SceneBuilder& scene, Korvane::ArmoredStrike& mode);
-/// The wave below the score, and a warning for the house.
-void AddWaveDisplay(SceneBuilder& scene, Korvane::Extermination& mode);
+/// Appears while the house is hit.
+void AddHQWarning(SceneBuilder& scene, Korvane::Extermination& mode);

@@ -18,17 +18,12 @@ using WaveDefenseShop::WeaponShopItem;
 namespace {
 constexpr Vec2 CounterPlace{112, 100}, CounterSize{400, 48};    // below kills and score
 
-void AddCounters(SceneObject& on, WaveDefenseModeBase& mode)
+Ref<Label> AddCounter(SceneObject& ground, const char* name, Hang side)
 {
-    auto& ground = AddGround(on, "Defense", {Hang::TopRight, CounterPlace, CounterSize});
-    const auto add = [&](const char* name, Hang side) {
-        const auto text = AddText(ground, name, "", 24, Light, {side, {8, 0}, {188, CounterSize.y}});
-        text->m_Style.IsBold = true;
-        text->m_Style.Align = TextAlign::Center;
-        return text;
-    };
-    mode.m_WaveText = add("Wave", Hang::Left);
-    mode.m_DefensePointsText = add("Points", Hang::Right);
+    const auto text = AddText(ground, name, "", 24, Light, {side, {8, 0}, {188, CounterSize.y}});
+    text->m_Style.IsBold = true;
+    text->m_Style.Align = TextAlign::Center;
+    return text;
 }
 
 Button& AddWeaponButton(SceneObject& on, const WeaponShopItem& item)
@@ -64,6 +59,13 @@ void AddWeaponShop(SceneObject& on)
 }
 }
 
+Ref<Label> AddWaveCounter(SceneBuilder& scene)
+{
+    auto& screen = scene.Add("WaveCounter");
+    screen.Add<ScreenLayer>();
+    return AddCounter(AddGround(screen, "Ground", {Hang::TopRight, CounterPlace, CounterSize}), "Wave", Hang::Middle);
+}
+
 void AddErrorLine(SceneBuilder& scene)
 {
     auto& screen = scene.Add("ErrorLine");
@@ -75,7 +77,9 @@ void AddDefenseDisplay(SceneBuilder& scene, WaveDefenseModeBase& mode)
 {
     auto& screen = scene.Add("DefenseDisplay");
     screen.Add<ScreenLayer>();
-    AddCounters(screen, mode);
+    auto& counters = AddGround(screen, "Defense", {Hang::TopRight, CounterPlace, CounterSize});
+    mode.m_WaveText = AddCounter(counters, "Wave", Hang::Left);
+    mode.m_DefensePointsText = AddCounter(counters, "Points", Hang::Right);
     AddWeaponShop(screen);
     AddErrorLine(scene);
 }

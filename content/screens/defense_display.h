@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/interface/label.h"
 #include "engine/scene/scenes.h"
 
 namespace Korvane {
@@ -8,5 +9,7 @@ class WaveDefenseModeBase;
 
 /// The wave and the points of who defends a place, why he can't buy something, and the rack of weapons.
 void AddDefenseDisplay(SceneBuilder& scene, Korvane::WaveDefenseModeBase& mode);
+/// The wave alone.
+Ref<Label> AddWaveCounter(SceneBuilder& scene);
 /// One line above the controls. For all modes that sell things.
 void AddErrorLine(SceneBuilder& scene);

@@ -23,6 +23,8 @@ const Template Templates[] = {
     {"AllyGunPost", [](SceneObject& o) { BuildGunPost(o, 1); }},
     {"EnemyGunPost", [](SceneObject& o) { BuildGunPost(o, -1); }},
     {"AllySpawnPoint", [](SceneObject&) {}},
+    {"AmmoPile", [](SceneObject&) {}},
+    {"MachineGunnerPost", [](SceneObject&) {}},
     {"PlayerStop",
      [](SceneObject& o, const Properties& p) {
          const Vec2 size = p.Size();

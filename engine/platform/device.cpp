@@ -1,7 +1,7 @@
 #include "engine/platform/device.h"
 
 #include "engine/core/log.h"
-#include "engine/storage/files.h"
+#include "engine/storage/digest.h"
 #include "engine/storage/preferences.h"
 
 #include <ifaddrs.h>
@@ -10,7 +10,6 @@
 #include <sys/wait.h>
 
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <random>
 #include <thread>
@@ -56,6 +55,8 @@ std::string Device::Id()
     }
     return Preferences::GetText(Key);
 }
+
+std::string Device::PublicId() { return Digest(Id()); }
 
 std::string Device::Kind() { return "Desktop"; }
 
@@ -118,10 +119,4 @@ bool Device::OpenPage(const std::string& url)
         return Show(url);
     Log::Warning("Not a web page: " + url);
     return false;
-}
-
-bool Device::OpenFile(const std::string& name)
-{
-    Files::Flush();
-    return Show(std::filesystem::absolute(std::filesystem::path(Files::Folder()) / name));
 }

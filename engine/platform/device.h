@@ -6,6 +6,8 @@
 namespace Device {
 /// The same at every start, and of no use to anybody else: it was drawn by lot at the first.
 std::string Id();
+/// Tells this machine from others to whoever is in its room. Nobody comes from it to the id, nor can he copy it.
+std::string PublicId();
 std::string Kind();               // "Desktop"
 std::string Model();              // as its maker calls it
 std::string OperatingSystem();    // "Debian GNU/Linux 12 (bookworm)"
@@ -20,6 +22,4 @@ void SetHasNetwork(bool has);
 
 /// Shows a web page in the player's browser. Anything but a web address is refused. Returns whether it was handed over.
 bool OpenPage(const std::string& url);
-/// Shows one of the player's files in the program that he has for it.
-bool OpenFile(const std::string& name);
 }

@@ -146,7 +146,10 @@ void NetworkObjects::Hear(RoomNews news, const ValueList& values, int sender)
     if (news == RoomNews::Created) {
         if (RoomClient::IssuerOf(id) != sender || NetworkIdentity::Find(id))
             throw Error("Player " + std::to_string(sender) + " can't give an object the id " + std::to_string(id));
-        Make(values.at(1).As<std::string>(), values.at(2).As<Vec3>(), values.at(3).As<Quat>(), id, sender).SetActive(true);
+        const auto& name = values.at(1).As<std::string>();
+        if (!g_Pool->MayCreate(sender, name))
+            throw Error("Player " + std::to_string(sender) + " may not make a \"" + name + "\"");
+        Make(name, values.at(2).As<Vec3>(), values.at(3).As<Quat>(), id, sender).SetActive(true);
         return;
     }
     const auto identity = NetworkIdentity::Find(id);

@@ -13,6 +13,8 @@ public:
     /// An inactive object of this template, placed and ready to be activated.
     virtual SceneObject& Take(std::string_view templateName, Vec3 position, Quat rotation) = 0;
     virtual void Return(SceneObject& object) = 0;
+    /// Whether another player may make such an object here.
+    virtual bool MayCreate(int player, std::string_view templateName) const { return true; }
 };
 
 /// Objects that exist for every player in the room.

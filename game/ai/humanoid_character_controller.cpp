@@ -20,7 +20,7 @@ void HumanoidCharacterController::OnCreate()
 {
     Base::OnCreate();
     Receive("SyncStumbleResistance", &HumanoidCharacterController::SyncStumbleResistance, From::Master);
-    Receive("SyncScale", &HumanoidCharacterController::SyncScale, From::Anyone);
+    Receive("SyncScale", &HumanoidCharacterController::SyncScale, From::Master);
 }
 
 void HumanoidCharacterController::OnInitialize()

@@ -4,6 +4,7 @@
 #include "engine/physics/body.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/bonuses.h"
+#include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/guard_post.h"
 
@@ -25,7 +26,8 @@ bool IsLoud() { return Mode().m_StealthStatus == StealthStatus::Loud; }
 void HumanoidStealthCharacter::OnCreate()
 {
     Base::OnCreate();
-    Receive("TakeDown", &HumanoidStealthCharacter::TakeDown, From::Anyone);
+    Receive("TakeDown", &HumanoidStealthCharacter::TakeDown,
+            [this](int sender) { return IsInReach(sender, Object().Position()); });
 }
 
 void HumanoidStealthCharacter::TakePost(const StealthEnemySpawnPoint& post)

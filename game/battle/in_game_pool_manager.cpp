@@ -1,5 +1,6 @@
 #include "game/battle/in_game_pool_manager.h"
 
+#include "engine/room/room_client.h"
 #include "game/weapons/weapon_table.h"
 
 #include <algorithm>
@@ -73,6 +74,20 @@ SceneObject& InGamePoolManager::Take(std::string_view name, Vec3 position, Quat 
     if (auto* hooks = m_Entries[object].Hooks)
         hooks->OnPooledObjectBeforeActive();
     return *object;
+}
+
+/// Friends bring their soldier and what he holds. All else in a battle is the master's.
+bool InGamePoolManager::MayCreate(int player, std::string_view name) const
+{
+    constexpr int MostWeapons = 40;    // of one player, with what he has thrown away lately
+    if (player == RoomClient::Main().MasterNumber())
+        return true;
+    const bool isWeapon = std::ranges::count(Korvane::Weapon::WeaponTable::Instance().Rows(), name, &Korvane::Weapon::WeaponData::m_WeaponName) > 0;
+    const auto known = NetworkIdentity::All();
+    const auto count = std::ranges::count_if(known, [&](const auto& identity) {
+        return identity && RoomClient::IssuerOf(identity->Id()) == player && (isWeapon || identity->Object().Name() == name);
+    });
+    return isWeapon ? count <= MostWeapons : name == "Player" && count == 0;
 }
 
 SceneObject& InGamePoolManager::Get(std::string_view name, Vec3 position, Quat rotation)

@@ -49,6 +49,7 @@ private:
     void OnStart() override;
     void OnDisable() override;
     SceneObject& Take(std::string_view name, Vec3 position, Quat rotation) override;
+    bool MayCreate(int player, std::string_view name) const override;
     void AddWeaponGroups();
     void ExtendPool(PoolGroup& group, int count);
     PoolGroup& GetPoolGroup(std::string_view name);

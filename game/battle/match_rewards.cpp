@@ -68,8 +68,21 @@ constexpr Equipment CollectionHats[] = {
     Equipment::Hat_RaidersGasMask, Equipment::Hat_HeavyFireTeamHelmet, Equipment::Hat_NightOpsHelmet,
     Equipment::Hat_LawEnforcersCap, Equipment::Hat_Mafia, Equipment::Hat_JungleTarvexHat, Equipment::Hat_FutureTarvexHelmet};
 
+constexpr int64_t MostPaid = 10'000'000;    // of each kind, for one match
+
+/// The rewards while they grow.
+struct Sums {
+    int64_t RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
+};
+
 /// Whole coins and points only.
-int Share(int of, float part) { return static_cast<int>(static_cast<float>(of) * part); }
+int64_t Share(int64_t of, float part) { return static_cast<int64_t>(static_cast<float>(of) * part); }
+
+MatchRewards Paid(const Sums& pay)
+{
+    const auto paid = [](int64_t sum) { return static_cast<int>(std::clamp(sum, int64_t{0}, MostPaid)); };
+    return {paid(pay.RewardCash), paid(pay.ExtraCash), paid(pay.RewardEXP), paid(pay.ExtraEXP)};
+}
 
 float LengthFactor(GameLength length)
 {
@@ -81,7 +94,7 @@ float LengthFactor(GameLength length)
     }
 }
 
-void AddDifficulty(MatchRewards& pay, const MatchFacts& match)
+void AddDifficulty(Sums& pay, const MatchFacts& match)
 {
     const auto place = static_cast<size_t>(match.Difficulty);
     const DifficultyPay change = place < std::size(PayByDifficulty) ? PayByDifficulty[place] : DifficultyPay{1, 1, 0, 0};
@@ -91,7 +104,7 @@ void AddDifficulty(MatchRewards& pay, const MatchFacts& match)
     pay.ExtraEXP = match.ExtraEXPReward + Share(pay.RewardEXP, change.ExtraEXP) + Share(match.PerkBonusEXP, change.PerkBonus);
 }
 
-void AddSilentClear(MatchRewards& pay, PerkType perk)
+void AddSilentClear(Sums& pay, PerkType perk)
 {
     pay.RewardCash += Share(pay.RewardCash, SilentClearCash);
     pay.RewardEXP += Share(pay.RewardEXP, SilentClearEXP);
@@ -101,7 +114,7 @@ void AddSilentClear(MatchRewards& pay, PerkType perk)
     }
 }
 
-void AddGear(MatchRewards& pay, const MatchFacts& match)
+void AddGear(Sums& pay, const MatchFacts& match)
 {
     const auto& loadout = match.Loadout;
     for (const auto& bonus : GearBonuses) {
@@ -127,13 +140,14 @@ int CountMoreEXPGadgets(const PerkEquipment& loadout)
 }
 
 /// Experience only, from here on.
-void AddTraining(MatchRewards& pay, const MatchFacts& match)
+void AddTraining(Sums& pay, const MatchFacts& match)
 {
     using namespace GameSettings;
     for (int i = 0; i < match.PrivilegedTacticians; ++i)
         pay.ExtraEXP += Share(pay.ExtraEXP, PrivilegeTacticianExtraEXPBonusValue);
     if (match.Season) {
-        const auto& event = *match.Season == GameEventType::Christmas ? GameEvents::Christmas : GameEvents::Halloween;
+        const bool isChristmas = *match.Season == GameEventType::Christmas;
+        const auto& event = isChristmas ? GameSettings::GameEvents::Christmas : GameSettings::GameEvents::Halloween;
         pay.ExtraEXP += Share(pay.RewardEXP, event.EventBonusEXP);
     }
     for (int i = 0; i < CountMoreEXPGadgets(match.Loadout); ++i)
@@ -157,13 +171,13 @@ void AddTraining(MatchRewards& pay, const MatchFacts& match)
 /// Each step builds on the sums of those before it, so their order is part of the result.
 MatchRewards CalculateRewards(const MatchFacts& match)
 {
-    MatchRewards pay{.RewardCash = Share(match.Kills, match.KillCashReward), .RewardEXP = Share(match.Kills, match.KillEXPReward)};
+    Sums pay{.RewardCash = Share(match.Kills, match.KillCashReward), .RewardEXP = Share(match.Kills, match.KillEXPReward)};
     if (match.GameMode == GameMode::Tutorial) {
         pay.RewardCash += match.ClearCashReward;
         pay.RewardEXP += match.ClearEXPReward;
     }
     if (match.GameMode == GameMode::Tutorial || match.GameMode == GameMode::StealthTutorial)
-        return pay;
+        return Paid(pay);
 
     if (match.IsCleared) {
         pay.RewardCash += Share(match.ClearCashReward, LengthFactor(match.GameLength));
@@ -173,14 +187,14 @@ MatchRewards CalculateRewards(const MatchFacts& match)
     if (match.IsCleared && match.IsInStealth)
         AddSilentClear(pay, match.Loadout.PerkType);
 
-    pay.ExtraEXP += static_cast<int>(match.OnlinePlayers * pay.RewardEXP * RoomEXP);
-    pay.ExtraCash += static_cast<int>(match.OnlinePlayers * pay.RewardCash * RoomCash);
+    pay.ExtraEXP += static_cast<int64_t>(static_cast<double>(match.OnlinePlayers * pay.RewardEXP) * RoomEXP);
+    pay.ExtraCash += static_cast<int64_t>(static_cast<double>(match.OnlinePlayers * pay.RewardCash) * RoomCash);
     pay.ExtraEXP += Share(pay.RewardEXP, match.RewardBoost);
     pay.ExtraCash += Share(pay.RewardCash, match.RewardBoost) + GameSettings::ItemCashAmount * match.CollectedCash;
     pay.ExtraCash += Share(pay.ExtraCash * match.RichmanLevel, StepOf(Skill::Richman).Given);
     pay.ExtraEXP += Share(pay.ExtraEXP * match.MilitarySchoolLevel, StepOf(Skill::MilitarySchool).Given);
     AddGear(pay, match);
     AddTraining(pay, match);
-    return pay;
+    return Paid(pay);
 }
 }

@@ -38,5 +38,8 @@ struct MatchRewards {
     int RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
 };
 
+/// The match is won: whoever is in the room now counts for its reward, though the room may end before that is paid.
+void RememberComrades();
+
 MatchRewards CalculateRewards(const MatchFacts& match);
 }

@@ -13,6 +13,8 @@ using Korvane::Weapon::WeaponType;
 namespace {
 constexpr int KillPoints = 10, MultiKillPoints = 5, ObstaclePoints = 5, AmputationPoints = 5, CarnagePoints = 15;
 
+constexpr int MostKills = 20'000, MostPoints = 10'000'000;    // that any match holds, whatever a host says
+
 struct KillCounter {
     WeaponType Type;
     int PlayerData::*Count;    // none: not counted
@@ -132,9 +134,10 @@ void InGameManager::WriteState(StateWriter& state)
 
 void InGameManager::ReadState(StateReader& state)
 {
-    SetBodycount(state.Read<int>());
-    m_CarnageCount = state.Read<int>();
-    SetScore(state.Read<int>());
+    const auto read = [&](int most) { return std::clamp(state.Read<int>(), 0, most); };
+    SetBodycount(read(MostKills));
+    m_CarnageCount = read(MostKills);
+    SetScore(read(MostPoints));
 }
 
 void InGameManager::CreditOverHeal(int healerViewID, int healedViewID)

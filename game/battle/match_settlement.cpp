@@ -40,11 +40,26 @@ std::optional<GameEventType> CurrentSeason()
     return GlobalData::IsHalloween() ? std::optional(GameEventType::Halloween) : std::nullopt;
 }
 
-int CountPrivilegedTacticians()
+struct Comrades {
+    int Players = 0, PrivilegedTacticians = 0;
+
+    static Comrades InRoom()
+    {
+        const auto players = RoomClient::Main().Players();
+        return {.Players = MultiplayerManager::IsMultiplayer() ? static_cast<int>(players.size()) : 0,
+                .PrivilegedTacticians = static_cast<int>(std::ranges::count_if(players, [](const RoomPlayer& player) {
+                    return PlayerPerk::Of(player.Number).HasPrivilege(PerkType::Tactician);
+                }))};
+    }
+};
+std::optional<Comrades> g_WonWith;    // until the match is paid
+
+void CountComrades(MatchFacts& match)
 {
-    return static_cast<int>(std::ranges::count_if(RoomClient::Main().Players(), [](const RoomPlayer& player) {
-        return PlayerPerk::Of(player.Number).HasPrivilege(PerkType::Tactician);
-    }));
+    const auto comrades = std::exchange(g_WonWith, std::nullopt);
+    const auto [players, tacticians] = match.IsCleared && comrades ? *comrades : Comrades::InRoom();
+    match.OnlinePlayers = players;
+    match.PrivilegedTacticians = tacticians;
 }
 
 MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
@@ -74,8 +89,6 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .HasVeteran = match.HasAbility(AbilityType::Veteran),
         .HasKnowledgeBoost = profile.itemKnowledgeBoost,
         .IsTaskForceMember = profile.IsTaskForceMember(),
-        .OnlinePlayers = MultiplayerManager::IsMultiplayer() ? static_cast<int>(RoomClient::Main().Players().size()) : 0,
-        .PrivilegedTacticians = CountPrivilegedTacticians(),
     };
 }
 
@@ -84,7 +97,7 @@ int GainExperience(PerkData& perk, int exp)
 {
     auto& log = XPLogManager::XPLog();
     log.CreateXPTransaction(XPTransactionType::GameClearReward, perk.perkType, exp);
-    perk.exp += exp;
+    perk.exp = std::max(perk.exp, 0) + exp;
     int cash = 0;
     for (int required; perk.exp >= (required = GameSettings::GetREXP(perk.level, perk.tier));) {
         if (perk.level >= GameSettings::MaxPerkLevel) {
@@ -107,6 +120,8 @@ void Pay(TransactionType cause, int cash)
         PlayerDataManager::SavedData().AddCash(cause, cash);
 }
 }
+
+void Korvane::RememberComrades() { g_WonWith = Comrades::InRoom(); }
 
 void InGameManager::GameOver()
 {
@@ -149,7 +164,9 @@ void InGameManager::Settle(GameModeBase& mode)
     if (!isTutorial)
         unlocked = UnlockContent(profile.playableContent, mode.GameMode(), mode.Clear(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);
 
-    const auto rewards = CalculateRewards(CollectFacts(*this, mode));
+    auto facts = CollectFacts(*this, mode);
+    CountComrades(facts);
+    const auto rewards = CalculateRewards(facts);
     if (!isTutorial && (m_Bodycount >= GenuineKills || mode.Clear()))
         ++GlobalData::GenuineGamePlay;
     Pay(TransactionType::GameClearReward, rewards.RewardCash + rewards.ExtraCash);

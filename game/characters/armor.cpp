@@ -28,7 +28,7 @@ void Armor::TakeDamage(int attackerViewID, float amount, Korvane::Weapon::Damage
 
 void Armor::Repair(int healerViewID, float amount, ArmorRepairType repairType)
 {
-    if (Authority::Forward(*this, m_ControlByMaster, "Repair", healerViewID, amount, repairType))
+    if (!std::isfinite(amount) || amount < 0 || Authority::Forward(*this, m_ControlByMaster, "Repair", healerViewID, amount, repairType))
         return;
     const float repaired = std::min(amount, m_MaxValue - m_Value);
     m_Value += repaired;

@@ -10,6 +10,19 @@ public:
         return controlByMaster ? NetworkComponent::IsMaster() : thing.IsMine();
     }
 
+    /// For `Receive`: its owner or the master may call.
+    static auto OwnerOrMaster(const NetworkComponent& thing)
+    {
+        return [&thing](int sender) { return sender == thing.OwnerNumber() || sender == RoomClient::Main().MasterNumber(); };
+    }
+
+    /// Whether a player may take a thing that is in this one's hand, or in nobody's.
+    static bool MayTake(int player, const Ref<SceneObject>& holder)
+    {
+        const auto identity = holder ? holder->Get<NetworkIdentity>() : nullptr;
+        return !identity || identity->Owner() == player;
+    }
+
     /// Sends a request to whoever decides, if that is somebody else. Returns whether it was sent.
     template <class... Args>
     static bool Forward(NetworkComponent& thing, bool controlByMaster, std::string_view call, const Args&... arguments)

@@ -36,7 +36,7 @@ bool BaseCharacterController::HasControl() const { return Authority::IsHere(*thi
 
 void BaseCharacterController::OnCreate()
 {
-    Receive("GiveBoost", &BaseCharacterController::GiveBoost, From::Anyone);
+    Receive("GiveBoost", &BaseCharacterController::GiveBoost, Authority::OwnerOrMaster(*this));
     Receive("SyncBleedingEdge", &BaseCharacterController::SyncBleedingEdge,
             [this](int sender) { return sender == (m_ControlByMaster ? RoomClient::Main().MasterNumber() : OwnerNumber()); });
     Receive("SpawnItem", &BaseCharacterController::SpawnItem, From::Master);

@@ -1,5 +1,7 @@
 #include "game/characters/cosmetic_controller.h"
 
+#include "game/characters/authority.h"
+
 using Korvane::Equipment;
 
 namespace {
@@ -7,11 +9,14 @@ namespace {
 constexpr int FirstHat = 501, LastHat = 563, FirstBack = 601, LastBack = 621, FirstChest = 700, LastChest = 701;
 }
 
-void CosmeticController::OnCreate() { Receive("SetGearsInternal", &CosmeticController::SetGearsInternal, From::Anyone); }
+void CosmeticController::OnCreate() { Receive("SetGearsInternal", &CosmeticController::SetGearsInternal, Authority::OwnerOrMaster(*this)); }
 
 void CosmeticController::SetGears(Equipment hat, Equipment back, Equipment chest)
 {
-    Send("SetGearsInternal", To::All, hat, back, chest);
+    if (Authority::OwnerOrMaster(*this)(RoomClient::Main().LocalPlayer().Number))
+        Send("SetGearsInternal", To::All, hat, back, chest);
+    else    // a body that falls apart loses its hat on each machine
+        SetGearsInternal(static_cast<int>(hat), static_cast<int>(back), static_cast<int>(chest));
 }
 
 void CosmeticController::SetGearsInternal(int hat, int back, int chest)

@@ -7,6 +7,7 @@
 #include "game/characters/authority.h"
 #include "game/characters/base_character_controller.h"
 #include "game/characters/burning.h"
+#include "game/frame/game_settings.h"
 
 #include <algorithm>
 #include <limits>
@@ -16,10 +17,19 @@ using Korvane::Weapon::DamageInfo;
 using Korvane::Weapon::DamageType;
 using Korvane::Weapon::SpecialDamageType;
 
+namespace {
+/// Points a tick: more than any fire does to anybody.
+constexpr float WorstBurning = 10 * GameSettings::GrenadeFlameBurningDamage;
+
+bool IsAmount(float amount) { return std::isfinite(amount) && amount >= 0; }
+}
+
 void Health::OnCreate()
 {
-    // Requests are open to all: whoever hits or heals asks, and the machine that decides computes.
-    Receive("TakeDamage", &Health::TakeDamage, From::Anyone);
+    // Whoever hits or heals asks, and the machine that decides computes. A player is hurt by the master's word alone, or
+    // by his own.
+    Receive("TakeDamage", &Health::HearDamage,
+            [this](int sender) { return m_ControlByMaster || Authority::OwnerOrMaster(*this)(sender); });
     Receive("Heal", &Health::Heal, From::Anyone);
     Receive("OverHeal", &Health::OverHeal, From::Anyone);
 }
@@ -44,10 +54,20 @@ float Health::GetEstimatedDamage(const NetworkIdentity* attacker, float amount, 
     return m_HealthParameterFunction ? m_HealthParameterFunction(attacker, damage, damageType) : damage;
 }
 
+/// What a friend does to others goes through his weapons, which the master asks; only his fires burn on his own machine.
+void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, DamageType damageType, float damageGiverDistance,
+                        SpecialDamageType specialDamageType)
+{
+    if (Authority::OwnerOrMaster(*this)(Caller()) || (damageType == DamageType::Burning && amount <= WorstBurning))
+        TakeDamage(attackerViewID, weaponViewID, amount, damageType, damageGiverDistance, specialDamageType);
+    else
+        Log::Warning("Player " + std::to_string(Caller()) + " can't do such damage to \"" + Object().Name() + "\"");
+}
+
 void Health::TakeDamage(int attackerViewID, int weaponViewID, float amount, DamageType damageType, float damageGiverDistance,
                         SpecialDamageType specialDamageType)
 {
-    if (m_Dead || !std::isfinite(amount))
+    if (m_Dead || !IsAmount(amount))
         return;
     const auto attacker = NetworkIdentity::Find(attackerViewID);
     float damage = GetEstimatedDamage(attacker.Get(), amount, damageType);
@@ -105,7 +125,7 @@ void Health::Kill()
 
 void Health::Heal(int healerViewID, float amount, HealthHealType healType)
 {
-    if (!std::isfinite(amount) || Authority::Forward(*this, m_ControlByMaster, "Heal", healerViewID, amount, healType))
+    if (!IsAmount(amount) || Authority::Forward(*this, m_ControlByMaster, "Heal", healerViewID, amount, healType))
         return;
     const float healed = std::min(amount, m_MaxValue - m_Value);
     m_Value += healed;
@@ -114,7 +134,7 @@ void Health::Heal(int healerViewID, float amount, HealthHealType healType)
 
 void Health::OverHeal(int healerViewID, float amount, float maxOverValue, HealthHealType healType)
 {
-    if (!std::isfinite(amount) ||
+    if (!IsAmount(amount) || !IsAmount(maxOverValue) ||
         Authority::Forward(*this, m_ControlByMaster, "OverHeal", healerViewID, amount, maxOverValue, healType))
         return;
     if (InGameManager::HasInstance() && m_Value < m_MaxValue)
@@ -123,7 +143,7 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
     if (m_Value >= m_MaxValue) {
         const float excess = m_Value - m_MaxValue;
         m_Value = m_MaxValue;
-        m_MaxOverValue = std::max(m_MaxOverValue, maxOverValue);
+        m_MaxOverValue = std::max(m_MaxOverValue, std::min(maxOverValue, m_MaxValue));
         m_OverValue = std::min(m_OverValue + excess, m_MaxOverValue);
         amount -= excess;
         if (!m_CoReduceOverHeal.IsRunning())

@@ -79,6 +79,8 @@ public:
 private:
     void OnCreate() override;
     void OnDisable() override;
+    void HearDamage(int attackerViewID, int weaponViewID, float amount, Korvane::Weapon::DamageType damageType,
+                    float damageGiverDistance, Korvane::Weapon::SpecialDamageType specialDamageType);
     float ReachHitPoints(float damage);
     Routine CoReduceOverHeal();
 

@@ -29,7 +29,7 @@ void HitVFX::OnCreate()
 {
     Receive("SyncHitVFX", &HitVFX::SyncHitVFX,
             [this](int sender) { return sender == (m_ControlByMaster ? RoomClient::Main().MasterNumber() : OwnerNumber()); });
-    Receive("SetOriginalSpriteColorInternal", &HitVFX::SetOriginalSpriteColorInternal, From::Anyone);
+    Receive("SetOriginalSpriteColorInternal", &HitVFX::SetOriginalSpriteColorInternal, Authority::OwnerOrMaster(*this));
     m_Health = Get<Health>();
     m_Armor = Get<Armor>();
     // The colour that the template painted stays the character's until somebody sets another.

@@ -3,6 +3,7 @@
 #include "engine/core/enum_name.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
+#include "game/characters/authority.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/weapons/weapon_motions.h"
@@ -43,9 +44,9 @@ void HumanoidAnimationController::OnCreate()
     Receive("PlayAnimation", &HumanoidAnimationController::PlayAnimation, From::Master);
     Receive("PlayUpperBodyAnimationInternal", &HumanoidAnimationController::PlayUpperBodyAnimationInternal, From::Owner);
     Receive("PlayLeapingAnimationInternal", &HumanoidAnimationController::PlayLeapingAnimationInternal, From::Owner);
-    Receive("PlayStunAnimationInternal", &HumanoidAnimationController::PlayStunAnimationInternal, From::Anyone);
-    Receive("PlayFullbodyAnimationInternal", &HumanoidAnimationController::PlayFullbodyAnimationInternal, From::Anyone);
-    Receive("PlayReloadAnimationInternal", &HumanoidAnimationController::PlayReloadAnimationInternal, From::Anyone);
+    Receive("PlayStunAnimationInternal", &HumanoidAnimationController::PlayStunAnimationInternal, Authority::OwnerOrMaster(*this));
+    Receive("PlayFullbodyAnimationInternal", &HumanoidAnimationController::PlayFullbodyAnimationInternal, Authority::OwnerOrMaster(*this));
+    Receive("PlayReloadAnimationInternal", &HumanoidAnimationController::PlayReloadAnimationInternal, Authority::OwnerOrMaster(*this));
 }
 
 void HumanoidAnimationController::OnEnable() { m_LastPlace = Object().Position().x; }

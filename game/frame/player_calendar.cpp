@@ -17,6 +17,7 @@ constexpr DailyReward Rewards[] = {
     {DailyRewardType::Cash, 200}, {DailyRewardType::Cash, 250}, {DailyRewardType::Cash, 300}, {DailyRewardType::Gold, 10},
     {DailyRewardType::Cash, 350}, {DailyRewardType::Cash, 400}, {DailyRewardType::Cash, 450}, {DailyRewardType::Gold, 15}};
 constexpr int64_t DaySeconds = 24 * 60 * 60;
+constexpr int64_t LongestDaySeconds = DaySeconds + 60 * 60;    // when the clocks are set back
 
 /// The first skill of each category; its other three follow.
 constexpr int FirstSkills[] = {0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 200, 210};
@@ -29,6 +30,9 @@ void AddOnce(std::vector<T>& list, T value)
         list.push_back(value);
 }
 
+/// The clock was wrong when this end was set: waiting for it could take years.
+bool IsFarOff(const std::optional<int64_t>& end) { return end && *end > Time::UnixSeconds() + LongestDaySeconds; }
+
 std::string NextMidnight() { return LocalTime::Text(LocalTime::NextMidnight(Time::UnixSeconds())); }
 }
 
@@ -39,6 +43,19 @@ GameEventData::DailyCollectedGiftsData& GameEventData::ChristmasData::GetDailyCo
             return entry;
     }
     return DailyCollectedGiftDatasList.emplace_back(DailyCollectedGiftsData{day, 0});
+}
+
+bool GameEventData::HalloweenData::IsRewardedQuest(GameEvents::HalloweenQuestType quest) const
+{
+    return std::ranges::count(RewardedQuests, quest) > 0;
+}
+
+bool GameEventData::HalloweenData::SetQuestRewarded(GameEvents::HalloweenQuestType quest)
+{
+    if (IsRewardedQuest(quest))
+        return false;
+    RewardedQuests.push_back(quest);
+    return true;
 }
 
 // Daily missions.
@@ -58,6 +75,11 @@ void PlayerData::ResetDailyMissions()
 void PlayerData::UpdateDailyMissions()
 {
     const auto end = LocalTime::Read(missionExpireTime);
+    if (IsFarOff(end)) {    // what was done today stays done
+        missionExpireTime = NextMidnight();
+        PlayerDataManager::Instance().Save();
+        return;
+    }
     if (end && *end > Time::UnixSeconds())
         return;
     const bool isFirstDay = missionExpireTime.empty();
@@ -103,7 +125,11 @@ void PlayerData::GiveDailyReward()
 void PlayerData::UpdateDailyReward()
 {
     const auto end = LocalTime::Read(dailyRewardResetTime);
-    if (!end) {
+    if (IsFarOff(end)) {    // the next day brings the next reward
+        dailyRewardResetTime = NextMidnight();
+        receivedTodayReward = userConfirmedTodayReward = true;
+        PlayerDataManager::Instance().Save();
+    } else if (!end) {
         if (!dailyRewardResetTime.empty())
             Log::Error("Failed to parse the reset time of the daily reward");
         StartRewardDay();

@@ -4,6 +4,7 @@
 #include "engine/core/error.h"
 #include "engine/core/log.h"
 #include "engine/core/text_reader.h"
+#include "engine/storage/digest.h"
 #include "game/equipment/equipment_helper.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/ledgers.h"
@@ -166,7 +167,8 @@ namespace {
 bool IsDevice(std::string_view bannedUser, std::string_view deviceUID)
 {
     const auto parts = Split(bannedUser, '|');
-    return parts.size() >= 2 && parts.back() == deviceUID;
+    // Older lists hold the shorter ids themselves, not what is published of them.
+    return parts.size() >= 2 && (parts.back() == deviceUID || (parts.back().size() < deviceUID.size() && Digest(parts.back()) == deviceUID));
 }
 }
 

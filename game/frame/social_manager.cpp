@@ -69,7 +69,7 @@ std::string SocialManager::GetUserEmail()
     case Registration: return PlayerDataManager::SavedData().RegisteredUserEmail;
     case CustomAuthentication: break;
     }
-    return GamesService::Current().Email();
+    return GamesService::Current().MayUseEmail() ? GamesService::Current().Email() : "";
 }
 
 std::string SocialManager::GetUserNickname() { return Authenticated() ? GamesService::Current().Nickname() : "Local Player"; }

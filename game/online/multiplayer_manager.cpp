@@ -87,10 +87,16 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
             s_OnMessageReceived.Raise(type, sender, Format::SanitizeText(payload.at(1).As<std::string>()));
         break;
     }
-    case SyncGameCode:
-        GlobalData::Difficulty = static_cast<Difficulty>(payload.at(1).As<int32_t>());
-        GlobalData::GameMode = static_cast<GameMode>(payload.at(0).As<int32_t>());
+    case SyncGameCode: {
+        const auto mode = static_cast<GameMode>(payload.at(0).As<int32_t>());
+        const auto difficulty = static_cast<Difficulty>(payload.at(1).As<int32_t>());
+        if (std::ranges::count(EnumValues<GameMode>(), mode) == 0 || std::ranges::count(EnumValues<Difficulty>(), difficulty) == 0 ||
+            difficulty == Difficulty::None)
+            throw Error("There is no such match: " + EnumName(mode) + ", " + EnumName(difficulty));
+        GlobalData::Difficulty = difficulty;
+        GlobalData::GameMode = mode;
         break;
+    }
     case LoadSceneCode: SceneLoader::LoadScene(payload.at(0).As<std::string>()); break;
     case SetPlayerIDCode: PlayerID = payload.at(0).As<int32_t>(); break;
     case SyncInGameReadyCode:
@@ -147,7 +153,7 @@ void MultiplayerManager::RemoveBannedUser(const std::string& deviceUID)
 
 bool MultiplayerManager::IsBannedFromServer(const std::string& serializedBannedUsers)
 {
-    return PlayerData::IsBanned(serializedBannedUsers, Device::Id());
+    return PlayerData::IsBanned(serializedBannedUsers, Device::PublicId());
 }
 
 std::string MultiplayerManager::GetRegionToken(Region region)

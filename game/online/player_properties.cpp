@@ -157,9 +157,9 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     table.Add("OwnedEquipment", static_cast<int>(profile.ownedEquipment.size()));
     table.Add("Ready", ReadyToPlay);
     table.Add("IsChangingEquipment", IsChangingEquipment);
-    table.Add("DeviceUID", Device::Id());
+    table.Add("DeviceUID", Device::PublicId());
     table.AddText("ID", SocialManager::GetUserID());
-    table.AddText("Email", SocialManager::GetUserEmail());
+    table.AddText("Email", "");    // nobody else's business; older versions expect the key
     table.Add("Ping", RoomClient::Main().Ping());
     return table.Take();
 }

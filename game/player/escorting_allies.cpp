@@ -111,13 +111,14 @@ void EscortingAllies::OnCreate()
 /// They come as soon as he stands in the battle, each time.
 void EscortingAllies::OnFrame()
 {
+    const auto& player = *Get<PlayerController>();
+    if (IsMaster() && player.Health().Dead())
+        KillAll();    // they fall with him
     const auto* officer = ActiveOfficer();
     if (!IsMine() || !officer || !DependencyController::IsLoaded<InGameManager>())
         return;
-    const auto& player = *Get<PlayerController>();
     if (player.Health().Dead()) {
-        if (std::exchange(m_IsAskedFor, {})[0])
-            KillAll();
+        m_IsAskedFor = {};
         for (auto& wait : m_CoRespawn)
             wait.Stop();
         return;
@@ -163,8 +164,8 @@ void EscortingAllies::HandleTeleport(Vec3 position)
 
 void EscortingAllies::SpawnEscortingAlly(int ownerViewID, float playerMoveSpeed)
 {
-    if (ownerViewID != ViewId())
-        throw Error("An ally in another player's name");
+    if (ownerViewID != ViewId() || Unit(0))
+        throw Error("An ally in another player's name, or one too many");
     const auto perk = PlayerPerk::Of(OwnerNumber());
     const auto level = static_cast<float>(perk.Level);
     const auto* chosen = std::ranges::find(AllyKinds, perk.DedicatedEquipment, &AllyKind::Type);
@@ -182,8 +183,8 @@ void EscortingAllies::SpawnEscortingAlly(int ownerViewID, float playerMoveSpeed)
 
 void EscortingAllies::SpawnPrivilegeEscortingAlly(int ownerViewID, float playerMoveSpeed)
 {
-    if (ownerViewID != ViewId())
-        throw Error("An ally in another player's name");
+    if (ownerViewID != ViewId() || Unit(1))
+        throw Error("An ally in another player's name, or one too many");
     const EscortData data{Privileged, MaxPerkLevel, PrivilegeHealth, -SideOffset, Hat_TacticalHelmet, Back_HeavyFireTeamBackpack};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 

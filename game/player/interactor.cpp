@@ -1,12 +1,23 @@
 #include "game/player/interactor.h"
 
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/player/player_controller.h"
 #include "game/scenery/interactable.h"
 
 #include <algorithm>
 
 namespace Korvane {
 using Interaction::Interactable;
+
+bool IsInReach(int player, Vec3 place)
+{
+    constexpr float Reach = 8;    // units: the widest zone, and what he walks while word of it travels
+    if (player == RoomClient::Main().LocalPlayer().Number)
+        return true;
+    const auto figure = InGameManager::HasInstance() ? InGameManager::Instance().GetPlayerControllerByActorNumber(player) : nullptr;
+    return figure && figure->Health().Alive() && figure->GetDistance(place) <= Reach;
+}
 
 void Interactor::AddInteractable(Interactable& thing)
 {

@@ -9,6 +9,10 @@ namespace Interaction {
 class Interactable;
 }
 
+/// Whether a player in the room can use what stands here: he lives and is near, as far as this machine knows. Receivers
+/// ask it about their caller.
+bool IsInReach(int player, Vec3 place);
+
 /// The things that the player at this machine can use where he stands. They tell it themselves.
 class Interactor : public Component {
 public:

@@ -75,6 +75,8 @@ public:
     void SetAltWeapon(Weapon::WeaponBase& weapon);
     void BroadcastAltWeapon();
     Weapon::WeaponEvent& OnSwapWeapon() { return m_OnSwapWeapon; }
+    /// A friend was quicker: he goes on with his second one.
+    void LoseWeapon();
     /// A weapon on the ground came into his reach, or left it.
     void OnWeaponInRange(Weapon::WeaponBase& weapon);
     void OnWeaponOutRange(Weapon::WeaponBase& weapon);

@@ -16,6 +16,7 @@
 #include "game/frame/toast.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/bonuses.h"
+#include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/throwing_grenade.h"
 #include "game/weapons/weapon_motions.h"
@@ -27,6 +28,7 @@ using namespace GameSettings;
 namespace {
 constexpr float ReleaseSeconds = 0.28f;    // from the swing of the arm
 constexpr float ThrowForce = 10;
+constexpr float AllBonuses = 10, WidestCharge = 2;    // times a grenade's own numbers
 
 struct GrenadeKind {
     Equipment Grenade;
@@ -166,16 +168,20 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std::
     const auto& kind = GetGrenadeKind(type);
     if (data.size() < 2)
         throw Error("A grenade without damage and radius");
+    if (!IsInReach(Caller(), from))
+        return;
+    // The thrower's machine has worked them out; more than all bonuses together isn't believed.
+    const auto believed = [&](size_t place, float own) { return std::clamp(data[place], 0.0f, AllBonuses * own); };
     AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound"));
     auto& thrown = NetworkObjects::Create(kind.Template, from);
     const auto explosive = thrown.Get<Weapon::IExplosionDamageGiver>();
-    explosive->SetDamage(data[0]);
-    explosive->SetExplosionRadius(data[1]);
+    explosive->SetDamage(believed(0, kind.Damage));
+    explosive->SetExplosionRadius(std::min(believed(1, kind.Radius), kind.Radius * WidestCharge));
     explosive->SetAttackerViewID(ViewId());
     if (const auto stun = thrown.Get<Weapon::IStunGiver>(); stun && data.size() > 2)
-        stun->SetStunTime(data[2]);
+        stun->SetStunTime(believed(2, GrenadeFlashbangStunTime));
     if (const auto flame = thrown.Get<Weapon::IFlammableDamageGiver>(); flame && data.size() > 2)
-        flame->SetBurningDamage(data[2]);
+        flame->SetBurningDamage(believed(2, GrenadeFlameBurningDamage));
     if (const auto inFlight = thrown.Get<Weapon::ThrowingGrenade>())
         inFlight->SetGrenadeType(type);
     if (!kind.IsLandMine)

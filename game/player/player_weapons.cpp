@@ -4,6 +4,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/characters/authority.h"
 #include "game/characters/character_ui.h"
 #include "game/frame/player_data_manager.h"
 #include "game/player/agility.h"
@@ -174,6 +175,17 @@ void PlayerController::SwapWeapon()
     drawn.ResetOverheat();
 }
 
+void PlayerController::LoseWeapon()
+{
+    StopReload();
+    CurrentWeapon()->RemoveAllListeners();
+    m_CurrentWeapon = nullptr;
+    if (const auto second = std::exchange(m_AltWeapon, nullptr)) {
+        PickupWeapon(*second);
+        second->BroadcastOwner(true);
+    }
+}
+
 void PlayerController::SetAltWeapon(WeaponBase& weapon)
 {
     weapon.Initialize();
@@ -200,7 +212,8 @@ void PlayerController::BroadcastAltWeapon()
 void PlayerController::SyncAltWeapon(int weaponViewID)
 {
     const auto identity = NetworkIdentity::Find(weaponViewID);
-    if (const auto weapon = identity ? identity->Get<WeaponBase>() : nullptr)
+    const auto weapon = identity ? identity->Get<WeaponBase>() : nullptr;
+    if (weapon && Authority::MayTake(Caller(), weapon->Owner()))
         SetAltWeapon(*weapon);
 }
 

@@ -147,8 +147,8 @@ void SentryGunAbility::CreateSentryGunFromMaster(int ownerViewID, int serialized
 {
     const auto type = static_cast<Equipment>(serializedSentryGunType);
     const auto* kind = FindSentryKind(type);
-    if (!kind || ownerViewID != ViewId()) {
-        Log::Error("Unknown Sentry Gun: " + EnumName(type));
+    if (!kind || ownerViewID != ViewId() || Unit()) {
+        Log::Error("Unknown Sentry Gun, or one too many: " + EnumName(type));
         return;
     }
     const auto perk = PlayerPerk::Of(OwnerNumber());

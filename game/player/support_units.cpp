@@ -56,7 +56,14 @@ void SupportUnits::KillAll()
 
 void PlayerController::CleanupLeftPlayerFeatures(int ownerViewID)
 {
-    if (const auto leaver = NetworkIdentity::Find(ownerViewID))
-        leaver->Object().Each<SupportUnits>([](SupportUnits& units) { units.KillAll(); });
+    const auto leaver = NetworkIdentity::Find(ownerViewID);
+    if (!leaver)
+        return;
+    leaver->Object().Each<SupportUnits>([](SupportUnits& units) { units.KillAll(); });
+    const auto& player = *leaver->Get<PlayerController>();
+    for (const Ref<Weapon::WeaponBase> weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
+        if (weapon)
+            weapon->DestroyImmediate();
+    }
 }
 }

@@ -2,8 +2,14 @@
 
 #include "engine/room/network_objects.h"
 #include "game/frame/language_manager.h"
+#include "game/player/interactor.h"
 
 namespace Korvane::Interaction {
+void Loot::OnCreate()
+{
+    Receive("TakeRootFromMaster", &Loot::TakeRootFromMaster, [this](int sender) { return IsInReach(sender, Object().Position()); });
+}
+
 std::string Loot::InteractMessage() const
 {
     const auto& texts = LanguageManager::Data().Interaction;

@@ -25,7 +25,7 @@ public:
     std::string InteractMessage() const override;
 
 private:
-    void OnCreate() override { Receive("TakeRootFromMaster", &Loot::TakeRootFromMaster, From::Anyone); }
+    void OnCreate() override;
     void OnPooledObjectBeforeActive() override { m_Destroyed = false; }
     void OnPooledObjectReturn() override;
     void OnInteract() override;

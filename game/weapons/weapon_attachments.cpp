@@ -158,6 +158,10 @@ void WeaponBase::CreateEmbeddedSubWeapon()
 
 void WeaponBase::SetSubWeapon(WeaponBase& subWeapon)
 {
+    for (const WeaponBase* above = this; above; above = above->m_ParentWeapon.Get()) {
+        if (above == &subWeapon)
+            throw Error("A weapon can't hang below itself");
+    }
     m_SubWeapon = subWeapon;
     subWeapon.DisablePhysics();
     subWeapon.Object().SetParent(&Object());
@@ -168,7 +172,8 @@ void WeaponBase::SetSubWeapon(WeaponBase& subWeapon)
 void WeaponBase::SyncSubWeapon(int subWeaponViewID)
 {
     const auto identity = NetworkIdentity::Find(subWeaponViewID);
-    if (const auto sub = identity ? identity->Get<WeaponBase>() : nullptr)
+    const auto sub = identity && RoomClient::IssuerOf(subWeaponViewID) == Caller() ? identity->Get<WeaponBase>() : nullptr;
+    if (sub && sub != this && !sub->m_ParentWeapon && !sub->m_SubWeapon)
         SetSubWeapon(*sub);
 }
 }

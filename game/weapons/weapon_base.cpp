@@ -8,6 +8,7 @@
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
+#include "game/characters/authority.h"
 #include "game/characters/character_ui.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
@@ -82,6 +83,7 @@ void WeaponBase::Initialize()
 void WeaponBase::OnPooledObjectReturn()
 {
     m_Initialized = false;
+    m_ParentWeapon = m_SubWeapon = nullptr;
     CancelDestroy();
     m_Effects->ShowPart("Muzzleflash", false);
 }
@@ -158,12 +160,23 @@ void WeaponBase::BroadcastOwner(bool pickup)
     Send("SyncOwner", To::Others, GetOwnerViewID(), pickup);
 }
 
+/// Each takes for his own characters, and only what nobody else holds. The master may put it into any hand: where two
+/// friends reach for it at once, the first one has it, and the other hears so.
 void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
 {
     const auto identity = NetworkIdentity::Find(ownerViewID);
     const auto character = identity ? identity->Get<BaseCharacterController>() : nullptr;
-    if (!character || identity->Owner() != Caller())
+    const bool isFromMaster = Caller() == RoomClient::Main().MasterNumber();
+    if (!character || (identity->Owner() != Caller() && !isFromMaster))
         return;
+    if (!isFromMaster && !Authority::MayTake(Caller(), Owner())) {
+        if (IsMaster() && GetOwnerViewID() != 0)
+            SendTo(Caller(), "SyncOwner", GetOwnerViewID(), true);
+        return;
+    }
+    const auto player = PlayerController::Instance();
+    if (player && player->CurrentWeapon() == this && &player->Object() != &character->Object())
+        player->LoseWeapon();
     if (pickup)
         character->PickupWeapon(*this);
     CancelDestroy();

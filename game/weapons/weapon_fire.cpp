@@ -18,6 +18,7 @@
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/bonuses.h"
+#include "game/player/interactor.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/damage_giver.h"
@@ -40,6 +41,8 @@ constexpr float ExplosiveRoundRadius = 7.5f;       // units
 constexpr float LeastShare = 0.2f;                 // of the damage, whatever a shot has passed through
 constexpr float OverheatStep = 0.01f;              // more damage for each shot in a row
 constexpr float ShopPenetrationStep = 0.08f;       // share of the damage, for each level that was bought
+constexpr float MostPenetrationBonus = 10;         // shares; together with `WorstBurning`, points a tick, what a friend's
+constexpr float WorstBurning = 10 * GrenadeFlameBurningDamage;    // machine may say of his projectiles
 constexpr float CloseRange = 7.5f;                 // units at which a shotgunner is at his best
 
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
@@ -389,6 +392,14 @@ void ForEachTarget(const ValueList& message, Use use)
             Log::Error("Target does not have health.\nTarget Name: " + identity->Object().Name());
     }
 }
+
+/// A friend's machine works out what his shots do. More than all bonuses together make of the weapon isn't believed.
+float Believed(const WeaponBase& weapon, float damage, int caller)
+{
+    constexpr float AllBonuses = 50;
+    const bool isOwn = caller == 0 || caller == RoomClient::Main().LocalPlayer().Number;
+    return isOwn ? damage : std::clamp(damage, 0.0f, AllBonuses * weapon.m_Damage * static_cast<float>(std::max(weapon.m_Pellets, 1)));
+}
 }
 
 void WeaponBase::ProcessDamage(const ValueList& message)
@@ -404,6 +415,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
     ForEachTarget(hits, [&](Health& health, float damage) {
         if (health.Dead())
             return;
+        damage = Believed(*this, damage, Caller());
         health.TakeDamage(GetOwnerViewID(), ViewId(), isCritical ? 2 * damage : damage, GetDamageType(),
                           Distance(health.Object().Position().xy(), from),
                           isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic);
@@ -418,7 +430,7 @@ void WeaponBase::ProcessHeal(const ValueList& message)
     const auto healer = NetworkIdentity::Find(GetOwnerViewID());
     const bool overHeals = healer && healer->Get<PlayerController>() && Bonuses::IsPrivileged(healer->Owner(), PerkType::FieldMedic);
     ForEachTarget(message, [&](Health& health, float amount) {
-        HealAndRepair(health, GetOwnerViewID(), amount, HealthHealType::HealingWeapon, overHeals);
+        HealAndRepair(health, GetOwnerViewID(), Believed(*this, amount, Caller()), HealthHealType::HealingWeapon, overHeals);
     });
 }
 
@@ -439,6 +451,8 @@ void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
 void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,
                                           float fallOff, float bonus, SpecialDamageType special, float burningDamage)
 {
+    if (Caller() != 0 && !IsInReach(Caller(), from))
+        return;
     const auto* owner = OwnerController();
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
     ProjectileData data;
@@ -446,17 +460,17 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     data.SourceWeapon = *this;
     data.OwnerTeam = IsOwnerAlly() ? UnitTeam::Ally : UnitTeam::Enemy;
     data.OwnedByPlayer = IsOwnedByLocalPlayer();
-    data.Damage = damage;
+    data.Damage = Believed(*this, damage, Caller());
     data.DamageType = IsAttached(Kind::AmmoFlame) ? DamageType::Flame : m_DamageType;
     data.SpecialDamageType = special;
     data.StoppingPower = stoppingPower;
     data.Range = range;
     data.PenetrationCount = penetrationCount;
-    data.PenetrationDamageFallOff = fallOff;
-    data.PenetrationDamageBonus = bonus;
+    data.PenetrationDamageFallOff = std::clamp(fallOff, -1.0f, 1.0f);
+    data.PenetrationDamageBonus = std::clamp(bonus, -1.0f, MostPenetrationBonus);
     data.HitMask = ShootingMask();
     data.ExplosionRadius = GetExplosionRadius();
-    data.BurningDamage = burningDamage;
+    data.BurningDamage = std::clamp(burningDamage, 0.0f, WorstBurning);
 
     const auto name = static_cast<size_t>(m_ProjectileType);
     if (name >= std::size(ProjectileNames))

@@ -37,6 +37,8 @@ const RewardCase Cases[] = {
      {62, 0, 300, 15}},
     {"silent but lost", [](auto& m) { m.IsInStealth = true; }, {50, 0, 100, 0}},
     {"four friends", [](auto& m) { m.OnlinePlayers = 4; }, {50, 60, 100, 320}},
+    {"a host who says so", [](auto& m) { m.Kills = 2000000000; m.OnlinePlayers = 4; m.HasKnowledgeBoost = true; },
+     {10000000, 10000000, 10000000, 10000000}},
     {"boost", [](auto& m) { m.RewardBoost = 0.2f; }, {50, 10, 100, 20}},
     {"skills", [](auto& m) { m.CollectedCash = 20; m.ExtraEXPReward = 100; m.RichmanLevel = m.MilitarySchoolLevel = 10; }, {50, 110, 100, 120}},
     {"another's hat", [](auto& m) { m.Loadout.Hat = Equipment::Hat_Cowboy; }, {50, 0, 100, 0}},

@@ -7,6 +7,7 @@
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 #include "tests/room/room_server_test.h"
 
 using namespace Korvane;
@@ -33,6 +34,7 @@ protected:
     }
 
     static InGameManager& Match() { return InGameManager::Instance(); }
+    static PlayerController& FigureOf(const RoomClient& client) { return *Match().GetPlayerControllerByActorNumber(client.LocalPlayer().Number); }
     static std::string Banner() { return InGameUIManager::Instance().Chat().m_QuickMessageText->Text(); }
     static void Say(RoomClient& client, MessageType kind, std::string text)
     {
@@ -102,6 +104,40 @@ TEST_F(MatchRoomTest, TheFallenWatchesTheLiving)
     EXPECT_TRUE(isWatched(2));
     Match().FollowNextPlayer();
     EXPECT_TRUE(isWatched(0));
+}
+
+TEST_F(MatchRoomTest, OfTwoWhoTakeOneWeaponTheSlowerGoesOnWithHisSecond)
+{
+    auto& player = *PlayerController::Instance();
+    auto& second = Weapon::WeaponBase::Create(Equipment::Weapon_Glock17);
+    auto& wanted = Weapon::WeaponBase::Create(Equipment::Weapon_AK47);
+    player.SetAltWeapon(second);
+    player.PickupWeapon(wanted);
+    wanted.BroadcastOwner(true);
+    const auto say = [&](RoomClient& client) {
+        client.Send(RoomNews::Called, {wanted.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}}, Receivers(To::Others));
+    };
+    say(m_Friend);    // he took it, too: that alone changes nothing
+    for (int i = 0; i < 30; ++i)
+        Pass();
+    EXPECT_EQ(player.CurrentWeapon(), &wanted);
+    say(m_Host);
+    EXPECT_TRUE(Until([&] { return player.CurrentWeapon() == &second; }));
+    EXPECT_EQ(player.AltWeapon(), nullptr);
+    EXPECT_EQ(wanted.Owner(), &FigureOf(m_Friend).Object());
+}
+
+TEST_F(MatchRoomTest, AHostCanNotCountWithoutEnd)
+{
+    const auto count = [&](int kills) {
+        m_Host.Send(RoomNews::States, {Match().ViewId(), ValueList{kills, kills, kills}}, Receivers(To::Others));
+    };
+    count(7);
+    EXPECT_TRUE(Until([] { return Match().Bodycount() == 7 && Match().Score() == 7; }));
+    count(2000000000);
+    EXPECT_TRUE(Until([] { return Match().Bodycount() != 7; }));
+    EXPECT_LE(Match().Bodycount(), 100000);
+    EXPECT_LE(Match().Score(), 100000000);
 }
 
 TEST_F(MatchRoomTest, WithoutItsMasterTheBattleEndsOnce)

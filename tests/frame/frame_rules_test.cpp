@@ -2,6 +2,7 @@
 
 #include "content/scenes/managers.h"
 #include "engine/platform/ads_service.h"
+#include "engine/storage/digest.h"
 #include "game/frame/achievement_manager.h"
 #include "game/frame/advertisements_manager.h"
 #include "game/frame/device_log_manager.h"
@@ -85,6 +86,9 @@ TEST(BannedUsers, CantHideBehindTheirNames)
     EXPECT_FALSE(PlayerData::IsBanned("", ""));
     data.UnbanUser("device-1");
     EXPECT_FALSE(PlayerData::IsBanned(data.GetSerializedBannedUsers(), "device-1"));
+    const std::string published = Digest("device-3");
+    EXPECT_TRUE(PlayerData::IsBanned("Mira|device-3", published));    // an older list
+    EXPECT_FALSE(PlayerData::IsBanned("Mira|" + published, Digest(published)));    // whoever copies it is somebody else
 }
 
 TEST(Email, LooksLikeOne)

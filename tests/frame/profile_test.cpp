@@ -127,6 +127,23 @@ TEST_F(ProfileTest, RewardsFollowTheDays)
     EXPECT_EQ(play("2024/04/03 10:00:01"), 200);    // the first day again
 }
 
+TEST_F(ProfileTest, AClockThatWasWrongCostsADayAtMost)
+{
+    auto& data = Data();
+    const auto start = [&](const char* time) {
+        Time::SetUnixSeconds(At(time));
+        data.UpdateDailyReward();
+        data.UpdateDailyMissions();
+        return data.cash;
+    };
+    const int first = start("2036/12/20 10:00:00");
+    data.SetMissionClear(DailyMission::PlayAnyGameMode1);
+    EXPECT_EQ(start("2026/12/20 10:00:00"), first);    // no reward for turning it back
+    EXPECT_TRUE(data.IsMissionCleared(DailyMission::PlayAnyGameMode1));
+    EXPECT_GT(start("2026/12/21 10:00:00"), first);
+    EXPECT_FALSE(data.IsMissionCleared(DailyMission::PlayAnyGameMode1));
+}
+
 TEST_F(ProfileTest, MissionsBeginAnewAtMidnight)
 {
     auto& data = Data();

@@ -36,6 +36,8 @@ TEST_F(MultiplayerManagerTest, OnlyTheMasterChoosesTheMatch)
     bool heard = false;
     m_Master.On.Custom.Add([&](uint8_t code, const ValueList&, int) { heard |= code == ReadyCode; });
     ASSERT_TRUE(Until([&] { return heard; }));
+    m_Master.SendEvent(SyncGameCode, {ToValue(GameMode::Siege), 100000000}, To::Others);
+    m_Master.SendEvent(SyncGameCode, {-7, ToValue(Difficulty::Easy)}, To::Others);
     m_Master.SendEvent(SyncGameCode, choose(GameMode::Onslaught), To::Others);
     ASSERT_TRUE(Until([] { return GlobalData::GameMode != GameMode::None; }));
     EXPECT_EQ(GlobalData::GameMode, GameMode::Onslaught);

@@ -24,6 +24,7 @@ public:
     float GetPlayerArmorAbsorptionRate() const override { return 0; }
     float GetPlayerMoveSpeed() const override { return 0.4f; }
     int GetPlayerRespawnTime() const override { return 2; }
+    using GameModeBase::LoseWithLastPlayer;
 };
 
 /// Difficult enough that hits come as they are.

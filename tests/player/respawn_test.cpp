@@ -45,6 +45,33 @@ protected:
 };
 }
 
+/// His friend joined the room, but his battle never stands.
+class SilentFriendTest : public RoomServerTest {
+protected:
+    SilentFriendTest()
+    {
+        Create(Connect(RoomClient::Main(), "Host"), "Field");
+        Join(Connect("Friend"), "Field");
+        EXPECT_TRUE(Until([] { return RoomClient::Main().PlayerCount() == 2; }));
+        Scenes::Load("DrillField");
+    }
+};
+
+TEST_F(SilentFriendTest, KeepsNobodyFromBeginningOrFromLosing)
+{
+    Advance(20);
+    EXPECT_EQ(PlayerController::Instance()->CurrentWeapon(), nullptr);
+    Advance(12);
+    ASSERT_NE(PlayerController::Instance()->CurrentWeapon(), nullptr);
+
+    int ends = 0;
+    InGameManager::Instance().OnGameOver().Add([&] { ++ends; });
+    GameModeBase::Instance()->As<DrillMode>()->LoseWithLastPlayer();
+    PlayerController::Instance()->Health().Kill();
+    Advance(15);    // slowly: the match is lost
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(RespawnTest, TheFallenWatchesHisFriendAndComesBackBesideHim)
 {
     auto& player = *PlayerController::Instance();

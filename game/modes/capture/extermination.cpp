@@ -1,13 +1,11 @@
 #include "game/modes/capture/extermination.h"
 
-#include "engine/core/text_format.h"
 #include "engine/interface/label.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/capture/field_units.h"
-#include "game/modes/framework/wave_notices.h"
 #include "game/online/multiplayer_manager.h"
 
 #include <numeric>
@@ -16,8 +14,7 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-constexpr float NoticeSeconds = 2, FirstWaveSeconds = 5, CompletedSeconds = 5;
-constexpr int CounterSeconds = 10, PreparationSeconds = 10;
+constexpr float NoticeSeconds = 2, FirstWaveSeconds = 5;
 constexpr float SpawnSeconds = 1.75f;
 constexpr int LonePlayerReturnSeconds = 10;
 constexpr float HQHealth = 5000, WarningSeconds = 5;
@@ -69,11 +66,12 @@ int Extermination::GetPlayerRespawnTime() const
     return MultiplayerManager::IsMultiplayer() ? GameModeBase::GetPlayerRespawnTime() : LonePlayerReturnSeconds;
 }
 
+const std::string& Extermination::MissionText() const { return LanguageManager::Data().game.ExterminationMission; }
+
 void Extermination::OnAwake()
 {
+    WaveModeBase::OnAwake();
     CreateDesigns();
-    Receive("SyncWaveStartCounter", &Extermination::SyncWaveStartCounter, From::Master);
-    Receive("SyncWaveComplete", &Extermination::SyncWaveComplete, From::Master);
     Receive("ShowWarningMessage", &Extermination::ShowWarningMessage, From::Master);
 }
 
@@ -82,8 +80,8 @@ void Extermination::OnGameStart()
     ApplyAmmoBonus();
     SetWave(0);
     auto& display = InGameUIManager::Instance();
-    display.SetObjectiveTextLocal(ObjectiveTextType::HoldWave, GetWavePerPhase() * Phases);
-    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.ExterminationMission, NoticeSeconds, false);
+    ShowWavesLeft();
+    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
     display.BlackscreenFadeOut();
     if (!MultiplayerManager::IsMultiplayer())
         LetLonePlayerReturn(*this, LonePlayerReturnSeconds);
@@ -134,9 +132,7 @@ Routine Extermination::CoRunWaves()
     co_await Seconds(FirstWaveSeconds);
     for (int wave = 1; wave <= waves; ++wave) {
         m_Phase = (wave - 1) / GetWavePerPhase();
-        Send("SyncWaveStartCounter", To::Others, wave);
-        SetWave(wave);
-        co_await WaveNotices::CoStart(wave, CounterSeconds);
+        co_await CoAnnounceWave();
 
         m_WaveInProgress = true;
         for (size_t i = 0; i < EnemyKinds; ++i) {
@@ -147,10 +143,8 @@ Routine Extermination::CoRunWaves()
         }
         co_await Until([this] { return m_RemainKillForClear < 1; });
         m_WaveInProgress = false;
-        if (wave < waves) {
-            Send("SyncWaveComplete", To::Others);
-            co_await CoWaveComplete();
-        }
+        if (wave < waves)
+            co_await CoFinishWave();
     }
     InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
     GameClear();
@@ -173,29 +167,5 @@ Routine Extermination::CoSpawnEnemies(Enemy kind, int count)
         }
         co_await Seconds(pause);
     }
-}
-
-// The waves, as everybody sees them.
-
-void Extermination::SetWave(int wave)
-{
-    m_Wave = wave;
-    m_WaveText->SetText(FormatText("{0} {1}", LanguageManager::Data().game.wave, wave));
-}
-
-void Extermination::SyncWaveStartCounter(int wave)
-{
-    SetWave(wave);
-    Start(WaveNotices::CoStart(wave, CounterSeconds));
-}
-
-void Extermination::SyncWaveComplete() { Start(CoWaveComplete()); }
-
-Routine Extermination::CoWaveComplete()
-{
-    WaveNotices::ShowComplete(m_Wave);
-    co_await Seconds(CompletedSeconds);
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::HoldWave, GetWavePerPhase() * Phases - m_Wave);
-    co_await WaveNotices::CoPrepareNext(PreparationSeconds);
 }
 }

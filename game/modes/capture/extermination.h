@@ -1,18 +1,16 @@
 #pragma once
 
+#include "game/modes/defense/wave_mode_base.h"
 #include "game/modes/framework/design_records.h"
-#include "game/modes/framework/game_mode_base.h"
 
 #include <array>
-
-class Label;
 
 namespace Korvane {
 /// Wave after wave comes for the headquarters, each phase with kinds of its own. Players who fall come back; the house
 /// doesn't.
-class Extermination : public GameModeBase {
+class Extermination : public WaveModeBase {
 public:
-    using Base = GameModeBase;
+    using Base = WaveModeBase;
 
     enum class Enemy : uint8_t { Basic, SpecialUnit, MicroBoss, MiniBoss, EliteSoldier, CyborgSoldier };
     static constexpr size_t EnemyKinds = 6;
@@ -20,9 +18,10 @@ public:
 
     // Set by the scene.
     Ref<SceneObject> m_HQSpawnPoint, m_EnemySpawnPoint, m_AllySpawnPoint;
-    Ref<Label> m_WaveText;
     Ref<SceneObject> m_WarningPanel;
     Ref<Label> m_WarningMessage;
+
+    Extermination() : WaveModeBase(10) {}
 
     /// How many of a kind a wave has; the first is 1.
     static int GetSpawnCount(Enemy kind, int phase, int wave);
@@ -51,10 +50,8 @@ private:
     Routine CoHideWarning();
     Routine CoRunWaves();
     Routine CoSpawnEnemies(Enemy kind, int count);
-    void SetWave(int wave);
-    void SyncWaveStartCounter(int wave);
-    void SyncWaveComplete();
-    Routine CoWaveComplete();
+    int GetWavesLeft() const override { return GetWavePerPhase() * Phases - Wave(); }
+    const std::string& MissionText() const override;
 
     // extermination_units.cpp: who fights
     void CreateDesigns();
@@ -65,7 +62,6 @@ private:
     Routine CoProduceAllyUnits(size_t kind);
 
     std::array<std::vector<PhaseSpecialUnitDesign>, EnemyKinds> m_Designs;    // of those who have a name
-    int m_Wave = 0;                                                           // from 1
     int m_Phase = 0;                                                          // from 0
     bool m_WaveInProgress = false;
     int m_RemainKillForClear = 0;

@@ -63,7 +63,7 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
     unit.WearsSantaHat = unit.BringsGifts = kind == Enemy::Basic;    // the others know no feasts
     if (kind == Enemy::Basic) {
         const auto& design = BasicByPhase[m_Phase];
-        const float toughness = design.Toughness + HealthPerWave * static_cast<float>(m_Wave - 1);
+        const float toughness = design.Toughness + HealthPerWave * static_cast<float>(Wave() - 1);
         unit.Health = GetHPWithDifficultyFactor(toughness);
         unit.Armor = GetAPWithDifficultyFactor(toughness);
         unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.Speed);

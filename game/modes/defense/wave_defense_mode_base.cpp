@@ -3,20 +3,17 @@
 #include "engine/core/text_format.h"
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/framework/wave_notices.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
 namespace {
 constexpr float NoticeSeconds = 2, FirstWaveSeconds = 5;
-constexpr int CounterSeconds = 5, PreparationSeconds = 10;
-constexpr float CompletedSeconds = 5;
+constexpr int CounterSeconds = 5;
 constexpr int EnemyKillReward = 1, BossKillReward = 15, WaveClearReward = 60;    // defence points
 constexpr int BossScore = 25, EnemiesMoreEachWave = 2, MostOpeningBosses = 2;
 
@@ -36,13 +33,14 @@ size_t DifficultyIndex()
 int PlayerCount() { return std::max(RoomClient::Main().PlayerCount(), 1); }
 }
 
-int WaveDefenseModeBase::ExtraCashReward() const { return static_cast<int>(7.5f * static_cast<float>(m_KilledBoss)) + 5 * m_Wave; }
-int WaveDefenseModeBase::ExtraEXPReward() const { return 15 * m_KilledBoss + 10 * m_Wave; }
+int WaveDefenseModeBase::ExtraCashReward() const { return static_cast<int>(7.5f * static_cast<float>(m_KilledBoss)) + 5 * Wave(); }
+int WaveDefenseModeBase::ExtraEXPReward() const { return 15 * m_KilledBoss + 10 * Wave(); }
+
+WaveDefenseModeBase::WaveDefenseModeBase(Setup setup) : WaveModeBase(CounterSeconds), m_Setup(std::move(setup)) {}
 
 void WaveDefenseModeBase::OnAwake()
 {
-    Receive("SyncWaveStartCounter", &WaveDefenseModeBase::SyncWaveStartCounter, From::Master);
-    Receive("SyncWaveComplete", &WaveDefenseModeBase::SyncWaveComplete, From::Master);
+    WaveModeBase::OnAwake();
     Receive("GiveDP", &WaveDefenseModeBase::GiveDP, From::Master);
     Receive("SyncMaxConstructionLevel", &WaveDefenseModeBase::SyncMaxConstructionLevel, From::Master);
 }
@@ -73,11 +71,8 @@ Routine WaveDefenseModeBase::CoStartGame()
     for (int wave = 0; m_InfiniteMode || wave < m_TotalWavesToClear; ++wave) {
         const auto phase = std::min(static_cast<size_t>(wave / WavesPerPhase[DifficultyIndex()]), m_Setup.Phases.size() - 1);
         co_await CoWave(phase);
-        if (!m_InfiniteMode && m_Wave >= m_TotalWavesToClear)
-            break;
-        Send("SyncWaveComplete", To::Others);
-        SyncWaveComplete();
-        co_await Seconds(CompletedSeconds + PreparationSeconds);
+        if (m_InfiniteMode || GetWavesLeft() > 0)
+            co_await CoFinishWave();
     }
     InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
     GameClear();
@@ -86,12 +81,10 @@ Routine WaveDefenseModeBase::CoStartGame()
 Routine WaveDefenseModeBase::CoWave(size_t phase)
 {
     m_Phase = phase;
-    Send("SyncWaveStartCounter", To::Others, m_Wave + 1);
-    SetWave(m_Wave + 1);
-    co_await CoWaveStartCounter();
+    co_await CoAnnounceWave();
     co_await Seconds(m_Setup.Phases[phase].initialDelay);
 
-    const int count = m_Setup.Phases[phase].spawnCount + EnemiesMoreEachWave * (m_Wave - 1);
+    const int count = m_Setup.Phases[phase].spawnCount + EnemiesMoreEachWave * (Wave() - 1);
     m_RemainKillForClear = count;
     const int bosses = std::clamp(static_cast<int>(phase) - OpeningBossesLess[DifficultyIndex()], 0, MostOpeningBosses);
     for (int i = 0; i < bosses; ++i)
@@ -118,7 +111,7 @@ void WaveDefenseModeBase::SpawnEnemy(int side, size_t phase)
 {
     ++m_CurrentSpawned;
     const Vec3 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
-    auto& enemy = SpawnEnemyConcrete(place, m_Setup.Phases[phase], static_cast<float>(m_Wave - 1));
+    auto& enemy = SpawnEnemyConcrete(place, m_Setup.Phases[phase], static_cast<float>(Wave() - 1));
     enemy.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
         ++m_Killed;
         --m_CurrentSpawned;
@@ -131,7 +124,7 @@ void WaveDefenseModeBase::SpawnEnemyBoss(int side)
 {
     ++m_RemainKillForClear;
     const Vec3 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
-    SpawnEnemyBossConcrete(place, static_cast<float>(m_Wave - 1))
+    SpawnEnemyBossConcrete(place, static_cast<float>(Wave() - 1))
         .Health()
         .OnDead()
         .Add(this, [this](Health&, int, Weapon::DamageType, float) {
@@ -156,53 +149,18 @@ void WaveDefenseModeBase::RaiseMaxConstructionLevel()
 
 // The waves, as everybody sees them.
 
-void WaveDefenseModeBase::SetWave(int wave)
-{
-    m_Wave = wave;
-    m_WaveText->SetText(FormatText("{0} {1}", LanguageManager::Data().game.wave, wave));
-}
-
 void WaveDefenseModeBase::SetDefensePoints(int points)
 {
     m_DefensePoints = points;
     m_DefensePointsText->SetText(FormatText("DP: <color=#008EFF>{0}</color>", points));
 }
 
-/// A match without end has none to count.
-void WaveDefenseModeBase::ShowWavesLeft() const
-{
-    auto& display = InGameUIManager::Instance();
-    if (m_InfiniteMode)
-        display.Notices().m_ObjectiveText->SetText(MissionText());
-    else
-        display.SetObjectiveTextLocal(ObjectiveTextType::HoldWave, m_TotalWavesToClear - m_Wave);
-}
+void WaveDefenseModeBase::OnFight() { AudioManager::PlayMusic(PickSound(m_Setup.BattleMusic)); }
 
-void WaveDefenseModeBase::SyncWaveStartCounter(int wave)
-{
-    SetWave(wave);
-    Start(CoWaveStartCounter());
-}
-
-Routine WaveDefenseModeBase::CoWaveStartCounter()
-{
-    co_await WaveNotices::CoStart(m_Wave, CounterSeconds);
-    AudioManager::PlayMusic(PickSound(m_Setup.BattleMusic));
-}
-
-void WaveDefenseModeBase::SyncWaveComplete()
+void WaveDefenseModeBase::OnWaveComplete()
 {
     AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
-    WaveNotices::ShowComplete(m_Wave);
-    SetDefensePoints(m_DefensePoints + WaveClearReward * m_Wave / PlayerCount());
-    Start(CoNextWavePreparation());
-}
-
-Routine WaveDefenseModeBase::CoNextWavePreparation()
-{
-    co_await Seconds(CompletedSeconds);
-    ShowWavesLeft();
-    co_await WaveNotices::CoPrepareNext(PreparationSeconds);
+    SetDefensePoints(m_DefensePoints + WaveClearReward * Wave() / PlayerCount());
 }
 
 void WaveDefenseModeBase::CreateAndReplaceWeapon(Equipment equipment) const

@@ -1,18 +1,14 @@
 #pragma once
 
 #include "game/battle/display_texts.h"
+#include "game/modes/defense/wave_mode_base.h"
 #include "game/modes/framework/design_records.h"
-#include "game/modes/framework/game_mode_base.h"
-
-class Label;
 
 namespace Korvane {
 /// Wave after wave comes for a small place, from both sides. What the players earn with each they spend at the stalls that
 /// stand there. Against whom they fight is the matter of the two modes.
-class WaveDefenseModeBase : public GameModeBase {
+class WaveDefenseModeBase : public WaveModeBase {
 public:
-    using Base = GameModeBase;
-
     /// What each mode has of its own.
     struct Setup {
         Korvane::GameMode Mode;
@@ -28,10 +24,9 @@ public:
     static WaveDefenseModeBase& Instance() { return static_cast<WaveDefenseModeBase&>(*GameModeBase::Instance()); }
 
     // Set by the scene.
-    Ref<Label> m_WaveText, m_DefensePointsText;
+    Ref<Label> m_DefensePointsText;
 
     const Setup& GetSetup() const { return m_Setup; }
-    int Wave() const { return m_Wave; }
     int DefensePoints() const { return m_DefensePoints; }    // of the player at this machine
     void SpendDefensePoints(int points) { SetDefensePoints(m_DefensePoints - points); }
     /// No building gets beyond it. The master raises it, for everybody.
@@ -56,11 +51,10 @@ public:
     void OnSecondaryWeaponCreated(Weapon::WeaponBase&) override {}
 
 protected:
-    explicit WaveDefenseModeBase(Setup setup) : m_Setup(std::move(setup)) {}
+    explicit WaveDefenseModeBase(Setup setup);
     void OnAwake() override;
     void OnGameStart() override;
 
-    virtual const std::string& MissionText() const = 0;
     /// `waveBonus` counts the waves before this one.
     virtual BaseCharacterController& SpawnEnemyConcrete(Vec3 place, const GameDifficultyPhase& phase, float waveBonus) = 0;
     virtual BaseCharacterController& SpawnEnemyBossConcrete(Vec3 place, float waveBonus) = 0;
@@ -74,21 +68,18 @@ private:
     void SpawnEnemyBoss(int side);
     void GivePoints(int reward, int least);
 
-    // The waves, as everybody sees them.
-    void SetWave(int wave);
+    int GetWavesLeft() const override { return m_TotalWavesToClear - Wave(); }
+    bool IsEndless() const override { return m_InfiniteMode; }
+    void OnFight() override;
+    void OnWaveComplete() override;
     void SetDefensePoints(int points);
     void GiveDP(int amount) { SetDefensePoints(m_DefensePoints + amount); }
-    void ShowWavesLeft() const;
-    void SyncWaveStartCounter(int wave);
-    void SyncWaveComplete();
-    Routine CoWaveStartCounter();
-    Routine CoNextWavePreparation();
     void SyncMaxConstructionLevel(int level) { m_MaxConstructionLevel = level; }
 
     const Setup m_Setup;
     bool m_InfiniteMode = false;
     int m_TotalWavesToClear = 0;    // of a match that ends
-    int m_Wave = 0, m_DefensePoints = 0, m_MaxConstructionLevel = 3;
+    int m_DefensePoints = 0, m_MaxConstructionLevel = 3;
     size_t m_Phase = 0;
     int m_RemainKillForClear = 0, m_CurrentSpawned = 0;    // bosses take nobody's place
     int m_Killed = 0, m_KilledBoss = 0;

@@ -8,6 +8,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/battle/match_rewards.h"
 #include "game/equipment/prefab_manager.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/global_data.h"
@@ -26,6 +27,7 @@ namespace {
 constexpr float DeathSeconds = 5;    // from the death of a lone player to his result
 constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without a step
 constexpr float WarningSeconds = 10;
+constexpr double LongestWait = 30;    // seconds for friends whose battle doesn't stand yet
 constexpr float ClearNoticeSeconds = 4, ClearSeconds = 5, QuietMusic = 0.3f, Silence = 0.01f;
 constexpr float FailNoticeSeconds = 8, FailSeconds = 2, FailTimeScale = 0.2f;
 constexpr const char *ClearColor = "006EFF", *FailColor = "FF0000";
@@ -71,7 +73,8 @@ Routine GameModeBase::CoSetUp()
                                                    InGameUIManager, InGameInputManager, GameSettingManager>();
     if (isMultiplayer) {
         MultiplayerManager::SyncInGameReady();
-        co_await Until([this] { return m_AllPlayersReady; });
+        // Nobody keeps the others from beginning.
+        co_await Until([this, end = Time::RealNow() + LongestWait] { return m_AllPlayersReady || Time::RealNow() >= end; });
     }
     for (const auto& player : Scenes::FindAll<PlayerController>())
         InGameManager::Instance().AddPlayer(player->OwnerNumber(), *player);
@@ -162,6 +165,7 @@ void GameModeBase::GameClear()
     if (IsMaster())
         Send("GameClear", To::Others);
     m_GameOver = m_Clear = true;
+    RememberComrades();
     Start(CoGameClear());
 }
 
@@ -205,21 +209,15 @@ void GameModeBase::LoseWithLastPlayer()
         return;
     }
     auto& match = InGameManager::Instance();
-    m_PlayerAlives = RoomClient::Main().PlayerCount();
-    match.OnPlayerSpawned().Add(this, [this](PlayerController&) { ++m_PlayerAlives; });
-    match.OnPlayerDead().Add(this, [this](PlayerController&) {
-        --m_PlayerAlives;
-        CheckPlayersAlive();
-    });
-    match.OnPlayerLeft().Add(this, [this](PlayerController& leaver) {
-        m_PlayerAlives -= leaver.Health().Alive();    // the dead were counted already
-        CheckPlayersAlive();
-    });
+    for (auto* event : {&match.OnPlayerDead(), &match.OnPlayerLeft()})
+        event->Add(this, [this](PlayerController&) { CheckPlayersAlive(); });
 }
 
+/// Only figures count: a player may be in the room without one.
 void GameModeBase::CheckPlayersAlive()
 {
-    if (m_PlayerAlives <= 0 && !m_GameOver)
+    m_PlayerAlives = static_cast<int>(InGameManager::Instance().GetAlivePlayers().size());
+    if (m_PlayerAlives == 0 && !m_GameOver)
         Send("MissionFail", To::All, MissionFailureType::AllPlayersDead);
 }
 

@@ -4,6 +4,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/player/interactor.h"
 #include "game/player/player_camera_controller.h"
 #include "game/scenery/mission_interactions.h"
 #include "game/scenery/transition.h"
@@ -58,7 +59,7 @@ bool Sabotage::IsFree(int spot) const { return spot >= 0 && spot < std::ssize(m_
 /// Two friends may plant at once: the first one does.
 void Sabotage::ProcessBombDeploy(int spot)
 {
-    if (IsFree(spot))
+    if (IsFree(spot) && IsInReach(Caller(), m_PlantBombInteractions[spot]->Object().Position()))
         Send("SyncBombDeploy", To::All, spot);
 }
 

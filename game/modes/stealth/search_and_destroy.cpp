@@ -8,6 +8,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/mission_interactions.h"
 
@@ -87,7 +88,8 @@ void SearchAndDestroy::SyncTakeLoot()
 /// The first report counts. It burns where whoever set fire to it stands.
 void SearchAndDestroy::ProcessDestroyWeaponCache(int cache, Vec3 position)
 {
-    if (cache < 0 || cache >= std::ssize(m_DestroyCacheInteractions) || !m_DestroyCacheInteractions[cache])
+    if (cache < 0 || cache >= std::ssize(m_DestroyCacheInteractions) || !m_DestroyCacheInteractions[cache] ||
+        !IsInReach(Caller(), m_DestroyCacheInteractions[cache]->Object().Position()) || !IsInReach(Caller(), position))
         return;
     std::exchange(m_DestroyCacheInteractions[cache], nullptr)->Object().Destroy();
     AudioManager::PlayDistanceSound(position, Sound("ThrowGrenadeSound"));

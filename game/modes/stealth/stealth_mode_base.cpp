@@ -15,6 +15,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/design_records.h"
+#include "game/player/interactor.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/hidable.h"
@@ -40,7 +41,9 @@ Value ByDifficulty(const Value (&values)[Count])
 void StealthModeBase::OnAwake()
 {
     Receive("SwitchStealthToLoud", &StealthModeBase::SwitchStealthToLoud, From::Master);
-    Receive("SyncDisableCCTVInteraction", &StealthModeBase::SyncDisableCCTVInteraction, From::Anyone);
+    Receive("SyncDisableCCTVInteraction", &StealthModeBase::SyncDisableCCTVInteraction, [this](int sender) {
+        return !m_DisableCCTVsInteraction || IsInReach(sender, m_DisableCCTVsInteraction->Object().Position());
+    });
     Receive("SyncHide", &StealthModeBase::SyncHide, From::Anyone);
 }
 
@@ -198,7 +201,10 @@ void StealthModeBase::Unhide()
 
 void StealthModeBase::SyncHide(int playerViewID, Vec3 position, bool hidden)
 {
-    if (hidden)
+    const auto player = NetworkIdentity::Find(playerViewID);
+    if (!player || player->Owner() != Caller())
+        return;
+    if (hidden && IsInReach(Caller(), position))
         m_HiddenPlayerPositions[playerViewID] = position;
     else
         m_HiddenPlayerPositions.erase(playerViewID);

@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+/// SHA-256 of a text, as hexadecimal digits: the same for the same text, and no way back.
+std::string Digest(std::string_view text);

@@ -1,0 +1,22 @@
+#include "game/frame/save_notices.h"
+
+#include "engine/storage/file_trouble.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/toast.h"
+
+namespace Korvane {
+void SaveNotices::OnFrame()
+{
+    constexpr float NoticeSeconds = 12;
+    if (!Toast::HasInstance() || !DependencyController::IsLoaded<LanguageManager>())
+        return;
+    const auto trouble = Files::TakeTrouble();
+    if (!trouble)
+        return;
+    const auto& texts = LanguageManager::Data().common;
+    Toast::Show(*trouble == FileTrouble::InUse      ? texts.AlreadyRunning
+                : *trouble == FileTrouble::NotSaved ? texts.NotSaved
+                                                    : texts.SaveSetAside,
+                NoticeSeconds, true);
+}
+}

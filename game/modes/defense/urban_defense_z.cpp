@@ -1,0 +1,213 @@
+#include "game/modes/defense/urban_defense_z.h"
+
+#include "engine/core/random.h"
+#include "engine/motion/animator.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/characters/timed_recovery.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/kinds/unit_color.h"
+#include "game/modes/framework/unit_spawning.h"
+
+namespace Korvane {
+namespace {
+constexpr float NoticeSeconds = 2, FirstWaveSeconds = 5;
+constexpr int CounterSeconds = 10;
+constexpr int SpawnCounts[] = {40, 50, 60, 70};    // of each phase
+constexpr int Phases = std::size(SpawnCounts);
+constexpr float RespawnTime = 1.75f;    // seconds
+
+// From `Easy` to `HellsHighway`.
+constexpr int WavesPerPhase[] = {1, 1, 2, 2, 3, 3, 3};
+constexpr float GiantShare[] = {0.1f, 0.15f, 0.2f, 0.25f, 0.3f, 0.4f, 0.5f};
+constexpr float BossHealth[] = {2500, 3750, 5000, 6250, 7500, 8750, 10000};
+constexpr Equipment GunnerWeapons[] = {Equipment::Weapon_MK18,    Equipment::Weapon_M4A1,  Equipment::Weapon_M16A4,
+                                       Equipment::Weapon_M249,    Equipment::Weapon_AR249, Equipment::Weapon_FNEvolys,
+                                       Equipment::Weapon_FNEvolys};
+
+struct Design {
+    float Health, Speed, Scale, Damage;
+    Color Tint;
+    int MostAlive;
+    int Score;    // for the players; 0: he counts as one of many
+    GotScoreType Message;
+};
+constexpr Design Designs[] = {
+    {200, 0.375f, 1, 40, UnitColor::EnemyZombieColor, 10, 0, {}},
+    {500, 0.35f, 1.25f, 80, UnitColor::EnemyEnhancedZombieColor, 8, 25, GotScoreType::KilledGiant},
+    {0, 0.35f, 2, 80, UnitColor::EnemyGiantZombieColor, 2, 100, GotScoreType::KilledBoss},
+};
+
+constexpr float GunnerHealth = 500, GunnerReach = 17;
+constexpr float HelicopterSeconds = 3, LandingSeconds = 2, TakeOffSeconds = 7;
+
+template <class T>
+T ByDifficulty(const T (&values)[7])
+{
+    const auto index = static_cast<size_t>(GlobalData::Difficulty);
+    if (index >= std::size(values))
+        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
+    return values[index];
+}
+}
+
+UrbanDefenseZ::UrbanDefenseZ() : WaveModeBase(CounterSeconds) {}
+
+int UrbanDefenseZ::ExtraCashReward() const
+{
+    return static_cast<int>(KillCashReward() * static_cast<float>(m_Forces[Giant].Killed) * 5) +
+           static_cast<int>(KillCashReward() * static_cast<float>(m_Forces[Boss].Killed) * 10);
+}
+
+int UrbanDefenseZ::ExtraEXPReward() const
+{
+    return static_cast<int>(KillEXPReward() * static_cast<float>(m_Forces[Giant].Killed) * 10) +
+           static_cast<int>(KillEXPReward() * static_cast<float>(m_Forces[Boss].Killed) * 20);
+}
+
+const std::string& UrbanDefenseZ::MissionText() const { return LanguageManager::Data().game.UrbanDefenseZMission; }
+int UrbanDefenseZ::GetWavesLeft() const { return Phases * ByDifficulty(WavesPerPhase) - Wave(); }
+
+void UrbanDefenseZ::OnAwake()
+{
+    WaveModeBase::OnAwake();
+    Receive("SpawnReinforcementHelo", &UrbanDefenseZ::SpawnReinforcementHelo, From::Master);
+}
+
+void UrbanDefenseZ::OnGameStart()
+{
+    ApplyAmmoBonus();
+    SetWave(0);
+    auto& display = InGameUIManager::Instance();
+    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
+    ShowWavesLeft();
+    display.BlackscreenFadeOut();
+    if (!IsMaster())
+        return;
+    LoseWithLastPlayer();
+    m_AllyMachineGunners.resize(m_AllyMachineGunnersSpawnPoints.size());
+    for (size_t post = 0; post < m_AllyMachineGunners.size(); ++post)
+        SpawnAllyMachineGunner(post);
+    Start(CoRunWaves());
+}
+
+// The waves, on the master.
+
+Routine UrbanDefenseZ::CoRunWaves()
+{
+    co_await Seconds(FirstWaveSeconds);
+    const int wavesPerPhase = ByDifficulty(WavesPerPhase);
+    while (GetWavesLeft() > 0) {
+        co_await CoAnnounceWave();
+        const int phase = (Wave() - 1) / wavesPerPhase;
+        const bool isLastOfPhase = Wave() % wavesPerPhase == 0;
+        const int spawnCount = SpawnCounts[phase];
+        const int counts[KindCount] = {spawnCount + 2 * Wave() - 2,
+                                       static_cast<int>(ByDifficulty(GiantShare) * static_cast<float>(spawnCount)) + Wave(),
+                                       isLastOfPhase ? 2 * phase + 2 : 0};
+        m_RemainKillForClear = counts[Ordinary] + counts[Giant] + counts[Boss];
+        for (const auto kind : {Ordinary, Giant, Boss})
+            Start(CoSpawn(kind, counts[kind], GetRespawnTimeWithDifficultyFactor(RespawnTime)));
+        co_await Until([this] { return m_RemainKillForClear < 1; });
+        if (GetWavesLeft() > 0)
+            co_await CoFinishWave();
+    }
+    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
+    GameClear();
+}
+
+/// One from each street, as long as there is room for both.
+Routine UrbanDefenseZ::CoSpawn(Kind kind, int count, float pause)
+{
+    while (count > 0) {
+        if (m_Forces[kind].Alive < Designs[kind].MostAlive) {
+            for (const auto& place : {m_LeftEnemySpawnPoint, m_RightEnemySpawnPoint}) {
+                if (count-- > 0)
+                    SpawnZombie(kind, place->Position());
+            }
+        }
+        co_await Seconds(pause);
+    }
+}
+
+float UrbanDefenseZ::GetHealth(Kind kind) const
+{
+    if (kind == Boss)
+        return ByDifficulty(BossHealth) * static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1));
+    return GetSpecialHPWithDifficultyFactor(Designs[kind].Health);
+}
+
+void UrbanDefenseZ::SpawnZombie(Kind kind, Vec3 place)
+{
+    const auto& design = Designs[kind];
+    auto unit = Units::Zombie(place);
+    unit.Health = GetHealth(kind);
+    unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.Speed);
+    unit.PredelayTimeToAttack = GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+    unit.UnitColor = design.Tint;
+    unit.UnitScale = design.Scale;
+    unit.BringsGifts = kind != Giant;
+    if (kind != Giant)
+        Units::MaybePossess(unit, kind == Ordinary);
+    auto& zombie = Units::SpawnSoldier(unit);
+    zombie.m_BoostMoveSpeedOnFarTarget = true;
+    zombie.CurrentWeapon()->m_Damage = design.Damage;
+    ++m_Forces[kind].Alive;
+    zombie.Health().OnDead().Add(this, [this, kind](Health&, int, Weapon::DamageType, float) {
+        --m_Forces[kind].Alive;
+        ++m_Forces[kind].Killed;
+        --m_RemainKillForClear;
+        if (Designs[kind].Score > 0)
+            InGameManager::Instance().GiveScore(Designs[kind].Message, Designs[kind].Score);
+    });
+}
+
+// The gunners.
+
+void UrbanDefenseZ::SpawnAllyMachineGunner(size_t post)
+{
+    auto unit = Units::Usual(UnitTeam::Ally, m_AllyMachineGunnersSpawnPoints[post]->Position());
+    unit.Health = unit.Armor = GunnerHealth;
+    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(GunnerReach);
+    unit.Weapon = ByDifficulty(GunnerWeapons);
+    unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
+    auto& gunner = Units::SpawnGunner(unit);
+    const auto known = gunner.Get<AutoHeal>();
+    const auto cure = known ? known : gunner.Object().Add<AutoHeal>();
+    cure->m_Amount = 10;
+    m_AllyMachineGunners[post] = gunner.Health();
+}
+
+/// Who fell is replaced, one after the other.
+void UrbanDefenseZ::OnPreparation()
+{
+    for (size_t post = 0; post < m_AllyMachineGunners.size(); ++post) {
+        if (!m_AllyMachineGunners[post] || m_AllyMachineGunners[post]->Dead())
+            Send("SpawnReinforcementHelo", To::All, static_cast<int>(post));
+    }
+}
+
+void UrbanDefenseZ::SpawnReinforcementHelo(int post)
+{
+    if (post >= 0 && post < std::ssize(m_MachineGunnerDeployHelicopters))
+        Start(CoSpawnReinforcementHelo(static_cast<size_t>(post)));
+}
+
+Routine UrbanDefenseZ::CoSpawnReinforcementHelo(size_t post)
+{
+    const auto& helicopter = m_MachineGunnerDeployHelicopters[post];
+    co_await Seconds(HelicopterSeconds + Random::Float(0.25f, 1) * static_cast<float>(post));
+    helicopter->Object().SetActive(true);
+    helicopter->Play("Landing");
+    co_await Seconds(LandingSeconds);
+    if (IsMaster())
+        SpawnAllyMachineGunner(post);
+    helicopter->Play("TakeOff");
+    co_await Seconds(TakeOffSeconds);
+    helicopter->Object().SetActive(false);
+}
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "game/modes/defense/wave_mode_base.h"
+
+class Animator;
+class Health;
+
+namespace Korvane {
+/// The dead come down both streets of a crossing. Gunners hold its middle, and helicopters bring new ones between the waves.
+class UrbanDefenseZ : public WaveModeBase {
+public:
+    UrbanDefenseZ();
+
+    // Set by the scene.
+    std::vector<Ref<SceneObject>> m_AllyMachineGunnersSpawnPoints;
+    std::vector<Ref<Animator>> m_MachineGunnerDeployHelicopters;    // one for each post
+    Ref<SceneObject> m_LeftEnemySpawnPoint, m_RightEnemySpawnPoint;
+
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::UrbanDefenseZ; }
+    int ClearCashReward() const override { return 100; }
+    int ClearEXPReward() const override { return 600; }
+    float KillCashReward() const override { return 0.25f; }
+    float KillEXPReward() const override { return 0.5f; }
+    int Kills() const override { return m_Forces[Ordinary].Killed; }
+    int ExtraCashReward() const override;
+    int ExtraEXPReward() const override;
+    float ResupplyCabinetReuseTime() const override { return 60; }
+
+private:
+    enum Kind : size_t { Ordinary, Giant, Boss, KindCount };
+    struct Force {
+        int Alive = 0, Killed = 0;
+    };
+
+    void OnAwake() override;
+    void OnGameStart() override;
+    int GetWavesLeft() const override;
+    const std::string& MissionText() const override;
+    void OnPreparation() override;
+
+    // The waves, on the master.
+    Routine CoRunWaves();
+    Routine CoSpawn(Kind kind, int count, float pause);
+    void SpawnZombie(Kind kind, Vec3 place);
+    float GetHealth(Kind kind) const;
+
+    // The gunners.
+    void SpawnAllyMachineGunner(size_t post);
+    void SpawnReinforcementHelo(int post);
+    Routine CoSpawnReinforcementHelo(size_t post);
+
+    Force m_Forces[KindCount];
+    int m_RemainKillForClear = 0;
+    std::vector<Ref<Health>> m_AllyMachineGunners;    // the living, by their posts; on the master
+};
+}

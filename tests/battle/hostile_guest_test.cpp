@@ -1,0 +1,172 @@
+#include "engine/room/network_objects.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/weapon_table.h"
+#include "tests/room/room_server_test.h"
+
+using namespace Korvane;
+
+namespace {
+/// The game hosts a match. Its guest has a soldier, and sends what no honest program would.
+class HostileGuestTest : public RoomServerTest {
+protected:
+    HostileGuestTest()
+    {
+        Create(Connect(RoomClient::Main(), "Host"), "Cellar");
+        Join(m_Guest, "Cellar");
+        Scenes::Load("EmptyField");
+        Frames(2);
+        NetworkObjects::Create("Player", {20, 0});
+        m_Soldier = Make("Player", {12, 0});
+        EXPECT_TRUE(Until([] { return InGameManager::HasInstance() && InGameManager::Instance().Players().size() == 2; }));
+    }
+
+    int Make(const std::string& what, Vec3 place = {})
+    {
+        const int id = m_Guest.AllocateId();
+        m_Guest.TellOthers(RoomNews::Created, {id, what, place, Quat{}});
+        return id;
+    }
+    void Call(int id, std::string name, ValueList arguments)
+    {
+        m_Guest.Send(RoomNews::Called, {id, std::move(name), std::move(arguments)}, Receivers(To::Others));
+    }
+    /// All that was sent has arrived, and some frames went by.
+    void Settle()
+    {
+        int heard = 0;
+        const auto listener = RoomClient::Main().On.Custom.Add([&](uint8_t code, const ValueList&, int) { heard += code == 99; });
+        m_Guest.SendEvent(99, {}, To::All);
+        EXPECT_TRUE(Until([&] { return heard > 0; }));
+        RoomClient::Main().On.Custom.Remove(listener);
+        Frames(5);
+    }
+
+    static Weapon::WeaponBase* WeaponOf(int id)
+    {
+        const auto identity = NetworkIdentity::Find(id);
+        return identity ? identity->Get<Weapon::WeaponBase>().Get() : nullptr;
+    }
+    static BaseCharacterController& SpawnEnemy(float x)
+    {
+        auto& enemy = InGameUnitManager::Instance().SpawnEnemy("Enemy", {x, 0});
+        enemy.m_Active = false;
+        enemy.Armor()->Initialize(0, 100);
+        return enemy;
+    }
+    static std::string RifleName() { return Weapon::WeaponTable::Instance().Named("Weapon_AK47").m_WeaponName; }
+
+    RoomClient& m_Guest = Connect("Guest");
+    int m_Soldier = 0;
+};
+
+ValueList Damage(float amount, Weapon::DamageType type = Weapon::DamageType::Bullet)
+{
+    return {0, 0, amount, ToValue(type), 1.0f, ToValue(Weapon::SpecialDamageType::Generic)};
+}
+}
+
+TEST_F(HostileGuestTest, NeitherKillsNorSavesByAWord)
+{
+    auto& host = PlayerController::Instance()->Health();
+    auto& enemy = SpawnEnemy(15).Health();
+    const float whole = enemy.Value();
+    Call(host.ViewId(), "TakeDamage", Damage(1e9f));
+    Call(enemy.ViewId(), "TakeDamage", Damage(-3e38f));
+    Call(enemy.ViewId(), "TakeDamage", Damage(1e9f));
+    Call(enemy.ViewId(), "TakeDamage", Damage(1e9f, Weapon::DamageType::Burning));
+    Call(enemy.ViewId(), "OverHeal", {0, 10.0f, 3e38f, ToValue(HealthHealType::HealingWeapon)});
+    Call(enemy.ViewId(), "OverHeal", {0, 3e38f, 3e38f, ToValue(HealthHealType::HealingWeapon)});
+    Call(enemy.ViewId(), "Heal", {0, -1e9f, ToValue(HealthHealType::HealingWeapon)});
+    Call(enemy.Get<Armor>()->ViewId(), "Repair", {0, -1e9f, ToValue(ArmorRepairType::HealingWeapon)});
+    Settle();
+    EXPECT_TRUE(host.Alive());
+    EXPECT_EQ(enemy.Value(), whole);
+    Call(enemy.ViewId(), "TakeDamage", Damage(300, Weapon::DamageType::Burning));    // his own fire
+    Settle();
+    EXPECT_LT(enemy.Value(), whole);
+    EXPECT_LE(enemy.OverValue(), enemy.MaxValue());
+    EXPECT_GE(enemy.Get<Armor>()->Value(), 0);
+}
+
+TEST_F(HostileGuestTest, BringsOnlyHisSoldierAndHisWeapons)
+{
+    const auto count = [](std::string_view name) {
+        return std::ranges::count_if(NetworkIdentity::All(), [&](const auto& identity) { return identity->Object().Name() == name; });
+    };
+    const auto soldiers = count("Player"), enemies = count("Enemy");
+    for (int i = 0; i < 100; ++i) {
+        for (const std::string& what : {std::string("Enemy"), std::string("Player"), std::string("ThrowingExplosiveGrenade"), RifleName()})
+            Make(what, {100, 0});
+    }
+    Settle();
+    EXPECT_EQ(count("Player"), soldiers);
+    EXPECT_EQ(count("Enemy"), enemies);
+    EXPECT_EQ(count("ThrowingExplosiveGrenade"), 0);
+    const auto his = std::ranges::count_if(NetworkIdentity::All(), [&](const auto& identity) {
+        return RoomClient::IssuerOf(identity->Id()) == m_Guest.LocalPlayer().Number;
+    });
+    EXPECT_GT(his, 20);
+    EXPECT_LE(his, 42);
+}
+
+TEST_F(HostileGuestTest, HangsNoWeaponBelowItself)
+{
+    const int one = Make(RifleName()), two = Make(RifleName());
+    Call(one, "SyncSubWeapon", {one});
+    Call(one, "SyncSubWeapon", {two});
+    Call(two, "SyncSubWeapon", {one});
+    Settle();
+    ASSERT_NE(WeaponOf(one), nullptr);
+    EXPECT_EQ(WeaponOf(one)->m_SubWeapon, WeaponOf(two));
+    EXPECT_EQ(WeaponOf(two)->m_SubWeapon, nullptr);
+    EXPECT_EQ(WeaponOf(two)->Owner(), nullptr);    // and asking comes to an end
+}
+
+TEST_F(HostileGuestTest, TakesNothingOutOfAHand)
+{
+    auto& ally = *InGameUnitManager::Instance().SpawnAlly("Ally", {18, 0}).Get<HumanoidCharacterController>();
+    const int held = ally.GenerateWeapon(Equipment::Weapon_AK47).ViewId(), free = Make(RifleName());
+    for (const int weapon : {held, free})
+        Call(weapon, "SyncOwner", {m_Soldier, true});
+    Call(m_Soldier, "SyncAltWeapon", {held});
+    Call(held, "DestroyImmediate", {});
+    Settle();
+    ASSERT_NE(WeaponOf(held), nullptr);
+    EXPECT_EQ(WeaponOf(held)->Owner(), &ally.Object());
+    EXPECT_EQ(WeaponOf(free)->Owner(), &NetworkIdentity::Find(m_Soldier)->Object());
+}
+
+TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
+{
+    auto& near = SpawnEnemy(15).Health();
+    near.Initialize(near.CharacterController(), 1e6f);
+    const int rifle = Make(RifleName());
+    Call(rifle, "SyncOwner", {m_Soldier, true});
+    Call(rifle, "ProcessDamage", {ValueList{false, 1, near.ViewId(), 1e9f}});
+    Settle();
+    EXPECT_LT(near.Value(), 1e6f);
+    EXPECT_GT(near.Value(), 9e5f);
+
+    auto& far = SpawnEnemy(200).Health();
+    const int16_t frag = static_cast<int16_t>(Equipment::Grenade_Frag);
+    Call(m_Soldier, "CreateGrenade", {frag, Vec3{12, 1}, Vec2{}, std::vector<float>{1e9f, 1e6f}});
+    Call(m_Soldier, "CreateGrenade", {frag, Vec3{200, 1}, Vec2{}, std::vector<float>{100, 5}});
+    Settle();
+    Advance(5);
+    EXPECT_EQ(far.Value(), far.MaxValue());
+}
+
+TEST_F(HostileGuestTest, TakesHisWeaponsAlong)
+{
+    const int rifle = Make(RifleName());
+    Call(rifle, "SyncOwner", {m_Soldier, true});
+    Settle();
+    ASSERT_NE(WeaponOf(rifle), nullptr);
+    m_Guest.LeaveRoom();
+    EXPECT_TRUE(Until([&] { return !NetworkIdentity::Find(m_Soldier); }));
+    EXPECT_EQ(WeaponOf(rifle), nullptr);
+}
