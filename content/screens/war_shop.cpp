@@ -9,7 +9,7 @@ using namespace Style;
 
 namespace {
 constexpr Vec2 PanelSize{1092, 944};
-constexpr float RowHeight = 124, PictureSize = 100, TextStart = 128, PriceWidth = 156;
+constexpr float RowHeight = 116, PictureSize = 92, TextStart = 128, PriceWidth = 156;
 constexpr float CategoryHeight = 56;
 
 void AddOpenButton(SceneObject& on, WarShopManager& shop)
@@ -65,11 +65,11 @@ WarShopManager::ItemRow AddItemRow(SceneObject& on)
     };
     WarShopManager::ItemRow item;
     item.Picture = AddImage(row, "Image", Drawing(), {Hang::Left, {12, 0}, {PictureSize, PictureSize}});
-    item.Title = add("Title", 24, Light, 6, 32);
+    item.Title = add("Title", 24, Light, 4, 32);
     item.Title->m_Style.IsBold = true;
-    item.Description = add("Description", 17, Muted, 38, 26);
+    item.Description = add("Description", 17, Muted, 36, 24);
     item.Description->m_SmallestSize = 13;
-    item.Effects = add("Effects", 17, Light, 64, 52);
+    item.Effects = add("Effects", 17, Light, 61, 50);
     item.Effects->m_Style.IsBold = true;
     item.Effects->m_StartsAtTop = true;
     item.BuyButton = AddButton(row, "BuyButton", "", Look::Plain, {Hang::Right, {14, 0}, {PriceWidth, 56}});

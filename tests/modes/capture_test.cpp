@@ -162,6 +162,10 @@ TEST_F(CaptureTest, EveryThingInTheShopArrivesWithoutAnError)
         Advance(0.2f);
         EXPECT_EQ(Shop().Opened(), offer.HasLevels()) << EnumName(offer.Item);
         Shop().Open();
+        for (const auto& ally : InGameUnitManager::UnitList(Allies())) {
+            if (ally->Get<VehicleBase>())
+                ally->Health().Kill();    // a second one may come now
+        }
     }
     Advance(8);
     EXPECT_EQ(Log::ErrorCount(), errors);
@@ -211,8 +215,10 @@ TEST_F(CaptureTest, EachLossCostsTicketsAndTheLastOneTheBattle)
     EXPECT_EQ(cost("EnemyIFV"), 3);
 
     const int allied = mode.Tickets(UnitTeam::Ally);
+    Player().RemoveInvulnerability();
     Player().Health().Kill();
-    EXPECT_EQ(mode.Tickets(UnitTeam::Ally), allied - 100);
+    Advance(0.1f);
+    EXPECT_NEAR(mode.Tickets(UnitTeam::Ally), allied - 100, 1);    // it bleeds, too
     Advance(5.5f);
     EXPECT_TRUE(Player().Health().Alive());
     EXPECT_FALSE(mode.IsGameOver());
@@ -281,6 +287,7 @@ TEST_F(CaptureTest, TheHouseIsDefendedThroughAllWavesOrLost)
     Open("Extermination", Difficulty::Easy);
     const auto& mode = *GameModeBase::Instance();
     for (int seconds = 0; seconds < 1000 && !mode.IsGameOver(); ++seconds) {
+        Player().Teleport({28 + static_cast<float>(seconds % 2), 0});    // who stands still earns nothing
         Advance(1);
         Silence();
     }
