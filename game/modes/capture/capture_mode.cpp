@@ -58,6 +58,13 @@ int CaptureMode::CountCapturePoints(CaptureState state) const
         std::ranges::count_if(m_CapturePoints, [&](const auto& point) { return point && point->CaptureState() == state; }));
 }
 
+std::optional<Vec3> CaptureMode::GetObjective(Vec3 from) const
+{
+    const auto next =
+        std::ranges::find_if(m_CapturePoints, [](const auto& point) { return point && point->CaptureState() != CaptureState::Ally; });
+    return next == m_CapturePoints.end() ? GameModeBase::GetObjective(from) : (*next)->Object().Position();
+}
+
 void CaptureMode::UpdateObjectiveText() const
 {
     InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::CaptureAllBases, CountCapturePoints(CaptureState::Enemy));

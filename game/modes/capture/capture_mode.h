@@ -28,6 +28,9 @@ public:
     void SetCapturePoint(int index, CapturePoint& point) { m_CapturePoints.at(static_cast<size_t>(index)) = point; }
     int CountCapturePoints(CaptureState state) const;
 
+    /// The next flag.
+    std::optional<Vec3> GetObjective(Vec3 from) const override;
+
     int Kills() const override;
     int ExtraCashReward() const override { return SumRewards(&FieldUnitDesign::Cash); }
     int ExtraEXPReward() const override { return SumRewards(&FieldUnitDesign::EXP); }
