@@ -18,6 +18,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/web/web.h"
+#include "game/frame/service_settings.h"
 
 #include <chrono>
 #include <cstdio>
@@ -41,6 +42,8 @@ public:
     {
         if (m_Options.Seed)
             Random::Seed(*m_Options.Seed);
+        if (m_Options.Date)
+            UseDate(*m_Options.Date);
         if (!m_Options.Data.empty())
             Files::SetFolder(m_Options.Data);
         Files::Claim();
@@ -98,6 +101,15 @@ public:
     }
 
 private:
+    /// No service tells another one then.
+    static void UseDate(int64_t date)
+    {
+        Time::SetUnixSeconds(date);
+        auto services = Korvane::ServiceSettings::Instance();
+        services.WorldTimeAddress.clear();
+        Korvane::ServiceSettings::Use(services);
+    }
+
     /// Under `--fast` only the photographed frames are drawn.
     void Draw()
     {

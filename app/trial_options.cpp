@@ -2,6 +2,7 @@
 
 #include "engine/core/error.h"
 #include "engine/core/text_reader.h"
+#include "game/frame/local_time.h"
 
 #include <charconv>
 
@@ -50,7 +51,11 @@ TrialOptions TrialOptions::Read(int count, char** arguments)
             options.Seed = ReadWhole<unsigned long long>(value());
         else if (name == "--data")
             options.Data = value();
-        else if (name == "--report")
+        else if (name == "--date") {
+            options.Date = Korvane::LocalTime::Read(std::string(value()) + " 12:00:00");
+            if (!options.Date)
+                throw Error("--date needs YYYY/MM/DD");
+        } else if (name == "--report")
             options.Report = value();
         else if (name == "--crowded")
             options.Crowded = value();

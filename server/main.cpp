@@ -1,9 +1,11 @@
 #include "server/room_server.h"
+#include "server/trial_web.h"
 
 #include <sys/resource.h>
 
 #include <csignal>
 #include <cstdio>
+#include <optional>
 
 namespace {
 RoomServer* g_Server = nullptr;
@@ -26,7 +28,11 @@ int main(int count, char** arguments)
     }
     try {
         AllowManyFiles();
-        RoomServer server(ServerSettings::Read(arguments[1]));
+        const auto settings = ServerSettings::Read(arguments[1]);
+        RoomServer server(settings);
+        std::optional<TrialWeb> web;
+        if (settings.TrialWebPort != 0)
+            web.emplace(settings.TrialWebPort);
         g_Server = &server;
         for (const int signal : {SIGINT, SIGTERM})
             std::signal(signal, [](int) { g_Server->Stop(); });

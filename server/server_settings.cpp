@@ -15,6 +15,7 @@ struct Number {
 constexpr int Million = 1'000'000;
 constexpr Number Numbers[] = {
     {"Port", &ServerSettings::Port, 0, 65535},
+    {"TrialWebPort", &ServerSettings::TrialWebPort, 0, 65535},
     {"MaxConnections", &ServerSettings::MaxConnections, 1, Million},
     {"MaxConnectionsPerAddress", &ServerSettings::MaxConnectionsPerAddress, 1, Million},
     {"MaxRooms", &ServerSettings::MaxRooms, 1, Million},

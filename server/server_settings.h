@@ -7,6 +7,7 @@ struct ServerSettings {
     int Port = 28100;                    // 0: any free one
     std::string Certificate;             // file; empty: "server.pem" in the game's folder for data
     std::string Region = "home";
+    int TrialWebPort = 0;                // 0: no web services for trials
     int MaxConnections = 2000;
     int MaxConnectionsPerAddress = 20;
     int MaxRooms = 500;

@@ -46,6 +46,15 @@ std::vector<Ref<SceneObject>> SceneBuilder::All(std::string_view templateName) c
     return found;
 }
 
+std::vector<Ref<SceneObject>> SceneBuilder::Collect(const std::function<void()>& add)
+{
+    const auto known = static_cast<std::ptrdiff_t>(m_Roots.size());
+    add();
+    std::vector<Ref<SceneObject>> added;
+    std::for_each(m_Roots.begin() + known, m_Roots.end(), [&](const auto& root) { added.emplace_back(*root); });
+    return added;
+}
+
 SceneContent::SceneContent(std::string name, std::function<void(SceneBuilder&)> build)
 {
     if (!Registry().emplace(name, std::move(build)).second)

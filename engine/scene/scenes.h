@@ -21,6 +21,8 @@ public:
     void PlaceLevel(std::string_view name);
     /// All that were placed from a template and have no name of their own, in their order.
     std::vector<Ref<SceneObject>> All(std::string_view templateName) const;
+    /// What `add` puts into the scene, to be shown and hidden together.
+    std::vector<Ref<SceneObject>> Collect(const std::function<void()>& add);
 
 private:
     friend class SceneLoading;

@@ -4,9 +4,12 @@
 #include "engine/core/log.h"
 
 namespace Korvane {
-const ServiceSettings& ServiceSettings::Instance()
+const ServiceSettings& ServiceSettings::Instance() { return InUse(); }
+void ServiceSettings::Use(ServiceSettings settings) { InUse() = std::move(settings); }
+
+ServiceSettings& ServiceSettings::InUse()
 {
-    static const ServiceSettings settings = [] {
+    static ServiceSettings settings = [] {
         ServiceSettings read;
         const auto text = Assets::ReadText("services.json");
         if (text && !Records::FromText(*text, read))

@@ -11,6 +11,7 @@ struct ServiceSettings {
     std::string WorldTimeAddress;
     std::string WebApiAddress;
     std::string StorePage, VideoChannel, CommunityPage;    // web pages for the player's browser
+    std::string FacebookAddress, TwitterAddress;
     std::map<std::string, std::string> PromotionCodes;    // by their names; one that isn't set matches nothing
     /// Achievements ("LevelUp") and leaderboards ("BodycountEasy") that the games service knows under another name. An empty
     /// one doesn't exist there.
@@ -21,8 +22,14 @@ struct ServiceSettings {
         Field{"passphrase", &ServiceSettings::Passphrase}, Field{"worldTimeAddress", &ServiceSettings::WorldTimeAddress},
         Field{"webApiAddress", &ServiceSettings::WebApiAddress}, Field{"storePage", &ServiceSettings::StorePage},
         Field{"videoChannel", &ServiceSettings::VideoChannel}, Field{"communityPage", &ServiceSettings::CommunityPage},
+        Field{"facebookAddress", &ServiceSettings::FacebookAddress}, Field{"twitterAddress", &ServiceSettings::TwitterAddress},
         Field{"promotionCodes", &ServiceSettings::PromotionCodes}, Field{"gamesServiceIds", &ServiceSettings::GamesServiceIds}};
 
     static const ServiceSettings& Instance();
+    /// Others from now on, for a trial.
+    static void Use(ServiceSettings settings);
+
+private:
+    static ServiceSettings& InUse();
 };
 }

@@ -1,13 +1,28 @@
 #pragma once
 
+#include "engine/core/time.h"
 #include "engine/storage/preferences.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/service_settings.h"
 #include "tests/scene_test.h"
 
-/// A test in one scene of the game.
+/// A test in one scene of the game, on a day without a season and without web services.
 class FrameTest : public SceneTest {
 protected:
-    explicit FrameTest(std::string scene) : m_Scene(std::move(scene)) { Restart(); }
+    explicit FrameTest(std::string scene) : m_Scene(std::move(scene))
+    {
+        constexpr int64_t March2026 = 1772530000;
+        Time::SetUnixSeconds(March2026);
+        UseWeb("");
+        Restart();
+    }
+    static void UseWeb(const std::string& address)
+    {
+        auto settings = Korvane::ServiceSettings::Instance();
+        settings.WorldTimeAddress = settings.WebApiAddress = settings.FacebookAddress = settings.TwitterAddress = address;
+        settings.StorePage.clear();
+        Korvane::ServiceSettings::Use(settings);
+    }
     /// The program ends and starts again.
     void Restart()
     {
