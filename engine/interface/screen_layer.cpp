@@ -28,7 +28,11 @@ std::vector<Ref<ScreenLayer>> ScreenLayer::All()
 
 void ScreenLayer::FillWindow()
 {
-    Put({}, Screen::Size());
+    constexpr float LeastWidth = 1920;    // in units; in a narrower window all controls are smaller
+    const float scale = std::min(Screen::Width() / LeastWidth, 1.0f);
+    Put({}, Screen::Size() / scale);
+    if (Object().LocalScale().x != scale)
+        Object().SetLocalScale({scale, scale, 1});
     const Vec2 middle = Screen::Size() * 0.5f;
     if (Object().Position().xy() != middle)    // a new place, even the same, moves all below
         Object().SetPosition(Vec3(middle, Object().Position().z));

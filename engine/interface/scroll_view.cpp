@@ -35,6 +35,7 @@ Vec2 ScrollView::Position() const
 void ScrollView::Drag(Vec2 by)
 {
     m_Wanted.reset();
+    by = by / Object().Scale().x;    // from the screen's units to its own
     m_Offset += Vec2{-by.x, by.y};
     const auto seconds = static_cast<float>(Time::RealNow() - m_MovedAt);
     if (seconds > 0)

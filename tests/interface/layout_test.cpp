@@ -22,10 +22,15 @@ TEST_F(LayoutTest, ControlsHangOnTheEdgesInEveryWindow)
 
     // What the player has moved keeps its distance when the window changes.
     corner.SetPosition({1750, 1000});
+    Screen::SetWindowSize(2560, 1080);
+    SeenControls();
+    EXPECT_EQ(corner.Position().xy(), (Vec2{1750 + 640, 1000}));
+    EXPECT_EQ(stretched->Size().x, 2460);
+    // A narrow window shows all of it smaller.
     Screen::SetWindowSize(1280, 960);
     SeenControls();
-    EXPECT_EQ(corner.Position().xy(), (Vec2{1750 - 480, 1000}));
-    EXPECT_EQ(stretched->Size().x, 1340);
+    EXPECT_EQ(stretched->Size().x, 1820);
+    EXPECT_EQ(bar.Position().xy(), (Vec2{720, 30}));
     Screen::SetWindowSize(1920, 1080);
 }
 
@@ -39,10 +44,10 @@ TEST_F(LayoutTest, AClipMovesAControlFromWhereverItStands)
     m_Screen.Add<Animator>(std::make_shared<MotionStateTable>(MotionStateTable::Parse("t", "start Show\nShow clip show", clip)));
     Frames(31);
     EXPECT_NEAR(banner.Position().y, 1040 + 25, 2);
-    Screen::SetWindowSize(1280, 960);
+    Screen::SetWindowSize(2560, 1080);
     Frames(60);
     SeenControls();
-    EXPECT_NEAR(banner.Position().x, 1340, 0.01f);
+    EXPECT_NEAR(banner.Position().x, 2460, 0.01f);
     EXPECT_NEAR(banner.Position().y, 1040, 0.01f);
     Screen::SetWindowSize(1920, 1080);
 }
