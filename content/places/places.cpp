@@ -35,6 +35,8 @@ constexpr Place Table[] = {
     {"city", "city", 0xd9c39a, 0x6d8791, 0x2f4d66, 0xffdf9a, 0.75f, {0.72f, 0.5f}, 520, 0.7f, "bars"},
     {"city_evening", "city", 0xd98a6a, 0x6b4a72, 0x1f2048, 0xff9a62, 0.6f, {0.2f, 0.34f}, 560, 0.55f, "streaks", "", 0x8f83b0, Falls::Nothing, "city_signals"},
     {"city_storm", "city", 0x9aa3a0, 0x4b5560, 0x1a2028, 0xc9d2d0, 0.25f, {0.5f, 0.3f}, 600, 0.5f, "storm", "", 0x8d9aa6, Falls::Storm},
+    {"city_christmas", "city", 0xf3c9b4, 0x2f5488, 0x10244a, 0xffe0a0, 0.6f, {0.4f, 0.3f}, 520, 0.7f, "bars", "", 0x9fb0dc, Falls::Snow, "city_snowdrifts"},
+    {"city_halloween", "city", 0xffa24a, 0x8f3340, 0x1a0f28, 0xffb45c, 0.8f, {0.5f, 0.22f}, 620, 0.7f, "bars", "", 0xd88a78, Falls::Ash},
     {"harbour", "harbour", 0xe6e2cf, 0x8fb7b9, 0x3c7286, 0xfff3cf, 0.55f, {0.22f, 0.62f}, 460, 0.55f, "heaps", "sun"},
     {"desert", "desert", 0xf4ddb0, 0xdcb98a, 0x7a9cb0, 0xfff0c4, 0.6f, {0.6f, 0.86f}, 560, 0.4f, "none", "sun"},
     {"desert_evening", "desert", 0xff9a58, 0xc8566a, 0x3f2f6a, 0xffc070, 0.8f, {0.8f, 0.3f}, 560, 0.55f, "streaks", "sunset", 0xd08a80, Falls::Dust},

@@ -15,8 +15,9 @@ namespace {
 void Build(SceneBuilder& scene)
 {
     AddManagers(scene);
+    const auto soldier = AddSoldierStage(scene, -4.9f);
     const auto* mode = FindFacts(GlobalData::GameMode);
-    const auto soldier = AddSoldierStage(scene, mode ? mode->Place : "factory", -4.9f);
+    AddSurroundings(scene, mode ? mode->Place : "factory");
     auto& screen = scene.Add("Screen");
     screen.Add<ScreenLayer>();
     AddGameResult(screen)->m_Soldier = soldier;

@@ -1,21 +1,48 @@
 #include "content/scenes/soldier_stage.h"
 
 #include "content/places/places.h"
+#include "engine/core/screen.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/sprite.h"
 #include "game/menus/preview_character.h"
 
 namespace {
 constexpr float Width = 40, Height = 11.25f, GroundShare = 0.2f;    // units; a fifth of the picture lies below the ground
+constexpr float LeastWidth = 20;
 constexpr float SoldierScale = 2.9f;
+
+/// In a narrow window he is smaller, as the screens beside him are.
+class StageView : public Component {
+    void OnFrame() override
+    {
+        const float height = std::max(Height, LeastWidth * Screen::Height / Screen::Width());
+        Get<Camera>()->SetHeight(height);
+        Object().SetPosition({Width / 2, height * (0.5f - GroundShare)});
+    }
+};
 }
 
-Ref<Korvane::PreviewCharacter> AddSoldierStage(SceneBuilder& scene, std::string_view place, float aside)
+Ref<Korvane::PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float aside)
 {
     auto& camera = scene.Add("Camera");
     camera.SetLocalPosition({Width / 2, Height * (0.5f - GroundShare)});
     camera.Add<Camera>(Height);
-    Places::Add(scene, place, Width);
+    camera.Add<StageView>();
     auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2 + aside, -1});
     soldier.SetLocalScale({SoldierScale, SoldierScale, 1});
     return soldier.Get<Korvane::PreviewCharacter>();
+}
+
+std::vector<Ref<SceneObject>> AddSurroundings(SceneBuilder& scene, std::string_view place)
+{
+    return scene.Collect([&] { Places::Add(scene, place, Width); });
+}
+
+SceneObject& AddBeside(SceneBuilder& scene, const char* drawing, float aside, float scale)
+{
+    auto& object = scene.Add(drawing);
+    object.SetLocalPosition({Width / 2 + aside, -1});
+    object.SetLocalScale({scale, scale, 1});
+    object.Add<Sprite>(Drawing(drawing), DrawOrder::Decals);
+    return object;
 }

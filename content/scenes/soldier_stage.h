@@ -6,6 +6,9 @@ namespace Korvane {
 class PreviewCharacter;
 }
 
-/// The player's soldier, large before one of the places, for screens that show him. `aside` counts units from the middle of
-/// the picture.
-Ref<Korvane::PreviewCharacter> AddSoldierStage(SceneBuilder& scene, std::string_view place, float aside);
+/// The player's soldier, large, for screens that show him. `aside` counts units from the middle of the picture.
+Ref<Korvane::PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float aside = 0);
+/// One of the places around him.
+std::vector<Ref<SceneObject>> AddSurroundings(SceneBuilder& scene, std::string_view place);
+/// Something on the ground beside him, at so many units from the middle.
+SceneObject& AddBeside(SceneBuilder& scene, const char* drawing, float aside, float scale);

@@ -2,17 +2,23 @@
 
 #include "content/scenes/managers.h"
 #include "content/scenes/soldier_stage.h"
+#include "content/screens/discount.h"
 #include "content/screens/menu.h"
 #include "content/screens/options.h"
+#include "content/screens/rewards.h"
+#include "content/screens/seasons.h"
 #include "content/screens/style.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "game/menus/language_select_view.h"
 #include "game/menus/main_view.h"
 #include "game/menus/preview_character.h"
+#include "game/menus/season_announcement_view.h"
+#include "game/menus/seasonal_events.h"
 #include "game/menus/start_scene.h"
 #include "game/menus/top_bar_view.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/item_discount_view.h"
 
 using namespace Korvane;
 using namespace Style;
@@ -58,20 +64,39 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     AddHelp(black, start);
 }
 
+/// The city around the soldier, and how the seasons change it.
+void AddSceneries(SceneBuilder& scene, SeasonalEvents& events)
+{
+    events.m_EverydayScenery = AddSurroundings(scene, "city");
+    auto& christmas = events.m_Sceneries[GameEventType::Christmas] = AddSurroundings(scene, "city_christmas");
+    christmas.emplace_back(AddBeside(scene, "props/christmas_tree", -2.4f, 1.9f));
+    christmas.emplace_back(AddBeside(scene, "props/gift", -3.1f, 1.7f));
+    christmas.emplace_back(AddBeside(scene, "props/gift", 2.6f, 1.5f));
+    auto& halloween = events.m_Sceneries[GameEventType::Halloween] = AddSurroundings(scene, "city_halloween");
+    halloween.emplace_back(AddBeside(scene, "props/halloween_pumpkins", -2.4f, 1.5f));
+    halloween.emplace_back(AddBeside(scene, "props/halloween_pumpkins", 2.6f, 1.2f));
+}
+
 const SceneContent Start("Start", [](SceneBuilder& scene) {
     AddManagers(scene);
-    const auto soldier = AddSoldierStage(scene, "city", -0.6f);
+    const auto soldier = AddSoldierStage(scene);
     auto& screens = scene.Add("Screens");
     screens.Add<ScreenLayer>();
     const auto main = AddMainView(screens, soldier);
+    AddSceneries(scene, *main->m_SeasonalEvents);
     const auto topBar = AddTopBar(screens);
-    AddOptionsView(screens);
+    const auto account = AddOptionsView(screens);
+    AddRewardPopups(screens, *main);
+    main->m_SeasonalEvents->m_AnnouncementView = AddSeasonAnnouncement(screens);
+    const auto discount = AddItemDiscountView(screens);
     const auto languages = AddLanguageSelectView(screens);
     const auto views = scene.Add("ViewManager").Add<View::ViewManager>();
     views->m_ActiveViewsAfterInit = {topBar, languages};
 
     const auto start = scene.Add("StartScene").Add<Scene::StartScene>();
     start->m_MainView = main;
+    start->m_ItemDiscountView = discount;
+    start->m_GameDataPage = account;
     AddBlackscreen(scene, *start);
 });
 }

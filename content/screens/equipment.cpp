@@ -1,6 +1,7 @@
 #include "content/screens/equipment.h"
 
 #include "content/screens/menu.h"
+#include "content/screens/page.h"
 #include "content/screens/perk_badges.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
@@ -8,6 +9,7 @@
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
 #include "game/menus/perk_badges.h"
+#include "game/menus/soldier_place.h"
 #include "game/progression/equipment_confirm_panel.h"
 #include "game/progression/equipment_select_panel.h"
 #include "game/progression/equipment_tutorial.h"
@@ -20,9 +22,10 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
-constexpr float Side = 40, Above = TopBarHeight + 24, Below = 24;
+constexpr float Side = PageSide, Above = TopBarHeight + 24, Below = 24;
 constexpr float PerksWidth = 560, LoadoutWidth = 800;
-constexpr float HeadHeight = 64, WeaponHeight = 184, GearHeight = 108;
+constexpr float ItemsWidth = 760, ItemWidth = 600;    // the list, and what is chosen there
+constexpr float HeadHeight = PageHeadHeight, WeaponHeight = 184, GearHeight = 108;
 constexpr float WeaponWidth = 500;    // beside its gadgets
 
 /// What lies below it waits until its box is closed.
@@ -36,9 +39,9 @@ SceneObject& AddVeil(SceneObject& on, const char* name)
 
 SceneObject& AddColumn(SceneObject& on, const char* name, Hang side, float width)
 {
+    AddShade(on, side, width + Side);
     auto& sheet = on.AddChild(name);
     sheet.Add<Area>(side, Vec2{}, Vec2{width + 2 * Side, 0});
-    sheet.Add<Image>(Ink.WithAlpha(0.78f));
     auto& column = sheet.AddChild("Column");
     column.Add<Area>(Spot(Margins(Side, Above, Side, Below)));
     column.Add<ListLayout>(ListLayout::Direction::Down, Gap);
@@ -53,7 +56,7 @@ void AddPerks(SceneObject& on, EquipmentView& view)
     view.m_TitleText = AddText(head, "Title", "", TitleSize, Light, Margins(8, 0));
 
     auto& grid = column.AddChild("Grid");
-    view.m_PerkBadges = AddPerkBadges(grid, 3);
+    view.m_PerkBadges = AddPerkBadges(grid, PerkBadgeSize::Small);
     for (const auto& [perk, badge] : view.m_PerkBadges->m_Badges)
         view.m_PerkButtons[perk] = badge.Name->Object().Parent()->Add<Button>();
 
@@ -163,18 +166,18 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& on, const std::string& name,
     EquipmentSelectPanel::Card card;
     card.ItemButton = AddButton(on, name, "", Look::Plain, Vec2{});
     auto& object = card.ItemButton->Object();
-    card.Picture = AddImage(object, "Picture", Drawing(), Margins(20, 14, 20, 50));
+    card.Picture = AddImage(object, "Picture", Drawing(), Margins(20, 14, 20, 74));
     card.Name = card.ItemButton->Caption();
     card.Name->m_Style.Size = SmallSize;
     card.Name->m_SmallestSize = 17;
-    card.Name->Get<Area>()->SetSpot({Hang::AlongBottom, {10, 12}, {0, 28}});
+    card.Name->Get<Area>()->SetSpot({Hang::AlongBottom, {10, 40}, {0, 28}});
     if (badge)
         AddText(object, badge, badge, SmallSize, Accent, {Hang::TopLeft, {10, 6}, {90, 24}})->m_Style.IsBold = true;
     auto& locked = object.AddChild("Locked");
     card.Locked = locked;
-    locked.Add<Area>(Hang::TopRight, Vec2{8, 8}, Vec2{116, 52});
-    locked.Add<Image>(Ink.WithAlpha(0.82f), 10.0f)->m_StopsTouches = false;
-    card.UnlockText = AddText(locked, "UnlockText", "", 17, Muted, Margins(6, 2));
+    locked.Add<Area>(Hang::AlongBottom, Vec2{10, 10}, Vec2{0, 28});
+    card.UnlockText = AddText(locked, "UnlockText", "", SmallSize, Muted, Spot());
+    card.UnlockText->m_SmallestSize = 17;
     card.UnlockText->m_Style.Align = TextAlign::Center;
     return card;
 }
@@ -185,24 +188,25 @@ SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
         AddText(rows, "Title", title, LabelSize, Muted);
     auto& grid = rows.AddChild("Group");
     grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{0, 148}, Vec2{12, 12}, Margins(), 5);
+    grid.Add<GridLayout>(Vec2{0, 172}, Vec2{12, 12}, Margins(), 3);
     return grid;
 }
 
 Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& on)
 {
     auto& sheet = on.AddChild("SelectPanel");
-    sheet.Add<Area>(Spot(Margins(PerksWidth + 2 * Side, 0, 0, 0)));
-    sheet.Add<Image>(Ink);
+    sheet.Add<Area>(Spot());
+    AddShade(sheet, Hang::AlongLeft, ItemsWidth + Side);
+    sheet.Add<SoldierPlace>()->m_Taken = {ItemsWidth + Side, ItemWidth + Side};
     const auto panel = on.Add<EquipmentSelectPanel>();
     panel->m_Panel = sheet;
     auto& page = sheet.AddChild("Page");
-    page.Add<Area>(Spot(Margins(24, Above, Side, Below)));
+    page.Add<Area>(PageColumn(ItemsWidth));
     auto& head = AddRow(page, "Head", HeadHeight);
     panel->m_ExitButton = AddButton(head, "SelectBackButton", "", Look::Plain, Vec2{180, HeadHeight});
     panel->m_TitleText = AddText(head, "Title", "", TitleSize, Light, Margins(8, 0));
-    panel->m_SearchButton = AddButton(head, "SearchButton", "", Look::Plain, Vec2{240, HeadHeight});
-    panel->m_SearchCloseButton = AddButton(head, "SearchCloseButton", "", Look::Plain, Vec2{240, HeadHeight});
+    panel->m_SearchButton = AddButton(head, "SearchButton", "", Look::Plain, Vec2{200, HeadHeight});
+    panel->m_SearchCloseButton = AddButton(head, "SearchCloseButton", "", Look::Plain, Vec2{200, HeadHeight});
     auto& rows = AddList(page, "Items", Margins(0, HeadHeight + 24, 0, 0));
     panel->m_Groups = rows;
     panel->m_ScrollRect = rows.Parent()->Get<ScrollView>();
@@ -213,15 +217,14 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& on)
 
 Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
 {
-    auto& veil = AddVeil(on, "ConfirmPanel");
     const auto panel = on.Add<EquipmentConfirmPanel>();
-    panel->m_Panel = veil;
-    auto& box = AddPanel(veil, "Box", {Hang::Middle, {0, -20}, {860, 0}});
+    auto& box = AddPanel(on, "ConfirmPanel", {Hang::TopRight, {Side, Above}, {ItemWidth, 0}});
+    panel->m_Panel = box;
     auto& stage = box.AddChild("Stage");
-    stage.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, 240});
+    stage.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, 220});
     stage.Add<Image>(Display, Corner);
     panel->m_GlowImage = AddImage(stage, "Glow", Drawing(), Margins(8));
-    panel->m_Picture = AddImage(stage, "Picture", Drawing(), Margins(80, 30));
+    panel->m_Picture = AddImage(stage, "Picture", Drawing(), Margins(50, 30));
     const auto isNew = AddText(stage, "New", "New", BodySize, Accent, {Hang::TopLeft, {20, 12}, {120, 30}});
     isNew->m_Style.IsBold = true;
     panel->m_NewIndicator = isNew->Object();
@@ -231,6 +234,7 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
     panel->m_StatsText = AddText(box, "Stats", "", BodySize, Muted);
     auto& buttons = AddRow(box, "Buttons", 72);
     panel->m_ExitButton = AddButton(buttons, "ConfirmBackButton", "", Look::Quiet);
+    panel->m_OpenUpgradesButton = AddButton(buttons, "OpenUpgradesButton", "");
     panel->m_EquipButton = AddButton(buttons, "EquipButton", "", Look::Primary);
     panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", Cash);
     panel->m_BuyWithGoldButton = AddPriceButton(buttons, "BuyWithGoldButton", Gold);
@@ -275,6 +279,7 @@ void AddTierPanel(SceneObject& on, PerkTierPanel& panel)
     panel.m_Panel = veil;
     auto& box = AddPanel(veil, "Box", {Hang::Middle, {}, {760, 0}});
     panel.m_TitleText = AddText(box, "Title", "", TitleSize);
+    panel.m_TierUpAnimator = box.Add<Animator>("tier");
     panel.m_PerkIcon = AddImage(box, "Icon", Drawing(), {Hang::AlongTop, {}, {0, 120}});
     panel.m_TierText = AddText(box, "Tier", "", TitleSize, Tier);
     for (const auto& text : {panel.m_TitleText, panel.m_TierText})
@@ -310,13 +315,16 @@ Ref<EquipmentView> AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldi
     const auto view = AddView<EquipmentView>(on, "EquipmentView");
     auto& controls = *view->m_ViewObject;
     view->m_PreviewCharacter = soldier;
-    AddPerks(controls, *view);
-    AddLoadout(controls, *view);
+    auto& columns = controls.AddChild("Columns");
+    columns.Add<Area>(Spot());
+    columns.Add<SoldierPlace>()->m_Taken = {PerksWidth + 2 * Side, LoadoutWidth + 2 * Side};
+    AddPerks(columns, *view);
+    AddLoadout(columns, *view);
     view->m_SelectPanel = AddSelectPanel(controls);
+    view->m_SelectPanel->m_Behind = columns;
     view->m_ConfirmPanel = AddConfirmPanel(controls);
     view->m_WeaponUpgradePanel = AddWeaponUpgradePanel(controls);
     AddTierPanel(controls, *view->m_TierPanel);
     view->m_Tutorial = AddTutorial(controls);
-    view->m_SoldierShift = -0.55f;
     return view;
 }

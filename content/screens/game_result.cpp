@@ -57,6 +57,7 @@ void AddPerkBlock(SceneObject& column, Scene::GameResult& result)
 void AddUnlocked(SceneObject& column, Scene::GameResult& result)
 {
     auto& panel = AddPanel(column, "Unlocked", {Hang::Top, {0, UnlockedTop}, {Width, 0}});
+    panel.Get<Image>()->m_BorderTint = Accent;
     result.m_UnlockedAnimator = panel.Add<Animator>("result");
     result.m_UnlockedText = AddText(panel, "Text", "", 24, Accent);
     result.m_UnlockedText->m_Style.IsBold = true;
@@ -69,8 +70,9 @@ void AddChoices(SceneObject& column, Scene::GameResult& result)
     row.Get<Area>()->SetSpot({Hang::AlongBottom, {0, Side}, {0, 88}});
     result.m_AdsButton = AddButton(row, "AdsButton", "");
     result.m_AdsButton->Caption()->SetTint(Cash);
-    result.m_ReplayButton = AddButton(row, "ReplayButton", "");
-    result.m_ExitButton = AddButton(row, "ExitButton", "", Look::Primary);
+    result.m_ExitButton = AddButton(row, "ExitButton", "");
+    result.m_ReplayButton = AddButton(row, "ReplayButton", "", Look::Primary, Vec2{452, 88});
+    result.m_ReplayButton->Caption()->m_Style.Size = 38;
 }
 
 /// A panel in the middle of a darkened screen.

@@ -1,11 +1,27 @@
 #include "content/screens/lesson_panel.h"
 
 #include "content/screens/style.h"
+#include "engine/core/time.h"
+#include "engine/drawing/canvas.h"
 #include "engine/interface/screen_layer.h"
 #include "game/modes/tutorial/lesson_panel.h"
 
 using namespace Korvane;
 using namespace Style;
+
+namespace {
+/// Around the control that a lesson asks for.
+class PulsingRing : public Component, public Visual {
+    void Draw(Canvas& canvas, Rect area, Color tint) const override
+    {
+        constexpr float BeatSeconds = 0.9f, Reach = 10, Width = 6;
+        const auto beat = static_cast<float>(std::fmod(Time::RealNow() / BeatSeconds, 1));
+        const float radius = area.Size().x / 2 - Reach;
+        canvas.Ring(area.Center(), radius, Width, Accent * tint);
+        canvas.Ring(area.Center(), radius + Reach * beat, Width, Accent.WithAlpha(1 - beat) * tint);
+    }
+};
+}
 
 Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
 {
@@ -19,10 +35,17 @@ Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
     panel.Get<Image>()->m_BorderTint = Accent;
     lessons->m_Panel = panel;
     lessons->m_Text = AddText(panel, "Text", "", LabelSize);
+    lessons->m_KeysText = AddText(panel, "Keys", "", 32, Accent);
     lessons->m_TipText = AddText(panel, "Tip", "", BodySize, Muted);
-    for (const auto& text : {lessons->m_Text, lessons->m_TipText})
+    for (const auto& text : {lessons->m_Text, lessons->m_KeysText, lessons->m_TipText})
         text->m_Style.Align = TextAlign::Center;
     lessons->m_CloseButton = AddButton(panel, "LessonCloseButton", "", Look::Primary);
     panel.SetActive(false);
+    lessons->m_AddRing = [](SceneObject& control) {
+        auto& ring = control.AddChild("LessonRing");
+        ring.Add<Area>(Spot(Margins(-14)));
+        ring.Add<PulsingRing>();
+        return Ref(ring);
+    };
     return lessons;
 }

@@ -1,32 +1,35 @@
 #include "content/screens/menu.h"
+#include "content/screens/page.h"
 #include "content/screens/perk_badges.h"
+#include "content/screens/seasons.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
 #include "game/frame/utils.h"
 #include "game/menus/color_picker.h"
-#include "game/menus/daily_reward_view.h"
 #include "game/menus/main_view.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/review_request.h"
+#include "game/menus/role_badge.h"
+#include "game/menus/seasonal_events.h"
+#include "game/menus/soldier_place.h"
 #include "game/menus/update_notice.h"
 
 using namespace Korvane;
 using namespace Style;
 
 namespace {
-constexpr float SheetWidth = 632, Side = 64, Above = 40;    // the buttons and what lies behind them
-constexpr float PlayHeight = 112, ButtonHeight = 80;
+constexpr float ColumnWidth = 484, PerksWidth = 500;
+constexpr float PlayHeight = 112, ButtonHeight = 76, LinkHeight = 54;
+constexpr float Above = 24;    // below the bar
 
 SceneObject& AddColumn(SceneObject& on)
 {
-    auto& sheet = on.AddChild("Sheet");
-    sheet.Add<Area>(Hang::AlongLeft, Vec2{}, Vec2{SheetWidth, 0});
-    sheet.Add<Image>(Ink.WithAlpha(0.62f));
-    auto& column = sheet.AddChild("Column");
-    column.Add<Area>(Spot(Margins(Side, TopBarHeight + Above, Side, 0)));
-    column.Add<ListLayout>(ListLayout::Direction::Down, Gap);
+    AddShade(on, Hang::AlongLeft, PageSide + ColumnWidth);
+    auto& column = on.AddChild("Column");
+    column.Add<Area>(Hang::AlongLeft, Vec2{PageSide, 0}, Vec2{ColumnWidth, 0});
+    column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f, Margins(0, TopBarHeight + Above, 0, 0));
     return column;
 }
 
@@ -39,15 +42,20 @@ Ref<Button> AddMenuButton(SceneObject& on, const char* name, Look look, float he
     return button;
 }
 
-Ref<ColorPicker> AddColorPicker(SceneObject& column, const Ref<Button>& toggle, const Ref<PreviewCharacter>& soldier)
+/// It opens over the upper buttons: the soldier stays in sight, and so does what closes it.
+Ref<ColorPicker> AddColorPicker(SceneObject& on, const Ref<Button>& toggle, const Ref<PreviewCharacter>& soldier)
 {
-    const auto picker = column.Add<ColorPicker>();
+    const auto picker = on.Add<ColorPicker>();
     picker->m_ToggleButton = toggle;
     picker->m_PreviewCharacter = soldier;
-    auto& colors = column.AddChild("ColorPicker");
+    auto& panel = AddPanel(on, "ColorPicker", {Hang::TopLeft, {PageSide, TopBarHeight + Above}, {ColumnWidth, 0}});
+    panel.Get<Image>()->SetTint(Panel);    // nothing shines through
+    panel.Get<Image>()->m_Corner = Corner;
+    panel.Get<ListLayout>()->m_Margins = Margins(16);
+    auto& colors = panel.AddChild("Colors");
     colors.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    colors.Add<GridLayout>(Vec2{0, 60}, Vec2{8, 8}, Margins(), 6);
-    picker->m_Container = colors;
+    colors.Add<GridLayout>(Vec2{0, 78}, Vec2{8, 8}, Margins(), 6);
+    picker->m_Container = panel;
     picker->m_AddColor = [&colors](std::string_view color) -> ColorPicker::Swatch {
         const auto button = AddButton(colors, std::string(color), "", Look::Plain, Vec2{});
         button->Background()->SetTint(ColorUtil::HexToColor(color));
@@ -56,11 +64,26 @@ Ref<ColorPicker> AddColorPicker(SceneObject& column, const Ref<Button>& toggle, 
     return picker;
 }
 
-Ref<PerkBadges> AddPerkPanel(SceneObject& on)
+Ref<PerkBadges> AddPerks(SceneObject& on)
 {
-    auto& panel = AddPanel(on, "Perks", {Hang::TopRight, {32, TopBarHeight + 32}, {492, 0}});
-    panel.Get<ListLayout>()->m_Margins = Margins(20);
-    return AddPerkBadges(panel.AddChild("Grid"), 2);
+    AddShade(on, Hang::AlongRight, PageSide + PerksWidth);
+    auto& perks = on.AddChild("Perks");
+    perks.Add<Area>(Hang::TopRight, Vec2{PageSide, TopBarHeight + Above}, Vec2{PerksWidth, 0})->SetFit(Fit::Height);
+    perks.Add<ListLayout>(ListLayout::Direction::Down);
+    return AddPerkBadges(perks.AddChild("Grid"), PerkBadgeSize::WithIcon);
+}
+
+Ref<RoleBadge> AddRoleBadge(SceneObject& on)
+{
+    auto& box = on.AddChild("RoleBadge");
+    box.Add<Area>(Hang::BottomLeft, Vec2{PageSide + ColumnWidth - 220, 22}, Vec2{220, 40});
+    const auto badge = on.Add<RoleBadge>();
+    badge->m_PlayerTypeContainer = box.Add<Image>(Good, 10.0f);
+    badge->m_PlayerTypeContainer->m_BorderWidth = 3;
+    badge->m_PlayerTypeText = AddText(box, "Text", "", SmallSize, Ink, Margins(8, 0));
+    badge->m_PlayerTypeText->m_Style.IsBold = true;
+    badge->m_PlayerTypeText->m_Style.Align = TextAlign::Center;
+    return badge;
 }
 
 Ref<UpdateNotice> AddUpdateNotice(SceneObject& on)
@@ -80,37 +103,47 @@ Ref<UpdateNotice> AddUpdateNotice(SceneObject& on)
 Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
 {
     const auto view = AddView<View::MainView>(on, "MainView");
+    auto& controls = *view->m_ViewObject;
     view->m_PreviewCharacter = soldier;
-    auto& column = AddColumn(*view->m_ViewObject);
+    controls.Add<SoldierPlace>()->m_Taken = {PageSide + ColumnWidth, PageSide + PerksWidth};
+    auto& column = AddColumn(controls);
     view->m_PlayButton = AddMenuButton(column, "PlayButton", Look::Primary, PlayHeight);
     view->m_PlayButton->Caption()->m_Style.Size = 44;
     view->m_EquipmentsButton = AddMenuButton(column, "EquipmentsButton", Look::Plain, ButtonHeight);
     auto& training = AddRow(column, "Training", ButtonHeight);
     view->m_SkillsButton = AddMenuButton(training, "SkillsButton", Look::Plain, ButtonHeight);
     view->m_CharacterUpgradeButton = AddMenuButton(training, "CharacterUpgradeButton", Look::Plain, ButtonHeight);
-    const auto colors = AddMenuButton(column, "ToggleColorPickerButton", Look::Plain, ButtonHeight);
-    view->m_ColorPicker = AddColorPicker(column, colors, soldier);
-    view->m_PatchNotesButton = AddMenuButton(column, "PatchNotesButton", Look::Plain, ButtonHeight);
-
-    auto& boost = AddRow(column, "RewardBoost");
-    view->m_RewardBoost = boost;
-    view->m_RewardBoostText = AddText(boost, "Text", "", BodySize, Good, Spot());
-    view->m_RewardBoostInfoButton = AddButton(boost, "InfoButton", "?", Look::Quiet, Vec2{ControlHeight, ControlHeight});
+    view->m_DailyMissionsButton = AddMenuButton(column, "DailyMissionsButton", Look::Plain, ButtonHeight);
+    const auto quests = AddMenuButton(column, "HalloweenQuestsButton", Look::Plain, ButtonHeight);
 
     auto& links = column.AddChild("Links");
     links.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    links.Add<GridLayout>(Vec2{0, ControlHeight}, Vec2{Gap, Gap}, Margins(), 2);
+    links.Add<GridLayout>(Vec2{0, LinkHeight}, Vec2{12, 10}, Margins(0, 12, 0, 0), 2);
+    const auto addLink = [&](const char* name) { return AddButton(links, name, "", Look::Quiet); };
+    view->m_ShareButton = addLink("ShareButton");
     view->m_ReviewRequest = links.Add<ReviewRequest>();
-    view->m_ReviewRequest->m_ReviewButton = AddButton(links, "ReviewButton", "", Look::Quiet);
-    view->m_OfficialYouTubeChannelLinkButton = AddButton(links, "VideoChannelButton", "", Look::Quiet);
-    view->m_OfficialNaverCafeLinkButton = AddButton(links, "CommunityPageButton", "", Look::Quiet);
-    view->m_QuitButton = AddButton(links, "QuitButton", "", Look::Quiet);
+    view->m_ReviewRequest->m_ReviewButton = addLink("ReviewButton");
+    view->m_RewardCodeButton = addLink("RewardCodeButton");
+    view->m_DataRecoveryCenterButton = addLink("DataRecoveryCenterButton");
+    view->m_PatchNotesButton = addLink("PatchNotesButton");
+    view->m_OfficialYouTubeChannelLinkButton = addLink("VideoChannelButton");
+    view->m_OfficialNaverCafeLinkButton = addLink("CommunityPageButton");
+    const auto colors = addLink("ToggleColorPickerButton");
+    view->m_QuitButton = addLink("QuitButton");
 
-    const Spot corner(Hang::BottomLeft, {Side, 28}, {400, 28});
-    view->m_ClientVersionText = AddText(*view->m_ViewObject, "ClientVersion", "", SmallSize, Muted, corner);
-    view->m_PerkBadges = AddPerkPanel(*view->m_ViewObject);
-    view->m_UpdateNotice = AddUpdateNotice(*view->m_ViewObject);
+    auto& boost = AddRow(column, "RewardBoost", LinkHeight);
+    view->m_RewardBoost = boost;
+    view->m_RewardBoostText = AddText(boost, "Text", "", BodySize, Good, Spot());
+    view->m_RewardBoostInfoButton = AddButton(boost, "InfoButton", "?", Look::Quiet, Vec2{LinkHeight, LinkHeight});
+
+    const Spot corner(Hang::BottomLeft, {PageSide, 28}, {240, 28});
+    view->m_ClientVersionText = AddText(controls, "ClientVersion", "", SmallSize, Muted, corner);
+    view->m_RoleBadge = AddRoleBadge(controls);
+    view->m_PerkBadges = AddPerks(controls);
+    view->m_ColorPicker = AddColorPicker(controls, colors, soldier);
+    view->m_UpdateNotice = AddUpdateNotice(controls);
+    view->m_SeasonalEvents = AddSeasonalEvents(controls);
+    view->m_SeasonalEvents->m_EventHalloweenQuestsButton = quests;
     AddMenuPages(on, *view);
-    view->m_DailyRewardView = AddDailyRewardView(on);
     return view;
 }

@@ -1,13 +1,11 @@
 #include "content/screens/menu.h"
 
 #include "content/screens/language_names.h"
+#include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
-#include "game/frame/player_data.h"
-#include "game/frame/utils.h"
-#include "game/menus/daily_reward_view.h"
 #include "game/menus/debug_unlock.h"
 #include "game/menus/language_select_view.h"
 #include "game/menus/top_bar_view.h"
@@ -17,8 +15,6 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
-constexpr float Side = 48;
-
 /// As wide as what it says.
 Ref<Label> AddWord(SceneObject& on, const char* name, float size, Color tint)
 {
@@ -35,40 +31,6 @@ Ref<Button> AddIconButton(SceneObject& on, const char* name, const char* icon)
 }
 }
 
-Ref<DailyRewardView> AddDailyRewardView(SceneObject& on)
-{
-    const auto view = AddView<DailyRewardView>(on, "DailyRewardView");
-    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.6f));
-    auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Hang::Middle, {}, {1080, 0}});
-    view->m_TitleText = AddText(panel, "Title", "", TitleSize);
-    auto& days = panel.AddChild("Days");
-    days.Add<Area>(Spot(Hang::AlongTop, {}, {0, 0}))->SetFit(Fit::Height);
-    days.Add<GridLayout>(Vec2{0, 140}, Vec2{12, 12}, Margins(), 6);
-    view->m_ClaimButton = AddButton(panel, "ClaimButton", "", Look::Primary);
-
-    view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::Day state) {
-        if (number == 1)
-            Utils::RemoveAllChildren(days);
-        const bool isGold = reward.RewardType == DailyRewardType::Gold;
-        const Color tint = isGold ? Gold : Cash;
-        const bool isToday = state == DailyRewardView::Day::Today;
-        auto& day = days.AddChild("Day");
-        day.Add<Area>(Vec2{});
-        day.Get<Area>()->SetAlpha(state == DailyRewardView::Day::Passed ? 0.35f : 1);
-        const auto ground = day.Add<Image>(isToday ? Lerp(Display, tint, 0.18f) : Display, Corner);
-        ground->m_BorderTint = isToday ? tint : Edge;
-        ground->m_BorderWidth = isToday ? 3 : 2;
-        const auto centred = [&](const char* name, std::string value, float size, Color colour, Spot spot) {
-            AddText(day, name, std::move(value), size, colour, spot)->m_Style.Align = TextAlign::Center;
-        };
-        centred("DayText", "DAY " + std::to_string(number), SmallSize, Muted, {Hang::AlongTop, {0, 14}, {0, 26}});
-        centred("Amount", std::to_string(reward.Amount) + (isGold ? " G" : " $"), LabelSize, tint, Margins(0, 30, 0, 0));
-        if (state == DailyRewardView::Day::Passed)
-            centred("Done", "✓", BodySize, Good, {Hang::AlongBottom, {0, 10}, {0, 26}});
-    };
-    return view;
-}
-
 Ref<TopBarView> AddTopBar(SceneObject& on)
 {
     const auto view = AddView<TopBarView>(on, "TopBarView");
@@ -76,13 +38,22 @@ Ref<TopBarView> AddTopBar(SceneObject& on)
     bar.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, TopBarHeight});
     view->m_BackgroundImage = bar.Add<Image>(Ink.WithAlpha(0.92f));
     auto& logo = bar.AddChild("Logo");
-    logo.Add<Area>(Hang::Left, Vec2{Side, 0}, Vec2{280, 60});
+    logo.Add<Area>(Hang::Left, Vec2{PageSide, 0}, Vec2{280, 60});
     logo.Add<Image>(Color{0, 0, 0, 0});    // a text alone can't be held
     logo.Add<DebugUnlock>();
     AddText(logo, "Name", "K O R V A N E", 30, Light, Spot());
+    // On the round letter: one wears a hat, the other is one.
+    const auto addHat = [&](GameEventType season, const char* drawing, Spot spot) {
+        const auto hat = AddImage(logo, drawing, Drawing(drawing), spot);
+        hat->m_StopsTouches = false;
+        view->m_Hats[season] = hat->Object().Add<Animator>("banner");
+        hat->Object().SetActive(false);
+    };
+    addHat(GameEventType::Christmas, "gear/hat_santahat", {Hang::Left, {18, 14}, {48, 40}});
+    addHat(GameEventType::Halloween, "gear/hat_jackolantern", {Hang::Left, {14, 4}, {56, 48}});
 
     auto& right = bar.AddChild("Right");
-    right.Add<Area>(Hang::Right, Vec2{Side, 0}, Vec2{0, 60})->SetFit(Fit::Width);
+    right.Add<Area>(Hang::Right, Vec2{PageSide, 0}, Vec2{0, 60})->SetFit(Fit::Width);
     right.Add<ListLayout>(ListLayout::Direction::Across, 32.0f);
     auto& player = right.AddChild("Player");
     player.Add<Area>(Vec2{})->SetFit(Fit::Both);

@@ -5,7 +5,6 @@
 namespace Korvane {
 class PreviewCharacter;
 namespace View {
-class DailyRewardView;
 class LanguageSelectView;
 class MainView;
 class TopBarView;
@@ -18,7 +17,6 @@ inline constexpr float TopBarHeight = 84;
 
 Ref<Korvane::View::TopBarView> AddTopBar(SceneObject& on);
 Ref<Korvane::View::MainView> AddMainView(SceneObject& on, Ref<Korvane::PreviewCharacter> soldier);
-Ref<Korvane::View::DailyRewardView> AddDailyRewardView(SceneObject& on);
-/// The patch notes, and the steps from the main menu into a match.
+/// The patch notes, what the bar's two icons open, and the steps from the main menu into a match.
 void AddMenuPages(SceneObject& on, Korvane::View::MainView& main);
 Ref<Korvane::View::LanguageSelectView> AddLanguageSelectView(SceneObject& on);

@@ -1,8 +1,10 @@
 #include "content/screens/ability_shop.h"
+#include "content/screens/data_recovery.h"
 #include "content/screens/equipment.h"
 #include "content/screens/menu.h"
 #include "content/screens/page.h"
 #include "content/screens/progression.h"
+#include "content/screens/rewards.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
@@ -16,6 +18,7 @@
 #include "game/menus/game_mode_view.h"
 #include "game/menus/main_view.h"
 #include "game/menus/patch_notes_view.h"
+#include "game/menus/records_view.h"
 #include "game/menus/spawn_speed_view.h"
 #include "game/progression/equipment_view.h"
 
@@ -35,8 +38,8 @@ const struct {
       "Abilities help you for one match. Change your mind before it starts, and you get your money back."}},
 };
 
-constexpr float Side = 48, NarrowSide = 260;
-constexpr float PictureHeight = 184, CardHeight = 344;    // of a mode
+constexpr float ChoicesWidth = 1200, AbilitiesWidth = 1300, NotesWidth = 1000;
+constexpr float PictureHeight = 188, CardHeight = 388;    // of a mode
 constexpr float ChoiceHeight = 104, ChoiceNameWidth = 360;
 
 /// What is written over a card until it is earned. `spot` is where the words stand.
@@ -49,9 +52,10 @@ void AddLock(ChoiceCard& card, Spot spot)
     auto& words = locked.AddChild("Words");
     words.Add<Area>(spot);
     words.Add<Image>(Panel, Corner);
-    words.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(20, 8));
+    words.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
     AddImage(words, "Lock", Drawing("controls/lock"), Vec2{28, 28}, Muted);
     card.m_LockedText = AddText(words, "Text", "", BodySize, Muted, Spot());
+    card.m_LockedText->m_SmallestSize = 17;
 }
 
 Ref<ChoiceCard> AddCard(SceneObject& on, std::string name, Spot spot)
@@ -72,9 +76,9 @@ Ref<ChoiceCard> AddModeCard(SceneObject& grid, GameMode mode)
     AddImage(object, "Picture", Drawing(picture), {Hang::AlongTop, {10, 10}, {0, PictureHeight}});
     card->m_Name->m_Style.Align = TextAlign::Left;
     card->m_Name->Get<Area>()->SetSpot({Hang::AlongTop, {16, PictureHeight + 18}, {0, 36}});
-    card->m_Description = AddText(object, "Description", "", SmallSize, Muted, Margins(16, PictureHeight + 58, 16, 8));
+    card->m_Description = AddText(object, "Description", "", 20, Muted, Margins(16, PictureHeight + 60, 16, 8));
     card->m_Description->m_StartsAtTop = true;
-    AddLock(*card, {Hang::AlongTop, {24, 64}, {0, 76}});
+    AddLock(*card, {Hang::AlongTop, {18, 18}, {0, 50}});
     return card;
 }
 
@@ -96,7 +100,7 @@ template <class T>
 Ref<T> AddChoiceView(SceneObject& on, const char* name)
 {
     const auto view = AddView<T>(on, name);
-    const auto page = AddPage(*view->m_ViewObject, NarrowSide);
+    const auto page = AddPage(*view->m_ViewObject, ChoicesWidth);
     view->m_ExitButton = page.Back;
     view->m_TitleText = AddTitle(page);
     auto& list = AddList(page.Controls, "Choices", page.Rest);
@@ -108,7 +112,7 @@ Ref<T> AddChoiceView(SceneObject& on, const char* name)
 Ref<GameModeView> AddGameModeView(SceneObject& on)
 {
     const auto view = AddView<GameModeView>(on, "GameModeView");
-    const auto page = AddPage(*view->m_ViewObject, Side);
+    const auto page = AddPage(*view->m_ViewObject);
     view->m_ExitButton = page.Back;
     for (size_t i = 0; i < view->m_Tabs.size(); ++i) {
         const std::string name = EnumName(static_cast<GameModeType>(i));
@@ -116,9 +120,7 @@ Ref<GameModeView> AddGameModeView(SceneObject& on)
         auto& grid = rows.AddChild("Modes");
         grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
         grid.Add<GridLayout>(Vec2{0, CardHeight}, Vec2{Gap, Gap}, Margins(), 5);
-        auto& place = page.Head.AddChild(name);    // it stays free while the tab isn't offered
-        place.Add<Area>(Spot());
-        view->m_Tabs[i] = {AddButton(place, name + "Tab", "", Look::Plain, Spot()), rows.Parent()->Get<ScrollView>()};
+        view->m_Tabs[i] = {AddButton(page.Head, name + "Tab", "", Look::Plain, Spot()), rows.Parent()->Get<ScrollView>()};
     }
     view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
     view->m_Mark = [](Button& tab, bool isChosen) { Select(tab, isChosen); };
@@ -128,7 +130,7 @@ Ref<GameModeView> AddGameModeView(SceneObject& on)
 Ref<AbilityView> AddAbilityView(SceneObject& on)
 {
     const auto view = AddView<AbilityView>(on, "AbilityView");
-    const auto page = AddPage(*view->m_ViewObject, NarrowSide);
+    const auto page = AddPage(*view->m_ViewObject, AbilitiesWidth);
     view->m_ExitButton = page.Back;
     view->m_TitleText = AddTitle(page);
     view->m_PlayButton = AddButton(page.Head, "PlayButton", "", Look::Primary, Vec2{320, PageHeadHeight});
@@ -136,10 +138,12 @@ Ref<AbilityView> AddAbilityView(SceneObject& on)
     return view;
 }
 
+constexpr float RecordHeight = 64;
+
 Ref<PatchNotesView> AddPatchNotesView(SceneObject& on)
 {
     const auto view = AddView<PatchNotesView>(on, "PatchNotesView");
-    const auto page = AddPage(*view->m_ViewObject, NarrowSide);
+    const auto page = AddPage(*view->m_ViewObject, NotesWidth);
     view->m_BackButton = page.Back;
     view->m_TitleText = AddTitle(page);
     auto& notes = AddList(page.Controls, "Notes", page.Rest);
@@ -150,6 +154,28 @@ Ref<PatchNotesView> AddPatchNotesView(SceneObject& on)
             AddText(panel, "Note", std::string("•  ") + note, BodySize, Muted);
     }
     return view;
+}
+
+void AddRecordsView(SceneObject& on)
+{
+    const auto view = AddView<RecordsView>(on, "RecordsView");
+    const auto page = AddPage(*view->m_ViewObject, NotesWidth);
+    view->m_ExitButton = page.Back;
+    view->m_TitleText = AddTitle(page);
+    auto& rows = AddList(page.Controls, "Records", page.Rest);
+    view->m_Rows = rows;
+    view->m_ScrollRect = rows.Parent()->Get<ScrollView>();
+    view->m_NoteText = AddText(page.Head, "Note", "", BodySize, Muted, Vec2{420, PageHeadHeight});
+    view->m_NoteText->m_Style.Align = TextAlign::Right;
+    view->m_AddRow = [](SceneObject& list, const std::string& name, const std::string& value, bool isEarned) {
+        auto& row = list.AddChild("Row");
+        row.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, RecordHeight});
+        row.Add<Image>(Panel, Corner)->m_StopsTouches = false;
+        AddText(row, "Name", name, 24, isEarned ? Light : Muted.WithAlpha(0.6f), Margins(28, 4, 220, 4));
+        if (value.empty() && isEarned)
+            AddImage(row, "Check", Drawing("controls/check"), {Hang::Right, {24, 0}, {32, 32}}, Good)->m_StopsTouches = false;
+        AddText(row, "Value", value, LabelSize, Accent, {Hang::AlongRight, {28, 0}, {180, 0}})->m_Style.Align = TextAlign::Right;
+    };
 }
 }
 
@@ -167,6 +193,9 @@ void AddMenuPages(SceneObject& on, MainView& main)
     main.m_GameModeView = modes;
     const auto equipment = AddEquipmentView(on, main.m_PreviewCharacter);
     equipment->m_AbilityView = abilities;
+    AddRecordsView(on);
     AddProgressionPages(on, main);
+    AddRewardPages(on, main);
+    AddDataRecoveryPage(on, main);
     main.m_EquipmentView = equipment;
 }

@@ -3,6 +3,7 @@
 #include "content/screens/language_names.h"
 #include "content/screens/layout_editor.h"
 #include "content/screens/menu.h"
+#include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/interface/grid_layout.h"
@@ -18,7 +19,7 @@ using namespace Style;
 namespace {
 constexpr float Side = 120, BetweenColumns = 64;
 
-SceneObject& AddPage(SceneObject& on, const char* name)
+SceneObject& AddOptionsPage(SceneObject& on, const char* name)
 {
     auto& page = on.AddChild(name);
     page.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
@@ -34,31 +35,31 @@ SceneObject& AddLine(SceneObject& page, const char* name, Ref<Label>& label)
     return line;
 }
 
-SceneObject& Page(const OptionsBase& view, OptionType type) { return *view.m_Containers[static_cast<size_t>(type)]; }
+SceneObject& PageOf(const OptionsBase& view, OptionType type) { return *view.m_Containers[static_cast<size_t>(type)]; }
 
 /// The empty pages below their selector. `above` stays free.
 void AddPages(OptionsBase& view, float above, std::initializer_list<const char*> names)
 {
     auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang::AlongTop, {Side, above}, {}});
     auto& head = AddRow(panel, "Head");
-    view.m_ExitButton = AddButton(head, "BackButton", "", Look::Plain, Vec2{280, ControlHeight});
+    view.m_ExitButton = AddButton(head, "BackButton", "", Look::Plain, Vec2{184, ControlHeight});
     view.m_TypeSelector = AddSelector(head, "TypeSelector", "");
     view.m_TypeSelector->m_LabelText->Object().SetActive(false);
     view.m_TypeSelector->m_DataText->m_Style.Size = LabelSize;
     for (const auto* name : names)
-        view.m_Containers.emplace_back(AddPage(panel, name));
+        view.m_Containers.emplace_back(AddOptionsPage(panel, name));
 }
 
 /// What the menu and the battle share.
 void AddOptions(OptionsBase& view)
 {
     for (const auto& option : PlayerOptions())
-        view.m_Selectors.push_back(AddSelector(Page(view, option.Page), std::string(option.Name) + "Selector", ""));
+        view.m_Selectors.push_back(AddSelector(PageOf(view, option.Page), std::string(option.Name) + "Selector", ""));
 
-    auto& volumes = Page(view, OptionType::VolumeControl);
+    auto& volumes = PageOf(view, OptionType::VolumeControl);
     view.m_MusicVolumeSlider = AddSlider(AddLine(volumes, "MusicVolume", view.m_MusicVolumeText), "MusicVolumeSlider");
     view.m_SFXVolumeSlider = AddSlider(AddLine(volumes, "SFXVolume", view.m_SFXVolumeText), "SFXVolumeSlider");
-    auto& layout = AddLine(Page(view, OptionType::InputControl), "LayoutCustomizing", view.m_LayoutCustomizingLabel);
+    auto& layout = AddLine(PageOf(view, OptionType::InputControl), "LayoutCustomizing", view.m_LayoutCustomizingLabel);
     view.m_LayoutCustomizingButton = AddButton(layout, "CustomizeButton", "");
 }
 
@@ -77,14 +78,18 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& on)
 }
 }
 
-void AddOptionsView(SceneObject& on)
+Ref<GameDataPage> AddOptionsView(SceneObject& on)
 {
     const auto view = AddView<OptionsView>(on, "OptionsView");
-    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.72f));
+    view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.94f));
     view->m_ViewObject->Get<Area>()->SetSpot(Margins(0, TopBarHeight, 0, 0));
-    AddPages(*view, 72, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
+    AddPages(*view, 0, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
+    auto& panel = view->m_ViewObject->Child("Panel");    // a page like all others, with the way back at the same place
+    panel.Get<Area>()->SetSpot({Hang::AlongTop, {PageSide - 24, 0}, {}});
+    panel.Get<Image>()->SetTint(Color{0, 0, 0, 0});
+    panel.Get<Image>()->m_BorderWidth = 0;
 
-    auto& game = Page(*view, OptionType::GameSettings);
+    auto& game = PageOf(*view, OptionType::GameSettings);
     view->m_LanguageSelector = AddSelector(game, "LanguageSelector", "");
     for (const auto* name : LanguageNames)
         view->m_LanguageSelector->Add(name, name, false);
@@ -94,11 +99,12 @@ void AddOptionsView(SceneObject& on)
 
     const auto account = view->Object().Add<GameDataPage>();
     view->m_GameDataPage = account;
-    auto& signIn = AddLine(Page(*view, OptionType::GameData), "SocialAuthentication", account->m_SocialAuthenticationLabel);
+    auto& signIn = AddLine(PageOf(*view, OptionType::GameData), "SocialAuthentication", account->m_SocialAuthenticationLabel);
     account->m_SocialAuthenticationButton = AddButton(signIn, "SignInButton", "");
     account->m_Loading = AddWaitSheet(on, "Loading");
     account->m_DataConflictResolutionView = AddConflictView(on);
     view->m_LayoutCustomizeView = AddLayoutEditor(on);
+    return account;
 }
 
 Ref<InGameOptionsView> AddInGameOptionsView(SceneObject& on)

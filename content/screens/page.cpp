@@ -2,17 +2,42 @@
 
 #include "content/screens/menu.h"
 #include "content/screens/style.h"
+#include "game/menus/soldier_place.h"
 
 using namespace Style;
 
-Page AddPage(SceneObject& on, float side)
-{
-    on.Add<Image>(Ink.WithAlpha(0.94f));
-    auto& page = on.AddChild("Page");
-    page.Add<Area>(Spot(Margins(side, TopBarHeight + 24, side, 24)));
-    auto& head = AddRow(page, "Head", PageHeadHeight);
-    const auto back = AddButton(head, "BackButton", "", Look::Plain, Vec2{200, PageHeadHeight});
-    return {page, head, back, Margins(0, PageHeadHeight + 24, 0, 0)};
+namespace {
+constexpr float Above = TopBarHeight + 24, Below = 24;
 }
 
-Ref<Label> AddTitle(const Page& page) { return AddText(page.Head, "Title", "", TitleSize, Light, Margins(16, 0)); }
+Spot PageColumn(float width)
+{
+    Spot spot(Hang::AlongLeft, {PageSide, 0}, {width, 0});
+    spot.Low.y = Below;
+    spot.High.y = -Above;
+    return spot;
+}
+
+Page AddPage(SceneObject& on, float width)
+{
+    const float end = width + 2 * PageSide;
+    if (width > 0) {
+        AddShade(on, Hang::AlongLeft, end);
+        on.Add<Korvane::SoldierPlace>()->m_Taken = {end, 0};
+    } else {
+        on.Add<Image>(Ink.WithAlpha(0.94f));
+    }
+    auto& controls = on.AddChild("Page");
+    controls.Add<Area>(width > 0 ? PageColumn(width) : Spot(Margins(PageSide, Above, PageSide, Below)));
+    auto& head = AddRow(controls, "Head", PageHeadHeight);
+    const auto back = AddButton(head, "BackButton", "", Look::Plain, Vec2{184, PageHeadHeight});
+    return {controls, head, back, Margins(0, PageHeadHeight + 24, 0, 0)};
+}
+
+Ref<Label> AddTitle(const Page& page) { return AddText(page.Head, "Title", "", TitleSize, Light, Margins(8, 0)); }
+
+SceneObject& AddPopupPanel(SceneObject& on, float width)
+{
+    on.Add<Image>(Ink.WithAlpha(0.7f));
+    return AddPanel(on, "Panel", {Hang::Middle, {}, {width, 0}});
+}

@@ -3,16 +3,19 @@
 #include "content/screens/style.h"
 #include "engine/core/enum_name.h"
 #include "engine/interface/grid_layout.h"
+#include "game/equipment/item_drawings.h"
 #include "game/menus/perk_badges.h"
 
 using namespace Korvane;
 using namespace Style;
 
-Ref<PerkBadges> AddPerkBadges(SceneObject& grid, int columns)
+Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
 {
     constexpr int Perks = 22;
+    const bool hasIcon = size == PerkBadgeSize::WithIcon;
+    const float left = hasIcon ? 70 : 14, edge = hasIcon ? 13 : 6;
     grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{0, 62}, Vec2{8, 8}, Margins(), columns);
+    grid.Add<GridLayout>(Vec2{0, hasIcon ? 76.0f : 62.0f}, Vec2{8, 8}, Margins(), hasIcon ? 2 : 3);
     const auto badges = grid.Add<PerkBadges>();
     for (int i = 0; i < Perks; ++i) {
         const auto perk = static_cast<PerkType>(i);
@@ -25,11 +28,13 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, int columns)
             text->m_SmallestSize = 17;
             return text;
         };
+        if (hasIcon)
+            AddImage(box, "Icon", Drawing("icons/perks/" + DrawingName(EnumName(perk))), {Hang::Left, {12, 0}, {48, 48}})->m_StopsTouches = false;
         auto& badge = badges->m_Badges[perk];
-        badge.Name = addText("Name", {Hang::AlongTop, {14, 6}, {0, 26}}, Muted);
-        badge.Level = addText("Level", {Hang::BottomLeft, {14, 6}, {100, 24}}, Light);
+        badge.Name = addText("Name", Margins(left, edge, 8, hasIcon ? 37 : 30), Muted);
+        badge.Level = addText("Level", {Hang::BottomLeft, {left, edge}, {100, 24}}, Light);
         badge.Level->m_Style.IsBold = true;
-        badge.Tier = addText("Tier", {Hang::BottomRight, {14, 6}, {60, 24}}, Tier);
+        badge.Tier = addText("Tier", {Hang::BottomRight, {14, edge}, {60, 24}}, Tier);
         badge.Tier->m_Style.IsBold = true;
         badge.Tier->m_Style.Align = TextAlign::Right;
     }

@@ -6,5 +6,7 @@ namespace Korvane {
 class PerkBadges;
 }
 
-/// A small box for each perk, with its name, level and tier, in this many columns. `grid` grows with them.
-Ref<Korvane::PerkBadges> AddPerkBadges(SceneObject& grid, int columns);
+enum class PerkBadgeSize : uint8_t { Small /* in three columns */, WithIcon /* in two */ };
+
+/// A box for each perk, with its name, level and tier. `grid` grows with them.
+Ref<Korvane::PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size);

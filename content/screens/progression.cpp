@@ -5,6 +5,7 @@
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
 #include "engine/interface/list_layout.h"
+#include "game/equipment/item_drawings.h"
 #include "game/menus/main_view.h"
 #include "game/progression/character_upgrade_view.h"
 #include "game/progression/shop_view.h"
@@ -15,13 +16,16 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
-constexpr float Side = 160, ShopSide = 420;
-constexpr float DetailsWidth = 620;
+constexpr float PageWidth = 1300, ShopWidth = 1000;
+constexpr float SkillDetailsWidth = 600, StatusWidth = 440;
 constexpr float RowHeight = 72, UpgradeHeight = 116, OfferHeight = 168;
 
 /// Beside the list, for what is chosen there.
-SceneObject& AddDetails(const Page& page) { return AddPanel(page.Controls, "Details", {Hang::TopRight, {0, page.Rest.Top}, {DetailsWidth, 0}}); }
-Spot BesideDetails(const Page& page) { return Margins(0, page.Rest.Top, DetailsWidth + Gap, 0); }
+SceneObject& AddDetails(const Page& page, float width)
+{
+    return AddPanel(page.Controls, "Details", {Hang::TopRight, {0, page.Rest.Top}, {width, 0}});
+}
+Spot BesideDetails(const Page& page, float width) { return Margins(0, page.Rest.Top, width + Gap, 0); }
 
 SkillsView::Row AddSkill(SceneObject& list, Skill skill)
 {
@@ -29,7 +33,8 @@ SkillsView::Row AddSkill(SceneObject& list, Skill skill)
     row.RowButton = AddButton(list, EnumName(skill) + "Button", "", Look::Plain, {Hang::AlongTop, {}, {0, RowHeight}});
     row.NameText = row.RowButton->Caption();
     row.NameText->m_Style.Align = TextAlign::Left;
-    row.NameText->Get<Area>()->SetSpot(Margins(28, 4, 120, 4));
+    row.NameText->Get<Area>()->SetSpot(Margins(88, 4, 120, 4));
+    AddImage(row.RowButton->Object(), "Icon", Drawing("icons/skills/" + DrawingName(EnumName(skill))), {Hang::Left, {20, 0}, {48, 48}});
     row.LevelText = AddText(row.RowButton->Object(), "Level", "", LabelSize, Tier, {Hang::AlongRight, {28, 0}, {90, 0}});
     row.LevelText->m_Style.Align = TextAlign::Right;
     return row;
@@ -38,10 +43,10 @@ SkillsView::Row AddSkill(SceneObject& list, Skill skill)
 Ref<SkillsView> AddSkillsView(SceneObject& on)
 {
     const auto view = AddView<SkillsView>(on, "SkillsView");
-    const auto page = AddPage(*view->m_ViewObject, Side);
+    const auto page = AddPage(*view->m_ViewObject, PageWidth);
     view->m_ExitButton = page.Back;
     view->m_TitleText = AddTitle(page);
-    auto& list = AddList(page.Controls, "Skills", BesideDetails(page));
+    auto& list = AddList(page.Controls, "Skills", BesideDetails(page, SkillDetailsWidth));
     view->m_SkillScrollRect = list.Parent()->Get<ScrollView>();
     for (const auto& group : SkillGroups()) {
         view->m_CategoryTitles[group.Category] = AddText(list, EnumName(group.Category), "", BodySize, Muted);
@@ -50,7 +55,7 @@ Ref<SkillsView> AddSkillsView(SceneObject& on)
     }
     view->m_Mark = [](Button& row, bool isChosen) { Select(row, isChosen); };
 
-    auto& details = AddDetails(page);
+    auto& details = AddDetails(page, SkillDetailsWidth);
     view->m_SelectedSkillIcon = AddImage(details, "Icon", Drawing(), {Hang::AlongTop, {}, {0, 160}});
     view->m_SelectedSkillText = AddText(details, "Text", "", 24);
     auto& buttons = AddRow(details, "Buttons", 72);
@@ -76,15 +81,15 @@ CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType typ
 Ref<CharacterUpgradeView> AddCharacterUpgradeView(SceneObject& on)
 {
     const auto view = AddView<CharacterUpgradeView>(on, "CharacterUpgradeView");
-    const auto page = AddPage(*view->m_ViewObject, Side);
+    const auto page = AddPage(*view->m_ViewObject, PageWidth);
     view->m_ExitButton = page.Back;
     view->m_TitleText = AddTitle(page);
-    auto& list = AddList(page.Controls, "Upgrades", BesideDetails(page));
+    auto& list = AddList(page.Controls, "Upgrades", BesideDetails(page, StatusWidth));
     using enum CharacterUpgradeType;
     for (const auto type : {EnhanceHealth, EnhanceArmor, GlobalDamageResistance, CriticalHit, Stamina})
         view->m_Rows[type] = AddUpgrade(list, type);
 
-    auto& details = AddDetails(page);
+    auto& details = AddDetails(page, StatusWidth);
     view->m_StatusText = AddText(details, "Status", "", LabelSize);
     view->m_InfoText = AddText(details, "Info", "", BodySize, Muted);
     return view;
@@ -104,13 +109,12 @@ ShopView::Offer AddOffer(SceneObject& list, const char* name)
 void AddShopView(SceneObject& on)
 {
     const auto view = AddView<ShopView>(on, "ShopView");
-    const auto page = AddPage(*view->m_ViewObject, ShopSide);
+    const auto page = AddPage(*view->m_ViewObject, ShopWidth);
     view->m_ExitButton = page.Back;
     view->m_TitleText = AddTitle(page);
     auto& list = AddList(page.Controls, "Offers", page.Rest);
     view->m_CashOffer = AddOffer(list, "FreeCash");
     view->m_GoldOffer = AddOffer(list, "FreeGold");
-    view->m_CashAndGoldText = AddText(list, "CashAndGold", "", LabelSize, Muted);
 }
 }
 

@@ -24,6 +24,24 @@ Ref<Image> AddBox(SceneObject& control, Color tint, Color edge, float corner = S
     return box;
 }
 
+/// From one side to clear at the other.
+class Fade : public Component, public Visual {
+public:
+    Fade(Color tint, bool isDarkAtLeft) : m_Tint(tint), m_IsDarkAtLeft(isDarkAtLeft) {}
+
+private:
+    void Draw(Canvas& canvas, Rect area, Color tint) const override
+    {
+        const Color dark = m_Tint * tint, clear = dark.WithAlpha(0);
+        const Color left = m_IsDarkAtLeft ? dark : clear, right = m_IsDarkAtLeft ? clear : dark;
+        const float columns[] = {area.Min.x, area.Max.x}, rows[] = {area.Min.y, area.Max.y};
+        canvas.Grid(columns, rows, std::array{left, right, left, right});
+    }
+
+    Color m_Tint;
+    bool m_IsDarkAtLeft;
+};
+
 /// Dots that run in a circle.
 class WaitSign : public Component, public Visual {
     void Draw(Canvas& canvas, Rect area, Color tint) const override
@@ -51,6 +69,14 @@ SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot)
     AddBox(panel, Panel.WithAlpha(0.94f), Edge, 18);
     panel.Add<ListLayout>(ListLayout::Direction::Down, Gap, Margins(Inset));
     return panel;
+}
+
+void AddShade(SceneObject& on, Hang side, float width)
+{
+    constexpr float FadeWidth = 130;
+    constexpr Color Dark = Ink.WithAlpha(0.92f);
+    AddControl(on, "Shade", {side, {}, {width, 0}}).Add<Image>(Dark);
+    AddControl(on, "Fade", {side, {width, 0}, {FadeWidth, 0}}).Add<Fade>(Dark, side.Low.x == 0);
 }
 
 SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint)

@@ -44,6 +44,8 @@ enum class Look : uint8_t { Primary, Plain, Quiet };
 
 /// A column of controls on a dark ground. As high as they are, if the spot has no height.
 SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot);
+/// Darkens one side of the screen, up to `width`, and fades out beyond it.
+void AddShade(SceneObject& on, Hang side, float width);
 /// In a battle: it lets letters be read before any sky, and touches through.
 SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint = Panel.WithAlpha(0.85f));
 /// Controls side by side; those without a width of their own share the room.

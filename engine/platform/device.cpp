@@ -2,7 +2,6 @@
 
 #include "engine/core/log.h"
 #include "engine/storage/digest.h"
-#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 
 #include <ifaddrs.h>
@@ -11,7 +10,6 @@
 #include <sys/wait.h>
 
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <random>
 #include <thread>
@@ -121,10 +119,4 @@ bool Device::OpenPage(const std::string& url)
         return Show(url);
     Log::Warning("Not a web page: " + url);
     return false;
-}
-
-bool Device::OpenFile(const std::string& name)
-{
-    Files::Flush();
-    return Show(std::filesystem::absolute(std::filesystem::path(Files::Folder()) / name));
 }

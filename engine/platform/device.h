@@ -22,6 +22,4 @@ void SetHasNetwork(bool has);
 
 /// Shows a web page in the player's browser. Anything but a web address is refused. Returns whether it was handed over.
 bool OpenPage(const std::string& url);
-/// Shows one of the player's files in the program that he has for it.
-bool OpenFile(const std::string& name);
 }

@@ -4,7 +4,9 @@
 #include "engine/scene/routine.h"
 
 #include <functional>
+#include <map>
 #include <optional>
+#include <set>
 #include <string>
 
 /// Where the player's account lives: his name, his saved games, his achievements and his places on the leaderboards.
@@ -39,9 +41,12 @@ public:
     virtual Answer<bool> UnlockAchievement(const std::string& id) = 0;
     virtual Answer<bool> SubmitScore(const std::string& leaderboard, int64_t score) = 0;
 
-    // The service's own screens.
-    virtual void ShowAchievements() = 0;
-    virtual void ShowLeaderboards() = 0;
+    // The service's own screens. False if it has none; then the game shows what it tells here.
+    virtual bool ShowAchievements() = 0;
+    virtual bool ShowLeaderboards() = 0;
+    virtual std::set<std::string> UnlockedAchievements() const = 0;
+    /// The player's best by the names of the leaderboards.
+    virtual std::map<std::string, int64_t> Scores() const = 0;
 
     /// An account in a folder beside the player's files.
     static std::unique_ptr<GamesService> MakeUsual();

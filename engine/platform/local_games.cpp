@@ -29,6 +29,16 @@ Answer<T> Given(T value)
     return answer;
 }
 
+template <class T>
+T Stored(const std::string& file)
+{
+    Files::Flush();    // what was changed a moment ago counts
+    T record;
+    if (const auto text = Files::Read(file))
+        Records::FromText(*text, record);
+    return record;
+}
+
 /// Changes a record in a file, off the main thread.
 template <class T>
 Answer<bool> Change(const std::string& file, std::function<void(T&)> change)
@@ -110,5 +120,14 @@ Answer<bool> LocalGames::SubmitScore(const std::string& leaderboard, int64_t sco
     });
 }
 
-void LocalGames::ShowAchievements() { Device::OpenFile(Achievements); }
-void LocalGames::ShowLeaderboards() { Device::OpenFile(Leaderboards); }
+std::set<std::string> LocalGames::UnlockedAchievements() const
+{
+    std::set<std::string> unlocked;
+    for (const auto& [id, isUnlocked] : Stored<std::map<std::string, bool>>(Achievements)) {
+        if (isUnlocked)
+            unlocked.insert(id);
+    }
+    return unlocked;
+}
+
+std::map<std::string, int64_t> LocalGames::Scores() const { return Stored<std::map<std::string, int64_t>>(Leaderboards); }

@@ -26,8 +26,10 @@ public:
     Answer<bool> Save(const std::string& slot, std::function<std::string()> content, const std::string& description) override;
     Answer<bool> UnlockAchievement(const std::string& id) override;
     Answer<bool> SubmitScore(const std::string& leaderboard, int64_t score) override;
-    void ShowAchievements() override;
-    void ShowLeaderboards() override;
+    bool ShowAchievements() override { return false; }
+    bool ShowLeaderboards() override { return false; }
+    std::set<std::string> UnlockedAchievements() const override;
+    std::map<std::string, int64_t> Scores() const override;
 
 private:
     bool Answers() const { return m_IsSignedIn && m_Mood != Mood::Fails; }

@@ -146,7 +146,8 @@ void AddTraining(Sums& pay, const MatchFacts& match)
     for (int i = 0; i < match.PrivilegedTacticians; ++i)
         pay.ExtraEXP += Share(pay.ExtraEXP, PrivilegeTacticianExtraEXPBonusValue);
     if (match.Season) {
-        const auto& event = *match.Season == GameEventType::Christmas ? GameEvents::Christmas : GameEvents::Halloween;
+        const bool isChristmas = *match.Season == GameEventType::Christmas;
+        const auto& event = isChristmas ? GameSettings::GameEvents::Christmas : GameSettings::GameEvents::Halloween;
         pay.ExtraEXP += Share(pay.RewardEXP, event.EventBonusEXP);
     }
     for (int i = 0; i < CountMoreEXPGadgets(match.Loadout); ++i)

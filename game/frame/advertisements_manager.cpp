@@ -50,7 +50,7 @@ Routine AdvertisementsManager::CoShow(Answer<std::string> answer)
     case AdsService::Outcome::Failed:
         AudioManager::PlayErrorSound();
         Dialog::Alert(FormatText("{0}\n({1}, {2})", LanguageManager::Data().common.adsFailed, view.Error, view.Message));
-        answer.Give(view.Message);
+        answer.Give(view.Message.empty() ? "Failed to show advertisement." : view.Message);
         break;
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/platform/games_service.h"
+#include "engine/storage/files.h"
 #include "game/frame/local_time.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/stored_text.h"
@@ -23,6 +24,8 @@ Answer<bool> WriteProfile() { return Write(ProfileSlot, "Saved game at : "); }
 
 CloudDataManager::Newer CloudDataManager::Compare(const Copy& copy)
 {
+    if (copy.IsDamaged)
+        return Newer::Damaged;
     if (!copy.Data)
         return Newer::Local;
     const auto& local = PlayerDataManager::SavedData();
@@ -35,6 +38,8 @@ CloudDataManager::Newer CloudDataManager::Compare(const Copy& copy)
 }
 
 void CloudDataManager::TakeSlot() { Instance().m_SlotOf = GamesService::Current().UserId(); }
+
+void CloudDataManager::LeaveSlot() { Instance().m_LeftSlotOf = GamesService::Current().UserId(); }
 
 bool CloudDataManager::HasSlot()
 {
@@ -79,7 +84,8 @@ Answer<bool> CloudDataManager::Save()
     if (HasSlot())
         return WriteProfile();
     const Answer<bool> answer;
-    if (GamesService::Current().IsSignedIn())
+    const auto& service = GamesService::Current();
+    if (service.IsSignedIn() && Instance().m_LeftSlotOf != service.UserId())
         Instance().Start(Instance().CoFirstSave(answer));
     else
         answer.Give(false);
@@ -90,7 +96,10 @@ Routine CloudDataManager::CoFirstSave(Answer<bool> answer)
 {
     const Copy copy = co_await Load();
     const auto newer = Compare(copy);
-    if (!copy.WasRead || newer == Newer::Cloud || newer == Newer::OtherAccount) {
+    const bool counts = newer == Newer::Cloud || newer == Newer::OtherAccount || newer == Newer::Damaged;
+    if (counts)
+        LeaveSlot();    // else each save would read it again
+    if (counts || !copy.WasRead) {
         answer.Give(false);
         co_return;
     }
@@ -117,10 +126,14 @@ Answer<CloudDataManager::Copy> CloudDataManager::LoadSnapshot()
 Routine CloudDataManager::CoRead(const char* slot, Answer<Copy> answer)
 {
     const auto saved = co_await GamesService::Current().Load(slot);
-    Copy copy{saved.WasRead, {}};
+    Copy copy;
+    copy.WasRead = saved.WasRead;
     if (saved.Content && !saved.Content->empty()) {
         copy.Data = StoredText::Open<PlayerData>(*saved.Content);
         copy.WasRead = copy.Data.has_value();
+        copy.IsDamaged = !copy.WasRead;
+        if (copy.IsDamaged)
+            Files::Write(std::string(slot) + ".damaged", *saved.Content);    // somebody may still mend it
     }
     Log::Line(std::string("The cloud's ") + slot + (!copy.WasRead ? " can't be read" : copy.Data ? " was read" : " is empty"));
     answer.Give(std::move(copy));

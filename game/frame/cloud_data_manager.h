@@ -9,14 +9,15 @@ class CloudDataManager : public PersistentManager<CloudDataManager> {
 public:
     struct Copy {
         bool WasRead = false;              // false: nobody knows what is there
+        bool IsDamaged = false;            // an answer came, but makes no sense
         std::optional<PlayerData> Data;    // none: there is nothing yet
     };
     static Answer<Copy> Load();
     static Answer<Copy> LoadSnapshot();
 
     /// Which of the two counts: the profile in use, or the copy. The one that was played longer, unless they belong to
-    /// different accounts; then the player must say.
-    enum class Newer : uint8_t { Neither, Local, Cloud, OtherAccount };
+    /// different accounts, or the copy is damaged; then the player must say.
+    enum class Newer : uint8_t { Neither, Local, Cloud, OtherAccount, Damaged };
     static Newer Compare(const Copy& copy);
 
     /// The profile in use. False if it isn't saved: nobody is signed in, the service fails, or the copy there counts.
@@ -26,6 +27,8 @@ public:
     static void TakeSlot();
     /// Whether it does.
     static bool HasSlot();
+    /// The copy stays as it is in this run, unless the player decides otherwise.
+    static void LeaveSlot();
     /// The player has decided: the profile in use is that of the account now, here and in the cloud.
     static Answer<bool> TakeOver();
     /// He has decided for the copy: it takes the place of the profile here.
@@ -37,5 +40,5 @@ private:
     Routine CoRestore(Answer<bool> answer);
     static void Claim();
 
-    std::string m_SlotOf;    // the account whose slot was taken
+    std::string m_SlotOf, m_LeftSlotOf;    // the account whose slot was taken, or left alone
 };

@@ -35,6 +35,48 @@ bool IsAllowed(char32_t letter)
 }
 }
 
+namespace {
+/// How many bytes the blank at this place takes; 0 if there is none.
+size_t BlankAt(std::string_view text, size_t at)
+{
+    constexpr std::string_view Blanks = " \t\r\n\f\v", Wide = "\u3000";    // as wide as a Chinese letter
+    if (at >= text.size())
+        return 0;
+    return Blanks.find(text[at]) != Blanks.npos ? 1 : text.substr(at).starts_with(Wide) ? Wide.size() : 0;
+}
+
+std::string Trimmed(std::string_view text)
+{
+    while (const size_t length = BlankAt(text, 0))
+        text.remove_prefix(length);
+    size_t end = 0;    // of the last letter
+    for (size_t at = 0; at < text.size();) {
+        const size_t length = BlankAt(text, at);
+        at += std::max<size_t>(length, 1);
+        if (length == 0)
+            end = at;
+    }
+    return std::string(text.substr(0, end));
+}
+
+std::string WithSingleBlanks(std::string_view text)
+{
+    std::string joined;
+    for (size_t at = 0; at < text.size();) {
+        size_t count = 0, end = at;
+        for (; const size_t length = BlankAt(text, end); end += length)
+            ++count;
+        if (count > 1) {
+            joined += ' ';
+            at = end;
+        } else {
+            joined += text[at++];
+        }
+    }
+    return joined;
+}
+}
+
 std::string Format::SanitizeInvalidCharacters(std::string_view text)
 {
     std::string clean;
@@ -48,7 +90,6 @@ std::string Format::SanitizeInvalidCharacters(std::string_view text)
 
 std::string Format::SanitizeRichText(std::string_view text)
 {
-    constexpr const char* Blanks = " \t\r\n\f\v";
     std::string clean;
     while (!text.empty()) {
         const size_t end = text.front() == '<' ? text.find('>') : text.npos;
@@ -59,17 +100,11 @@ std::string Format::SanitizeRichText(std::string_view text)
             text.remove_prefix(1);
         }
     }
-    const size_t first = clean.find_first_not_of(Blanks);
-    clean = first == clean.npos ? "" : clean.substr(first, clean.find_last_not_of(Blanks) + 1 - first);
+    clean = Trimmed(clean);
     constexpr std::string_view Space = "&nbsp;";
     for (size_t at = clean.find(Space); at != clean.npos; at = clean.find(Space, at))
         clean.replace(at, Space.size(), " ");
-    for (size_t at = 0; at < clean.size(); ++at) {
-        const size_t end = std::min(clean.find_first_not_of(Blanks, at), clean.size());
-        if (end > at + 1)
-            clean.replace(at, end - at, " ");
-    }
-    return clean;
+    return WithSingleBlanks(clean);
 }
 
 std::string Format::SanitizeText(std::string_view text) { return SanitizeRichText(SanitizeInvalidCharacters(text)); }

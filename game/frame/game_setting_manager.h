@@ -14,6 +14,7 @@ public:
     Korvane::VFX::SmokeEffect m_SmokeEffect = Korvane::VFX::SmokeEffect::On;
     Korvane::VFX::BodyAmputation m_BodyAmputation = Korvane::VFX::BodyAmputation::Light;
     PhysicsQuality m_PhysicsQuality = PhysicsQuality::High;
+    /// Buttons at first: a keyboard presses them, and a stick on the screen would stand for nothing there.
     Korvane::Control::MovementControl m_MovementControl = Korvane::Control::MovementControl::Button;
     Korvane::Control::JoystickCrouchControl m_JoystickCrouchControl = Korvane::Control::JoystickCrouchControl::On;
     Korvane::Control::EvasiveJumpDetectSpeed m_EvasiveJumpDetectSpeed = Korvane::Control::EvasiveJumpDetectSpeed::Fast;

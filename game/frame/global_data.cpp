@@ -1,8 +1,10 @@
 #include "game/frame/global_data.h"
 
+#include "engine/core/time.h"
 #include "engine/platform/device.h"
 #include "engine/web/web.h"
 #include "game/frame/game_settings.h"
+#include "game/frame/local_time.h"
 #include "game/frame/prefs_data.h"
 #include "game/frame/routine_host.h"
 #include "game/frame/service_settings.h"
@@ -19,10 +21,32 @@ struct WorldTimeData {
     static constexpr auto Fields = std::tuple{Field{"datetime", &WorldTimeData::datetime}};
 };
 
+void TakeDate(std::chrono::local_seconds date)
+{
+    GlobalData::WorldDateTime = date;
+    g_IsWorldDateLoaded = true;
+    g_OnWorldDateLoaded.Raise();
+}
+
+void TakeMachineDate()
+{
+    constexpr int64_t Correction = 60 * 60;    // seconds by which an honest clock may go back
+    const int64_t now = Time::UnixSeconds();
+    const auto last = LocalTime::Read(PrefsData::LastKnownTime.Get());
+    if (last && now < *last - Correction) {
+        Log::Warning("The machine's clock was turned back; no season begins by it");
+        return;
+    }
+    const std::string text = LocalTime::Text(now);
+    PrefsData::LastKnownTime.Set(text);
+    std::string date = text;
+    std::ranges::replace(date, '/', '-');
+    TakeDate(*GlobalData::ParseWorldTimeData(date));
+}
+
 bool IsSeason(const GameSettings::GameEvent& event)
 {
-    using namespace std::chrono;
-    const int year{year_month_day(floor<days>(GlobalData::WorldDateTime)).year()};
+    const int year = GlobalData::WorldYear();
     const int64_t now = GlobalData::WorldDateTime.time_since_epoch().count();
     return g_IsWorldDateLoaded && now >= event.GetStartDate(year) && now <= event.GetEndDate(year);
 }
@@ -52,7 +76,7 @@ void GlobalData::LoadWorldDateTime()
     if (Device::HasNetwork())
         RoutineHost::Instance().Start(CoLoadWorldTime());
     else
-        Log::Line("NO INTERNET CONNECTION.");
+        TakeMachineDate();
 }
 
 Routine GlobalData::CoLoadWorldTime()
@@ -61,7 +85,8 @@ Routine GlobalData::CoLoadWorldTime()
     const auto& address = ServiceSettings::Instance().WorldTimeAddress;
     const WebReply reply = co_await Web::Get(address.empty() ? "" : address + "/api/ip");
     if (reply.Status != 200) {
-        Log::Line("The world time is unknown. Status Code: " + std::to_string(reply.Status));
+        Log::Line("No service tells the world time. Status Code: " + std::to_string(reply.Status));
+        TakeMachineDate();
         co_return;
     }
     WorldTimeData data;
@@ -71,9 +96,7 @@ Routine GlobalData::CoLoadWorldTime()
         Log::Error("The world time service answers without a time");
         co_return;
     }
-    WorldDateTime = *time;
-    g_IsWorldDateLoaded = true;
-    g_OnWorldDateLoaded.Raise();
+    TakeDate(*time);
 }
 
 std::optional<std::chrono::local_seconds> GlobalData::ParseWorldTimeData(const std::string& datetime)
@@ -90,6 +113,7 @@ std::optional<std::chrono::local_seconds> GlobalData::ParseWorldTimeData(const s
     return local_days(date) + hours(part(4)) + minutes(part(5)) + seconds(part(6));
 }
 
+int GlobalData::WorldYear() { return int{std::chrono::year_month_day(floor<std::chrono::days>(WorldDateTime)).year()}; }
 bool GlobalData::IsChristmas() { return IsSeason(GameSettings::GameEvents::Christmas); }
 bool GlobalData::IsHalloween() { return IsSeason(GameSettings::GameEvents::Halloween); }
 }

@@ -35,6 +35,7 @@ struct GlobalData {
     inline static bool ShouldUnlockFullyPreparedAchievement = false;
 
     // The date as a web service tells it, since players change their clocks. It decides on seasonal events, rewards and codes.
+    // Where no service answers, the machine's own date serves, unless it was turned back since the last start.
     inline static std::chrono::local_seconds WorldDateTime{};
     static bool WorldDateLoaded();
     static Event<>& OnWorldDateLoaded();
@@ -43,6 +44,7 @@ struct GlobalData {
     static Routine CoLoadWorldTime();
     /// "2021-12-24T13:45:30.123456+09:00" is a quarter to two. None without a date and a time.
     static std::optional<std::chrono::local_seconds> ParseWorldTimeData(const std::string& datetime);
+    static int WorldYear();
     static bool IsChristmas();
     static bool IsHalloween();
 };

@@ -3,6 +3,8 @@
 #include "engine/core/log.h"
 #include "engine/platform/device.h"
 #include "engine/storage/cipher.h"
+#include "game/frame/data_restoration.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/routine_host.h"
 #include "game/frame/service_settings.h"
@@ -24,6 +26,23 @@ std::string Address(const std::string& path)
 
 std::string RegisteredUser(const std::string& email) { return Address("/registered_users/public/" + Web::Escaped(email)); }
 
+std::string Restoration(const std::string& ticket, const std::string& step = "")
+{
+    return Address("/restoration/public/" + step + Web::Escaped(ticket));
+}
+
+Web::Fields DeviceIdentity()
+{
+    return {{"deviceModel", Device::Model()},
+            {"deviceType", Device::Kind()},
+            {"deviceUID", Device::Id()},
+            {"userName", SocialManager::Authenticated() ? GamesService::Current().Nickname() : "Local User"},
+            {"userEmail", SocialManager::GetUserEmail()},
+            {"userId", GamesService::Current().UserId()},
+            {"operatingSystem", Device::OperatingSystem()},
+            {"gameId", "korvaneer"}};
+}
+
 template <class Response>
 Routine CoRequest(float delay, std::function<Answer<WebReply>()> send, Answer<Reply<Response>> answer)
 {
@@ -36,9 +55,7 @@ Routine CoRequest(float delay, std::function<Answer<WebReply>()> send, Answer<Re
     if (web.Status == 200) {
         Response response;
         if (Records::FromText(web.Body, response))
-            reply.Response = response;
-        else
-            reply = {};    // an answer that nobody can read is none
+            reply.Response = std::move(response);
     }
     answer.Give(std::move(reply));
 }
@@ -97,6 +114,52 @@ Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string
 Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion)
 {
     return Verify<HttpVerifyUserResponse>(0, clientVersion, true);
+}
+
+const std::string& GetFailureText(int statusCode)
+{
+    const auto& texts = LanguageManager::Data().XHR;
+    switch (statusCode) {
+    case 0:
+    case 500:
+    case 502: return texts.ServerOffline;
+    case 400: return texts.BadRequest;
+    case 401: return texts.AuthError;
+    default: return texts.UnknownError;
+    }
+}
+
+Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code)
+{
+    return Request<HttpResponseReward>(0, [=] {
+        return Web::Post(Address("/korvaneer/public/reward"), {{"code", code},
+                                                               {"deviceModel", Device::Model()},
+                                                               {"deviceType", Device::Kind()},
+                                                               {"operatingSystem", Device::OperatingSystem()}});
+    });
+}
+
+Answer<Reply<DataRestoration::HttpDataRestorationResponse>> GetRestoration(const std::string& ticket)
+{
+    return Request<DataRestoration::HttpDataRestorationResponse>(0, [=] { return Web::Get(Restoration(ticket)); });
+}
+
+Answer<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerData& snapshot)
+{
+    Web::Fields form = DeviceIdentity();
+    form.push_back({"snapshot", Records::ToText(snapshot)});
+    form.push_back({"savedData", Records::ToText(PlayerDataManager::SavedData())});
+    return Request<HttpNothing>(0, [=] { return Web::Post(Restoration(ticket), form); });
+}
+
+Answer<Reply<HttpNothing>> CloseInvalidRestoration(const std::string& ticket)
+{
+    return Request<HttpNothing>(0, [=] { return Web::Post(Restoration(ticket, "close/") + "?invalid=true", DeviceIdentity()); });
+}
+
+Answer<Reply<HttpNothing>> CloseRestoration(const std::string& ticket)
+{
+    return Request<HttpNothing>(0, [=] { return Web::Post(Restoration(ticket, "close/"), {}); });
 }
 
 bool ValidateEmail(const std::string& input)

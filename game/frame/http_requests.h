@@ -5,6 +5,8 @@
 
 #include <optional>
 
+class PlayerData;
+
 // What the game asks its own web service. An empty address gives no answer.
 
 namespace Korvane {
@@ -64,6 +66,24 @@ struct MultiplayerUserAnalysticsData {
         Field{"bestDamage", &MultiplayerUserAnalysticsData::bestDamage}, Field{"bestVital", &MultiplayerUserAnalysticsData::bestVital}};
 };
 
+/// What a code of the makers is worth.
+enum class HttpResponseItemID : int32_t { None = 0, WEAPON_M1A_SOCOM = 2000 };    // the others add nothing to a profile
+struct HttpResponseReward {
+    int cash = 0, gold = 0;
+    HttpResponseItemID itemId = HttpResponseItemID::None;
+    static constexpr auto Fields = std::tuple{Field{"cash", &HttpResponseReward::cash}, Field{"gold", &HttpResponseReward::gold},
+                                              Field{"itemId", &HttpResponseReward::itemId}};
+};
+
+/// Of a request whose status says it all.
+struct HttpNothing {
+    static constexpr std::tuple<> Fields{};
+};
+
+namespace DataRestoration {
+struct HttpDataRestorationResponse;
+}
+
 /// `const auto reply = co_await HttpRequests::VerifyBlacklisted(version);` A request goes on when the screen that made it
 /// closes.
 namespace HttpRequests {
@@ -71,8 +91,10 @@ template <class Record>
 struct Reply {
     bool Success = false;                // an answer came, whatever it says
     int StatusCode = 0;                  // 200 is fine
-    std::optional<Record> Response{};    // only then
+    std::optional<Record> Response{};    // only then, and if it makes sense
 };
+/// Why there is no use in a reply, in the player's language. `StatusCode` 0 is no answer at all.
+const std::string& GetFailureText(int statusCode);
 
 Answer<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string& email);
 Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname);
@@ -80,6 +102,16 @@ Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, c
 /// Before he meets others. Waits five seconds first.
 Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion);
 Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion);
+
+Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code);
+
+// Lost progress comes back with a ticket, which never stands in the log.
+Answer<Reply<DataRestoration::HttpDataRestorationResponse>> GetRestoration(const std::string& ticket);
+/// For support to look at: what was lost, and what there is now.
+Answer<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerData& snapshot);
+/// The ticket belongs to another device.
+Answer<Reply<HttpNothing>> CloseInvalidRestoration(const std::string& ticket);
+Answer<Reply<HttpNothing>> CloseRestoration(const std::string& ticket);
 
 bool ValidateEmail(const std::string& input);
 }

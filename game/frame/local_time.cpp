@@ -17,6 +17,13 @@ std::tm Local(int64_t moment)
     return parts;
 }
 
+std::string Written(const std::tm& parts)
+{
+    char text[32];
+    std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &parts);
+    return text;
+}
+
 int64_t Moment(std::tm parts)
 {
     parts.tm_isdst = -1;    // the clock knows
@@ -24,12 +31,14 @@ int64_t Moment(std::tm parts)
 }
 }
 
-std::string LocalTime::Text(int64_t moment)
+std::string LocalTime::Text(int64_t moment) { return Written(Local(moment)); }
+
+std::string LocalTime::UtcText(int64_t moment)
 {
-    const std::tm parts = Local(moment);
-    char text[32];
-    std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &parts);
-    return text;
+    const auto time = static_cast<std::time_t>(moment);
+    std::tm parts{};
+    gmtime_r(&time, &parts);
+    return Written(parts);
 }
 
 std::optional<int64_t> LocalTime::Read(std::string_view text)

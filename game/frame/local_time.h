@@ -9,6 +9,8 @@
 namespace Korvane::LocalTime {
 /// "2024/12/24 18:00:00", in every language.
 std::string Text(int64_t moment);
+/// The same by the clock of the world.
+std::string UtcText(int64_t moment);
 std::optional<int64_t> Read(std::string_view text);
 /// The first moment of the day after.
 int64_t NextMidnight(int64_t moment);

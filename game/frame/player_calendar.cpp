@@ -45,6 +45,19 @@ GameEventData::DailyCollectedGiftsData& GameEventData::ChristmasData::GetDailyCo
     return DailyCollectedGiftDatasList.emplace_back(DailyCollectedGiftsData{day, 0});
 }
 
+bool GameEventData::HalloweenData::IsRewardedQuest(GameEvents::HalloweenQuestType quest) const
+{
+    return std::ranges::count(RewardedQuests, quest) > 0;
+}
+
+bool GameEventData::HalloweenData::SetQuestRewarded(GameEvents::HalloweenQuestType quest)
+{
+    if (IsRewardedQuest(quest))
+        return false;
+    RewardedQuests.push_back(quest);
+    return true;
+}
+
 // Daily missions.
 
 void PlayerData::SetMissionClear(DailyMission mission) { AddOnce(clearedDailyMissions, mission); }

@@ -99,7 +99,7 @@ void PlayerDataManager::UpdateUserHistory()
     auto& data = SavedData();
     ++data.TotalGameLaunched;
     if (data.FirstLaunchedTime.empty())
-        data.FirstLaunchedTime = LocalTime::Text(Time::UnixSeconds());
+        data.FirstLaunchedTime = LocalTime::UtcText(Time::UnixSeconds());
 }
 
 void PlayerDataManager::Migrate()

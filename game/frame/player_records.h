@@ -54,6 +54,14 @@ struct PlayerDataAnalystics {
         Field{"BestDamage", &PlayerDataAnalystics::BestDamage}, Field{"BestVital", &PlayerDataAnalystics::BestVital}};
 };
 
+namespace Korvane::GameEvents {
+/// The number in each name is the count of souls that it asks for.
+enum class HalloweenQuestType : int32_t {
+    CollectSouls5 = 0, CollectSouls10, CollectSouls25, CollectSouls50, CollectSouls100, CollectSouls200, CollectSouls300, CollectSouls400,
+    CollectSouls500, CollectSouls600
+};
+}
+
 /// What the player gathered in the seasonal events of one year.
 struct GameEventData {
     struct DailyCollectedGiftsData {
@@ -72,7 +80,11 @@ struct GameEventData {
     };
     struct HalloweenData {
         int CollectedSouls = 0, KilledHalloweenKnights = 0;
-        std::vector<int> RewardedQuests;
+        std::vector<Korvane::GameEvents::HalloweenQuestType> RewardedQuests;
+
+        bool IsRewardedQuest(Korvane::GameEvents::HalloweenQuestType quest) const;
+        /// False if it was already.
+        bool SetQuestRewarded(Korvane::GameEvents::HalloweenQuestType quest);
         static constexpr auto Fields = std::tuple{Field{"CollectedSouls", &HalloweenData::CollectedSouls},
                                                   Field{"KilledHalloweenKnights", &HalloweenData::KilledHalloweenKnights},
                                                   Field{"RewardedQuests", &HalloweenData::RewardedQuests}};

@@ -4,24 +4,35 @@
 
 namespace Korvane::Promotion {
 namespace {
-struct Entry {
-    const char* Name;
-    PromotionType Type;
-};
 using enum PromotionType;
-constexpr Entry Promotions[] = {
-    {"WelcomePromotion", WelcomePromotion}, {"NewYear2021", NewYear2021}, {"Xmas2020", Xmas2020}, {"OneYearAnniversary", OneYearAnniversary},
-    {"Xmas2021", Xmas2021}, {"NewYear2022", NewYear2022}, {"SecondAnniversary", SecondAnniversary}, {"ThirdAnniversary", ThirdAnniversary}};
+constexpr Promotion Promotions[] = {
+    {"WelcomePromotion", WelcomePromotion, 30, 1500},
+    {"NewYear2021", NewYear2021, 40, 2021},
+    {"Xmas2020", Xmas2020, 25, 1225},
+    {"OneYearAnniversary", OneYearAnniversary, 50, 5000},
+    {"Xmas2021", Xmas2021, 50, 1500},
+    {"NewYear2022", NewYear2022, 40, 2022, 2022},
+    {"SecondAnniversary", SecondAnniversary, 60, 6000, 2022, 5},
+    {"ThirdAnniversary", ThirdAnniversary, 100, 30000, 2023, 5},
+};
+}
+
+bool Promotion::IsValidOn(std::chrono::local_seconds date) const
+{
+    const std::chrono::year_month_day day(floor<std::chrono::days>(date));
+    return int{day.year()} >= FirstYear && static_cast<int>(unsigned{day.month()}) >= FirstMonth;
 }
 
 std::optional<PromotionType> FindPromotion(std::string_view code)
 {
     const auto& codes = ServiceSettings::Instance().PromotionCodes;
-    for (const auto& [name, type] : Promotions) {
-        const auto known = codes.find(name);
+    for (const auto& promotion : Promotions) {
+        const auto known = codes.find(promotion.Name);
         if (known != codes.end() && !code.empty() && known->second == code)
-            return type;
+            return promotion.Type;
     }
     return std::nullopt;
 }
+
+const Promotion& GetPromotion(PromotionType type) { return *std::ranges::find(Promotions, type, &Promotion::Type); }
 }

@@ -16,6 +16,10 @@ public:
     /// Forgets that he refused, since he has just asked for it himself.
     static void ResetAutoSignIn();
 
+    static bool HasEmailPermission() { return GamesService::Current().MayUseEmail(); }
+    /// The answer is empty if he allows it; otherwise it says why not.
+    static Answer<std::string> RequestEmailPermission() { return GamesService::Current().AskForEmail(); }
+
     // Empty while it is unknown.
     static std::string GetUserID();
     static std::string GetUserEmail();

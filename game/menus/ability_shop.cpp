@@ -11,6 +11,7 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
+#include "game/progression/purchase.h"
 
 namespace Korvane {
 void AbilityShop::GenerateAbilityGroups()
@@ -23,8 +24,8 @@ void AbilityShop::GenerateAbilityGroups()
         const int cash = GetAbilityCost(ability.Cost), gold = GameSettings::GetCashToGold(cash, 1);
         row.PurchaseWithCashButton->Caption()->SetText(FormatText("{0}$", cash));
         row.PurchaseWithGoldButton->Caption()->SetText(FormatText("{0}G", gold));
-        row.PurchaseWithCashButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, false, cash); });
-        row.PurchaseWithGoldButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, true, gold); });
+        row.PurchaseWithCashButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, {cash, false}); });
+        row.PurchaseWithGoldButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, {gold, true}); });
         row.Equipped->SetText(LanguageManager::Data().abilityView.equipped);
         ShowOwned(row, PlayerDataManager::SavedData().HasAbility(ability.Type));
     }
@@ -46,22 +47,12 @@ int AbilityShop::GetAbilityCost(int defaultCost)
     return static_cast<int>(defaultCost + defaultCost * perk.level * LevelShare + defaultCost * perk.tier * TierFactor);
 }
 
-void AbilityShop::Buy(const Row& row, AbilityType ability, bool withGold, int price)
+void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
 {
-    auto& profile = PlayerDataManager::SavedData();
-    const auto& texts = LanguageManager::Data().common;
-    if ((withGold ? profile.gold : profile.cash) < price) {
-        AudioManager::PlayErrorSound();
-        m_OnRefused.Raise(withGold ? texts.dialogInsufficientGold : texts.dialogInsufficientCash);
+    if (!price.Pay(TransactionType::PurchaseAbility, m_LeadsToShop ? IfShort::OfferShop : IfShort::Tell))
         return;
-    }
-    AudioManager::PlayPurchasedSound();
-    profile.GiveAbility(ability);
-    if (withGold)
-        profile.SpendGold(TransactionType::PurchaseAbility, price);
-    else
-        profile.SpendCash(TransactionType::PurchaseAbility, price);
-    (withGold ? m_SpentGold : m_SpentCash) += price;
+    PlayerDataManager::SavedData().GiveAbility(ability);
+    (price.IsGold ? m_SpentGold : m_SpentCash) += price.Amount;
     PlayerDataManager::Instance().Save();
     ShowOwned(row, true);
     m_OnBought.Raise();

@@ -9,6 +9,8 @@ class Label;
 class ScrollView;
 
 namespace Korvane {
+struct Price;
+
 /// The helps for one battle, on whatever screen sells them: for cash or for gold, and back for the full price.
 class AbilityShop : public Component {
 public:
@@ -27,21 +29,19 @@ public:
     static int GetAbilityCost(int defaultCost);
 
     Event<>& OnBought() { return m_OnBought; }
-    /// He can't pay, with the words for it.
-    Event<const std::string&>& OnRefused() { return m_OnRefused; }
+    bool m_LeadsToShop = false;    // whoever can't pay; else he only hears it
     bool IsEverythingBought() const;
 
     /// For whoever leaves without playing. True if he may: he has bought nothing, or wants his money back.
     Answer<bool> Refund();
 
 private:
-    void Buy(const Row& row, AbilityType ability, bool withGold, int price);
+    void Buy(const Row& row, AbilityType ability, const Price& price);
     static void ShowOwned(const Row& row, bool isOwned);
     Routine CoRefund(Answer<bool> answer);
 
     size_t m_Offered = 0;
     int m_SpentCash = 0, m_SpentGold = 0;    // since the last refund
     Event<> m_OnBought;
-    Event<const std::string&> m_OnRefused;
 };
 }

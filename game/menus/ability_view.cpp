@@ -3,7 +3,6 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
-#include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/frame/toast.h"
 #include "game/menus/ability_shop.h"
@@ -15,7 +14,7 @@ void AbilityView::OnInitialized()
 {
     m_ExitButton->OnClick().Add(this, &AbilityView::OnEscaped);
     m_PlayButton->OnClick().Add(this, &AbilityView::StartGame);
-    m_AbilityShop->OnRefused().Add(this, [](const std::string& reason) { Dialog::Alert(reason); });
+    m_AbilityShop->m_LeadsToShop = true;
 }
 
 void AbilityView::OnLanguageChanged(const LanguageScheme& texts)

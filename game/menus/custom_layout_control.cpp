@@ -1,6 +1,8 @@
 #include "game/menus/custom_layout_control.h"
 
 #include "engine/core/log.h"
+#include "engine/core/screen.h"
+#include "engine/interface/area.h"
 #include "engine/storage/preferences.h"
 
 namespace Korvane::View {
@@ -24,8 +26,11 @@ void CustomLayoutControl::Reinitialize()
     Picture().SetLocalScale({scale, scale, scale});
 }
 
+/// Never beyond the edge: the window may have been larger when he put it there.
 void CustomLayoutControl::MoveTo(Vec2 position)
 {
+    const Vec2 half = Get<Area>()->Size() * (Picture().Scale().x / 2), end = Screen::Size() - half;
+    position = {std::clamp(position.x, half.x, std::max(half.x, end.x)), std::clamp(position.y, half.y, std::max(half.y, end.y))};
     const Vec3 old = Object().Position();
     m_Moved += position - old.xy();
     Object().SetPosition({position, old.z});

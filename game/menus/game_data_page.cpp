@@ -73,13 +73,21 @@ Routine GameDataPage::CoSignInOrOut()
     }
 }
 
+void GameDataPage::CheckDataConfliction()
+{
+    if (!m_CoSignInOrOut.IsRunning())
+        m_CoSignInOrOut = Start(CoCheckDataConfliction());
+}
+
 Routine GameDataPage::CoCheckDataConfliction()
 {
     m_Loading->SetActive(true);
     Log::Line("Check Data Confliction...");
     const auto cloud = co_await CloudDataManager::Load();
     m_Loading->SetActive(false);
-    if (!cloud.WasRead) {
+    if (cloud.IsDamaged) {
+        co_await CoReplaceDamaged();
+    } else if (!cloud.WasRead) {
         Log::Line("Failed to load cloud data.");
         AudioManager::PlayErrorSound();
         Toast::Show(Texts().FailedSignInGooglePlayGames, ToastSeconds);
@@ -114,6 +122,19 @@ Routine GameDataPage::CoSwitchAccount()
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
     Toast::Show(succeeded ? texts.UseCloudDataSuccess : texts.UseCloudDataFailure, ToastSeconds);
     succeeded ? Refresh() : SignOut();
+}
+
+/// What can't be read can't be lost: the profile here may take its place.
+Routine GameDataPage::CoReplaceDamaged()
+{
+    AudioManager::PlayErrorSound();
+    if (co_await Dialog::Confirm({Texts().DamagedCloudDataAsk, LanguageManager::Data().common.confirm, Texts().SignOut})) {
+        AudioManager::PlayClickSound();
+        co_await CoUpload();
+    } else {
+        AudioManager::PlayCancelSound();
+        SignOut();
+    }
 }
 
 /// The profile in use becomes that of the account.

@@ -18,6 +18,8 @@ public:
     Ref<SceneObject> m_Loading;    // lies over the screen while the cloud is asked
     Ref<ViewBase> m_DataConflictResolutionView;
 
+    /// Settles which profile counts, of whoever is signed in.
+    void CheckDataConfliction();
     bool IsChecking() const { return m_Loading->IsSelfActive(); }
     void UpdateTexts() const;
 
@@ -26,6 +28,7 @@ private:
     Routine CoSignInOrOut();
     Routine CoCheckDataConfliction();
     Routine CoSwitchAccount();
+    Routine CoReplaceDamaged();
     Routine CoUpload();
     void SignOut() const;
     void Refresh() const;

@@ -5,7 +5,6 @@
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/achievement_manager.h"
-#include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
@@ -21,7 +20,6 @@ void GameResultAbilityView::OnStart()
         SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));    // all else is as it was
     });
     m_ExitButton->OnClick().Add(this, [this] { Start(CoCheckBoughtAbilityAndExit()); });
-    m_AbilityShop->OnRefused().Add(this, [](const std::string& reason) { Dialog::Alert(reason); });
     m_AbilityShop->OnBought().Add(this, [this] {
         if (m_AbilityShop->IsEverythingBought())
             AchievementManager::Unlock(Achievement::FullyPrepared);

@@ -17,8 +17,11 @@
 #include "game/menus/perk_badges.h"
 #include "game/menus/preview_character.h"
 #include "game/menus/review_request.h"
+#include "game/menus/role_badge.h"
+#include "game/menus/seasonal_events.h"
 #include "game/menus/update_notice.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/data_recovery_center_view.h"
 #include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
@@ -26,6 +29,14 @@ namespace {
 constexpr float QuitSeconds = 3;
 
 Routine CoWait(float seconds) { co_await Seconds(seconds); }
+
+void PopUpOnClick(const Ref<Button>& button, const Ref<ViewBase>& popup)
+{
+    button->OnClick().Add(button.Get(), [popup] {
+        AudioManager::PlayClickSound();
+        ViewManager::DisplayAsPopup(*popup);
+    });
+}
 
 void OpenOnClick(const Ref<Button>& button, const Ref<ViewBase>& view)
 {
@@ -49,6 +60,11 @@ void MainView::OnInitialized()
     OpenOnClick(m_SkillsButton, m_SkillsView);
     OpenOnClick(m_CharacterUpgradeButton, m_CharacterUpgradeView);
     OpenOnClick(m_PatchNotesButton, m_PatchNotesView);
+    OpenOnClick(m_DailyMissionsButton, m_DailyMissionsView);
+    OpenOnClick(m_SeasonalEvents->m_EventHalloweenQuestsButton, m_HalloweenQuestsView);
+    PopUpOnClick(m_ShareButton, m_ShareView);
+    PopUpOnClick(m_RewardCodeButton, m_RewardCodeView);
+    m_DataRecoveryCenterButton->OnClick().Add(this, [this] { m_DataRecoveryCenterView->CheckAvailability(); });
     m_EquipmentsButton->OnClick().Add(this, [this] {
         GlobalData::GameMode = GameMode::None;
         AudioManager::PlayClickSound();
@@ -64,6 +80,7 @@ void MainView::OnInitialized()
     LinkTo(m_OfficialYouTubeChannelLinkButton, ServiceSettings::Instance().VideoChannel);
     LinkTo(m_OfficialNaverCafeLinkButton, ServiceSettings::Instance().CommunityPage);
     m_ColorPicker->Initialize();
+    m_SeasonalEvents->Initialize();
 
     auto& profile = PlayerDataManager::SavedData();
     profile.UpdateDailyMissions();
@@ -75,18 +92,28 @@ void MainView::OnPostInitialize()
     m_ReviewRequest->Initialize();
     GlobalData::LoadWorldDateTime();
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
-        ViewManager::DisplayAsPopup(*m_DailyRewardView);
+        ViewManager::DisplayInTurn(*m_DailyRewardView);
 }
 
 void MainView::OnShow()
 {
+    m_RoleBadge->VerifyUser();
     UpdatePreviewCharacter();
+    UpdateDailyMissionsButton();
     PlayerDataManager::SavedData().abilities.clear();    // they were bought for one match
     m_ColorPicker->Hide();
     m_PerkBadges->Refresh();
     const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;
     m_OfficialNaverCafeLinkButton->Object().SetActive(isKorean && !ServiceSettings::Instance().CommunityPage.empty());
     m_UpdateNotice->CheckAvailability();
+}
+
+/// A mark tells that a reward waits there.
+void MainView::UpdateDailyMissionsButton()
+{
+    const auto& profile = PlayerDataManager::SavedData();
+    const bool hasReward = profile.rewardedDailyMissions.size() < profile.clearedDailyMissions.size();
+    m_DailyMissionsButton->Caption()->SetText(LanguageManager::Data().mainView.dailyMissions + (hasReward ? " (!)" : ""));
 }
 
 void MainView::UpdatePreviewCharacter()
@@ -102,6 +129,8 @@ void MainView::OnEscaped()
         m_ColorPicker->Toggle();
         return;
     }
+    if (m_SeasonalEvents->HideEventRewardDisplay())
+        return;
     if (m_CoResetShouldQuit.IsRunning()) {
         Loop::Quit();
         return;
@@ -119,6 +148,11 @@ void MainView::OnLanguageChanged(const LanguageScheme& texts)
     m_CharacterUpgradeButton->Caption()->SetText(labels.characterUpgrade);
     m_PatchNotesButton->Caption()->SetText(labels.PatchNotes);
     m_QuitButton->Caption()->SetText(labels.quit);
+    m_ShareButton->Caption()->SetText(labels.share);
+    m_RewardCodeButton->Caption()->SetText(labels.rewardCode);
+    m_DataRecoveryCenterButton->Caption()->SetText(labels.DataRecoveryCenter);
+    UpdateDailyMissionsButton();
+    m_SeasonalEvents->UpdateTexts();
     m_ReviewRequest->m_ReviewButton->Caption()->SetText(labels.review);
     m_OfficialYouTubeChannelLinkButton->Caption()->SetText(labels.OfficialYouTubeChannel);
     m_OfficialNaverCafeLinkButton->Caption()->SetText(labels.OfficialNaverCafe);

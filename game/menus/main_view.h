@@ -10,24 +10,33 @@ class ColorPicker;
 class PerkBadges;
 class PreviewCharacter;
 class ReviewRequest;
+class RoleBadge;
+class SeasonalEvents;
 class UpdateNotice;
 }
 
 namespace Korvane::View {
+class DataRecoveryCenterView;
 class EquipmentView;
 
 /// The hub of the menus, with the player's soldier in the loadout of his perk.
 class MainView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<ViewBase> m_GameModeView, m_PatchNotesView, m_DailyRewardView, m_SkillsView, m_CharacterUpgradeView;
+    Ref<ViewBase> m_GameModeView, m_PatchNotesView, m_DailyRewardView, m_SkillsView, m_CharacterUpgradeView, m_DailyMissionsView,
+        m_HalloweenQuestsView;
+    Ref<ViewBase> m_ShareView, m_RewardCodeView;    // popups
+    Ref<DataRecoveryCenterView> m_DataRecoveryCenterView;
     Ref<EquipmentView> m_EquipmentView;
     Ref<PreviewCharacter> m_PreviewCharacter;
     Ref<PerkBadges> m_PerkBadges;
     Ref<ColorPicker> m_ColorPicker;
     Ref<ReviewRequest> m_ReviewRequest;
     Ref<UpdateNotice> m_UpdateNotice;
+    Ref<SeasonalEvents> m_SeasonalEvents;
+    Ref<RoleBadge> m_RoleBadge;
     Ref<Button> m_PlayButton, m_EquipmentsButton, m_SkillsButton, m_CharacterUpgradeButton, m_PatchNotesButton, m_QuitButton;
+    Ref<Button> m_DailyMissionsButton, m_ShareButton, m_RewardCodeButton, m_DataRecoveryCenterButton;
     Ref<Button> m_OfficialYouTubeChannelLinkButton, m_OfficialNaverCafeLinkButton;
     Ref<SceneObject> m_RewardBoost;
     Ref<Label> m_RewardBoostText, m_ClientVersionText;
@@ -41,6 +50,7 @@ private:
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void UpdatePreviewCharacter();
+    void UpdateDailyMissionsButton();
 
     RoutineHandle m_CoResetShouldQuit;
 };

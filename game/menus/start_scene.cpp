@@ -11,11 +11,15 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/cloud_data_manager.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/prefs_data.h"
 #include "game/frame/social_manager.h"
 #include "game/frame/toast.h"
+#include "game/menus/game_data_page.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/item_discount_view.h"
 
 namespace Korvane::Scene {
 namespace {
@@ -74,15 +78,18 @@ Routine StartScene::CoResolveConflicts()
 {
     SetLoadState(LoadState::LoadData);
     const auto cloud = co_await CloudDataManager::Load();
-    if (!cloud.WasRead) {
+    if (!cloud.WasRead && !cloud.IsDamaged) {
         Log::Line("Failed to get cloud data, just pass conflict resolving.");
         co_return;
     }
     SetLoadState(LoadState::ResolvingConflicts);
     const auto newer = CloudDataManager::Compare(cloud);
     Log::Line("Resolving Conflict: " + EnumName(newer));
-    if (newer == CloudDataManager::Newer::OtherAccount)
-        co_return;    // the options screen asks the player
+    if (newer == CloudDataManager::Newer::OtherAccount || newer == CloudDataManager::Newer::Damaged) {
+        CloudDataManager::LeaveSlot();
+        m_AsksAboutCloudData = true;    // as soon as the menu is there
+        co_return;
+    }
     if (newer == CloudDataManager::Newer::Cloud) {
         PlayerDataManager::SetSavedData(*cloud.Data);
         PlayerDataManager::Instance().SaveLocally();
@@ -105,9 +112,17 @@ void StartScene::StartGame()
     SetLoadState(LoadState::PreparingViews);
     View::ViewManager::Initialize();
 
+    if (PrefsData::LimitedSaleCount.Get() >= GameSettings::LimitedSaleCheck && View::ItemDiscountView::HasItemLeftToSale()) {
+        PrefsData::LimitedSaleCount.Set(0);
+        View::ViewManager::DisplayInTurn(*m_ItemDiscountView);
+    }
+
     SetLoadState(LoadState::PreparingNetworking);
     RoomClient::Main().SetDelivery(true);
     View::ViewManager::SwitchView(*m_MainView);
+
+    if (m_AsksAboutCloudData)
+        m_GameDataPage->CheckDataConfliction();
 
     Log::StopListening(std::exchange(m_LogListener, 0));
     SetLoadState(LoadState::GameStarted);

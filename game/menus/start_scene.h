@@ -11,6 +11,7 @@ class Button;
 class Label;
 
 namespace Korvane::View {
+class GameDataPage;
 class ViewBase;
 }
 
@@ -25,7 +26,8 @@ public:
     };
 
     // Set by the scene.
-    Ref<View::ViewBase> m_MainView;
+    Ref<View::ViewBase> m_MainView, m_ItemDiscountView;
+    Ref<View::GameDataPage> m_GameDataPage;
     Ref<Area> m_Blackscreen;
     Ref<Animator> m_BlackscreenAnimator;    // "FadeOut"
     Ref<Label> m_LoadStatusText, m_LongLoadInfoText;
@@ -49,6 +51,7 @@ private:
     void ShowSolution();
     void CopyErrorLogs();
 
+    bool m_AsksAboutCloudData = false;    // only the player knows which copy counts
     LoadState m_LoadState = LoadState::Initializing;
     int m_LogListener = 0;
     std::string m_CollectedErrors;

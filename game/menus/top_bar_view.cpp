@@ -4,8 +4,8 @@
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
+#include "engine/motion/animator.h"
 #include "engine/platform/device.h"
-#include "engine/platform/games_service.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/format.h"
 #include "game/frame/language_manager.h"
@@ -14,6 +14,7 @@
 #include "game/frame/social_manager.h"
 #include "game/frame/utils.h"
 #include "game/menus/options_view.h"
+#include "game/menus/records_view.h"
 #include "game/menus/view_manager.h"
 #include "game/progression/shop_view.h"
 
@@ -31,8 +32,8 @@ void TopBarView::OnInitialized()
 {
     s_Instance = this;
     PlayerDataManager::Instance().OnSaved().Add(this, UpdateCashAndGoldText);
-    m_LeaderboardButton->OnClick().Add(this, [] { GamesService::Current().ShowLeaderboards(); });
-    m_AchievementsButton->OnClick().Add(this, [] { GamesService::Current().ShowAchievements(); });
+    m_LeaderboardButton->OnClick().Add(this, RecordsView::ShowLeaderboards);
+    m_AchievementsButton->OnClick().Add(this, RecordsView::ShowAchievements);
     m_ShopButton->OnClick().Add(this, ShopView::Open);
     m_OptionsButton->OnClick().Add(this, SwitchToOptionsView);
     UpdateAuthenticatedFeatureButtons();
@@ -79,5 +80,11 @@ void TopBarView::UpdateAuthenticatedFeatureButtons()
         button->SetInteractable(SocialManager::Authenticated());
 }
 
-void TopBarView::SetBackgroundColor(std::string_view color) { s_Instance->m_BackgroundImage->SetTint(ColorUtil::HexToColor(color)); }
+void TopBarView::Dress(GameEventType season, std::string_view color)
+{
+    s_Instance->m_BackgroundImage->SetTint(ColorUtil::HexToColor(color));
+    const auto& hat = s_Instance->m_Hats.at(season);
+    hat->Object().SetActive(true);
+    hat->CrossFade("Show", 0.01f);
+}
 }

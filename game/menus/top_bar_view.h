@@ -1,7 +1,9 @@
 #pragma once
 
+#include "game/frame/player_records.h"
 #include "game/menus/view_base.h"
 
+class Animator;
 class Button;
 class Image;
 class Label;
@@ -12,6 +14,7 @@ class TopBarView : public ViewBase {
 public:
     // Set by the screen.
     Ref<Image> m_BackgroundImage;
+    std::map<GameEventType, Ref<Animator>> m_Hats;
     Ref<Label> m_CashText, m_GoldText, m_PlayerNameText, m_ProfileText;
     Ref<Button> m_LeaderboardButton, m_AchievementsButton, m_ShopButton, m_OptionsButton;
 
@@ -19,8 +22,8 @@ public:
     static void UpdateCashAndGoldText();
     /// Only who is signed in has places and achievements.
     static void UpdateAuthenticatedFeatureButtons();
-    /// "#FF821C", for a season.
-    static void SetBackgroundColor(std::string_view color);
+    /// For a season: its hat on the logo, and its colour, "#FF821C".
+    static void Dress(GameEventType season, std::string_view color);
 
 private:
     void OnInitialized() override;

@@ -50,10 +50,24 @@ void ViewManager::DisplayAsPopup(ViewBase& popupView)
     popupView.Show();
 }
 
+void ViewManager::DisplayInTurn(ViewBase& popupView)
+{
+    if (s_Instance->m_PopupView)
+        s_Instance->m_NextPopups.emplace_back(popupView);
+    else
+        DisplayAsPopup(popupView);
+}
+
 void ViewManager::HidePopup()
 {
-    if (const auto popup = std::exchange(s_Instance->m_PopupView, nullptr))
+    auto& manager = *s_Instance;
+    if (const auto popup = std::exchange(manager.m_PopupView, nullptr))
         popup->Hide();
+    if (manager.m_PopupView || manager.m_NextPopups.empty())
+        return;
+    const auto next = manager.m_NextPopups.front();
+    manager.m_NextPopups.erase(manager.m_NextPopups.begin());
+    DisplayAsPopup(*next);
 }
 
 void ViewManager::HandleEscape()

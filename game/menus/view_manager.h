@@ -30,7 +30,10 @@ public:
     static void SwitchView(ViewBase& newView);
     /// Takes the place of an older popup, which isn't hidden.
     static void DisplayAsPopup(ViewBase& popupView);
+    /// One that comes by itself: at once, or when the popup before it has gone.
+    static void DisplayInTurn(ViewBase& popupView);
     static void HidePopup();
+    static Ref<ViewBase> Popup() { return s_Instance->m_PopupView; }
     static void HandleEscape();
 
     // In a battle. While the views are off, the back key belongs to the match.
@@ -50,6 +53,7 @@ private:
     inline static Ref<ViewManager> s_Instance;
     std::vector<Ref<ViewBase>> m_Views;
     Ref<ViewBase> m_CurrentView, m_PopupView;
+    std::vector<Ref<ViewBase>> m_NextPopups;
     RoutineHandle m_CoResetDetectPause;
     bool m_DetectPause = true;
 };

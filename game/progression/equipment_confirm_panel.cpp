@@ -30,6 +30,7 @@ void EquipmentConfirmPanel::Initialize()
         Close();
     });
     m_EquipButton->OnClick().Add(this, [this] { m_OnEquip.Raise(m_Item); });
+    m_OpenUpgradesButton->OnClick().Add(this, [this] { m_OnUpgrade.Raise(m_Item); });
     m_BuyWithCashButton->OnClick().Add(this, [this] { Buy(false); });
     m_BuyWithGoldButton->OnClick().Add(this, [this] { Buy(true); });
 }
@@ -39,6 +40,7 @@ void EquipmentConfirmPanel::UpdateTexts()
     const auto& texts = LanguageManager::Data().equipmentView;
     m_ExitButton->Caption()->SetText(texts.back);
     m_EquipButton->Caption()->SetText(texts.equip);
+    m_OpenUpgradesButton->Caption()->SetText(texts.upgrade);
 }
 
 void EquipmentConfirmPanel::Open(Equipment item)
@@ -68,6 +70,7 @@ void EquipmentConfirmPanel::ShowPrices()
     const bool isOwned = profile.HasEquipment(m_Item) || (EquipmentHelper::IsLimitedWeapon(m_Item) && profile.CanAccessLimitedFeatures());
     const auto info = InfoOf(m_Item);
     m_EquipButton->Object().SetActive(isOwned);
+    m_OpenUpgradesButton->Object().SetActive(isOwned && IsForTheHand(m_Item));
     m_BuyWithCashButton->Object().SetActive(!isOwned && !info.goldOnly);
     m_BuyWithGoldButton->Object().SetActive(!isOwned);
     const auto& unlock = LanguageManager::Data().equipmentView.unlock;

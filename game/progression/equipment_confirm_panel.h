@@ -16,7 +16,7 @@ public:
     Ref<SceneObject> m_Panel, m_NewIndicator;
     Ref<Image> m_GlowImage, m_Picture;
     Ref<Label> m_NameText, m_CategoryText, m_DescriptionText, m_StatsText;
-    Ref<Button> m_ExitButton, m_EquipButton, m_BuyWithCashButton, m_BuyWithGoldButton;
+    Ref<Button> m_ExitButton, m_EquipButton, m_OpenUpgradesButton, m_BuyWithCashButton, m_BuyWithGoldButton;
 
     void Initialize();
     void UpdateTexts();
@@ -26,12 +26,13 @@ public:
 
     Event<Equipment>& OnEquip() { return m_OnEquip; }
     Event<Equipment>& OnBought() { return m_OnBought; }
+    Event<Equipment>& OnUpgrade() { return m_OnUpgrade; }
 
 private:
     void ShowPrices();
     void Buy(bool withGold);
 
     Equipment m_Item = Equipment::None;
-    Event<Equipment> m_OnEquip, m_OnBought;
+    Event<Equipment> m_OnEquip, m_OnBought, m_OnUpgrade;
 };
 }

@@ -22,7 +22,7 @@ std::string PriceText(const EquipmentInfo& info)
 {
     const std::string price = info.goldOnly ? FormatText("<color=#ffb200>{0}G</color>", info.GoldCost())
                                             : FormatText("<color=#1ed300>${0}</color>", info.cost);
-    return LanguageManager::Data().equipmentView.unlock + "\n" + price;
+    return LanguageManager::Data().equipmentView.unlock + " " + price;
 }
 }
 
@@ -53,11 +53,17 @@ void EquipmentSelectPanel::Open(const LoadoutSlot& slot)
     m_Slot = &slot;
     m_TitleText->SetText(LanguageManager::Data().equipmentView.*slot.Title);
     m_Panel->SetActive(true);
+    m_Behind->SetActive(false);
     SetSearch("");
     m_SearchButton->Object().SetActive(slot.IsWeapon());
 }
 
-void EquipmentSelectPanel::Close() { m_Panel->SetActive(false); }
+void EquipmentSelectPanel::Close()
+{
+    m_Panel->SetActive(false);
+    m_Behind->SetActive(true);
+}
+
 bool EquipmentSelectPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 
 void EquipmentSelectPanel::Refresh()
@@ -99,7 +105,8 @@ void EquipmentSelectPanel::List()
 bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) const
 {
     const auto& profile = PlayerDataManager::SavedData();
-    if ((EquipmentHelper::IsLimitedWeapon(item) && !profile.CanAccessLimitedFeatures()) ||
+    const bool isAllowed = profile.CanAccessLimitedFeatures() || profile.HasEquipment(item);    // a code may have brought it
+    if ((EquipmentHelper::IsLimitedWeapon(item) && !isAllowed) ||
         (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper()))
         return false;
     return ForSearch(name).find(m_Search) != std::string::npos;

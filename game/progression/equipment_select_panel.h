@@ -23,6 +23,7 @@ public:
 
     // Set by the screen.
     Ref<SceneObject> m_Panel, m_Groups;
+    Ref<SceneObject> m_Behind;    // hidden meanwhile
     Ref<ScrollView> m_ScrollRect;
     Ref<Label> m_TitleText;
     Ref<Button> m_ExitButton, m_SearchButton, m_SearchCloseButton;

@@ -56,6 +56,7 @@ void EquipmentView::OnInitialized()
     m_ConfirmPanel->Initialize();
     m_ConfirmPanel->OnEquip().Add(this, &EquipmentView::Equip);
     m_ConfirmPanel->OnBought().Add(this, &EquipmentView::HandleBought);
+    m_ConfirmPanel->OnUpgrade().Add(this, [this](Equipment weapon) { m_WeaponUpgradePanel->Open(weapon); });
     m_WeaponUpgradePanel->Initialize();
     m_WeaponUpgradePanel->OnClosed().Add(this, &EquipmentView::UpdateSelectedEquipments);
     m_PrimaryWeaponUpgradeButton->OnClick().Add(this, [this] { m_WeaponUpgradePanel->Open(LoadoutOfPerk().Equipment.primaryWeapon); });
@@ -75,7 +76,6 @@ void EquipmentView::OnShow()
 {
     m_SelectPanel->Close();
     m_ConfirmPanel->Close();
-    MoveSoldier(m_SoldierShift);
     m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None);
     const bool isBlocked = std::ranges::find(ModesWithWeapons, GlobalData::GameMode) != std::end(ModesWithWeapons);
     for (const auto& text : m_WeaponBlockedTexts)
@@ -220,11 +220,5 @@ void EquipmentView::UpdateSelectedEquipments()
         shown.ItemText->Get<Area>()->SetAlpha(isEmpty ? 0.6f : 1);
     }
     m_PreviewCharacter->UpdateCharacter(loadout);
-}
-
-void EquipmentView::MoveSoldier(float by)
-{
-    auto& soldier = m_PreviewCharacter->Object();
-    soldier.SetPosition(soldier.Position() + Vec3{by, 0});
 }
 }

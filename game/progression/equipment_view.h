@@ -46,7 +46,6 @@ public:
     Ref<Button> m_PrimaryWeaponUpgradeButton, m_SecondaryWeaponUpgradeButton;
     Ref<PerkTierPanel> m_TierPanel;
     Ref<EquipmentTutorial> m_Tutorial;
-    float m_SoldierShift = 0;    // units that he steps aside while this screen is shown
 
     /// Shows it; the player can go back to where he came from. On his way into a match he can also go on.
     void SwitchFrom(ViewBase& previousView);
@@ -56,7 +55,6 @@ public:
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnHide() override { MoveSoldier(-m_SoldierShift); }
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
 
@@ -68,7 +66,6 @@ private:
     void SaveLoadout();
     void UpdateSelectedPerk();
     void UpdateSelectedEquipments();
-    void MoveSoldier(float by);
 
     Ref<ViewBase> m_ReturningView;
     EquipmentSelectMode m_EquipmentSelectMode = EquipmentSelectMode::None;

@@ -4,6 +4,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
+#include "engine/motion/animator.h"
 #include "game/battle/audio_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/dialog.h"
@@ -90,9 +91,23 @@ Routine PerkTierPanel::CoAskTierUp()
 
 void PerkTierPanel::ShowTierUp()
 {
-    Show(Texts().YouAreNow, FormatText("T{0}", Perk().tier),
+    Show(Texts().YouAreNow, FormatText("T{0}", Perk().tier - 1),
          Marked(FormatText(Texts().TierBonus, Perk().tier)) + ": " + PerkTiers::GetTierUpCharacterEnhancementText(Perk().tier), PerkWithTier());
-    AudioManager::PlaySound(Sound("UnlockSound"));
+    m_CoPlayTierUpAnimation.Stop();
+    m_CoPlayTierUpAnimation = Start(CoPlayTierUpAnimation());
+}
+
+/// The old tier first, then the new one.
+Routine PerkTierPanel::CoPlayTierUpAnimation()
+{
+    constexpr float IntroSeconds = 3.6f;
+    const int tier = Perk().tier;
+    m_TierUpAnimator->CrossFade("Intro", 0.01f);
+    co_await Seconds(IntroSeconds);
+    if (!IsOpen())
+        co_return;
+    m_TierText->SetText(FormatText("T{0}", tier));
+    AudioManager::PlaySound(Sound("RewardSound"));
 }
 
 void PerkTierPanel::ShowTierExplanation()

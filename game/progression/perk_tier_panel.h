@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
 
+class Animator;
 class Button;
 class Image;
 class Label;
@@ -14,6 +15,7 @@ public:
     // Set by the screen.
     Ref<Button> m_TierUpButton, m_ShowTierBonusButton;    // shown when there is something to do, or to tell
     Ref<SceneObject> m_Panel;
+    Ref<Animator> m_TierUpAnimator;    // "Intro"
     Ref<Image> m_PerkIcon;
     Ref<Label> m_TitleText, m_TierText, m_BonusText, m_InfoText;
     Ref<Button> m_ConfirmButton, m_CloseButton;
@@ -31,7 +33,9 @@ private:
     void ShowTierUp();
     void ShowTierExplanation();
     Routine CoAskTierUp();
+    Routine CoPlayTierUpAnimation();
 
+    RoutineHandle m_CoPlayTierUpAnimation;
     Event<> m_OnTierUp;
 };
 }

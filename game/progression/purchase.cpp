@@ -9,7 +9,7 @@
 namespace Korvane {
 std::string Price::Text() const { return std::to_string(Amount) + (IsGold ? "G" : "$"); }
 
-bool Price::Pay(TransactionType cause) const
+bool Price::Pay(TransactionType cause, IfShort ifShort) const
 {
     auto& profile = PlayerDataManager::SavedData();
     if ((IsGold ? profile.gold : profile.cash) >= Amount) {
@@ -18,6 +18,10 @@ bool Price::Pay(TransactionType cause) const
     }
     AudioManager::PlayErrorSound();
     const auto& texts = LanguageManager::Data().common;
+    if (ifShort == IfShort::Tell) {
+        Dialog::Alert(IsGold ? texts.NotEnoughGold : texts.NotEnoughCash);
+        return false;
+    }
     Dialog::Confirm({.message = IsGold ? texts.dialogInsufficientGold : texts.dialogInsufficientCash,
                      .okText = texts.dialogRedirectShopOk,
                      .closeText = texts.dialogRedirectShopClose,
@@ -26,5 +30,11 @@ bool Price::Pay(TransactionType cause) const
                              View::ShopView::Open();
                      }});
     return false;
+}
+
+void Price::Credit(TransactionType cause) const
+{
+    auto& profile = PlayerDataManager::SavedData();
+    IsGold ? profile.AddGold(cause, Amount) : profile.AddCash(cause, Amount);
 }
 }

@@ -6,15 +6,19 @@
 enum class TransactionType : int32_t;
 
 namespace Korvane {
-/// What something costs, in one of the two currencies.
+/// What happens to whoever can't pay: he hears it, and may be shown the way to the shop. Not every scene has one.
+enum class IfShort : uint8_t { OfferShop, Tell };
+
+/// What something costs or brings, in one of the two currencies.
 struct Price {
     int Amount;
     bool IsGold;
 
     /// "250$" or "5G"
     std::string Text() const;
-    /// Takes it from the profile, which the caller saves with what he has bought. Who can't pay hears it, and is shown the way
-    /// to the shop.
-    bool Pay(TransactionType cause) const;
+    /// Takes it from the profile, which the caller saves with what he has bought.
+    bool Pay(TransactionType cause, IfShort ifShort = IfShort::OfferShop) const;
+    /// As a reward. The caller saves the profile.
+    void Credit(TransactionType cause) const;
 };
 }

@@ -9,7 +9,6 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
-#include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/view_manager.h"
 
@@ -37,6 +36,8 @@ void ShopView::Open()
     if (current == s_Instance)
         return;
     s_Instance->m_ReturningView = current;
+    s_Instance->m_ReactivatePopupView = ViewManager::Popup();
+    ViewManager::HidePopup();
     ViewManager::SwitchView(*s_Instance);
 }
 
@@ -44,6 +45,8 @@ void ShopView::OnEscaped()
 {
     AudioManager::PlayCancelSound();
     ViewManager::SwitchView(*m_ReturningView);
+    if (const auto popup = std::exchange(m_ReactivatePopupView, nullptr))
+        ViewManager::DisplayAsPopup(*popup);
 }
 
 void ShopView::OnLanguageChanged(const LanguageScheme& texts)
@@ -57,15 +60,6 @@ void ShopView::OnLanguageChanged(const LanguageScheme& texts)
         FormatText("{0}\n<color=#00FF76>{1} +{2} G</color>", shop.FreeGold, texts.common.Gold, GameSettings::WatchAdsGold));
     for (const auto& offer : {m_CashOffer, m_GoldOffer})
         offer.WatchButton->Caption()->SetText(shop.WatchAds);
-    UpdateCashAndGoldText();
-}
-
-void ShopView::UpdateCashAndGoldText()
-{
-    const auto& profile = PlayerDataManager::SavedData();
-    const auto& texts = LanguageManager::Data().common;
-    m_CashAndGoldText->SetText(FormatText("{0}: <color=#1ed300>{1}$</color>         {2}: <color=#ffc000>{3}G</color>", texts.Cash,
-                                          GroupedNumber(profile.cash), texts.Gold, GroupedNumber(profile.gold)));
 }
 
 Routine ShopView::CoWatchAds(bool forGold)
@@ -81,7 +75,8 @@ Routine ShopView::CoWatchAds(bool forGold)
     }
     const std::string missing = co_await AdvertisementsManager::ShowAdvertisements();
     if (!missing.empty()) {
-        refuse(missing);
+        if (!Dialog::HasActiveDialog())    // a failure has told its reason already
+            refuse(missing);
         co_return;
     }
     auto& profile = PlayerDataManager::SavedData();
@@ -94,6 +89,5 @@ Routine ShopView::CoWatchAds(bool forGold)
     Dialog::Alert(forGold ? FormatText(texts.watchAdsGoldReward, GameSettings::WatchAdsGold)
                           : FormatText(texts.watchAdsCashReward, GameSettings::WatchAdsCash));
     AudioManager::PlayPurchasedSound();
-    UpdateCashAndGoldText();
 }
 }

@@ -10,7 +10,7 @@ namespace Korvane::View {
 class ShopView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_TitleText, m_CashAndGoldText;
+    Ref<Label> m_TitleText;
     Ref<Button> m_ExitButton;
     struct Offer {
         Ref<Label> Description;
@@ -18,19 +18,17 @@ public:
     };
     Offer m_CashOffer, m_GoldOffer;
 
-    /// Leads back to the screen that was there before.
+    /// Leads back to the screen that was there before, and to the popup that sent the player here.
     static void Open();
 
 private:
     void OnInitialized() override;
-    void OnShow() override { UpdateCashAndGoldText(); }
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
-    void UpdateCashAndGoldText();
     Routine CoWatchAds(bool forGold);
 
     inline static Ref<ShopView> s_Instance;
-    Ref<ViewBase> m_ReturningView;
+    Ref<ViewBase> m_ReturningView, m_ReactivatePopupView;
     RoutineHandle m_CoWatchAds;
 };
 }

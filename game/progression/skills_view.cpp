@@ -47,7 +47,7 @@ void SkillsView::OnLanguageChanged(const LanguageScheme& texts)
 void SkillsView::OnShow()
 {
     UpdateLevels();
-    Select(nullptr);
+    Select(&SkillGroups().front().Skills[0]);
     m_SkillScrollRect->SetPosition({0, 1});
 }
 

@@ -10,7 +10,7 @@ TEST_F(TrainingTest, EachLevelOfASkillCostsMore)
     Data().cash = 150;
     Data().gold = 3;
     Press("SkillsButton");
-    EXPECT_FALSE(Find("BuySkillWithCashButton")->IsInteractable());
+    EXPECT_TRUE(Find("BuySkillWithCashButton")->IsInteractable());    // the first skill is chosen
     Press("VampireButton");
     Press("BuySkillWithCashButton");
     Press("BuySkillWithCashButton");

@@ -22,8 +22,34 @@ void LessonPanel::OnStart()
     });
 }
 
-void LessonPanel::Instruct(const std::string& text, const std::string& tip)
+void LessonPanel::Hide()
 {
+    PointAt({});
+    m_Panel->SetActive(false);
+}
+
+void LessonPanel::PointAt(const std::vector<Ref<SceneObject>>& controls)
+{
+    for (const auto& ring : m_Rings) {
+        if (ring)
+            ring->Destroy();
+    }
+    m_Rings.clear();
+    std::string keys;
+    for (const auto& control : controls) {
+        if (!control->IsActive())
+            continue;    // the options offer another
+        m_Rings.push_back(m_AddRing(*control));
+        if (const auto key = control->Find("Key/Label"))
+            keys += (keys.empty() ? "" : "   ") + key->Get<Label>()->Text();
+    }
+    m_KeysText->SetText(keys);
+    m_KeysText->Object().SetActive(!keys.empty());
+}
+
+void LessonPanel::Instruct(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls)
+{
+    PointAt(controls);
     m_Text->SetText(text);
     m_TipText->SetText(tip);
     m_TipText->Object().SetActive(!tip.empty());

@@ -2,6 +2,9 @@
 
 #include "engine/scene/component.h"
 
+#include <functional>
+#include <vector>
+
 class Button;
 class Label;
 
@@ -11,14 +14,16 @@ class LessonPanel : public Component {
 public:
     // Set by the screen.
     Ref<SceneObject> m_Canvas, m_Panel;    // the canvas hides all of it during a pause
-    Ref<Label> m_Text, m_TipText;
+    Ref<Label> m_Text, m_KeysText, m_TipText;
     Ref<Button> m_CloseButton;
 
-    /// Something to do. It stays until something else is shown.
-    void Instruct(const std::string& text, const std::string& tip = "");
+    std::function<Ref<SceneObject>(SceneObject& control)> m_AddRing;
+
+    /// Something to do. It stays until something else is shown. The controls for it are ringed, and their keys named.
+    void Instruct(const std::string& text, const std::string& tip = "", const std::vector<Ref<SceneObject>>& controls = {});
     /// Something to know. Ends when the player has closed it, which he can't in the first moment.
     Routine CoInform(std::string text);
-    void Hide() { m_Panel->SetActive(false); }
+    void Hide();
 
     /// Whether the back key closes it.
     bool ShouldHandleEscape() const { return m_MayClose; }
@@ -26,7 +31,9 @@ public:
 private:
     void OnStart() override;
     void Close();
+    void PointAt(const std::vector<Ref<SceneObject>>& controls);
 
+    std::vector<Ref<SceneObject>> m_Rings;
     bool m_MayClose = false;
 };
 }

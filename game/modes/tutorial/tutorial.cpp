@@ -32,6 +32,12 @@ constexpr int SureDrop = 255;
 
 const auto& Texts() { return LanguageManager::Data().tutorial; }
 PlayerController& Player() { return *PlayerController::Instance(); }
+/// To be ringed; those that the options don't offer are passed over.
+template <class... T>
+std::vector<Ref<SceneObject>> Controls(const Ref<T>&... controls)
+{
+    return {Ref(controls->Object())...};
+}
 void Reveal(const Ref<Button>& button) { button->Object().SetActive(true); }
 bool Presses(BattleInput input) { return InGameInputManager::Instance().Is(input); }
 bool MovesByJoystick() { return GameSettingManager::Instance().m_MovementControl != Control::MovementControl::Button; }
@@ -60,7 +66,8 @@ void Tutorial::OnGameStart()
 
 Routine Tutorial::CoTeach()
 {
-    m_LessonPanel->Instruct(Texts().moveCharacter, Texts().movementTip);
+    const auto& display = InGameUIManager::Instance();
+    m_LessonPanel->Instruct(Texts().moveCharacter, Texts().movementTip, Controls(display.m_MoveRightButton, display.m_MovementJoystick));
     co_await CoWalkTo(m_MovementTrigger);
     co_await CoTeachShooting();
     co_await CoTeachWeapons();
@@ -73,9 +80,10 @@ Routine Tutorial::CoTeach()
     GameClear();
 }
 
-Routine Tutorial::CoTry(std::string text, std::string tip, std::function<bool()> isDone, float pause)
+Routine Tutorial::CoTry(std::string text, std::string tip, std::vector<Ref<SceneObject>> controls, std::function<bool()> isDone,
+                        float pause)
 {
-    m_LessonPanel->Instruct(text, tip);
+    m_LessonPanel->Instruct(text, tip, controls);
     co_await Until(isDone);
     m_LessonPanel->Hide();
     co_await Seconds(pause);
@@ -84,7 +92,9 @@ Routine Tutorial::CoTry(std::string text, std::string tip, std::function<bool()>
 Routine Tutorial::CoTeachShooting()
 {
     RevealFireControls();
-    m_LessonPanel->Instruct(Texts().fireWeapon, Texts().fireControlTip);
+    const auto& display = InGameUIManager::Instance();
+    m_LessonPanel->Instruct(Texts().fireWeapon, Texts().fireControlTip,
+                            Controls(display.m_FireLeftButton, display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick));
     co_await CoWalkTo(m_EnemySpawnTrigger);
     co_await m_LessonPanel->CoInform(Texts().enemySpawn);
     Start(CoSpawnEnemy(0, &Tutorial::m_EnemyKilled, PredelayTime, 0));
@@ -110,28 +120,34 @@ Routine Tutorial::CoTeachWeapons()
 {
     const auto holdsAnother = [held = Ref(Player().CurrentWeapon())] { return Player().CurrentWeapon() && held != Player().CurrentWeapon(); };
     co_await m_LessonPanel->CoInform(Texts().switchInfo);
-    co_await CoTry(Texts().tryPickupWeapon, "", holdsAnother);
-    Reveal(InGameUIManager::Instance().m_SwapWeaponButton);
-    co_await CoTry(Texts().swapWeapon, "", [held = Ref(Player().CurrentWeapon())] { return held != Player().CurrentWeapon(); });
+    co_await CoTry(Texts().tryPickupWeapon, "", {}, holdsAnother);
+    const auto& swap = InGameUIManager::Instance().m_SwapWeaponButton;
+    Reveal(swap);
+    const auto swaps = [held = Ref(Player().CurrentWeapon())] { return held != Player().CurrentWeapon(); };
+    co_await CoTry(Texts().swapWeapon, "", Controls(swap), swaps);
 }
 
 Routine Tutorial::CoTeachMoving()
 {
     const auto& display = InGameUIManager::Instance();
     Reveal(display.m_SprintButton);
-    co_await CoTry(Texts().sprint, "", [] { return Player().Sprinting(); });
+    co_await CoTry(Texts().sprint, "", Controls(display.m_SprintButton), [] { return Player().Sprinting(); });
     co_await m_LessonPanel->CoInform(Texts().TacticalSprint);
-    co_await CoTry(Texts().TacticalSprintTry, "", [] { return Player().TacticalSprinting(); });
+    co_await CoTry(Texts().TacticalSprintTry, "", Controls(display.m_SprintButton), [] { return Player().TacticalSprinting(); });
     if (!CrouchesByJoystick())
         Reveal(display.m_CrouchButton);
-    co_await CoTry(CrouchesByJoystick() ? Texts().joystickCrouch : Texts().toggleCrouch, Texts().crouchTip, [] { return Player().Crouching(); });
+    co_await CoTry(CrouchesByJoystick() ? Texts().joystickCrouch : Texts().toggleCrouch, Texts().crouchTip,
+                   CrouchesByJoystick() ? Controls(display.m_MovementJoystick) : Controls(display.m_CrouchButton),
+                   [] { return Player().Crouching(); });
     co_await m_LessonPanel->CoInform(Texts().dodgeWithCrouch);
     co_await m_LessonPanel->CoInform(Texts().evasiveJumpInfo);
     if (MovesByJoystick())
         Reveal(display.m_LeapingButton);
-    co_await CoTry(MovesByJoystick() ? Texts().doEvasiveJumpJoystick : Texts().doEvasiveJumpButton, "", [] { return Player().Leaping(); });
+    co_await CoTry(MovesByJoystick() ? Texts().doEvasiveJumpJoystick : Texts().doEvasiveJumpButton, "",
+                   MovesByJoystick() ? Controls(display.m_LeapingButton) : Controls(display.m_MoveLeftButton, display.m_MoveRightButton),
+                   [] { return Player().Leaping(); });
     Reveal(display.m_ReloadButton);
-    co_await CoTry(Texts().reload, "", [] { return Presses(BattleInput::Reload); });
+    co_await CoTry(Texts().reload, "", Controls(display.m_ReloadButton), [] { return Presses(BattleInput::Reload); });
 }
 
 Routine Tutorial::CoTeachGrenades()
@@ -139,13 +155,14 @@ Routine Tutorial::CoTeachGrenades()
     const auto& display = InGameUIManager::Instance();
     co_await m_LessonPanel->CoInform(Texts().grenadeInfo);
     Start(CoSpawnGrenadeCarrierUntilPlayerPickupGrenade());
-    co_await CoTry(Texts().killAndPickupGrenade, "", [] { return !Player().Supplies().Grenades().empty(); }, 0);
+    co_await CoTry(Texts().killAndPickupGrenade, "", {}, [] { return !Player().Supplies().Grenades().empty(); }, 0);
     m_PlayerPickupGrenade = true;
     if (GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Button)
         Reveal(display.m_GrenadeButton);
     else
         display.m_GrenadeJoystick->Object().SetActive(true);
-    co_await CoTry(Texts().throwGrenade, "", [] { return Player().Supplies().IsThrowingGrenade(); }, 5);
+    co_await CoTry(Texts().throwGrenade, "", Controls(display.m_GrenadeButton, display.m_GrenadeJoystick),
+                   [] { return Player().Supplies().IsThrowingGrenade(); }, 5);
 }
 
 Routine Tutorial::CoTeachHealing()
@@ -154,10 +171,11 @@ Routine Tutorial::CoTeachHealing()
     auto& player = Player();
     player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
     player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
-    Reveal(InGameUIManager::Instance().m_HealButton);
+    const auto& heal = InGameUIManager::Instance().m_HealButton;
+    Reveal(heal);
     if (player.Health().FullHealth())    // there must be something to heal
         player.Health().TakeDamage(0, 0, 10, Weapon::DamageType::System, 0, Weapon::SpecialDamageType::Generic);
-    co_await CoTry(Texts().useMedikit, "", [] { return Presses(BattleInput::Heal); }, 0);
+    co_await CoTry(Texts().useMedikit, "", Controls(heal), [] { return Presses(BattleInput::Heal); }, 0);
 }
 
 /// The reward is paid with the match, once in the life of a profile.

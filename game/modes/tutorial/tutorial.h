@@ -32,7 +32,7 @@ private:
     Routine CoFightLastCombat();
     Routine CoCountLastCombat();
     /// Ends a moment after he has done it.
-    Routine CoTry(std::string text, std::string tip, std::function<bool()> isDone, float pause = 2);
+    Routine CoTry(std::string text, std::string tip, std::vector<Ref<SceneObject>> controls, std::function<bool()> isDone, float pause = 2);
     void RevealFireControls() const;
     void CompleteFirstPlay();
     void DropWeaponsAndAmmo();

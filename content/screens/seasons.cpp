@@ -1,0 +1,50 @@
+#include "content/screens/seasons.h"
+
+#include "content/screens/page.h"
+#include "content/screens/style.h"
+#include "content/screens/view.h"
+#include "engine/interface/list_layout.h"
+#include "game/menus/season_announcement_view.h"
+#include "game/menus/seasonal_events.h"
+
+using namespace Korvane;
+using namespace Style;
+
+Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on)
+{
+    const auto events = on.Add<SeasonalEvents>();
+    auto& gifts = on.AddChild("CollectedGifts");
+    gifts.Add<Area>(Hang::Bottom, Vec2{0, 28}, Vec2{680, 104});
+    const auto ground = gifts.Add<Image>(Color::Hex(0x14294a), 18.0f);
+    ground->m_BorderTint = Color::Hex(0x9cc4f0, 0.55f);
+    ground->m_BorderWidth = 2;
+    events->m_CollectedGifts.ContainerAnimator = gifts.Add<Animator>("banner");
+    AddImage(gifts, "Gift", Drawing("props/gift"), {Hang::Left, {20, 0}, {76, 76}});
+    events->m_CollectedGifts.FoundText = AddText(gifts, "Found", "", LabelSize, Light, Margins(116, 14, 230, 50));
+    events->m_CollectedGifts.TakeRewardText = AddText(gifts, "TakeReward", "", SmallSize, Muted, Margins(116, 52, 230, 10));
+    events->m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Primary, {Hang::Right, {20, 0}, {204, 64}});
+
+    auto& reward = AddPanel(on, "RewardDisplay", {Hang::Middle, {0, 100}, {480, 0}});
+    reward.Get<Image>()->m_BorderTint = Accent;
+    events->m_RewardDisplay.ContainerAnimator = reward.Add<Animator>("banner");
+    events->m_RewardDisplay.TitleText = AddText(reward, "Title", "", LabelSize, Muted);
+    events->m_RewardDisplay.CashText = AddText(reward, "Cash", "", TitleSize, Cash);
+    events->m_RewardDisplay.GoldText = AddText(reward, "Gold", "", TitleSize, Gold);
+    for (const auto& text : {events->m_RewardDisplay.TitleText, events->m_RewardDisplay.CashText, events->m_RewardDisplay.GoldText})
+        text->m_Style.Align = TextAlign::Center;
+    events->m_RewardDisplay.CloseButton = AddButton(reward, "RewardCloseButton", "", Look::Quiet);
+    return events;
+}
+
+Ref<View::SeasonAnnouncementView> AddSeasonAnnouncement(SceneObject& on)
+{
+    const auto view = AddView<View::SeasonAnnouncementView>(on, "SeasonAnnouncementView");
+    auto& panel = AddPopupPanel(*view->m_ViewObject, 820);
+    view->m_TitleText = AddText(panel, "Title", "", 48);
+    view->m_DateText = AddText(panel, "Date", "", BodySize, Muted);
+    view->m_BonusEXPTitleText = AddText(panel, "Bonus", "", TitleSize, Armour);
+    for (auto& text : view->m_InfoTexts)
+        text = AddText(panel, "Info", "", 24);
+    view->m_CloseButton = AddButton(panel, "SeasonCloseButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 80}});
+    return view;
+}

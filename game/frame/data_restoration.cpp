@@ -1,0 +1,81 @@
+#include "game/frame/data_restoration.h"
+
+#include "engine/platform/device.h"
+#include "engine/platform/games_service.h"
+#include "game/equipment/equipment_helper.h"
+#include "game/equipment/item_table.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/platform_settings.h"
+#include "game/frame/social_manager.h"
+
+#include <algorithm>
+
+namespace Korvane::DataRestoration {
+namespace {
+int Limited(int level, int most) { return std::clamp(level, 0, most); }
+
+bool IsKnown(Skill skill)
+{
+    const std::string name = EnumName(skill);
+    return skill != Skill::None && std::isalpha(static_cast<unsigned char>(name.front()));
+}
+
+bool IsSold(Equipment item)
+{
+    const auto* entry = FindItem(item);
+    return entry && entry->IsSold && item != Equipment::None;
+}
+}
+
+bool HttpDataRestorationResponse::IsValidDevice() const
+{
+    const auto& account = GamesService::Current();
+    return deviceModel == Device::Model() && deviceType == Device::Kind() && deviceUID == Device::Id() &&
+           operatingSystem == Device::OperatingSystem() && userName == account.Nickname() && userId == account.UserId() &&
+           (!PlatformSettings::DataRestorationEmailAccessRequired || userEmail == SocialManager::GetUserEmail());
+}
+
+void DataRestorationData::Apply(PlayerData& profile) const
+{
+    // These mark the place in the account book; the balances end where they were.
+    constexpr auto Cause = TransactionType::DataRecovery;
+    profile.AddCash(Cause, 1);
+    profile.SpendCash(Cause, 1);
+    profile.AddGold(Cause, 1);
+    profile.SpendGold(Cause, 1);
+    if (cash > 0)
+        profile.ForceSetCash(Cause, cash);
+    if (gold > 0)
+        profile.ForceSetGold(Cause, gold);
+
+    for (const auto& [skill, level] : skills) {
+        if (IsKnown(skill))
+            profile.SetSkillLevel(skill, Limited(level, GameSettings::MaxSkillLevel));
+    }
+    for (const auto& restored : perks) {
+        if (!profile.HasPerk(restored.perkType))
+            continue;
+        auto& perk = profile.GetPerkData(restored.perkType);
+        perk.level = Limited(restored.level, GameSettings::MaxPerkLevel);
+        perk.tier = Limited(restored.tier, GameSettings::MaxTierLevel);
+    }
+    for (const auto& [type, level] : characterUpgrades) {
+        if (profile.HasCharacterUpgrade(type))
+            profile.GetCharacterUpgrade(type).Level = Limited(level, GameSettings::MaxCharacterUpgradeLevel);
+    }
+    for (const auto item : ownedEquipment) {
+        if (IsSold(item) && !profile.HasEquipment(item))
+            profile.AddEquipment(item);
+    }
+    for (const auto& [weapon, upgrades] : weaponUpgrades) {
+        if (!IsSold(weapon) || FindItem(weapon)->Kind != ItemKind::Weapon)
+            continue;
+        const auto& group = profile.GetWeaponUpgradeGroup(weapon);
+        for (const auto& [type, level] : upgrades) {
+            if (group.HasUpgrade(type))
+                profile.GetWeaponUpgrade(weapon, type).Level = Limited(level, GameSettings::MaxWeaponUpgradeLevel);
+        }
+    }
+}
+}

@@ -1,0 +1,108 @@
+#include "game/menus/records_view.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/platform/games_service.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/achievement_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/number_text.h"
+#include "game/frame/service_settings.h"
+#include "game/frame/utils.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+namespace {
+/// "PerkMasterRifleman" as a player reads it; achievements have no words of their own.
+std::string InWords(const std::string& name)
+{
+    std::string words;
+    for (size_t i = 0; i < name.size(); ++i) {
+        const auto isBig = [&](size_t at) { return at < name.size() && !std::islower(static_cast<unsigned char>(name[at])); };
+        if (i > 0 && isBig(i) && (!isBig(i - 1) || (i + 1 < name.size() && !isBig(i + 1))))
+            words += ' ';
+        words += name[i];
+    }
+    return words;
+}
+}
+
+void RecordsView::OnInitialized()
+{
+    s_Instance = this;
+    m_ExitButton->OnClick().Add(this, &RecordsView::OnEscaped);
+}
+
+void RecordsView::ShowLeaderboards()
+{
+    if (!GamesService::Current().ShowLeaderboards())
+        s_Instance->Open(false);
+}
+
+void RecordsView::ShowAchievements()
+{
+    if (!GamesService::Current().ShowAchievements())
+        s_Instance->Open(true);
+}
+
+void RecordsView::Open(bool showsAchievements)
+{
+    AudioManager::PlayClickSound();
+    const auto current = ViewManager::CurrentView();
+    if (current != this)
+        m_ReturningView = current;
+    m_ShowsAchievements = showsAchievements;
+    ViewManager::SwitchView(*this);
+}
+
+void RecordsView::OnEscaped()
+{
+    AudioManager::PlayCancelSound();
+    ViewManager::SwitchView(*m_ReturningView);
+}
+
+void RecordsView::OnLanguageChanged(const LanguageScheme& texts) { m_ExitButton->Caption()->SetText(texts.common.Back); }
+
+void RecordsView::OnShow()
+{
+    Utils::RemoveAllChildren(*m_Rows);
+    m_ShowsAchievements ? ListAchievements() : ListScores();
+    m_ScrollRect->SetPosition({0, 1});
+}
+
+void RecordsView::ListAchievements()
+{
+    const auto& texts = LanguageManager::Data().topBar;
+    const auto unlocked = GamesService::Current().UnlockedAchievements();
+    constexpr int Count = static_cast<int>(Achievement::Genocide) + 1;
+    m_TitleText->SetText(texts.Achievements);
+    m_NoteText->SetText(unlocked.empty() ? texts.NoAchievements : FormatText("{0} / {1}", unlocked.size(), Count));
+    for (const bool isEarned : {true, false}) {
+        for (int i = 0; i < Count; ++i) {
+            const std::string name = EnumName(static_cast<Achievement>(i));
+            if (unlocked.contains(ServiceSettings::Instance().IdOf(name)) == isEarned)
+                m_AddRow(*m_Rows, InWords(name), "", isEarned);
+        }
+    }
+}
+
+void RecordsView::ListScores()
+{
+    const auto& texts = LanguageManager::Data().topBar;
+    const auto scores = GamesService::Current().Scores();
+    m_TitleText->SetText(texts.Ranks);
+    m_NoteText->SetText(scores.empty() ? texts.NoRanks : "");
+    for (auto mode = GameMode::Bodycount; mode <= GameMode::TotallyRandomMess; mode = static_cast<GameMode>(static_cast<int>(mode) + 1)) {
+        for (auto difficulty = Difficulty::Nightmare; difficulty >= Difficulty::Easy;
+             difficulty = static_cast<Difficulty>(static_cast<int>(difficulty) - 1)) {
+            const auto best = scores.find(ServiceSettings::Instance().IdOf(EnumName(mode) + EnumName(difficulty)));
+            if (best != scores.end())
+                m_AddRow(*m_Rows, LanguageManager::GetGameModeName(mode) + "  ·  " + LanguageManager::GetDifficultyName(difficulty),
+                         GroupedNumber(best->second), true);
+        }
+    }
+}
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/menus/view_base.h"
+
+class Button;
+class Label;
+class ScrollView;
+
+namespace Korvane::View {
+/// What the games service knows of the player, where that has no screens of its own: his best results, or what he was
+/// honoured for.
+class RecordsView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<Label> m_TitleText, m_NoteText;
+    Ref<Button> m_ExitButton;
+    Ref<ScrollView> m_ScrollRect;
+    Ref<SceneObject> m_Rows;
+    std::function<void(SceneObject& rows, const std::string& name, const std::string& value, bool isEarned)> m_AddRow;
+
+    static void ShowLeaderboards();
+    static void ShowAchievements();
+
+private:
+    void OnInitialized() override;
+    void OnShow() override;
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void Open(bool showsAchievements);
+    void ListAchievements();
+    void ListScores();
+
+    inline static Ref<RecordsView> s_Instance;
+    Ref<ViewBase> m_ReturningView;
+    bool m_ShowsAchievements = false;
+};
+}

@@ -1,0 +1,49 @@
+#include "game/menus/role_badge.h"
+
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "engine/platform/device.h"
+#include "game/frame/http_requests.h"
+#include "game/frame/platform_settings.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/utils.h"
+
+namespace Korvane {
+void RoleBadge::VerifyUser()
+{
+    UpdatePlayerTypeUI();
+    if (PlatformSettings::VerifyUser && !s_UserVerified && Device::HasNetwork() && !m_CoVerifyUser.IsRunning())
+        m_CoVerifyUser = Start(CoVerifyUser());
+}
+
+Routine RoleBadge::CoVerifyUser()
+{
+    const auto reply = co_await HttpRequests::VerifySingleplayerUser(Device::GameVersion());
+    if (!reply.Response) {
+        Log::Line("Failed to verify user: " + std::to_string(reply.StatusCode));    // the next visit of the menu asks again
+        co_return;
+    }
+    s_UserVerified = true;
+    auto& role = PlayerDataManager::SavedData().PlayerType;
+    if (role != reply.Response->playerType) {
+        role = reply.Response->playerType;
+        PlayerDataManager::Instance().Save();
+    }
+    UpdatePlayerTypeUI();
+}
+
+void RoleBadge::UpdatePlayerTypeUI() const
+{
+    const auto show = [&](const char* text, const char* ground, const char* edge) {
+        m_PlayerTypeText->SetText(text);
+        m_PlayerTypeContainer->SetTint(ColorUtil::HexToColor(ground));
+        m_PlayerTypeContainer->m_BorderTint = ColorUtil::HexToColor(edge);
+    };
+    const auto role = PlayerDataManager::SavedData().PlayerType;
+    m_PlayerTypeContainer->Object().SetActive(role == PlayerType::TaskForce || role == PlayerType::Developer);
+    if (role == PlayerType::TaskForce)
+        show("Task Force Member", "#00FF76", "#00CF9A");
+    else if (role == PlayerType::Developer)
+        show("Developer", "#FF0015", "#FF3900");
+}
+}

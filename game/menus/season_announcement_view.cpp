@@ -1,0 +1,39 @@
+#include "game/menus/season_announcement_view.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
+#include "game/menus/season.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+void SeasonAnnouncementView::OnInitialized() { m_CloseButton->OnClick().Add(this, &SeasonAnnouncementView::OnEscaped); }
+void SeasonAnnouncementView::OnShow() { OnLanguageChanged(LanguageManager::Data()); }
+
+void SeasonAnnouncementView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    const auto* season = Season::Current();
+    if (!season)
+        return;
+    const auto& own = texts.mainView;
+    const int year = GlobalData::WorldYear();
+    m_TitleText->SetText(FormatText(own.*season->Title, year));
+    m_DateText->SetText(season->GetEventDateText());
+    m_BonusEXPTitleText->SetText(FormatText(own.*season->BonusEXPTitle, season->BonusPercent()));
+    m_InfoTexts[0]->SetText(FormatText(own.*season->BonusEXP, season->BonusPercent()));
+    m_InfoTexts[1]->SetText(own.*season->CosmeticBonus);
+    m_InfoTexts[2]->SetText(own.*season->BattleBonus);
+    m_InfoTexts[3]->SetText(own.*season->FreeGift);
+    const bool isReceived = PlayerDataManager::SavedData().HasReceivedEventReward(season->Type, year);
+    m_CloseButton->Caption()->SetText(isReceived ? texts.common.close : own.*season->TakeGift);
+}
+
+void SeasonAnnouncementView::OnEscaped()
+{
+    ViewManager::HidePopup();
+    m_OnClosed.Raise();
+}
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "game/menus/view_base.h"
+
+#include <array>
+
+class Button;
+class Label;
+
+namespace Korvane::View {
+/// A popup that tells once in a run what the season brings, and hands over its gift.
+class SeasonAnnouncementView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<Label> m_TitleText, m_DateText, m_BonusEXPTitleText;
+    std::array<Ref<Label>, 4> m_InfoTexts;    // the last one is of the gift
+    Ref<Button> m_CloseButton;
+
+    Event<>& OnClosed() { return m_OnClosed; }
+
+private:
+    void OnInitialized() override;
+    void OnShow() override;
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+
+    Event<> m_OnClosed;
+};
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "game/frame/player_records.h"
+
+class Animator;
+class Button;
+class Label;
+
+namespace Korvane {
+struct Season;
+namespace View {
+class SeasonAnnouncementView;
+}
+
+/// Dresses the main menu for Christmas and Halloween, and hands out what the player has earned there. It begins when the
+/// world date is known.
+class SeasonalEvents : public Component {
+public:
+    // Set by the screen.
+    Ref<View::SeasonAnnouncementView> m_AnnouncementView;
+    using Scenery = std::vector<Ref<SceneObject>>;    // around the soldier, with the weather
+    Scenery m_EverydayScenery;
+    std::map<GameEventType, Scenery> m_Sceneries;
+    Ref<Button> m_EventHalloweenQuestsButton;
+    struct {
+        Ref<Animator> ContainerAnimator;
+        Ref<Label> FoundText, TakeRewardText;
+        Ref<Button> OpenButton;
+    } m_CollectedGifts;
+    struct {
+        Ref<Animator> ContainerAnimator;
+        Ref<Label> TitleText, CashText, GoldText;
+        Ref<Button> CloseButton;
+    } m_RewardDisplay;
+
+    void Initialize();
+    void UpdateTexts();
+    /// False if there was none.
+    bool HideEventRewardDisplay();
+
+private:
+    void CheckEvents();
+    void GiveEventReward();
+    void ShowEventRewardDisplay(int cashReward, int goldReward);
+    void ShowOpenCollectedGifts();
+    void OpenCollectedGift();
+
+    inline static bool s_Noticed = false;    // announced in this run
+    const Season* m_Season = nullptr;
+};
+}

@@ -1,0 +1,138 @@
+#include "game/progression/daily_missions_view.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "engine/interface/scroll_view.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/platform_settings.h"
+#include "game/frame/player_data_manager.h"
+#include "game/menus/main_view.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+namespace {
+using Texts = decltype(LanguageScheme::dailyMissionsView);
+
+/// In the order of the screen.
+struct MissionOffer {
+    DailyMission Mission;
+    std::string Texts::*Title;
+    std::string Texts::*Description;
+    Price Reward;
+    bool IsOnline = false;
+};
+using enum DailyMission;
+constexpr MissionOffer Offers[] = {
+    {KillEnemies250, &Texts::killEnemies250, &Texts::killEnemies250Description, {20, false}},
+    {KillEnemies500, &Texts::killEnemies500, &Texts::killEnemies500Description, {40, false}},
+    {KillEnemies750, &Texts::killEnemies750, &Texts::killEnemies750Description, {60, false}},
+    {KillEnemies1000, &Texts::killEnemies1000, &Texts::killEnemies1000Description, {80, false}},
+    {KillEnemies2000, &Texts::KillEnemies2000, &Texts::KillEnemies2000Description, {1, true}},
+    {PlayAnyGameMode1, &Texts::playAnyGameMode1, &Texts::playAnyGameMode1Description, {20, false}},
+    {PlayAnyGameMode3, &Texts::playAnyGameMode3, &Texts::playAnyGameMode3Description, {40, false}},
+    {PlayAnyGameMode5, &Texts::playAnyGameMode5, &Texts::playAnyGameMode5Description, {60, false}},
+    {WatchAds1, &Texts::watchAds1, &Texts::watchAds1Description, {25, false}},
+    {WatchAds3, &Texts::watchAds3, &Texts::watchAds3Description, {50, false}},
+    {WatchAds5, &Texts::watchAds5, &Texts::watchAds5Description, {1, true}},
+    {WatchAds10, &Texts::watchAds10, &Texts::watchAds10Description, {1, true}},
+    {PlayMultiplayer1, &Texts::PlayMultiplayer1, &Texts::PlayMultiplayer1Description, {50, false}, true},
+    {PlayMultiplayer3, &Texts::PlayMultiplayer3, &Texts::PlayMultiplayer3Description, {100, false}, true},
+    {PlayMultiplayer5, &Texts::PlayMultiplayer5, &Texts::PlayMultiplayer5Description, {1, true}, true},
+    {PlayMultiplayer10, &Texts::PlayMultiplayer10, &Texts::PlayMultiplayer10Description, {1, true}, true},
+};
+}
+
+void DailyMissionsView::OnInitialized()
+{
+    m_ExitButton->OnClick().Add(this, &DailyMissionsView::OnEscaped);
+    for (const auto& offer : Offers) {
+        if (offer.IsOnline && !PlatformSettings::MultiplayerEnabled)
+            continue;
+        const auto& row = m_Rows[offer.Mission] = m_AddRow(offer.Mission, offer.Reward);
+        row.TakeRewardButton->OnClick().Add(this, [this, &offer] { Claim(offer.Mission, offer.Reward); });
+    }
+}
+
+void DailyMissionsView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    const auto& own = texts.dailyMissionsView;
+    m_TitleText->SetText(own.dailyMissions);
+    m_ExitButton->Caption()->SetText(texts.common.close);
+    for (const auto& offer : Offers) {
+        const auto found = m_Rows.find(offer.Mission);
+        if (found == m_Rows.end())
+            continue;
+        const auto& row = found->second;
+        row.MissionText->SetText(own.*offer.Title);
+        const std::string reward = offer.Reward.IsGold
+                                       ? FormatText("<color=#FFFF00>{0} +{1} G</color>", texts.common.Gold, offer.Reward.Amount)
+                                       : FormatText("<color=#00FF4A>{0} +{1} $</color>", texts.common.Cash, offer.Reward.Amount);
+        row.RewardText->SetText(reward + "   " + own.*offer.Description);
+        row.TakeRewardButton->Caption()->SetText(own.take);
+        row.Done->GetInChildren<Label>()->SetText(own.done);
+    }
+}
+
+void DailyMissionsView::OnShow()
+{
+    m_ScrollRect->SetPosition({0, 1});
+    UpdateView();
+    PlayerDataManager::SavedData().OnDailyMissionReset().Add(this, &DailyMissionsView::UpdateView);
+    m_CoUpdateTime.Stop();
+    m_CoUpdateTime = Start(CoUpdateTime());
+}
+
+void DailyMissionsView::OnHide()
+{
+    m_CoUpdateTime.Stop();
+    PlayerDataManager::SavedData().OnDailyMissionReset().Remove(this, &DailyMissionsView::UpdateView);
+}
+
+void DailyMissionsView::OnEscaped()
+{
+    AudioManager::PlayCancelSound();
+    ViewManager::SwitchTo<MainView>();
+}
+
+void DailyMissionsView::UpdateView()
+{
+    const auto& profile = PlayerDataManager::SavedData();
+    for (const auto& [mission, row] : m_Rows) {
+        const auto state = profile.IsMissionRewarded(mission)  ? State::Rewarded
+                           : profile.IsMissionCleared(mission) ? State::Cleared
+                                                               : State::Open;
+        row.TakeRewardButton->SetInteractable(state == State::Cleared);
+        row.Done->SetActive(state == State::Rewarded);
+        m_Mark(row, state);
+    }
+}
+
+void DailyMissionsView::Claim(DailyMission mission, const Price& reward)
+{
+    auto& profile = PlayerDataManager::SavedData();
+    if (profile.IsMissionRewarded(mission)) {
+        Log::Warning("Duplicated Reward Detected.");
+        return;
+    }
+    reward.Credit(TransactionType::DailyMission);
+    profile.SetMissionRewarded(mission);
+    PlayerDataManager::Instance().Save();
+    AudioManager::PlayPurchasedSound();
+    UpdateView();
+}
+
+Routine DailyMissionsView::CoUpdateTime()
+{
+    for (;;) {
+        auto& profile = PlayerDataManager::SavedData();
+        profile.UpdateDailyMissions();
+        const int64_t left = profile.GetDailyMissionTimeSpanToReset();
+        m_RemainTimeText->SetText(
+            FormatText(LanguageManager::Data().dailyMissionsView.remainTimeToReset, left / 3600 % 24, left / 60 % 60, left % 60));
+        co_await RealSeconds(1);
+    }
+}
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/frame/player_data.h"
+#include "game/menus/view_base.h"
+#include "game/progression/purchase.h"
+
+class Button;
+class Label;
+class ScrollView;
+
+namespace Korvane::View {
+/// What the player can do today, and the reward of what he has done. At midnight all begins anew.
+class DailyMissionsView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<Label> m_TitleText, m_RemainTimeText;
+    Ref<ScrollView> m_ScrollRect;
+    Ref<Button> m_ExitButton;
+    struct Row {
+        Ref<Label> MissionText, RewardText;
+        Ref<Button> TakeRewardButton;
+        Ref<SceneObject> Done;
+    };
+    std::function<Row(DailyMission mission, const Price& reward)> m_AddRow;
+    enum class State : uint8_t { Open, Cleared, Rewarded };
+    std::function<void(const Row& row, State state)> m_Mark;
+
+private:
+    void OnInitialized() override;
+    void OnShow() override;
+    void OnHide() override;
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void UpdateView();
+    void Claim(DailyMission mission, const Price& reward);
+    Routine CoUpdateTime();
+
+    std::map<DailyMission, Row> m_Rows;
+    RoutineHandle m_CoUpdateTime;
+};
+}

@@ -1,0 +1,300 @@
+#include "game/progression/data_recovery_center_view.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/input_field.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/cloud_data_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/http_requests.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/platform_settings.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/social_manager.h"
+#include "game/menus/main_view.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+namespace {
+using namespace DataRestoration;
+using Texts = decltype(LanguageScheme::DataRecoveryView);
+
+constexpr float ValidationSeconds = 5;    // whoever tries out tickets needs patience
+
+const Texts& Words() { return LanguageManager::Data().DataRecoveryView; }
+
+void ShowErrorMessage(const std::string& message)
+{
+    Dialog::Alert(message);
+    AudioManager::PlayErrorSound();
+}
+
+const std::string& GetRejectedReasonText(DataRestorationRejectedReason reason)
+{
+    using enum DataRestorationRejectedReason;
+    const auto& texts = Words();
+    switch (reason) {
+    case None: return texts.ReasonNone;
+    case NoSnapshot: return texts.ReasonNoSnapshot;
+    case InvalidSnapshot: return texts.ReasonInvalidSnapshot;
+    case Unrecovable: return texts.ReasonUnrecovable;
+    case Others: return texts.ReasonOthers;
+    case Expired: return texts.ReasonExpired;
+    case InvalidDevice: return texts.ReasonInvalidDevice;
+    case DeviceNotMatched: return texts.ReasonDeviceNotMatched;
+    }
+    return texts.ReasonUnknown;
+}
+}
+
+void DataRecoveryCenterView::OnInitialized()
+{
+    m_BackButton->OnClick().Add(this, &DataRecoveryCenterView::OnEscaped);
+    m_CreateSnapshotButton->OnClick().Add(this, [this] {
+        AudioManager::PlayClickSound();
+        m_CoLoading.Stop();
+        m_CoLoading = Start(CoCreateSnapshot());
+    });
+    m_RestorationButton->OnClick().Add(this, &DataRecoveryCenterView::GoToRestorationPanel);
+    m_SubmitButton->OnClick().Add(this, &DataRecoveryCenterView::HandleRestorationSubmit);
+    m_TicketField->OnSubmit().Add(this, [this](const std::string&) { HandleRestorationSubmit(); });
+    m_RestoreButton->OnClick().Add(this, &DataRecoveryCenterView::ProceedRestoration);
+}
+
+void DataRecoveryCenterView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    const auto& own = texts.DataRecoveryView;
+    m_TitleText->SetText(own.DataRecoveryCenter);
+    m_BackButton->Caption()->SetText(texts.common.close);
+    struct Written {
+        std::string Texts::*Status;
+        std::string Texts::*Info;
+    };
+    constexpr Written written[] = {{&Texts::DataRecoveryCenterInfo, &Texts::RestorationInstruction},
+                                   {&Texts::EnterTicket, &Texts::RestorationSubmitWarning},
+                                   {&Texts::Reviewing, &Texts::ReviewingInfo},
+                                   {&Texts::Rejected, nullptr},
+                                   {&Texts::RestorationReady, &Texts::RestorationInfo},
+                                   {&Texts::CompletedRestoration, &Texts::CompletedRestorationInfo}};
+    for (size_t i = 0; i < m_Panels.size(); ++i) {
+        m_Panels[i].StatusText->SetText(own.*written[i].Status);
+        const std::string reason = own.RejectedReason + ":\n" + GetRejectedReasonText(m_RejectedReason);
+        m_Panels[i].InfoText->SetText(written[i].Info ? own.*written[i].Info : reason);
+    }
+    m_CreateSnapshotButton->Caption()->SetText(own.CreateSnapshot);
+    m_RestorationButton->Caption()->SetText(own.Restoration);
+    m_TicketField->Placeholder()->SetText(own.EnterTicketPlaceholder);
+    m_SubmitButton->Caption()->SetText(texts.common.Submit);
+    m_RestoreButton->Caption()->SetText(own.Restore);
+    UpdateSnapshotText();
+}
+
+// The way in.
+
+void DataRecoveryCenterView::CheckAvailability()
+{
+    if (!SocialManager::Authenticated()) {
+        ShowErrorMessage(LanguageManager::Data().DataRecovery.AuthRequireGoogle);
+    } else if (!PlatformSettings::DataRestorationEmailAccessRequired || SocialManager::HasEmailPermission()) {
+        AudioManager::PlayClickSound();
+        ViewManager::SwitchView(*this);
+    } else {
+        AudioManager::PlayErrorSound();
+        Start(CoAskForEmail());
+    }
+}
+
+Routine DataRecoveryCenterView::CoAskForEmail()
+{
+    const auto& texts = LanguageManager::Data().mainView;
+    if (!co_await Dialog::Confirm({texts.DataRecoveryCenterEmailAccessRequired, texts.Grant, texts.Refuse})) {
+        ShowErrorMessage(texts.DataRecoveryCenterEmailAccessRefused);
+        co_return;
+    }
+    const std::string reason = co_await SocialManager::RequestEmailPermission();
+    if (!reason.empty()) {
+        ShowErrorMessage(FormatText("{0}\n({1})", texts.FailedToGrantPermission, reason));
+        co_return;
+    }
+    AudioManager::PlayClickSound();
+    ViewManager::SwitchView(*this);
+}
+
+void DataRecoveryCenterView::OnShow()
+{
+    ShowStep(Step::Main);
+    m_CoLoading.Stop();
+    m_CoLoading = Start(CoLoadSnapshot());
+}
+
+void DataRecoveryCenterView::OnEscaped()
+{
+    if (m_CoValidating.IsRunning()) {
+        AudioManager::PlayErrorSound();
+    } else if (m_Step == Step::Main) {
+        AudioManager::PlayCancelSound();
+        ViewManager::SwitchTo<MainView>();
+    } else {
+        AudioManager::PlayClickSound();
+        ShowStep(Step::Main);
+    }
+}
+
+void DataRecoveryCenterView::ShowStep(Step step)
+{
+    m_Step = step;
+    if (step != Step::Confirmed)
+        m_Ticket.clear();
+    for (size_t i = 0; i < m_Panels.size(); ++i)
+        m_Panels[i].Object->SetActive(i == static_cast<size_t>(step));
+    UpdateSnapshotText();
+}
+
+// The snapshot.
+
+void DataRecoveryCenterView::UpdateSnapshotText()
+{
+    m_SnapshotText->SetText(m_Snapshot ? FormatText("<color=#00A1FF>{0}</color>", Words().SnapshotFound)
+                                       : FormatText("<color=#FF000F>{0}</color>", Words().NoSnapshotFound));
+}
+
+Routine DataRecoveryCenterView::CoLoadSnapshot()
+{
+    m_LoadingSnapshot->SetActive(true);
+    auto copy = co_await CloudDataManager::LoadSnapshot();
+    if (!copy.WasRead)
+        AudioManager::PlayErrorSound();
+    m_Snapshot = std::move(copy.Data);
+    UpdateSnapshotText();
+    m_LoadingSnapshot->SetActive(false);
+}
+
+Routine DataRecoveryCenterView::CoCreateSnapshot()
+{
+    m_LoadingSnapshot->SetActive(true);
+    if (co_await CloudDataManager::CreateSnapshot()) {
+        Dialog::Alert(Words().SnapshotCreated);
+        co_await CoLoadSnapshot();
+    } else {
+        ShowErrorMessage(Words().FailedToCreateSnapshot);
+        m_LoadingSnapshot->SetActive(false);
+    }
+}
+
+// The ticket.
+
+void DataRecoveryCenterView::GoToRestorationPanel()
+{
+    if (!m_Snapshot) {
+        ShowErrorMessage(Words().NeedSnapshot);
+        return;
+    }
+    AudioManager::PlayClickSound();
+    m_TicketField->SetValue("");
+    ShowStep(Step::Restoration);
+}
+
+void DataRecoveryCenterView::HandleRestorationSubmit()
+{
+    if (m_CoValidating.IsRunning())
+        return;
+    AudioManager::PlayClickSound();
+    if (m_TicketField->Value().empty())
+        ShowErrorMessage(Words().AskEnterTicket);
+    else
+        m_CoValidating = Start(CoSendRestorationTicket(m_TicketField->Value()));
+}
+
+Routine DataRecoveryCenterView::CoSendRestorationTicket(std::string ticket)
+{
+    const auto setWaiting = [this](bool isWaiting) {
+        m_TicketField->m_IsInteractable = !isWaiting;
+        m_SubmitButton->SetInteractable(!isWaiting);
+        const auto& texts = LanguageManager::Data();
+        m_SubmitButton->Caption()->SetText(isWaiting ? texts.XHR.Validating : texts.common.Submit);
+    };
+    const auto showNext = [this](Step step) {
+        AudioManager::PlayClickSound();
+        ShowStep(step);
+    };
+    setWaiting(true);
+    co_await RealSeconds(ValidationSeconds);
+    const auto reply = co_await HttpRequests::GetRestoration(ticket);
+    if (!reply.Response) {
+        ShowErrorMessage(reply.StatusCode == 400 ? Words().InvalidTicket : HttpRequests::GetFailureText(reply.StatusCode));
+    } else {
+        const auto& restoration = *reply.Response;
+        switch (restoration.status) {
+        case DataRestorationStatus::Waiting: co_await CoSendSnapshot(ticket); break;
+        case DataRestorationStatus::Reviewing: showNext(Step::Reviewing); break;
+        case DataRestorationStatus::Rejected:
+            AudioManager::PlayClickSound();
+            ShowRejection(restoration.rejectedReason);
+            break;
+        case DataRestorationStatus::Confirmed:
+            AudioManager::PlayClickSound();
+            if (!restoration.IsValidDevice()) {
+                co_await HttpRequests::CloseInvalidRestoration(ticket);
+                ShowRejection(DataRestorationRejectedReason::DeviceNotMatched);
+                break;
+            }
+            m_RestorationData = {};
+            if (!Records::FromText(restoration.restorationData, m_RestorationData) && !restoration.restorationData.empty()) {
+                ShowErrorMessage(LanguageManager::Data().XHR.FormatError);
+                break;
+            }
+            ShowStep(Step::Confirmed);
+            m_Ticket = ticket;
+            break;
+        case DataRestorationStatus::Completed: showNext(Step::Completed); break;
+        default: ShowErrorMessage(LanguageManager::Data().XHR.UnknownError);
+        }
+    }
+    setWaiting(false);
+}
+
+Routine DataRecoveryCenterView::CoSendSnapshot(std::string ticket)
+{
+    const auto reply = co_await HttpRequests::SendSnapshot(ticket, *m_Snapshot);
+    if (reply.StatusCode == 200) {
+        AudioManager::PlayClickSound();
+        ShowStep(Step::Reviewing);
+    } else {
+        constexpr int NotAuthorised = 401;
+        ShowErrorMessage(HttpRequests::GetFailureText(reply.StatusCode == 400 ? NotAuthorised : reply.StatusCode));
+    }
+}
+
+void DataRecoveryCenterView::ShowRejection(DataRestorationRejectedReason reason)
+{
+    m_RejectedReason = reason;
+    OnLanguageChanged(LanguageManager::Data());
+    ShowStep(Step::Rejected);
+}
+
+// The restoration.
+
+void DataRecoveryCenterView::ProceedRestoration()
+{
+    if (m_CoValidating.IsRunning())
+        return;
+    AudioManager::PlayClickSound();
+    Log::Line("PROCEED RESTORATION");
+    m_RestorationData.Apply(PlayerDataManager::SavedData());
+    PlayerDataManager::Instance().Save();
+    m_CoValidating = Start(CoSendRestorationCompleted());
+}
+
+Routine DataRecoveryCenterView::CoSendRestorationCompleted()
+{
+    const auto reply = co_await HttpRequests::CloseRestoration(m_Ticket);
+    if (!reply.Success)
+        ShowErrorMessage(LanguageManager::Data().XHR.ServerOffline);
+    else if (reply.StatusCode == 200)
+        Log::Line("Restoration Ticket Closed.");
+    else
+        Log::Warning("Restoration Ticket Not Closed.");
+    ShowStep(Step::Completed);
+}
+}

@@ -1,0 +1,92 @@
+#include "game/progression/halloween_quests_view.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/number_text.h"
+#include "game/frame/player_data_manager.h"
+#include "game/menus/main_view.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+namespace {
+struct Quest {
+    GameEvents::HalloweenQuestType Type;
+    int RequiredSouls;
+    Price Reward;
+};
+using enum GameEvents::HalloweenQuestType;
+constexpr Quest Quests[] = {{CollectSouls5, 5, {1000, false}},      {CollectSouls10, 10, {10, true}},
+                            {CollectSouls25, 25, {2000, false}},    {CollectSouls50, 50, {20, true}},
+                            {CollectSouls100, 100, {4000, false}},  {CollectSouls200, 200, {30, true}},
+                            {CollectSouls300, 300, {8000, false}},  {CollectSouls400, 400, {40, true}},
+                            {CollectSouls500, 500, {12000, false}}, {CollectSouls600, 600, {50, true}}};
+
+GameEventData::HalloweenData& ThisHalloween() { return PlayerDataManager::SavedData().GetGameEventData(GlobalData::WorldYear()).Halloween; }
+}
+
+void HalloweenQuestsView::OnInitialized()
+{
+    m_ExitButton->OnClick().Add(this, &HalloweenQuestsView::OnEscaped);
+    for (const auto& quest : Quests) {
+        const auto& row = m_Rows[quest.Type] = m_AddRow(EnumName(quest.Type), quest.RequiredSouls, quest.Reward.IsGold);
+        row.TakeRewardButton->OnClick().Add(this, [this, &quest] { TakeReward(quest.Type, quest.Reward); });
+    }
+}
+
+void HalloweenQuestsView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    m_TitleText->SetText(texts.mainView.HalloweenQuests);
+    m_InfoText->SetText(texts.HalloweenQuestsView.QuestInfo);
+    m_ExitButton->Caption()->SetText(texts.common.Back);
+    for (const auto& quest : Quests) {
+        const auto& row = m_Rows.at(quest.Type);
+        row.RewardText->SetText(FormatText("{0}: {1} {2}", texts.common.Reward, GroupedNumber(quest.Reward.Amount),
+                                           quest.Reward.IsGold ? texts.common.Gold : texts.common.Cash));
+        row.TakeRewardButton->Caption()->SetText(texts.HalloweenQuestsView.TakeReward);
+        row.TaskCompleted->GetInChildren<Label>()->SetText(texts.HalloweenQuestsView.Completed);
+    }
+}
+
+void HalloweenQuestsView::OnShow()
+{
+    const auto& halloween = ThisHalloween();
+    const int souls = halloween.CollectedSouls;
+    m_CollectedSoulsText->SetText(
+        FormatText("{0}: <color=#FF4400>{1}</color>", LanguageManager::Data().HalloweenQuestsView.CollectedSouls, GroupedNumber(souls)));
+    for (const auto& quest : Quests) {
+        const auto& row = m_Rows.at(quest.Type);
+        const bool isReached = souls >= quest.RequiredSouls, isRewarded = halloween.IsRewardedQuest(quest.Type);
+        row.ConditionText->Object().SetActive(!isReached);
+        row.ConditionText->SetText(FormatText("{0} / {1}", souls, quest.RequiredSouls));
+        row.TakeRewardButton->Object().SetActive(isReached && !isRewarded);
+        row.TaskCompleted->SetActive(isReached && isRewarded);
+    }
+}
+
+void HalloweenQuestsView::OnEscaped()
+{
+    AudioManager::PlayCancelSound();
+    ViewManager::SwitchTo<MainView>();
+}
+
+void HalloweenQuestsView::TakeReward(GameEvents::HalloweenQuestType quest, const Price& reward)
+{
+    if (!ThisHalloween().SetQuestRewarded(quest)) {
+        AudioManager::PlayErrorSound();
+        return;
+    }
+    const auto& texts = LanguageManager::Data().shopView;
+    Dialog::Alert(FormatText(reward.IsGold ? texts.purchasedGold : texts.purchasedCash, GroupedNumber(reward.Amount)));
+    reward.Credit(TransactionType::GameEventQuestReward);
+    PlayerDataManager::Instance().Save();
+    AudioManager::PlayPurchasedSound();
+    OnShow();
+}
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/frame/player_records.h"
+#include "game/menus/view_base.h"
+#include "game/progression/purchase.h"
+
+class Button;
+class Label;
+
+namespace Korvane::View {
+/// Rewards for the souls that the player has collected this year.
+class HalloweenQuestsView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<Label> m_TitleText, m_InfoText, m_CollectedSoulsText;
+    Ref<Button> m_ExitButton;
+    struct Row {
+        Ref<Label> RewardText, ConditionText;
+        Ref<Button> TakeRewardButton;
+        Ref<SceneObject> TaskCompleted;
+    };
+    std::function<Row(const std::string& name, int requiredSouls, bool isForGold)> m_AddRow;
+
+private:
+    void OnInitialized() override;
+    void OnShow() override;
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void TakeReward(GameEvents::HalloweenQuestType quest, const Price& reward);
+
+    std::map<GameEvents::HalloweenQuestType, Row> m_Rows;
+};
+}

@@ -1,0 +1,156 @@
+#include "game/progression/reward_code_view.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/input_field.h"
+#include "engine/interface/label.h"
+#include "engine/platform/device.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/http_requests.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/ledgers.h"
+#include "game/frame/player_data_manager.h"
+#include "game/menus/view_manager.h"
+
+namespace Korvane::View {
+namespace {
+constexpr float ValidationSeconds = 5;    // whoever tries out codes needs patience
+
+/// Credits what is there, and tells it: "Cash +500$, Gold +5G".
+std::string Credit(TransactionType cause, int cash, int gold)
+{
+    auto& profile = PlayerDataManager::SavedData();
+    const auto& texts = LanguageManager::Data().common;
+    std::string told;
+    if (cash > 0) {
+        profile.AddCash(cause, cash);
+        told = FormatText("{0} +{1}$", texts.Cash, cash);
+    }
+    if (gold > 0) {
+        profile.AddGold(cause, gold);
+        told += FormatText("{0}{1} +{2}G", told.empty() ? "" : ", ", texts.Gold, gold);
+    }
+    return told;
+}
+}
+
+void RewardCodeView::OnInitialized()
+{
+    m_SubmitButton->OnClick().Add(this, &RewardCodeView::ValidateAndSubmitCode);
+    m_CodeInputField->OnSubmit().Add(this, [this](const std::string&) { ValidateAndSubmitCode(); });
+    m_ExitButton->OnClick().Add(this, &RewardCodeView::OnEscaped);
+}
+
+void RewardCodeView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    m_EnterTheCodeText->SetText(texts.rewardCodeView.enterTheCode);
+    m_CodeInputField->Placeholder()->SetText(texts.rewardCodeView.enterTheCodePlaceholder);
+    m_SubmitButton->Caption()->SetText(texts.common.confirm);
+    m_ExitButton->Caption()->SetText(texts.common.close);
+}
+
+void RewardCodeView::OnShow()
+{
+    m_OutputText->SetText("");
+    m_CodeInputField->SetValue("");
+}
+
+void RewardCodeView::OnEscaped()
+{
+    if (m_CoValidate.IsRunning())
+        return;
+    AudioManager::PlayCancelSound();
+    ViewManager::HidePopup();
+}
+
+void RewardCodeView::ValidateAndSubmitCode()
+{
+    if (m_CoValidate.IsRunning())
+        return;
+    const auto& texts = LanguageManager::Data().rewardCodeView;
+    const std::string code = m_CodeInputField->Value();
+    if (code.empty()) {
+        ShowErrorMessage(texts.codeIsEmpty);
+    } else if (!Device::HasNetwork()) {
+        ShowErrorMessage(texts.CheckNetworkConnection);
+    } else {
+        AudioManager::PlayClickSound();
+        m_CoValidate = Start(CoValidate(code));
+    }
+}
+
+Routine RewardCodeView::CoValidate(std::string code)
+{
+    SetWaiting(true);
+    co_await RealSeconds(ValidationSeconds);
+    if (Promotion::FindPromotion(code))
+        co_await CoValidatePromotionCode(code);
+    else
+        co_await CoSendCode(code);
+    SetWaiting(false);
+}
+
+void RewardCodeView::SetWaiting(bool isWaiting)
+{
+    m_SubmitButton->SetInteractable(!isWaiting);
+    m_ExitButton->SetInteractable(!isWaiting);
+    m_CodeInputField->m_IsInteractable = !isWaiting;
+    const auto& texts = LanguageManager::Data();
+    m_SubmitButton->Caption()->SetText(isWaiting ? texts.XHR.Validating : texts.common.confirm);
+}
+
+Routine RewardCodeView::CoValidatePromotionCode(std::string code)
+{
+    if (!GlobalData::WorldDateLoaded())
+        co_await GlobalData::CoLoadWorldTime();
+    const auto& texts = LanguageManager::Data().rewardCodeView;
+    auto& profile = PlayerDataManager::SavedData();
+    const auto& promotion = Promotion::GetPromotion(*Promotion::FindPromotion(code));
+    if (!GlobalData::WorldDateLoaded()) {
+        ShowErrorMessage(texts.FailedToValidate);
+    } else if (profile.WasUsedPromotion(code)) {
+        ShowErrorMessage(texts.alreadyUsed);
+    } else if (!promotion.IsValidOn(GlobalData::WorldDateTime)) {
+        ShowErrorMessage(texts.invalidCode);
+    } else {
+        profile.SaveUsedPromotion(code);
+        ShowMesage(Credit(TransactionType::RewardCodePromotion, promotion.Cash, promotion.Gold));
+    }
+}
+
+Routine RewardCodeView::CoSendCode(std::string code)
+{
+    const auto& texts = LanguageManager::Data();
+    const auto reply = co_await HttpRequests::SendRewardCode(code);
+    if (reply.StatusCode != 200) {
+        ShowErrorMessage(reply.StatusCode == 400 ? texts.rewardCodeView.invalidCode : HttpRequests::GetFailureText(reply.StatusCode));
+        co_return;
+    }
+    const auto reward = reply.Response.value_or(HttpResponseReward());
+    std::string told = Credit(TransactionType::RewardCode, reward.cash, reward.gold);
+    if (reward.itemId == HttpResponseItemID::WEAPON_M1A_SOCOM) {
+        PlayerDataManager::SavedData().AddEquipment(Equipment::Weapon_M1ASocom);
+        told += (told.empty() ? "" : ", ") + LanguageManager::GetItemText("equipment.M1ASocom");
+    }
+    if (told.empty())
+        ShowErrorMessage(texts.XHR.FormatError);
+    else
+        ShowMesage(told + " " + texts.rewardCodeView.rewarded);
+}
+
+void RewardCodeView::ShowErrorMessage(const std::string& message)
+{
+    AudioManager::PlayErrorSound();
+    m_OutputText->SetText(FormatText("<color=#FF3B3B>{0}</color>", message));
+}
+
+/// The profile has grown.
+void RewardCodeView::ShowMesage(const std::string& message)
+{
+    PlayerDataManager::Instance().Save();
+    AudioManager::PlayPurchasedSound();
+    m_OutputText->SetText(FormatText("<color=#0BFF4B>{0}</color>", message));
+    m_CodeInputField->SetValue("");
+}
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/menus/view_base.h"
+
+class Button;
+class Label;
+
+namespace Korvane {
+namespace Share {
+enum class SocialMediaShareType : int32_t { None = 0, Facebook, Twitter };
+}
+
+namespace View {
+/// A popup that opens a site's page for sharing, with a word about the game. Each site pays once in 24 hours.
+class ShareView : public ViewBase {
+public:
+    // Set by the screen.
+    Ref<Label> m_TitleText, m_InfoText;
+    Ref<Button> m_ShareFacebookButton, m_ShareTwitterButton, m_ExitButton;
+
+    /// False 24 hours after the last share that was paid.
+    static bool IsSharedToday(Share::SocialMediaShareType shareType);
+
+private:
+    void OnInitialized() override;
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void OpenPage(Share::SocialMediaShareType shareType, const std::string& page);
+    void GiveShareReward();
+};
+}
+}

@@ -1,0 +1,42 @@
+#include "game/frame/social_manager.h"
+#include "tests/menus/menu_test.h"
+
+using CloudQuestionTest = MenuTest;
+
+TEST_F(CloudQuestionTest, AnotherAccountsCopyIsOfferedAsSoonAsTheMenuIsThere)
+{
+    PlayerData other = Data();
+    other.LoginID = "somebody else";
+    other.cash = 9;
+    PutIntoCloud(other);
+    StartAgain();
+    Files::Flush();
+    Frames(20);
+    AnswerDialog(true);
+    Files::Flush();
+    Frames(20);
+    EXPECT_EQ(Data().cash, 9);
+    EXPECT_EQ(Data().LoginID, GamesService::Current().UserId());
+}
+
+TEST_F(CloudQuestionTest, ADamagedCopyGivesWayWhenThePlayerSaysSo)
+{
+    const std::string damaged(16, 'x');
+    GamesService::Current().Save("kv_save_1", [damaged] { return damaged; }, "");
+    Files::Flush();
+    for (const bool confirms : {false, true}) {
+        SocialManager::ResetAutoSignIn();
+        StartAgain();
+        Data().cash = 4321;
+        PlayerDataManager::Instance().Save();
+        Files::Flush();
+        Frames(20);
+        EXPECT_EQ(GamesService::Current().Load("kv_save_1").Value().Content, damaged);    // nothing is decided yet
+        AnswerDialog(confirms);
+        Files::Flush();
+        Frames(20);
+        EXPECT_EQ(GamesService::Current().IsSignedIn(), confirms);
+    }
+    EXPECT_EQ(InCloud()->cash, 4321);
+    EXPECT_EQ(Files::Read("kv_save_1.damaged"), damaged);
+}
