@@ -63,10 +63,12 @@ void AddPerks(SceneObject& on, EquipmentView& view)
     auto& info = column.AddChild("Info");
     info.Add<Area>(Spot());
     view.m_SelectedPerkImage = AddImage(info, "Icon", Drawing(), {Hang::TopRight, {0, 4}, {72, 72}});
-    view.m_SelectedPerkInfoText = AddText(info, "Text", "", SmallSize, Light, Margins(0, 4, 0, 0));
-    view.m_SelectedPerkInfoText->m_StartsAtTop = true;
+    view.m_SelectedPerkInfoText = AddText(AddList(info, "Lines", Margins(0, 4, 0, 0)), "Text", "", SmallSize);    // some have many
 
-    auto& tiers = AddRow(column, "Tiers", 56);
+    // In the two cells that the last row of perks leaves free.
+    constexpr float Cell = (PerksWidth - 2 * 8) / 3, RowStep = 62 + 8, LastRow = 7;
+    auto& tiers = AddRow(*column.Parent(), "Tiers");
+    tiers.Get<Area>()->SetSpot({Hang::TopLeft, {Side + Cell + 8, Above + HeadHeight + Gap + LastRow * RowStep}, {2 * Cell + 8, 62}});
     view.m_TierPanel = on.Add<PerkTierPanel>();
     view.m_TierPanel->m_TierUpButton = AddButton(tiers, "TierUpButton", "", Look::Primary);
     view.m_TierPanel->m_ShowTierBonusButton = AddButton(tiers, "ShowTierBonusButton", "");
