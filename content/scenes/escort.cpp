@@ -2,6 +2,7 @@
 #include "content/screens/mission_texts.h"
 #include "engine/drawing/world_label.h"
 #include "game/modes/escort/vip_escort.h"
+#include "game/modes/escort/zombie_street.h"
 #include "game/scenery/event_trigger.h"
 
 using namespace Korvane;
@@ -32,5 +33,24 @@ const SceneContent Escort("VIPEscort", [](SceneBuilder& scene) {
     mode->m_MoveToDestinationIndicator = signs.at(0)->Get<WorldLabel>();
     mode->m_DestinationIndicator = signs.at(1)->Get<WorldLabel>();
     mode->m_ResupplyTimerText = AddMissionText(scene, "ResupplyTimer");
+});
+
+const SceneContent Street("ZombieStreet", [](SceneBuilder& scene) {
+    Battle battle(scene, "zombie_street");
+    const auto mode = battle.Managers.Add<ZombieStreet>();
+    battle.AddMatch(scene, *mode);
+    battle.AddUnits("EnemyZombie", 24);
+    const auto survivors = scene.All("ColumnPlace");    // in the order in which they are met
+    mode->m_StartingAllySpawnPoint = survivors.at(0);
+    mode->m_AllyCivilianSpawnPoint = survivors.at(1);
+    mode->m_AllyPoliceSpawnPoint = survivors.at(2);
+    mode->m_AllyMachineGunnerSpawnPoints = scene.All("AllyGunPost");
+    mode->m_AllyFollowingSoldierSpawnPoints = scene.All("AllySpawnPoint");
+    mode->m_AmmoSpawnPoints = scene.All("AmmoPile");
+    for (const auto& zone : scene.All("ColliderTrigger"))
+        mode->m_Zones.push_back(zone->Get<ColliderTrigger>());
+    const auto signs = scene.All("SignText");
+    mode->m_ObjectIndicatorRunText = signs.at(0)->Get<WorldLabel>();
+    mode->m_ObjectIndicatorGoalText = signs.at(1)->Get<WorldLabel>();
 });
 }

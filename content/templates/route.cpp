@@ -23,6 +23,7 @@ const Template Templates[] = {
     {"AllyGunPost", [](SceneObject& o) { BuildGunPost(o, 1); }},
     {"EnemyGunPost", [](SceneObject& o) { BuildGunPost(o, -1); }},
     {"AllySpawnPoint", [](SceneObject&) {}},
+    {"AmmoPile", [](SceneObject&) {}},
     {"MachineGunnerPost", [](SceneObject&) {}},
     {"PlayerStop",
      [](SceneObject& o, const Properties& p) {

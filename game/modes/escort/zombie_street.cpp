@@ -1,0 +1,210 @@
+#include "game/modes/escort/zombie_street.h"
+
+#include "engine/core/random.h"
+#include "engine/drawing/world_label.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/ai/humanoid_following_character_controller.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/kinds/unit_color.h"
+#include "game/modes/framework/foremost_player.h"
+#include "game/modes/framework/unit_spawning.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/event_trigger.h"
+
+namespace Korvane {
+namespace {
+constexpr float NoticeSeconds = 2, NewsSeconds = 8;
+constexpr int FirstAmmoBoxes = 5, AmmoBoxesMoreEachTime = 2;
+constexpr float GunnerToughness = 1000;
+
+// From `Easy` to `HellsHighway`.
+constexpr float SpeedFactors[] = {1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.6f, 1.65f};
+constexpr float SpawnPauses[] = {2.5f, 2, 1.5f, 1.25f, 1, 1, 1};    // seconds
+
+constexpr int MostZombies = 15, CyclesForGiants = 3, GiantsForEnhancement = 10, MostEnhancements = 10;
+
+struct Design {
+    float Health, HealthPerStep, Speed, Scale, Damage, Distance;    // from the first or the last player, in units
+    Color Tint;
+};
+constexpr Design Zombie{200, 2.5f, 0.375f, 1, 40, 30, UnitColor::EnemyZombieColor};
+constexpr Design GiantZombie{500, 25, 0.35f, 1.25f, 80, 40, UnitColor::EnemyGiantZombieColor};
+constexpr int GiantScore = 25;
+
+float ByDifficulty(const float (&values)[7])
+{
+    const auto index = static_cast<size_t>(GlobalData::Difficulty);
+    if (index >= std::size(values))
+        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
+    return values[index];
+}
+
+// The living.
+
+FollowingCharacterSpawnData Survivor(Equipment weapon, Equipment hat, float toughness, float reach, float offset)
+{
+    FollowingCharacterSpawnData data;
+    data.Weapon = weapon;
+    data.HeadGear = hat;
+    data.ChestGear = hat == Equipment::None ? Equipment::None : Equipment::Chest_Radio;
+    data.HP = data.AP = toughness;
+    data.AttackDistance = reach;
+    data.PositionOffset = offset;
+    return data;
+}
+
+FollowingCharacterSpawnData Soldier(int number)
+{
+    const auto step = 2 * static_cast<float>(number);
+    auto data = Survivor(Equipment::Weapon_HK416, Equipment::Hat_MilitaryHelmet, 450, 12 + step, step - 2);
+    data.BackGear = Equipment::Back_MilitaryBackpack;
+    data.Attachments = {Equipment::WeaponGadget_DotSight, Equipment::WeaponGadget_Silencer, Equipment::WeaponGadget_LaserSightIR,
+                        Equipment::WeaponGadget_AngledGrip, Equipment::WeaponGadget_Magpull};
+    data.FollowTarget = *PlayerController::Instance();
+    return data;
+}
+}
+
+float ZombieStreet::GetSpeedWithDifficultyFactor(float value) const { return value * ByDifficulty(SpeedFactors); }
+
+void ZombieStreet::OnAwake()
+{
+    Receive("ReachZone", &ZombieStreet::ReachZone, From::Anyone);
+    Receive("ShowNews", &ZombieStreet::ShowNews, From::Master);
+}
+
+void ZombieStreet::OnGameStart()
+{
+    const auto& texts = LanguageManager::Data();
+    ApplyAmmoBonus();
+    auto& display = InGameUIManager::Instance();
+    display.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet, 4);
+    display.ShowNotifier(Color::Hex(0), texts.game.ZombieStreetMission, NoticeSeconds, false);
+    display.BlackscreenFadeOut();
+    display.ShowETAText(texts.game.ZombieStreetMissionText, NewsSeconds);
+    m_ObjectIndicatorRunText->SetText(texts.ZombieStreet.Run);
+    m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
+    for (int zone = 0; zone < ZoneCount; ++zone)
+        m_Zones.at(static_cast<size_t>(zone))->OnTriggered().Add(this, [this, zone] { Send("ReachZone", To::Master, zone); });
+    int boxes = FirstAmmoBoxes;
+    for (const auto& place : m_AmmoSpawnPoints) {
+        CreateSupplyBoxAt(place->Position(), boxes);
+        boxes += AmmoBoxesMoreEachTime;
+    }
+    if (!IsMaster())
+        return;
+    LoseWithLastPlayer();
+    auto first = Survivor(Equipment::Weapon_DesertEagle357, Equipment::Hat_Cap, 450, 14, 3);
+    first.FollowTarget = *PlayerController::Instance();
+    SpawnAllyFollowing(m_StartingAllySpawnPoint->Position(), first);
+    Start(SpawnZombies());
+}
+
+// Who joins.
+
+void ZombieStreet::ReachZone(int zone)
+{
+    if (zone < 0 || zone >= ZoneCount || std::exchange(m_Reached[static_cast<size_t>(zone)], true))
+        return;
+    const auto follow = [](const Ref<HumanoidFollowingCharacterController>& ally) {
+        if (ally)
+            ally->SetFollowingTarget(PlayerController::Instance().Get());
+    };
+    switch (zone) {
+    case CivilianAppears:
+        Send("ShowNews", To::All, false);
+        m_AllyCivilian =
+            SpawnAllyFollowing(m_AllyCivilianSpawnPoint->Position(), Survivor(Equipment::Weapon_ColtPython, Equipment::None, 450, 13, 2));
+        break;
+    case PoliceAppears:
+        Send("ShowNews", To::All, true);
+        m_AllyPolice =
+            SpawnAllyFollowing(m_AllyPoliceSpawnPoint->Position(), Survivor(Equipment::Weapon_MK18, Equipment::Hat_PoliceCap, 600, 16, 1));
+        break;
+    case CivilianFollows: follow(m_AllyCivilian); break;
+    case PoliceFollows: follow(m_AllyPolice); break;
+    case SoldiersAppear: SpawnAllySoldiers(); break;
+    case FinalSpawn: m_FinalSpawn = true; break;
+    case Goal: GameClear(); break;
+    }
+}
+
+void ZombieStreet::ShowNews(bool isPolice)
+{
+    const auto& texts = LanguageManager::Data().ZombieStreet;
+    InGameUIManager::Instance().ShowETAText(isPolice ? texts.SavePolice : texts.SaveCitizen, NewsSeconds);
+}
+
+void ZombieStreet::SpawnAllySoldiers()
+{
+    for (const auto& place : m_AllyMachineGunnerSpawnPoints) {
+        auto unit = Units::Usual(UnitTeam::Ally, place->Position());
+        unit.Health = GetSpecialHPWithDifficultyFactor(GunnerToughness);
+        unit.Armor = GetSpecialAPWithDifficultyFactor(GunnerToughness);
+        unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(GameSettings::AIMGAttackDistance);
+        unit.Weapon = Equipment::Weapon_M249;
+        unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
+        auto& weapon = *Units::SpawnGunner(unit).CurrentWeapon();
+        weapon.m_Damage *= 2;
+        weapon.m_ReloadTime /= 2;
+    }
+    for (int i = 0; i < std::ssize(m_AllyFollowingSoldierSpawnPoints); ++i)
+        SpawnAllyFollowing(m_AllyFollowingSoldierSpawnPoints[static_cast<size_t>(i)]->Position(), Soldier(i));
+}
+
+// The dead.
+
+Routine ZombieStreet::SpawnZombies()
+{
+    const int most = GetMaxSpawnCountWithDifficultyFactor(MostZombies);
+    const float pause = ByDifficulty(SpawnPauses);
+    for (int cycle = 1; !m_FinalSpawn || cycle % CyclesForGiants == 1; ++cycle) {    // with giants comes one more cycle
+        const bool hasGiants = cycle % CyclesForGiants == 0;
+        if (m_SpawnedEnemyCount < most) {
+            SpawnZombie(false, true);
+            SpawnZombie(false, false);
+            if (hasGiants) {
+                SpawnZombie(true, false);
+                SpawnZombie(true, true);
+            }
+        }
+        co_await Seconds(pause);
+        if (cycle % (CyclesForGiants * GiantsForEnhancement) == 0)
+            m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MostEnhancements);
+    }
+    for (m_EnemyEnhancer = MostEnhancements + 1;; ++m_EnemyEnhancer) {
+        SpawnZombie(false, false);
+        SpawnZombie(true, false);
+        co_await Seconds(pause);
+    }
+}
+
+void ZombieStreet::SpawnZombie(bool isGiant, bool isAhead)
+{
+    const auto& design = isGiant ? GiantZombie : Zombie;
+    const Vec3 place =
+        isAhead ? GetForemostPlayerPosition() + Vec3{design.Distance, 0} : GetRearmostPlayerPosition() - Vec3{design.Distance, 0};
+    auto unit = Units::Zombie(place);
+    unit.Health = GetSpecialHPWithDifficultyFactor(design.Health + design.HealthPerStep * static_cast<float>(m_EnemyEnhancer));
+    unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.Speed);
+    unit.PredelayTimeToAttack = GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+    unit.UnitScale = design.Scale;
+    unit.UnitColor = design.Tint;
+    Units::MaybePossess(unit, !isGiant);
+    auto& zombie = Units::SpawnSoldier(unit);
+    zombie.m_BoostMoveSpeedOnFarTarget = true;
+    zombie.CurrentWeapon()->m_Damage = design.Damage;
+    ++m_SpawnedEnemyCount;
+    zombie.Health().OnDead().Add(this, [this, isGiant](Health&, int, Weapon::DamageType, float) {
+        --m_SpawnedEnemyCount;
+        ++(isGiant ? m_KilledGiantZombie : m_Killed);
+        if (isGiant)
+            InGameManager::Instance().GiveScore(GotScoreType::KilledGiant, GiantScore);
+    });
+}
+}

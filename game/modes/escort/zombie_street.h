@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/modes/framework/design_records.h"
+#include "game/modes/framework/game_mode_base.h"
+
+class ColliderTrigger;
+class HumanoidFollowingCharacterController;
+class WorldLabel;
+
+namespace Korvane {
+/// A street full of the dead, and a goal at its end. Who is still alive along the way joins the players; whether he gets there
+/// is up to them.
+class ZombieStreet : public GameModeBase {
+public:
+    using Base = GameModeBase;
+    /// In the order in which the street leads through them.
+    enum Zone : int { CivilianAppears, CivilianFollows, PoliceAppears, PoliceFollows, SoldiersAppear, FinalSpawn, Goal, ZoneCount };
+
+    // Set by the scene.
+    Ref<SceneObject> m_StartingAllySpawnPoint, m_AllyCivilianSpawnPoint, m_AllyPoliceSpawnPoint;
+    std::vector<Ref<SceneObject>> m_AllyMachineGunnerSpawnPoints, m_AllyFollowingSoldierSpawnPoints, m_AmmoSpawnPoints;
+    std::vector<Ref<ColliderTrigger>> m_Zones;    // one of each kind
+    Ref<WorldLabel> m_ObjectIndicatorRunText, m_ObjectIndicatorGoalText;
+
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::ZombieStreet; }
+    int ClearCashReward() const override { return 100; }
+    int ClearEXPReward() const override { return 200; }
+    float KillCashReward() const override { return 0.25f; }
+    float KillEXPReward() const override { return 0.5f; }
+    int Kills() const override { return m_Killed; }
+    int ExtraCashReward() const override { return static_cast<int>(KillCashReward() * static_cast<float>(m_KilledGiantZombie) * 5); }
+    int ExtraEXPReward() const override { return static_cast<int>(KillEXPReward() * static_cast<float>(m_KilledGiantZombie) * 10); }
+    int HalloweenSoulDropChance() const override { return 10; }
+    float GetSpeedWithDifficultyFactor(float value) const override;
+
+private:
+    void OnAwake() override;
+    void OnGameStart() override;
+
+    // Who comes into a zone tells the master, and each serves once.
+    void ReachZone(int zone);
+    void ShowNews(bool isPolice);
+    void SpawnAllySoldiers();
+
+    // The dead.
+    Routine SpawnZombies();
+    void SpawnZombie(bool isGiant, bool isAhead);
+
+    std::array<bool, ZoneCount> m_Reached{};
+    Ref<HumanoidFollowingCharacterController> m_AllyCivilian, m_AllyPolice;
+    bool m_FinalSpawn = false;
+    int m_EnemyEnhancer = 0, m_SpawnedEnemyCount = 0;
+    int m_Killed = 0, m_KilledGiantZombie = 0;
+};
+}
