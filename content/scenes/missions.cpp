@@ -51,7 +51,7 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
     mode->m_EscapeOspreyLandingPosition = places.at(3);
     mode->m_EscapePlayerPosition = AddCabin(scene, landing(3).x);
     mode->m_AllyPilotSpawnPoint = scene.All("AllySpawnPoint").front();
-    mode->m_ReinforcementTimerText = AddMissionText(scene, "ReinforcementTimer");
+    mode->m_ReinforcementTimerText = AddMissionText(scene, "ReinforcementTimer", 1);
     return mode;
 }
 
@@ -69,11 +69,6 @@ const SceneContent CoastByNight("PilotRescueZ", [](SceneBuilder& scene) {
     AddRescue<PilotRescueZ>(scene, battle);
     battle.AddUnits("EnemyZombie", 24);
 });
-
-Ref<Animator> AddTrainHelicopter(SceneBuilder& scene, const char* name, Vec3 place)
-{
-    return AddAircraft(scene, name, place, {.States = "train_helicopter", .LooksLeft = true});
-}
 
 template <class Mode>
 Battle BuildTrain(SceneBuilder& scene, const char* level)
@@ -97,10 +92,11 @@ Battle BuildTrain(SceneBuilder& scene, const char* level)
     mode->m_DetonateSound = Sound("BombDetonationSound");
 
     const auto landings = scene.All("LandingPlace");
-    mode->m_SpawnHelicopter = AddTrainHelicopter(scene, "SpawnHelicopter", landings.at(0)->LocalPosition());
+    mode->m_SpawnHelicopter =
+        AddAircraft(scene, "SpawnHelicopter", landings.at(0)->LocalPosition(), {.States = "train_helicopter", .LooksLeft = true});
     auto& door = mode->m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
     door.SetLocalPosition({0, -0.5f});
-    mode->m_EscapeHelicopter = AddTrainHelicopter(scene, "EscapeHelicopter", landings.at(1)->LocalPosition());
+    mode->m_EscapeHelicopter = AddAircraft(scene, "EscapeHelicopter", landings.at(1)->LocalPosition(), {.States = "train_helicopter"});
     mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition = AddCabin(scene, battle.Width / 2);
     return battle;
 }
