@@ -21,7 +21,9 @@ Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)
 {
     auto& sign = zone->AddChild("Sign");
     sign.SetLocalPosition({0, SignHeight});
-    sign.Add<WorldLabel>("", SignSize)->SetTint(Color::Hex(0xffb13d));
+    const auto text = sign.Add<WorldLabel>("", SignSize);
+    text->SetTint(Color::Hex(0xffb13d));
+    text->m_Style.Outline = SignSize / 10;
     return zone->Get<ColliderTrigger>();
 }
 
@@ -51,7 +53,7 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
     mode->m_EscapeOspreyLandingPosition = places.at(3);
     mode->m_EscapePlayerPosition = AddCabin(scene, landing(3).x);
     mode->m_AllyPilotSpawnPoint = scene.All("AllySpawnPoint").front();
-    mode->m_ReinforcementTimerText = AddMissionText(scene, "ReinforcementTimer", 1);
+    mode->m_ReinforcementTimerText = AddMissionText(scene, "ReinforcementTimer");
     return mode;
 }
 
