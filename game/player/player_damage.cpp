@@ -48,13 +48,6 @@ float Reduce(float damage, float share, int times = 1) { return damage * std::po
 float ReduceByGadgets(float damage, Equipment firstLevel, float share) { return Reduce(damage, share, CountGadgets(firstLevel)); }
 
 int Whole(float percent) { return static_cast<int>(percent); }
-
-float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade, float step)
-{
-    return WarShopManager::HasInstance()
-               ? Reduce(damage, step * static_cast<float>(WarShopManager::Instance().GetPlayerUpgradeLevel(upgrade)))
-               : damage;
-}
 }
 
 float PlayerController::CalculateHealthDamage(const NetworkIdentity* attacker, float value, DamageType damageType)
@@ -86,14 +79,14 @@ float PlayerController::Resist(const NetworkIdentity* attacker, float damage, Da
 {
     if (GlobalData::Difficulty != Difficulty::None)
         damage *= DifficultyFactors[static_cast<size_t>(GlobalData::Difficulty)];
-    damage = ResistByShop(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance, ShopResistanceStep);
+    damage = WarShopManager::Resist(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance, ShopResistanceStep);
     if (Allows(&GameModeBase::AllowCharacterUpgrades)) {
         const int level = InGameManager::Instance().CharacterGlobalDamageResistanceLevel();
         damage = Reduce(damage, 0.01f * static_cast<float>(level * CharacterUpgradeGlobalDamageResistanceFactor));
     }
     if (damageType == DamageType::Explosive) {
         damage = ReduceByGadgets(damage, Equipment::CharacterGadget_BlastProtection1, CharacterGadgetBlastProtectionBonusValue);
-        damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection, ShopBlastStep);
+        damage = WarShopManager::Resist(damage, TarvexModePlayerUpgradeType::BlastProtection, ShopBlastStep);
     } else if (damageType == DamageType::Burning) {
         damage = ReduceByGadgets(damage, Equipment::CharacterGadget_FlameProtection1,
                                  CharacterGadgetFlameProtectionBurnProtectionBonusValue);

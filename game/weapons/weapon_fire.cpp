@@ -15,6 +15,7 @@
 #include "game/frame/chance.h"
 #include "game/frame/global_data.h"
 #include "game/frame/utils.h"
+#include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/bonuses.h"
 #include "game/player/interactor.h"
@@ -41,6 +42,7 @@ constexpr float LeastShare = 0.2f;                 // of the damage, whatever a 
 constexpr float OverheatStep = 0.01f;              // more damage for each shot in a row
 constexpr float MostPenetrationBonus = 10;         // shares; together with `WorstBurning`, points a tick, what a friend's
 constexpr float WorstBurning = 10 * GrenadeFlameBurningDamage;    // machine may say of his projectiles
+constexpr float ShopProtectionStep = 0.08f;        // of the damage, a level
 constexpr float CloseRange = 7.5f;                 // units at which a shotgunner is at his best
 
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
@@ -287,6 +289,8 @@ void WeaponBase::FireExplosive(Shot& shot)
         const float distance = Distance(target->Object().Position().xy(), hit->Point);
         float damage = total * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveRoundRadius, distance);
         damage = damage * (1 - shot.FallOff * static_cast<float>(count)) * (1 + shot.Bonus);
+        if (IsLocalPlayer(*target))
+            damage = WarShopManager::Resist(damage, TarvexModePlayerUpgradeType::BlastProtection, ShopProtectionStep);
         shot.Add(target, std::max(damage, LeastShare * total));
         ++count;
     }
@@ -297,6 +301,7 @@ float WeaponBase::DamageTo(const Health& health, float damage, float distance, b
 {
     const bool isMe = IsLocalPlayer(health);
     if (isMe && !isFirst) {
+        damage = WarShopManager::Resist(damage, TarvexModePlayerUpgradeType::PenetrateProtection, ShopProtectionStep);
         for (int i = Bonuses::CountGadgets(Equipment::CharacterGadget_PenetrateProtection1); i > 0; --i)
             damage -= damage * CharacterGadgetPenetrateProtectionBonusValue;
     }
@@ -467,6 +472,8 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     data.HitMask = ShootingMask();
     data.ExplosionRadius = GetExplosionRadius();
     data.BurningDamage = std::clamp(burningDamage, 0.0f, WorstBurning);
+    if (m_WeaponType == WeaponType::FlameWeapon)
+        data.FlameRadius = FlameProjectile::WeaponFlameRadius;
 
     const auto name = static_cast<size_t>(m_ProjectileType);
     if (name >= std::size(ProjectileNames))
