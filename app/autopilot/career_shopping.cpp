@@ -5,6 +5,7 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/menus/main_view.h"
 #include "game/menus/view_manager.h"
 #include "game/progression/loadout.h"
 
@@ -99,7 +100,7 @@ Routine Career::CoBuyGear()
             co_await CoPress("EquipButton");
         m_Bought += " " + name;
     }
-    View::ViewManager::HandleEscape();
+    View::ViewManager::SwitchTo<View::MainView>();
     co_await NextFrame();
 }
 
@@ -115,7 +116,7 @@ Routine Career::CoTrain()
             co_await CoPress(lesson.Buy);
             m_Bought += std::string(" ") + (lesson.Choice ? lesson.Choice : lesson.Buy);
         }
-        View::ViewManager::HandleEscape();
+        View::ViewManager::SwitchTo<View::MainView>();
         co_await NextFrame();
     }
 }

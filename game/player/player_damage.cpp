@@ -48,6 +48,11 @@ float Reduce(float damage, float share, int times = 1) { return damage * std::po
 float ReduceByGadgets(float damage, Equipment firstLevel, float share) { return Reduce(damage, share, CountGadgets(firstLevel)); }
 
 int Whole(float percent) { return static_cast<int>(percent); }
+
+float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade, float step)
+{
+    return Reduce(damage, step * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(upgrade)));
+}
 }
 
 float PlayerController::CalculateHealthDamage(const NetworkIdentity* attacker, float value, DamageType damageType)
@@ -79,14 +84,14 @@ float PlayerController::Resist(const NetworkIdentity* attacker, float damage, Da
 {
     if (GlobalData::Difficulty != Difficulty::None)
         damage *= DifficultyFactors[static_cast<size_t>(GlobalData::Difficulty)];
-    damage = WarShopManager::Resist(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance, ShopResistanceStep);
+    damage = ResistByShop(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance, ShopResistanceStep);
     if (Allows(&GameModeBase::AllowCharacterUpgrades)) {
         const int level = InGameManager::Instance().CharacterGlobalDamageResistanceLevel();
         damage = Reduce(damage, 0.01f * static_cast<float>(level * CharacterUpgradeGlobalDamageResistanceFactor));
     }
     if (damageType == DamageType::Explosive) {
         damage = ReduceByGadgets(damage, Equipment::CharacterGadget_BlastProtection1, CharacterGadgetBlastProtectionBonusValue);
-        damage = WarShopManager::Resist(damage, TarvexModePlayerUpgradeType::BlastProtection, ShopBlastStep);
+        damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection, ShopBlastStep);
     } else if (damageType == DamageType::Burning) {
         damage = ReduceByGadgets(damage, Equipment::CharacterGadget_FlameProtection1,
                                  CharacterGadgetFlameProtectionBurnProtectionBonusValue);

@@ -42,7 +42,7 @@ constexpr float LeastShare = 0.2f;                 // of the damage, whatever a 
 constexpr float OverheatStep = 0.01f;              // more damage for each shot in a row
 constexpr float MostPenetrationBonus = 10;         // shares; together with `WorstBurning`, points a tick, what a friend's
 constexpr float WorstBurning = 10 * GrenadeFlameBurningDamage;    // machine may say of his projectiles
-constexpr float ShopProtectionStep = 0.08f;        // of the damage, a level
+constexpr float ShopProtectionStep = 0.08f;        // share of the damage, for each level that was bought
 constexpr float CloseRange = 7.5f;                 // units at which a shotgunner is at his best
 
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
@@ -51,6 +51,11 @@ bool IsLocalPlayer(const Health& health)
 {
     const auto player = PlayerController::Instance();
     return player && &player->Health() == &health;
+}
+
+float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade)
+{
+    return damage * (1 - ShopProtectionStep * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(upgrade)));
 }
 }
 
@@ -290,7 +295,7 @@ void WeaponBase::FireExplosive(Shot& shot)
         float damage = total * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveRoundRadius, distance);
         damage = damage * (1 - shot.FallOff * static_cast<float>(count)) * (1 + shot.Bonus);
         if (IsLocalPlayer(*target))
-            damage = WarShopManager::Resist(damage, TarvexModePlayerUpgradeType::BlastProtection, ShopProtectionStep);
+            damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection);
         shot.Add(target, std::max(damage, LeastShare * total));
         ++count;
     }
@@ -301,7 +306,7 @@ float WeaponBase::DamageTo(const Health& health, float damage, float distance, b
 {
     const bool isMe = IsLocalPlayer(health);
     if (isMe && !isFirst) {
-        damage = WarShopManager::Resist(damage, TarvexModePlayerUpgradeType::PenetrateProtection, ShopProtectionStep);
+        damage = ResistByShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
         for (int i = Bonuses::CountGadgets(Equipment::CharacterGadget_PenetrateProtection1); i > 0; --i)
             damage -= damage * CharacterGadgetPenetrateProtectionBonusValue;
     }

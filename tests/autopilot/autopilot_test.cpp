@@ -61,5 +61,6 @@ INSTANTIATE_TEST_SUITE_P(EachMode, AutopilotTest,
                                          GameMode::Onslaught, GameMode::Termination, GameMode::TotallyRandomMess, GameMode::PublicEnemy,
                                          GameMode::EliteBodycount, GameMode::PublicTermination, GameMode::KillingField, GameMode::Pursuit,
                                          GameMode::BaseInfiltration, GameMode::Assassination, GameMode::Sabotage,
-                                         GameMode::SearchAndDestroy, GameMode::ZombieInvasion, GameMode::ZombieGunGame),
+                                         GameMode::SearchAndDestroy, GameMode::PilotRescue, GameMode::PilotRescueZ, GameMode::TrainAssault,
+                                         GameMode::TrainAssaultZ, GameMode::ZombieInvasion, GameMode::ZombieGunGame),
                          [](const auto& mode) { return EnumName(mode.param); });
