@@ -29,6 +29,10 @@ void MultiplayerManager::OnSetUp()
 {
     auto& client = RoomClient::Main();
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
+    client.On.JoinedRoom.Add(this, [] {
+        if (IsMultiplayer() && PlayerDataManager::HasInstance() && GlobalData::ActivePerk)    // else he has no profile yet
+            IntroducePlayer();
+    });
     client.On.PlayerLeft.Add(this, [](const RoomPlayer& player) {
         s_InGameReadyPlayers.erase(player.Number);
         CheckEveryPlayerReady(RoomClient::Main().PlayerCount() - 1);    // he still counts while he leaves
