@@ -1,3 +1,6 @@
+#include "app/autopilot/autopilot.h"
+#include "app/autopilot/career.h"
+#include "app/autopilot/match_watch.h"
 #include "app/crowded_texts.h"
 #include "app/report.h"
 #include "app/trial_options.h"
@@ -18,6 +21,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/web/web.h"
+#include "game/frame/global_data.h"
 #include "game/frame/service_settings.h"
 
 #include <chrono>
@@ -55,6 +59,7 @@ public:
             SoundDevice::OpenRecording(m_Options.Sound);
         else
             SoundDevice::Open(m_Options.Fast ? SoundDevice::Output::Silent : SoundDevice::Output::Speakers);
+        Korvane::GlobalData::Difficulty = m_Options.Difficulty;
         const auto scene = m_Options.Scene.empty() ? FirstScene : m_Options.Scene;
         if (m_Options.Host)
             m_Room = TrialRoom::Host(scene);
@@ -62,6 +67,8 @@ public:
             m_Room = TrialRoom::Join(m_Options.Join);
         else
             Scenes::Load(scene);
+        if (m_Options.Autopilot || m_Options.Career > 0)
+            LetCodePlay();
         if (!m_Options.Input.empty())
             m_Script = InputScript::Read(m_Options.Input);
 
@@ -101,6 +108,22 @@ public:
     }
 
 private:
+    void LetCodePlay() const
+    {
+        auto& trial = CreateObject("Trial");
+        trial.KeepAcrossScenes();
+        trial.Add<Autopilot>();
+        const auto watch = trial.Add<MatchWatch>();
+        if (m_Options.Career > 0) {
+            trial.Add<Career>(m_Options.Career);
+            return;
+        }
+        watch->OnEnded().Add([](const MatchRecord& record) {
+            std::printf("%s\n%s\n", MatchRecord::Head(), record.Row().c_str());
+            Loop::Quit();
+        });
+    }
+
     /// No service tells another one then.
     static void UseDate(int64_t date)
     {

@@ -1,5 +1,6 @@
 #include "app/trial_options.h"
 
+#include "engine/core/class_name.h"
 #include "engine/core/error.h"
 #include "engine/core/text_reader.h"
 #include "game/frame/local_time.h"
@@ -24,6 +25,15 @@ Number ReadWhole(std::string_view text)
     if (std::from_chars(text.data(), end, number).ptr != end || text.empty())
         throw Error("Not a whole number: \"" + std::string(text) + "\"");
     return number;
+}
+
+template <class E>
+E ReadName(std::string_view text)
+{
+    const auto value = EnumValue<E>(text);
+    if (!value)
+        throw Error("There is no " + std::string(ClassName<E>()) + " \"" + std::string(text) + "\"");
+    return *value;
 }
 }
 
@@ -61,6 +71,12 @@ TrialOptions TrialOptions::Read(int count, char** arguments)
             options.Crowded = value();
         else if (name == "--sound")
             options.Sound = value();
+        else if (name == "--autopilot")
+            options.Autopilot = true;
+        else if (name == "--career")
+            options.Career = ReadWhole<int>(value());
+        else if (name == "--difficulty")
+            options.Difficulty = ReadName<Korvane::Difficulty>(value());
         else if (name == "--host")
             options.Host = true;
         else if (name == "--join")
@@ -75,6 +91,8 @@ TrialOptions TrialOptions::Read(int count, char** arguments)
     }
     if (options.Host && !options.Join.empty())
         throw Error("--host and --join exclude each other");
+    if (options.Career > 0 && options.Data.empty())
+        throw Error("--career begins with the profile in --data, which may be a new folder");
     if (options.Fast && (options.Host || !options.Join.empty()))
         throw Error("Players share one time: --fast doesn't go with --host or --join");
     return options;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/kinds/difficulty.h"
+
 #include <optional>
 #include <string>
 #include <vector>
@@ -22,6 +24,9 @@ struct TrialOptions {
     std::string Report;                      // --report FILE
     std::string Crowded;                     // --crowded FILE: the texts that didn't fit their control
     std::string Sound;                       // --sound FILE: what would be heard
+    bool Autopilot = false;                  // --autopilot: code plays the scene's match; the run ends with it
+    int Career = 0;                          // --career MATCHES: code plays a profile's first matches, one a row
+    Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;    // --difficulty NAME, without the menus
     bool Host = false;                       // --host: opens a room that others join
     std::string Join;                        // --join ADDRESS: shares the host's room and scene
     int Width = 0, Height = 0;               // --size 1280x720; otherwise what fits the screen
@@ -29,7 +34,7 @@ struct TrialOptions {
     static constexpr const char* Help =
         "korvane [--scene NAME] [--fast] [--seconds S] [--screenshot FILE@S]... [--input FILE] [--seed N]\n"
         "        [--data DIR] [--report FILE] [--crowded FILE] [--sound FILE] [--size WIDTHxHEIGHT]\n"
-        "        [--date YYYY/MM/DD]\n"
+        "        [--date YYYY/MM/DD] [--autopilot | --career MATCHES] [--difficulty NAME]\n"
         "        [--host | --join ADDRESS]\n";
 
     /// Raises an error that says what is wrong.

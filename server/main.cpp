@@ -37,6 +37,8 @@ int main(int count, char** arguments)
         for (const int signal : {SIGINT, SIGTERM})
             std::signal(signal, [](int) { g_Server->Stop(); });
         std::printf("Rooms are open. Friends join at YOUR-ADDRESS:%d#%s\n", server.Port(), server.Fingerprint().c_str());
+        if (web)
+            std::printf("Web services for trials answer at %s\n", web->Address().c_str());
         std::fflush(stdout);
         server.Run();
         return 0;

@@ -7,6 +7,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <charconv>
 #include <ctime>
 #include <optional>
@@ -159,8 +160,10 @@ void TrialWeb::Serve()
 {
     for (;;) {
         const int peer = accept4(m_Listener, nullptr, nullptr, SOCK_CLOEXEC);
+        if (peer < 0 && (errno == EINTR || errno == ECONNABORTED))
+            continue;
         if (peer < 0)
-            return;
+            return;    // shut down
         const timeval patience{PatienceSeconds, 0};
         setsockopt(peer, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
         setsockopt(peer, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);

@@ -1,9 +1,8 @@
 // Small places that are held against waves.
 
+#include "content/scenes/aircraft.h"
 #include "content/scenes/battle.h"
 #include "content/screens/defense_display.h"
-#include "content/templates/drawn_parts.h"
-#include "engine/motion/animator.h"
 #include "game/modes/defense/urban_defense_z.h"
 #include "game/modes/defense/wave_defense.h"
 
@@ -30,13 +29,10 @@ void BuildDefense(SceneBuilder& scene, const char* level)
 /// They come low over the roofs behind the crossing, each on its own way.
 Ref<Animator> AddDeployHelicopter(SceneBuilder& scene, const SceneObject& post, size_t number)
 {
-    auto& place = scene.Add("DeployHelicopter");
-    place.SetLocalPosition(post.LocalPosition() + Vec3{0, 2.2f + 0.9f * static_cast<float>(number % 3)});
-    place.SetLocalScale({0.45f, 0.45f, 1});
-    auto& helicopter = place.AddChild("Helicopter");
-    AddParts(helicopter, "vehicles/transport_helicopter", DrawOrder::Scenery, 8);
-    helicopter.SetActive(false);
-    return helicopter.Add<Animator>("helicopter");
+    const Vec3 place = post.LocalPosition() + Vec3{0, 1.9f + 0.9f * static_cast<float>(number % 3)};
+    const auto helicopter = AddAircraft(scene, "DeployHelicopter", place, {.Size = 0.45f, .Order = DrawOrder::Scenery, .Level = 8});
+    helicopter->Object().SetActive(false);
+    return helicopter;
 }
 
 void BuildCrossing(SceneBuilder& scene)

@@ -1,13 +1,10 @@
 // Missions that begin unseen.
 
+#include "content/scenes/aircraft.h"
 #include "content/scenes/battle.h"
 #include "content/screens/lesson_panel.h"
 #include "content/screens/stealth_display.h"
-#include "content/templates/drawn_parts.h"
 #include "engine/drawing/world_label.h"
-#include "engine/motion/animator.h"
-#include "engine/physics/collider.h"
-#include "engine/physics/layers.h"
 #include "engine/sound/audio_source.h"
 #include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"
@@ -20,16 +17,6 @@
 using namespace Korvane;
 
 namespace {
-/// Far below everything.
-Ref<SceneObject> AddHidingDestination(SceneBuilder& scene, float width)
-{
-    auto& floor = scene.Add("HidingDestination");
-    floor.SetLocalPosition({width / 2, -60});
-    floor.SetLayer(Layers::Index("Ground"));
-    floor.Add<BoxCollider>(Vec2{6, 1}, Vec2{0, -0.5f});
-    return floor;
-}
-
 /// With what all such missions have.
 template <class Mode>
 Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
@@ -38,7 +25,7 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
     battle.AddMatch(scene, *mode);
     battle.AddUnits("StealthEnemy", 12);
     battle.AddUnits("StealthCCTV", 4);
-    mode->m_HidingDestination = AddHidingDestination(scene, battle.Width);
+    mode->m_HidingDestination = AddCabin(scene, battle.Width / 2);
     mode->m_EscapeTrigger = scene.All("EscapePoint").front();
     mode->m_EscapeTrigger->SetActive(false);
     AddStealthDisplay(scene, *mode);
@@ -73,15 +60,8 @@ Ref<SceneObject> AddMarker(SceneBuilder& scene, const char* name, Vec3 place)
 void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode)
 {
     const Vec3 landing = mode.m_EscapeTrigger->Position();
-    auto& place = scene.Add("ExtractionPoint");
-    place.SetLocalPosition(landing + Vec3{0, 0.7f});
-    auto& helicopter = place.AddChild("Helicopter");
-    AddParts(helicopter, "vehicles/transport_helicopter", DrawOrder::Props);
-    auto& view = helicopter.AddChild("Camera").AddChild("View");
-    view.SetLocalPosition({0, Battle::CameraHeight - 0.7f});
-    mode.m_ExtractionHeloView = view;
-    mode.m_ExtractionHeloAnimator = helicopter.Add<Animator>("helicopter");
-
+    mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landing);
+    mode.m_ExtractionHeloView = *mode.m_ExtractionHeloAnimator->Object().Children().front();
     mode.m_ExtractionPointDedicator = AddMarker(scene, "ExtractionPointDedicator", landing);
 }
 

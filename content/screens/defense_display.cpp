@@ -16,7 +16,7 @@ using namespace Style;
 using WaveDefenseShop::WeaponShopItem;
 
 namespace {
-constexpr Vec2 CounterPlace{112, 100}, CounterSize{400, 48};    // below kills and score
+constexpr Vec2 CounterPlace{112, 148}, CounterSize{400, 48};    // below kills, score and what was just earned
 
 Ref<Label> AddCounter(SceneObject& ground, const char* name, Hang side)
 {

@@ -27,6 +27,7 @@ constexpr float PerksWidth = 560, LoadoutWidth = 800;
 constexpr float ItemsWidth = 760, ItemWidth = 600;    // the list, and what is chosen there
 constexpr float HeadHeight = PageHeadHeight, WeaponHeight = 184, GearHeight = 108;
 constexpr float WeaponWidth = 500;    // beside its gadgets
+constexpr float TutorialWidth = 360, TutorialMiddle = (PerksWidth - LoadoutWidth) / 2;
 
 /// What lies below it waits until its box is closed.
 SceneObject& AddVeil(SceneObject& on, const char* name)
@@ -63,10 +64,12 @@ void AddPerks(SceneObject& on, EquipmentView& view)
     auto& info = column.AddChild("Info");
     info.Add<Area>(Spot());
     view.m_SelectedPerkImage = AddImage(info, "Icon", Drawing(), {Hang::TopRight, {0, 4}, {72, 72}});
-    view.m_SelectedPerkInfoText = AddText(info, "Text", "", SmallSize, Light, Margins(0, 4, 0, 0));
-    view.m_SelectedPerkInfoText->m_StartsAtTop = true;
+    view.m_SelectedPerkInfoText = AddText(AddList(info, "Lines", Margins(0, 4, 0, 0)), "Text", "", SmallSize);    // some have many
 
-    auto& tiers = AddRow(column, "Tiers", 56);
+    // In the two cells that the last row of perks leaves free.
+    constexpr float Cell = (PerksWidth - 2 * 8) / 3, RowStep = 62 + 8, LastRow = 7;
+    auto& tiers = AddRow(*column.Parent(), "Tiers");
+    tiers.Get<Area>()->SetSpot({Hang::TopLeft, {Side + Cell + 8, Above + HeadHeight + Gap + LastRow * RowStep}, {2 * Cell + 8, 62}});
     view.m_TierPanel = on.Add<PerkTierPanel>();
     view.m_TierPanel->m_TierUpButton = AddButton(tiers, "TierUpButton", "", Look::Primary);
     view.m_TierPanel->m_ShowTierBonusButton = AddButton(tiers, "ShowTierBonusButton", "");
@@ -295,16 +298,17 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& on)
     auto& veil = on.AddChild("Tutorial");
     veil.Add<Area>(Spot());
     veil.Add<Image>(Ink.WithAlpha(0.55f));
-    auto& box = AddPanel(veil, "Box", {Hang::Middle, {}, {560, 0}});
+    auto& box = AddPanel(veil, "Box", {Hang::Middle, {}, {TutorialWidth, 0}});
     box.Get<Image>()->m_BorderTint = Accent;
     const auto tutorial = on.Add<EquipmentTutorial>();
     tutorial->m_Container = veil;
     tutorial->m_InfoText = AddText(box, "Info", "", 24);
     tutorial->m_NextButton = AddButton(box, "TutorialNextButton", "", Look::Primary);
     tutorial->m_PointAt = [&box](size_t page) {
-        // Beside the perks, what they do, the first weapon, the second, the swap, the gear and the gadgets.
-        constexpr Vec2 places[] = {{0, 240}, {0, -240}, {-130, 250}, {-130, 50}, {-130, 330}, {-130, -120}, {-130, -220}};
-        box.Get<Area>()->SetSpot({Hang::Middle, places[page], {560, 0}});
+        // Between the two columns, as high as what it speaks of: the perks, what they do, the first weapon, the second, the swap,
+        // the gear and the gadgets.
+        constexpr float Heights[] = {240, -240, 250, 50, 330, -120, -220};
+        box.Get<Area>()->SetSpot({Hang::Middle, {TutorialMiddle, Heights[page]}, {TutorialWidth, 0}});
     };
     return tutorial;
 }

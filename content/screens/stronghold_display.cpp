@@ -17,7 +17,7 @@ constexpr float BaseGap = 160, IconSize = 36;
 void AddBaseLine(SceneObject& on, Stronghold& mode)
 {
     const auto bases = static_cast<float>(mode.m_BaseGroups.size());
-    auto& ground = AddGround(on, "Bases", {Hang::Top, {0, 100}, {BaseGap * bases, 76}});
+    auto& ground = AddGround(on, "Bases", {Hang::Top, {0, 138}, {BaseGap * bases, 76}});
     float x = -BaseGap * (bases - 1) / 2;
     for (auto& group : mode.m_BaseGroups) {
         const bool isHQ = &group == &mode.m_BaseGroups.front();
@@ -49,7 +49,7 @@ void AddCommandPanel(SceneObject& on)
 {
     const auto panel = on.Add<StrongholdCommandPanel>();
     panel->m_OpenCommandPanelButton = AddButton(on, "OpenCommandPanelButton", "", Look::Plain, {Hang::TopLeft, {380, 28}, {244, 64}});
-    AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Hang::Right, {8, 0});
+    AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Hang::Bottom, {0, -14});
     auto& box = AddPanel(on, "CommandPanel", {Hang::TopLeft, {28, 168}, {640, 0}});
     panel->m_CommandPanel = box;
     auto& head = Style::AddRow(box, "Head", 48);
@@ -71,7 +71,7 @@ void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode)
     auto& screen = scene.Add("StrongholdDisplay");
     screen.Add<ScreenLayer>();
     std::tie(mode.m_WaveText, mode.m_ResourcesText) = AddDefenseCounters(screen);
-    mode.m_WarningMessage = AddOutlined(screen, "Warning", LabelSize, Bad, {Hang::Top, {0, 190}, {900, 40}});
+    mode.m_WarningMessage = AddOutlined(screen, "Warning", LabelSize, Bad, {Hang::Top, {0, 222}, {900, 40}});
     AddBaseLine(screen, mode);
     AddCommandPanel(screen);
     AddErrorLine(scene);

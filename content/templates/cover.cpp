@@ -26,13 +26,13 @@ Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const cha
     return obstacle.Add<Kind>();
 }
 
-/// Its wreck is the drawing `DRAWING_wreck`.
-Template Cover(const char* name, const std::string& drawing, float health)
+/// Its wreck is the drawing `DRAWING_wreck`, unless it shares another's.
+Template Cover(const char* name, const std::string& drawing, float health, const std::string& wreck = {})
 {
     return Template(name, [=](SceneObject& o) {
         const auto obstacle = BuildObstacle<DestroyableObstacle>(o, Drawing(drawing), "Obstacle", health);
         obstacle->m_OriginalSprite = Drawing(drawing);
-        obstacle->m_DestroyedSprite = Drawing(drawing + "_wreck");
+        obstacle->m_DestroyedSprite = Drawing(wreck.empty() ? drawing + "_wreck" : wreck);
     });
 }
 
@@ -51,6 +51,9 @@ const Template Templates[] = {
     Cover("Sandbags", "props/sandbag_wall", 400),
     Cover("Barrier", "props/barrier_tall", 600),    // stops giants too
     Barrel("Barrel", "props/barrel_on_crate"),
+    // As high as a room: what waits behind it is seen late.
+    Cover("ContainerScreen", "props/screen_container", 300, "props/screen_wreck"),
+    Cover("DoorScreen", "props/screen_door", 300, "props/screen_wreck"),
 
     {"ObstacleCreator", [](SceneObject& o, const Properties& p) {
          const auto creator = o.Add<ObstacleCreator>();

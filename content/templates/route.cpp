@@ -22,6 +22,11 @@ const Template Templates[] = {
     {"ColumnPlace", [](SceneObject&) {}},
     {"AllyGunPost", [](SceneObject& o) { BuildGunPost(o, 1); }},
     {"EnemyGunPost", [](SceneObject& o) { BuildGunPost(o, -1); }},
+    {"EnemyRocketPost", [](SceneObject& o) { BuildGunPost(o, -1); }},
+    {"LandingPlace", [](SceneObject&) {}},
+    {"BossPlace", [](SceneObject&) {}},
+    {"RiderPlace", [](SceneObject&) {}},    // where enemies come in unseen
+    {"BombPlace", [](SceneObject&) {}},
     {"AllySpawnPoint", [](SceneObject&) {}},
     {"AmmoPile", [](SceneObject&) {}},
     {"MachineGunnerPost", [](SceneObject&) {}},

@@ -1,8 +1,8 @@
 // What is sold where it stands, and what is built there.
 
+#include "content/templates/building.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
-#include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
@@ -17,7 +17,6 @@
 #include "game/modes/stronghold/stronghold_forces.h"
 #include "game/modes/stronghold/stronghold_shops.h"
 #include "game/scenery/damage_stages.h"
-#include "game/scenery/obstacle_character_controller.h"
 
 using namespace Korvane;
 using namespace Korvane::WaveDefenseShop;
@@ -134,20 +133,7 @@ void BuildGate(SceneObject& gate)
 void BuildBarricade(SceneObject& barricade)
 {
     const Drawing drawing("vehicles/barricade");
-    const Vec2 size = drawing.Bounds().Size();
-    barricade.SetLayer(Layers::Index("Ally"));
-    barricade.Add<SortingGroup>();
-    barricade.Add<Body>()->SetKinematic(true);
-    barricade.Add<BoxCollider>(size, drawing.Bounds().Center());
-    barricade.AddChild("Mesh").Add<Sprite>(drawing, DrawOrder::Bodies);
-    const auto health = barricade.Add<Health>();
-    health->m_HealthType = HealthType::Obstacle;
-    health->m_BloodType = BloodType::Spark;
-    auto& canvas = barricade.AddChild("Canvas");
-    canvas.SetLocalPosition({0, size.y + 0.2f});
-    barricade.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{1, 0.085f}, Color::Hex(0x43d17a));
-    barricade.Add<CharacterUI>()->m_Canvas = canvas;
-    barricade.Add<ObstacleCharacterController>()->m_UnitTeam = UnitTeam::Ally;
+    BuildBuilding(barricade, drawing);
     barricade.Add<DamageStages>()->m_Stages = {drawing, Drawing("vehicles/barricade_damaged"), Drawing("vehicles/barricade_broken")};
 }
 

@@ -28,6 +28,7 @@ void AerialVehicleCharacterController::OnCreate()
 void AerialVehicleCharacterController::OnReinitialize()
 {
     VehicleBase::OnReinitialize();
+    m_OnLeft.RemoveAll();    // the last flight's
     m_Retreat = false;
     m_Movement = {};
 }

@@ -51,9 +51,7 @@ int Whole(float percent) { return static_cast<int>(percent); }
 
 float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade, float step)
 {
-    return WarShopManager::HasInstance()
-               ? Reduce(damage, step * static_cast<float>(WarShopManager::Instance().GetPlayerUpgradeLevel(upgrade)))
-               : damage;
+    return Reduce(damage, step * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(upgrade)));
 }
 }
 

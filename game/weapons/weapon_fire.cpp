@@ -15,6 +15,7 @@
 #include "game/frame/chance.h"
 #include "game/frame/global_data.h"
 #include "game/frame/utils.h"
+#include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/bonuses.h"
 #include "game/player/interactor.h"
@@ -39,6 +40,7 @@ constexpr float TracerLength = 20;                 // units, where nothing was h
 constexpr float ExplosiveRoundRadius = 7.5f;       // units
 constexpr float LeastShare = 0.2f;                 // of the damage, whatever a shot has passed through
 constexpr float OverheatStep = 0.01f;              // more damage for each shot in a row
+constexpr float ShopPenetrationStep = 0.08f;       // share of the damage, for each level that was bought
 constexpr float MostPenetrationBonus = 10;         // shares; together with `WorstBurning`, points a tick, what a friend's
 constexpr float WorstBurning = 10 * GrenadeFlameBurningDamage;    // machine may say of his projectiles
 constexpr float CloseRange = 7.5f;                 // units at which a shotgunner is at his best
@@ -297,6 +299,8 @@ float WeaponBase::DamageTo(const Health& health, float damage, float distance, b
 {
     const bool isMe = IsLocalPlayer(health);
     if (isMe && !isFirst) {
+        const int bought = WarShopManager::GetPlayerUpgradeLevel(TarvexModePlayerUpgradeType::PenetrateProtection);
+        damage -= damage * ShopPenetrationStep * static_cast<float>(bought);
         for (int i = Bonuses::CountGadgets(Equipment::CharacterGadget_PenetrateProtection1); i > 0; --i)
             damage -= damage * CharacterGadgetPenetrateProtectionBonusValue;
     }

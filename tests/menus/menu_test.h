@@ -2,6 +2,7 @@
 
 #include "engine/core/enum_name.h"
 #include "engine/interface/button.h"
+#include "engine/scene/named.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/mode_table.h"
@@ -30,12 +31,7 @@ protected:
         Korvane::View::ViewManager::HidePopup();
     }
 
-    static Ref<Button> Find(std::string_view name)
-    {
-        const auto buttons = Scenes::FindAll<Button>();
-        const auto found = std::ranges::find(buttons, name, [](const auto& button) { return std::string_view(button->Object().Name()); });
-        return found == buttons.end() ? nullptr : *found;
-    }
+    static Ref<Button> Find(std::string_view name) { return Scenes::FindNamed<Button>(name); }
     void Press(std::string_view name)
     {
         const auto button = Find(name);

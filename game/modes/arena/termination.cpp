@@ -51,6 +51,11 @@ void Termination::OnGameStart()
     ArenaMode::OnGameStart();
 }
 
+std::optional<Vec3> Termination::GetObjective(Vec3 from) const
+{
+    return m_Target ? m_Target->Object().Position() : ArenaMode::GetObjective(from);
+}
+
 void Termination::SyncTarget(int targetViewID)
 {
     const auto identity = NetworkIdentity::Find(targetViewID);

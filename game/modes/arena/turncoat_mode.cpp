@@ -7,7 +7,6 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
-#include "game/equipment/item_table.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
@@ -19,19 +18,6 @@ namespace Korvane {
 namespace {
 constexpr float ToughnessByDifficulty[] = {0.5f, 0.75f, 1, 2, 2.3f, 3, 3.5f};
 constexpr float NoticeSeconds = 8;
-
-/// As players are, they are dressed for every season but the two of the year's events.
-Equipment PickGear(ItemKind kind)
-{
-    std::vector<Equipment> gear;
-    for (const auto& item : Items()) {
-        const bool isSeasonal = item.Value == Equipment::Hat_SantaHat || item.Value == Equipment::Hat_JackOLantern ||
-                                item.Value == Equipment::Hat_JackOLanternPossessed;
-        if (item.Kind == kind && item.Value != Equipment::None && !isSeasonal)
-            gear.push_back(item.Value);
-    }
-    return Random::Pick(gear);
-}
 }
 
 void TurncoatMode::OnAwake()
@@ -98,7 +84,7 @@ void TurncoatMode::SpawnEnemyPlayer(Vec3 place)
     auto& weapon = soldier.GenerateWeapon(Random::Pick(m_EnemyWeapons));
     FitOut(weapon);
     weapon.m_ReloadTime /= 2;
-    soldier.CosmeticController()->SetGears(PickGear(ItemKind::Hat), PickGear(ItemKind::Back), Equipment::None);
+    soldier.CosmeticController()->SetGears(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back), Equipment::None);
 }
 
 void TurncoatMode::HandleEnemyPlayerDead(Health&, int, Weapon::DamageType, float)

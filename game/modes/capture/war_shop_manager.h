@@ -1,23 +1,74 @@
 #pragma once
 
+#include "engine/core/event.h"
 #include "game/frame/singletons.h"
+#include "game/modes/capture/war_shop_items.h"
 
 #include <array>
 
-namespace Korvane {
-/// What makes the player himself stronger for the rest of a capture battle.
-enum class TarvexModePlayerUpgradeType : int32_t {
-    HP = 0, AP, PenetrateProtection, BlastProtection, GlobalDamageResistance, QuickReplenish
-};
+class Button;
+class Image;
+class Label;
+class ScrollView;
 
-/// What has been bought in a capture battle. Other battles have none.
+namespace Korvane {
+/// Where the host of a capture battle turns strategy points into missiles, vehicles and a better army; the fight goes on
+/// behind it. It keeps what was bought, and takes the points: what a purchase does is the mode's matter. Other battles have
+/// none.
 class WarShopManager : public LocalSingleton<WarShopManager> {
 public:
-    /// 0 to 10.
-    int GetPlayerUpgradeLevel(TarvexModePlayerUpgradeType type) const { return m_PlayerUpgrades[static_cast<size_t>(type)]; }
-    void SetPlayerUpgradeLevel(TarvexModePlayerUpgradeType type, int level) { m_PlayerUpgrades[static_cast<size_t>(type)] = level; }
+    // Set by the screen.
+    Ref<SceneObject> m_WarShopPanel, m_ErrorPanel;
+    Ref<Button> m_OpenWarShopButton, m_CloseWarShopButton, m_CloseErrorButton;
+    Ref<Label> m_OpenWarShopText, m_StrategyPointText, m_TitleText, m_AvailableSPText, m_ErrorText;
+    std::vector<std::pair<WarShopCategory, Ref<Button>>> m_CategoryButtons;
+    std::function<void(Button&, bool)> m_ShowActiveCategory;
+    Ref<ScrollView> m_ShopItemScrollRect;
+    Ref<SceneObject> m_ShopItemContainer;
+    struct ItemRow {
+        Ref<Image> Picture;
+        Ref<Label> Title, Description, Effects;
+        Ref<Button> BuyButton;
+    };
+    std::function<ItemRow()> m_AddItemRow;    // into the container
+    std::function<void(Button&, bool)> m_ShowAffordable;
+
+    bool Opened() const;
+    void Open();
+    void Close();
+    void CloseWithoutSound();
+
+    int StrategyPoint() const { return m_StrategyPoint; }
+    void AddStrategyPoints(int points);
+    /// Takes the points, or says why not.
+    void Purchase(const WarShopOffer& offer);
+    Event<WarShopItem>& OnPurchased() { return m_OnPurchased; }
+
+    /// 0 to 10; 0 where there is no shop.
+    static int GetPlayerUpgradeLevel(TarvexModePlayerUpgradeType type);
+    void IncreasePlayerUpgradeLevel(TarvexModePlayerUpgradeType type);
+    /// On the master.
+    TarvexModeUnitSpawnData& UnitData(UnitTeam team) { return m_UnitData[team == UnitTeam::Enemy]; }
+    /// The players' vehicles of a kind that are in the field.
+    int& Deployed(FieldUnit vehicle) { return m_Deployed[static_cast<size_t>(vehicle)]; }
 
 private:
+    void OnStart() override;
+    void OnFrame() override;
+    void ChooseCategory(WarShopCategory category);
+    void ShowCategory(WarShopCategory category);
+    void ShowItems();
+    void FillRow(const ItemRow& row, const WarShopOffer& offer);
+    int GetItemLevel(const WarShopOffer& offer);
+    std::string GetRefusal(const WarShopOffer& offer);
+    void ShowStrategyPoints() const;
+
+    int m_StrategyPoint = 0;
+    WarShopCategory m_ActiveCategory = WarShopCategory::FireSupport;
+    std::vector<std::pair<int, Ref<Button>>> m_Prices;    // of the rows that are shown
+    std::array<TarvexModeUnitSpawnData, 2> m_UnitData;    // allies, enemies
     std::array<int, 6> m_PlayerUpgrades{};
+    std::array<int, FieldUnitCount> m_Deployed{};
+    Event<WarShopItem> m_OnPurchased;
 };
 }

@@ -11,7 +11,9 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/unit_color.h"
+#include "game/modes/framework/by_difficulty.h"
 #include "game/modes/framework/unit_spawning.h"
+#include "game/scenery/aircraft.h"
 
 namespace Korvane {
 namespace {
@@ -43,16 +45,7 @@ constexpr Design Designs[] = {
 };
 
 constexpr float GunnerHealth = 500, GunnerReach = 17;
-constexpr float HelicopterSeconds = 3, LandingSeconds = 2, TakeOffSeconds = 7;
-
-template <class T>
-T ByDifficulty(const T (&values)[7])
-{
-    const auto index = static_cast<size_t>(GlobalData::Difficulty);
-    if (index >= std::size(values))
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
-    return values[index];
-}
+constexpr float HelicopterSeconds = 3, LandingSeconds = 2;
 }
 
 UrbanDefenseZ::UrbanDefenseZ() : WaveModeBase(CounterSeconds) {}
@@ -206,8 +199,6 @@ Routine UrbanDefenseZ::CoSpawnReinforcementHelo(size_t post)
     co_await Seconds(LandingSeconds);
     if (IsMaster())
         SpawnAllyMachineGunner(post);
-    helicopter->Play("TakeOff");
-    co_await Seconds(TakeOffSeconds);
-    helicopter->Object().SetActive(false);
+    co_await Aircraft::CoLeave(helicopter);
 }
 }

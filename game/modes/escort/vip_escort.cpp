@@ -13,6 +13,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/framework/by_difficulty.h"
 #include "game/modes/framework/foremost_player.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
@@ -196,11 +197,9 @@ void VIPEscort::HandleEnemyStartSpawnTrigger()
 
 Routine VIPEscort::CoStartResupplyTimer()
 {
-    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
-    if (difficulty >= std::size(SecondsBetweenDrops))
-        throw Error("Invalid Difficulty:" + EnumName(GlobalData::Difficulty));
+    const int pause = ByDifficulty(SecondsBetweenDrops, "Invalid Difficulty:");
     while (m_Resupply) {
-        for (int left = SecondsBetweenDrops[difficulty]; left > 0; --left) {
+        for (int left = pause; left > 0; --left) {
             const auto& texts = LanguageManager::Data().game;
             m_ResupplyTimerText->SetText(FormatText("{0}: {1}{2}", texts.AmmoResupply, left, texts.secondsShort));
             co_await Seconds(1);

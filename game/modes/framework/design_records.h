@@ -58,7 +58,7 @@ struct UnitSpawnData {
     bool DressesByDifficulty = false;    // as all soldiers of the match do
     GadgetChoice Gadgets = GadgetChoice::Random;
     bool LeavesWeapon = false;
-    bool BringsGifts = true;    // at Christmas
+    bool BringsGifts = true, WearsSantaHat = true;    // at Christmas
     bool IsPossessed = false;
 
     /// This, and not what all soldiers of the match wear.

@@ -16,6 +16,7 @@
 #include "game/frame/scene_loader.h"
 #include "game/frame/toast.h"
 #include "game/frame/utils.h"
+#include "game/modes/framework/objective.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -219,6 +220,11 @@ void GameModeBase::CheckPlayersAlive()
     m_PlayerAlives = static_cast<int>(InGameManager::Instance().GetAlivePlayers().size());
     if (m_PlayerAlives == 0 && !m_GameOver)
         Send("MissionFail", To::All, MissionFailureType::AllPlayersDead);
+}
+
+std::optional<Vec3> GameModeBase::GetObjective(Vec3 from) const
+{
+    return NearestPlace(from, InGameUnitManager::Instance().SpawnedEnemies());
 }
 
 std::string GameModeBase::GetMissionFailureText(MissionFailureType type)

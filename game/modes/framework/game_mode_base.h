@@ -5,6 +5,8 @@
 #include "game/kinds/game_mode.h"
 #include "game/kinds/mission_failure_type.h"
 
+#include <optional>
+
 class HumanoidCharacterController;
 class HumanoidFollowingCharacterController;
 class HumanoidGunnerController;
@@ -59,6 +61,9 @@ public:
     /// Hands over to the settlement, some seconds from now.
     void ShowGameOver(float seconds);
     static std::string GetMissionFailureText(MissionFailureType type);
+    /// Where a player who stands there has to get next: unless the mode wants something else, to the nearest enemy. None while
+    /// he can only wait.
+    virtual std::optional<Vec3> GetObjective(Vec3 from) const;
 
     virtual Vec3 GetPlayerSpawnPoint(int playerID) const;
     /// Beside a friend who still stands, if there is one.

@@ -34,7 +34,7 @@ void Dress(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
     Equipment hat = unit.DressesByDifficulty ? GetSoldierHat() : unit.CosmeticHat;
     Equipment pack = unit.DressesByDifficulty ? GetSoldierPack() : unit.CosmeticBack;
     if (GlobalData::IsChristmas()) {
-        hat = Equipment::Hat_SantaHat;
+        hat = unit.WearsSantaHat ? Equipment::Hat_SantaHat : hat;
     } else if (unit.IsPossessed) {
         hat = Equipment::Hat_JackOLanternPossessed;
         pack = unit.DressesByDifficulty ? Equipment::None : pack;
@@ -58,6 +58,19 @@ void FitOut(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
     if (unit.Gadgets == GadgetChoice::Random)
         weapon.SyncAttachments();
 }
+}
+
+/// Whatever the season: not what belongs to the year's two feasts.
+Equipment PickGear(ItemKind kind)
+{
+    std::vector<Equipment> gear;
+    for (const auto& item : Items()) {
+        const bool isSeasonal = item.Value == Equipment::Hat_SantaHat || item.Value == Equipment::Hat_JackOLantern ||
+                                item.Value == Equipment::Hat_JackOLanternPossessed;
+        if (item.Kind == kind && item.Value != Equipment::None && !isSeasonal)
+            gear.push_back(item.Value);
+    }
+    return Random::Pick(gear);
 }
 
 Equipment GetSoldierHat()

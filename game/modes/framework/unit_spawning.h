@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/equipment/item_table.h"
 #include "game/modes/framework/design_records.h"
 
 class HumanoidCharacterController;
@@ -24,6 +25,8 @@ HumanoidStationaryCharacterController& SpawnGunner(const UnitSpawnData& unit);
 /// Whatever has its weapon built in. It needs `UnitName`.
 VehicleBase& SpawnVehicle(const UnitSpawnData& unit);
 
+/// Anything of a kind, as those wear who are dressed like players.
+Equipment PickGear(ItemKind kind);
 /// What an ordinary soldier wears on this difficulty, and at Christmas.
 Equipment GetSoldierHat();
 Equipment GetSoldierPack();

@@ -11,10 +11,12 @@
 #include "game/frame/language_manager.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/design_records.h"
+#include "game/modes/framework/objective.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/guard_post.h"
 #include "game/scenery/loot.h"
+#include "game/scenery/mission_interactions.h"
 
 namespace Korvane {
 namespace {
@@ -53,6 +55,22 @@ void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
             Send("SyncTakeLoot", To::All);
         });
     }
+}
+
+std::optional<Vec3> StealthMission::GetObjective(Vec3 from) const
+{
+    if (m_EscapeAvailable)
+        return m_EscapeTrigger->Position();
+    std::vector<Ref<SceneObject>> tasks;
+    for (const auto& loot : Scenes::FindAll<Interaction::Loot>())
+        tasks.emplace_back(loot->Object());
+    for (const auto& work : Scenes::FindAll<Interaction::MissionInteraction>())
+        tasks.emplace_back(work->Object());
+    for (const auto& enemy : InGameUnitManager::Instance().SpawnedEnemies()) {
+        if (const auto* target = enemy->As<HumanoidStealthCharacter>(); target && target->m_DontMoveOnLoud)
+            tasks.emplace_back(enemy->Object());
+    }
+    return NearestPlace(from, tasks).value_or(m_EscapeTrigger->Position());
 }
 
 void StealthMission::ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective, int count)

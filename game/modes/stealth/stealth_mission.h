@@ -21,6 +21,8 @@ public:
     float KillCashReward() const override { return 0.75f; }
     float KillEXPReward() const override { return 1.5f; }
     int Kills() const override { return m_Killed; }
+    /// The nearest thing that is still to be taken, done or killed; then the way out.
+    std::optional<Vec3> GetObjective(Vec3 from) const override;
 
 protected:
     struct Dress {

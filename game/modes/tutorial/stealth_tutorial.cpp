@@ -1,11 +1,13 @@
 #include "game/modes/tutorial/stealth_tutorial.h"
 
+#include "engine/scene/scenes.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/design_records.h"
 #include "game/scenery/guard_post.h"
+#include "game/scenery/security_cameras.h"
 #include "game/weapons/weapon_base.h"
 
 namespace Korvane {
@@ -29,6 +31,17 @@ void StealthTutorial::OnGameStart()
         SpawnGuard(i);
     Start(CoTeach());
     Start(CoFinish());
+}
+
+/// The guards who are lessons, the switch, the exit.
+std::optional<Vec3> StealthTutorial::GetObjective(Vec3) const
+{
+    for (size_t lesson = 0; lesson < 2; ++lesson) {
+        if (!m_IsDead[lesson])
+            return m_GuardPosts[lesson]->Object().Position();
+    }
+    const auto cameraSwitch = Scenes::Find<Interaction::DisableCCTVsInteraction>();
+    return cameraSwitch && !AreCamerasSwitchedOff() ? cameraSwitch->Object().Position() : m_EscapeTrigger->Position();
 }
 
 void StealthTutorial::SpawnGuard(size_t post)

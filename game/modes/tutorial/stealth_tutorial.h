@@ -23,6 +23,7 @@ public:
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::StealthTutorial; }
     int ClearCashReward() const override { return 0; }
     int ClearEXPReward() const override { return 0; }
+    std::optional<Vec3> GetObjective(Vec3 from) const override;
 
 private:
     void OnGameStart() override;

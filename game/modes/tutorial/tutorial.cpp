@@ -62,6 +62,12 @@ void Tutorial::OnGameStart()
     Start(CoTeach());
 }
 
+std::optional<Vec3> Tutorial::GetObjective(Vec3 from) const
+{
+    const auto enemy = LessonMode::GetObjective(from);
+    return enemy ? enemy : m_EnemySpawnTrigger->Position();
+}
+
 // The lessons.
 
 Routine Tutorial::CoTeach()

@@ -18,6 +18,7 @@ public:
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::Tutorial; }
     int ClearCashReward() const override;
     int ClearEXPReward() const override;
+    std::optional<Vec3> GetObjective(Vec3 from) const override;
 
 private:
     void OnGameStart() override;

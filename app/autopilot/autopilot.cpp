@@ -1,0 +1,147 @@
+#include "app/autopilot/autopilot.h"
+
+#include "app/autopilot/way.h"
+#include "engine/core/time.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr double ReactionSeconds = 0.2, DecisionSeconds = 0.08;    // two presses are quick enough for a leap
+constexpr float Hurt = 0.5f;    // of his health
+constexpr int LowRounds = 40;
+constexpr float TooClose = 4, SuppliesWorthAWalk = 9;    // units
+constexpr float FollowingDistance = 6;                   // behind somebody who runs away
+constexpr float AimRange = 0.85f;                        // of the weapon's
+constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
+constexpr double GrenadePause = 6;                       // seconds
+
+const Vec2* Nearest(const std::vector<Vec2>& places, float x)
+{
+    const auto nearest = std::ranges::min_element(places, {}, [x](Vec2 place) { return std::abs(place.x - x); });
+    return nearest == places.end() ? nullptr : &*nearest;
+}
+}
+
+void Autopilot::OnFrame()
+{
+    const double now = Time::RealNow();
+    if (now < m_NextDecision)
+        return;
+    m_NextDecision = now + DecisionSeconds;
+    if (auto sight = Sight::Take()) {
+        m_Seen.push_back({now, std::move(*sight)});
+        if (m_Seen.front().At + ReactionSeconds <= now) {
+            m_Now = std::move(m_Seen.front().What);
+            m_Seen.pop_front();
+            const auto objective = GameModeBase::Instance()->GetObjective(m_Now.Me);
+            m_Objective = objective ? std::optional(objective->xy()) : std::nullopt;
+            Decide();
+        }
+    } else {
+        m_Seen.clear();
+    }
+    m_Hands.Move();
+}
+
+void Autopilot::Decide()
+{
+    if (Learn())
+        return;
+    LookAfterHimself();
+    if (Sneak())
+        return;
+    const auto nearest = std::ranges::min_element(m_Now.Enemies, {}, [this](const auto& enemy) { return std::abs(enemy.Place.x - m_Now.Me.x); });
+    if (nearest != m_Now.Enemies.end())
+        Fight(*nearest);
+    else
+        GoOn();
+}
+
+void Autopilot::LookAfterHimself()
+{
+    if (m_Now.Health < Hurt && m_Now.HealItems > 0)
+        m_Hands.Tap(Key::H);
+    if (m_Now.Rounds + m_Now.Reserve == 0)
+        m_Hands.Tap(m_Now.HasOtherWeapon ? Key::Q : Key::F);    // F takes what lies at his feet
+    else if (m_Now.Rounds == 0 && !m_Now.IsReloading)
+        m_Hands.Tap(Key::R);
+}
+
+void Autopilot::Fight(const Sight::Person& enemy)
+{
+    const float way = enemy.Place.x - m_Now.Me.x, distance = std::abs(way);
+    const float range = m_Now.Range * AimRange;
+    if (distance <= range)
+        m_Hands.Hold(way < 0 ? Key::J : Key::L);
+    if (m_Now.Grenades > 0 && distance > ThrowNearest && distance < ThrowFarthest && Time::RealNow() >= m_NextGrenade) {
+        m_NextGrenade = Time::RealNow() + GrenadePause;
+        m_Hands.Tap(Key::G);
+    }
+    const bool isTarget = m_Objective && std::abs(m_Objective->x - enemy.Place.x) < 1;
+    const bool getsAway = isTarget && enemy.FacesLeft == (way < 0) && distance > FollowingDistance;
+    if (const Vec2* supplies = FindSupplies())
+        WalkTo(supplies->x);
+    else if (const auto cover = m_Now.IsReloading ? FindCover() : std::nullopt)
+        WalkTo(*cover);
+    else if (distance < std::min(TooClose, range))
+        WalkTo(m_Now.Me.x + (way < 0 ? TooClose : -TooClose));    // he fires on while he steps back
+    else if (distance > range || getsAway)
+        WalkTo(enemy.Place.x);
+    else if (m_Objective && !isTarget && m_Now.Health > Hurt)
+        GoOn();
+}
+
+void Autopilot::GoOn()
+{
+    if (const Vec2* supplies = FindSupplies())
+        return Travel(supplies->x);
+    if (!m_Objective)
+        return;
+    const Vec2 step = Way::FirstStep(m_Now.Me, *m_Objective);
+    Travel(step.x);
+    const auto& texts = LanguageManager::Data();
+    const bool isDoor = m_Now.Use == texts.Interaction.Move, isHidingPlace = m_Now.Use == texts.game.Hide;
+    if (!m_Now.Use.empty() && !isHidingPlace && (!isDoor || (step != *m_Objective && std::abs(step.x - m_Now.Me.x) < 1)))
+        m_Hands.Tap(Key::E);
+}
+
+const Vec2* Autopilot::FindSupplies() const
+{
+    const bool isEmpty = m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon;
+    const Vec2* found = nullptr;
+    if (m_Now.Rounds + m_Now.Reserve < LowRounds)
+        found = Nearest(m_Now.Ammo, m_Now.Me.x);
+    if (!found && isEmpty)
+        found = Nearest(m_Now.Weapons, m_Now.Me.x);
+    if (!found && m_Now.Health < Hurt && m_Now.HealItems == 0)
+        found = Nearest(m_Now.Medicine, m_Now.Me.x);
+    if (!found && m_Now.Grenades == 0 && m_Now.Enemies.empty())
+        found = Nearest(m_Now.SpareGrenades, m_Now.Me.x);
+    return found && (isEmpty || std::abs(found->x - m_Now.Me.x) < SuppliesWorthAWalk) ? found : nullptr;
+}
+
+/// The nearest place where nobody whom he sees can hit him.
+std::optional<float> Autopilot::FindCover() const
+{
+    for (const float away : {0, -1, 1, -2, 2, -3, 3}) {
+        const Vec2 place = m_Now.Me + Vec2{away, 0};
+        if (std::ranges::all_of(m_Now.Enemies, [&](const auto& enemy) { return Way::IsCovered(place, enemy.Place); }))
+            return place.x;
+    }
+    return std::nullopt;
+}
+
+void Autopilot::WalkTo(float x, float reach)
+{
+    if (std::abs(x - m_Now.Me.x) > reach)
+        m_Hands.Hold(x < m_Now.Me.x ? Key::A : Key::D);
+}
+
+void Autopilot::Travel(float x, float reach)
+{
+    WalkTo(x, reach);
+    if (m_Now.CanSprint && std::abs(x - m_Now.Me.x) > 3)
+        m_Hands.Hold(Key::LeftShift);
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "app/autopilot/hands.h"
+#include "app/autopilot/sight.h"
+#include "engine/scene/component.h"
+
+#include <deque>
+
+/// A player made of code, to try matches with. He sees what is on the screen, a moment late, and presses the keys that a player
+/// presses. Where he has to get to, he asks the mode: `GameModeBase::GetObjective`.
+class Autopilot : public Component {
+    // autopilot.cpp
+    void OnFrame() override;
+    void Decide();
+    void LookAfterHimself();
+    void Fight(const Sight::Person& enemy);
+    void GoOn();
+    void WalkTo(float x, float reach = 0.3f);
+    void Travel(float x, float reach = 0.3f);
+    const Vec2* FindSupplies() const;
+    std::optional<float> FindCover() const;
+
+    // sneaking.cpp: returns whether he is busy not to be seen
+    bool Sneak();
+    bool IsWatched(float x) const;
+    void Evade(float ahead);
+
+    // lessons.cpp: returns whether he is doing what a lesson wants
+    bool Learn();
+
+    Hands m_Hands;
+    struct Memory {
+        double At;    // real seconds
+        Sight What;
+    };
+    std::deque<Memory> m_Seen;    // that he hasn't understood yet
+    Sight m_Now;                  // what he believes to be so
+    double m_NextDecision = 0;
+    double m_NextGrenade = 0;
+    std::optional<Vec2> m_Objective;
+    double m_WaitsSince = 0;      // for guards to look away; 0 if he doesn't
+    int m_Step = 0;               // of a lesson
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/input/key.h"
+
+#include <map>
+#include <set>
+
+/// The hands of a player made of code, on a keyboard.
+class Hands {
+public:
+    /// Keeps the key down until the next `Move`.
+    void Hold(Key key) { m_Wanted.insert(key); }
+    /// Presses it once. He doesn't press again before he can see what it did.
+    void Tap(Key key);
+    /// Presses what was asked for since the last time, and lets go of all else.
+    void Move();
+
+private:
+    std::set<Key> m_Wanted, m_Held;
+    std::map<Key, double> m_NextTap;    // real seconds
+};

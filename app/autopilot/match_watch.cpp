@@ -1,0 +1,70 @@
+#include "app/autopilot/match_watch.h"
+
+#include "engine/core/time.h"
+#include "engine/drawing/camera.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_controller.h"
+
+#include <cstdio>
+
+using namespace Korvane;
+
+namespace {
+bool SeesEnemy()
+{
+    const auto camera = Camera::Main();
+    return camera && std::ranges::any_of(InGameUnitManager::Instance().SpawnedEnemies(), [view = camera->View()](const auto& enemy) {
+        return enemy && view.Contains(enemy->Object().Position().xy() + Vec2{0, 1});
+    });
+}
+}
+
+std::string MatchRecord::Row() const
+{
+    const auto fall = Fall ? std::to_string(*Fall).substr(0, 4) : "-";
+    char row[200];
+    std::snprintf(row, sizeof row, "%-18s %-10s  %-3s  %7.0f  %5d  %5.0f%%  %4.0f  %4s", EnumName(Mode).c_str(), EnumName(Difficulty).c_str(),
+                  IsWon ? "yes" : "no", static_cast<double>(Seconds), Kills, static_cast<double>(100 * LeastHealth),
+                  static_cast<double>(LongestCalm), fall.c_str());
+    return row;
+}
+
+void MatchWatch::OnFrame()
+{
+    if (GameModeBase::Instance() && PlayerController::Instance() && InGameManager::HasInstance()) {
+        Follow();
+    } else if (m_Record) {
+        const auto record = *std::exchange(m_Record, std::nullopt);
+        m_OnEnded.Raise(record);
+    }
+}
+
+void MatchWatch::Follow()
+{
+    const auto& mode = *GameModeBase::Instance();
+    const auto& health = PlayerController::Instance()->Health();
+    if (!m_Record) {
+        m_Record.emplace();
+        m_Record->Mode = mode.GameMode();
+        m_Record->Difficulty = GlobalData::Difficulty;
+        m_Calm = 0;
+    }
+    m_Record->IsWon = mode.Clear();
+    m_Record->Kills = mode.Kills();
+    if (mode.IsGameOver())
+        return;
+    if (health.FullHealth())
+        m_LastUnhurt = Time::Now();
+    const bool isAlive = health.Alive();
+    if (std::exchange(m_WasAlive, isAlive) && !isAlive)
+        m_Record->Fall = std::min(m_Record->Fall.value_or(1000), static_cast<float>(Time::Now() - m_LastUnhurt));
+    if (!isAlive)
+        return;
+    m_Record->Seconds += Time::Delta();
+    m_Record->LeastHealth = std::min(m_Record->LeastHealth, health.Value() / health.MaxValue());
+    m_Calm = SeesEnemy() ? 0 : m_Calm + Time::Delta();
+    m_Record->LongestCalm = std::max(m_Record->LongestCalm, m_Calm);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/scene/component.h"
+#include "game/kinds/difficulty.h"
+#include "game/kinds/game_mode.h"
+
+#include <optional>
+
+/// How a match went, for those who make and tune it. Times are game seconds.
+struct MatchRecord {
+    Korvane::GameMode Mode{};
+    Korvane::Difficulty Difficulty{};
+    bool IsWon = false;
+    float Seconds = 0;              // until it was decided
+    int Kills = 0;
+    float LeastHealth = 1;          // of all he can have
+    float LongestCalm = 0;          // without an enemy in the picture
+    std::optional<float> Fall;      // from unhurt to dead, the shortest
+
+    /// For a table whose columns stand under these words.
+    static const char* Head() { return "mode               difficulty  won  seconds  kills  health  calm  fall"; }
+    std::string Row() const;
+};
+
+/// Looks on while somebody plays, and tells how each match went when its scene has ended.
+class MatchWatch : public Component {
+public:
+    Event<const MatchRecord&>& OnEnded() { return m_OnEnded; }
+
+private:
+    void OnFrame() override;
+    void Follow();
+
+    Event<const MatchRecord&> m_OnEnded;
+
+    std::optional<MatchRecord> m_Record;
+    float m_Calm = 0;
+    double m_LastUnhurt = 0;
+    bool m_WasAlive = false;
+};

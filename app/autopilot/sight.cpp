@@ -1,0 +1,114 @@
+#include "app/autopilot/sight.h"
+
+#include "app/autopilot/way.h"
+#include "engine/drawing/camera.h"
+#include "engine/drawing/world_label.h"
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/ai/humanoid_stealth_character.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/items/item_box.h"
+#include "game/items/pick_ups.h"
+#include "game/modes/stealth/stealth_mode_base.h"
+#include "game/player/agility.h"
+#include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
+#include "game/scenery/hidable.h"
+#include "game/scenery/resupply_cabinet.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr float LeastStamina = 20;
+
+int CountRounds(const Weapon::WeaponBase* weapon) { return weapon ? weapon->m_CurrentAmmoInClip + weapon->m_CurrentAmmo : 0; }
+bool FacesLeft(const BaseCharacterController& unit)
+{
+    const auto* person = dynamic_cast<const HumanoidBaseController*>(&unit);
+    return person && (person->m_MeshRoot->Rotation() * Vec3{1, 0}).x < 0;
+}
+bool IsShown(const Ref<Button>& button) { return button && button->Object().IsActive(); }
+
+void SeeHimself(Sight& sight, const PlayerController& player)
+{
+    const auto& weapon = *player.CurrentWeapon();
+    sight.Me = player.Object().Position().xy();
+    sight.Health = player.Health().Value() / player.Health().MaxValue();
+    sight.Range = weapon.GetRange();
+    sight.Rounds = weapon.m_CurrentAmmoInClip;
+    sight.Reserve = weapon.m_CurrentAmmo;
+    sight.IsReloading = player.IsReloading();
+    sight.HasOtherWeapon = CountRounds(player.AltWeapon()) > 0;
+    sight.Grenades = static_cast<int>(player.Supplies().Grenades().size());
+    sight.HealItems = static_cast<int>(player.Supplies().HealItems().size());
+    sight.CanSprint = player.Get<Agility>()->Stamina() > LeastStamina;
+}
+
+void SeeButtons(Sight& sight)
+{
+    const auto& display = InGameUIManager::Instance();
+    if (IsShown(display.m_InteractButton))
+        sight.Use = display.m_InteractButton->Caption()->Text();
+    sight.CanTakeDown = IsShown(display.m_TakeDownButton);
+    sight.CanTakeWeapon = IsShown(display.m_SwitchWeaponButton);
+    sight.IsHidden = IsShown(display.m_UnhideButton);
+}
+
+void SeePeople(Sight& sight, const Rect& view)
+{
+    const auto isSeen = [&](Vec2 place) { return view.Contains(place + Vec2{0, 1}) && Way::IsOpen(sight.Me, place); };
+    for (const auto& enemy : InGameUnitManager::Instance().SpawnedEnemies()) {
+        const auto* guard = enemy ? enemy->As<HumanoidStealthCharacter>() : nullptr;
+        const bool isUnaware = guard && guard->StealthDetector().State() != AI::AIState::Detected;
+        if (enemy && !isUnaware && isSeen(enemy->Object().Position().xy()))
+            sight.Enemies.push_back({enemy->Object().Position().xy(), FacesLeft(*enemy)});
+    }
+    const auto* mission = GameModeBase::Instance()->As<StealthModeBase>();
+    if (!mission)
+        return;
+    for (const auto& watcher : mission->StealthEnemies()) {
+        if (watcher && watcher->IsActive() && watcher->State() != AI::AIState::Detected && isSeen(watcher->Object().Position().xy()))
+            sight.Watchers.push_back({watcher->Object().Position().xy(), watcher->m_FacingLeft});
+    }
+}
+
+void SeeThings(Sight& sight, const Rect& view)
+{
+    const std::string& ready = LanguageManager::Data().game.readyToUse;
+    for (const auto& thing : World::Get().Roots()) {
+        const Vec2 place = thing->Position().xy();
+        if (!thing->IsActive() || !view.Contains(place + Vec2{0, 1}) || !Way::IsOpen(sight.Me, place))
+            continue;
+        const auto cabinet = thing->Get<ResupplyCabinet>();
+        const bool holdsAll = thing->Get<Item::ItemBox>() || (cabinet && cabinet->m_ResupplyCabinetText->Text().find(ready) != std::string::npos);
+        if (holdsAll || thing->Get<Item::ItemAmmo>())
+            sight.Ammo.push_back(place);
+        if (holdsAll || thing->Get<Item::ItemMedikit>() || thing->Get<Item::ItemFullMedikit>() || thing->Get<Item::ItemArmor>())
+            sight.Medicine.push_back(place);
+        if (thing->Get<Item::ItemGrenade>())
+            sight.SpareGrenades.push_back(place);
+        if (const auto weapon = thing->Get<Weapon::WeaponBase>(); weapon && !weapon->Owner() && CountRounds(weapon.Get()) > 0)
+            sight.Weapons.push_back(place);
+        if (thing->Get<Interaction::Hidable>())
+            sight.HidingPlaces.push_back(place);
+    }
+}
+}
+
+std::optional<Sight> Sight::Take()
+{
+    const auto player = PlayerController::Instance();
+    const auto camera = Camera::Main();
+    if (!player || !camera || !InGameManager::HasInstance() || !InGameUIManager::HasInstance() || !GameModeBase::Instance() ||
+        player->Health().Dead() || !player->CurrentWeapon())
+        return std::nullopt;
+    Sight sight;
+    SeeHimself(sight, *player);
+    SeeButtons(sight);
+    SeePeople(sight, camera->View());
+    SeeThings(sight, camera->View());
+    return sight;
+}

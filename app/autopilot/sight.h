@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+/// What a player can tell from the screen at one moment. Whatever lies outside the picture or behind a wall isn't in it.
+struct Sight {
+    struct Person {
+        Vec2 Place;
+        bool FacesLeft;
+
+        bool Faces(float x) const { return FacesLeft == (x < Place.x); }
+    };
+
+    // Himself.
+    Vec2 Me;
+    float Health = 0;          // of all he can have, 0 to 1
+    float Range = 0;           // of the weapon in his hand, in units
+    int Rounds = 0, Reserve = 0;
+    bool IsReloading = false;
+    bool HasOtherWeapon = false;    // with rounds
+    int Grenades = 0, HealItems = 0;
+    bool CanSprint = false;         // there is stamina left
+
+    // The others.
+    std::vector<Person> Enemies;     // who fight
+    std::vector<Person> Watchers;    // guards and cameras that haven't noticed him
+
+    // Things on the ground.
+    std::vector<Vec2> Ammo, Medicine, Weapons, SpareGrenades, HidingPlaces;
+
+    // The buttons that appear when there is something to do.
+    std::string Use;    // what the button says; empty without one
+    bool CanTakeDown = false, CanTakeWeapon = false, IsHidden = false;
+
+    /// None unless he stands in a battle, armed.
+    static std::optional<Sight> Take();
+};

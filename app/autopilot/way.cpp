@@ -1,0 +1,67 @@
+#include "app/autopilot/way.h"
+
+#include "engine/physics/physics.h"
+#include "engine/scene/scenes.h"
+#include "game/scenery/transition.h"
+
+#include <deque>
+
+namespace {
+constexpr float OverCover = 3.5f;        // units above the ground: over all that people hide behind, below all ceilings
+constexpr float FloorHeight = 3;
+constexpr float ShotHeight = 1.4f;       // of one who stands
+
+struct Door {
+    Vec2 Place, Exit;
+    int Before = -1;    // the door through which one got here
+    bool IsKnown = false;
+};
+
+bool IsBlocked(Vec2 from, Vec2 to, float height, uint32_t layers)
+{
+    const float way = to.x - from.x;
+    return Physics::Ray(from + Vec2{0, height}, {way < 0 ? -1.0f : 1.0f, 0}, std::abs(way), layers).has_value();
+}
+}
+
+bool Way::IsOpen(Vec2 from, Vec2 to)
+{
+    static const uint32_t walls = Layers::Mask("Ground");
+    return std::abs(from.y - to.y) < FloorHeight && !IsBlocked(from, to, OverCover, walls);
+}
+
+bool Way::IsCovered(Vec2 from, Vec2 to)
+{
+    static const uint32_t cover = Layers::Mask({"Ground", "Obstacle"});
+    return IsBlocked(from, to, ShotHeight, cover);
+}
+
+Vec2 Way::FirstStep(Vec2 from, Vec2 to)
+{
+    if (IsOpen(from, to))
+        return to;
+    std::vector<Door> doors;
+    for (const auto& door : Scenes::FindAll<Korvane::Interaction::Transition>())
+        doors.push_back({door->Object().Position().xy(), door->m_Destination->Position().xy()});
+    std::deque<int> next{-1};    // from where the search goes on, the nearest first; -1 is where he stands
+    while (!next.empty()) {
+        const int at = next.front();
+        next.pop_front();
+        const Vec2 place = at < 0 ? from : doors[static_cast<size_t>(at)].Exit;
+        if (at >= 0 && IsOpen(place, to)) {
+            int first = at;
+            while (doors[static_cast<size_t>(first)].Before >= 0)
+                first = doors[static_cast<size_t>(first)].Before;
+            return doors[static_cast<size_t>(first)].Place;
+        }
+        for (int i = 0; i < std::ssize(doors); ++i) {
+            auto& door = doors[static_cast<size_t>(i)];
+            if (door.IsKnown || !IsOpen(place, door.Place))
+                continue;
+            door.IsKnown = true;
+            door.Before = at;
+            next.push_back(i);
+        }
+    }
+    return to;
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+/// How to get through a level whose parts lie behind walls, or on other floors, and are joined by doors.
+namespace Way {
+/// Whether one can walk from here to there.
+bool IsOpen(Vec2 from, Vec2 to);
+/// Whether something between the two stops the shots of an enemy who stands.
+bool IsCovered(Vec2 from, Vec2 to);
+/// Where to walk first: there, or to the first of the doors that lead there.
+Vec2 FirstStep(Vec2 from, Vec2 to);
+}

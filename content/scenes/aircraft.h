@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/drawing/visible.h"
+#include "engine/motion/animator.h"
+#include "engine/scene/scenes.h"
+
+/// How an aircraft of a scene looks, and its motions.
+struct AircraftLook {
+    const char* Drawing = "vehicles/transport_helicopter";
+    const char* States = "helicopter";
+    bool LooksLeft = false;
+    float Size = 1;
+    DrawOrder Order = DrawOrder::Props;
+    int Level = 0;
+};
+
+/// One that lands at a place on the ground. Its first child is what the camera follows when somebody is aboard.
+Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec3 landing, const AircraftLook& look = {});
+
+/// A floor far below everything: whoever is aboard stands there, unseen.
+Ref<SceneObject> AddCabin(SceneBuilder& scene, float x);

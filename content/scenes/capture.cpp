@@ -1,0 +1,141 @@
+// Battles along a line of flags, and the one for a single house.
+
+#include "content/scenes/battle.h"
+#include "content/screens/capture_display.h"
+#include "content/screens/defense_display.h"
+#include "content/screens/war_shop.h"
+#include "content/templates/drawn_parts.h"
+#include "engine/motion/animator.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/modes/capture/armored_strike.h"
+#include "game/modes/capture/extermination.h"
+#include "game/modes/capture/front_line.h"
+#include "game/modes/capture/howitzer_controller.h"
+#include "game/modes/capture/overlord.h"
+#include "game/scenery/resupply_cabinet.h"
+#include "game/scenery/spawn_point.h"
+
+using namespace Korvane;
+
+namespace {
+Ref<SceneObject> Only(const SceneBuilder& scene, const char* name) { return scene.All(name).front(); }
+
+void SetAllyTarget(const SceneBuilder& scene, const Battle& battle)
+{
+    battle.Managers.Get<InGameUnitManager>()->m_AllyDefaultTargetPoint = Only(scene, "AllyDefaultTargetPoint");
+}
+
+CapturePointCreator& NearestTo(const SceneObject& thing, const std::vector<Ref<CapturePointCreator>>& flags)
+{
+    const float x = thing.LocalPosition().x;
+    return **std::ranges::min_element(flags, {}, [x](const auto& flag) { return std::abs(flag->Object().LocalPosition().x - x); });
+}
+
+void AddFlags(const SceneBuilder& scene, Battle& battle, CaptureMode& mode)
+{
+    auto& flags = mode.m_CapturePointCreators;
+    for (const auto& marker : scene.All("CapturePointCreator"))
+        flags.push_back(marker->Get<CapturePointCreator>());
+    std::ranges::sort(flags, {}, [](const auto& flag) { return flag->Object().LocalPosition().x; });
+    for (const auto& post : scene.All("SpawnPoint"))
+        NearestTo(*post, flags).m_SpawnPoints.push_back(post->Get<SpawnPoint>());
+    for (const auto& place : scene.All("SandbagSpawnPoint"))
+        NearestTo(*place, flags).m_SandbagSpawnPoints.push_back(place);
+    for (const auto& cabinet : scene.All("ResupplyCabinet"))
+        NearestTo(*cabinet, flags).m_ResupplyCabinets.push_back(cabinet->Get<ResupplyCabinet>());
+    battle.AddUnits("CapturePoint", static_cast<int>(flags.size()));
+    mode.m_AllySpawnPoint = Only(scene, "AllySpawnPoint");
+    mode.m_EnemySpawnPoint = Only(scene, "EnemyEntrance");
+    SetAllyTarget(scene, battle);
+}
+
+void AddVehicles(Battle& battle, std::initializer_list<const char*> names, int count)
+{
+    for (const char* name : names)
+        battle.AddVehicles(name, count);
+}
+
+// Two armies and a shop.
+
+template <class Mode>
+void AddTarvexBattle(SceneBuilder& scene, Battle& battle)
+{
+    const auto mode = battle.Managers.Add<Mode>();
+    battle.AddMatch(scene, *mode);
+    AddFlags(scene, battle, *mode);
+    mode->m_CloseAirSupportSpawnPoint = Only(scene, "CloseAirSupportSpawnPoint");
+    AddWarShop(scene);
+    AddVehicles(battle, {"AllyHMGV", "AllyIFV", "AllyLightGunship"}, 1);
+}
+
+const SceneContent Harbour("FrontLine", [](SceneBuilder& scene) {
+    Battle battle(scene, "front_line");
+    AddTarvexBattle<FrontLine>(scene, battle);
+    AddVehicles(battle, {"EnemyHMGV", "EnemyIFV"}, 2);
+});
+
+const SceneContent Causeway("FrontLineZ", [](SceneBuilder& scene) {
+    Battle battle(scene, "front_line_z");
+    AddTarvexBattle<FrontLineZ>(scene, battle);
+    battle.AddUnits("EnemyZombie", 16);
+});
+
+// Tanks.
+
+/// It has just brought the players, and takes off.
+Ref<Animator> AddHelicopter(SceneBuilder& scene, float x)
+{
+    auto& place = scene.Add("StartingScenaryHelo");
+    place.SetLocalPosition({x, 0.7f});
+    auto& helicopter = place.AddChild("Helicopter");
+    AddParts(helicopter, "vehicles/transport_helicopter", DrawOrder::Scenery, 24);
+    return helicopter.Add<Animator>("helicopter");
+}
+
+const SceneContent Wheat("ArmoredStrike", [](SceneBuilder& scene) {
+    constexpr float HelicopterPlace = 33;
+    Battle battle(scene, "armored_strike");
+    const auto mode = battle.Managers.Add<ArmoredStrike>();
+    battle.AddMatch(scene, *mode);
+    AddFlags(scene, battle, *mode);
+    AddTicketDisplay(scene, *mode);
+    AddVehicles(battle, {"AllyHMGV", "EnemyHMGV", "AllyIFV", "EnemyIFV"}, 3);
+    AddVehicles(battle, {"AllyMBT", "EnemyMBT"}, 2);
+    AddVehicles(battle, {"AllyLightGunship"}, 1);
+    mode->m_StartingScenaryHeloAnimator = AddHelicopter(scene, HelicopterPlace);
+});
+
+// A beach.
+
+const SceneContent Beach("Overlord", [](SceneBuilder& scene) {
+    Battle battle(scene, "overlord");
+    const auto mode = battle.Managers.Add<Overlord>();
+    battle.AddMatch(scene, *mode);
+    AddFlags(scene, battle, *mode);
+    mode->m_EnemyMinumumSpawnPoint = Only(scene, "EnemyMinumumSpawnPoint");
+    mode->m_BunkerSpawnPoints = scene.All("BunkerSpawnPoint");
+    for (const auto& howitzer : scene.All("Howitzer"))
+        mode->m_HowitzerControllers.push_back(howitzer->Get<HowitzerController>());
+    AddVehicles(battle, {"EnemyBunker", "AllyHMGV", "EnemyHMGV"}, 4);
+    AddVehicles(battle, {"AllyIFV", "EnemyIFV"}, 2);
+    AddVehicles(battle, {"AllyMBT", "EnemyMBT"}, 1);
+});
+
+// The house.
+
+const SceneContent Valley("Extermination", [](SceneBuilder& scene) {
+    Battle battle(scene, "extermination");
+    const auto mode = battle.Managers.Add<Extermination>();
+    battle.AddMatch(scene, *mode);
+    SetAllyTarget(scene, battle);
+    mode->m_HQSpawnPoint = Only(scene, "HQSpawnPoint");
+    mode->m_AllySpawnPoint = Only(scene, "AllySpawnPoint");
+    mode->m_EnemySpawnPoint = Only(scene, "EnemyEntrance");
+    battle.Managers.Get<InGameUnitManager>()->m_EnemyDefaultTargetPoint = mode->m_HQSpawnPoint;
+    battle.AddUnits("HQ", 1);
+    battle.AddUnits("EnemyTerminator", 5);
+    AddVehicles(battle, {"AllyHMGV", "AllyIFV"}, 1);
+    mode->m_WaveText = AddWaveCounter(scene);
+    AddHQWarning(scene, *mode);
+});
+}

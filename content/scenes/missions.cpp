@@ -1,0 +1,112 @@
+// Missions that lead from zone to zone: the coast where a pilot went down, and the train.
+
+#include "content/scenes/aircraft.h"
+#include "content/scenes/battle.h"
+#include "content/screens/mission_texts.h"
+#include "engine/drawing/world_label.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/modes/rescue/pilot_rescue.h"
+#include "game/modes/rescue/pilot_rescue_z.h"
+#include "game/modes/train/train_assault.h"
+#include "game/modes/train/train_assault_z.h"
+#include "game/scenery/event_trigger.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr float SignHeight = 3, SignSize = 0.42f;    // units
+
+/// The mission writes what is to be done there.
+Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)
+{
+    auto& sign = zone->AddChild("Sign");
+    sign.SetLocalPosition({0, SignHeight});
+    sign.Add<WorldLabel>("", SignSize)->SetTint(Color::Hex(0xffb13d));
+    return zone->Get<ColliderTrigger>();
+}
+
+template <class Mode>
+Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
+{
+    const auto mode = battle.Managers.Add<Mode>();
+    battle.AddMatch(scene, *mode);
+    battle.AddUnits("AllyFollowing", 6);
+
+    const auto zones = scene.All("ColliderTrigger");
+    mode->m_SpawnAllyPilotTrigger = zones.at(0)->Get<ColliderTrigger>();
+    for (const size_t phase : {1, 2, 3})
+        mode->m_NextPhaseTriggers.push_back(zones.at(phase)->Get<ColliderTrigger>());
+    mode->m_PilotFollowTrigger = AddSign(zones.at(4));
+    mode->m_CallExtractionHeloTrigger = AddSign(zones.at(5));
+    mode->m_EscapeTrigger = AddSign(zones.at(6));
+
+    const auto places = scene.All("LandingPlace");
+    const auto landing = [&](size_t place) { return places.at(place)->LocalPosition(); };
+    mode->m_ScenaryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", landing(0));
+    mode->m_ScenaryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", landing(1));
+    mode->m_ScenaryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", landing(2));
+    mode->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", landing(0));
+    mode->m_ExtractionOsprey =
+        AddAircraft(scene, "ExtractionOsprey", landing(3), {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
+    mode->m_EscapeOspreyLandingPosition = places.at(3);
+    mode->m_EscapePlayerPosition = AddCabin(scene, landing(3).x);
+    mode->m_AllyPilotSpawnPoint = scene.All("AllySpawnPoint").front();
+    mode->m_ReinforcementTimerText = AddMissionText(scene, "ReinforcementTimer");
+    return mode;
+}
+
+const SceneContent Coast("PilotRescue", [](SceneBuilder& scene) {
+    Battle battle(scene, "pilot_rescue");
+    const auto mode = AddRescue<PilotRescue>(scene, battle);
+    battle.AddVehicles("EnemyTechnical", 4);
+    mode->m_MGGunnerSpawnPoints = scene.All("EnemyGunPost");
+    mode->m_ATGunnerSpawnPoints = scene.All("EnemyRocketPost");
+});
+
+/// No giant waits for the players here: he would come at once.
+const SceneContent CoastByNight("PilotRescueZ", [](SceneBuilder& scene) {
+    Battle battle(scene, "pilot_rescue_z");
+    AddRescue<PilotRescueZ>(scene, battle);
+    battle.AddUnits("EnemyZombie", 24);
+});
+
+Ref<Animator> AddTrainHelicopter(SceneBuilder& scene, const char* name, Vec3 place)
+{
+    return AddAircraft(scene, name, place, {.States = "train_helicopter", .LooksLeft = true});
+}
+
+template <class Mode>
+Battle BuildTrain(SceneBuilder& scene, const char* level)
+{
+    Battle battle(scene, level);
+    const auto mode = battle.Managers.Add<Mode>();
+    battle.AddMatch(scene, *mode);
+    battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("RiderPlace");
+    battle.AddUnits("ContainerScreen", 4);
+    battle.AddUnits("DoorScreen", 5);
+    battle.AddUnits("C4_Side", 1);
+
+    const auto zones = scene.All("ColliderTrigger");
+    const auto bossPlaces = scene.All("BossPlace");
+    for (size_t i = 0; i < bossPlaces.size(); ++i)
+        mode->m_MiniBossTriggers.push_back({zones.at(i)->template Get<ColliderTrigger>(), bossPlaces[i]});
+    mode->m_BombPlantTrigger = AddSign(zones.at(bossPlaces.size()));
+    mode->m_EscapeTrigger = AddSign(zones.at(bossPlaces.size() + 1));
+    mode->m_C4SpawnPoint = scene.All("BombPlace").front();
+    mode->m_ScenaryC4Prefab = "C4_Side";
+    mode->m_DetonateSound = Sound("BombDetonationSound");
+
+    const auto landings = scene.All("LandingPlace");
+    mode->m_SpawnHelicopter = AddTrainHelicopter(scene, "SpawnHelicopter", landings.at(0)->LocalPosition());
+    auto& door = mode->m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
+    door.SetLocalPosition({0, -0.5f});
+    mode->m_EscapeHelicopter = AddTrainHelicopter(scene, "EscapeHelicopter", landings.at(1)->LocalPosition());
+    mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition = AddCabin(scene, battle.Width / 2);
+    return battle;
+}
+
+const SceneContent Trains[] = {
+    {"TrainAssault", [](SceneBuilder& scene) { BuildTrain<TrainAssault>(scene, "train_assault"); }},
+    {"TrainAssaultZ", [](SceneBuilder& scene) { BuildTrain<TrainAssaultZ>(scene, "train_assault_z").AddUnits("EnemyZombie", 24); }},
+};
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/scene/scenes.h"
+
+/// The war shop, and the button that opens it beside the player's perk.
+void AddWarShop(SceneBuilder& scene);

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/scene/scenes.h"
+
+#include <algorithm>
+
+namespace Scenes {
+/// The first component of a class on an active object of this name, or none.
+template <class T>
+Ref<T> FindNamed(std::string_view name)
+{
+    const auto all = FindAll<T>();
+    const auto found = std::ranges::find(all, name, [](const Ref<T>& component) { return std::string_view(component->Object().Name()); });
+    return found == all.end() ? nullptr : *found;
+}
+}

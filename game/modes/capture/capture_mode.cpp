@@ -1,0 +1,173 @@
+#include "game/modes/capture/capture_mode.h"
+
+#include "engine/room/network_objects.h"
+#include "game/ai/aerial_vehicle_character_controller.h"
+#include "game/ai/air_drop.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/items/item_box.h"
+
+namespace Korvane {
+namespace {
+constexpr float NoticeSeconds = 2;
+constexpr int CaptureScore = 50;
+constexpr float EnemyDistance = 25;    // units before the foremost friend
+}
+
+void CaptureMode::OnAwake()
+{
+    m_CapturePoints.resize(m_CapturePointCreators.size());
+    Receive("SyncCaptured", &CaptureMode::SyncCaptured, From::Master);
+}
+
+void CaptureMode::OnGameStart() { Start(CoStartGame()); }
+
+Routine CaptureMode::CoStartGame()
+{
+    if (IsMaster())
+        RaiseFlags();
+    while (std::ranges::find(m_CapturePoints, nullptr) != m_CapturePoints.end())
+        co_await NextFrame();    // the master's are on their way
+    ApplyAmmoBonus();
+    UpdateObjectiveText();
+    auto& display = InGameUIManager::Instance();
+    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_MissionText, NoticeSeconds, false);
+    display.BlackscreenFadeOut();
+    OnBattleStart();
+}
+
+// The flags.
+
+void CaptureMode::RaiseFlags()
+{
+    for (size_t i = 0; i < m_CapturePointCreators.size(); ++i) {
+        const auto point = NetworkObjects::Create("CapturePoint", m_CapturePointCreators[i]->Object().Position()).Get<CapturePoint>();
+        point->Initialize(static_cast<int>(i));
+        point->m_PreviousCapturePoint = i > 0 ? m_CapturePoints[i - 1] : nullptr;
+        point->OnCaptured().Add(this, &CaptureMode::HandleCapturePoint);
+    }
+}
+
+int CaptureMode::CountCapturePoints(CaptureState state) const
+{
+    return static_cast<int>(
+        std::ranges::count_if(m_CapturePoints, [&](const auto& point) { return point && point->CaptureState() == state; }));
+}
+
+std::optional<Vec3> CaptureMode::GetObjective(Vec3 from) const
+{
+    const auto next =
+        std::ranges::find_if(m_CapturePoints, [](const auto& point) { return point && point->CaptureState() != CaptureState::Ally; });
+    return next == m_CapturePoints.end() ? GameModeBase::GetObjective(from) : (*next)->Object().Position();
+}
+
+void CaptureMode::UpdateObjectiveText() const
+{
+    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::CaptureAllBases, CountCapturePoints(CaptureState::Enemy));
+}
+
+void CaptureMode::GiveCaptureScore() const { InGameManager::Instance().GiveScore(GotScoreType::Captured, CaptureScore); }
+
+void CaptureMode::SyncCaptured() { AudioManager::PlaySoundOneShot(Sound("CapturedSound")); }
+
+void CaptureMode::DropArmorAndMedikit()
+{
+    CreateSupplyBox().m_ItemDropInfoList = {{"FullArmor", 100}};
+    CreateSupplyBox().m_ItemDropInfoList = {{"FullMedikit", 100}};
+}
+
+// The armies.
+
+Ref<BaseCharacterController> CaptureMode::GetFurthestAlly()
+{
+    const auto& allies = InGameUnitManager::Instance().SpawnedAllies();
+    const auto furthest = std::ranges::max_element(
+        allies, {}, [](const auto& ally) { return ally ? ally->Object().Position().x : std::numeric_limits<float>::lowest(); });
+    return furthest == allies.end() ? nullptr : *furthest;
+}
+
+Vec3 CaptureMode::GetEnemySpawnPosition() const
+{
+    const auto ally = GetFurthestAlly();
+    if (!ally) {
+        Log::Warning("Can't find closest enemy spawn point.");
+        return m_EnemySpawnPoint->Position();
+    }
+    const float x = ally->Object().Position().x;
+    const Vec3 end = InGameUnitManager::Instance().m_AllyDefaultTargetPoint->Position();
+    return x > end.x ? end : Vec3{x + EnemyDistance, 0};    // the field is level, but the friend may fly
+}
+
+void CaptureMode::SpawnStartingUnits()
+{
+    for (const auto& point : m_CapturePoints) {
+        const auto team = point->CaptureState() == CaptureState::Enemy ? UnitTeam::Enemy : UnitTeam::Ally;
+        for (const auto& post : point->SpawnPoints()) {
+            const Vec3 place = post->Object().Position();
+            if (const auto gunner = FieldUnits::GunnerOf(post->UnitType()))
+                SpawnGunner(team, *gunner, place);
+            else
+                SpawnStartingSoldier(team, place);
+        }
+    }
+}
+
+void CaptureMode::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec3 place)
+{
+    auto unit = FieldUnits::DescribeGunner(team, gunner, place);
+    Equip(unit, gunner);
+    WhenDead(Units::SpawnGunner(unit), *this, [=, this] { HandleFieldUnitDead(gunner, team); });
+}
+
+VehicleBase& CaptureMode::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec3 place)
+{
+    auto& spawned = FieldUnits::SpawnVehicle(team, vehicle, place, GetVehicleEndurance(team));
+    WhenDead(spawned, *this, [=, this] { HandleFieldUnitDead(vehicle, team); });
+    return spawned;
+}
+
+void CaptureMode::DropVehicle(FieldUnit vehicle)
+{
+    SpawnVehicle(UnitTeam::Ally, vehicle, GetSupplyAirDropPosition()).Get<AirDrop>()->SetAirDrop();
+}
+
+/// Whether it is shot down or has flown away, it is gone.
+void CaptureMode::SpawnAllyLightGunship()
+{
+    auto& gunship = SpawnVehicle(UnitTeam::Ally, FieldUnit::LightGunship, GetSupplyAirDropPosition());
+    gunship.Get<AerialVehicleCharacterController>()->OnLeft().Add(this,
+                                                                  [this] { HandleFieldUnitDead(FieldUnit::LightGunship, UnitTeam::Ally); });
+}
+
+void CaptureMode::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
+{
+    if (FieldUnits::IsGunner(unit))
+        HandleUnitDead(team);
+    if (team != UnitTeam::Enemy)
+        return;
+    ++m_LostByEnemy[static_cast<size_t>(unit)];
+    const auto& design = FieldUnits::DesignOf(unit);
+    InGameManager::Instance().GiveScore(design.Message, design.Score);
+}
+
+/// Gunners count among the soldiers.
+int CaptureMode::Kills() const
+{
+    int kills = m_EnemyUnitKilled;
+    for (size_t i = 0; i < FieldUnitCount; ++i)
+        kills += FieldUnits::IsGunner(static_cast<FieldUnit>(i)) ? 0 : m_LostByEnemy[i];
+    return kills;
+}
+
+int CaptureMode::SumRewards(float FieldUnitDesign::* reward) const
+{
+    int sum = 0;
+    for (size_t i = 0; i < FieldUnitCount; ++i)
+        sum += static_cast<int>(FieldUnits::DesignOf(static_cast<FieldUnit>(i)).*reward * static_cast<float>(m_LostByEnemy[i]));
+    return sum;
+}
+}

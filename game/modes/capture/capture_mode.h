@@ -1,0 +1,88 @@
+#pragma once
+
+#include "game/frame/language_scheme.h"
+#include "game/modes/capture/capture_point.h"
+#include "game/modes/capture/field_units.h"
+#include "game/modes/framework/game_mode_base.h"
+
+#include <array>
+
+namespace Korvane {
+/// A battle along a line of flags: the players come from the left and take one after the other. Garrisons stand there from
+/// the start; who else comes, and what decides it, is the matter of each mode.
+class CaptureMode : public GameModeBase {
+public:
+    using Base = GameModeBase;
+    using GameTexts = decltype(I18N::LanguageScheme::game);
+
+    static CaptureMode& Instance() { return static_cast<CaptureMode&>(*GameModeBase::Instance()); }
+
+    // Set by the scene.
+    std::vector<Ref<CapturePointCreator>> m_CapturePointCreators;    // from left to right
+    Ref<SceneObject> m_AllySpawnPoint;
+    Ref<SceneObject> m_EnemySpawnPoint;    // where the enemy comes from if nobody stands against him
+
+    /// One for each marker; none until its flag is raised.
+    const std::vector<Ref<CapturePoint>>& CapturePoints() const { return m_CapturePoints; }
+    /// By the flag itself.
+    void SetCapturePoint(int index, CapturePoint& point) { m_CapturePoints.at(static_cast<size_t>(index)) = point; }
+    int CountCapturePoints(CaptureState state) const;
+
+    /// The next flag.
+    std::optional<Vec3> GetObjective(Vec3 from) const override;
+
+    int Kills() const override;
+    int ExtraCashReward() const override { return SumRewards(&FieldUnitDesign::Cash); }
+    int ExtraEXPReward() const override { return SumRewards(&FieldUnitDesign::EXP); }
+
+protected:
+    explicit CaptureMode(std::string GameTexts::* missionText) : m_MissionText(missionText) {}
+
+    void OnAwake() override;
+    void OnGameStart() override;
+    /// For everybody, once all flags stand.
+    virtual void OnBattleStart() = 0;
+
+    /// On the master.
+    virtual void HandleCapturePoint(CapturePoint& point) = 0;
+    void UpdateObjectiveText() const;
+    void GiveCaptureScore() const;
+    /// On every machine, by "SyncCaptured".
+    virtual void SyncCaptured();
+    /// For the player at this machine.
+    static void DropArmorAndMedikit();
+
+    // The armies, on the master.
+    /// Just out of sight of the foremost friend, on the ground; at the end of the field, where all enemies come from.
+    virtual Vec3 GetEnemySpawnPosition() const;
+    static Ref<BaseCharacterController> GetFurthestAlly();
+    /// A neutral garrison fights for the players.
+    void SpawnStartingUnits();
+    virtual void SpawnStartingSoldier(UnitTeam team, Vec3 place) {}
+    virtual void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec3 place);
+    /// What he carries and wears.
+    virtual void Equip(UnitSpawnData& unit, FieldUnit gunner) const = 0;
+    /// How much more a vehicle of this side bears than designed.
+    virtual float GetVehicleEndurance(UnitTeam team) const { return 1; }
+    virtual VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec3 place);
+    /// By parachute, above the player at this machine.
+    void DropVehicle(FieldUnit vehicle);
+    void SpawnAllyLightGunship();
+
+    /// Of soldiers and gunners.
+    virtual void HandleUnitDead(UnitTeam team) { m_EnemyUnitKilled += team == UnitTeam::Enemy; }
+    virtual void HandleFieldUnitDead(FieldUnit unit, UnitTeam team);
+    int EnemyUnitKilled() const { return m_EnemyUnitKilled; }
+    int CountLostByEnemy(FieldUnit unit) const { return m_LostByEnemy[static_cast<size_t>(unit)]; }
+
+private:
+    Routine CoStartGame();
+    void RaiseFlags();
+    int SumRewards(float FieldUnitDesign::* reward) const;
+
+    std::string GameTexts::* const m_MissionText;
+    std::vector<Ref<CapturePoint>> m_CapturePoints;
+    int m_EnemyUnitKilled = 0;
+    std::array<int, FieldUnitCount> m_LostByEnemy{};
+};
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "game/modes/defense/wave_mode_base.h"
+#include "game/modes/framework/design_records.h"
+
+#include <array>
+
+namespace Korvane {
+/// Wave after wave comes for the headquarters, each phase with kinds of its own. Players who fall come back; the house
+/// doesn't.
+class Extermination : public WaveModeBase {
+public:
+    using Base = WaveModeBase;
+
+    enum class Enemy : uint8_t { Basic, SpecialUnit, MicroBoss, MiniBoss, EliteSoldier, CyborgSoldier };
+    static constexpr size_t EnemyKinds = 6;
+    static constexpr int Phases = 4;
+
+    // Set by the scene.
+    Ref<SceneObject> m_HQSpawnPoint, m_EnemySpawnPoint, m_AllySpawnPoint;
+    Ref<SceneObject> m_WarningPanel;
+    Ref<Label> m_WarningMessage;
+
+    Extermination() : WaveModeBase(10) {}
+
+    /// How many of a kind a wave has; the first is 1.
+    static int GetSpawnCount(Enemy kind, int phase, int wave);
+    static int GetWavePerPhase();
+
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Extermination; }
+    int ClearCashReward() const override { return 150; }
+    int ClearEXPReward() const override { return 600; }
+    float KillCashReward() const override { return 1; }
+    float KillEXPReward() const override { return 2; }
+    int Kills() const override;
+    int ExtraCashReward() const override;
+    int ExtraEXPReward() const override;
+    float ResupplyCabinetReuseTime() const override { return 60; }
+
+    int GetPlayerRespawnTime() const override;
+    Vec3 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
+
+private:
+    // extermination.cpp: the waves and the house
+    void OnAwake() override;
+    void OnGameStart() override;
+    void SpawnHQ();
+    void HandleHQHit();
+    void ShowWarningMessage();
+    Routine CoHideWarning();
+    Routine CoRunWaves();
+    Routine CoSpawnEnemies(Enemy kind, int count);
+    int GetWavesLeft() const override { return GetWavePerPhase() * Phases - Wave(); }
+    const std::string& MissionText() const override;
+
+    // extermination_units.cpp: who fights
+    void CreateDesigns();
+    UnitSpawnData DescribeEnemy(Enemy kind) const;
+    BaseCharacterController& SpawnEnemy(Enemy kind);
+    BaseCharacterController& SpawnAllyUnit() const;
+    void ProduceAllyUnits();
+    Routine CoProduceAllyUnits(size_t kind);
+
+    std::array<std::vector<PhaseSpecialUnitDesign>, EnemyKinds> m_Designs;    // of those who have a name
+    int m_Phase = 0;                                                          // from 0
+    bool m_WaveInProgress = false;
+    int m_RemainKillForClear = 0;
+    std::array<int, EnemyKinds> m_Alive{}, m_Killed{};    // by kind
+    int m_ProducedAllies[3] = {};                         // alive: soldiers, and two kinds of vehicles
+    bool m_HQHitWarningLocked = false;
+    RoutineHandle m_CoHideWarning;
+};
+}

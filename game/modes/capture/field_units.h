@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/battle/display_texts.h"
+#include "game/modes/framework/unit_spawning.h"
+#include "game/scenery/spawn_point.h"
+
+namespace Korvane {
+class GameModeBase;
+
+/// Who is worth more than a plain soldier in the large battles.
+enum class FieldUnit : uint8_t { MGGunner, ATGunner, FlameThrowerGunner, Grenadier, HMGV, IFV, MBT, Bunker, LightGunship, GiantZombie };
+inline constexpr size_t FieldUnitCount = 10;
+
+/// What he is by design, and what the players get for his end.
+struct FieldUnitDesign {
+    float Health;    // and armour, of gunners
+    float MoveSpeed;
+    float AttackDistance;    // units
+    GotScoreType Message;
+    int Score;
+    float Cash, EXP;
+};
+
+namespace FieldUnits {
+const FieldUnitDesign& DesignOf(FieldUnit unit);
+/// None for an ordinary soldier. Another type is an error.
+std::optional<FieldUnit> GunnerOf(UnitType type);
+inline bool IsGunner(FieldUnit unit) { return unit <= FieldUnit::Grenadier; }
+
+/// One who holds his place, but for what he carries and wears.
+UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec3 place);
+/// By the difficulty, but for the machine gun and the hat.
+void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Equipment hat);
+/// One of a great army: as tough as all others of it.
+HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec3 place, Equipment weapon, Equipment hat);
+/// With more health than designed, if his side has earned it.
+VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec3 place, float endurance = 1);
+}
+
+/// Calls once when this life ends, as long as the listener lives.
+void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call);
+/// One more, until he dies.
+void CountWhileAlive(int& count, BaseCharacterController& unit, const Component& owner);
+
+/// In a match without friends, each death costs the player only this time.
+void LetLonePlayerReturn(GameModeBase& mode, float seconds);
+}

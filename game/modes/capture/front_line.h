@@ -1,0 +1,51 @@
+#pragma once
+
+#include "game/modes/capture/tarvex_mode_base.h"
+
+namespace Korvane {
+/// The enemy's men and armour against the players'.
+class FrontLine : public TarvexModeBase {
+public:
+    FrontLine() : TarvexModeBase(&GameTexts::frontLineMission) {}
+
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::FrontLine; }
+    int ClearCashReward() const override { return 75; }
+    int ClearEXPReward() const override { return 300; }
+    float KillCashReward() const override { return 0.5f; }
+    float KillEXPReward() const override { return 1; }
+
+private:
+    void OnAwake() override;
+    void OnAllyCapturePointCapture() override;
+    BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec3 place) override;
+    void HandleUnitDead(UnitTeam team) override;
+    void HandleFieldUnitDead(FieldUnit unit, UnitTeam team) override;
+
+    int m_SpawnEnemyHMGVKillCount = 40;    // men lost for each car that they send
+    int m_SpawnEnemyIFVKillCount = 3;      // such cars lost for each heavier one
+};
+
+/// The same posts against the dead, who leave no garrisons behind. Every few of them wake a giant.
+class FrontLineZ : public TarvexModeBase {
+public:
+    FrontLineZ() : TarvexModeBase(&GameTexts::frontLineZMission) {}
+
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::FrontLineZ; }
+    int ClearCashReward() const override { return 30; }
+    int ClearEXPReward() const override { return 300; }
+    float KillCashReward() const override { return 0.25f; }
+    float KillEXPReward() const override { return 0.5f; }
+
+private:
+    void OnAwake() override;
+    void OnAllyCapturePointCapture() override;
+    BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec3 place) override;
+    void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec3 place) override;
+    void SpawnStartingSoldier(UnitTeam team, Vec3 place) override;
+    void HandleUnitDead(UnitTeam team) override;
+    BaseCharacterController& SpawnZombie(Vec3 place);
+    void SpawnGiantZombie();
+
+    int m_SpawnGiantZombieKillCount = 5;    // of the dead for each giant
+};
+}

@@ -1,0 +1,10 @@
+#include "game/modes/capture/howitzer_controller.h"
+
+#include "engine/motion/animator.h"
+#include "game/battle/audio_manager.h"
+
+void HowitzerController::Fire()
+{
+    m_Animator->SetTrigger("Fire");
+    AudioManager::PlayDistanceSound(Object().Position(), Sound("HowitzerFireSound"));
+}

@@ -1,0 +1,71 @@
+#include "game/modes/capture/overlord.h"
+
+#include "engine/core/random.h"
+#include "game/battle/audio_manager.h"
+#include "game/modes/capture/howitzer_controller.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+namespace {
+constexpr int AmmoBoxes = 4;    // and one more for each flag that is held
+
+constexpr float ShortestMortarPause = 3, LongestMortarPause = 6, MortarFlight = 1.75f;      // seconds
+constexpr float ShortestHowitzerPause = 2, LongestHowitzerPause = 4, HowitzerReload = 3;    // seconds
+}
+
+void Overlord::OnBattleStart()
+{
+    Start(CoPlayRandomMortarSounds());
+    for (const auto& howitzer : m_HowitzerControllers)
+        Start(CoPlayRandomHowitzerScenary(howitzer));
+    if (!IsMaster())
+        return;
+    LoseWithLastPlayer();
+    StartArmies();
+}
+
+void Overlord::HandleCapturePoint(CapturePoint& point)
+{
+    const int held = CountCapturePoints(CaptureState::Ally);
+    if (point.CaptureState() == CaptureState::Ally) {
+        GiveCaptureScore();
+        Send("SyncCaptured", To::All);
+        CreateAmmoSupplyBox(held + AmmoBoxes);
+    }
+    UpdateObjectiveText();
+    if (held >= static_cast<int>(CapturePoints().size()))
+        GameClear();
+}
+
+void Overlord::SyncCaptured()
+{
+    CaptureMode::SyncCaptured();
+    DropArmorAndMedikit();
+}
+
+// The guns behind, for ears and ground only.
+
+Routine Overlord::CoPlayRandomMortarSounds()
+{
+    while (true) {
+        co_await Seconds(Random::Float(ShortestMortarPause, LongestMortarPause));
+        AudioManager::PlayIncomingMortarSound();
+        co_await Seconds(MortarFlight);
+        AudioManager::PlayExplosionSound();
+        if (const auto camera = PlayerCameraController::Instance())
+            camera->SmallExplosionShake(PlayerController::Instance()->Object().Position().xy());
+    }
+}
+
+Routine Overlord::CoPlayRandomHowitzerScenary(Ref<HowitzerController> howitzer)
+{
+    while (true) {
+        co_await Seconds(Random::Float(ShortestHowitzerPause, LongestHowitzerPause));
+        howitzer->Fire();
+        if (const auto camera = PlayerCameraController::Instance())
+            camera->SmallExplosionShake(howitzer->Object().Position().xy());
+        co_await Seconds(HowitzerReload);
+    }
+}
+}

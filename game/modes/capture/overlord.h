@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/modes/capture/capture_mode.h"
+
+class HowitzerController;
+
+namespace Korvane {
+/// A landing: from the beach to the last battery, every flag must fall. Bunkers hold the way, and both armies are topped up
+/// without end.
+class Overlord : public CaptureMode {
+public:
+    // Set by the scene.
+    std::vector<Ref<SceneObject>> m_BunkerSpawnPoints;
+    Ref<SceneObject> m_EnemyMinumumSpawnPoint;    // no enemy comes for whoever is left of it
+    std::vector<Ref<HowitzerController>> m_HowitzerControllers;
+
+    Overlord() : CaptureMode(&GameTexts::OverlordMission) {}
+
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Overlord; }
+    int ClearCashReward() const override { return 50; }
+    int ClearEXPReward() const override { return 400; }
+    float KillCashReward() const override { return 0.5f; }
+    float KillEXPReward() const override { return 1; }
+    int Kills() const override { return 0; }    // a landing is no hunt
+
+private:
+    static constexpr size_t ProducedKinds = 4;    // soldiers and three kinds of vehicles
+
+    // overlord.cpp
+    void OnBattleStart() override;
+    void HandleCapturePoint(CapturePoint& point) override;
+    void SyncCaptured() override;
+    Routine CoPlayRandomMortarSounds();
+    Routine CoPlayRandomHowitzerScenary(Ref<HowitzerController> howitzer);
+
+    // overlord_units.cpp
+    void StartArmies();
+    Vec3 GetEnemySpawnPosition() const override;
+    void Equip(UnitSpawnData& unit, FieldUnit gunner) const override;
+    void CreateEnemyBunker(Vec3 place);
+    Routine CoSpawnUnits(UnitTeam team, size_t kind);
+
+    int m_AliveUnits[2][ProducedKinds] = {};    // allies, enemies
+};
+}

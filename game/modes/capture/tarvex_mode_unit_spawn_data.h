@@ -1,0 +1,40 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <map>
+
+namespace Korvane {
+/// What an army can grow in.
+enum class TarvexModeUnitDataType : int32_t { HP = 0, AP, MoveSpeed, SpawnRate, WeaponLevel, VehicleEndurance = 10, VehicleFirePower };
+
+/// How far one of two armies has come. Its next unit is made by it.
+class TarvexModeUnitSpawnData {
+public:
+    static constexpr int MaxLevel = 10;
+
+    int GetLevel(TarvexModeUnitDataType type) const
+    {
+        const auto level = m_Levels.find(type);
+        return level == m_Levels.end() ? 0 : level->second;
+    }
+    /// Ends at the highest.
+    void IncreaseLevel(TarvexModeUnitDataType type) { m_Levels[type] = std::min(GetLevel(type) + 1, MaxLevel); }
+
+    // Soldiers, before the difficulty counts.
+    float HP() const { return 100 + 20 * Level(TarvexModeUnitDataType::HP); }
+    float AP() const { return 20 * Level(TarvexModeUnitDataType::AP); }
+    static constexpr float MaxAP() { return 20 * MaxLevel; }
+    float MoveSpeed() const { return 0.2f + 0.01f * Level(TarvexModeUnitDataType::MoveSpeed); }
+    float SpawnRate() const { return std::max(4 - 0.1f * Level(TarvexModeUnitDataType::SpawnRate), 3.0f); }    // seconds between two
+    int WeaponLevel() const { return GetLevel(TarvexModeUnitDataType::WeaponLevel); }
+    // Vehicles, as factors.
+    float VehicleEndurance() const { return 1 + 0.1f * Level(TarvexModeUnitDataType::VehicleEndurance); }
+    float VehicleFirePower() const { return 1 + 0.1f * Level(TarvexModeUnitDataType::VehicleFirePower); }
+
+private:
+    float Level(TarvexModeUnitDataType type) const { return static_cast<float>(GetLevel(type)); }
+
+    std::map<TarvexModeUnitDataType, int> m_Levels;
+};
+}

@@ -1,0 +1,209 @@
+#include "game/modes/capture/war_shop_manager.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "engine/interface/scroll_view.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/escape_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/utils.h"
+#include "game/online/multiplayer_manager.h"
+
+namespace Korvane {
+namespace {
+constexpr int MaxLevel = TarvexModeUnitSpawnData::MaxLevel;
+constexpr Vec2 Top{0, 1};
+
+const auto& Texts() { return LanguageManager::Data().warShop; }
+
+const std::string& NameOf(WarShopCategory category)
+{
+    switch (category) {
+    case WarShopCategory::FireSupport: return Texts().fireSupport;
+    case WarShopCategory::Vehicle: return Texts().vehicle;
+    case WarShopCategory::Strategy: return Texts().strategy;
+    case WarShopCategory::Player: return Texts().player;
+    case WarShopCategory::Resupply: return Texts().resupply;
+    case WarShopCategory::None: break;
+    }
+    throw Error("Invalid WarShopCategory: " + EnumName(category));
+}
+
+std::string PictureOf(WarShopItem item)
+{
+    std::string name = EnumName(item);
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+    return "icons/war_shop/" + name;
+}
+
+/// What a number of levels brings, in the colour of its line.
+std::string EffectsOf(const WarShopOffer& offer, const std::string& when, const char* color, int level)
+{
+    const auto value = static_cast<int>(offer.Step * static_cast<float>(level));
+    return FormatText("{0}: {1}", when, FormatText(Texts().*offer.Effects, color, value));
+}
+}
+
+void WarShopManager::OnStart()
+{
+    m_WarShopPanel->SetActive(false);
+    m_ErrorPanel->SetActive(false);
+    if (Multiplayer::MultiplayerManager::IsMultiplayer() && !NetworkComponent::IsMaster()) {
+        m_OpenWarShopButton->Object().SetActive(false);
+        return;
+    }
+    EscapeManager::Register(*this, EscapeOrder::Panel, [this] {
+        const bool wasOpen = Opened();
+        if (wasOpen)
+            Close();
+        return wasOpen;
+    });
+    m_OpenWarShopText->SetText(Texts().openWarShop);
+    m_TitleText->SetText(Texts().warShopTitle);
+    const auto& close = LanguageManager::Data().common.close;
+    m_CloseWarShopButton->Caption()->SetText(close);
+    m_CloseErrorButton->Caption()->SetText(close);
+    m_OpenWarShopButton->OnClick().Add(this, &WarShopManager::Open);
+    m_CloseWarShopButton->OnClick().Add(this, &WarShopManager::Close);
+    m_CloseErrorButton->OnClick().Add(this, [this] { m_ErrorPanel->SetActive(false); });
+    for (const auto& [category, button] : m_CategoryButtons) {
+        button->Caption()->SetText(NameOf(category));
+        button->OnClick().Add(this, [this, category] { ChooseCategory(category); });
+    }
+    ShowStrategyPoints();
+}
+
+// The panel.
+
+bool WarShopManager::Opened() const { return m_WarShopPanel->IsActive(); }
+
+void WarShopManager::Open()
+{
+    AudioManager::PlayClickSound();
+    m_WarShopPanel->SetActive(true);
+    m_ErrorPanel->SetActive(false);
+    ShowCategory(WarShopCategory::FireSupport);
+}
+
+void WarShopManager::Close()
+{
+    AudioManager::PlayCancelSound();
+    CloseWithoutSound();
+}
+
+void WarShopManager::CloseWithoutSound() { m_WarShopPanel->SetActive(false); }
+
+void WarShopManager::OnFrame()
+{
+    if (!Opened())
+        return;
+    m_AvailableSPText->SetText(FormatText(Texts().availableSP, m_StrategyPoint));
+    for (const auto& [cost, button] : m_Prices)
+        m_ShowAffordable(*button, cost <= m_StrategyPoint);
+}
+
+void WarShopManager::ChooseCategory(WarShopCategory category)
+{
+    if (category == m_ActiveCategory)
+        return;
+    AudioManager::PlayClickSound();
+    ShowCategory(category);
+}
+
+void WarShopManager::ShowCategory(WarShopCategory category)
+{
+    m_ActiveCategory = category;
+    for (const auto& [shown, button] : m_CategoryButtons)
+        m_ShowActiveCategory(*button, shown == category);
+    ShowItems();
+    m_ShopItemScrollRect->SetPosition(Top);
+}
+
+void WarShopManager::ShowItems()
+{
+    Utils::RemoveAllChildren(*m_ShopItemContainer);
+    m_Prices.clear();
+    for (const auto& offer : WarShopOffers()) {
+        if (offer.Category == m_ActiveCategory)
+            FillRow(m_AddItemRow(), offer);
+    }
+}
+
+void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
+{
+    constexpr const char *now = "#008EFF", *next = "#3ee417";
+    const int level = GetItemLevel(offer);
+    const bool isMaxed = level >= MaxLevel;
+    const auto& title = Texts().*offer.Title;
+    row.Picture->SetPicture(Drawing(PictureOf(offer.Item)));
+    row.Title->SetText(offer.HasLevels() ? FormatText("{0} <color=#008EFF>({1}/{2})</color>", title, level, MaxLevel) : title);
+    row.Description->SetText(Texts().*offer.Description);
+    if (offer.HasLevels())
+        row.Effects->SetText(EffectsOf(offer, Texts().current, now, level) +
+                             (isMaxed ? "" : "\n" + EffectsOf(offer, Texts().next, next, level + 1)));
+    row.BuyButton->SetInteractable(!isMaxed);
+    row.BuyButton->Caption()->SetText(isMaxed ? Texts().maxLevel : FormatText("{0} SP", offer.Cost));
+    if (isMaxed)
+        return;
+    row.BuyButton->OnClick().Add(this, [this, &offer] { Purchase(offer); });
+    m_Prices.emplace_back(offer.Cost, row.BuyButton);
+}
+
+// The points, and what they have brought.
+
+void WarShopManager::AddStrategyPoints(int points)
+{
+    m_StrategyPoint += points;
+    ShowStrategyPoints();
+}
+
+void WarShopManager::ShowStrategyPoints() const
+{
+    m_StrategyPointText->SetText(FormatText("SP: <color=#008EFF>{0} {1}</color>", m_StrategyPoint, Texts().points));
+}
+
+std::string WarShopManager::GetRefusal(const WarShopOffer& offer)
+{
+    if (m_StrategyPoint < offer.Cost)
+        return Texts().errorInsufficientPoint;
+    return offer.Vehicle && Deployed(*offer.Vehicle) > 0 ? Texts().*offer.AlreadyDeployed : std::string();
+}
+
+void WarShopManager::Purchase(const WarShopOffer& offer)
+{
+    if (const std::string refusal = GetRefusal(offer); !refusal.empty()) {
+        AudioManager::PlayErrorSound();
+        m_ErrorText->SetText(refusal);
+        m_ErrorPanel->SetActive(true);
+        return;
+    }
+    AudioManager::PlaySoundOneShot(Sound("PurchasedSound"));
+    AddStrategyPoints(-offer.Cost);
+    m_OnPurchased.Raise(offer.Item);
+    if (!Opened())
+        return;
+    const Vec2 position = m_ShopItemScrollRect->Position();
+    ShowItems();
+    m_ShopItemScrollRect->SetPosition(position);
+}
+
+int WarShopManager::GetItemLevel(const WarShopOffer& offer)
+{
+    if (offer.ArmyLevel)
+        return UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel);
+    return offer.PlayerLevel ? GetPlayerUpgradeLevel(*offer.PlayerLevel) : 0;
+}
+
+int WarShopManager::GetPlayerUpgradeLevel(TarvexModePlayerUpgradeType type)
+{
+    return HasInstance() ? Instance().m_PlayerUpgrades[static_cast<size_t>(type)] : 0;
+}
+
+void WarShopManager::IncreasePlayerUpgradeLevel(TarvexModePlayerUpgradeType type)
+{
+    auto& level = m_PlayerUpgrades[static_cast<size_t>(type)];
+    level = std::min(level + 1, MaxLevel);
+}
+}

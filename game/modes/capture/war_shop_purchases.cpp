@@ -1,0 +1,128 @@
+// What the war shop's things do once they are paid: on the master, and for each player where it concerns him.
+
+#include "engine/room/network_objects.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/characters/armor.h"
+#include "game/items/master_controlled_item_box.h"
+#include "game/modes/capture/tarvex_mode_base.h"
+#include "game/modes/capture/war_shop_manager.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/guided_missile.h"
+
+namespace Korvane {
+namespace {
+using enum Equipment;
+
+constexpr float MissileSeconds = 2, PlaneSeconds = 3;                                        // from the call to the first, and between two
+constexpr float MissileHeight = 30, CruiseMissileDistance = 10, ClusterBombDistance = 15;    // units from the host
+constexpr float VitalsStep = 10;                                                             // points a level
+constexpr float ReplenishStep = 0.05f;                                                       // share of the time
+
+struct WeaponChance {
+    Equipment Weapon;
+    int Percent;
+};
+const std::vector<WeaponChance> GrenadeLaunchers = {{Weapon_M79, 20}, {Weapon_M320, 15}, {Weapon_HK69, 10}, {Weapon_XM25, 1},
+                                                    {Weapon_3GL, 5},  {Weapon_MK13, 5},  {Weapon_M32, 1}};
+const std::vector<WeaponChance> RocketLaunchers = {{Weapon_M72, 20}, {Weapon_RPG7, 10}, {Weapon_PZF3, 5},
+                                                   {Weapon_AT4, 5},  {Weapon_MK153, 1}, {Weapon_M202, 1}};
+
+/// For all players together.
+void DropWeapons(const std::vector<WeaponChance>& weapons)
+{
+    AudioManager::PlaySound(Sound("HelicopterFlyBySound"));
+    auto& content = GameModeBase::CreateMasterSupplyBox().m_ItemDropInfoList;
+    content.clear();
+    for (const auto& [weapon, percent] : weapons)
+        content.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), percent});
+}
+}
+
+void TarvexModeBase::HandleWarShopPurchase(WarShopItem item)
+{
+    const auto& offer = OfferOf(item);
+    auto& shop = WarShopManager::Instance();
+    if (offer.ArmyLevel) {
+        shop.UnitData(UnitTeam::Ally).IncreaseLevel(*offer.ArmyLevel);
+    } else if (offer.PlayerLevel) {
+        Send("IncreasePlayerUpgradeLevel", To::All, item);
+    } else {
+        shop.CloseWithoutSound();
+        Deliver(item);
+    }
+}
+
+void TarvexModeBase::Deliver(WarShopItem item)
+{
+    switch (item) {
+    case WarShopItem::CruiseMissile: Start(CoLaunchMissiles("CruiseMissile", 1, CruiseMissileDistance)); break;
+    case WarShopItem::ClusterStrike: Start(CoLaunchMissiles("ClusterBomb", 2, ClusterBombDistance)); break;
+    case WarShopItem::CloseAirSupport: Start(CoSpawnCloseAirSupport()); break;
+    case WarShopItem::HMGV: SpawnVehicle(UnitTeam::Ally, FieldUnit::HMGV, m_AllySpawnPoint->Position()); break;
+    case WarShopItem::IFV: SpawnVehicle(UnitTeam::Ally, FieldUnit::IFV, m_AllySpawnPoint->Position()); break;
+    case WarShopItem::HMGVAirDrop: DropVehicle(FieldUnit::HMGV); break;
+    case WarShopItem::IFVAirDrop: DropVehicle(FieldUnit::IFV); break;
+    case WarShopItem::LightGunShip: SpawnAllyLightGunship(); break;
+    case WarShopItem::GrenadeLauncher: DropWeapons(GrenadeLaunchers); break;
+    case WarShopItem::RocketLauncher: DropWeapons(RocketLaunchers); break;
+    default: Send("TarvexModeSupply", To::All, GetSupplyAirDropPosition(), item);
+    }
+}
+
+// From the sky.
+
+Routine TarvexModeBase::CoLaunchMissiles(const char* name, int count, float distance)
+{
+    AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
+    for (int i = 0; i < count; ++i) {
+        co_await Seconds(MissileSeconds);
+        AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
+        const Vec3 host = PlayerController::Instance()->Object().Position();
+        NetworkObjects::Create(name, host + Vec3{0, MissileHeight}).Get<Weapon::GuidedMissile>()->m_Destination = host + Vec3{distance, 0};
+    }
+}
+
+Routine TarvexModeBase::CoSpawnCloseAirSupport()
+{
+    NetworkObjects::Create("A10", m_CloseAirSupportSpawnPoint->Position());
+    co_await Seconds(PlaneSeconds);
+    NetworkObjects::Create("A10", m_CloseAirSupportSpawnPoint->Position());
+}
+
+// For each player.
+
+void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
+{
+    const auto type = OfferOf(item).PlayerLevel;
+    if (!type)
+        return;
+    WarShopManager::Instance().IncreasePlayerUpgradeLevel(*type);
+    auto& player = *PlayerController::Instance();
+    if (type == TarvexModePlayerUpgradeType::HP) {
+        player.Health().SetMaxValue(player.Health().MaxValue() + VitalsStep);
+        player.Health().Heal(player.ViewId(), VitalsStep, HealthHealType::Regeneration);
+    } else if (type == TarvexModePlayerUpgradeType::AP) {
+        player.Armor()->SetMaxValue(player.Armor()->MaxValue() + VitalsStep);
+        player.Armor()->Repair(player.ViewId(), VitalsStep, ArmorRepairType::Regeneration);
+    } else if (type == TarvexModePlayerUpgradeType::QuickReplenish) {
+        const auto level = static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(*type));
+        m_ResupplyCabinetReuseTime = m_OriginalCabinetReuseTime * (1 - ReplenishStep * level);
+    }
+}
+
+void TarvexModeBase::TarvexModeSupply(Vec3 position, WarShopItem item)
+{
+    AudioManager::PlaySound(Sound("HelicopterFlyBySound"));
+    const auto drop = [&](const char* content) { CreateSupplyBox(position).m_ItemDropInfoList = {{content, 100}}; };
+    switch (item) {
+    case WarShopItem::FragGrenades:
+        drop("Grenade");
+        drop("Grenade");
+        break;
+    case WarShopItem::BodyArmor: drop("FullArmor"); break;
+    case WarShopItem::PortableMedikits: drop("FullMedikit"); break;
+    default: break;
+    }
+}
+}

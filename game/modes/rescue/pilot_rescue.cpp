@@ -1,0 +1,106 @@
+#include "game/modes/rescue/pilot_rescue.h"
+
+#include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/ai/vehicle_base.h"
+#include "game/battle/in_game_manager.h"
+#include "game/modes/framework/unit_spawning.h"
+
+namespace Korvane {
+namespace {
+constexpr float GunnerToughness = 1000, LeastMaxArmor = 100;
+constexpr float TechnicalHealth = 1200, TechnicalSpeed = 0.3f, TechnicalReach = 8, TechnicalPredelay = 0.5f;
+constexpr int MGGunnerScore = 25, ATGunnerScore = 50, TechnicalScore = 25;
+
+const GameDifficultyPhase Phases[] = {
+    {.phaseName = "Entry",
+     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_Glock17, Equipment::Weapon_AKS74U, Equipment::Weapon_VZ61},
+     .enemyHP = 100,
+     .enemySpeed = 0.2f,
+     .respawnTime = 1.5f},
+    {.phaseName = "Chase",
+     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_AKS74U, Equipment::Weapon_AK47, Equipment::Weapon_VZ61},
+     .enemyHP = 150,
+     .enemySpeed = 0.225f,
+     .respawnTime = 1.5f},
+    {.phaseName = "Assault",
+     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_AK47, Equipment::Weapon_AK47, Equipment::Weapon_AKS74U,
+                 Equipment::Weapon_RPK},
+     .enemyHP = 200,
+     .enemySpeed = 0.275f,
+     .respawnTime = 1.5f},
+    {.phaseName = "Assault2",
+     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_AK47, Equipment::Weapon_AK47, Equipment::Weapon_AKS74U,
+                 Equipment::Weapon_AKS74U, Equipment::Weapon_G3, Equipment::Weapon_RPK},
+     .enemyHP = 250,
+     .enemySpeed = 0.3f,
+     .respawnTime = 1.5f},
+};
+
+const RescueDesign Design{
+    .Phases = Phases,
+    .RiflemanToughness = 175,
+    .MachineGunnerToughness = 850,
+    .SniperToughness = 125,
+    .PilotHealth = 4000,
+    .HoldTimes = {45, 60, 85, 90, 100, 120, 150},
+    .ReinforcementTimes = {60, 80, 100, 120, 140, 160, 320},
+    .FinalAssaultReinforcementTimes = {10, 12, 15, 20, 25, 30, 60},
+    .FinalAssaultCycles = {30, 20, 15, 12, 9, 8, 8},
+    .FinalAssaultPause = 1,
+    .Cycles = 0,
+};
+}
+
+PilotRescue::PilotRescue() : RescueMission(Design) {}
+
+/// Each kind is rounded down by itself.
+int PilotRescue::GetExtraReward(float perKill, float gunner, float technical) const
+{
+    const auto reward = [perKill](int killed, float each) { return static_cast<int>(perKill * static_cast<float>(killed) * each); };
+    return reward(m_KilledMGGunner, gunner) + reward(m_KilledATGunner, gunner) + reward(m_KilledTechnical, technical);
+}
+
+void PilotRescue::SpawnStationaryUnits()
+{
+    for (const auto& post : m_MGGunnerSpawnPoints)
+        SpawnStationaryEnemy(UnitType::StationaryMG, post->Position());
+    for (const auto& post : m_ATGunnerSpawnPoints)
+        SpawnStationaryEnemy(UnitType::StationaryAT, post->Position());
+}
+
+void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec3 position)
+{
+    const bool isMachineGunner = unitType == UnitType::StationaryMG;
+    auto unit = Units::Usual(UnitTeam::Enemy, position);
+    unit.Health = GetSpecialHPWithDifficultyFactor(GunnerToughness);
+    unit.Armor = GetSpecialAPWithDifficultyFactor(GunnerToughness);
+    unit.MaxArmor = LeastMaxArmor;
+    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(m_StationaryEnemyAttackRange);
+    unit.Weapon = isMachineGunner ? Equipment::Weapon_RPK : Equipment::Weapon_RPG7;
+    unit.Wear(Equipment::None, Equipment::None);
+    auto& gunner = Units::SpawnGunner(unit);
+    if (isMachineGunner)
+        gunner.CurrentWeapon()->m_PenetrationCount = 0;
+    gunner.Health().OnDead().Add(this, [this, isMachineGunner](Health&, int, Weapon::DamageType, float) {
+        ++(isMachineGunner ? m_KilledMGGunner : m_KilledATGunner);
+        InGameManager::Instance().GiveScore(isMachineGunner ? GotScoreType::KilledMGGunner : GotScoreType::KilledATGunner,
+                                            isMachineGunner ? MGGunnerScore : ATGunnerScore);
+    });
+}
+
+/// A technical.
+void PilotRescue::SpawnSpecialEnemy(Vec3 position)
+{
+    auto unit = Units::Usual(UnitTeam::Enemy, position);
+    unit.UnitName = "EnemyTechnical";
+    unit.UnitColor = {};
+    unit.Health = GetSpecialHPWithDifficultyFactor(TechnicalHealth);
+    unit.MoveSpeed = GetVehicleSpeedWithDifficultyFactor(TechnicalSpeed);
+    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(TechnicalReach);
+    unit.PredelayTimeToAttack = GetPredelayTimeToAttackWithDifficultyFactor(TechnicalPredelay);
+    Units::SpawnVehicle(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+        ++m_KilledTechnical;
+        InGameManager::Instance().GiveScore(GotScoreType::KilledTechnical, TechnicalScore);
+    });
+}
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/modes/rescue/rescue_mission.h"
+#include "game/scenery/spawn_point.h"
+
+namespace Korvane {
+/// The way to the pilot is held by soldiers: gunners at their posts, and armed pickups.
+class PilotRescue : public RescueMission {
+public:
+    PilotRescue();
+
+    // Set by the scene.
+    std::vector<Ref<SceneObject>> m_MGGunnerSpawnPoints, m_ATGunnerSpawnPoints;
+    float m_StationaryEnemyAttackRange = 8.5f;    // units
+
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::PilotRescue; }
+    int ClearCashReward() const override { return 125; }
+    float KillCashReward() const override { return 0.5f; }
+    int ExtraCashReward() const override { return GetExtraReward(KillCashReward(), 5, 15); }
+    int ExtraEXPReward() const override { return GetExtraReward(KillEXPReward(), 10, 30); }
+
+private:
+    int GetExtraReward(float perKill, float gunner, float technical) const;
+    void SpawnStationaryUnits() override;
+    void SpawnStationaryEnemy(UnitType unitType, Vec3 position);
+    void SpawnSpecialEnemy(Vec3 position) override;
+
+    int m_KilledMGGunner = 0, m_KilledATGunner = 0, m_KilledTechnical = 0;
+};
+}

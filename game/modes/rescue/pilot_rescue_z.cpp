@@ -1,0 +1,63 @@
+#include "game/modes/rescue/pilot_rescue_z.h"
+
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/in_game_manager.h"
+#include "game/frame/game_settings.h"
+#include "game/kinds/unit_color.h"
+#include "game/modes/framework/unit_spawning.h"
+
+namespace Korvane {
+namespace {
+constexpr float GiantHealth = 2000, GiantSpeed = 0.35f, GiantScale = 1.25f, GiantDamage = 80, GiantEscapeStep = 10;
+constexpr int GiantScore = 25;
+
+const GameDifficultyPhase Phases[] = {
+    {.phaseName = "Entry", .enemyHP = 200, .enemySpeed = 0.25f, .respawnTime = 1},
+    {.phaseName = "Chase", .enemyHP = 225, .enemySpeed = 0.275f, .respawnTime = 0.9f},
+    {.phaseName = "Assault", .enemyHP = 250, .enemySpeed = 0.3f, .respawnTime = 0.8f},
+    {.phaseName = "Assault2", .enemyHP = 275, .enemySpeed = 0.3f, .respawnTime = 0.7f},
+};
+
+const RescueDesign Design{
+    .Phases = Phases,
+    .RiflemanToughness = 125,
+    .MachineGunnerToughness = 425,
+    .SniperToughness = 75,
+    .PilotHealth = 2000,
+    .HoldTimes = {45, 60, 85, 90, 100, 120, 160},
+    .ReinforcementTimes = {60, 80, 100, 120, 140, 160, 200},
+    .FinalAssaultReinforcementTimes = {10, 12, 15, 20, 25, 30, 40},
+    .FinalAssaultCycles = {30, 20, 15, 12, 9, 8, 7},
+    .FinalAssaultPause = 0.75f,
+    .Cycles = 10,
+};
+}
+
+PilotRescueZ::PilotRescueZ() : RescueMission(Design) {}
+
+void PilotRescueZ::SpawnStationaryUnits()
+{
+    for (const auto& place : m_GiantZombieSpawnPoints)
+        SpawnSpecialEnemy(place->Position());
+}
+
+/// A giant.
+void PilotRescueZ::SpawnSpecialEnemy(Vec3 position)
+{
+    auto unit = Units::Zombie(position);
+    unit.Health = GetSpecialHPWithDifficultyFactor(GiantHealth);
+    unit.MoveSpeed = GetAssaultSpeed(GiantSpeed);
+    unit.PredelayTimeToAttack = GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+    unit.UnitColor = UnitColor::EnemyGiantZombieColor;
+    unit.UnitScale = GiantScale;
+    Units::MaybePossess(unit, false);
+    unit.Health += GetEscapeBonus(GiantEscapeStep);
+    auto& giant = Units::SpawnSoldier(unit);
+    giant.m_BoostMoveSpeedOnFarTarget = true;
+    giant.CurrentWeapon()->m_Damage = GiantDamage;
+    giant.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+        ++m_KilledGiantZombie;
+        InGameManager::Instance().GiveScore(GotScoreType::KilledGiant, GiantScore);
+    });
+}
+}

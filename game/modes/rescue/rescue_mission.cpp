@@ -1,0 +1,200 @@
+#include "game/modes/rescue/rescue_mission.h"
+
+#include "engine/core/random.h"
+#include "engine/core/text_format.h"
+#include "engine/drawing/world_label.h"
+#include "engine/interface/label.h"
+#include "engine/motion/animator.h"
+#include "game/ai/humanoid_following_character_controller.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/by_difficulty.h"
+#include "game/modes/framework/foremost_player.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/aircraft.h"
+#include "game/scenery/event_trigger.h"
+#include "game/scenery/mission_zones.h"
+
+namespace Korvane {
+namespace {
+constexpr int MaxEnemies = 20;
+constexpr float SpecialEnemyDistance = 40;    // units before the foremost player
+constexpr int FirstFinalReinforcement = 10;
+
+// Seconds.
+constexpr float NoticeSeconds = 2, QuietSeconds = 2, FirstAirSupport = 5, SecondStrike = 3;
+constexpr float HoldNoticeSeconds = 3, ExtractionLandingSeconds = 3.35f, FlightSeconds = 5;
+
+void ShowMission(const std::string& notice, ObjectiveTextType objective)
+{
+    auto& display = InGameUIManager::Instance();
+    display.ShowNotifier(Color::Hex(0), notice, NoticeSeconds, false);
+    display.SetObjectiveTextLocal(objective, 0);
+}
+
+/// They don't all leave at once.
+Routine CoPlayRandomTakeOffAnimation(Ref<Animator> helicopter)
+{
+    helicopter->Play("Landed");
+    co_await Seconds(Random::Float(0, 1));
+    co_await Aircraft::CoLeave(helicopter);
+}
+}
+
+RescueMission::RescueMission(const RescueDesign& design) : m_Design(design) {}
+
+void RescueMission::OnAwake()
+{
+    Receive("HandlePilotFollowTrigger", &RescueMission::HandlePilotFollowTrigger, From::Master);
+    Receive("HandleCallExtractionTrigger", &RescueMission::HandleCallExtractionTrigger, From::Master);
+    Receive("HandleEscapeTrigger", &RescueMission::HandleEscapeTrigger, From::Master);
+    Receive("SpawnReinforcementHelo", &RescueMission::SpawnReinforcementHelo, From::Master);
+    Receive("CreateSupplies", &RescueMission::CreateSupplies, From::Master);
+    m_Zones = Object().Add<MissionZones>();
+}
+
+Routine RescueMission::CoStartGame()
+{
+    ApplyAmmoBonus();
+    InGameUIManager::Instance().BlackscreenFadeOut();
+    ShowMission(LanguageManager::Data().game.pilotRescueMission1, ObjectiveTextType::PilotRescueMission1);
+    m_ReinforcementTimerText->SetText("");
+    m_ReinforcementHelo->Object().SetActive(false);
+    m_ExtractionOsprey->Object().SetActive(false);
+    UpdateTriggerTexts();
+    HandleTriggers();
+    const Vec3 first = m_ScenaryFirstTakeOffHelo1->Object().Parent()->Position();
+    const Vec3 last = m_ScenaryFirstTakeOffHelo3->Object().Parent()->Position();
+    if (IsMaster()) {
+        SpawnMember(FrontRifleman, first);
+        SpawnMember(FrontMachineGunner, first);
+        SpawnMember(RearRifleman, last + Vec3{1, 0});
+        SpawnMember(Sniper, last);
+        LoseWithLastPlayer();
+    }
+    for (const auto& helicopter : {m_ScenaryFirstTakeOffHelo1, m_ScenaryFirstTakeOffHelo2, m_ScenaryFirstTakeOffHelo3})
+        Start(CoPlayRandomTakeOffAnimation(helicopter));
+
+    co_await Seconds(QuietSeconds);
+    Start(CoStartReinforcementTimer());
+    if (!IsMaster())
+        co_return;
+    m_MaxEnemySpawnCount = GetMaxSpawnCountWithDifficultyFactor(MaxEnemies);
+    CallLater(FirstAirSupport, SpawnCloseAirSupport);
+    SpawnStationaryUnits();
+    co_await CoSpawnEnemies();
+    co_await CoSpawnFinalAssaultEnemies();
+}
+
+/// The next zone, even before the last one opens: the players hold out where the aircraft will land.
+std::optional<Vec3> RescueMission::GetObjective(Vec3) const
+{
+    for (const auto& zone : {m_SpawnAllyPilotTrigger, m_PilotFollowTrigger, m_CallExtractionHeloTrigger, m_EscapeTrigger}) {
+        if (zone)
+            return zone->Object().Position();
+    }
+    return std::nullopt;
+}
+
+// The zones.
+
+void RescueMission::UpdateTriggerTexts() const
+{
+    const auto& texts = LanguageManager::Data().game;
+    m_PilotFollowTrigger->GetInChildren<WorldLabel>()->SetText(texts.rescue);
+    m_CallExtractionHeloTrigger->GetInChildren<WorldLabel>()->SetText(texts.requestExtraction);
+    m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(texts.escape);
+}
+
+void RescueMission::HandleTriggers()
+{
+    m_CallExtractionHeloTrigger->Object().SetActive(false);
+    m_EscapeTrigger->Object().SetActive(false);
+    const auto tellAll = [this](const char* call) { return [this, call] { Send(call, To::All); }; };
+    m_Zones->Watch(*m_SpawnAllyPilotTrigger, [this] { HandlePilotSpawnTrigger(); });
+    m_Zones->Watch(*m_PilotFollowTrigger, tellAll("HandlePilotFollowTrigger"));
+    for (const auto& zone : m_NextPhaseTriggers)
+        m_Zones->Watch(*zone, [this] { HandleIncreasePhaseTrigger(); });
+    m_Zones->Watch(*m_CallExtractionHeloTrigger, tellAll("HandleCallExtractionTrigger"));
+    m_Zones->Watch(*m_EscapeTrigger, tellAll("HandleEscapeTrigger"));
+}
+
+void RescueMission::HandlePilotSpawnTrigger()
+{
+    SpawnMember(Pilot, m_AllyPilotSpawnPoint->Position());
+    SpawnCloseAirSupport();
+    CallLater(SecondStrike, SpawnCloseAirSupport);
+}
+
+void RescueMission::HandleIncreasePhaseTrigger()
+{
+    m_CurrentPhase = std::min(m_CurrentPhase + 1, m_Design.Phases.size() - 1);
+    SpawnSpecialEnemy(GetForemostPlayerPosition() + Vec3{SpecialEnemyDistance, 0});
+}
+
+void RescueMission::HandlePilotFollowTrigger()
+{
+    ShowMission(LanguageManager::Data().game.pilotRescueMission2, ObjectiveTextType::PilotRescueMission2);
+    m_FinalAssault = true;
+    m_ReinforcementTime = ByDifficulty(m_Design.FinalAssaultReinforcementTimes, "Invalid Difficulty:");
+    m_CurrentReinforcementTimer = FirstFinalReinforcement;
+    m_CallExtractionHeloTrigger->Object().SetActive(true);
+    AudioManager::PlayMusic(Sound("PilotRescueEscapeMusic"));
+    if (m_Squad[Pilot])
+        m_Squad[Pilot]->SetFollowingTarget(PlayerController::Instance().Get());
+}
+
+void RescueMission::HandleCallExtractionTrigger()
+{
+    m_EscapeHeloComing = true;
+    Start(CoStartExtractionPhase());
+}
+
+Routine RescueMission::CoStartExtractionPhase()
+{
+    const auto& texts = LanguageManager::Data().game;
+    auto& display = InGameUIManager::Instance();
+    ShowMission(texts.pilotRescueMission3, ObjectiveTextType::PilotRescueMission3);
+    co_await Seconds(HoldNoticeSeconds);
+    for (int left = ByDifficulty(m_Design.HoldTimes); left >= 0; --left) {
+        display.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
+        co_await Seconds(1);
+    }
+    display.ShowETAText(texts.readyForExtraction);
+    display.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction, 0);
+    co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
+    m_EscapeAvailable = true;
+    m_EscapeTrigger->Object().SetActive(true);
+    display.SetObjectiveTextLocal(ObjectiveTextType::Escape, 0);
+}
+
+void RescueMission::HandleEscapeTrigger()
+{
+    m_Escaped = true;
+    Start(CoEscape());
+}
+
+Routine RescueMission::CoEscape()
+{
+    const Vec3 aboard = m_EscapePlayerPosition->Position();
+    for (const auto& member : m_Squad) {
+        if (!member)
+            continue;
+        member->SetFollowingTarget(nullptr);
+        member->Teleport(aboard);
+    }
+    auto& input = InGameInputManager::Instance();
+    input.DisableAllInputs();
+    input.ForceReset();
+    PlayerController::Instance()->Teleport(aboard);
+    PlayerCameraController::Instance()->m_Target = *m_ExtractionOsprey->Object().Children().front();
+    m_ExtractionOsprey->Play("TakeOff");
+    co_await Seconds(FlightSeconds);
+    InGameUIManager::Instance().HideETAText();
+    if (IsMaster())
+        GameClear();
+}
+}

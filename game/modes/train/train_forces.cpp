@@ -1,0 +1,170 @@
+#include "engine/core/random.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/modes/framework/by_difficulty.h"
+#include "game/modes/framework/foremost_player.h"
+#include "game/modes/framework/unit_spawning.h"
+#include "game/modes/train/train_mission.h"
+#include "game/online/multiplayer_manager.h"
+
+// Who rides on the train, on the master.
+
+namespace Korvane {
+namespace {
+constexpr int MaxEnemies = 15;
+constexpr float PauseAhead = 4, PauseBehind = 3;    // seconds
+constexpr float LeastDistance = 20;                 // units from the players
+constexpr int SoldiersPerMicroBoss = 15;
+constexpr int KillsOfAPhase = 10;    // and as many more in each that follows
+constexpr float MaxSoldierArmor = 100;
+
+// Once the charge is planted, and once there is a way out.
+constexpr float FinalAssaultRates[] = {1.15f, 1.15f, 1.25f, 1.5f, 1.75f, 2, 2.5f};    // of health and armour
+constexpr float FinalAssaultSpeed = 1.2f, EscapeSpeed = 1.1f;
+
+bool SendsMicroBosses() { return GlobalData::Difficulty >= Difficulty::Nightmare; }
+}
+
+/// Before the foremost player until the charge is planted; then behind the last one until they are gone.
+Routine TrainMission::CoSpawnEnemies(bool ahead)
+{
+    const int most = GetMaxSpawnCountWithDifficultyFactor(MaxEnemies);
+    const float pause = GetRespawnTimeWithDifficultyFactor(ahead ? PauseAhead : PauseBehind);
+    int soldiers = 0;    // since the last micro boss
+    while (ahead ? !m_BombPlanted : !m_PlayerEscaped) {
+        const auto& phase = ahead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
+        DropAmmunition();
+        if (std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < most) {
+            for (const Vec3 place : GetSpawnPlaces(ahead)) {
+                if (SendsMicroBosses() && soldiers >= SoldiersPerMicroBoss) {
+                    SpawnMicroBoss(place);
+                    soldiers = 0;
+                } else {
+                    SpawnEnemy(place, phase);
+                    ++soldiers;
+                }
+                co_await NextFrame();
+            }
+        }
+        co_await Seconds(pause);
+    }
+}
+
+/// The nearest that the players don't see.
+std::vector<Vec3> TrainMission::GetSpawnPlaces(bool ahead) const
+{
+    const Vec3 from = ahead ? GetForemostPlayerPosition() : GetRearmostPlayerPosition();
+    const auto distance = [from](Vec3 place) { return Distance(from.xy(), place.xy()); };
+    std::vector<Vec3> places;
+    for (const auto& point : InGameUnitManager::Instance().m_SpawnPoints) {
+        const Vec3 place = point->Position();
+        if ((ahead ? place.x >= from.x : place.x <= from.x) && distance(place) > LeastDistance)
+            places.push_back(place);
+    }
+    std::ranges::stable_sort(places, {}, distance);
+    places.resize(std::min(places.size(), static_cast<size_t>(ahead ? m_Design.MostAhead : m_Design.MostBehind)));
+    return places;
+}
+
+void TrainMission::DropAmmunition()
+{
+    if (m_killedForSupply < m_SupplyKillCount)
+        return;
+    m_killedForSupply -= m_SupplyKillCount;
+    CreateAmmoSupplyBox(static_cast<int>(m_CurrentPhase) - 1);    // none in the first two phases
+}
+
+void TrainMission::SpawnEnemy(Vec3 place, const GameDifficultyPhase& phase)
+{
+    auto unit = Describe(place);
+    unit.Health = GetHPWithDifficultyFactor(phase.enemyHP);
+    unit.Armor = GetAPWithDifficultyFactor(phase.enemyAP);
+    unit.MoveSpeed = GetSpeedWithDifficultyFactor(phase.enemySpeed);
+    if (!phase.weapons.empty()) {
+        unit.Weapon = Random::Pick(phase.weapons);
+        unit.MaxArmor = MaxSoldierArmor;
+        unit.LeavesWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();
+    }
+    Units::MaybePossess(unit);
+    Strengthen(unit);
+    Spawn(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleEnemyDead(); });
+}
+
+void TrainMission::SpawnMicroBoss(Vec3 place)
+{
+    auto unit = DescribeBoss(place, m_MicroBossDesign);
+    Strengthen(unit);
+    SpawnBoss(unit, m_MicroBossDesign);
+}
+
+void TrainMission::SpawnMiniBoss(Vec3 place) { SpawnBoss(DescribeBoss(place, m_MiniBossDesign), m_MiniBossDesign); }
+
+UnitSpawnData TrainMission::Describe(Vec3 place) const
+{
+    return m_Design.Phases.front().weapons.empty() ? Units::Zombie(place) : Units::Usual(UnitTeam::Enemy, place);
+}
+
+UnitSpawnData TrainMission::DescribeBoss(Vec3 place, const TrainBoss& design) const
+{
+    auto unit = Describe(place);
+    unit.Health = GetSpecialHPWithDifficultyFactor(design.HP);
+    unit.Armor = GetSpecialAPWithDifficultyFactor(design.AP);
+    unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.MoveSpeed);
+    unit.UnitColor = design.UnitColor;
+    unit.UnitScale = design.UnitScale;
+    unit.Wear(design.HeadGear, design.BackGear);
+    if (design.HasOwnWeapons())
+        unit.Weapon = Random::Pick(design.Weapons);
+    Units::MaybePossess(unit, false);
+    return unit;
+}
+
+void TrainMission::Strengthen(UnitSpawnData& unit)
+{
+    if (m_BombPlanted) {
+        const float rate = ByDifficulty(FinalAssaultRates);
+        unit.Health *= rate;
+        unit.Armor *= rate;
+        unit.MoveSpeed *= FinalAssaultSpeed;
+    }
+    if (m_EscapeAvailable) {
+        const float more = m_Design.EscapeStep * static_cast<float>(m_EscapeEnemyEnhanceFactor++);
+        unit.Health += more;
+        if (unit.Weapon != Equipment::Weapon_Zombie)
+            unit.Armor += more;
+        unit.MoveSpeed *= EscapeSpeed;
+    }
+}
+
+HumanoidCharacterController& TrainMission::Spawn(const UnitSpawnData& unit)
+{
+    auto& enemy = Units::SpawnSoldier(unit);
+    enemy.m_BoostMoveSpeedOnFarTarget = true;
+    return enemy;
+}
+
+void TrainMission::SpawnBoss(const UnitSpawnData& unit, const TrainBoss& design)
+{
+    auto& boss = Spawn(unit);
+    boss.SetStumbleResistance(design.StumbleResistance);
+    if (design.Damage > 0)
+        boss.CurrentWeapon()->m_Damage = design.Damage;
+    boss.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+        ++m_SpecialUnitKilled;
+        HandleEnemyDead();
+    });
+}
+
+void TrainMission::HandleEnemyDead()
+{
+    ++m_Killed;
+    if (!m_EscapeAvailable)
+        ++m_killedForSupply;
+    if (++m_KilledInPhase < m_CurrentNextPhaseToKill)
+        return;
+    m_KilledInPhase = 0;
+    m_CurrentPhase = std::min(m_CurrentPhase + 1, m_Design.Phases.size() - 1);
+    m_CurrentNextPhaseToKill = KillsOfAPhase * (1 + static_cast<int>(m_CurrentPhase));
+}
+}

@@ -1,0 +1,170 @@
+#include "game/modes/train/train_mission.h"
+
+#include "engine/core/random.h"
+#include "engine/core/text_format.h"
+#include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
+#include "engine/sound/sound_set.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/by_difficulty.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/event_trigger.h"
+#include "game/scenery/mission_zones.h"
+
+namespace Korvane {
+namespace {
+constexpr int HoldTimes[] = {45, 60, 85, 90, 105, 120, 160};    // seconds, from `Easy` to `HellsHighway`
+constexpr int SupplyKillsInHold = 60;
+
+// Seconds.
+constexpr float NoticeSeconds = 2, FlightSeconds = 10.5f, HelicopterStays = 5;
+constexpr float FirstEnemies = 1, CalmAfterPlant = 3;
+constexpr float ArrivalSeconds = 3.15f, EscapeSeconds = 4;
+
+// How much the camera trembles.
+constexpr float RollingShake = 0.01f, DetonationShake = 1, ShakeStep = 0.025f, ShakeStepSeconds = 0.1f;
+constexpr float BlastReach = 9;    // units to both sides of what is seen
+
+void TakeAboard(const SceneObject& cabin, const Animator& helicopter)
+{
+    auto& input = InGameInputManager::Instance();
+    input.DisableAllInputs();
+    input.ForceReset();
+    PlayerController::Instance()->Teleport(cabin.Position());
+    PlayerCameraController::Instance()->m_Target = *helicopter.Object().Children().front();
+}
+}
+
+TrainMission::TrainMission(const TrainDesign& design) : m_Design(design) {}
+
+void TrainMission::OnAwake()
+{
+    Receive("PlantBombAndWaitUntilHelicopterArrivesInternal", &TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal, From::Master);
+    Receive("ProcessEscapeTrigger", &TrainMission::ProcessEscapeTrigger, From::Master);
+    m_Zones = Object().Add<MissionZones>();
+}
+
+void TrainMission::OnGameStart()
+{
+    m_MiniBossDesign = CreateMiniBossDesign();
+    m_MicroBossDesign = CreateMicroBossDesign();
+    Start(CoStartGame());
+}
+
+Routine TrainMission::CoStartGame()
+{
+    auto& player = *PlayerController::Instance();
+    auto& camera = *PlayerCameraController::Instance();
+    TakeAboard(*m_PlayerStartingPosition, *m_SpawnHelicopter);
+    m_SpawnHelicopter->Play("Play");
+    camera.MoveInstantly();
+    camera.SetDefaultShake(RollingShake);
+    ApplyAmmoBonus();
+    auto& display = InGameUIManager::Instance();
+    display.BlackscreenFadeOut();
+    display.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1, 0);
+    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
+    if (IsMaster())
+        LoseWithLastPlayer();
+    HandleTriggers();
+
+    co_await Seconds(FlightSeconds);
+    Vec3 place = m_SpawnHelicopter->Object().Child("Sprite/PlayerPosition").Position();
+    if (Multiplayer::MultiplayerManager::IsMultiplayer())
+        place.x += static_cast<float>(Multiplayer::MultiplayerManager::PlayerID);    // side by side
+    player.Teleport({place.x, place.y});
+    camera.m_Target = player.Object().Child("CameraFollowTarget");
+    InGameInputManager::Instance().EnableAllInputs();
+    Start(CoRemoveHelicopter());
+    if (!IsMaster())
+        co_return;
+    co_await Seconds(FirstEnemies);
+    co_await CoSpawnEnemies(true);
+    co_await Seconds(CalmAfterPlant);
+    co_await CoSpawnEnemies(false);
+}
+
+Routine TrainMission::CoRemoveHelicopter()
+{
+    co_await Seconds(HelicopterStays);
+    m_SpawnHelicopter->Object().Destroy();
+}
+
+std::optional<Vec3> TrainMission::GetObjective(Vec3) const
+{
+    for (const auto& zone : {m_BombPlantTrigger, m_EscapeTrigger}) {
+        if (zone)
+            return zone->Object().IsActive() ? std::optional(zone->Object().Position()) : std::nullopt;
+    }
+    return std::nullopt;
+}
+
+void TrainMission::HandleTriggers()
+{
+    const auto& texts = LanguageManager::Data().game;
+    m_BombPlantTrigger->GetInChildren<WorldLabel>()->SetText(texts.plantABomb);
+    m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(texts.getIn);
+    m_EscapeTrigger->Object().SetActive(false);
+    for (const auto& [zone, place] : m_MiniBossTriggers)
+        m_Zones->Watch(*zone, [this, place] { SpawnMiniBoss(place->Position()); });
+    m_Zones->Watch(*m_BombPlantTrigger, [this] { Send("PlantBombAndWaitUntilHelicopterArrivesInternal", To::All); });
+    m_Zones->Watch(*m_EscapeTrigger, [this] { Send("ProcessEscapeTrigger", To::All); });
+}
+
+// The charge, and the way out.
+
+void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
+{
+    m_SupplyKillCount = SupplyKillsInHold;
+    m_BombPlanted = true;
+    InGamePoolManager::Instance().Get(m_ScenaryC4Prefab, m_C4SpawnPoint->Position());
+    auto& display = InGameUIManager::Instance();
+    display.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2, 0);
+    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, false);
+    AudioManager::PlayMusic(PickSound("TrainAssaultHoldMusics"));
+    Start(CoStartEscapeTimer());
+}
+
+Routine TrainMission::CoStartEscapeTimer()
+{
+    const auto& texts = LanguageManager::Data().game;
+    auto& display = InGameUIManager::Instance();
+    for (int left = ByDifficulty(HoldTimes); left >= 0; --left) {
+        display.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
+        co_await Seconds(1);
+    }
+    m_EscapeAvailable = true;
+    display.ShowETAText(texts.trainAssaultMissionText3);
+    m_EscapeHelicopter->Play("Start");
+    co_await Seconds(ArrivalSeconds);
+    m_EscapeTrigger->Object().SetActive(true);
+
+    co_await Until([this] { return m_PlayerEscaped; });
+    display.HideETAText();
+    TakeAboard(*m_EscapePlayerPosition, *m_EscapeHelicopter);
+    m_EscapeHelicopter->Play("Escape");
+    co_await Seconds(EscapeSeconds);
+    co_await CoDetonate();
+    GameClear();
+}
+
+/// All along what is seen of the train.
+Routine TrainMission::CoDetonate()
+{
+    auto& camera = *PlayerCameraController::Instance();
+    AudioManager::PlaySoundOneShot(m_DetonateSound);
+    for (float shake = DetonationShake; shake >= 0; shake -= ShakeStep) {
+        camera.m_RandomShake = shake;
+        const float middle = camera.Object().Position().x;
+        InGamePoolManager::Instance().Get("Explosion", {middle + Random::Float(-BlastReach, BlastReach), Random::Float(0, 2)});
+        co_await Seconds(ShakeStepSeconds);
+    }
+    camera.m_RandomShake = RollingShake;
+}
+}

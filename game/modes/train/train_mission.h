@@ -1,0 +1,98 @@
+#pragma once
+
+#include "engine/sound/sound.h"
+#include "game/modes/framework/design_records.h"
+#include "game/modes/framework/game_mode_base.h"
+
+class Animator;
+class ColliderTrigger;
+class HumanoidCharacterController;
+class MissionZones;
+
+namespace Korvane {
+/// What differs between two trains.
+struct TrainDesign {
+    std::span<const GameDifficultyPhase> Phases;    // one without weapons sends the dead
+    int MostAhead, MostBehind;                      // at once
+    float EscapeStep;                               // what each has more than the one before, once there is a way out
+};
+
+/// One of the few with a colour of his own.
+struct TrainBoss : UnitDesign {
+    float Damage = 0;             // 0: that of his weapon
+    int StumbleResistance = 0;    // percent
+};
+
+/// A train that must not arrive. A helicopter puts the players down on its last wagon; they fight their way to the tank, plant a
+/// charge, hold out, and leave from the engine.
+class TrainMission : public GameModeBase {
+public:
+    using Base = GameModeBase;
+
+    struct MiniBossTriggerGroup {
+        Ref<ColliderTrigger> Event;
+        Ref<SceneObject> spawnPosition;
+    };
+
+    // Set by the scene.
+    Ref<SceneObject> m_PlayerStartingPosition, m_EscapePlayerPosition;    // aboard
+    Ref<Animator> m_SpawnHelicopter, m_EscapeHelicopter;
+    std::vector<MiniBossTriggerGroup> m_MiniBossTriggers;
+    Ref<ColliderTrigger> m_BombPlantTrigger, m_EscapeTrigger;
+    Ref<SceneObject> m_C4SpawnPoint;
+    std::string m_ScenaryC4Prefab;    // its pool
+    Sound m_DetonateSound;
+
+    int HalloweenSoulDropChance() const override { return 10; }
+    int ClearEXPReward() const override { return 300; }
+    int Kills() const override { return m_Killed; }
+    std::optional<Vec3> GetObjective(Vec3 from) const override;
+
+protected:
+    explicit TrainMission(const TrainDesign& design);
+    void OnAwake() override;
+    void OnGameStart() override;
+
+    virtual const std::string& MissionText() const = 0;
+    // By the difficulty of the match.
+    virtual TrainBoss CreateMiniBossDesign() const = 0;
+    virtual TrainBoss CreateMicroBossDesign() const = 0;
+
+    int SpecialUnitsKilled() const { return m_SpecialUnitKilled; }
+
+private:
+    Routine CoStartGame();
+    Routine CoRemoveHelicopter();
+    void HandleTriggers();
+
+    // The charge, and the way out.
+    void PlantBombAndWaitUntilHelicopterArrivesInternal();
+    Routine CoStartEscapeTimer();
+    void ProcessEscapeTrigger() { m_PlayerEscaped = true; }
+    Routine CoDetonate();
+
+    // train_forces.cpp: the enemies, on the master
+    Routine CoSpawnEnemies(bool ahead);
+    std::vector<Vec3> GetSpawnPlaces(bool ahead) const;
+    void DropAmmunition();
+    void SpawnEnemy(Vec3 place, const GameDifficultyPhase& phase);
+    void SpawnMicroBoss(Vec3 place);
+    void SpawnMiniBoss(Vec3 place);
+    UnitSpawnData Describe(Vec3 place) const;
+    UnitSpawnData DescribeBoss(Vec3 place, const TrainBoss& design) const;
+    void Strengthen(UnitSpawnData& unit);
+    static HumanoidCharacterController& Spawn(const UnitSpawnData& unit);
+    void SpawnBoss(const UnitSpawnData& unit, const TrainBoss& design);
+    void HandleEnemyDead();
+
+    const TrainDesign& m_Design;
+    TrainBoss m_MiniBossDesign, m_MicroBossDesign;
+    Ref<MissionZones> m_Zones;
+    size_t m_CurrentPhase = 0;
+    int m_CurrentNextPhaseToKill = 0, m_KilledInPhase = 0;    // so the first kill ends the first phase
+    int m_SupplyKillCount = 45, m_killedForSupply = 0;
+    int m_Killed = 0, m_SpecialUnitKilled = 0;
+    int m_EscapeEnemyEnhanceFactor = 0;
+    bool m_BombPlanted = false, m_EscapeAvailable = false, m_PlayerEscaped = false;
+};
+}

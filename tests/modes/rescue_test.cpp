@@ -1,0 +1,100 @@
+#include "game/modes/rescue/rescue_mission.h"
+
+#include "game/ai/humanoid_following_character_controller.h"
+#include "game/ai/vehicle_base.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/event_trigger.h"
+#include "game/scenery/mission_zones.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+
+namespace {
+class RescueTest : public FrameTest {
+protected:
+    RescueTest() : FrameTest("PilotRescue") { Begin("PilotRescue"); }
+    void Begin(const char* scene)
+    {
+        Scenes::Load(scene);
+        Advance(1);
+        PlayerController::Instance()->SetInvulnerable(1000);
+    }
+    static RescueMission& Mode() { return *GameModeBase::Instance()->As<RescueMission>(); }
+    void Enter(const Ref<ColliderTrigger>& zone)
+    {
+        ASSERT_TRUE(zone);
+        PlayerController::Instance()->Teleport(zone->Object().Position());
+        Advance(0.2f);
+        EXPECT_FALSE(zone);
+    }
+    static auto& Allies() { return InGameUnitManager::Instance().SpawnedAllies(); }
+    BaseCharacterController& SpawnPilot()
+    {
+        Enter(Mode().m_SpawnAllyPilotTrigger);
+        return *Allies().back();
+    }
+    static auto CountVehicles()
+    {
+        return std::ranges::count_if(InGameUnitManager::Instance().SpawnedEnemies(),
+                                     [](const auto& enemy) { return enemy->template Get<VehicleBase>() != nullptr; });
+    }
+};
+}
+
+TEST_F(RescueTest, ThePilotIsFoundBroughtBackAndFlownOut)
+{
+    for (const char* scene : {"PilotRescue", "PilotRescueZ"}) {
+        Begin(scene);
+        auto& pilot = SpawnPilot();
+        pilot.Health().Initialize(&pilot, 1e6f);
+        const Ref call = Mode().m_CallExtractionHeloTrigger;
+        EXPECT_FALSE(call->Object().IsActive()) << scene;
+        Enter(Mode().m_PilotFollowTrigger);
+        Enter(call);
+        const float start = pilot.Object().Position().x;
+        // He waits where the aircraft will land.
+        PlayerController::Instance()->Teleport(Mode().m_EscapeTrigger->Object().Position());
+        Advance(50);
+        EXPECT_NE(pilot.Object().Position().x, start) << scene;
+        EXPECT_FALSE(Mode().m_EscapeTrigger->Object().IsActive()) << scene;
+        Advance(3);
+        EXPECT_FALSE(Mode().m_EscapeTrigger) << scene;
+        EXPECT_EQ(pilot.Object().Position().y < -10, true) << "not aboard in " << scene;
+        EXPECT_FALSE(Mode().IsGameOver()) << scene;
+        Advance(5);
+        EXPECT_TRUE(Mode().Clear()) << scene;
+    }
+}
+
+TEST_F(RescueTest, WithoutThePilotTheMissionIsLost)
+{
+    SpawnPilot().Health().Kill();
+    Advance(0.1f);
+    EXPECT_TRUE(Mode().IsGameOver());
+    EXPECT_FALSE(Mode().Clear());
+}
+
+TEST_F(RescueTest, AZoneIsServedOnceWhoeverReportsIt)
+{
+    auto& zones = *Mode().Get<MissionZones>();
+    PlayerController::Instance()->Teleport(Mode().m_NextPhaseTriggers.front()->Object().Position());
+    const int firstPhaseZone = 2;    // after those of the pilot
+    for (const int zone : {firstPhaseZone, firstPhaseZone, -1, 99})
+        zones.Send("ReportZone", To::Master, zone);
+    Advance(0.2f);
+    EXPECT_EQ(CountVehicles(), 1);
+}
+
+TEST_F(RescueTest, TheHelicopterReplacesTheFallen)
+{
+    const auto squad = Allies().size();
+    const auto isFollower = [](const auto& ally) { return ally->template Get<HumanoidFollowingCharacterController>() != nullptr; };
+    (*std::ranges::find_if(Allies(), isFollower))->Health().Kill();
+    Advance(0.1f);
+    ASSERT_EQ(Allies().size(), squad - 1);
+    Advance(58);
+    EXPECT_EQ(Allies().size(), squad - 1);
+    Advance(10);
+    EXPECT_EQ(Allies().size(), squad);
+}

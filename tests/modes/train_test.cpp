@@ -1,0 +1,98 @@
+#include "game/modes/train/train_mission.h"
+
+#include "game/ai/humanoid_character_controller.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/event_trigger.h"
+#include "game/weapons/weapon_base.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr float FlightSeconds = 12;    // and what the scene takes to begin
+
+class TrainTest : public FrameTest {
+protected:
+    TrainTest() : FrameTest("TrainAssault") { Board("TrainAssault"); }
+    ~TrainTest() override { GlobalData::Difficulty = Difficulty::Easy; }
+    void Board(const char* scene)
+    {
+        Scenes::Load(scene);
+        Advance(1);
+        PlayerController::Instance()->SetInvulnerable(1000);
+        Advance(FlightSeconds);
+    }
+    static TrainMission& Mode() { return *GameModeBase::Instance()->As<TrainMission>(); }
+    static Vec3 PlayerPlace() { return PlayerController::Instance()->Object().Position(); }
+    void Enter(const Ref<ColliderTrigger>& zone)
+    {
+        ASSERT_TRUE(zone);
+        PlayerController::Instance()->Teleport(zone->Object().Position());
+        Advance(0.2f);
+        EXPECT_FALSE(zone);
+    }
+    static InGameUnitManager::UnitList Enemies() { return InGameUnitManager::Instance().SpawnedEnemies(); }
+    void KillAll()
+    {
+        for (const auto& enemy : Enemies())
+            enemy->Health().Kill();
+        Advance(0.1f);
+    }
+};
+}
+
+TEST_F(TrainTest, FromTheSkyToTheBombAndHome)
+{
+    for (const char* scene : {"TrainAssault", "TrainAssaultZ"}) {
+        Board(scene);
+        EXPECT_GT(PlayerPlace().y, -1) << scene;
+        Advance(2);
+        EXPECT_GE(Enemies().size(), 2u) << scene;
+        for (const auto& enemy : Enemies())
+            EXPECT_GT(enemy->Object().Position().x, PlayerPlace().x + 14) << scene;
+        Enter(Mode().m_BombPlantTrigger);
+        KillAll();
+        Advance(9);    // the rest of the cycle, the calm, and the first from behind
+        ASSERT_FALSE(Enemies().empty()) << scene;
+        for (const auto& enemy : Enemies())
+            EXPECT_LT(enemy->Object().Position().x, PlayerPlace().x) << scene;
+        Advance(36);
+        EXPECT_FALSE(Mode().m_EscapeTrigger->Object().IsActive()) << scene;
+        Advance(5);
+        Enter(Mode().m_EscapeTrigger);
+        EXPECT_LT(PlayerPlace().y, -10) << "not aboard in " << scene;
+        Advance(7.5f);
+        EXPECT_FALSE(Mode().Clear()) << scene;
+        Advance(1.5f);
+        EXPECT_TRUE(Mode().Clear()) << scene;
+    }
+}
+
+TEST_F(TrainTest, EachZoneBringsItsBoss)
+{
+    KillAll();
+    const int killed = Mode().Kills();
+    Enter(Mode().m_MiniBossTriggers[0].Event);
+    auto& boss = *Enemies().back();
+    EXPECT_EQ(boss.Health().MaxValue(), Mode().GetSpecialHPWithDifficultyFactor(600));
+    EXPECT_NEAR(boss.Object().Position().x, Mode().m_MiniBossTriggers[0].spawnPosition->Position().x, 2);
+    boss.Health().Kill();
+    Advance(0.1f);
+    EXPECT_EQ(Mode().Kills(), killed + 1);
+    EXPECT_EQ(Mode().ExtraCashReward(), 2);
+    EXPECT_EQ(Mode().ExtraEXPReward(), 2);
+}
+
+TEST_F(TrainTest, TheFirstKillEndsTheFirstPhase)
+{
+    Advance(2);
+    for (int phase : {0, 1}) {
+        EXPECT_EQ(Enemies().back()->Get<HumanoidCharacterController>()->m_MoveSpeed,
+                  Mode().GetSpeedWithDifficultyFactor(phase ? 0.225f : 0.2f));
+        KillAll();
+        Advance(4);
+    }
+}
