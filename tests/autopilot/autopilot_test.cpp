@@ -62,5 +62,7 @@ INSTANTIATE_TEST_SUITE_P(EachMode, AutopilotTest,
                                          GameMode::EliteBodycount, GameMode::PublicTermination, GameMode::KillingField, GameMode::Pursuit,
                                          GameMode::BaseInfiltration, GameMode::Assassination, GameMode::Sabotage,
                                          GameMode::SearchAndDestroy, GameMode::PilotRescue, GameMode::PilotRescueZ, GameMode::TrainAssault,
-                                         GameMode::TrainAssaultZ, GameMode::ZombieInvasion, GameMode::ZombieGunGame),
+                                         GameMode::TrainAssaultZ, GameMode::ZombieInvasion, GameMode::ZombieGunGame, GameMode::VIPEscort,
+                                         GameMode::ZombieStreet, GameMode::WaveDefense, GameMode::WaveDefenseZ, GameMode::UrbanDefenseZ,
+                                         GameMode::Stronghold),
                          [](const auto& mode) { return EnumName(mode.param); });
