@@ -21,7 +21,9 @@ Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)
 {
     auto& sign = zone->AddChild("Sign");
     sign.SetLocalPosition({0, SignHeight});
-    sign.Add<WorldLabel>("", SignSize)->SetTint(Color::Hex(0xffb13d));
+    const auto text = sign.Add<WorldLabel>("", SignSize);
+    text->SetTint(Color::Hex(0xffb13d));
+    text->m_Style.Outline = SignSize / 10;
     return zone->Get<ColliderTrigger>();
 }
 
@@ -70,11 +72,6 @@ const SceneContent CoastByNight("PilotRescueZ", [](SceneBuilder& scene) {
     battle.AddUnits("EnemyZombie", 24);
 });
 
-Ref<Animator> AddTrainHelicopter(SceneBuilder& scene, const char* name, Vec3 place)
-{
-    return AddAircraft(scene, name, place, {.States = "train_helicopter", .LooksLeft = true});
-}
-
 template <class Mode>
 Battle BuildTrain(SceneBuilder& scene, const char* level)
 {
@@ -97,10 +94,11 @@ Battle BuildTrain(SceneBuilder& scene, const char* level)
     mode->m_DetonateSound = Sound("BombDetonationSound");
 
     const auto landings = scene.All("LandingPlace");
-    mode->m_SpawnHelicopter = AddTrainHelicopter(scene, "SpawnHelicopter", landings.at(0)->LocalPosition());
+    mode->m_SpawnHelicopter =
+        AddAircraft(scene, "SpawnHelicopter", landings.at(0)->LocalPosition(), {.States = "train_helicopter", .LooksLeft = true});
     auto& door = mode->m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
     door.SetLocalPosition({0, -0.5f});
-    mode->m_EscapeHelicopter = AddTrainHelicopter(scene, "EscapeHelicopter", landings.at(1)->LocalPosition());
+    mode->m_EscapeHelicopter = AddAircraft(scene, "EscapeHelicopter", landings.at(1)->LocalPosition(), {.States = "train_helicopter"});
     mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition = AddCabin(scene, battle.Width / 2);
     return battle;
 }

@@ -7,9 +7,9 @@ using namespace Style;
 
 Ref<Label> AddMissionText(SceneBuilder& scene, const char* name, int row)
 {
-    constexpr float BelowObjective = 100, RowHeight = 40;
+    constexpr Vec2 Place{40, 222}, Size{480, 36};    // below the helps for this battle
     auto& screen = scene.Add(name);
     screen.Add<ScreenLayer>();
-    const Spot spot{Hang::Top, {0, BelowObjective + RowHeight * static_cast<float>(row)}, {640, RowHeight}};
-    return AddOutlined(screen, "Text", BodySize, Light, spot);
+    const Spot spot{Hang::TopLeft, Place + Vec2{0, Size.y * static_cast<float>(row)}, Size};
+    return AddOutlined(screen, "Text", BodySize, Light, spot, TextAlign::Left);
 }

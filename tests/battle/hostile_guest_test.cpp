@@ -4,6 +4,8 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
 #include "game/player/player_controller.h"
+#include "game/scenery/event_trigger.h"
+#include "game/scenery/mission_zones.h"
 #include "game/weapons/weapon_table.h"
 #include "tests/room/room_server_test.h"
 
@@ -169,4 +171,20 @@ TEST_F(HostileGuestTest, TakesHisWeaponsAlong)
     m_Guest.LeaveRoom();
     EXPECT_TRUE(Until([&] { return !NetworkIdentity::Find(m_Soldier); }));
     EXPECT_EQ(WeaponOf(rifle), nullptr);
+}
+
+TEST_F(HostileGuestTest, OpensNoZoneFromAfar)
+{
+    auto& zones = *InGameManager::Instance().Object().Add<MissionZones>();
+    int served[] = {0, 0};
+    for (const int zone : {0, 1}) {
+        auto& place = CreateObject("Zone");
+        place.SetPosition({zone == 0 ? 14.0f : 60.0f, 0});
+        zones.Watch(*place.Add<ColliderTrigger>(), [&served, zone] { ++served[zone]; });
+    }
+    for (const int zone : {0, 0, 1, 2, -1})
+        Call(zones.ViewId(), "ReportZone", {zone});
+    Settle();
+    EXPECT_EQ(served[0], 1);
+    EXPECT_EQ(served[1], 0);
 }

@@ -83,7 +83,30 @@ TEST_F(RescueTest, AZoneIsServedOnceWhoeverReportsIt)
     for (const int zone : {firstPhaseZone, firstPhaseZone, -1, 99})
         zones.Send("ReportZone", To::Master, zone);
     Advance(0.2f);
-    EXPECT_EQ(CountVehicles(), 1);
+    ASSERT_EQ(CountVehicles(), 1);
+    const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
+    (*std::ranges::find_if(enemies, [](const auto& enemy) { return enemy->template Get<VehicleBase>() != nullptr; }))->Health().Kill();
+    EXPECT_EQ(Mode().Kills(), 0);
+    EXPECT_EQ(Mode().ExtraCashReward(), 7);
+    EXPECT_EQ(Mode().ExtraEXPReward(), 15);
+}
+
+TEST_F(RescueTest, TheyComeFromBothSidesUntilTheAircraftIsCalled)
+{
+    SpawnPilot();
+    const auto comesFrom = [this](const Ref<ColliderTrigger>& zone) {
+        Enter(zone);
+        for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
+            enemy->Health().Kill();
+        Advance(3);
+        const float player = PlayerController::Instance()->Object().Position().x;
+        bool left = false, right = false;
+        for (const auto& enemy : InGameUnitManager::Instance().SpawnedEnemies())
+            (enemy->Object().Position().x < player ? left : right) = true;
+        return std::pair(left, right);
+    };
+    EXPECT_EQ(comesFrom(Mode().m_PilotFollowTrigger), std::pair(true, true));
+    EXPECT_EQ(comesFrom(Mode().m_CallExtractionHeloTrigger), std::pair(false, true));
 }
 
 TEST_F(RescueTest, TheHelicopterReplacesTheFallen)
