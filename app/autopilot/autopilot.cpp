@@ -3,19 +3,23 @@
 #include "app/autopilot/way.h"
 #include "engine/core/time.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 
 using namespace Korvane;
 
 namespace {
 constexpr double ReactionSeconds = 0.2, DecisionSeconds = 0.08;    // two presses are quick enough for a leap
-constexpr float Hurt = 0.5f;    // of his health
+constexpr float Hurt = 0.5f;                                       // of his health
 constexpr int LowRounds = 40;
 constexpr float TooClose = 4, SuppliesWorthAWalk = 9;    // units
 constexpr float FollowingDistance = 6;                   // behind somebody who runs away
 constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
 constexpr double GrenadePause = 6;                       // seconds
+/// In a war shop, one after the other and then anew.
+constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon, WarShopItem::AllyHealth, WarShopItem::AllyArmor,
+                                  WarShopItem::HMGV,       WarShopItem::IFV,        WarShopItem::CruiseMissile};
 
 const Vec2* Nearest(const std::vector<Vec2>& places, float x)
 {
@@ -50,9 +54,11 @@ void Autopilot::Decide()
     if (Learn())
         return;
     LookAfterHimself();
+    BuyReinforcements();
     if (Sneak())
         return;
-    const auto nearest = std::ranges::min_element(m_Now.Enemies, {}, [this](const auto& enemy) { return std::abs(enemy.Place.x - m_Now.Me.x); });
+    const auto nearest =
+        std::ranges::min_element(m_Now.Enemies, {}, [this](const auto& enemy) { return std::abs(enemy.Place.x - m_Now.Me.x); });
     if (nearest != m_Now.Enemies.end())
         Fight(*nearest);
     else
@@ -67,6 +73,22 @@ void Autopilot::LookAfterHimself()
         m_Hands.Tap(m_Now.HasOtherWeapon ? Key::Q : Key::F);    // F takes what lies at his feet
     else if (m_Now.Rounds == 0 && !m_Now.IsReloading)
         m_Hands.Tap(Key::R);
+}
+
+/// He saves for what he wants next.
+void Autopilot::BuyReinforcements()
+{
+    if (!WarShopManager::HasInstance())
+        return;
+    auto& shop = WarShopManager::Instance();
+    const auto& wish = OfferOf(Wishes[m_Bought % std::size(Wishes)]);
+    const bool isThere = (wish.Vehicle && shop.Deployed(*wish.Vehicle) > 0) ||
+                         (wish.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*wish.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel);
+    if (!isThere && shop.StrategyPoint() < wish.Cost)
+        return;
+    if (!isThere)
+        shop.Purchase(wish);
+    ++m_Bought;
 }
 
 void Autopilot::Fight(const Sight::Person& enemy)

@@ -13,6 +13,7 @@ class Autopilot : public Component {
     void OnFrame() override;
     void Decide();
     void LookAfterHimself();
+    void BuyReinforcements();
     void Fight(const Sight::Person& enemy);
     void GoOn();
     void WalkTo(float x, float reach = 0.3f);
@@ -37,7 +38,8 @@ class Autopilot : public Component {
     Sight m_Now;                  // what he believes to be so
     double m_NextDecision = 0;
     double m_NextGrenade = 0;
+    size_t m_Bought = 0;    // in a war shop
     std::optional<Vec2> m_Objective;
-    double m_WaitsSince = 0;      // for guards to look away; 0 if he doesn't
-    int m_Step = 0;               // of a lesson
+    double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
+    int m_Step = 0;             // of a lesson
 };

@@ -27,8 +27,10 @@ void WeaponReload::Begin()
         return;
     }
     const float time = weapon.GetReloadTime();
-    const auto animation = ReloadMotion(weapon);
-    PlayHolderReload(animation, GetAnimationLength(animation) / time);
+    if (weapon.OwnerHumanoid()) {    // a vehicle has no hands
+        const auto animation = ReloadMotion(weapon);
+        PlayHolderReload(animation, GetAnimationLength(animation) / time);
+    }
     weapon.Effects().PlayReloadSound();
     weapon.Send("PlayReloadSound", To::Others);
     m_CoResetReload.Stop();

@@ -62,5 +62,6 @@ INSTANTIATE_TEST_SUITE_P(EachMode, AutopilotTest,
                                          GameMode::EliteBodycount, GameMode::PublicTermination, GameMode::KillingField, GameMode::Pursuit,
                                          GameMode::BaseInfiltration, GameMode::Assassination, GameMode::Sabotage,
                                          GameMode::SearchAndDestroy, GameMode::PilotRescue, GameMode::PilotRescueZ, GameMode::TrainAssault,
-                                         GameMode::TrainAssaultZ, GameMode::ZombieInvasion, GameMode::ZombieGunGame),
+                                         GameMode::TrainAssaultZ, GameMode::FrontLine, GameMode::FrontLineZ, GameMode::ArmoredStrike,
+                                         GameMode::Overlord, GameMode::Extermination, GameMode::ZombieInvasion, GameMode::ZombieGunGame),
                          [](const auto& mode) { return EnumName(mode.param); });

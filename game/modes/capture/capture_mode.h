@@ -28,7 +28,6 @@ public:
     void SetCapturePoint(int index, CapturePoint& point) { m_CapturePoints.at(static_cast<size_t>(index)) = point; }
     int CountCapturePoints(CaptureState state) const;
 
-    /// The next flag.
     std::optional<Vec3> GetObjective(Vec3 from) const override;
 
     int Kills() const override;
@@ -43,6 +42,8 @@ protected:
     /// For everybody, once all flags stand.
     virtual void OnBattleStart() = 0;
 
+    /// None is left.
+    std::optional<Vec3> GetNextFlag() const;
     /// On the master.
     virtual void HandleCapturePoint(CapturePoint& point) = 0;
     void UpdateObjectiveText() const;

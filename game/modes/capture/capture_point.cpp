@@ -16,7 +16,8 @@
 namespace {
 using Texts = Korvane::CaptureMode::GameTexts;
 
-constexpr float DrainShare = 0.2f;    // of the time that it takes to gain as much
+constexpr float SandbagHealth = 2000;    // they outlive the fight for their flag, and then cover its new owners
+constexpr float DrainShare = 0.2f;       // of the time that it takes to gain as much
 
 struct SideFacts {
     std::string Texts::* Name;
@@ -71,6 +72,7 @@ void CapturePoint::SpawnSandbags()
     for (const auto& place : m_Creator->m_SandbagSpawnPoints) {
         const auto bags = NetworkObjects::Create("Sandbags", place->Position()).Get<DestroyableObstacle>();
         bags->ForceInitialize();
+        bags->OverrideHealth(SandbagHealth);
         m_Sandbags.push_back(bags);
     }
 }
