@@ -7,6 +7,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
+#include "game/frame/social_manager.h"
 
 namespace Korvane::Multiplayer {
 namespace {
@@ -53,6 +54,15 @@ void MultiplayerManager::PlayAlone()
 }
 
 void MultiplayerManager::UpdatePlayerCustomProperties() { RoomClient::Main().SetPlayerProperties(CreatePlayerData()); }
+
+void MultiplayerManager::IntroducePlayer()
+{
+    if (PlayerName.empty())
+        PlayerName = Format::SanitizeText(SocialManager::GetUserNickname());
+    if (RoomClient::Main().LocalPlayer().Nickname.empty())
+        RoomClient::Main().SetNickname(PlayerName);
+    UpdatePlayerCustomProperties();
+}
 
 void MultiplayerManager::SendChatMessage(Chat::MessageType type, const std::string& message)
 {

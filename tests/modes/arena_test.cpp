@@ -1,4 +1,5 @@
 #include "engine/physics/physics.h"
+#include "game/ai/aerial_vehicle_character_controller.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
@@ -272,6 +273,11 @@ TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)
     EXPECT_EQ(weapon.m_Range, range);
     EXPECT_FALSE(weapon.m_ConsumeAmmo);
     EXPECT_EQ(player.m_MoveSpeed, speed * 5);
+    draw(Rule_AirSupport, Rule_InfinitePower);
+    const auto gunship = Scenes::Find<AerialVehicleCharacterController>();
+    ASSERT_TRUE(gunship);
+    EXPECT_EQ(gunship->Health().MaxValue(), 1000);
+    EXPECT_EQ(gunship->CurrentWeapon()->m_Damage, 35);
 }
 
 TEST_F(ArenaTest, TheDeadHaveOnlyTheirHandsAndTheyAreEnough)
