@@ -2,5 +2,5 @@
 
 #include "engine/scene/scenes.h"
 
-/// A sound that goes on as long as the object is active.
+/// A sound that fills the place, again and again, as long as its object is active.
 Ref<SceneObject> AddAmbience(SceneBuilder& scene, const char* sound);
