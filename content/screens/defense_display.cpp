@@ -16,7 +16,7 @@ using namespace Style;
 using WaveDefenseShop::WeaponShopItem;
 
 namespace {
-constexpr Vec2 CounterPlace{112, 100}, CounterSize{400, 48};    // below kills and score
+constexpr Vec2 CounterPlace{112, 148}, CounterSize{400, 48};    // below kills, score and what was just earned
 
 Ref<Label> AddCounter(SceneObject& ground, const char* name, Hang side)
 {
@@ -59,6 +59,12 @@ void AddWeaponShop(SceneObject& on)
 }
 }
 
+std::pair<Ref<Label>, Ref<Label>> AddDefenseCounters(SceneObject& on)
+{
+    auto& ground = AddGround(on, "Defense", {Hang::TopRight, CounterPlace, CounterSize});
+    return {AddCounter(ground, "Wave", Hang::Left), AddCounter(ground, "Points", Hang::Right)};
+}
+
 Ref<Label> AddWaveCounter(SceneBuilder& scene)
 {
     auto& screen = scene.Add("WaveCounter");
@@ -77,9 +83,7 @@ void AddDefenseDisplay(SceneBuilder& scene, WaveDefenseModeBase& mode)
 {
     auto& screen = scene.Add("DefenseDisplay");
     screen.Add<ScreenLayer>();
-    auto& counters = AddGround(screen, "Defense", {Hang::TopRight, CounterPlace, CounterSize});
-    mode.m_WaveText = AddCounter(counters, "Wave", Hang::Left);
-    mode.m_DefensePointsText = AddCounter(counters, "Points", Hang::Right);
+    std::tie(mode.m_WaveText, mode.m_DefensePointsText) = AddDefenseCounters(screen);
     AddWeaponShop(screen);
     AddErrorLine(scene);
 }

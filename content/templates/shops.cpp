@@ -6,11 +6,16 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
+#include "game/ai/vehicle_base.h"
+#include "game/characters/character_ui.h"
+#include "game/characters/hit_vfx.h"
 #include "game/modes/defense/construction_shops.h"
 #include "game/modes/defense/map_expand_shop.h"
 #include "game/modes/defense/shop_creator.h"
 #include "game/modes/defense/supply_shops.h"
 #include "game/modes/defense/weapon_shop.h"
+#include "game/modes/stronghold/stronghold_forces.h"
+#include "game/modes/stronghold/stronghold_shops.h"
 #include "game/scenery/damage_stages.h"
 
 using namespace Korvane;
@@ -18,6 +23,7 @@ using namespace Korvane::WaveDefenseShop;
 
 namespace {
 using enum Equipment;
+using GameTexts = decltype(I18N::LanguageScheme::game);
 
 constexpr float TagSize = 0.26f;                       // units
 constexpr Vec2 Reach{1.1f, 2}, FenceSize{0.6f, 12};    // units
@@ -87,8 +93,8 @@ const std::vector<WeaponShopItem>& WeaponsOf(const std::string& rack)
     return found->Weapons;
 }
 
-template <class Kind>
-Ref<Kind> BuildShop(SceneObject& shop, const std::string& picture)
+template <class Kind, class... Args>
+Ref<Kind> BuildShop(SceneObject& shop, const std::string& picture, Args... arguments)
 {
     const Drawing drawing("shops/" + picture);
     shop.SetLayer(Layers::Index("Zone"));
@@ -96,26 +102,29 @@ Ref<Kind> BuildShop(SceneObject& shop, const std::string& picture)
     shop.AddChild("ShopSprite").Add<Sprite>(drawing, DrawOrder::Scenery, 25);
     auto& tag = shop.AddChild("Tag");
     tag.SetLocalPosition(drawing.Point("label").value_or(Vec2{0, drawing.Bounds().Max.y + 0.3f}));
-    const auto stall = shop.Add<Kind>();
+    const auto stall = shop.Add<Kind>(arguments...);
     stall->m_Tag = tag.Add<WorldLabel>("", TagSize);
     return stall;
 }
 
-template <class Kind>
-void BuildSite(SceneObject& site, const std::string& picture)
+template <class Kind, class... Args>
+Ref<Kind> BuildSite(SceneObject& site, const std::string& picture, Args... arguments)
 {
-    const auto shop = BuildShop<Kind>(site, picture);
-    shop->m_ShopSprite = site.Child("ShopSprite");
+    const auto place = site.Add<BuildingSite>();
+    const auto shop = BuildShop<Kind>(site, picture, arguments...);
+    place->m_ShopSprite = site.Child("ShopSprite");
     auto& sign = site.AddChild("RepairIconSprite");
     sign.SetLocalPosition({0, RepairSignHeight});
     sign.Add<Sprite>(Drawing("props/repair_sign"), DrawOrder::Effects);
-    shop->m_RepairIcon = sign;
+    place->m_RepairIcon = sign;
+    return shop;
 }
 
 /// Holds the players in.
+template <class Kind>
 void BuildGate(SceneObject& gate)
 {
-    BuildShop<WaveDefenseMapExpandShop>(gate, "expand_gate");
+    BuildShop<Kind>(gate, "expand_gate");
     auto& fence = gate.AddChild("Fence");
     fence.SetLayer(Layers::Index("PlayerStop"));
     fence.Add<BoxCollider>(FenceSize, Vec2{0, FenceSize.y / 2});
@@ -154,7 +163,7 @@ const Template Templates[] = {
     Stall<WaveDefenseConstructionLevelIncreaseShop>("ShopConstructionLevel", "construction"),
     {"ShopBarricade", [](SceneObject& o) { BuildSite<WaveDefenseBarricadeShop>(o, "barricade_site"); }},
     {"ShopSentry", [](SceneObject& o) { BuildSite<WaveDefenseSentryGunShop>(o, "sentry_site"); }},
-    {"ShopExpand", BuildGate},
+    {"ShopExpand", BuildGate<WaveDefenseMapExpandShop>},
     {"WaveDefenseConstructionLevelShopCreator", [](SceneObject& o) { AddCreator(o, "ShopConstructionLevel", [](Shop&) {}); }},
     {"WaveDefenseSentryShopCreator", [](SceneObject& o) { AddCreator(o, "ShopSentry", [](Shop&) {}); }},
     {"WaveDefenseBarricadeShopCreator",
@@ -172,6 +181,39 @@ const Template Templates[] = {
              gate.m_LeftDirection = source == 0;
              gate.m_NextSpawnPoint = next;
          });
+     }},
+
+    // Of a stronghold. They stand in its level, on every machine alike.
+    {"StrongholdBase", [](SceneObject&) {}},
+    {"BarricadeShop",
+     [](SceneObject& o, const Properties& p) {
+         BuildSite<StrongholdUnitShop>(
+             o, "barricade_site", &GameTexts::ConstructBarricade,
+             [](StrongholdForces& forces, Vec3 place) -> BaseCharacterController& { return forces.CreateBarricade(place); })
+             ->SetCost(static_cast<int>(p.Number("Cost", 50)));
+     }},
+    {"SentryShop",
+     [](SceneObject& o, const Properties& p) {
+         BuildSite<StrongholdUnitShop>(
+             o, "sentry_site", &GameTexts::ConstructSentryGun,
+             [](StrongholdForces& forces, Vec3 place) -> BaseCharacterController& { return forces.CreateSentryGun(place); })
+             ->SetCost(static_cast<int>(p.Number("Cost", 50)));
+     }},
+    {"RocketSentryShop",
+     [](SceneObject& o, const Properties& p) {
+         const auto shop = BuildSite<StrongholdUnitShop>(
+             o, "sentry_site", &GameTexts::DeployRocketSentryGun,
+             [](StrongholdForces& forces, Vec3 place) -> BaseCharacterController& { return forces.CreateRocketSentryGun(place); });
+         shop->SetCost(static_cast<int>(p.Number("Cost", 50)));
+         shop->m_TurretPosition = Vec3{p.Number("TurretPosition"), 0};
+     }},
+    {"BaseUnlockShop",
+     [](SceneObject& o, const Properties& p) {
+         BuildGate<StrongholdBaseUnlockShop>(o);
+         const auto shop = o.Get<StrongholdBaseUnlockShop>();
+         shop->SetCost(static_cast<int>(p.Number("Cost", 100)));
+         shop->m_NextEnemySpawnPoint = {p.Number("NextEnemySpawnPoint"), 0};
+         shop->m_NextAllyDefaultTarget = {p.Number("NextAllyDefaultTarget"), 0};
      }},
 
     {"AllyBarricade", BuildBarricade},

@@ -80,6 +80,7 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
 
 void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
 {
+    vehicle.Get<BoxCollider>()->m_Friction = 0;    // a heavy one would never start
     auto& feet = vehicle.AddChild("GroundCheck");
     feet.SetLocalPosition({0, 0.1f});
     const auto movement = vehicle.Add<CharacterMovementController>();

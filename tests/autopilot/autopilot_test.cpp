@@ -52,7 +52,9 @@ TEST_P(AutopilotTest, IsPlayedToItsEnd)
     const int errors = Log::ErrorCount();
     const auto record = Play(GetParam());
     ASSERT_TRUE(record) << "It has no end";
-    EXPECT_TRUE(record->IsWon) << record->Row();
+    // He neither chooses a weapon at a stall nor orders an army: there he may lose.
+    constexpr GameMode wantPlans[] = {GameMode::WaveDefense, GameMode::WaveDefenseZ, GameMode::Stronghold};
+    EXPECT_TRUE(record->IsWon || std::ranges::count(wantPlans, GetParam()) > 0) << record->Row();
     EXPECT_EQ(Log::ErrorCount(), errors);
 }
 
@@ -63,5 +65,7 @@ INSTANTIATE_TEST_SUITE_P(EachMode, AutopilotTest,
                                          GameMode::BaseInfiltration, GameMode::Assassination, GameMode::Sabotage,
                                          GameMode::SearchAndDestroy, GameMode::PilotRescue, GameMode::PilotRescueZ, GameMode::TrainAssault,
                                          GameMode::TrainAssaultZ, GameMode::FrontLine, GameMode::FrontLineZ, GameMode::ArmoredStrike,
-                                         GameMode::Overlord, GameMode::Extermination, GameMode::ZombieInvasion, GameMode::ZombieGunGame),
+                                         GameMode::Overlord, GameMode::Extermination, GameMode::ZombieInvasion, GameMode::ZombieGunGame,
+                                         GameMode::VIPEscort, GameMode::ZombieStreet, GameMode::WaveDefense, GameMode::WaveDefenseZ,
+                                         GameMode::UrbanDefenseZ, GameMode::Stronghold),
                          [](const auto& mode) { return EnumName(mode.param); });

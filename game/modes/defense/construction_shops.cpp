@@ -19,9 +19,8 @@ constexpr float SentryGunReach = 13;                         // units
 void ConstructionShop::OnCreate()
 {
     Receive("ConstructFromMaster", &ConstructionShop::ConstructFromMaster, From::Anyone);
-    Receive("SyncConstructed", &ConstructionShop::SyncConstructed, From::Master);
-    Receive("SyncDestroyed", &ConstructionShop::SyncDestroyed, From::Master);
-    m_RepairIcon->SetActive(false);
+    m_Site = Get<BuildingSite>();
+    m_Site->OnDestroyed().Add(this, &ConstructionShop::HandleDestroyed);
 }
 
 // What it sells.
@@ -29,19 +28,19 @@ void ConstructionShop::OnCreate()
 std::string ConstructionShop::GetShopText() const
 {
     const auto& texts = LanguageManager::Data().waveDefenseShop;
-    if (!m_Construction)
+    if (!Construction())
         return GetOffer(GetTexts().Build);
     return GetObjection().empty() ? GetOffer(texts.upgrade) : texts.maxLevel;
 }
 
 std::string ConstructionShop::GetTagText() const
 {
-    return m_Construction ? FormatText("Lv{0}. {1}", m_Level, GetTexts().Name) : GetShopText();
+    return Construction() ? FormatText("Lv{0}. {1}", m_Level, GetTexts().Name) : GetShopText();
 }
 
 std::string ConstructionShop::GetObjection() const
 {
-    const bool isAtItsBest = m_Construction && m_Level >= WaveDefenseModeBase::Instance().MaxConstructionLevel();
+    const bool isAtItsBest = Construction() && m_Level >= WaveDefenseModeBase::Instance().MaxConstructionLevel();
     return isAtItsBest ? LanguageManager::Data().waveDefenseShop.maxLevel : "";
 }
 
@@ -49,14 +48,13 @@ std::string ConstructionShop::GetObjection() const
 
 void ConstructionShop::ConstructFromMaster()
 {
-    if (m_Construction) {
+    if (Construction()) {
         if (GetObjection().empty())
             Raise();
         return;
     }
     auto& construction = Build(Object().Position());
-    construction.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleDead(); });
-    Send("SyncConstructed", To::All, construction.ViewId());
+    m_Site->Put(construction, m_LeftDirection);
     SetCost(2 * InitialCost);
     while (m_Level < m_PreviousLevel)    // it comes back as good as it was
         Raise();
@@ -66,32 +64,16 @@ void ConstructionShop::Raise()
 {
     ++m_Level;
     SetCost((m_Level + 1) * InitialCost);
-    auto& health = m_Construction->Health();
+    auto& health = Construction()->Health();
     health.SetMaxValue(health.MaxValue() + GetUpgradeHealth());
     health.Heal(PlayerController::Instance()->ViewId(), GetUpgradeHealth(), HealthHealType::Unknown);
-    Upgrade(*m_Construction);
+    Upgrade(*Construction());
 }
 
-void ConstructionShop::HandleDead()
+void ConstructionShop::HandleDestroyed()
 {
     m_PreviousLevel = std::exchange(m_Level, 1);
     SetCost(InitialCost);
-    Send("SyncDestroyed", To::All);
-}
-
-void ConstructionShop::SyncConstructed(int viewID)
-{
-    const auto identity = NetworkIdentity::Find(viewID);
-    m_Construction = identity ? identity->Object().Get<BaseCharacterController>() : nullptr;
-    m_ShopSprite->SetActive(false);
-    if (m_Construction && !m_LeftDirection)
-        m_Construction->Object().SetRotation(Quat::Euler({0, 180, 0}));
-}
-
-void ConstructionShop::SyncDestroyed()
-{
-    m_Construction = nullptr;
-    m_ShopSprite->SetActive(true);
 }
 
 // Mending.
@@ -101,7 +83,6 @@ void ConstructionShop::OnFrame()
     WaveDefenseShopBase::OnFrame();
     if (IsMaster())
         Repair();
-    m_RepairIcon->SetActive(m_IsRepairing);
 }
 
 void ConstructionShop::Repair()
@@ -109,17 +90,17 @@ void ConstructionShop::Repair()
     const auto players = InGameManager::Instance().GetAlivePlayers();
     const auto helper =
         std::ranges::find_if(players, [this](const auto& player) { return player->GetDistance(Object().Position()) <= RepairDistance; });
-    m_IsRepairing = m_Construction && !m_Construction->Health().FullHealth() && helper != players.end();
-    m_RepairTimeCounter = m_IsRepairing ? m_RepairTimeCounter + Time::Delta() : 0;
+    const bool isRepairing = Construction() && !Construction()->Health().FullHealth() && helper != players.end();
+    m_Site->ShowRepair(isRepairing);
+    m_RepairTimeCounter = isRepairing ? m_RepairTimeCounter + Time::Delta() : 0;
     if (m_RepairTimeCounter < RepairTime)
         return;
     m_RepairTimeCounter = 0;
-    m_Construction->Health().Heal((*helper)->ViewId(), m_RepairAmount * static_cast<float>(m_Level), HealthHealType::Unknown);
+    Construction()->Health().Heal((*helper)->ViewId(), m_RepairAmount * static_cast<float>(m_Level), HealthHealType::Unknown);
 }
 
 void ConstructionShop::WriteState(StateWriter& state)
 {
-    state.Write(m_IsRepairing);
     state.Write(m_Level);
     state.Write(m_PreviousLevel);
     state.Write(Cost());
@@ -127,7 +108,6 @@ void ConstructionShop::WriteState(StateWriter& state)
 
 void ConstructionShop::ReadState(StateReader& state)
 {
-    m_IsRepairing = state.Read<bool>();
     m_Level = state.Read<int>();
     m_PreviousLevel = state.Read<int>();
     SetCost(state.Read<int>());

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/characters/base_character_controller.h"
+#include "game/modes/defense/building_site.h"
 #include "game/modes/defense/wave_defense_shop.h"
 
 namespace Korvane::WaveDefenseShop {
@@ -8,14 +8,10 @@ namespace Korvane::WaveDefenseShop {
 /// is, is the matter of those that follow. The master builds, and every player sees how it stands.
 class ConstructionShop : public WaveDefenseShopBase {
 public:
-    // Set by the template.
-    Ref<SceneObject> m_ShopSprite;    // the empty site
-    Ref<SceneObject> m_RepairIcon;
-
     bool m_LeftDirection = false;    // what is built faces left
 
     int Level() const { return m_Level; }
-    BaseCharacterController* Construction() const { return m_Construction.Get(); }
+    BaseCharacterController* Construction() const { return m_Site->Construction(); }
     std::string GetShopText() const override;
 
     bool HasState() const override { return true; }
@@ -46,15 +42,12 @@ private:
     void ConstructFromMaster();
     void Raise();
     void Repair();
-    void HandleDead();
-    void SyncConstructed(int viewID);
-    void SyncDestroyed();
+    void HandleDestroyed();
 
     const float m_RepairAmount;    // health for each level, in each half second
-    Ref<BaseCharacterController> m_Construction;
+    Ref<BuildingSite> m_Site;
     int m_Level = 1, m_PreviousLevel = 0;    // as built, and before it fell
-    bool m_IsRepairing = false;
-    float m_RepairTimeCounter = 0;    // seconds
+    float m_RepairTimeCounter = 0;           // seconds
 };
 
 class WaveDefenseBarricadeShop : public ConstructionShop {

@@ -15,9 +15,9 @@
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/by_difficulty.h"
 #include "game/modes/framework/foremost_player.h"
+#include "game/modes/framework/objective.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
-#include "game/scenery/event_trigger.h"
 
 namespace Korvane {
 namespace {
@@ -158,6 +158,9 @@ void VIPEscort::OnGameStart()
     m_EnemyStopSpawnTrigger->OnTriggered().Add(this, [this] { Send("HandleEnemyStopSpawnTrigger", To::All); });
     m_MissionCompleteTrigger->OnTriggered().Add(this, [this] { GameClear(); });
 }
+
+/// To the end of the road.
+std::optional<Vec3> VIPEscort::GetObjective(Vec3 from) const { return NearestPlace(from, std::array{m_MissionCompleteTrigger}); }
 
 // The column.
 

@@ -2,8 +2,8 @@
 
 #include "game/modes/framework/design_records.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/scenery/event_trigger.h"
 
-class ColliderTrigger;
 class DrivingVehicle;
 class HumanoidFollowingCharacterController;
 class Label;
@@ -34,6 +34,7 @@ public:
     int Kills() const override { return m_Killed; }
     int ExtraCashReward() const override;
     int ExtraEXPReward() const override;
+    std::optional<Vec3> GetObjective(Vec3 from) const override;
 
 private:
     void OnAwake() override;

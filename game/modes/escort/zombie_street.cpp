@@ -12,9 +12,9 @@
 #include "game/frame/language_manager.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/foremost_player.h"
+#include "game/modes/framework/objective.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
-#include "game/scenery/event_trigger.h"
 
 namespace Korvane {
 namespace {
@@ -71,6 +71,9 @@ FollowingCharacterSpawnData Soldier(int number)
 }
 
 float ZombieStreet::GetSpeedWithDifficultyFactor(float value) const { return value * ByDifficulty(SpeedFactors); }
+
+/// To the end of the road.
+std::optional<Vec3> ZombieStreet::GetObjective(Vec3 from) const { return NearestPlace(from, std::array{m_Zones.back()}); }
 
 void ZombieStreet::OnAwake()
 {

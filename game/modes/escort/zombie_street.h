@@ -2,8 +2,8 @@
 
 #include "game/modes/framework/design_records.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/scenery/event_trigger.h"
 
-class ColliderTrigger;
 class HumanoidFollowingCharacterController;
 class WorldLabel;
 
@@ -30,6 +30,7 @@ public:
     int Kills() const override { return m_Killed; }
     int ExtraCashReward() const override { return static_cast<int>(KillCashReward() * static_cast<float>(m_KilledGiantZombie) * 5); }
     int ExtraEXPReward() const override { return static_cast<int>(KillEXPReward() * static_cast<float>(m_KilledGiantZombie) * 10); }
+    std::optional<Vec3> GetObjective(Vec3 from) const override;
     int HalloweenSoulDropChance() const override { return 10; }
     float GetSpeedWithDifficultyFactor(float value) const override;
 

@@ -1,0 +1,72 @@
+#include "game/modes/stronghold/stronghold.h"
+#include "content/scenes/battle.h"
+#include "content/screens/stronghold_display.h"
+#include "content/templates/building.h"
+#include "content/templates/drawn_parts.h"
+#include "engine/drawing/sprite.h"
+#include "engine/motion/animator.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/modes/stronghold/stronghold_base.h"
+#include "game/modes/stronghold/stronghold_shops.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr int FirstId = 100;                // of what stands in the level, the same for all players
+constexpr float HelicopterHeight = 2.6f;    // units
+constexpr const char* Buildings[] = {"bases/headquarters", "bases/bunker", "bases/observatory", "bases/chapel"};
+
+/// On its roof kneels the gunner whom the helicopter brings.
+Ref<StrongholdBase> BuildBase(SceneBuilder& scene, SceneObject& place, const char* picture)
+{
+    const auto base = place.Add<StrongholdBase>();
+    auto& roof = place.AddChild("Roof");
+    roof.SetLocalPosition({Drawing(picture).Bounds().Max.x + 0.8f, 0});
+    base->m_MGGunnerSpawnPoint = roof;
+    auto& landing = scene.Add("ReinforcementHelo");
+    landing.SetLocalPosition(place.LocalPosition() + roof.LocalPosition() + Vec3{0, HelicopterHeight});
+    landing.SetLocalScale({0.6f, 0.6f, 1});
+    auto& helicopter = landing.AddChild("Helicopter");
+    AddParts(helicopter, "vehicles/transport_helicopter", DrawOrder::Scenery, 30);
+    base->m_ReinforcementHelo = helicopter.Add<Animator>("helicopter");
+    return base;
+}
+
+const SceneContent Pass("Stronghold", [](SceneBuilder& scene) {
+    Battle battle(scene, "stronghold");
+    const auto forces = battle.Managers.Add<StrongholdForces>();
+    const auto mode = battle.Managers.Add<Stronghold>();
+    battle.AddMatch(scene, *mode);
+    for (const char* vehicle : {"EnemyHMGV", "AllyHMGV"})
+        battle.AddVehicles(vehicle, 4);
+    for (const char* vehicle : {"EnemyIFV", "AllyIFV"})
+        battle.AddVehicles(vehicle, 3);
+    for (const char* vehicle : {"EnemyMBT", "AllyMBT"})
+        battle.AddVehicles(vehicle, 2);
+    for (const char* defense : {"AllyBarricade", "AllySentryGun", "AllySAMTurret", "AllyStationary"})
+        battle.AddUnits(defense, 5);
+
+    int id = FirstId;
+    const auto places = scene.All("StrongholdBase");
+    for (size_t i = 0; i < places.size(); ++i) {
+        auto& place = *places[i];
+        place.Add<NetworkIdentity>(id++);
+        if (i == 0)
+            BuildBuilding(place, Drawing(Buildings[i]));
+        else
+            place.AddChild("Mesh").Add<Sprite>(Drawing(Buildings[i]), DrawOrder::Scenery, 28);
+        mode->m_BaseGroups.push_back({BuildBase(scene, place, Buildings[i]), nullptr, nullptr});
+    }
+    forces->m_HQ = places.front()->Get<BaseCharacterController>();
+    forces->m_AllySpawnPoint = scene.All("AllySpawnPoint").front();
+    mode->m_EnemySpawnPoint = scene.All("EnemySpawnPoint").front();
+    for (const char* shop : {"BarricadeShop", "SentryShop", "RocketSentryShop", "BaseUnlockShop"}) {
+        for (const auto& place : scene.All(shop))
+            place->Add<NetworkIdentity>(id++);
+    }
+    size_t base = 0;
+    for (const auto& gate : scene.All("BaseUnlockShop"))
+        gate->Get<StrongholdBaseUnlockShop>()->m_Base = mode->m_BaseGroups.at(++base).Base;
+    AddStrongholdDisplay(scene, *mode);
+});
+}

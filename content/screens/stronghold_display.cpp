@@ -1,0 +1,78 @@
+#include "content/screens/stronghold_display.h"
+
+#include "content/screens/defense_display.h"
+#include "content/screens/style.h"
+#include "engine/interface/list_layout.h"
+#include "engine/interface/screen_layer.h"
+#include "game/modes/stronghold/command_panel.h"
+#include "game/modes/stronghold/stronghold.h"
+
+using namespace Korvane;
+using namespace Style;
+
+namespace {
+constexpr float BaseGap = 160, IconSize = 36;
+
+/// From the HQ on the left to the base that is closest to the enemy.
+void AddBaseLine(SceneObject& on, Stronghold& mode)
+{
+    const auto bases = static_cast<float>(mode.m_BaseGroups.size());
+    auto& ground = AddGround(on, "Bases", {Hang::Top, {0, 138}, {BaseGap * bases, 76}});
+    float x = -BaseGap * (bases - 1) / 2;
+    for (auto& group : mode.m_BaseGroups) {
+        const bool isHQ = &group == &mode.m_BaseGroups.front();
+        auto& place = ground.AddChild("Base");
+        place.Add<Area>(Hang::Middle, Vec2{x, 0}, Vec2{BaseGap, 76});
+        group.BaseIcon = AddImage(place, "Icon", Drawing(isHQ ? "bases/headquarters" : "controls/lock"),
+                                  {Hang::Top, {0, 6}, {IconSize, IconSize}}, Muted);
+        group.BaseText = AddText(place, "Status", "", SmallSize, Muted, {Hang::Bottom, {0, 6}, {BaseGap, 26}});
+        group.BaseText->m_Style.Align = TextAlign::Center;
+        x += BaseGap;
+    }
+}
+
+StrongholdCommandPanel::Row AddRow(SceneObject& list)
+{
+    auto& row = AddGround(list, "Command", {Hang::AlongTop, {}, {0, 118}}, Display);
+    StrongholdCommandPanel::Row parts;
+    parts.Icon = AddImage(row, "Icon", Drawing(), {Hang::Left, {10, 0}, {100, 84}});
+    parts.Description = AddText(row, "Description", "", SmallSize, Light, Margins(122, 8, 178, 8));
+    parts.Description->m_SmallestSize = 15;
+    parts.MaxUpgrade = AddText(row, "MaxUpgrade", "", SmallSize, Muted, {Hang::Right, {12, 0}, {160, 48}});
+    parts.MaxUpgrade->m_Style.Align = TextAlign::Center;
+    parts.Buy = AddButton(row, "Button", "", Look::Plain, {Hang::Right, {12, 0}, {160, 52}});
+    parts.Buy->Caption()->m_Style.Size = SmallSize;
+    return parts;
+}
+
+void AddCommandPanel(SceneObject& on)
+{
+    const auto panel = on.Add<StrongholdCommandPanel>();
+    panel->m_OpenCommandPanelButton = AddButton(on, "OpenCommandPanelButton", "", Look::Plain, {Hang::TopLeft, {380, 28}, {244, 64}});
+    AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Hang::Bottom, {0, -14});
+    auto& box = AddPanel(on, "CommandPanel", {Hang::TopLeft, {28, 168}, {640, 0}});
+    panel->m_CommandPanel = box;
+    auto& head = Style::AddRow(box, "Head", 48);
+    panel->m_CommandPanelTitleText = AddText(head, "Title", "", LabelSize, Light, Spot());
+    panel->m_CommandPanelResourcesText = AddText(head, "Resources", "", BodySize, Muted, Spot());
+    panel->m_CloseCommandPanelButton = AddButton(head, "CloseButton", "X", Look::Quiet, Vec2{48, 48});
+    auto& tabs = Style::AddRow(box, "Tabs", 52);
+    panel->m_CommandPanelProductionButton = AddButton(tabs, "ProductionButton", "");
+    panel->m_CommandPanelUpgradesButton = AddButton(tabs, "UpgradesButton", "");
+    auto& list = AddList(box, "Commands", {Hang::AlongTop, {}, {0, 540}});
+    panel->m_CommandPanelItemContainer = list;
+    panel->m_AddRow = [&list] { return AddRow(list); };
+    panel->m_ShowSelected = Select;
+}
+}
+
+void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode)
+{
+    auto& screen = scene.Add("StrongholdDisplay");
+    screen.Add<ScreenLayer>();
+    std::tie(mode.m_WaveText, mode.m_ResourcesText) = AddDefenseCounters(screen);
+    mode.m_WarningMessage = AddOutlined(screen, "Warning", LabelSize, Bad, {Hang::Top, {0, 222}, {900, 40}});
+    AddBaseLine(screen, mode);
+    AddCommandPanel(screen);
+    AddErrorLine(scene);
+}

@@ -1,0 +1,37 @@
+#include "game/modes/defense/building_site.h"
+
+namespace Korvane {
+void BuildingSite::OnCreate()
+{
+    Receive("SyncConstructed", &BuildingSite::SyncConstructed, From::Master);
+    Receive("SyncDestroyed", &BuildingSite::SyncDestroyed, From::Master);
+    m_RepairIcon->SetActive(false);
+}
+
+void BuildingSite::OnFrame() { m_RepairIcon->SetActive(m_IsRepairing && m_Construction); }
+
+void BuildingSite::Put(BaseCharacterController& construction, bool facesLeft)
+{
+    construction.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+        Send("SyncDestroyed", To::All);
+        m_OnDestroyed.Raise();
+    });
+    Send("SyncConstructed", To::All, construction.ViewId(), facesLeft);
+}
+
+void BuildingSite::SyncConstructed(int viewID, bool facesLeft)
+{
+    const auto identity = NetworkIdentity::Find(viewID);
+    m_Construction = identity ? identity->Object().Get<BaseCharacterController>() : nullptr;
+    m_ShopSprite->SetActive(!m_Construction);
+    if (m_Construction)
+        m_Construction->Object().SetRotation(facesLeft ? Quat() : Quat::Euler({0, 180, 0}));
+}
+
+void BuildingSite::SyncDestroyed()
+{
+    m_Construction = nullptr;
+    m_IsRepairing = false;
+    m_ShopSprite->SetActive(true);
+}
+}

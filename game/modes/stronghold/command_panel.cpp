@@ -1,0 +1,112 @@
+#include "game/modes/stronghold/command_panel.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/escape_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/error_line.h"
+#include "game/modes/stronghold/stronghold.h"
+#include "game/online/multiplayer_manager.h"
+
+namespace Korvane {
+void StrongholdCommandPanel::OnStart()
+{
+    const auto& texts = LanguageManager::Data().game;
+    m_CommandPanel->SetActive(false);
+    m_OpenCommandPanelButton->Object().SetActive(NetworkComponent::IsMaster());
+    m_OpenCommandPanelButton->Caption()->SetText(texts.OpenCommandPanel);
+    m_CommandPanelTitleText->SetText(texts.CommandPanel);
+    m_CommandPanelProductionButton->Caption()->SetText(texts.Production);
+    m_CommandPanelUpgradesButton->Caption()->SetText(texts.Upgrades);
+    m_OpenCommandPanelButton->OnClick().Add(this, [this] { IsOpen() ? Close() : Open(); });
+    m_CloseCommandPanelButton->OnClick().Add(this, &StrongholdCommandPanel::Close);
+    for (const auto& [button, shown] : {std::pair(m_CommandPanelProductionButton, StrongholdCommandType::Production),
+                                       std::pair(m_CommandPanelUpgradesButton, StrongholdCommandType::Upgrades)}) {
+        button->OnClick().Add(this, [this, type = shown] {
+            AudioManager::PlayClickSound();
+            ShowTab(type);
+        });
+    }
+    EscapeManager::Register(*this, EscapeOrder::Panel, [this] {
+        const bool wasOpen = IsOpen();
+        if (wasOpen)
+            Close();
+        return wasOpen;
+    });
+}
+
+bool StrongholdCommandPanel::IsOpen() const { return m_CommandPanel->IsActive(); }
+
+void StrongholdCommandPanel::Open()
+{
+    AudioManager::PlayClickSound();
+    m_CommandPanel->SetActive(true);
+    ShowTab(StrongholdCommandType::Production);
+}
+
+void StrongholdCommandPanel::Close()
+{
+    AudioManager::PlayCancelSound();
+    m_CommandPanel->SetActive(false);
+}
+
+void StrongholdCommandPanel::OnFrame()
+{
+    if (IsOpen())
+        m_CommandPanelResourcesText->SetText(FormatText("{0}: <color=#008EFF>{1}</color>", LanguageManager::Data().game.AvailableResources,
+                                                        Stronghold::Instance().Resources()));
+}
+
+void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
+{
+    m_ShowSelected(*m_CommandPanelProductionButton, type == StrongholdCommandType::Production);
+    m_ShowSelected(*m_CommandPanelUpgradesButton, type == StrongholdCommandType::Upgrades);
+    for (const auto& child : m_CommandPanelItemContainer->Children())
+        child->Destroy();
+    for (const auto& facts : StrongholdCommands()) {
+        // In a room the others decide when somebody comes back.
+        const bool isUseful =
+            facts.Command != StrongholdCommand::UpgradePlayerRespawnTime || !Multiplayer::MultiplayerManager::IsMultiplayer();
+        if (facts.Type() != type || !isUseful)
+            continue;
+        const Row row = m_AddRow();
+        row.Icon->SetPicture(Drawing(facts.Icon));
+        row.Buy->OnClick().Add(this, [this, row, &facts] { Purchase(row, facts); });
+        Fill(row, facts);
+    }
+}
+
+void StrongholdCommandPanel::Fill(const Row& row, const CommandFacts& facts) const
+{
+    const auto& language = LanguageManager::Data();
+    const auto& texts = language.game;
+    const std::string& title = language.Stronghold.*facts.Title;
+    const int level = Stronghold::Instance().Forces().Level(facts.Command);
+    const bool canBuy = level < facts.MaxLevel(), isProduction = facts.Type() == StrongholdCommandType::Production;
+    std::string text = isProduction
+                           ? FormatText("<color=#00FF0A>{0}</color>\n{1}", title, facts.Describe(1))
+                           : FormatText("<color=#00FF0A>{0} Lv{1}</color>\n{2}: {3}", title, level, texts.Current, facts.Describe(level));
+    if (!isProduction && canBuy)
+        text += FormatText("\n{0}: {1}", texts.Next, facts.Describe(level + 1));
+    row.Description->SetText(text);
+    row.Buy->Object().SetActive(canBuy);
+    row.Buy->Caption()->SetText(FormatText("{0} ({1})", isProduction ? texts.Produce : texts.Upgrade, facts.Cost));
+    row.MaxUpgrade->SetText(canBuy ? "" : isProduction ? texts.ProductionInProgress : texts.MaxLevel);
+}
+
+void StrongholdCommandPanel::Purchase(const Row& row, const CommandFacts& facts) const
+{
+    auto& mode = Stronghold::Instance();
+    if (!mode.Spend(facts.Cost)) {
+        AudioManager::PlayErrorSound();
+        ErrorLine::Show(LanguageManager::Data().game.NotEnoughResources);
+        return;
+    }
+    AudioManager::PlayPurchasedSound();
+    mode.Forces().Raise(facts.Command);
+    Fill(row, facts);
+}
+}

@@ -1,0 +1,370 @@
+#include "game/modes/stronghold/stronghold.h"
+
+#include "engine/core/random.h"
+#include "engine/core/text_format.h"
+#include "engine/core/time.h"
+#include "engine/interface/image.h"
+#include "engine/interface/label.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/ai/vehicle_base.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/unit_spawning.h"
+#include "game/modes/stronghold/stronghold_base.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+namespace {
+using enum Equipment;
+
+constexpr float NoticeSeconds = 2, FirstWaveSeconds = 5, WarningSeconds = 5;
+constexpr int CounterSeconds = 10;
+constexpr float PlayerRespawnTime = 10;                 // seconds, of a lone player
+constexpr int LostWithPlayer = 50, WonWithWave = 30;    // resources, times the wave
+constexpr int MostInfantry = 10;
+constexpr float HealthPerWave = 7.5f, EliteHealthPerWave = 10;
+
+// From `Easy` to `HellsHighway`.
+constexpr int WavesPerPhase[] = {1, 1, 2, 3, 4, 4, 4};
+constexpr int EliteChance[] = {0, 5, 10, 25, 50, 100, 100};    // percent
+
+/// More than their numbers would bring: HMGVs, IFVs and MBTs, by phase and difficulty.
+struct Column {
+    int Count[Stronghold::VehicleKindCount];
+};
+constexpr Column MoreVehicles[4][7] = {
+    {{}, {}, {}, {}, {{1, 0, 0}}, {{0, 1, 0}}, {{0, 0, 1}}},
+    {{}, {}, {{1, 0, 0}}, {{0, 1, 0}}, {{1, 1, 0}}, {{1, 1, 1}}, {}},
+    {{}, {}, {{0, 1, 0}}, {{1, 1, 0}}, {{1, 1, 1}}, {{2, 2, 1}}, {{2, 2, 2}}},
+    {{}, {{1, 0, 0}}, {{0, 1, 0}}, {{1, 1, 1}}, {{3, 2, 2}}, {{4, 3, 3}}, {{5, 4, 4}}},
+};
+
+struct VehicleDesign {
+    const char *EnemyName, *AllyName;
+    float Health, Reach;
+    int InfantryForEach;    // one comes for so many soldiers
+    int MostAlive;
+    int Resources, Score, Cash;    // for the players, when it is destroyed
+    GotScoreType Message;
+};
+constexpr VehicleDesign Vehicles[] = {
+    {"EnemyHMGV", "AllyHMGV", 2500, 10, 10, 4, 10, 100, 10, GotScoreType::KilledHMGV},
+    {"EnemyIFV", "AllyIFV", 4000, 13, 20, 3, 25, 200, 15, GotScoreType::KilledIFV},
+    {"EnemyMBT", "AllyMBT", 7500, 17, 40, 2, 50, 400, 20, GotScoreType::KilledMBT},
+};
+
+const GameDifficultyPhase Phases[] = {
+    {.weapons = {Weapon_Glock17, Weapon_Beretta92, Weapon_MP5, Weapon_SuperShorty, Weapon_MK18, Weapon_AUG, Weapon_Ultimax},
+     .spawnCount = 30,
+     .enemyHP = 100,
+     .enemyAP = 100,
+     .enemySpeed = 0.275f,
+     .respawnTime = 1.75f},
+    {.weapons = {Weapon_M45A1, Weapon_MP5, Weapon_MP7, Weapon_Spas12, Weapon_MK18, Weapon_HoneyBadger, Weapon_M249},
+     .spawnCount = 40,
+     .enemyHP = 125,
+     .enemyAP = 125,
+     .enemySpeed = 0.275f,
+     .respawnTime = 1.75f},
+    {.weapons = {Weapon_DesertEagle, Weapon_P90, Weapon_UMP9, Weapon_Uzi, Weapon_HK416, Weapon_K2, Weapon_LSAT, Weapon_RagingBull,
+                 Weapon_Spas15},
+     .spawnCount = 50,
+     .enemyHP = 150,
+     .enemyAP = 150,
+     .enemySpeed = 0.3f,
+     .respawnTime = 1.75f},
+    {.weapons = {Weapon_DesertEagle, Weapon_UMP45, Weapon_MP9, Weapon_AN94, Weapon_F2000, Weapon_G36, Weapon_ASVAL, Weapon_Spas15,
+                 Weapon_AA12, Weapon_Negev, Weapon_MG36},
+     .spawnCount = 60,
+     .enemyHP = 175,
+     .enemyAP = 175,
+     .enemySpeed = 0.3f,
+     .respawnTime = 1.75f},
+};
+
+struct StatusLook {
+    Color Tint;
+    std::string decltype(I18N::LanguageScheme::game)::* Text;
+};
+using Texts = decltype(I18N::LanguageScheme::game);
+constexpr StatusLook Looks[] = {{Color::Hex(0x00c0ff), &Texts::StatusIdle},
+                                {Color::Hex(0xff9b00), &Texts::StatusEngaging},
+                                {Color::Hex(0xff0500), &Texts::StatusBreached}};
+
+size_t DifficultyIndex()
+{
+    const auto index = static_cast<size_t>(GlobalData::Difficulty);
+    if (index >= std::size(WavesPerPhase))
+        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
+    return index;
+}
+}
+
+Stronghold::Stronghold() : WaveModeBase(CounterSeconds) {}
+
+int Stronghold::ExtraCashReward() const
+{
+    int cash = 0;
+    for (size_t kind = 0; kind < VehicleKindCount; ++kind)
+        cash += Vehicles[kind].Cash * m_KilledVehicles[kind];
+    return cash;
+}
+
+int Stronghold::GetPlayerRespawnTime() const
+{
+    if (Multiplayer::MultiplayerManager::IsMultiplayer())
+        return GameModeBase::GetPlayerRespawnTime();
+    const auto command = StrongholdCommand::UpgradePlayerRespawnTime;
+    return static_cast<int>(PlayerRespawnTime - static_cast<float>(m_Forces->Level(command)) * FactsOf(command).Numbers[0]);
+}
+
+const std::string& Stronghold::MissionText() const { return LanguageManager::Data().game.StrongholdMission; }
+bool Stronghold::IsEndless() const { return GlobalData::GameLength == GameLength::Infinite; }
+int Stronghold::GetWavesLeft() const { return WavesPerPhase[DifficultyIndex()] * static_cast<int>(std::size(Phases)) - Wave(); }
+
+void Stronghold::OnAwake()
+{
+    WaveModeBase::OnAwake();
+    Receive("ShowWarningMessage", &Stronghold::ShowWarningMessage, From::Master);
+    m_Forces = Get<StrongholdForces>();
+}
+
+void Stronghold::OnGameStart()
+{
+    ApplyAmmoBonus();
+    SetWave(0);
+    SetResources(0);
+    auto& display = InGameUIManager::Instance();
+    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
+    ShowWavesLeft();
+    display.BlackscreenFadeOut();
+    if (!IsMaster())
+        return;
+    InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController&) { HandlePlayerDead(); });
+    WatchHQ();
+    for (const auto& group : m_BaseGroups)
+        group.Base->OnBreach().Add(this, [this](StrongholdBase&) { Send("ShowWarningMessage", To::All, Warning::BaseBreached); });
+    Start(CoRunWaves());
+    Start(CoGenerateResources());
+    m_Forces->ProduceUnits([this] { return m_WaveInProgress; });
+}
+
+// The HQ, the bases and the players.
+
+void Stronghold::WatchHQ()
+{
+    auto& hq = *m_Forces->m_HQ;
+    InGameUnitManager::Instance().SpawnedAllies().emplace_back(hq);
+    hq.Health().OnHit().Add(this, [this](Health&, const Weapon::DamageInfo&) {
+        if (Time::Now() < m_NextHQWarning)
+            return;
+        m_NextHQWarning = Time::Now() + WarningSeconds;
+        Send("ShowWarningMessage", To::All, Warning::HQUnderAttack);
+    });
+    hq.Health().OnDead().Add(this, [this, hq = Ref(hq)](Health&, int, Weapon::DamageType, float) {
+        std::erase(InGameUnitManager::Instance().SpawnedAllies(), hq);
+        Send("MissionFail", To::All, MissionFailureType::HQDestroyed);
+    });
+}
+
+/// A lone player never fails by dying: it costs time and resources.
+void Stronghold::HandlePlayerDead()
+{
+    Earn(-LostWithPlayer * Wave());
+    Send("ShowWarningMessage", To::All, Warning::PlayerDown);
+    if (Multiplayer::MultiplayerManager::IsMultiplayer())
+        return;
+    const auto seconds = static_cast<float>(GetPlayerRespawnTime());
+    InGameUIManager::Instance().ShowRespawnIndicator(seconds);
+    CallLater(seconds, [] { PlayerController::Instance()->RespawnSinglePlayer(); });
+}
+
+void Stronghold::ShowWarningMessage(Warning warning)
+{
+    const auto& texts = LanguageManager::Data().game;
+    if (warning == Warning::BaseBreached)
+        AudioManager::PlaySoundOneShot(Sound("WarningSound"));
+    Stop(m_CoShowWarningMessage);
+    m_CoShowWarningMessage =
+        Start(CoShowWarningMessage(warning == Warning::HQUnderAttack ? texts.HQUnderAttack
+                                   : warning == Warning::PlayerDown  ? FormatText(texts.PlayerDownLostResources, LostWithPlayer * Wave())
+                                                                     : texts.BaseBreached));
+}
+
+Routine Stronghold::CoShowWarningMessage(std::string text)
+{
+    m_WarningMessage->SetText(text);
+    co_await Seconds(WarningSeconds);
+    m_WarningMessage->SetText("");
+}
+
+void Stronghold::OnUpdate()
+{
+    if (m_BaseGroups.empty())
+        return;
+    // The HQ shows its health, the others how they stand.
+    const auto& health = m_Forces->m_HQ->Health();
+    const int percent = std::max(static_cast<int>(health.Value() / health.MaxValue() * 100), 0);
+    const auto& look = Looks[percent > 74 ? 0 : percent > 49 ? 1 : 2];
+    const auto& hq = m_BaseGroups.front();
+    hq.BaseText->SetText(std::to_string(percent) + "%");
+    hq.BaseText->m_Style.Tint = look.Tint;
+    hq.BaseIcon->SetTint(look.Tint);
+    for (const auto& group : std::span(m_BaseGroups).subspan(1)) {
+        if (group.Base->IsUnlocked())
+            ShowStatus(group);
+    }
+}
+
+void Stronghold::ShowStatus(const StrongholdBaseGroup& group) const
+{
+    const auto& look = Looks[static_cast<size_t>(group.Base->Status())];
+    const bool glitters = group.Base->Status() == StrongholdBaseStatus::Engaging && std::fmod(Time::Now(), 0.6) < 0.3;
+    group.BaseText->SetText(LanguageManager::Data().game.*look.Text);
+    group.BaseText->m_Style.Tint = look.Tint;
+    group.BaseIcon->SetTint(glitters ? Color{} : look.Tint);
+}
+
+// The purse.
+
+void Stronghold::SetResources(int resources)
+{
+    m_Resources = resources;
+    m_ResourcesText->SetText(FormatText("{0}: <color=#008EFF>{1}</color>", LanguageManager::Data().game.Resources, resources));
+}
+
+bool Stronghold::Spend(int cost)
+{
+    if (m_Resources < cost)
+        return false;
+    SetResources(m_Resources - cost);
+    return true;
+}
+
+Routine Stronghold::CoGenerateResources()
+{
+    const auto& facts = FactsOf(StrongholdCommand::UpgradeMoreResources);
+    while (true) {
+        co_await Seconds(1 - static_cast<float>(m_Forces->Level(facts.Command)) * facts.Numbers[0] / 100);
+        Earn(1);
+    }
+}
+
+void Stronghold::MoveFront(Vec3 enemySpawnPoint, Vec3 allyTarget)
+{
+    m_EnemySpawnPoint->SetPosition(enemySpawnPoint);
+    InGameUnitManager::Instance().m_AllyDefaultTargetPoint->SetPosition(allyTarget);
+}
+
+// The waves, on the master.
+
+Routine Stronghold::CoRunWaves()
+{
+    co_await Seconds(FirstWaveSeconds);
+    const size_t difficulty = DifficultyIndex();
+    while (IsEndless() || GetWavesLeft() > 0) {
+        for (const auto& group : m_BaseGroups) {
+            if (group.Base->IsUnlocked() || group.Base == m_BaseGroups.front().Base)
+                group.Base->CheckRedeployment();
+        }
+        co_await CoAnnounceWave();
+        m_WaveInProgress = true;
+        const auto phase = std::min(static_cast<size_t>((Wave() - 1) / WavesPerPhase[difficulty]), std::size(Phases) - 1);
+        const int infantry = Phases[phase].spawnCount + 2 * (Wave() - 1);
+        const float pause = GetRespawnTimeWithDifficultyFactor(Phases[phase].respawnTime);
+        m_RemainKillForClear = infantry;
+        Start(CoSpawnInfantry(phase, infantry, pause));
+        for (const auto kind : {HMGV, IFV, MBT}) {
+            const int count = infantry / Vehicles[kind].InfantryForEach + MoreVehicles[phase][difficulty].Count[kind];
+            m_RemainKillForClear += count;
+            Start(CoSpawnVehicles(kind, count, pause));
+        }
+        co_await Until([this] { return m_RemainKillForClear < 1; });
+        m_WaveInProgress = false;
+        if (!IsEndless() && GetWavesLeft() <= 0)
+            break;
+        for (const auto& group : m_BaseGroups)
+            group.Base->Reset();
+        m_Forces->RepairMachineGunners();
+        co_await CoFinishWave();
+    }
+    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
+    GameClear();
+}
+
+void Stronghold::OnWaveComplete()
+{
+    if (IsMaster())
+        Earn(WonWithWave * Wave());
+}
+
+Routine Stronghold::CoSpawnInfantry(size_t phase, int count, float pause)
+{
+    while (count > 0) {
+        if (m_AliveInfantry < MostInfantry) {
+            SpawnInfantry(phase);
+            --count;
+        }
+        co_await Seconds(pause);
+    }
+}
+
+void Stronghold::SpawnInfantry(size_t phase)
+{
+    const auto& design = Phases[phase];
+    const bool isElite = Random::Percent(EliteChance[DifficultyIndex()]);
+    const float bonus = (isElite ? EliteHealthPerWave : HealthPerWave) * static_cast<float>(Wave() - 1), times = isElite ? 2 : 1;
+    auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
+    unit.Health = GetHPWithDifficultyFactor(times * (design.enemyHP + bonus));
+    unit.Armor = GetAPWithDifficultyFactor(times * (design.enemyAP + bonus));
+    unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.enemySpeed);
+    unit.Weapon = Random::Pick(design.weapons);
+    unit.Wear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
+    Units::MaybePossess(unit);
+    ++m_AliveInfantry;
+    Units::SpawnSoldier(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+        ++m_Killed;
+        --m_AliveInfantry;
+        --m_RemainKillForClear;
+        Earn(1);
+    });
+}
+
+Routine Stronghold::CoSpawnVehicles(VehicleKind kind, int count, float pause)
+{
+    while (count > 0) {
+        if (m_AliveVehicles[kind] < Vehicles[kind].MostAlive) {
+            ++m_AliveVehicles[kind];
+            --count;
+            SpawnVehicle(kind, UnitTeam::Enemy, m_EnemySpawnPoint->Position())
+                .Health()
+                .OnDead()
+                .Add(this, [this, kind](Health&, int, Weapon::DamageType, float) {
+                    ++m_KilledVehicles[kind];
+                    --m_AliveVehicles[kind];
+                    --m_RemainKillForClear;
+                    Earn(Vehicles[kind].Resources);
+                    InGameManager::Instance().GiveScore(Vehicles[kind].Message, Vehicles[kind].Score);
+                });
+        }
+        co_await Seconds(pause);
+    }
+}
+
+BaseCharacterController& Stronghold::SpawnVehicle(VehicleKind kind, UnitTeam team, Vec3 place)
+{
+    const auto& design = Vehicles[kind];
+    auto unit = Units::Usual(team, place);
+    unit.UnitName = team == UnitTeam::Enemy ? design.EnemyName : design.AllyName;
+    unit.UnitColor = {};
+    unit.Health = GetSpecialHPWithDifficultyFactor(design.Health);
+    unit.MoveSpeed = GetVehicleSpeedWithDifficultyFactor(0.2f);
+    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(design.Reach);
+    return Units::SpawnVehicle(unit);
+}
+}

@@ -1,0 +1,99 @@
+#include "game/modes/stronghold/stronghold_shops.h"
+
+#include "engine/core/text_format.h"
+#include "engine/drawing/world_label.h"
+#include "engine/physics/collider.h"
+#include "game/ai/air_drop.h"
+#include "game/battle/audio_manager.h"
+#include "game/characters/timed_recovery.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/stronghold/stronghold.h"
+#include "game/modes/stronghold/stronghold_base.h"
+
+namespace Korvane {
+namespace {
+constexpr float DropHeight = 20;    // units
+}
+
+void StrongholdShop::OnCreate() { Receive("HandlePurchaseFromMaster", &StrongholdShop::HandlePurchaseFromMaster, From::Anyone); }
+
+std::string StrongholdShop::GetShopText() const
+{
+    const auto& texts = LanguageManager::Data().game;
+    return FormatText("{0}\n<color=#008EFF>({1} {2})</color>", texts.*m_Offer, Cost(), texts.Resources);
+}
+
+std::string StrongholdShop::GetRefusal() const
+{
+    return Stronghold::Instance().Resources() >= Cost() ? "" : LanguageManager::Data().game.NotEnoughResources;
+}
+
+void StrongholdShop::OnInteract()
+{
+    AudioManager::PlayPurchasedSound();
+    Send("HandlePurchaseFromMaster", To::Master);
+}
+
+void StrongholdShop::HandlePurchaseFromMaster()
+{
+    if (!IsSold() && Stronghold::Instance().Spend(Cost()))
+        Deliver();
+}
+
+// Structures.
+
+void StrongholdUnitShop::OnCreate()
+{
+    StrongholdShop::OnCreate();
+    m_Site = Get<BuildingSite>();
+}
+
+/// What stands isn't for sale.
+void StrongholdUnitShop::OnFrame()
+{
+    StrongholdShop::OnFrame();
+    Get<Collider>()->SetEnabled(!IsSold());
+    m_Tag->SetVisible(!IsSold());
+}
+
+void StrongholdUnitShop::Deliver()
+{
+    auto& forces = Stronghold::Instance().Forces();
+    auto& structure = m_Make(forces, m_TurretPosition ? *m_TurretPosition + Vec3{0, DropHeight} : Object().Position());
+    if (m_TurretPosition) {
+        const auto drop = structure.Get<AirDrop>();
+        drop->SetAirDrop();
+        drop->SetAirDropTargetPosition(*m_TurretPosition);
+    }
+    m_Site->Put(structure, false);
+    const auto cure = structure.Get<AutoHeal>();
+    cure->OnStarted().Add(this, [this](TimedRecovery&) { m_Site->ShowRepair(true); });
+    cure->OnFinished().Add(this, [this](TimedRecovery&) { m_Site->ShowRepair(false); });
+}
+
+// Bases.
+
+StrongholdBaseUnlockShop::StrongholdBaseUnlockShop() : StrongholdShop(&Texts::Unlock) {}
+
+std::string StrongholdBaseUnlockShop::GetTagText() const
+{
+    const auto& texts = LanguageManager::Data().game;
+    return texts.BaseLocked + "\n" + FormatText(texts.ResourcesToUnlock, Cost());
+}
+
+bool StrongholdBaseUnlockShop::IsSold() const { return m_Base->IsUnlocked(); }
+
+/// For everybody, as soon as he knows.
+void StrongholdBaseUnlockShop::OnFrame()
+{
+    StrongholdShop::OnFrame();
+    if (IsSold())
+        Object().Destroy();
+}
+
+void StrongholdBaseUnlockShop::Deliver()
+{
+    m_Base->Unlock();
+    Stronghold::Instance().MoveFront(m_NextEnemySpawnPoint, m_NextAllyDefaultTarget);
+}
+}

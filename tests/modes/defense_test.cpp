@@ -1,0 +1,117 @@
+#include "game/ai/vehicle_base.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/modes/defense/construction_shops.h"
+#include "game/modes/defense/supply_shops.h"
+#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/escort/vip_escort.h"
+#include "game/modes/stronghold/stronghold.h"
+#include "game/modes/stronghold/stronghold_base.h"
+#include "game/modes/stronghold/stronghold_shops.h"
+#include "game/player/player_controller.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+
+namespace {
+class DefenseTest : public FrameTest {
+protected:
+    DefenseTest() : FrameTest("EmptyField") {}
+
+    void Open(const char* scene)
+    {
+        GlobalData::Difficulty = Difficulty::Easy;
+        Scenes::Load(scene);
+        Advance(0.5f);
+        Player().SetInvulnerable(10000);
+    }
+    static PlayerController& Player() { return *PlayerController::Instance(); }
+    template <class T>
+    static T& FirstOf()
+    {
+        return *Scenes::FindAll<T>().at(0);
+    }
+};
+}
+
+TEST_F(DefenseTest, EveryVehicleDrivesToItsEnemy)
+{
+    Open("Stronghold");
+    auto& mode = Stronghold::Instance();
+    Player().Teleport({24, 0});
+    for (const auto kind : {Stronghold::HMGV, Stronghold::IFV, Stronghold::MBT}) {
+        auto& vehicle = mode.SpawnVehicle(kind, UnitTeam::Enemy, {60, 0});
+        Advance(6);
+        EXPECT_LT(vehicle.Object().Position().x, 57) << vehicle.Object().Name();
+        vehicle.Health().Kill();
+    }
+}
+
+TEST_F(DefenseTest, AStallTakesPointsOnlyForWhatIsNeeded)
+{
+    Open("WaveDefense");
+    auto& mode = WaveDefenseModeBase::Instance();
+    auto& stall = FirstOf<WaveDefenseShop::WaveDefenseAmmoShop>();
+    mode.SpendDefensePoints(-15);
+    EXPECT_FALSE(stall.GetRefusal().empty()) << "He has all his rounds";
+    Player().CurrentWeapon()->m_CurrentAmmo = 0;
+    stall.Interact();
+    EXPECT_GT(Player().CurrentWeapon()->m_CurrentAmmo, 0);
+    EXPECT_EQ(mode.DefensePoints(), 5);
+    EXPECT_EQ(stall.Cost(), 11);
+    Player().CurrentWeapon()->m_CurrentAmmo = 0;
+    stall.Interact();
+    EXPECT_EQ(mode.DefensePoints(), 5) << "He can't pay";
+}
+
+TEST_F(DefenseTest, WhatIsBuiltIsRaisedAndFallsAndCanBeBuiltAgain)
+{
+    Open("WaveDefense");
+    WaveDefenseModeBase::Instance().SpendDefensePoints(-1000);
+    auto& site = FirstOf<WaveDefenseShop::WaveDefenseBarricadeShop>();
+    site.Interact();
+    Frames(2);
+    ASSERT_TRUE(site.Construction());
+    const float health = site.Construction()->Health().MaxValue();
+    site.Interact();
+    EXPECT_EQ(site.Level(), 2);
+    EXPECT_GT(site.Construction()->Health().MaxValue(), health);
+    site.Construction()->Health().Kill();
+    Frames(2);
+    EXPECT_FALSE(site.Construction());
+    site.Interact();
+    Frames(2);
+    EXPECT_TRUE(site.Construction());
+}
+
+TEST_F(DefenseTest, ABoughtBaseMovesTheFrontAndComesWithAGunner)
+{
+    Open("Stronghold");
+    auto& mode = Stronghold::Instance();
+    auto& base = *mode.m_BaseGroups.at(1).Base;
+    const auto gates = Scenes::FindAll<StrongholdBaseUnlockShop>();
+    auto& gate = **std::ranges::find_if(gates, [&](const auto& shop) { return shop->m_Base == mode.m_BaseGroups[1].Base; });
+    const float front = mode.m_EnemySpawnPoint->Position().x;
+    gate.Interact();
+    EXPECT_FALSE(base.IsUnlocked()) << "The purse is empty";
+    mode.Spend(-150);
+    gate.Interact();
+    EXPECT_TRUE(base.IsUnlocked());
+    EXPECT_LT(mode.Resources(), 100);
+    EXPECT_GT(mode.m_EnemySpawnPoint->Position().x, front + 20);
+}
+
+TEST_F(DefenseTest, TheStrongholdFallsWithItsHeadquartersNotWithThePlayer)
+{
+    Open("Stronghold");
+    auto& mode = Stronghold::Instance();
+    Player().Health().Kill();
+    Advance(1);
+    EXPECT_FALSE(mode.IsGameOver());
+    Advance(10);
+    EXPECT_TRUE(Player().Health().Alive());
+    mode.Forces().m_HQ->Health().Kill();
+    Advance(1);
+    EXPECT_TRUE(mode.IsGameOver());
+    EXPECT_FALSE(mode.Clear());
+}
