@@ -49,9 +49,12 @@ const std::vector<PoolGroup> PoolGroups = {
     {"DamageText", "", 20}, {"CriticalDamageText"}, {"DodgeText"}, {"CashText"},
     {"PistolCase", "", 20}, {"RifleCase", "", 40}, {"ShotgunCase"}, {"AmmoLinker"}, {"GrenadeCase"}, {"M1Garand_EmptyClip"},
     {"GrenadeSafetyPin"}, {"120mmCase"}, {"25mmCase"},
+    {"UsedM72", "", 1, 2}, {"UsedAT4", "", 1, 2}, {"UsedLAW80", "", 1, 2}, {"UsedMBTLAW", "", 1, 2}, {"UsedRGW60", "", 1, 2},
+    {"UsedScifiRocketLauncher", "", 1, 2},
 };
 
-/// A battle that is opened by itself, without the menus, is played with the profile as it is, in a room of its own.
+/// A battle that is opened by itself, without the menus, is played with the profile as it is, in a room of its own. In a
+/// room with friends the player says who he is, before anybody looks at him.
 class DirectEntry : public Component {
     void OnCreate() override
     {
@@ -59,10 +62,12 @@ class DirectEntry : public Component {
         if (room.IsInRoom() && !room.IsMaster() && MultiplayerManager::PlayerID == 0)    // no lobby gave him his place
             MultiplayerManager::PlayerID = static_cast<int>(std::ranges::count_if(
                 room.Players(), [&](const RoomPlayer& player) { return player.Number < room.LocalPlayer().Number; }));
-        if (Korvane::GlobalData::ActivePerk)
-            return;
-        PlayerDataManager::Instance().Migrate();
-        if (!room.IsInRoom())
+        const bool isDirect = !Korvane::GlobalData::ActivePerk;
+        if (isDirect)
+            PlayerDataManager::Instance().Migrate();
+        if (MultiplayerManager::IsMultiplayer())
+            MultiplayerManager::IntroducePlayer();
+        else if (isDirect && !room.IsInRoom())
             MultiplayerManager::PlayAlone();
     }
 };

@@ -11,6 +11,7 @@ const SceneContent Mess("TotallyRandomMess", [](SceneBuilder& scene) {
     battle.AddMatch(scene, *mode);
     battle.AddUnits("EnemyTerminator", 4);
     battle.AddUnits("EnemyZombie", 8);
+    battle.AddVehicles("AllyLightGunship", 1);
     mode->m_SlotMachine = AddSlotMachine(scene);
 });
 }

@@ -203,7 +203,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     AddImpacts(screen, display.Effects());
     AddPlayers(screen, display);
     AddBattleControls(screen, display);
-    auto& ammo = AddGround(screen, "Ammo", {Hang::Bottom, {0, 24}, {250, 56}});
+    auto& ammo = AddGround(screen, "Ammo", {Hang::Bottom, {0, 24}, {300, 56}});
     ammo.SetActive(false);
     display.m_AmmoText = AddCentered(ammo);
     AddRespawn(screen, display, keys);

@@ -26,7 +26,7 @@ void BuildCabinet(SceneObject& cabinet)
 {
     cabinet.Add<Sprite>(Drawing("props/resupply_cabinet"), DrawOrder::Scenery, 3);
     auto& label = cabinet.AddChild("Label");
-    label.SetLocalPosition({0, 2.3f});
+    label.SetLocalPosition({0, 3.1f});    // above the bars of whoever stands before it
     cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = label.Add<WorldLabel>("", 0.24f);
 }
 

@@ -32,13 +32,13 @@ void BuildExplosive(SceneObject& object, const Drawing& picture)
 }
 
 template <class Kind>
-Template Thrown(const char* name, const char* picture)
+Template Thrown(const char* name, const char* picture, uint32_t (*mask)() = WeaponMask::PlayerMask)
 {
-    return Template(name, [picture](SceneObject& grenade) {
+    return Template(name, [picture, mask](SceneObject& grenade) {
         BuildExplosive(grenade, Drawing(picture));
         grenade.Get<Body>()->SetAngularDrag(4);
         grenade.Add<CircleCollider>(0.25f)->m_Friction = 0.8f;
-        grenade.Add<Kind>()->m_HitMask = WeaponMask::PlayerMask();
+        grenade.Add<Kind>()->m_HitMask = mask();
     });
 }
 
@@ -89,7 +89,7 @@ const Template Templates[] = {
     Thrown<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", "icons/frag"),
     Thrown<ThrowingFlameGrenade>("ThrowingFlameGrenade", "icons/incendiary"),
     Thrown<ThrowingStunGrenade>("ThrowingStunGrenade", "icons/flashbang"),
-    Thrown<ThrowingHealingGrenade>("ThrowingHealingGrenade", "icons/nanohealinggrenade"),
+    Thrown<ThrowingHealingGrenade>("ThrowingHealingGrenade", "icons/nanohealinggrenade", WeaponMask::AllyHealMask),
     {"Claymore", [](SceneObject& o) { BuildMine<ProximityMine>(o, "icons/claymore"); }},
     {"AntiTankMine", [](SceneObject& o) { BuildMine<ProximityMine>(o, "icons/antitankmine")->m_DetectTypes = {HealthType::Vehicle}; }},
     {"BouncingBetty", [](SceneObject& o) { BuildMine<BouncingBetty>(o, "icons/bouncingbetty")->m_JumpSound = Sound("JumpSound"); }},

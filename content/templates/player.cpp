@@ -8,6 +8,7 @@
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
 #include "game/characters/armor.h"
+#include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/timed_recovery.h"
 #include "game/player/agility.h"
@@ -39,7 +40,8 @@ void BuildLabels(SceneObject& o, PlayerController& player)
         return object.Add<WorldLabel>("", size);
     };
     auto& canvas = o.Child("Canvas");    // goes with his life
-    player.m_WeaponName = label(canvas, "WeaponName", 0.42f, 0.24f);
+    player.m_WeaponName = label(canvas, "WeaponName", 0.54f, 0.24f);
+    player.Get<CharacterUI>()->m_AmmoText = label(canvas, "Ammo", 0.32f, 0.17f);
     player.m_RespawningText = label(o, "Respawning", 1.2f, 0.32f);
     auto& stamina = canvas.AddChild("Stamina");
     stamina.SetLocalPosition({0, -0.07f});
@@ -63,6 +65,18 @@ void BuildTakeDown(SceneObject& turning)
     auto& victim = reach.AddChild("TakeDownPosition");
     victim.SetLocalPosition({0.3f, 0});
     reach.Add<Korvane::TakeDown>()->m_TakeDownPosition = victim;
+}
+
+/// Both are painted, and one of them is seen, when he has the perk for it.
+void BuildShields(SceneObject& mesh, PlayerController& player)
+{
+    player.m_BallisticShield = AddShield(mesh)->Object();
+    auto& slung = mesh.FindBelow("Torso")->AddChild("SlungShield");
+    slung.SetLocalPosition({-0.16f, 0.26f});
+    slung.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::Back);
+    player.m_HolsteredBallisticShield = slung;
+    for (const auto& shield : {player.m_BallisticShield, player.m_HolsteredBallisticShield})
+        shield->SetActive(false);
 }
 
 /// What each perk can do; only that of his own is ever used.
@@ -98,6 +112,7 @@ const Template Player("Player", [](SceneObject& o) {
     auto& grenade = mesh.FindBelow("HandL")->AddChild("Grenade");
     grenade.SetLocalScale({GrenadeScale, GrenadeScale, 1});
     o.Get<Korvane::PlayerSupplies>()->m_GrenadeSprite = grenade.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);
+    BuildShields(mesh, *player);
     BuildLabels(o, *player);
     BuildCrosshair(*player->m_ShootPoint, *player);
     BuildTakeDown(*mesh.Parent());

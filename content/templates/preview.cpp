@@ -22,7 +22,5 @@ static const Template Preview("PreviewCharacter", [](SceneObject& soldier) {
     preview->m_PistolHolder = holsters.Pistol;
     AddDress(soldier, mesh);
     preview->m_CosmeticController = soldier.Get<CosmeticController>();
-    auto& shield = mesh.FindBelow("HandL")->AddChild("BallisticShield");
-    shield.SetLocalRotation(Quat::Turn(-24));    // upright in the hand that holds it
-    preview->m_BallisticShield = shield.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::NearArm + 1);
+    preview->m_BallisticShield = AddShield(mesh);
 });

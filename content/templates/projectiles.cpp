@@ -57,7 +57,9 @@ const Template Templates[] = {
      }},
     {"ProjectileHealingGrenade",
      [](SceneObject& o) {
-         BuildProjectile<HealingProjectile>(o, {0.16f, 0.12f})->m_ExplosionTemplateName = "HealImpact";
+         const auto projectile = BuildProjectile<HealingProjectile>(o, {0.16f, 0.12f});
+         projectile->m_ExplosionTemplateName = "HealExplosion";
+         projectile->m_ExplosionSounds = "GasBlastSound";
          o.Add<Sprite>(Drawing("effects/shell"), DrawOrder::Effects)->SetTint(Color::Hex(0x43d17a));
          AddTrail(o, 40, {0.1f, 0.2f}, Color::Hex(0x43d17a, 0.7f), Color::Hex(0xbfffd6, 0), true);
      }},

@@ -121,6 +121,13 @@ Holsters AddHolsters(SceneObject& mesh)
     return {holder("RifleHolder", {-0.2f, 0.42f}, -55), holder("PistolHolder", {-0.02f, 0.02f}, -80)};
 }
 
+Ref<Sprite> AddShield(SceneObject& mesh)
+{
+    auto& shield = mesh.FindBelow("HandL")->AddChild("BallisticShield");
+    shield.SetLocalRotation(Quat::Turn(-24));    // upright in the hand that holds it
+    return shield.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::NearArm + 1);
+}
+
 void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::UnitTeam team, std::string_view layer, Color tint)
 {
     soldier.SetLayer(Layers::Index(layer));

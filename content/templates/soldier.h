@@ -5,6 +5,7 @@
 #include "game/kinds/damage_info.h"
 
 class HumanoidBaseController;
+class Sprite;
 
 /// Builds the body of a soldier around his will: the figure, health and armour, what is shot and what falls, bars, gear.
 /// `brain` is already on the object.
@@ -18,3 +19,6 @@ struct Holsters {
     Ref<SceneObject> Rifle, Pistol;
 };
 Holsters AddHolsters(SceneObject& mesh);
+
+/// What a figure holds before itself. Its carrier paints it.
+Ref<Sprite> AddShield(SceneObject& mesh);

@@ -21,10 +21,21 @@ void BuildFighter(SceneObject& soldier, Korvane::UnitTeam team, std::string_view
 
 void BuildGunner(SceneObject& soldier, Korvane::UnitTeam team, std::string_view layer, Color tint)
 {
-    BuildSoldier(soldier, *soldier.Add<HumanoidStationaryCharacterController>(), team, layer, tint);
+    const auto brain = soldier.Add<HumanoidStationaryCharacterController>();
+    brain->m_AllowAIAttackPenetration = true;
+    BuildSoldier(soldier, *brain, team, layer, tint);
 }
 
 constexpr Color EnemyTint = Color::Hex(0xc4cbd0), AllyTint = Color::Hex(0x3f83ff);
+
+/// What he had with him, now and then: a long fight feeds whoever wins it.
+const std::vector<ItemDropInfo> EnemyDrops = {{"AmmoBox", 4}, {"Grenade", 2}, {"FullArmor", 1}, {"FullMedikit", 1}};    // percent
+
+void BuildEnemy(SceneObject& soldier)
+{
+    BuildFighter(soldier, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint);
+    soldier.Get<HumanoidCharacterController>()->m_ItemDropInfoList = EnemyDrops;
+}
 
 void BuildFollower(SceneObject& soldier)
 {
@@ -50,7 +61,7 @@ void BuildZombie(SceneObject& zombie)
 }
 
 const Template Templates[] = {
-    {"Enemy", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
+    {"Enemy", BuildEnemy},
     {"Ally", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
     {"EnemyTerminator", BuildTerminator},
     {"EnemyZombie", BuildZombie},

@@ -58,6 +58,7 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     mesh.SetLocalScale({plan.Scale, plan.Scale, 1});
     AddParts(mesh, plan.Picture, DrawOrder::Bodies);
     brain.m_UnitTeam = plan.Team;
+    brain.m_AllowAIAttackPenetration = true;
     brain.m_MeshRoot = turning;
     brain.m_DestroyedPrefabName = plan.Wreck;
     AddGun(mesh, brain, plan);
@@ -69,7 +70,11 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     auto& canvas = vehicle.AddChild("Canvas");
     canvas.SetLocalPosition({0, top});
     vehicle.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{1, 0.085f}, BarColor);
-    vehicle.Add<CharacterUI>()->m_Canvas = canvas;
+    const auto ui = vehicle.Add<CharacterUI>();
+    ui->m_Canvas = canvas;
+    auto& rounds = canvas.AddChild("Ammo");    // empty for all whose rounds don't matter
+    rounds.SetLocalPosition({0, 0.22f});
+    ui->m_AmmoText = rounds.Add<WorldLabel>("", 0.2f);
     AddParachute(vehicle, top);
 }
 

@@ -18,6 +18,8 @@
 #include "game/weapons/weapon_reload.h"
 #include "game/weapons/weapon_table.h"
 
+#include <algorithm>
+
 namespace {
 void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view point, const std::string& name, Vec2 otherwise)
 {
@@ -93,10 +95,32 @@ void BuildMuzzleflash(SceneObject& flash)
     flash.Add<Particles>(glow);
 }
 
+/// What comes out of a flame thrower, before the flames that hurt fly on.
+void BuildContinuousFire(SceneObject& fire)
+{
+    fire.Add<Particles>(ParticleStyle{.Burst = 0, .Rate = 90, .Life = {0.12f, 0.3f}, .Speed = {5, 9}, .Direction = 0, .Spread = 9,
+                                      .Size = {0.1f, 0.5f}, .Birth = Color::Hex(0xffe08a), .End = Color::Hex(0xff5a1f, 0), .Glows = true});
+}
+
+constexpr Korvane::Equipment DisposableLaunchers[] = {Korvane::Equipment::Weapon_M72,    Korvane::Equipment::Weapon_AT4,
+                                                      Korvane::Equipment::Weapon_LAW80,  Korvane::Equipment::Weapon_MBTLAW,
+                                                      Korvane::Equipment::Weapon_RGW60,  Korvane::Equipment::Weapon_ScifiRocketLauncher};
+
+/// The tube that somebody throws away after its only shot.
+void BuildUsedLauncher(SceneObject& tube, const Korvane::ItemEntry& item)
+{
+    const Drawing drawing(Korvane::InHandDrawingName(item));
+    tube.SetLayer(Layers::Index("Debris"));
+    tube.Add<Body>()->SetMass(1);
+    tube.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center())->m_Bounce = 0.2f;
+    tube.Add<Sprite>(drawing);
+}
+
 void BuildWeapon(SceneObject& weapon, const Korvane::ItemEntry& item)
 {
     weapon.SetLayer(Layers::Index("Debris"));
-    weapon.Add<Korvane::Weapon::WeaponBase>(Korvane::Weapon::WeaponTable::Instance().Named(item.Name));
+    const auto& data = Korvane::Weapon::WeaponTable::Instance().Named(item.Name);
+    weapon.Add<Korvane::Weapon::WeaponBase>(data);
     weapon.Add<Korvane::Weapon::WeaponEffects>();
     weapon.Add<Korvane::Weapon::WeaponReload>();
     weapon.Add<PooledAudioSource>();
@@ -119,6 +143,12 @@ void BuildWeapon(SceneObject& weapon, const Korvane::ItemEntry& item)
     flash.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{bounds.Max.x, 0.05f}));
     flash.SetActive(false);
     BuildMuzzleflash(flash);
+    if (data.m_ContinuousFireWeapon) {
+        auto& fire = sprite.AddChild("ContinuousFire");
+        fire.SetLocalPosition(flash.LocalPosition());
+        fire.SetActive(false);
+        BuildContinuousFire(fire);
+    }
     sprite.AddChild("Collider").Add<BoxCollider>(bounds.Size(), bounds.Center());
 }
 
@@ -127,6 +157,9 @@ const std::deque<Template> Weapons = [] {
     for (const auto& item : Korvane::Items()) {
         if (item.Kind == Korvane::ItemKind::Weapon || item.Marks.IsLauncher)
             templates.emplace_back(std::string(item.Name), [&item](SceneObject& weapon) { BuildWeapon(weapon, item); });
+        if (std::ranges::count(DisposableLaunchers, item.Value))
+            templates.emplace_back("Used" + std::string(item.Name.substr(std::string_view("Weapon_").size())),
+                                   [&item](SceneObject& tube) { BuildUsedLauncher(tube, item); });
     }
     return templates;
 }();

@@ -5,7 +5,6 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/sprite.h"
-#include "engine/scene/world.h"
 
 #include <algorithm>
 
@@ -46,13 +45,12 @@ std::optional<Wall> Wall::Behind(Vec2 place, float radius)
 {
     const auto camera = Camera::Main();
     std::optional<Wall> wall;
-    for (const auto& root : World::Get().Roots()) {
-        const auto layer = root->Get<Backdrop>();
-        if (!camera || !layer || layer->m_Distance > Near)
+    for (const auto& layer : Backdrop::All()) {
+        if (!camera || wall || layer->m_Distance > Near)
             continue;
         // The layer lags behind the camera.
         const Vec2 there{place.x - camera->Object().Position().x * layer->m_Distance, place.y};
-        for (const auto& sprite : root->AllInChildren<Sprite>()) {
+        for (const auto& sprite : layer->Object().AllInChildren<Sprite>()) {
             if (!wall && sprite->IsVisible() && IsSolid(*sprite, there, radius))
                 wall = {sprite->Object(), there};
         }

@@ -29,6 +29,16 @@ void CollectActive(const SceneObject& object, std::vector<Ref<Component>>& found
             CollectActive(*child, found);
     }
 }
+
+/// The end of one may begin others: the list grows meanwhile.
+template <class Runs, class Test>
+void StopRoutinesOf(const Runs& routines, Test isOwner)
+{
+    for (size_t i = 0; i < routines.size(); ++i) {
+        if (routines[i].Owner && isOwner(*routines[i].Owner))
+            std::shared_ptr(routines[i].Run)->Stop();
+    }
+}
 }
 
 World& World::Get()
@@ -147,12 +157,11 @@ void World::Deactivate(SceneObject& object)
         CollectActive(object, components);
     MarkActivity(object, false);
     for (const auto& component : components) {
-        if (!component)
-            continue;
-        DisableComponent(*component);
-        if (component && !component->Object().IsActive())    // the callback may have switched it on again
-            StopRoutines(*component);
+        if (component)
+            DisableComponent(*component);
     }
+    // A callback may have switched some on again.
+    StopRoutinesOf(m_Routines, [](const Component& owner) { return !owner.Object().IsActive(); });
 }
 
 void World::CreateComponent(Component& component)
@@ -304,11 +313,7 @@ void World::StepRoutines(Wait::Phase phase)
 
 void World::StopRoutines(const Component& owner)
 {
-    for (size_t i = 0; i < m_Routines.size(); ++i) {
-        const auto run = m_Routines[i].Run;
-        if (m_Routines[i].Owner == &owner)
-            run->Stop();
-    }
+    StopRoutinesOf(m_Routines, [&](const Component& other) { return &other == &owner; });
 }
 
 std::unique_ptr<SceneObject> World::TakeFromTree(SceneObject& object)

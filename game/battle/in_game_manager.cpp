@@ -30,7 +30,8 @@ bool IsPlayed() { return InGameUIManager::HasInstance(); }
 
 void InGameManager::OnEnable()
 {
-    if (IsPlayed() && MultiplayerManager::IsMultiplayer())
+    MultiplayerManager::IsMatchShared = MultiplayerManager::IsMultiplayer();
+    if (IsPlayed() && MultiplayerManager::IsMatchShared)
         ListenToRoom();
 }
 

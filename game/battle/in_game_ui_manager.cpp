@@ -88,7 +88,7 @@ void InGameUIManager::OnFrame()
     const auto* weapon = player->CurrentWeapon();
     m_AmmoText->Object().Parent()->SetActive(weapon != nullptr);
     if (weapon)
-        m_AmmoText->SetText(CharacterUI::GetAmmoText(*weapon, AmmoTextFormat::All));
+        m_AmmoText->SetText(CharacterUI::GetWholeAmmoText(*weapon, AmmoTextFormat::All));
     SetGrenadeText(static_cast<int>(player->Supplies().Grenades().size()));
     SetHealItemText(static_cast<int>(player->Supplies().HealItems().size()));
 }

@@ -49,5 +49,5 @@ int InGameManager::CountGadgets(Equipment firstLevel) const
 
 bool InGameManager::HasAbility(AbilityType ability) const
 {
-    return !Multiplayer::MultiplayerManager::IsMultiplayer() && std::ranges::count(m_Abilities, ability) > 0;
+    return !Multiplayer::MultiplayerManager::IsMatchShared && std::ranges::count(m_Abilities, ability) > 0;
 }

@@ -46,20 +46,37 @@ void CountDailyMissions(PlayerData& profile, int kills, bool isOnline)
         Count(profile, profile.dailyPlayCount, 1, PlayGoals);
 }
 
+namespace {
+struct Day {
+    int Year, OfMonth;
+    explicit Day(std::chrono::local_seconds now)
+    {
+        const std::chrono::year_month_day date{floor<std::chrono::days>(now)};
+        Year = static_cast<int>(date.year());
+        OfMonth = static_cast<int>(static_cast<unsigned>(date.day()));
+    }
+};
+}
+
+int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now)
+{
+    const Day today(now);
+    return GiftsADay - profile.GetGameEventData(today.Year).Christmas.GetDailyCollectedGifts(today.OfMonth).CollectedGifts;
+}
+
 void CountSeason(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts)
 {
-    const std::chrono::year_month_day date{floor<std::chrono::days>(now)};
-    auto& events = profile.GetGameEventData(static_cast<int>(date.year()));
+    const Day today(now);
+    auto& events = profile.GetGameEventData(today.Year);
     if (season == GameEventType::Halloween) {
         events.Halloween.CollectedSouls += souls;
         return;
     }
-    const int day = static_cast<int>(static_cast<unsigned>(date.day()));
-    const int room = GiftsADay - events.Christmas.GetDailyCollectedGifts(day).CollectedGifts;
+    const int room = GiftsLeftToday(profile, now);
     if (room <= 0)
         return;
     gifts = std::min(gifts, room);
-    events.Christmas.AddDailyCollectedGifts(day, gifts);
+    events.Christmas.AddDailyCollectedGifts(today.OfMonth, gifts);
     events.Christmas.CollectedGifts += gifts;
 }
 }

@@ -4,6 +4,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/achievement_manager.h"
 #include "game/frame/player_data_manager.h"
+#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -12,6 +13,8 @@ using Korvane::Weapon::WeaponType;
 
 namespace {
 constexpr int KillPoints = 10, MultiKillPoints = 5, ObstaclePoints = 5, AmputationPoints = 5, CarnagePoints = 15;
+
+constexpr int OverHealEXP = 1, MedicOverHealEXP = 2;
 
 constexpr int MostKills = 20'000, MostPoints = 10'000'000;    // that any match holds, whatever a host says
 
@@ -144,5 +147,5 @@ void InGameManager::CreditOverHeal(int healerViewID, int healedViewID)
 {
     const auto player = Korvane::PlayerController::Instance();
     if (player && player->ViewId() == healerViewID && healerViewID != healedViewID)
-        ++m_PerkBonusEXP;
+        m_PerkBonusEXP += Korvane::Bonuses::HasPerk(Korvane::PerkType::FieldMedic) ? MedicOverHealEXP : OverHealEXP;
 }

@@ -46,7 +46,7 @@ struct Comrades {
     static Comrades InRoom()
     {
         const auto players = RoomClient::Main().Players();
-        return {.Players = MultiplayerManager::IsMultiplayer() ? static_cast<int>(players.size()) : 0,
+        return {.Players = static_cast<int>(players.size()),
                 .PrivilegedTacticians = static_cast<int>(std::ranges::count_if(players, [](const RoomPlayer& player) {
                     return PlayerPerk::Of(player.Number).HasPrivilege(PerkType::Tactician);
                 }))};
@@ -58,7 +58,7 @@ void CountComrades(MatchFacts& match)
 {
     const auto comrades = std::exchange(g_WonWith, std::nullopt);
     const auto [players, tacticians] = match.IsCleared && comrades ? *comrades : Comrades::InRoom();
-    match.OnlinePlayers = players;
+    match.OnlinePlayers = MultiplayerManager::IsMatchShared ? std::max(players, 1) : 0;    // he himself is left, if nobody else
     match.PrivilegedTacticians = tacticians;
 }
 
@@ -131,10 +131,11 @@ void InGameManager::GameOver()
     }
     m_GameOver = true;
     m_OnGameOver.Raise();
-    if (MultiplayerManager::IsMultiplayer()) {
+    if (MultiplayerManager::IsMatchShared) {
         MultiplayerManager::GameOver = true;
         MultiplayerManager::ReadyToPlay = MultiplayerManager::IsChangingEquipment = false;
-        MultiplayerManager::UpdatePlayerCustomProperties();
+        if (MultiplayerManager::IsMultiplayer())
+            MultiplayerManager::UpdatePlayerCustomProperties();
     }
     const auto mode = GameModeBase::Instance();    // a trial ground has none
     const bool isCleared = mode && mode->Clear();
@@ -155,11 +156,10 @@ void InGameManager::Settle(GameModeBase& mode)
     auto& profile = PlayerDataManager::SavedData();
     auto& perk = *GlobalData::ActivePerk;
     const bool isTutorial = GlobalData::GameMode == GameMode::Tutorial || GlobalData::GameMode == GameMode::StealthTutorial;
-    const bool isOnline = MultiplayerManager::IsMultiplayer();
 
     PrefsData::LimitedSaleCount.Set(PrefsData::LimitedSaleCount.Get() + 1);
     ++profile.totalGamePlayed;
-    profile.TotalMultiplayerPlayed += isOnline;
+    profile.TotalMultiplayerPlayed += MultiplayerManager::IsMatchShared;
     std::vector<std::string> unlocked;
     if (!isTutorial)
         unlocked = UnlockContent(profile.playableContent, mode.GameMode(), mode.Clear(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);
@@ -178,7 +178,7 @@ void InGameManager::Settle(GameModeBase& mode)
 
     CountLifetimeKills(profile, mode.GameMode(), mode.Kills());
     if (!isTutorial)
-        CountDailyMissions(profile, m_Bodycount, isOnline);
+        CountDailyMissions(profile, m_Bodycount, MultiplayerManager::IsMatchShared);
     if (const auto season = CurrentSeason())
         CountSeason(profile, *season, GlobalData::WorldDateTime, m_CollectedSouls, m_CollectedGifts);
     PlayerDataManager::Instance().Save();
@@ -188,6 +188,6 @@ void InGameManager::Settle(GameModeBase& mode)
                        .WentLoud = stealth && stealth->m_StealthStatus == StealthStatus::Loud, .HasLeveledUp = levelupCash > 0};
     for (const auto achievement : EarnedAchievements(end, profile, perk))
         AchievementManager::Unlock(achievement);
-    if (!isOnline)
+    if (!MultiplayerManager::IsMatchShared)
         UploadHighscore(mode.GameMode(), GlobalData::Difficulty, m_Score);
 }

@@ -33,18 +33,21 @@ std::string CharacterUI::GetAmmoText(const WeaponBase& weapon, AmmoTextFormat fo
     throw Error("Invalid AmmoTextFormat: " + std::to_string(static_cast<int>(format)));
 }
 
+std::string CharacterUI::GetWholeAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
+{
+    const std::string text = GetAmmoText(weapon, format);
+    const auto* below = weapon.m_SubWeapon.Get();
+    if (!below)
+        return text;
+    const char* label = below->m_WeaponType == WeaponType::GrenadeLauncher ? "GRN"
+                        : below->m_WeaponType == WeaponType::Shotgun       ? "SHT"
+                                                                           : "SUB";
+    return text + " | " + label + ": " + GetAmmoText(*below, format);
+}
+
 void CharacterUI::SetAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
 {
-    if (!m_AmmoText)
-        return;
-    std::string text = GetAmmoText(weapon, format);
-    if (const auto* below = weapon.m_SubWeapon.Get()) {
-        const char* label = below->m_WeaponType == WeaponType::GrenadeLauncher ? "GRN"
-                            : below->m_WeaponType == WeaponType::Shotgun       ? "SHT"
-                                                                               : "SUB";
-        text += std::string(" | ") + label + ": " + GetAmmoText(*below, format);
-    }
-    if (text != m_AmmoText->Text())
+    if (const auto text = GetWholeAmmoText(weapon, format); m_AmmoText && text != m_AmmoText->Text())
         m_AmmoText->SetText(text);
 }
 

@@ -23,7 +23,9 @@ public:
     void Show();
     void Hide();
     void SetAmmoText(const Korvane::Weapon::WeaponBase& weapon, AmmoTextFormat format);
+    /// Of the weapon alone, and with what hangs below its barrel.
     static std::string GetAmmoText(const Korvane::Weapon::WeaponBase& weapon, AmmoTextFormat format);
+    static std::string GetWholeAmmoText(const Korvane::Weapon::WeaponBase& weapon, AmmoTextFormat format);
 
     /// Here and for the other players.
     void DisplayReloadUI(float reloadTime);

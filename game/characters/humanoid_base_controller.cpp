@@ -5,6 +5,7 @@
 #include "engine/drawing/sprite.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_decal_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
@@ -16,6 +17,7 @@
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/utils.h"
 #include "game/player/bonuses.h"
+#include "game/player/player_controller.h"
 
 #include <algorithm>
 
@@ -100,8 +102,11 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
     const auto healer = NetworkIdentity::Find(healerViewID);
     const bool counts = healType == HealthHealType::HealingWeapon || healType == HealthHealType::Medkit ||
                         healType == HealthHealType::DeployableMedkit;
-    if (counts && healer && Bonuses::IsPrivileged(healer->Owner(), PerkType::Corpsman))
-        GiveBoost({0, 1, 2}, {std::begin(CorpsmanBoosts), std::end(CorpsmanBoosts)}, std::vector<float>(3, CorpsmanBoostSeconds));
+    if (!counts || !healer || !Bonuses::IsPrivileged(healer->Owner(), PerkType::Corpsman))
+        return;
+    GiveBoost({0, 1, 2}, {std::begin(CorpsmanBoosts), std::end(CorpsmanBoosts)}, std::vector<float>(3, CorpsmanBoostSeconds));
+    if (PlayerController::Instance().Get() == this && InGameUIManager::HasInstance())
+        InGameUIManager::Instance().Effects().ShowMetabolicCombatBoosterImpact();
 }
 
 void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDistance)
@@ -196,10 +201,7 @@ const AmputateMap* HumanoidBaseController::FindAmputateMap(std::string_view part
 
 void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
 {
-    for (const auto& props : {m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform}) {
-        if (props)
-            Utils::HideAllChildren(*props);
-    }
+    HideReloadItems();
     auto& animation = HumanoidAnimationController();
     animation.SetSprinting(false);
     animation.SetTacticalSprinting(false);
@@ -294,10 +296,6 @@ void HumanoidBaseController::OnWeaponPickUp(Korvane::Weapon::WeaponBase& weapon)
 {
     PlaceHands(*m_WeaponHolder, weapon);
     HumanoidAnimationController().SetFireAnimationSpeed(weapon.m_WeaponFireAnimationSpeed);
-    for (const auto& props : {m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform}) {
-        if (props)
-            Utils::HideAllChildren(*props);
-    }
 }
 
 void HumanoidBaseController::HideReloadItems()
@@ -305,5 +303,9 @@ void HumanoidBaseController::HideReloadItems()
     for (const auto& magazines : {m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags}) {
         if (magazines)
             magazines->SetActive(false);
+    }
+    for (const auto& props : {m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform}) {
+        if (props)
+            Utils::HideAllChildren(*props);
     }
 }

@@ -6,6 +6,7 @@
 #include "game/frame/utils.h"
 #include "game/weapons/weapon_effects.h"
 
+using Korvane::Weapon::OverrideAmmoType;
 using Korvane::Weapon::WeaponBase;
 using Korvane::Weapon::WeaponEffects;
 using Korvane::Weapon::WeaponType;
@@ -69,6 +70,11 @@ public:
         if (style == Style::ShotgunSpas12) {
             if (moment != Moment::PutAway)
                 Switch(m_Humanoid.m_LeftHandReloadItemsTransform, "InsertShotgunShell", moment == Moment::Show);
+            return;
+        }
+        if (m_Weapon.m_OverrideAmmoType != OverrideAmmoType::None && moment != Moment::PutAway) {    // whatever its hands do
+            if (m_Weapon.m_OverrideAmmoType == OverrideAmmoType::Grenade)
+                Switch(m_Humanoid.m_RightHandReloadItemsTransform, "InsertGrenade", moment == Moment::Show);
             return;
         }
         const auto props = PropsOf(style);

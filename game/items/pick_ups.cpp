@@ -2,11 +2,14 @@
 
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_pool_manager.h"
+#include "game/battle/match_counters.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
 #include "game/characters/character_ui.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
 #include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
@@ -98,6 +101,13 @@ bool ItemHalloweenSoul::OnPickup()
     ++InGameManager::Instance().m_CollectedSouls;
     PlayPickup("PickupSoulSound");
     return true;
+}
+
+void ItemChristmasGiftbox::OnPooledObjectAfterActive()
+{
+    const int left = GiftsLeftToday(PlayerDataManager::SavedData(), GlobalData::WorldDateTime);
+    if (InGameManager::Instance().m_CollectedGifts >= left)
+        InGamePoolManager::Instance().Return(Object());
 }
 
 bool ItemChristmasGiftbox::OnPickup()

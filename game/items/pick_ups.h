@@ -46,7 +46,9 @@ class ItemHalloweenSoul : public ItemBase {
     bool OnPickup() override;
 };
 
+/// A day brings ten; there are no more to find.
 class ItemChristmasGiftbox : public ItemBase {
+    void OnPooledObjectAfterActive() override;
     bool OnPickup() override;
 };
 }

@@ -20,10 +20,18 @@ void CustomLayoutControl::Reinitialize()
 {
     if (!m_Initialized)
         return;    // nobody has seen it yet, so it has no place
-    const Vec2 home = Object().Position().xy() - m_Moved;
-    MoveTo({Preferences::GetFloat(KeyX(), home.x), Preferences::GetFloat(KeyY(), home.y)});
     const float scale = StoredScale();
     Picture().SetLocalScale({scale, scale, scale});
+    m_LastHome = Home();
+    MoveTo({Preferences::GetFloat(KeyX(), m_LastHome.x), Preferences::GetFloat(KeyY(), m_LastHome.y)});
+}
+
+/// In a window of another shape, the screen has moved it, and what is kept may mean another place.
+void CustomLayoutControl::OnFrame()
+{
+    constexpr float Noticed = 0.5f;
+    if (m_Initialized && Distance(Home(), m_LastHome) > Noticed)
+        Reinitialize();
 }
 
 /// Never beyond the edge: the window may have been larger when he put it there.

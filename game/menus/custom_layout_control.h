@@ -19,6 +19,7 @@ public:
 
 protected:
     void OnStart() override;
+    void OnFrame() override;
     /// What grows and shrinks.
     virtual SceneObject& Picture() const { return Object(); }
     void MoveTo(Vec2 position);
@@ -29,7 +30,10 @@ protected:
     float StoredScale() const;
 
 private:
+    Vec2 Home() const { return Object().Position().xy() - m_Moved; }
+
     std::string m_SaveKey;
+    Vec2 m_LastHome;
     Vec2 m_Moved;    // from its place on the screen, which follows the shape of the window
     float m_DefaultScale = 1;
     bool m_Initialized = false;

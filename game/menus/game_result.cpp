@@ -81,7 +81,6 @@ void GameResult::OnStart()
     }
     if (std::exchange(MultiplayerManager::ForceDisconnected, false))
         Dialog::Alert(LanguageManager::Data().Multiplayer.Message.HostLeft);
-    m_IsOnline = MultiplayerManager::IsMultiplayer();
     m_Result = *std::exchange(GlobalData::GameResultData, std::nullopt);    // shown only once
     Prepare();
     Start(CoShowResult());
@@ -237,14 +236,14 @@ void GameResult::OfferNext()
         button.Object().SetActive(true);
     };
     m_FastButton->Object().SetActive(false);
-    if (!m_IsOnline && m_Result.RewardCash + m_Result.ExtraCash > 0 && AdvertisementsManager::IsAdsReady()) {
+    if (!MultiplayerManager::IsMatchShared && m_Result.RewardCash + m_Result.ExtraCash > 0 && AdvertisementsManager::IsAdsReady()) {
         if (Chance::Simulate(GameSettings::TripleCashRewardChance + 1))
             m_CashRewardRate = 3;
         offer(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
     }
-    if (!m_IsOnline && m_Result.GameMode != GameMode::Tutorial)
+    if (!MultiplayerManager::IsMatchShared && m_Result.GameMode != GameMode::Tutorial)
         offer(*m_ReplayButton, texts.replay);
-    offer(*m_ExitButton, m_IsOnline ? texts.BackToLobby : texts.backToMain);
+    offer(*m_ExitButton, MultiplayerManager::IsMultiplayer() ? texts.BackToLobby : texts.backToMain);
 
     if (m_LevelupCash > 0)
         ShowReward(texts.levelup, m_LevelupCash);

@@ -57,7 +57,6 @@ private:
     Routine CoShowAds();
 
     GameResultData m_Result;
-    bool m_IsOnline = false;
     int m_Level = 0;          // as far as the bar has shown it
     int m_LevelupCash = 0;
     int m_CashRewardRate = 2;    // what a film multiplies the match's cash by

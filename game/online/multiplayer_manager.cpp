@@ -7,6 +7,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
+#include "game/frame/social_manager.h"
 
 namespace Korvane::Multiplayer {
 namespace {
@@ -28,6 +29,10 @@ void MultiplayerManager::OnSetUp()
 {
     auto& client = RoomClient::Main();
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
+    client.On.JoinedRoom.Add(this, [] {
+        if (IsMultiplayer() && PlayerDataManager::HasInstance() && GlobalData::ActivePerk)    // else he has no profile yet
+            IntroducePlayer();
+    });
     client.On.PlayerLeft.Add(this, [](const RoomPlayer& player) {
         s_InGameReadyPlayers.erase(player.Number);
         CheckEveryPlayerReady(RoomClient::Main().PlayerCount() - 1);    // he still counts while he leaves
@@ -53,6 +58,15 @@ void MultiplayerManager::PlayAlone()
 }
 
 void MultiplayerManager::UpdatePlayerCustomProperties() { RoomClient::Main().SetPlayerProperties(CreatePlayerData()); }
+
+void MultiplayerManager::IntroducePlayer()
+{
+    if (PlayerName.empty())
+        PlayerName = Format::SanitizeText(SocialManager::GetUserNickname());
+    if (RoomClient::Main().LocalPlayer().Nickname.empty())
+        RoomClient::Main().SetNickname(PlayerName);
+    UpdatePlayerCustomProperties();
+}
 
 void MultiplayerManager::SendChatMessage(Chat::MessageType type, const std::string& message)
 {

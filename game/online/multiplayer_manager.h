@@ -28,6 +28,8 @@ public:
     inline static bool ReadyToPlay = false;
     inline static bool IsChangingEquipment = false;
     inline static bool GameOver = false;
+    /// The running match, or the last one, is played with friends; it stays so when their room is gone.
+    inline static bool IsMatchShared = false;
     /// The last battle was ended from outside, which the menus tell the player.
     inline static bool ForceDisconnected = false;
     inline static Multiplayer::ForceDisconnectedReason ForceDisconnectedReason = Multiplayer::ForceDisconnectedReason::HostLeft;
@@ -35,6 +37,8 @@ public:
     // What all others see of the player at this machine, always published whole.
     static PropertyTable CreatePlayerData();
     static void UpdatePlayerCustomProperties();
+    /// Both that and his name, if he has none in the room yet. Before others look at him.
+    static void IntroducePlayer();
 
     static void SendChatMessage(Chat::MessageType type, const std::string& message);
     /// Cleaned, and never of the kind `System`.

@@ -6,6 +6,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
+#include "game/player/shield_ability.h"
 
 namespace Korvane {
 namespace {
@@ -62,6 +63,7 @@ void Emotes::Play()
     m_IsPlaying = true;
     m_Time = 0;
     m_EndTime = GetEmotesAnimationLength(emote);
+    Get<ShieldAbility>()->CarryInHand(false);
     m_Player->HumanoidAnimationController().PlayFullbodyAnimation(GetEmotesAnimation(emote));
     m_CoLock = Start(CoLock());
 }
@@ -81,7 +83,10 @@ void Emotes::HandleTime()
 
 void Emotes::Finish()
 {
-    if (std::exchange(m_IsPlaying, false) && m_Player->CurrentWeapon())
+    if (!std::exchange(m_IsPlaying, false))
+        return;
+    Get<ShieldAbility>()->CarryInHand(true);
+    if (m_Player->CurrentWeapon())
         m_Player->HumanoidAnimationController().SetWeaponStandAnimation(*m_Player->CurrentWeapon());
 }
 }

@@ -103,6 +103,7 @@ void EscortingAllies::OnCreate()
     Receive("SpawnEscortingAlly", &EscortingAllies::SpawnEscortingAlly, From::Owner);
     Receive("SpawnPrivilegeEscortingAlly", &EscortingAllies::SpawnPrivilegeEscortingAlly, From::Owner);
     Receive("SwitchAllyPosition", &EscortingAllies::SwitchAllyPosition, From::Owner);
+    Receive("TeleportAllies", &EscortingAllies::TeleportAllies, From::Owner);
     Get<PlayerController>()->OnTeleport().Add(this, &EscortingAllies::HandleTeleport);
 }
 
@@ -145,20 +146,14 @@ Routine EscortingAllies::CoRespawn(size_t place)
         InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::AllyRespawn);
 }
 
-/// The first press says what already is; from the second on they change sides.
+/// They change sides.
 void EscortingAllies::Use(const PerkData&)
 {
-    Send("SwitchAllyPosition", To::Master, m_EscortingAllyPosition);
     m_EscortingAllyPosition = -m_EscortingAllyPosition;
+    Send("SwitchAllyPosition", To::Master, m_EscortingAllyPosition);
 }
 
-void EscortingAllies::HandleTeleport(Vec3 position)
-{
-    for (size_t place = 0; place < MostUnits; ++place) {
-        if (auto* ally = Unit(place))
-            ally->As<HumanoidFollowingCharacterController>()->Teleport(position);
-    }
-}
+void EscortingAllies::HandleTeleport(Vec3 position) { Send("TeleportAllies", To::Master, position); }
 
 // On the master.
 
@@ -193,6 +188,15 @@ void EscortingAllies::SpawnPrivilegeEscortingAlly(int ownerViewID, float playerM
     weapon.m_ReloadTime *= 0.5f;
     weapon.m_PenetrationCount += 2;
     SetUnit(1, ally);
+}
+
+/// Only the master's word moves them for everybody.
+void EscortingAllies::TeleportAllies(Vec3 position)
+{
+    for (size_t place = 0; place < MostUnits; ++place) {
+        if (auto* ally = Unit(place))
+            ally->As<HumanoidFollowingCharacterController>()->Teleport(position);
+    }
 }
 
 void EscortingAllies::SwitchAllyPosition(float positionOffset)

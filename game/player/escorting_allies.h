@@ -21,6 +21,7 @@ private:
     void SpawnEscortingAlly(int ownerViewID, float playerMoveSpeed);
     void SpawnPrivilegeEscortingAlly(int ownerViewID, float playerMoveSpeed);
     void SwitchAllyPosition(float positionOffset);
+    void TeleportAllies(Vec3 position);
 
     std::array<bool, MostUnits> m_IsAskedFor{};
     std::array<RoutineHandle, MostUnits> m_CoRespawn;

@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/player/player_controller.h"
 
 #include <algorithm>
 
@@ -10,7 +11,8 @@ namespace Korvane {
 namespace {
 constexpr float FollowSeconds = 0.18f;
 constexpr float FeltDistance = 12;    // units to the side in which an explosion is felt
-constexpr float ShownShake = 0.2f;    // units, for an amount of 1
+/// Units, for an amount of 1. A whole one would throw the picture a fifth of its height about, and nobody could aim.
+constexpr float ShownShake = 0.2f;
 
 bool MayShake()
 {
@@ -55,7 +57,8 @@ void PlayerCameraController::MoveInstantly()
 
 float PlayerCameraController::DistanceTo(Vec2 position) const
 {
-    return m_Target ? std::abs(m_Target->Position().x - position.x) : std::numeric_limits<float>::infinity();
+    const auto player = PlayerController::Instance();
+    return player ? std::abs(player->Object().Position().x - position.x) : std::numeric_limits<float>::infinity();
 }
 
 void PlayerCameraController::SmallExplosionShake(Vec2 position)

@@ -22,6 +22,7 @@
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/player/protections.h"
+#include "game/player/shield_ability.h"
 #include "game/player/take_down.h"
 
 namespace Korvane {
@@ -49,8 +50,9 @@ void PlayerController::SetInvulnerable(float seconds) { m_InvulnerableUntil = Ti
 
 void PlayerController::OnBeforeDead()
 {
-    if (const Ref held = CurrentWeapon()) {
-        DropCurrentWeapon();
+    StopReload();
+    if (const auto held = std::exchange(m_CurrentWeapon, nullptr)) {    // still his: the master listens to nobody else
+        held->RemoveAllListeners();
         held->DestroyImmediate();
     }
     if (const auto holstered = std::exchange(m_AltWeapon, nullptr))
@@ -100,6 +102,7 @@ void PlayerController::EndLife()
 void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
 {
     Base::SyncDead(carnage, std::move(amputatedPartName));
+    Get<ShieldAbility>()->SetBallisticShieldVisibility(false);
     std::erase(InGameUnitManager::Instance().SpawnedAllies(), this);
     InGameManager::Instance().SetPlayerDead(*this);
 }
@@ -150,6 +153,7 @@ void PlayerController::Respawn(Vec3 place)
 
 void PlayerController::HandlePlayerRespawn()
 {
+    Get<ShieldAbility>()->SetBallisticShieldVisibility(true);
     BeginNewLife();
     Bind();
 }

@@ -52,6 +52,7 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
 {
     Base::OnWeaponPickUp(weapon);
     ShowWeaponName(weapon);
+    CharacterUI().SetAmmoText(weapon, AmmoTextFormat::All);
     if (!IsMine())
         return;
     weapon.OnFire().Add(this, &PlayerController::HandleWeaponFire);

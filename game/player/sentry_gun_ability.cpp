@@ -171,12 +171,12 @@ void SentryGunAbility::CreateSentryGunFromMaster(int ownerViewID, int serialized
     SetUnit(0, sentry);
 }
 
-/// While it stands, and its player does.
+/// While it stands, whether its player does or not.
 Routine SentryGunAbility::CoRepair(Ref<BaseCharacterController> sentry, float amount)
 {
     const int viewID = sentry->ViewId();
     const auto stands = [&] { return sentry && sentry->ViewId() == viewID && sentry->Health().Alive(); };
-    while (stands() && Get<PlayerController>()->Health().Alive()) {
+    while (stands()) {
         if (!sentry->Health().FullHealth())
             sentry->Health().Heal(viewID, amount, HealthHealType::Regeneration);
         co_await Seconds(1);

@@ -26,6 +26,7 @@ Equipment CarriedShield() { return PlayerDataManager::SavedData().GetPerkEquipme
 void ShieldAbility::OnCreate()
 {
     Receive("SetBallisticShieldType", &ShieldAbility::SetBallisticShieldType, From::Owner);
+    Receive("SetBallisticShieldVisibility", &ShieldAbility::SetBallisticShieldVisibility, From::Owner);
     Receive("ProcessStunShieldAbility", &ShieldAbility::ProcessStunShieldAbility, From::Owner);
     Receive("CreateFlashBurstVFX", &ShieldAbility::CreateFlashBurstVFX, From::Owner);
 }
@@ -46,7 +47,12 @@ void ShieldAbility::SetBallisticShieldType(int serializedShieldType)
     }
 }
 
-void ShieldAbility::SetBallisticShieldVisibility(bool visible) const { Get<PlayerController>()->m_BallisticShield->SetActive(visible); }
+void ShieldAbility::SetBallisticShieldVisibility(bool visible)
+{
+    const auto& player = *Get<PlayerController>();
+    player.m_BallisticShield->SetActive(visible && player.HasBallisticShield());
+    player.m_HolsteredBallisticShield->SetActive(!visible && player.HasBallisticShield());
+}
 
 /// Only one kind of shield can do more than protect.
 void ShieldAbility::Use(const PerkData&)

@@ -11,8 +11,10 @@ class ShieldAbility : public PerkAbilityBase {
 public:
     ShieldAbility() : PerkAbilityBase(PerkType::Shield) {}
 
-    /// The one in his hand.
-    void SetBallisticShieldVisibility(bool visible) const;
+    /// For everybody: in his hand, or slung on his back while he needs both arms.
+    void CarryInHand(bool inHand) { Send("SetBallisticShieldVisibility", To::All, inHand); }
+    /// The one in his hand. The other one is seen instead.
+    void SetBallisticShieldVisibility(bool visible);
 
 private:
     void OnCreate() override;

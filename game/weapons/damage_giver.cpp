@@ -12,22 +12,25 @@
 
 namespace Korvane {
 namespace {
-bool DoesntBurn(const Health& target)
+/// Of the player whose figure this is; all others have a beginner's.
+PlayerPerk PerkOf(const Health& target)
 {
     const auto* character = target.CharacterController();
-    if (!character || !dynamic_cast<const PlayerController*>(character))
-        return false;
-    const auto perk = PlayerPerk::Of(character->OwnerNumber());
-    return perk.Type == PerkType::Pyromaniac ||
-           (perk.Type == PerkType::Shield && perk.DedicatedEquipment == Equipment::Shield_HeatResistanceShield);
+    return character && dynamic_cast<const PlayerController*>(character) ? PlayerPerk::Of(character->OwnerNumber()) : PlayerPerk();
 }
+}
+
+bool DamageGiver::StopsFlames(const Health& target)
+{
+    const auto perk = PerkOf(target);
+    return perk.Type == PerkType::Shield && perk.DedicatedEquipment == Equipment::Shield_HeatResistanceShield;
 }
 
 void DamageGiver::GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& target, float damage, bool ownedByPlayer,
                                     UnitTeam ownerTeam)
 {
     const auto burning = target.Burning();
-    if (!burning || DoesntBurn(target))
+    if (!burning || PerkOf(target).Type == PerkType::Pyromaniac || StopsFlames(target))
         return;
     CharacterCondition::BurningOption option;
     option.AttackerViewID = attackerViewID;

@@ -12,6 +12,8 @@ namespace Korvane {
 namespace DamageGiver {
 /// Five seconds of fire, a tick a second. Some players don't burn.
 void GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& target, float damage, bool ownedByPlayer, UnitTeam ownerTeam);
+/// Whether he carries the shield that nothing burns behind.
+bool StopsFlames(const Health& target);
 /// How much of an explosion reaches a target at this distance: all of it near the centre.
 float GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToTarget);
 /// Throws a survivor off balance, if the hit is hard enough (percent) and he doesn't stand it.

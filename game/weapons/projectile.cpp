@@ -3,6 +3,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/room/network_objects.h"
+#include "engine/sound/sound_set.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
@@ -95,7 +96,7 @@ void Projectile::ExplodeVFX(Vec3 position)
     if (const auto camera = PlayerCameraController::Instance())
         camera->SmallExplosionShake(position.xy());
     if (AudioManager::HasInstance())
-        AudioManager::PlayDistanceExplosionSound(position);
+        AudioManager::PlayDistanceSound(position, PickSound(m_ExplosionSounds));
     auto& pool = InGamePoolManager::Instance();
     pool.Return(pool.Get(m_ExplosionTemplateName, position), ExplosionSeconds);
 }
@@ -190,6 +191,8 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
         damage += damage * m_Data.PenetrationDamageBonus;
     damage = std::max(damage, m_Data.Damage * LeastShare);
     target->TakeDamage(m_Data.AttackerViewID, SourceWeaponViewID(), damage, m_Data.DamageType, 0, m_Data.SpecialDamageType);
+    if (m_Data.SourceWeapon && m_Data.OwnedByPlayer && target->m_HealthType == HealthType::Organic)
+        InGameManager::UpdateBestDamage(*m_Data.SourceWeapon, damage);
     TellHit();
     if (target->Alive()) {
         DamageGiver::GiveBurningDamage(m_Data.AttackerViewID, SourceWeaponViewID(), *target, m_Data.BurningDamage, m_Data.OwnedByPlayer,
@@ -201,7 +204,7 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
         report.AddIfDead(*target);
         report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(), WeaponType::FlameWeapon);
     }
-    if (static_cast<int>(m_Touched.size()) >= m_Data.PenetrationCount)
+    if (static_cast<int>(m_Touched.size()) >= m_Data.PenetrationCount || DamageGiver::StopsFlames(*target))
         DestroyProjectile();
 }
 }

@@ -32,7 +32,7 @@ public:
     // Set by the template.
     bool m_HasGravity = true;
     float m_SelfDestructionTime = 0;    // seconds; 0: never by itself
-    std::string m_ExplosionTemplateName = "Explosion";
+    std::string m_ExplosionTemplateName = "Explosion", m_ExplosionSounds = "ExplosionSounds";
 
     /// Forgets all that its last flight had.
     void Launch(const ProjectileData& data, Vec2 velocity);
@@ -74,6 +74,10 @@ void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from,
 
 /// A breath of flame: it burns what it flies through.
 class FlameProjectile : public Projectile {
+public:
+    static constexpr float WeaponFlameRadius = 0.5f;    // units, from a flame thrower
+
+private:
     void OnTriggerEnter(Collider& other) override;
     void Burst() override { m_Touched.clear(); }
     void Fly() override;

@@ -25,6 +25,14 @@ using namespace GameSettings;
 
 namespace {
 int Share(int of, float part) { return static_cast<int>(static_cast<float>(of) * part); }
+
+/// Above its player's head, together with what hangs below the barrel.
+void ShowAmmo(const WeaponBase& weapon)
+{
+    const auto& whole = weapon.m_ParentWeapon ? *weapon.m_ParentWeapon : weapon;
+    if (auto* owner = whole.OwnerController(); whole.IsOwnedByPlayer() && owner->CurrentWeapon() == &whole)
+        owner->CharacterUI().SetAmmoText(whole, AmmoTextFormat::All);
+}
 }
 
 void WeaponBase::OnCreate()
@@ -229,17 +237,17 @@ uint32_t WeaponBase::ShootingMask() const
 
 void WeaponBase::SyncAmmo()
 {
-    if (IsOwnedByLocalPlayer())
-        Send("SyncCurrentAmmo", To::Others, m_CurrentAmmoInClip, m_CurrentAmmo);
+    if (!IsOwnedByLocalPlayer())
+        return;
+    Send("SyncCurrentAmmo", To::Others, m_CurrentAmmoInClip, m_CurrentAmmo);
+    ShowAmmo(*this);
 }
 
 void WeaponBase::SyncCurrentAmmo(int inClip, int inReserve)
 {
     m_CurrentAmmoInClip = inClip;
     m_CurrentAmmo = inReserve;
-    auto* owner = OwnerController();
-    if (IsOwnedByPlayer() && owner->CurrentWeapon() == this)
-        owner->CharacterUI().SetAmmoText(*this, AmmoTextFormat::All);
+    ShowAmmo(*this);
 }
 
 void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)

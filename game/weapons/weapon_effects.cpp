@@ -198,13 +198,17 @@ void WeaponEffects::SwitchContinuousFire(bool on)
         flame->SetActive(on);
     if (!m_Weapon->m_PlayContinousFireSound)
         return;
-    const auto roar = Object().GetOrAdd<AudioSource>();
-    roar->SetLoops(true);
-    roar->SetClip(Sound(m_Weapon->m_FireSounds));
+    if (!m_Roar) {
+        m_Roar = Object().Add<AudioSource>();
+        m_Roar->SetLoops(true);
+        m_Roar->SetClip(Sound(m_Weapon->m_FireSounds));
+        if (const auto fade = Get<DistanceAudioFade>())
+            fade->Add(*m_Roar);
+    }
     if (on)
-        roar->Play();
+        m_Roar->Play();
     else
-        roar->Stop();
+        m_Roar->Stop();
 }
 
 void WeaponEffects::CreateUsedLauncher()
@@ -222,6 +226,8 @@ void WeaponEffects::CreateUsedLauncher()
 void WeaponEffects::Renew()
 {
     m_FiredBeforePump = 0;
+    if (m_ContinousFiring)
+        SwitchContinuousFire(false);
     if (const auto gadgets = Object().Find("Sprite/Gadgets"))
         Utils::HideAllChildren(*gadgets);
     ShowPart("Sight", true);

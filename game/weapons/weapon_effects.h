@@ -3,6 +3,8 @@
 #include "engine/room/network_component.h"
 #include "engine/sound/sound.h"
 
+class AudioSource;
+
 namespace Korvane::Weapon {
 class WeaponBase;
 
@@ -66,6 +68,7 @@ private:
     Ref<WeaponBase> m_Weapon;
     int m_FiredBeforePump = 0;
     bool m_ContinousFiring = false;
+    Ref<AudioSource> m_Roar;    // of its own: the others play whatever comes next
     RoutineHandle m_CoDisplayMuzzleflash;
 };
 }

@@ -40,9 +40,9 @@ constexpr float TracerLength = 20;                 // units, where nothing was h
 constexpr float ExplosiveRoundRadius = 7.5f;       // units
 constexpr float LeastShare = 0.2f;                 // of the damage, whatever a shot has passed through
 constexpr float OverheatStep = 0.01f;              // more damage for each shot in a row
-constexpr float ShopPenetrationStep = 0.08f;       // share of the damage, for each level that was bought
 constexpr float MostPenetrationBonus = 10;         // shares; together with `WorstBurning`, points a tick, what a friend's
 constexpr float WorstBurning = 10 * GrenadeFlameBurningDamage;    // machine may say of his projectiles
+constexpr float ShopProtectionStep = 0.08f;        // share of the damage, for each level that was bought
 constexpr float CloseRange = 7.5f;                 // units at which a shotgunner is at his best
 
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
@@ -51,6 +51,11 @@ bool IsLocalPlayer(const Health& health)
 {
     const auto player = PlayerController::Instance();
     return player && &player->Health() == &health;
+}
+
+float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade)
+{
+    return damage * (1 - ShopProtectionStep * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(upgrade)));
 }
 }
 
@@ -289,6 +294,8 @@ void WeaponBase::FireExplosive(Shot& shot)
         const float distance = Distance(target->Object().Position().xy(), hit->Point);
         float damage = total * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveRoundRadius, distance);
         damage = damage * (1 - shot.FallOff * static_cast<float>(count)) * (1 + shot.Bonus);
+        if (IsLocalPlayer(*target))
+            damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection);
         shot.Add(target, std::max(damage, LeastShare * total));
         ++count;
     }
@@ -299,8 +306,7 @@ float WeaponBase::DamageTo(const Health& health, float damage, float distance, b
 {
     const bool isMe = IsLocalPlayer(health);
     if (isMe && !isFirst) {
-        const int bought = WarShopManager::GetPlayerUpgradeLevel(TarvexModePlayerUpgradeType::PenetrateProtection);
-        damage -= damage * ShopPenetrationStep * static_cast<float>(bought);
+        damage = ResistByShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
         for (int i = Bonuses::CountGadgets(Equipment::CharacterGadget_PenetrateProtection1); i > 0; --i)
             damage -= damage * CharacterGadgetPenetrateProtectionBonusValue;
     }
@@ -471,6 +477,8 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     data.HitMask = ShootingMask();
     data.ExplosionRadius = GetExplosionRadius();
     data.BurningDamage = std::clamp(burningDamage, 0.0f, WorstBurning);
+    if (m_WeaponType == WeaponType::FlameWeapon)
+        data.FlameRadius = FlameProjectile::WeaponFlameRadius;
 
     const auto name = static_cast<size_t>(m_ProjectileType);
     if (name >= std::size(ProjectileNames))

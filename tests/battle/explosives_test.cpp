@@ -61,6 +61,17 @@ TEST_F(ExplosivesTest, AGrenadeHurtsLessFartherAwayAndOnlyOnce)
     EXPECT_FALSE(grenade.Object().IsActive());
 }
 
+TEST_F(ExplosivesTest, AHealingGrenadeHealsItsOwnSide)
+{
+    auto& ally = Spawn(UnitTeam::Ally, 14);
+    auto& enemy = Spawn(UnitTeam::Enemy, 16);
+    for (auto* soldier : {&ally, &enemy})
+        soldier->Health().Initialize(soldier, 40, 100);
+    Lay<ThrowingHealingGrenade>("ThrowingHealingGrenade", 15, 30).Explode();
+    EXPECT_EQ(ally.Health().Value(), 70);
+    EXPECT_EQ(enemy.Health().Value(), 40);
+}
+
 /// One that goes back to its pool takes its fuse with it: the next user's burns its whole time.
 TEST_F(ExplosivesTest, AFuseEndsWithItsGrenade)
 {

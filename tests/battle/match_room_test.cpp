@@ -127,6 +127,30 @@ TEST_F(MatchRoomTest, OfTwoWhoTakeOneWeaponTheSlowerGoesOnWithHisSecond)
     EXPECT_EQ(wanted.Owner(), &FigureOf(m_Friend).Object());
 }
 
+/// The master takes a weapon away only for whoever holds it.
+TEST_F(MatchRoomTest, AGuestLetsHisWeaponBeTakenAwayBeforeHeLetsItGo)
+{
+    auto& player = *PlayerController::Instance();
+    auto& weapon = Weapon::WeaponBase::Create(Equipment::Weapon_AK47);
+    player.PickupWeapon(weapon);
+    weapon.BroadcastOwner(true);
+    std::vector<std::string> calls;
+    m_Host.On.Objects.Add([&, id = weapon.ViewId()](RoomNews news, const ValueList& values, int) {
+        if (news == RoomNews::Called && values.at(0).As<int32_t>() == id)
+            calls.push_back(values.at(1).As<std::string>());
+    });
+    player.Health().TakeDamage(0, 0, 5000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    EXPECT_TRUE(Until([&] { return std::ranges::count(calls, "DestroyImmediate") == 1; }));
+    EXPECT_EQ(std::ranges::count(calls, "BroadcastDetachFromOwner") + std::ranges::count(calls, "SyncNoOwner"), 0);
+}
+
+TEST_F(MatchRoomTest, EverybodyKnowsWhoHeIs)
+{
+    const int number = RoomClient::Main().LocalPlayer().Number;
+    EXPECT_TRUE(Until([&] { return m_Host.FindPlayer(number)->Properties.contains("PerkType"); }));
+    EXPECT_EQ(m_Host.FindPlayer(number)->Nickname, "Guest");
+}
+
 TEST_F(MatchRoomTest, AHostCanNotCountWithoutEnd)
 {
     const auto count = [&](int kills) {
@@ -145,6 +169,7 @@ TEST_F(MatchRoomTest, WithoutItsMasterTheBattleEndsOnce)
     m_Host.LeaveRoom();
     EXPECT_TRUE(Until([&] { return m_Ends > 0; }));
     EXPECT_FALSE(RoomClient::Main().IsInRoom());
+    EXPECT_TRUE(MultiplayerManager::IsMatchShared);    // and is paid as such
     EXPECT_TRUE(MultiplayerManager::ForceDisconnected);
     EXPECT_TRUE(Until([] { return !InGameManager::HasInstance(); }));
     Frames(20);

@@ -1,5 +1,9 @@
+#include "engine/core/screen.h"
+#include "engine/interface/area.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
+#include "engine/interface/seen.h"
+#include "engine/storage/preferences.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/game_setting_manager.h"
@@ -137,6 +141,25 @@ TEST_F(PauseTest, AControlMovedInTheEditorMovesInTheBattle)
     EXPECT_FLOAT_EQ(after.LocalScale().x, 1);
     EXPECT_EQ(Control<CustomLayoutButton>("ReloadButton").Object().Position().xy(), home.xy());
     EXPECT_FALSE(Preferences::Has("layout_ReloadButton_x"));
+}
+
+TEST_F(PauseTest, AControlStaysOnTheScreenInAnyWindow)
+{
+    const auto& button = Control<CustomLayoutReceiver>("ReloadButton");
+    const auto place = [&] { return button.Object().Position().x; };
+    Preferences::SetFloat("layout_ReloadButton_x", 1700);
+    GameSettingManager::Instance().OnLayoutUpdated().Raise("ReloadButton");
+    EXPECT_EQ(place(), 1700);
+    const auto open = [&](int width, int height) {
+        Screen::SetWindowSize(width, height);
+        SeenControls();
+        Frames(2);
+    };
+    open(960, 720);
+    const float half = button.Get<Area>()->Size().x * button.Object().Scale().x / 2;
+    EXPECT_NEAR(place(), Screen::Width() - half, 1);
+    open(1920, 1080);
+    EXPECT_NEAR(place(), 1700, 1);
 }
 
 TEST_F(PauseTest, TheEditorShowsTheControlsThatTheOptionsCallFor)

@@ -1,3 +1,4 @@
+#include "engine/drawing/sprite.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/air_drop.h"
 #include "game/ai/humanoid_following_character_controller.h"
@@ -161,6 +162,19 @@ TEST_F(SupportTest, ASentryGunFightsRepairsItselfAndIsMissed)
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
+TEST_F(SupportTest, ASentryGunIsRepairedWhetherItsOwnerLivesOrNot)
+{
+    Enter(PerkType::Technician, 50, 0, Equipment::Weapon_SentryGun);
+    auto& ability = *Player().Get<SentryGunAbility>();
+    ability.UsePerkAbility();
+    const Ref sentry = ability.Unit();
+    Hurt(Player().Health(), 5000);
+    Hurt(sentry->Health(), 500);
+    const float hurt = sentry->Health().Value();
+    Advance(3);
+    EXPECT_GT(sentry->Health().Value(), hurt + 100);
+}
+
 TEST_F(SupportTest, ASentryGunFightsOnceItsParachuteHasLanded)
 {
     auto& sentry = *InGameUnitManager::Instance().SpawnAlly("AllySentryGun", {15, 8}).Get<StationaryVehicleCharacterController>();
@@ -196,6 +210,10 @@ TEST_F(SupportTest, AnEscortSharesTheLifeOfHisOfficer)
     Player().Object().SetPosition({25, 0});
     Advance(4);
     EXPECT_NEAR(ally->Object().Position().x, 27.5f, 2.6f);
+
+    EXPECT_FLOAT_EQ(ally->m_PositionOffset, 2.5f);
+    ability.UsePerkAbility();
+    EXPECT_FLOAT_EQ(ally->m_PositionOffset, -2.5f);
 
     Hurt(ally->Health(), 5000);
     Frames(2);
@@ -246,6 +264,18 @@ TEST_F(SupportTest, StrangersMayNotCall)
     const Ref sentry = Player().Get<SentryGunAbility>()->Unit();
     call("TakeSentryGunFromMaster", {sentry->ViewId()});
     EXPECT_TRUE(sentry->Object().IsActive());
+}
+
+TEST_F(SupportTest, TheShieldIsSeenWhileItsCarrierLives)
+{
+    Enter(PerkType::Shield, 0, 0, Equipment::Shield_BallisticShield);
+    const auto& inHand = *Player().m_BallisticShield;
+    const auto& slung = *Player().m_HolsteredBallisticShield;
+    EXPECT_TRUE(inHand.IsActive() && !slung.IsActive());
+    EXPECT_GT(inHand.Get<Sprite>()->Picture().Bounds().Size().y, 0.5f);
+    Hurt(Player().Health(), 5000);
+    Frames(2);
+    EXPECT_FALSE(inHand.IsActive());
 }
 
 TEST_F(SupportTest, TheStunShieldFlashesOnceAndRests)

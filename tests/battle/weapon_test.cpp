@@ -1,9 +1,12 @@
 #include "engine/room/network_objects.h"
+#include "engine/sound/audio_source.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/attachment.h"
+#include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_table.h"
 #include "tests/battle/battle_test.h"
 
@@ -115,6 +118,31 @@ TEST_F(WeaponTest, EveryWeaponOfTheTableFiresReloadsAndGoesBackToItsPool)
         if (Log::ErrorCount() != errors)
             break;
     }
+}
+
+TEST_F(WeaponTest, ARoarEndsWithTheTriggerAndLeavesNoOtherSoundLooping)
+{
+    auto& weapon = *Spawn(UnitTeam::Ally, 5, Equipment::Weapon_Minigun).CurrentWeapon();
+    ASSERT_TRUE(weapon.m_PlayContinousFireSound);
+    const auto count = [&](auto test) { return std::ranges::count_if(weapon.Object().AllInChildren<AudioSource>(), test); };
+    const auto roars = [](const auto& source) { return source->Loops() && source->IsPlaying(); };
+    weapon.Effects().FireContinuously(true);
+    EXPECT_EQ(count(roars), 1);
+    weapon.Effects().FireContinuously(false);
+    for (int i = 0; i < 4; ++i)
+        weapon.Effects().Play(weapon.m_MagInSound);
+    EXPECT_EQ(count(roars), 0);
+}
+
+TEST_F(WeaponTest, AGunnersShotsGoThroughAsHisWeaponSays)
+{
+    auto& gunner = *InGameUnitManager::Instance().SpawnEnemy("EnemyStationary", {20, 0}).Get<HumanoidStationaryCharacterController>();
+    auto& weapon = gunner.GenerateWeapon(Equipment::Weapon_MK18);
+    weapon.m_PenetrationCount = 2;
+    EXPECT_EQ(weapon.GetPenetrationCount(), 2);
+    auto& soldiers = *Spawn(UnitTeam::Enemy, 25, Equipment::Weapon_MK18).CurrentWeapon();
+    soldiers.m_PenetrationCount = 2;
+    EXPECT_EQ(soldiers.GetPenetrationCount(), 0);
 }
 
 TEST_F(WeaponTest, EveryGadgetFitsTheWeaponsThatItIsSoldFor)

@@ -1,4 +1,6 @@
 #include "engine/physics/physics.h"
+#include "game/ai/aerial_vehicle_character_controller.h"
+#include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
@@ -98,6 +100,20 @@ TEST_F(ArenaTest, EnemiesComeOutOfEveryDoorAfterItsWarning)
     for (const auto& enemy : Enemies())
         places.insert(static_cast<int>(enemy->Object().Position().x / 4));
     EXPECT_EQ(places.size(), InGameUnitManager::Instance().m_SpawnPoints.size());
+}
+
+TEST_F(ArenaTest, TheFallenLeaveSuppliesExceptOnTheLastDifficulty)
+{
+    for (const auto& [difficulty, leaves] : {std::pair{Difficulty::Easy, true}, std::pair{Difficulty::HellsHighway, false}}) {
+        Open(difficulty, GameLength::Standard, GameMode::Bodycount);
+        PlayerController::Instance()->SetInvulnerable(100);
+        Advance(20);
+        ASSERT_FALSE(Enemies().empty());
+        const auto& drops = Enemies().front()->As<HumanoidCharacterController>()->m_ItemDropInfoList;
+        for (const auto* item : {"AmmoBox", "Grenade", "FullArmor", "FullMedikit"})
+            EXPECT_EQ(std::ranges::count(drops, item, &ItemDropInfo::itemName), leaves) << item;
+        EXPECT_EQ(std::ranges::count(drops, "Cash", &ItemDropInfo::itemName), 1);
+    }
 }
 
 TEST_F(ArenaTest, AnOnslaughtWaitsUntilItsPhaseIsBeaten)
@@ -272,6 +288,11 @@ TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)
     EXPECT_EQ(weapon.m_Range, range);
     EXPECT_FALSE(weapon.m_ConsumeAmmo);
     EXPECT_EQ(player.m_MoveSpeed, speed * 5);
+    draw(Rule_AirSupport, Rule_InfinitePower);
+    const auto gunship = Scenes::Find<AerialVehicleCharacterController>();
+    ASSERT_TRUE(gunship);
+    EXPECT_EQ(gunship->Health().MaxValue(), 1000);
+    EXPECT_EQ(gunship->CurrentWeapon()->m_Damage, 35);
 }
 
 TEST_F(ArenaTest, TheDeadHaveOnlyTheirHandsAndTheyAreEnough)

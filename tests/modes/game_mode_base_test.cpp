@@ -1,6 +1,7 @@
 #include "content/scenes/battle.h"
 #include "content/screens/battle_display.h"
 #include "game/ai/humanoid_following_character_controller.h"
+#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/scene_loader.h"
@@ -74,6 +75,23 @@ TEST_F(GameModeBaseTest, OnlyTheFirstEndCounts)
     Mode().MissionFail(MissionFailureType::MissionFailed);
     EXPECT_TRUE(Mode().Clear());
     EXPECT_FLOAT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(GameModeBaseTest, TheBannerHushesTheMusicUntilTheMatchEnds)
+{
+    struct Case {
+        float Before, Meanwhile;
+    };
+    for (const auto& [before, meanwhile] : {Case{0.8f, 0.3f}, Case{0.1f, 0.1f}}) {
+        AudioManager::SetMusicVolume(before);
+        Mode().GameClear();
+        Frames(2);
+        EXPECT_NEAR(AudioManager::GetMusicVolume(), meanwhile, 0.01f);
+        InGameManager::Instance().GameOver();    // he doesn't wait
+        EXPECT_NEAR(AudioManager::GetMusicVolume(), before, 0.01f);
+        Scenes::Load("DrillGround");
+        Frames(10);
+    }
 }
 
 TEST_F(GameModeBaseTest, WhoNeverMovesLosesAfterSixMinutes)

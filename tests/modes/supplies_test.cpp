@@ -1,5 +1,6 @@
 #include "engine/physics/body.h"
 #include "game/ai/humanoid_character_controller.h"
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
@@ -110,6 +111,14 @@ TEST_F(SuppliesTest, ACabinetMakesWholeAndThenNeedsItsTime)
 }
 
 /// A soldier of the pool is somebody else in his next life.
+TEST_F(SuppliesTest, ADayBringsTenGifts)
+{
+    for (const auto& [collected, isThere] : {std::pair{9, true}, std::pair{10, false}}) {
+        InGameManager::Instance().m_CollectedGifts = collected;
+        EXPECT_EQ(InGamePoolManager::Instance().Get("ChristmasGiftbox", {30, 1}).IsActive(), isThere) << collected;
+    }
+}
+
 TEST_F(SuppliesTest, SeasonalDropsEndWithTheirCarrier)
 {
     auto& units = InGameUnitManager::Instance();

@@ -79,10 +79,17 @@ TEST_F(TutorialTest, EachLessonWaitsForWhatItTeaches)
     EXPECT_FALSE(Data().tutorialPlayed);
     Tap(Key::H);
     Advance(0.5f);
-    EXPECT_TRUE(Data().tutorialPlayed);
-    EXPECT_EQ(Mode().ClearCashReward(), 800);
+    EXPECT_FALSE(Data().tutorialPlayed);    // whoever falls in the fight hasn't had his reward
     Fight(90);
     EXPECT_TRUE(Mode().Clear());
+    EXPECT_TRUE(Data().tutorialPlayed);
+    EXPECT_EQ(Mode().ClearCashReward(), 800);
+    Player().RemoveInvulnerability();
+    int ends = 0;
+    InGameManager::Instance().OnGameOver().Add([&] { ++ends; });
+    Player().Health().Kill();    // too late to lose it
+    Advance(5.5f);
+    EXPECT_EQ(ends, 1);
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 

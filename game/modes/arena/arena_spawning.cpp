@@ -51,7 +51,7 @@ Routine ArenaMode::CoSpawnPhase(int phase)
     const auto& pace = SpawnPace::Current();
     co_await CoSpawnCount(phase, GetSpawnCountWithDifficultyFactor(design.spawnCount),
                           pace.GetMaxSpawn(GetMaxSpawnCountWithDifficultyFactor(design.maxSpawn)),
-                          GetRespawnTimeWithDifficultyFactor(design.respawnTime) * pace.RespawnTimeFactor);
+                          GetRespawnTimeWithDifficultyFactor(design.respawnTime) * (m_Rules.KeepsPace ? 1 : pace.RespawnTimeFactor));
 }
 
 Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)

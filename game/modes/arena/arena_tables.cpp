@@ -24,7 +24,8 @@ ArenaRules ArenaRules::Of(GameMode mode)
                 .WaitsForLastDeath = row.Get<bool>("WaitsForLastDeath"),
                 .OnlySpecialUnits = row.Get<bool>("OnlySpecialUnits"),
                 .EnemiesLeaveWeapons = row.Get<bool>("EnemiesLeaveWeapons"),
-                .AmmoBoxFactor = row.Get<int>("AmmoBoxFactor")};
+                .AmmoBoxFactor = row.Get<int>("AmmoBoxFactor"),
+                .KeepsPace = row.Get<bool>("KeepsPace")};
     }
     throw Error("arena_modes.csv has no " + EnumName(mode));
 }
@@ -48,7 +49,7 @@ std::vector<ArenaPhase> ArenaPhase::Of(GameMode mode)
         phase.respawnTime = row.Get<float>("respawnTime");
         phase.maxSpawn = row.Get<int>("maxSpawn");
         phase.initialDelay = row.Get<float>("initialDelay");
-        phase.AmmoBoxes = row.Get<int>("AmmoBoxes");
+        phase.AmmoDrops = row.List<int>("AmmoDrops");
         phase.SureAmmoBoxes = row.Get<int>("SureAmmoBoxes");
         phase.WeaponBoxes = row.Get<int>("WeaponBoxes");
     }

@@ -14,13 +14,15 @@ struct ArenaRules {
     bool OnlySpecialUnits = false;
     bool EnemiesLeaveWeapons = true;    // to a player who is alone
     int AmmoBoxFactor = 1;
+    bool KeepsPace = false;    // a faster match lets more come at once, not sooner
 
     static ArenaRules Of(GameMode mode);
 };
 
 /// `arena_phases.csv`: the phases in their order, and what is dropped when one begins.
 struct ArenaPhase : GameDifficultyPhase {
-    int AmmoBoxes = 0, WeaponBoxes = 0;    // in a match of standard length
+    std::vector<int> AmmoDrops;    // boxes of each flight, in a match of standard length
+    int WeaponBoxes = 0;           // the same
     int SureAmmoBoxes = 0;                 // in a match of any length
 
     static std::vector<ArenaPhase> Of(GameMode mode);

@@ -58,7 +58,9 @@ void KillCountMode::HandleNewcomerDead(bool isSpecial)
 
 void KillCountMode::DropSupplies(const ArenaPhase& phase)
 {
-    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoBoxes * m_Rules.AmmoBoxFactor) + phase.SureAmmoBoxes);
+    int sure = phase.SureAmmoBoxes;
+    for (const int boxes : phase.AmmoDrops)
+        CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(boxes * m_Rules.AmmoBoxFactor) + std::exchange(sure, 0));
     auto weapons = phase.weapons;
     ApplyPerkWeapons(weapons);
     for (int i = GetSupplyCountBasedOnGameLength(phase.WeaponBoxes); i > 0; --i)

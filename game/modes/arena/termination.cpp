@@ -103,7 +103,7 @@ void Termination::DropAmmo(const ArenaPhase& phase)
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
     const Vec3 player = PlayerController::Instance()->Object().Position();
     const float aside = player.x > m_Target->Object().Position().x ? DropPlace.x : -DropPlace.x;
-    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoBoxes), player + Vec3{aside, DropPlace.y});
+    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoDrops.front()), player + Vec3{aside, DropPlace.y});
 }
 
 void Termination::HandleNewcomerDead(bool isSpecial)

@@ -176,11 +176,11 @@ Routine GameModeBase::CoGameClear()
                                              ClearNoticeSeconds, false);
     const float music = AudioManager::GetMusicVolume();
     if (music > Silence) {
-        AudioManager::SetMusicVolume(QuietMusic);
+        AudioManager::SetMusicVolume(std::min(music, QuietMusic));
+        InGameManager::Instance().OnGameOver().Add(this, [music] { AudioManager::SetMusicVolume(music); });    // whoever ends it
         AudioManager::PlaySound(Sound("MissionCompletedSound"));
     }
     co_await Seconds(ClearSeconds);
-    AudioManager::SetMusicVolume(music);
     InGameManager::Instance().GameOver();
 }
 

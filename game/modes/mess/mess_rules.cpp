@@ -2,12 +2,14 @@
 
 #include "engine/core/time.h"
 #include "engine/room/network_objects.h"
+#include "game/ai/aerial_vehicle_character_controller.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/timed_recovery.h"
 #include "game/frame/game_settings.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/modes/mess/totally_random_mess.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
@@ -24,6 +26,8 @@ constexpr float SlowMotion = 0.5f, HyperSpeed = 1.5f;
 constexpr float SupportPause = 2.5f, MissilePause = 0.25f;    // seconds
 constexpr Vec3 PlaneFrom{-20, 9};                             // from the player
 constexpr int Missiles = 5;
+constexpr float GunshipHeight = 20, GunshipHealth = 1000, GunshipSpeed = 0.3f, GunshipAttackDistance = 15, GunshipPredelay = 0.5f,
+                GunshipDamage = 35;
 constexpr float MissileHeight = 30, MissileGap = 10;
 
 Ref<AutoHeal> AddMegaHeal(SceneObject& object)
@@ -49,8 +53,7 @@ void Explode(const SceneObject& fallen)
 void TotallyRandomMess::ApplyRulesToPlayer()
 {
     auto& player = *PlayerController::Instance();
-    if (m_PlayerMegaHeal)
-        m_PlayerMegaHeal->Remove();
+    EndMegaHeal();
     m_PlayerMegaHeal = HasRule(Rule_MegaHeal) ? AddMegaHeal(player.Object()) : nullptr;
     player.Supplies().m_ConsumeGrenade = !HasRule(Rule_Bomberman);
     player.m_MoveSpeed = m_OriginalPlayerMoveSpeed * (HasRule(Rule_GottaGoFast) ? FastFactor : 1);
@@ -65,6 +68,13 @@ void TotallyRandomMess::ApplyRulesToPlayer()
         if (weapon)
             ApplyRulesToWeapon(*weapon);
     }
+}
+
+/// With the wave, not only when the next rules hold.
+void TotallyRandomMess::EndMegaHeal()
+{
+    if (const auto heal = std::exchange(m_PlayerMegaHeal, nullptr))
+        heal->Remove();
 }
 
 void TotallyRandomMess::ApplyRulesToWeapon(Weapon::WeaponBase& weapon)
@@ -112,12 +122,30 @@ void TotallyRandomMess::StartSupport()
         m_CoCloseAirSupport = Start(CoCloseAirSupport());
     if (HasRule(Rule_RainingRockets))
         m_CoRainingRockets = Start(CoSpawnRainingRockets());
+    if (HasRule(Rule_AirSupport))
+        m_AllyGunship = SpawnAllyLightGunship();
 }
 
 void TotallyRandomMess::StopSupport()
 {
     m_CoCloseAirSupport.Stop();
     m_CoRainingRockets.Stop();
+    if (const auto gunship = std::exchange(m_AllyGunship, nullptr); gunship && gunship->Health().Alive())
+        gunship->Retreat();
+}
+
+AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
+{
+    auto unit = Units::Usual(UnitTeam::Ally, PlayerController::Instance()->Object().Position() + Vec3{0, GunshipHeight});
+    unit.UnitName = "AllyLightGunship";
+    unit.UnitColor = {};
+    unit.Health = GunshipHealth;
+    unit.MoveSpeed = GetVehicleSpeedWithDifficultyFactor(GunshipSpeed);
+    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(GunshipAttackDistance);
+    unit.PredelayTimeToAttack = GetPredelayTimeToAttackWithDifficultyFactor(GunshipPredelay);
+    auto& gunship = *Units::SpawnVehicle(unit).Get<AerialVehicleCharacterController>();
+    gunship.CurrentWeapon()->m_Damage = GunshipDamage;
+    return gunship;
 }
 
 Routine TotallyRandomMess::CoCloseAirSupport()

@@ -1,7 +1,6 @@
 #include "game/modes/mess/totally_random_mess.h"
 
 #include "engine/core/random.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/modes/mess/slot_machine.h"
 #include "game/online/multiplayer_manager.h"
@@ -75,10 +74,8 @@ std::string_view TotallyRandomMess::GetEnemyUnit() const
 
 Routine TotallyRandomMess::CoPlayWave(int wave, int enemy)
 {
-    if (wave > 0) {
+    if (wave > 0)
         CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(wave) + (wave == 1 ? MoreBoxesInSecondWave : 0));
-        AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
-    }
     co_await CoSpawnPhase(enemy);
 }
 
@@ -86,6 +83,7 @@ Routine TotallyRandomMess::CoPlayWave(int wave, int enemy)
 void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2)
 {
     m_ClearedWaves += m_EnemyMutation != TRMMutation::Unknown;
+    EndMegaHeal();
     m_EnemyMutation = static_cast<TRMMutation>(enemyMutation);
     m_RuleMutation1 = static_cast<TRMMutation>(ruleMutation1);
     m_RuleMutation2 = static_cast<TRMMutation>(ruleMutation2);

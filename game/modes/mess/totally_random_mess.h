@@ -3,6 +3,8 @@
 #include "game/modes/arena/arena_mode.h"
 #include "game/modes/mess/trm_mutation.h"
 
+class AerialVehicleCharacterController;
+
 namespace Korvane {
 class AutoHeal;
 class SlotMachine;
@@ -37,12 +39,14 @@ private:
     // mess_rules.cpp: what the rules do
     void OnDisable() override;
     void ApplyRulesToPlayer();
+    void EndMegaHeal();
     void ApplyRulesToWeapon(Weapon::WeaponBase& weapon);
     void SetTimeScale(float scale) const;
     void StartSupport();
     void StopSupport();
     Routine CoCloseAirSupport();
     Routine CoSpawnRainingRockets();
+    AerialVehicleCharacterController& SpawnAllyLightGunship();
     void OnNewcomer(HumanoidCharacterController& enemy) override;
 
     TRMMutation m_EnemyMutation = TRMMutation::Unknown, m_RuleMutation1 = TRMMutation::Unknown, m_RuleMutation2 = TRMMutation::Unknown;
@@ -51,5 +55,6 @@ private:
     std::vector<std::pair<Ref<Weapon::WeaponBase>, float>> m_OriginalWeaponRanges;    // of those that now shoot less far
     Ref<AutoHeal> m_PlayerMegaHeal;
     RoutineHandle m_CoCloseAirSupport, m_CoRainingRockets;
+    Ref<AerialVehicleCharacterController> m_AllyGunship;
 };
 }

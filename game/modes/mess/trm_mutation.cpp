@@ -13,7 +13,7 @@ constexpr MutationFace AllEnemies[] = {
     {Enemy_BigGameHunters, &Texts::EnemyBigGameHunters, "gear/hat_cowboy"},
     {Enemy_Demolitionists, &Texts::EnemyDemolitionists, "icons/grenadier"},
     {Enemy_AntiTankSquad, &Texts::EnemyAntiTankSquad, "icons/antitank"},
-    {Enemy_HouseCleaners, &Texts::EnemyHouseCleaners, "gear/hat_gasmask"},
+    {Enemy_HouseCleaners, &Texts::EnemyHouseCleaners, "icons/ammorifleflame"},
     {Enemy_Zombies, &Texts::EnemyZombies, "icons/youaredead"},
     {Enemy_ZombieHorde, &Texts::EnemyZombieHorde, "icons/youaredead"},
 };
@@ -28,6 +28,7 @@ constexpr MutationFace AllRules[] = {
     {Rule_Matrix, &Texts::RuleMatrix, "icons/fasterrespawn"},
     {Rule_ZeroingFire, &Texts::RuleZeroingFire, "icons/extraaccuracy"},
     {Rule_CloseAirSupport, &Texts::RuleCloseAirSupport, "vehicles/attack_plane"},
+    {Rule_AirSupport, &Texts::RuleAirSupport, "vehicles/light_gunship"},
     {Rule_HyperSpeed, &Texts::RuleHyperSpeed, "icons/reloadboost"},
     {Rule_Invisibility, &Texts::RuleInvisibility, "icons/lessvisibility"},
     {Rule_RainingRockets, &Texts::RuleRainingRockets, "icons/ammorockethe"},

@@ -11,7 +11,7 @@ enum class TRMMutation : int {
     Enemy_Zombies = 0, Enemy_Classic, Enemy_Skynet, Enemy_Soldiers, Enemy_Gangsters, Enemy_BigGameHunters, Enemy_Demolitionists,
     Enemy_AntiTankSquad, Enemy_ZombieHorde, Enemy_HouseCleaners,
     Rule_Bombardment = 100, Rule_InfinitePower, Rule_MegaHeal, Rule_Bomberman, Rule_OnTheMoon, Rule_GottaGoFast, Rule_QuadDamage, Rule_Matrix,
-    Rule_ZeroingFire, Rule_CloseAirSupport, Rule_HyperSpeed = 111, Rule_Invisibility, Rule_RainingRockets
+    Rule_ZeroingFire, Rule_CloseAirSupport, Rule_AirSupport, Rule_HyperSpeed, Rule_Invisibility, Rule_RainingRockets
 };
 
 struct MutationFace {

@@ -59,6 +59,8 @@ private:
     void HandlePlayerDead(Health&, int, Weapon::DamageType, float)
     {
         constexpr float ReloadSceneSeconds = 3;
+        if (this->IsGameOver())
+            return;    // he has learned it all
         this->StopAll();
         this->CallLater(ReloadSceneSeconds, [this] { SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(this->GameMode())); });
     }

@@ -32,13 +32,12 @@ constexpr int SureDrop = 255;
 
 const auto& Texts() { return LanguageManager::Data().tutorial; }
 PlayerController& Player() { return *PlayerController::Instance(); }
-/// To be ringed; those that the options don't offer are passed over.
+/// To be shown and ringed; those that the options don't offer are passed over.
 template <class... T>
 std::vector<Ref<SceneObject>> Controls(const Ref<T>&... controls)
 {
     return {Ref(controls->Object())...};
 }
-void Reveal(const Ref<Button>& button) { button->Object().SetActive(true); }
 bool Presses(BattleInput input) { return InGameInputManager::Instance().Is(input); }
 bool MovesByJoystick() { return GameSettingManager::Instance().m_MovementControl != Control::MovementControl::Button; }
 bool CrouchesByJoystick()
@@ -54,12 +53,30 @@ void Tutorial::OnGameStart()
 {
     LessonMode::OnGameStart();
     const auto& display = InGameUIManager::Instance();
-    for (const auto& button : {display.m_SprintButton, display.m_CrouchButton, display.m_HealButton, display.m_SwapWeaponButton,
-                               display.m_GrenadeButton, display.m_ReloadButton, display.m_FireLeftButton, display.m_FireRightButton,
-                               display.m_FireGadgetWeaponButton})
-        button->Object().SetActive(false);
-    display.m_GrenadeJoystick->Object().SetActive(false);
+    m_Unlearned = Controls(display.m_SprintButton, display.m_CrouchButton, display.m_LeapingButton, display.m_HealButton,
+                           display.m_SwapWeaponButton, display.m_GrenadeButton, display.m_GrenadeJoystick, display.m_ReloadButton,
+                           display.m_FireLeftButton, display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick,
+                           display.m_FireGadgetWeaponButton);
+    HideUnlearned();
+    GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &Tutorial::HideUnlearned);    // after the display has shown them
     Start(CoTeach());
+}
+
+void Tutorial::HideUnlearned()
+{
+    for (const auto& control : m_Unlearned)
+        control->SetActive(false);
+}
+
+/// Of those that do the same, he sees the one that he has chosen.
+void Tutorial::Reveal(const std::vector<Ref<SceneObject>>& controls)
+{
+    for (const auto& control : controls) {
+        std::erase(m_Unlearned, control);
+        control->SetActive(true);
+    }
+    InGameUIManager::Instance().m_ArrangedControls.Arrange();
+    HideUnlearned();
 }
 
 std::optional<Vec3> Tutorial::GetObjective(Vec3 from) const
@@ -80,9 +97,9 @@ Routine Tutorial::CoTeach()
     co_await CoTeachMoving();
     co_await CoTeachGrenades();
     co_await CoTeachHealing();
-    CompleteFirstPlay();
     co_await Seconds(2);
     co_await CoFightLastCombat();
+    CompleteFirstPlay();
     GameClear();
 }
 
@@ -95,12 +112,23 @@ Routine Tutorial::CoTry(std::string text, std::string tip, std::vector<Ref<Scene
     co_await Seconds(pause);
 }
 
+Routine Tutorial::CoTryByOptions(const std::string& (*text)(), std::string tip, std::vector<Ref<SceneObject>> controls,
+                                 std::function<bool()> isDone)
+{
+    const auto tellAnew = [this, text, tip, controls, isDone] {
+        if (m_LessonPanel->m_Text->Text() != text())
+            m_LessonPanel->Instruct(text(), tip, controls);
+        return isDone();
+    };
+    co_await CoTry(text(), tip, controls, tellAnew);
+}
+
 Routine Tutorial::CoTeachShooting()
 {
-    RevealFireControls();
     const auto& display = InGameUIManager::Instance();
-    m_LessonPanel->Instruct(Texts().fireWeapon, Texts().fireControlTip,
-                            Controls(display.m_FireLeftButton, display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick));
+    const auto triggers = Controls(display.m_FireLeftButton, display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick);
+    Reveal(triggers);
+    m_LessonPanel->Instruct(Texts().fireWeapon, Texts().fireControlTip, triggers);
     co_await CoWalkTo(m_EnemySpawnTrigger);
     co_await m_LessonPanel->CoInform(Texts().enemySpawn);
     Start(CoSpawnEnemy(0, &Tutorial::m_EnemyKilled, PredelayTime, 0));
@@ -109,50 +137,38 @@ Routine Tutorial::CoTeachShooting()
     co_await Seconds(2);
 }
 
-void Tutorial::RevealFireControls() const
-{
-    const auto& display = InGameUIManager::Instance();
-    switch (GameSettingManager::Instance().m_FireControl) {
-    case Control::FireControl::TwoButtons:
-        Reveal(display.m_FireLeftButton);
-        Reveal(display.m_FireRightButton);
-        break;
-    case Control::FireControl::OneButton: Reveal(display.m_FireButton); break;
-    case Control::FireControl::Joystick: display.m_FireJoystick->Object().SetActive(true); break;
-    }
-}
-
 Routine Tutorial::CoTeachWeapons()
 {
     const auto holdsAnother = [held = Ref(Player().CurrentWeapon())] { return Player().CurrentWeapon() && held != Player().CurrentWeapon(); };
     co_await m_LessonPanel->CoInform(Texts().switchInfo);
     co_await CoTry(Texts().tryPickupWeapon, "", {}, holdsAnother);
-    const auto& swap = InGameUIManager::Instance().m_SwapWeaponButton;
+    const auto swap = Controls(InGameUIManager::Instance().m_SwapWeaponButton);
     Reveal(swap);
     const auto swaps = [held = Ref(Player().CurrentWeapon())] { return held != Player().CurrentWeapon(); };
-    co_await CoTry(Texts().swapWeapon, "", Controls(swap), swaps);
+    co_await CoTry(Texts().swapWeapon, "", swap, swaps);
 }
 
 Routine Tutorial::CoTeachMoving()
 {
     const auto& display = InGameUIManager::Instance();
-    Reveal(display.m_SprintButton);
+    Reveal(Controls(display.m_SprintButton));
     co_await CoTry(Texts().sprint, "", Controls(display.m_SprintButton), [] { return Player().Sprinting(); });
     co_await m_LessonPanel->CoInform(Texts().TacticalSprint);
     co_await CoTry(Texts().TacticalSprintTry, "", Controls(display.m_SprintButton), [] { return Player().TacticalSprinting(); });
-    if (!CrouchesByJoystick())
-        Reveal(display.m_CrouchButton);
-    co_await CoTry(CrouchesByJoystick() ? Texts().joystickCrouch : Texts().toggleCrouch, Texts().crouchTip,
-                   CrouchesByJoystick() ? Controls(display.m_MovementJoystick) : Controls(display.m_CrouchButton),
-                   [] { return Player().Crouching(); });
+    Reveal(Controls(display.m_CrouchButton));
+    co_await CoTryByOptions([]() -> const std::string& { return CrouchesByJoystick() ? Texts().joystickCrouch : Texts().toggleCrouch; },
+                            Texts().crouchTip,
+                            CrouchesByJoystick() ? Controls(display.m_MovementJoystick) : Controls(display.m_CrouchButton),
+                            [] { return Player().Crouching(); });
     co_await m_LessonPanel->CoInform(Texts().dodgeWithCrouch);
     co_await m_LessonPanel->CoInform(Texts().evasiveJumpInfo);
-    if (MovesByJoystick())
-        Reveal(display.m_LeapingButton);
-    co_await CoTry(MovesByJoystick() ? Texts().doEvasiveJumpJoystick : Texts().doEvasiveJumpButton, "",
-                   MovesByJoystick() ? Controls(display.m_LeapingButton) : Controls(display.m_MoveLeftButton, display.m_MoveRightButton),
-                   [] { return Player().Leaping(); });
-    Reveal(display.m_ReloadButton);
+    Reveal(Controls(display.m_LeapingButton));
+    const auto& texts = LanguageManager::Data();
+    co_await CoTryByOptions([]() -> const std::string& { return MovesByJoystick() ? Texts().doEvasiveJumpJoystick : Texts().doEvasiveJumpButton; },
+                            FormatText("{0}: {1}", texts.mainView.options, texts.optionsView.evasiveJumpDetectSpeed),
+                            Controls(display.m_LeapingButton, display.m_MoveLeftButton, display.m_MoveRightButton),
+                            [] { return Player().Leaping(); });
+    Reveal(Controls(display.m_ReloadButton));
     co_await CoTry(Texts().reload, "", Controls(display.m_ReloadButton), [] { return Presses(BattleInput::Reload); });
 }
 
@@ -163,10 +179,9 @@ Routine Tutorial::CoTeachGrenades()
     Start(CoSpawnGrenadeCarrierUntilPlayerPickupGrenade());
     co_await CoTry(Texts().killAndPickupGrenade, "", {}, [] { return !Player().Supplies().Grenades().empty(); }, 0);
     m_PlayerPickupGrenade = true;
-    if (GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Button)
-        Reveal(display.m_GrenadeButton);
-    else
-        display.m_GrenadeJoystick->Object().SetActive(true);
+    Reveal(Controls(display.m_GrenadeButton, display.m_GrenadeJoystick));
+    const bool throwsByStick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
+    (throwsByStick ? display.m_GrenadeButton->Object() : display.m_GrenadeJoystick->Object()).SetActive(false);
     co_await CoTry(Texts().throwGrenade, "", Controls(display.m_GrenadeButton, display.m_GrenadeJoystick),
                    [] { return Player().Supplies().IsThrowingGrenade(); }, 5);
 }
@@ -177,23 +192,21 @@ Routine Tutorial::CoTeachHealing()
     auto& player = Player();
     player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
     player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
-    const auto& heal = InGameUIManager::Instance().m_HealButton;
+    const auto heal = Controls(InGameUIManager::Instance().m_HealButton);
     Reveal(heal);
     if (player.Health().FullHealth())    // there must be something to heal
         player.Health().TakeDamage(0, 0, 10, Weapon::DamageType::System, 0, Weapon::SpecialDamageType::Generic);
-    co_await CoTry(Texts().useMedikit, "", Controls(heal), [] { return Presses(BattleInput::Heal); }, 0);
+    co_await CoTry(Texts().useMedikit, "", heal, [] { return Presses(BattleInput::Heal); }, 0);
 }
 
-/// The reward is paid with the match, once in the life of a profile.
+/// The reward is paid and saved with the match, once in the life of a profile.
 void Tutorial::CompleteFirstPlay()
 {
     auto& profile = PlayerDataManager::SavedData();
     m_ShouldReward = !std::exchange(profile.tutorialPlayed, true);
     PrefsData::ShowTutorialReward.Set(m_ShouldReward);
-    if (!m_ShouldReward)
-        return;
-    PlayerDataManager::Instance().Save();
-    ApplicationEvents::OnTutorialCompleted.Raise();
+    if (m_ShouldReward)
+        ApplicationEvents::OnTutorialCompleted.Raise();
 }
 
 // The last fight.

@@ -34,7 +34,10 @@ private:
     Routine CoCountLastCombat();
     /// Ends a moment after he has done it.
     Routine CoTry(std::string text, std::string tip, std::vector<Ref<SceneObject>> controls, std::function<bool()> isDone, float pause = 2);
-    void RevealFireControls() const;
+    /// The same, where the text depends on his options: he may change them while he reads it.
+    Routine CoTryByOptions(const std::string& (*text)(), std::string tip, std::vector<Ref<SceneObject>> controls, std::function<bool()> isDone);
+    void Reveal(const std::vector<Ref<SceneObject>>& controls);
+    void HideUnlearned();
     void CompleteFirstPlay();
     void DropWeaponsAndAmmo();
 
@@ -42,6 +45,7 @@ private:
     Routine CoSpawnEnemy(int spawnIndex, int Tutorial::*killed, float predelayTime, int grenadeChance);
     Routine CoSpawnGrenadeCarrierUntilPlayerPickupGrenade();
 
+    std::vector<Ref<SceneObject>> m_Unlearned;    // controls that he doesn't get yet, whatever his options say
     bool m_ShouldReward = false;    // he has learned all of this for the first time
     bool m_PlayerPickupGrenade = false;
     int m_EnemyKilled = 0, m_CarriersKilled = 0, m_LastEnemiesKilled = 0;
