@@ -18,8 +18,8 @@ constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
 constexpr double GrenadePause = 6;                       // seconds
 /// In a war shop, one after the other and then anew.
-constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon, WarShopItem::AllyHealth, WarShopItem::AllyArmor,
-                                  WarShopItem::HMGV,       WarShopItem::IFV,        WarShopItem::CruiseMissile};
+constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon,    WarShopItem::CruiseMissile, WarShopItem::AllyHealth,    WarShopItem::HMGV,
+                                  WarShopItem::CruiseMissile, WarShopItem::AllyArmor,     WarShopItem::CruiseMissile, WarShopItem::IFV};
 
 const Vec2* Nearest(const std::vector<Vec2>& places, float x)
 {

@@ -57,7 +57,7 @@ constexpr Landmark Table[] = {
     {"coast_night", 75, "bathing_hut_3"},
     {"coast_night", 150, "lighthouse"},
     {"coast", 235, "helicopter_wreck"},
-    {"coast_night", 131.5f, "helicopter_wreck"},
+    {"coast_night", 116, "helicopter_wreck"},
     {"rails", 0, "wagon_van"},
     {"rails", 14, "wagon_timber"},
     {"rails", 28, "wagon_cars"},

@@ -5,6 +5,7 @@
 #include "engine/drawing/drawing.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "game/battle/distance_audio_fade.h"
 
 Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec3 landing, const AircraftLook& look)
 {
@@ -16,6 +17,11 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec3 landing, c
     aircraft.SetLocalPosition({0, wheels});
     aircraft.AddChild("Camera").SetLocalPosition({0, Battle::CameraHeight - wheels});
     AddParts(aircraft, look.Drawing, look.Order, look.Level);
+    const auto rotor = aircraft.Add<AudioSource>();
+    rotor->SetClip(Sound("HelicopterRotorSound"));
+    rotor->SetLoops(true);
+    rotor->SetPlayOnEnable(true);
+    aircraft.Add<DistanceAudioFade>();
     return aircraft.Add<Animator>(look.States);
 }
 

@@ -1,6 +1,7 @@
 // Missions that lead from zone to zone: the coast where a pilot went down, and the train.
 
 #include "content/scenes/aircraft.h"
+#include "content/scenes/ambience.h"
 #include "content/scenes/battle.h"
 #include "content/screens/mission_texts.h"
 #include "engine/drawing/world_label.h"
@@ -93,6 +94,7 @@ Battle BuildTrain(SceneBuilder& scene, const char* level)
     mode->m_ScenaryC4Prefab = "C4_Side";
     mode->m_DetonateSound = Sound("BombDetonationSound");
 
+    AddAmbience(scene, "TrainAmbientSound");
     const auto landings = scene.All("LandingPlace");
     mode->m_SpawnHelicopter =
         AddAircraft(scene, "SpawnHelicopter", landings.at(0)->LocalPosition(), {.States = "train_helicopter", .LooksLeft = true});

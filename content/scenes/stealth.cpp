@@ -1,11 +1,11 @@
 // Missions that begin unseen.
 
 #include "content/scenes/aircraft.h"
+#include "content/scenes/ambience.h"
 #include "content/scenes/battle.h"
 #include "content/screens/lesson_panel.h"
 #include "content/screens/stealth_display.h"
 #include "engine/drawing/world_label.h"
-#include "engine/sound/audio_source.h"
 #include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"
 #include "game/modes/stealth/sabotage.h"
@@ -63,16 +63,6 @@ void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode)
     mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landing);
     mode.m_ExtractionHeloView = *mode.m_ExtractionHeloAnimator->Object().Children().front();
     mode.m_ExtractionPointDedicator = AddMarker(scene, "ExtractionPointDedicator", landing);
-}
-
-Ref<SceneObject> AddAmbience(SceneBuilder& scene, const char* sound)
-{
-    auto& ambience = scene.Add(sound);
-    const auto source = ambience.Add<AudioSource>();
-    source->SetClip(Sound(sound));
-    source->SetLoops(true);
-    source->SetPlayOnEnable(true);
-    return ambience;
 }
 
 const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {

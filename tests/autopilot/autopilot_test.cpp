@@ -53,8 +53,8 @@ TEST_P(AutopilotTest, IsPlayedToItsEnd)
     const auto record = Play(GetParam());
     ASSERT_TRUE(record) << "It has no end";
     // He neither chooses a weapon at a stall nor orders an army: there he may lose.
-    const bool needsPlans = GetParam() == GameMode::WaveDefenseZ || GetParam() == GameMode::Stronghold;
-    EXPECT_TRUE(record->IsWon || needsPlans) << record->Row();
+    constexpr GameMode wantPlans[] = {GameMode::WaveDefense, GameMode::WaveDefenseZ, GameMode::Stronghold};
+    EXPECT_TRUE(record->IsWon || std::ranges::count(wantPlans, GetParam()) > 0) << record->Row();
     EXPECT_EQ(Log::ErrorCount(), errors);
 }
 

@@ -42,7 +42,7 @@ protected:
     /// For everybody, once all flags stand.
     virtual void OnBattleStart() = 0;
 
-    /// None is left.
+    /// None if the players hold them all.
     std::optional<Vec3> GetNextFlag() const;
     /// On the master.
     virtual void HandleCapturePoint(CapturePoint& point) = 0;
@@ -72,6 +72,7 @@ protected:
 
     /// Of soldiers and gunners.
     virtual void HandleUnitDead(UnitTeam team) { m_EnemyUnitKilled += team == UnitTeam::Enemy; }
+    /// Of gunners too, and of vehicles.
     virtual void HandleFieldUnitDead(FieldUnit unit, UnitTeam team);
     int EnemyUnitKilled() const { return m_EnemyUnitKilled; }
     int CountLostByEnemy(FieldUnit unit) const { return m_LostByEnemy[static_cast<size_t>(unit)]; }

@@ -194,9 +194,7 @@ Routine UrbanDefenseZ::CoSpawnReinforcementHelo(size_t post)
 {
     const auto& helicopter = m_MachineGunnerDeployHelicopters[post];
     co_await Seconds(HelicopterSeconds + Random::Float(0.25f, 1) * static_cast<float>(post));
-    helicopter->Object().SetActive(true);
-    helicopter->Play("Landing");
-    co_await Seconds(LandingSeconds);
+    co_await Aircraft::CoLand(helicopter, helicopter->Object().Parent()->Position(), LandingSeconds);
     if (IsMaster())
         SpawnAllyMachineGunner(post);
     co_await Aircraft::CoLeave(helicopter);

@@ -111,6 +111,7 @@ void TrainMission::HandleTriggers()
     m_BombPlantTrigger->GetInChildren<WorldLabel>()->SetText(texts.plantABomb);
     m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(texts.getIn);
     m_EscapeTrigger->Object().SetActive(false);
+    m_EscapeHelicopter->Object().SetActive(false);
     for (const auto& [zone, place] : m_MiniBossTriggers)
         m_Zones->Watch(*zone, [this, place] { SpawnMiniBoss(place->Position()); });
     m_Zones->Watch(*m_BombPlantTrigger, [this] { Send("PlantBombAndWaitUntilHelicopterArrivesInternal", To::All); });
@@ -141,6 +142,7 @@ Routine TrainMission::CoStartEscapeTimer()
     }
     m_EscapeAvailable = true;
     display.ShowETAText(texts.trainAssaultMissionText3);
+    m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
     co_await Seconds(ArrivalSeconds);
     m_EscapeTrigger->Object().SetActive(true);

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/scene/scenes.h"
+
+/// A sound that fills the place, again and again, as long as its object is active.
+Ref<SceneObject> AddAmbience(SceneBuilder& scene, const char* sound);
