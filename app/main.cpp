@@ -81,8 +81,11 @@ public:
                 m_Script->Play(Time::RealNow());
             Loop::Frame(static_cast<float>(m_Options.Fast ? FrameSeconds : std::min(frameStart - last, 0.25)));
             last = frameStart;
-            if (m_Room)
+            if (m_Room) {
                 m_Room->Advance();
+                if (!m_Room->Failure().empty())
+                    Loop::Quit();
+            }
             Draw();
             m_Report.AddFrame(Now() - frameStart);
             if (!m_Options.Crowded.empty())
@@ -98,6 +101,7 @@ public:
             m_CrowdedTexts.Write(m_Options.Crowded);
         World::Get().TellQuit();
         World::Get().Clear();
+        const std::string failure = m_Room ? m_Room->Failure() : "";
         m_Room.reset();
         Preferences::SaveChanges();
         Files::Flush();
@@ -105,6 +109,8 @@ public:
         SoundDevice::Close();
         m_Picture.reset();
         Window::Close();
+        if (!failure.empty())
+            throw Error("There is no room to play in: " + failure);
     }
 
 private:

@@ -1,11 +1,10 @@
 #include "app/trial_room.h"
 
-#include "engine/core/log.h"
+#include "game/online/multiplayer_manager.h"
 
 #include <cstdio>
 
 namespace {
-constexpr const char* GameAndVersion = "Korvane 1.0.0";
 constexpr const char* RoomName = "Trial";
 constexpr const char* SceneKey = "Scene";    // the room's property
 }
@@ -35,7 +34,7 @@ std::unique_ptr<TrialRoom> TrialRoom::Join(const std::string& address)
     std::unique_ptr<TrialRoom> room(new TrialRoom);
     auto& client = RoomClient::Main();
     client.On.Connected.Add([&client] { client.JoinRoom(RoomName); });
-    client.On.JoinFailed.Add([](const RoomError& error) { Log::Error(error.Text); });
+    client.On.JoinFailed.Add([trial = room.get()](const RoomError& error) { trial->m_Failure = error.Text; });
     room->Connect(address);
     return room;
 }
@@ -56,7 +55,12 @@ void TrialRoom::Connect(const std::string& address)
         if (const auto scene = changed.find(SceneKey); scene != changed.end())
             Open(scene->second.As<std::string>());
     });
-    client.Connect(address, GameAndVersion);
+    client.On.Disconnected.Add([this](const std::string& cause) {
+        if (!m_HasEntered)
+            m_Failure = cause;
+    });
+    client.On.JoinedRoom.Add([this] { m_HasEntered = true; });
+    client.Connect(address, Korvane::Multiplayer::MultiplayerManager::GameAndVersion());
 }
 
 void TrialRoom::Open(const std::string& scene)

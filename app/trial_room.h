@@ -19,6 +19,8 @@ public:
 
     /// After each frame: calls and objects wait until the scene they belong to has started.
     void Advance();
+    /// Why there is no room to play in; empty while there is hope.
+    const std::string& Failure() const { return m_Failure; }
 
 private:
     TrialRoom() = default;
@@ -28,5 +30,6 @@ private:
     std::optional<RoomServer> m_Server;
     std::thread m_ServerThread;
     std::shared_ptr<SceneLoading> m_Loading;
-    bool m_HasOpened = false;
+    bool m_HasOpened = false, m_HasEntered = false;
+    std::string m_Failure;
 };

@@ -9,7 +9,7 @@
 namespace {
 constexpr float Width = 40, Height = 11.25f, GroundShare = 0.2f;    // units; a fifth of the picture lies below the ground
 constexpr float LeastWidth = 20;
-constexpr float SoldierScale = 2.9f;
+constexpr float SoldierScale = 2.9f, FriendScale = 2.2f;
 
 /// In a narrow window he is smaller, as the screens beside him are.
 class StageView : public Component {
@@ -31,6 +31,19 @@ Ref<Korvane::PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float aside)
     auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2 + aside, -1});
     soldier.SetLocalScale({SoldierScale, SoldierScale, 1});
     return soldier.Get<Korvane::PreviewCharacter>();
+}
+
+std::vector<Ref<Korvane::PreviewCharacter>> AddFriendsSoldiers(SceneBuilder& scene)
+{
+    constexpr int Friends = 4;
+    std::vector<Ref<Korvane::PreviewCharacter>> soldiers;
+    for (int i = 0; i < Friends; ++i) {
+        auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2, -1});
+        soldier.SetLocalScale({FriendScale, FriendScale, 1});
+        soldier.SetActive(false);
+        soldiers.push_back(soldier.Get<Korvane::PreviewCharacter>());
+    }
+    return soldiers;
 }
 
 std::vector<Ref<SceneObject>> AddSurroundings(SceneBuilder& scene, std::string_view place)

@@ -6,6 +6,7 @@
 #include "content/screens/menu.h"
 #include "content/screens/options.h"
 #include "content/screens/rewards.h"
+#include "content/screens/rooms.h"
 #include "content/screens/seasons.h"
 #include "content/screens/style.h"
 #include "engine/interface/list_layout.h"
@@ -83,6 +84,7 @@ const SceneContent Start("Start", [](SceneBuilder& scene) {
     auto& screens = scene.Add("Screens");
     screens.Add<ScreenLayer>();
     const auto main = AddMainView(screens, soldier);
+    AddLobby(screens, AddFriendsSoldiers(scene), soldier);
     AddSceneries(scene, *main->m_SeasonalEvents);
     const auto topBar = AddTopBar(screens);
     const auto account = AddOptionsView(screens);

@@ -1,3 +1,4 @@
+#include "content/screens/color_picker.h"
 #include "content/screens/menu.h"
 #include "content/screens/page.h"
 #include "content/screens/perk_badges.h"
@@ -6,7 +7,6 @@
 #include "content/screens/view.h"
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
-#include "game/frame/utils.h"
 #include "game/menus/color_picker.h"
 #include "game/menus/main_view.h"
 #include "game/menus/perk_badges.h"
@@ -40,28 +40,6 @@ Ref<Button> AddMenuButton(SceneObject& on, const char* name, Look look, float he
     button->Caption()->m_Style.Align = TextAlign::Left;
     button->Caption()->Get<Area>()->SetSpot(Margins(28, 4));
     return button;
-}
-
-/// It opens over the upper buttons: the soldier stays in sight, and so does what closes it.
-Ref<ColorPicker> AddColorPicker(SceneObject& on, const Ref<Button>& toggle, const Ref<PreviewCharacter>& soldier)
-{
-    const auto picker = on.Add<ColorPicker>();
-    picker->m_ToggleButton = toggle;
-    picker->m_PreviewCharacter = soldier;
-    auto& panel = AddPanel(on, "ColorPicker", {Hang::TopLeft, {PageSide, TopBarHeight + Above}, {ColumnWidth, 0}});
-    panel.Get<Image>()->SetTint(Panel);    // nothing shines through
-    panel.Get<Image>()->m_Corner = Corner;
-    panel.Get<ListLayout>()->m_Margins = Margins(16);
-    auto& colors = panel.AddChild("Colors");
-    colors.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    colors.Add<GridLayout>(Vec2{0, 78}, Vec2{8, 8}, Margins(), 6);
-    picker->m_Container = panel;
-    picker->m_AddColor = [&colors](std::string_view color) -> ColorPicker::Swatch {
-        const auto button = AddButton(colors, std::string(color), "", Look::Plain, Vec2{});
-        button->Background()->SetTint(ColorUtil::HexToColor(color));
-        return {button, AddImage(button->Object(), "Check", Drawing("controls/check"), Vec2{36, 36})->Object()};
-    };
-    return picker;
 }
 
 Ref<PerkBadges> AddPerks(SceneObject& on)
@@ -109,6 +87,7 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     auto& column = AddColumn(controls);
     view->m_PlayButton = AddMenuButton(column, "PlayButton", Look::Primary, PlayHeight);
     view->m_PlayButton->Caption()->m_Style.Size = 44;
+    view->m_MultiplayerButton = AddMenuButton(column, "MultiplayerButton", Look::Plain, ButtonHeight);
     view->m_EquipmentsButton = AddMenuButton(column, "EquipmentsButton", Look::Plain, ButtonHeight);
     auto& training = AddRow(column, "Training", ButtonHeight);
     view->m_SkillsButton = AddMenuButton(training, "SkillsButton", Look::Plain, ButtonHeight);
@@ -140,7 +119,10 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_ClientVersionText = AddText(controls, "ClientVersion", "", SmallSize, Muted, corner);
     view->m_RoleBadge = AddRoleBadge(controls);
     view->m_PerkBadges = AddPerks(controls);
-    view->m_ColorPicker = AddColorPicker(controls, colors, soldier);
+    // It opens over the upper buttons: the soldier stays in sight, and so does what closes it.
+    view->m_ColorPicker = AddColorPicker(controls, {Hang::TopLeft, {PageSide, TopBarHeight + Above}, {ColumnWidth, 0}});
+    view->m_ColorPicker->m_ToggleButton = colors;
+    view->m_ColorPicker->m_PreviewCharacter = soldier;
     view->m_UpdateNotice = AddUpdateNotice(controls);
     view->m_SeasonalEvents = AddSeasonalEvents(controls);
     view->m_SeasonalEvents->m_EventHalloweenQuestsButton = quests;

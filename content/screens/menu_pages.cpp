@@ -5,6 +5,7 @@
 #include "content/screens/page.h"
 #include "content/screens/progression.h"
 #include "content/screens/rewards.h"
+#include "content/screens/rooms.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
@@ -198,4 +199,5 @@ void AddMenuPages(SceneObject& on, MainView& main)
     AddRewardPages(on, main);
     AddDataRecoveryPage(on, main);
     main.m_EquipmentView = equipment;
+    AddRoomPages(on, main);
 }

@@ -1,6 +1,7 @@
 #include "content/screens/pause_menu.h"
 
 #include "content/screens/options.h"
+#include "content/screens/rooms.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/interface/screen_layer.h"
@@ -8,6 +9,7 @@
 #include "game/menus/in_game_options_view.h"
 #include "game/menus/in_game_pause_view.h"
 #include "game/menus/jukebox.h"
+#include "game/menus/rooms/in_game_admin_view.h"
 #include "game/menus/view_manager.h"
 
 using namespace Korvane::View;
@@ -52,4 +54,7 @@ void AddPauseMenu(SceneBuilder& scene)
     const auto pause = AddPauseView(screens);
     const auto options = AddInGameOptionsView(screens);
     pause->m_OptionsView = options;
+    const auto admin = AddInGameAdminView(screens);
+    admin->m_PauseView = pause;
+    pause->m_AdminView = admin;
 }

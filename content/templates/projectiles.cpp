@@ -7,7 +7,6 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
-#include "game/online/sync_transform.h"
 #include "game/weapons/projectile.h"
 
 using namespace Korvane::Weapon;
@@ -20,7 +19,6 @@ Ref<Kind> BuildProjectile(SceneObject& object, Vec2 size)
 {
     object.Add<Body>()->SetMass(Mass);
     object.Add<BoxCollider>(size);
-    object.Add<Korvane::Multiplayer::SyncTransform>();
     return object.Add<Kind>();
 }
 
@@ -67,7 +65,6 @@ const Template Templates[] = {
      [](SceneObject& o) {
          o.Add<Body>()->SetMass(Mass);
          o.Add<CircleCollider>(0.25f, Vec2{}, ColliderKind::Trigger);
-         o.Add<Korvane::Multiplayer::SyncTransform>();
          o.Add<FlameProjectile>()->m_HasGravity = false;
          AddTrail(o, 40, {0.35f, 0.9f}, Color::Hex(0xffc15a, 0.9f), Color::Hex(0xff3a12, 0), true);
      }},

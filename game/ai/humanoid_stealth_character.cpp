@@ -28,6 +28,7 @@ void HumanoidStealthCharacter::OnCreate()
     Base::OnCreate();
     Receive("TakeDown", &HumanoidStealthCharacter::TakeDown,
             [this](int sender) { return IsInReach(sender, Object().Position()); });
+    Receive("SyncTakeDown", &HumanoidStealthCharacter::SyncTakeDown, From::Master);
 }
 
 void HumanoidStealthCharacter::TakePost(const StealthEnemySpawnPoint& post)
@@ -120,6 +121,8 @@ void HumanoidStealthCharacter::Patrol()
 
 void HumanoidStealthCharacter::OnLateFrame()
 {
+    if (m_HeldAt)
+        Object().SetPosition(m_HeldAt->Position());
     if (!IsMaster() || !IsWatching())
         Base::OnLateFrame();
     else if (IsActing())
@@ -217,7 +220,7 @@ void HumanoidStealthCharacter::OnDead(DamageType damageType, float damageGiverDi
 
 bool HumanoidStealthCharacter::CanTakeDown() const
 {
-    return Health().Alive() && IsWatching() && StealthDetector().TargetVisibleTime() <= 0;
+    return Health().Alive() && IsWatching() && StealthDetector().TargetVisibleTime() <= 0 && !StealthDetector().IsAlert();
 }
 
 void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool flip)
@@ -233,7 +236,18 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool flip)
     m_IsBeingTakenDown = true;
     Face(flip);
     Body().SetSimulated(false);
-    Object().SetPosition(actor->TakeDownVictimPosition().Position());
+    Send("SyncTakeDown", To::All, attackerViewID);
     Health().TakeDamage(attackerViewID, 0, std::numeric_limits<float>::max(), DamageType::TakeDown, 0, Weapon::SpecialDamageType::Generic);
     CallLater(TakeDownSeconds, [this] { Body().SetSimulated(true); });
+}
+
+void HumanoidStealthCharacter::SyncTakeDown(int attackerViewID)
+{
+    const auto attacker = NetworkIdentity::Find(attackerViewID);
+    const auto actor = attacker ? attacker->GetInChildren<ITakeDownActor>() : nullptr;
+    if (!actor)
+        return;
+    m_HeldAt = actor->TakeDownVictimPosition();
+    Object().SetPosition(m_HeldAt->Position());
+    CallLater(TakeDownSeconds, [this] { m_HeldAt = nullptr; });
 }

@@ -37,6 +37,8 @@ private:
     void OnLateFrame() override;
 
     void BeginWatch();
+    /// For everybody: he hangs in the arms that hold him here.
+    void SyncTakeDown(int attackerViewID);
     bool IsWatching() const;    // neither in a fight nor in somebody's arms
     void Patrol();
     void HandleAIStateChange(Korvane::AI::AIState state);
@@ -45,6 +47,7 @@ private:
     void WakeUpNearByEnemies(float detectDistance) const;
 
     mutable Ref<Korvane::StealthDetector> m_StealthDetector;
+    Ref<SceneObject> m_HeldAt;    // in the attacker's arms, while he is there
     float m_PredelayTimeWhenLoud = 0.5f;    // seconds; longer while nothing is certain
     bool m_Reporting = false, m_IsBeingTakenDown = false;
     RoutineHandle m_CoReporting;

@@ -27,6 +27,8 @@ public:
     void Detect();
     /// Seconds for which it has seen somebody; they go as they came.
     float TargetVisibleTime() const { return m_TargetVisibleTime; }
+    /// Its sign shows that it has noticed somebody; every machine knows that.
+    bool IsAlert() const { return m_Icon != IconType::None; }
     bool Faces(Vec3 place) const { return m_FacingLeft == (place.x < Object().Position().x); }
     /// For its next life.
     void Forget();

@@ -3,7 +3,9 @@
 #include "engine/core/log.h"
 #include "engine/platform/device.h"
 #include "engine/storage/cipher.h"
+#include "engine/room/room_client.h"
 #include "game/frame/data_restoration.h"
+#include "game/frame/device_log_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/routine_host.h"
@@ -114,6 +116,22 @@ Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string
 Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion)
 {
     return Verify<HttpVerifyUserResponse>(0, clientVersion, true);
+}
+
+Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)
+{
+    return Request<HttpNothing>(0, [=] {
+        return Web::Post(Address("/report/public"), {{"game", Game},
+                                                     {"reporterEmail", SocialManager::GetUserEmail()},
+                                                     {"reporterNickname", RoomClient::Main().LocalPlayer().Nickname},
+                                                     {"reporterId", GamesService::Current().UserId()},
+                                                     {"reporterDeviceUID", Device::Id()},
+                                                     {"reason", std::to_string(reason)},
+                                                     {"targetEmail", target.Email},
+                                                     {"targetNickname", target.Nickname},
+                                                     {"targetId", target.ID},
+                                                     {"targetDeviceUID", target.DeviceUID}});
+    });
 }
 
 const std::string& GetFailureText(int statusCode)

@@ -6,6 +6,7 @@
 #include <optional>
 
 class PlayerData;
+struct MetUser;
 
 // What the game asks its own web service. An empty address gives no answer.
 
@@ -102,6 +103,9 @@ Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, c
 /// Before he meets others. Waits five seconds first.
 Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion);
 Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion);
+
+/// For the makers to look at. `reason` is the place in the list that he chose from.
+Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason);
 
 Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code);
 

@@ -13,7 +13,6 @@ enum class PlatformAuthenticator : int32_t { TeamBrevantisGames = 0, GooglePlayG
 namespace PlatformSettings {
 inline constexpr bool SinglePlayerEnabled = true;
 inline constexpr bool MultiplayerEnabled = true;
-inline constexpr auto MultiplayerAuthenticationMethod = Korvane::MultiplayerAuthenticationMethod::CustomAuthentication;
 inline constexpr auto Authenticator = PlatformAuthenticator::GooglePlayGames;
 inline constexpr bool AllowMultiplayerToAuthenticatedUsers = true;
 inline constexpr bool GameDataEnabled = true;

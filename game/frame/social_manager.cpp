@@ -2,7 +2,7 @@
 
 #include "engine/platform/device.h"
 #include "engine/storage/preferences.h"
-#include "game/frame/platform_settings.h"
+#include "game/frame/room_services.h"
 #include "game/frame/player_data_manager.h"
 
 using namespace Korvane;
@@ -49,26 +49,23 @@ void SocialManager::SignOut()
 
 void SocialManager::ResetAutoSignIn() { Preferences::Remove(AutoSignInKey); }
 
+namespace {
+/// His account is one of the game's own, not that of the games service.
+bool IsRegistered() { return Korvane::RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration; }
+}
+
 std::string SocialManager::GetUserID()
 {
-    using enum MultiplayerAuthenticationMethod;
-    switch (PlatformSettings::MultiplayerAuthenticationMethod) {
-    case NoAuthentication: return {};
-    case Registration: return PlayerDataManager::SavedData().RegisteredUserID;
-    case CustomAuthentication: break;
-    }
+    if (IsRegistered())
+        return PlayerDataManager::SavedData().RegisteredUserID;
     const std::string id = GamesService::Current().UserId();
     return id == "0" ? "" : id;
 }
 
 std::string SocialManager::GetUserEmail()
 {
-    using enum MultiplayerAuthenticationMethod;
-    switch (PlatformSettings::MultiplayerAuthenticationMethod) {
-    case NoAuthentication: return {};
-    case Registration: return PlayerDataManager::SavedData().RegisteredUserEmail;
-    case CustomAuthentication: break;
-    }
+    if (IsRegistered())
+        return PlayerDataManager::SavedData().RegisteredUserEmail;
     return GamesService::Current().MayUseEmail() ? GamesService::Current().Email() : "";
 }
 

@@ -9,7 +9,8 @@
 namespace Korvane {
 void ColorPicker::Initialize()
 {
-    m_ToggleButton->OnClick().Add(this, &ColorPicker::Toggle);
+    if (m_ToggleButton)
+        m_ToggleButton->OnClick().Add(this, &ColorPicker::Toggle);
     for (const auto color : GameSettings::PlayerColors) {
         const auto swatch = m_AddColor(color);
         const bool isWorn = PlayerDataManager::SavedData().playerColor == color;
@@ -24,6 +25,8 @@ void ColorPicker::Toggle()
 {
     AudioManager::PlayClickSound();
     m_Container->SetActive(!IsShown());
+    if (!IsShown())
+        m_OnClosed.Raise();
 }
 
 void ColorPicker::Choose(std::string_view color, const Ref<SceneObject>& checkMark)

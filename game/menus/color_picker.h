@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/event.h"
 #include "engine/scene/component.h"
 
 #include <string_view>
@@ -12,9 +13,12 @@ class PreviewCharacter;
 /// The colours that the player's soldier can have. Each is worn and saved at once.
 class ColorPicker : public Component {
 public:
+    /// The player has finished; the back key doesn't count.
+    Event<>& OnClosed() { return m_OnClosed; }
+
     // Set by the screen.
     Ref<SceneObject> m_Container;
-    Ref<Button> m_ToggleButton;
+    Ref<Button> m_ToggleButton;    // none if others open it
     Ref<PreviewCharacter> m_PreviewCharacter;
     struct Swatch {
         Ref<Button> Button;
@@ -31,6 +35,7 @@ public:
 private:
     void Choose(std::string_view color, const Ref<SceneObject>& checkMark);
 
+    Event<> m_OnClosed;
     Ref<SceneObject> m_CheckMark;    // the one that is shown; none for a colour that isn't offered any more
 };
 }

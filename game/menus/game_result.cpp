@@ -21,6 +21,7 @@
 #include "game/menus/game_result_ability_view.h"
 #include "game/menus/game_result_privilege_view.h"
 #include "game/menus/preview_character.h"
+#include "game/menus/rooms/room_view.h"
 #include "game/online/multiplayer_manager.h"
 
 using Korvane::Multiplayer::MultiplayerManager;
@@ -79,8 +80,7 @@ void GameResult::OnStart()
         SceneLoader::LoadScene("Start");
         return;
     }
-    if (std::exchange(MultiplayerManager::ForceDisconnected, false))
-        Dialog::Alert(LanguageManager::Data().Multiplayer.Message.HostLeft);
+    View::TellForcedEnd();
     m_Result = *std::exchange(GlobalData::GameResultData, std::nullopt);    // shown only once
     Prepare();
     Start(CoShowResult());

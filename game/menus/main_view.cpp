@@ -17,6 +17,7 @@
 #include "game/menus/perk_badges.h"
 #include "game/menus/preview_character.h"
 #include "game/menus/review_request.h"
+#include "game/menus/rooms/multiplayer_gate.h"
 #include "game/menus/role_badge.h"
 #include "game/menus/seasonal_events.h"
 #include "game/menus/update_notice.h"
@@ -57,6 +58,7 @@ void LinkTo(const Ref<Button>& button, const std::string& page)
 void MainView::OnInitialized()
 {
     OpenOnClick(m_PlayButton, m_GameModeView);
+    m_MultiplayerButton->OnClick().Add(this, [this] { m_MultiplayerGate->CheckMultiplayerAvailability(); });
     OpenOnClick(m_SkillsButton, m_SkillsView);
     OpenOnClick(m_CharacterUpgradeButton, m_CharacterUpgradeView);
     OpenOnClick(m_PatchNotesButton, m_PatchNotesView);
@@ -98,6 +100,7 @@ void MainView::OnPostInitialize()
 void MainView::OnShow()
 {
     m_RoleBadge->VerifyUser();
+    m_MultiplayerGate->m_LoadingIndicator.Hide();
     UpdatePreviewCharacter();
     UpdateDailyMissionsButton();
     PlayerDataManager::SavedData().abilities.clear();    // they were bought for one match
@@ -143,6 +146,7 @@ void MainView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& labels = texts.mainView;
     m_PlayButton->Caption()->SetText(labels.play);
+    m_MultiplayerButton->Caption()->SetText(texts.Multiplayer.Multiplayer);
     m_EquipmentsButton->Caption()->SetText(labels.equipments);
     m_SkillsButton->Caption()->SetText(labels.skills);
     m_CharacterUpgradeButton->Caption()->SetText(labels.characterUpgrade);

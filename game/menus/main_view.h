@@ -7,6 +7,7 @@ class Label;
 
 namespace Korvane {
 class ColorPicker;
+class MultiplayerGate;
 class PerkBadges;
 class PreviewCharacter;
 class ReviewRequest;
@@ -35,7 +36,8 @@ public:
     Ref<UpdateNotice> m_UpdateNotice;
     Ref<SeasonalEvents> m_SeasonalEvents;
     Ref<RoleBadge> m_RoleBadge;
-    Ref<Button> m_PlayButton, m_EquipmentsButton, m_SkillsButton, m_CharacterUpgradeButton, m_PatchNotesButton, m_QuitButton;
+    Ref<MultiplayerGate> m_MultiplayerGate;
+    Ref<Button> m_PlayButton, m_MultiplayerButton, m_EquipmentsButton, m_SkillsButton, m_CharacterUpgradeButton, m_PatchNotesButton, m_QuitButton;
     Ref<Button> m_DailyMissionsButton, m_ShareButton, m_RewardCodeButton, m_DataRecoveryCenterButton;
     Ref<Button> m_OfficialYouTubeChannelLinkButton, m_OfficialNaverCafeLinkButton;
     Ref<SceneObject> m_RewardBoost;

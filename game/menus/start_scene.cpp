@@ -18,6 +18,8 @@
 #include "game/frame/social_manager.h"
 #include "game/frame/toast.h"
 #include "game/menus/game_data_page.h"
+#include "game/menus/rooms/server_list_view.h"
+#include "game/menus/rooms/server_lobby_view.h"
 #include "game/menus/view_manager.h"
 #include "game/progression/item_discount_view.h"
 
@@ -119,7 +121,14 @@ void StartScene::StartGame()
 
     SetLoadState(LoadState::PreparingNetworking);
     RoomClient::Main().SetDelivery(true);
-    View::ViewManager::SwitchView(*m_MainView);
+    const auto& room = RoomClient::Main();
+    if (room.IsOffline() || !room.IsConnected())
+        View::ViewManager::SwitchView(*m_MainView);
+    else if (room.IsInRoom())
+        View::ViewManager::SwitchTo<View::ServerLobbyView>();
+    else
+        View::ViewManager::SwitchTo<View::ServerListView>();
+    View::TellForcedEnd();    // a battle without a result
 
     if (m_AsksAboutCloudData)
         m_GameDataPage->CheckDataConfliction();

@@ -7,6 +7,8 @@
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
+#include "game/online/properties.h"
+#include "game/online/room_rules.h"
 #include "game/frame/social_manager.h"
 
 namespace Korvane::Multiplayer {
@@ -14,14 +16,27 @@ namespace {
 /// The game's own events in a room.
 enum EventCode : uint8_t { LoadSceneCode = 1, SyncGameCode, ChatCode, SetPlayerIDCode, SyncInGameReadyCode = 6 };
 
+// Causes of a lost line that are no accident.
+constexpr std::string_view OwnWish = "DisconnectByClient", SentAway = "Closed by the master of the room";
+
 constexpr const char* RegionTokens[] = {"", "us", "kr", "ru", "eu", "sa", "in", "za", "au", "tr"};
 
-template <class T>
-T Property(const RoomPlayer& player, std::string_view key)
+/// Those whom this host has banned can't know it before they knock.
+void CloseBanned(const RoomPlayer& player)
 {
-    const auto found = player.Properties.find(key);
-    const auto* value = found == player.Properties.end() ? nullptr : found->second.If<StoredAs<T>>();
-    return value ? static_cast<T>(*value) : T();
+    auto& client = RoomClient::Main();
+    if (!client.IsMaster() || !PlayerDataManager::HasInstance())
+        return;
+    const auto banned = PlayerDataManager::SavedData().GetSerializedBannedUsers();
+    if (PlayerData::IsBanned(banned, ReadProperty<std::string>(player.Properties, "DeviceUID")))
+        client.ClosePlayer(player.Number);
+}
+
+void TellBannedUsers()
+{
+    auto& client = RoomClient::Main();
+    if (client.IsMaster())
+        client.SetRoomProperties({{"BannedUsers", PlayerDataManager::SavedData().GetSerializedBannedUsers()}});
 }
 }
 
@@ -29,6 +44,13 @@ void MultiplayerManager::OnSetUp()
 {
     auto& client = RoomClient::Main();
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
+    client.On.PlayerEntered.Add(this, CloseBanned);
+    client.On.Disconnected.Add(this, [](const std::string& cause) {
+        if (cause == OwnWish || cause == SentAway)
+            return;
+        ForceDisconnected = true;    // a battle that ends with it says so
+        ForceDisconnectedReason = Multiplayer::ForceDisconnectedReason::LineLost;
+    });
     client.On.JoinedRoom.Add(this, [] {
         if (IsMultiplayer() && PlayerDataManager::HasInstance() && GlobalData::ActivePerk)    // else he has no profile yet
             IntroducePlayer();
@@ -37,6 +59,16 @@ void MultiplayerManager::OnSetUp()
         s_InGameReadyPlayers.erase(player.Number);
         CheckEveryPlayerReady(RoomClient::Main().PlayerCount() - 1);    // he still counts while he leaves
     });
+}
+
+void MultiplayerManager::OnQuit() { RoomClient::Main().Disconnect(); }
+
+std::string MultiplayerManager::GameAndVersion() { return "Korvane " + Device::GameVersion(); }
+
+void MultiplayerManager::SetPlayerName(std::string_view name)
+{
+    PlayerName = Format::SanitizeText(name);
+    RoomClient::Main().SetNickname(PlayerName);
 }
 
 bool MultiplayerManager::IsMultiplayer()
@@ -52,6 +84,8 @@ void MultiplayerManager::PlayAlone()
         client.Disconnect();
         client.SetOffline(true);
     }
+    PlayerID = 0;
+    ForceDisconnected = false;
     UpdatePlayerCustomProperties();
     if (!client.IsInRoom())
         client.CreateRoom();
@@ -109,10 +143,26 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
             throw Error("There is no such match: " + EnumName(mode) + ", " + EnumName(difficulty));
         GlobalData::Difficulty = difficulty;
         GlobalData::GameMode = mode;
+        GlobalData::GameLength = GameLength::Standard;    // as the host: it decides on the reward
+        GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
         break;
     }
-    case LoadSceneCode: SceneLoader::LoadScene(payload.at(0).As<std::string>()); break;
-    case SetPlayerIDCode: PlayerID = payload.at(0).As<int32_t>(); break;
+    case LoadSceneCode: {
+        const auto& scene = payload.at(0).As<std::string>();
+        if (scene != GlobalData::GetSceneNameByGameMode(GlobalData::GameMode))
+            throw Error("The host leads to \"" + scene + "\", where " + EnumName(GlobalData::GameMode) + " isn't fought");
+        ForceDisconnected = false;
+        ResetMultiplayerInGameFeatures();    // who still looks at the last result has not been in the lobby
+        SceneLoader::LoadScene(scene);
+        break;
+    }
+    case SetPlayerIDCode: {
+        const int place = payload.at(0).As<int32_t>();
+        if (place < 0 || place >= RoomRules::MostPlayers)
+            throw Error("There is no place " + std::to_string(place) + " in a match");
+        PlayerID = place;
+        break;
+    }
     case SyncInGameReadyCode:
         s_InGameReadyPlayers.insert(sender);
         CheckEveryPlayerReady(RoomClient::Main().PlayerCount());
@@ -133,13 +183,13 @@ void MultiplayerManager::CreateMetUser(const RoomPlayer& player)
         return;
     MetUser user;
     user.ServerName = ServerName;
-    user.ID = Property<std::string>(player, "ID");
+    user.ID = ReadProperty<std::string>(player.Properties, "ID");
     user.Nickname = player.Nickname;
-    user.Email = Property<std::string>(player, "Email");
-    user.DeviceUID = Property<std::string>(player, "DeviceUID");
-    user.PerkType = Property<PerkType>(player, "PerkType");
-    user.PerkTier = Property<uint8_t>(player, "PerkTier");
-    user.PerkLevel = Property<uint8_t>(player, "PerkLevel");
+    user.Email = ReadProperty<std::string>(player.Properties, "Email");
+    user.DeviceUID = ReadProperty<std::string>(player.Properties, "DeviceUID");
+    user.PerkType = ReadProperty<PerkType>(player.Properties, "PerkType");
+    user.PerkTier = ReadProperty<uint8_t>(player.Properties, "PerkTier");
+    user.PerkLevel = ReadProperty<uint8_t>(player.Properties, "PerkLevel");
     DeviceLogManager::Instance().AddMetUser(std::move(user));
 }
 
@@ -152,6 +202,7 @@ void MultiplayerManager::AddBannedUser(const std::string& nickname, const std::s
     }
     profile.BanUser(nickname, deviceUID);
     PlayerDataManager::Instance().Save();
+    TellBannedUsers();
 }
 
 void MultiplayerManager::RemoveBannedUser(const std::string& deviceUID)
@@ -163,6 +214,7 @@ void MultiplayerManager::RemoveBannedUser(const std::string& deviceUID)
     }
     profile.UnbanUser(deviceUID);
     PlayerDataManager::Instance().Save();
+    TellBannedUsers();
 }
 
 bool MultiplayerManager::IsBannedFromServer(const std::string& serializedBannedUsers)

@@ -11,7 +11,7 @@
 #include <set>
 
 namespace Korvane::Multiplayer {
-enum class ForceDisconnectedReason : int32_t { HostLeft = 0 };
+enum class ForceDisconnectedReason : int32_t { HostLeft = 0, LineLost };
 
 /// What friends in a room tell each other beside the battle itself: who they are, what they say, which match begins,
 /// who is ready for it. Only the master leads the others into a match.
@@ -21,6 +21,11 @@ public:
     static bool IsMultiplayer();
     /// Leaves the server and opens the room of one that single play needs.
     static void PlayAlone();
+
+    /// "Korvane 1.0.0". Players of other versions are never met.
+    static std::string GameAndVersion();
+    /// How the others read him from now on, cleaned.
+    static void SetPlayerName(std::string_view name);
 
     inline static std::string ServerName;    // the room's
     inline static std::string PlayerName;    // as others read it
@@ -58,7 +63,7 @@ public:
     /// So that he can still be reported later.
     static void CreateMetUser(const RoomPlayer& player);
 
-    // The host's list of those whom he doesn't want to meet; it is saved with his profile.
+    // The host's list of those whom he doesn't want to meet; it is saved with his profile and told to his room.
     static void AddBannedUser(const std::string& nickname, const std::string& deviceUID);
     static void RemoveBannedUser(const std::string& deviceUID);
     /// Whether this machine is on another host's list.
@@ -69,6 +74,7 @@ public:
 
 private:
     void OnSetUp() override;
+    void OnQuit() override;
     void HandleEvent(uint8_t code, const ValueList& payload, int sender);
     static void CheckEveryPlayerReady(int players);
 

@@ -1,11 +1,17 @@
+#include "game/online/player_properties.h"
+
 #include "engine/platform/device.h"
 #include "engine/room/room_client.h"
+#include "game/equipment/equipment_helper.h"
+#include "game/equipment/item_table.h"
+#include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/social_manager.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/properties.h"
 
-// What a player publishes of himself in a room.
+// What a player publishes of himself in a room, and how the others read it.
 
 namespace Korvane::Multiplayer {
 namespace {
@@ -162,5 +168,49 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     table.AddText("Email", "");    // nobody else's business; older versions expect the key
     table.Add("Ping", RoomClient::Main().Ping());
     return table.Take();
+}
+
+PerkEquipment LoadoutOf(const RoomPlayer& player)
+{
+    const auto item = [&](const std::string& key) {
+        const auto value = ReadProperty<Equipment>(player.Properties, key);
+        return FindItem(value) ? value : Equipment::None;
+    };
+    const auto weapon = [&](const char* key) {
+        const auto value = item(key);
+        return EquipmentHelper::IsWeapon(value) ? value : Equipment::Weapon_Glock17;
+    };
+    PerkEquipment loadout;
+    loadout.PerkType = ReadEnum(player.Properties, "PerkType", PerkType::Rifleman);
+    loadout.Equipment = {weapon("PrimaryWeapon"),           item("PrimaryWeaponGadget1"),   item("PrimaryWeaponGadget2"),
+                         item("PrimaryWeaponGadget3"),      item("PrimaryWeaponGadget4"),   weapon("SecondaryWeapon"),
+                         item("SecondaryWeaponGadget1"),    item("SecondaryWeaponGadget2"), item("SecondaryWeaponGadget3"),
+                         item("SecondaryWeaponGadget4")};
+    loadout.CharacterGadget1 = item("CharacterGadget1");
+    loadout.CharacterGadget2 = item("CharacterGadget2");
+    loadout.CharacterGadget3 = item("CharacterGadget3");
+    loadout.CharacterGadget4 = item("CharacterGadget4");
+    loadout.DedicatedEquipment = item("DedicatedEquipment");
+    loadout.Hat = item("Hat");
+    loadout.Back = item("Back");
+    loadout.Grenade = item("Grenade");
+    loadout.Med = item("HealItem");
+    loadout.Armor = item("Armor");
+    return loadout;
+}
+
+std::string ColorOf(const RoomPlayer& player)
+{
+    const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");
+    const auto& known = GameSettings::PlayerColors;
+    return std::ranges::find(known, color) == known.end() ? std::string(GameSettings::PlayerDefaultColor) : color;
+}
+
+std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& weapon)
+{
+    std::vector<WeaponUpgrade> upgrades;
+    for (const auto& upgrade : WeaponUpgrades)
+        upgrades.push_back({upgrade.Type, ReadProperty<int>(player.Properties, weapon + "Upgrade" + upgrade.Key)});
+    return upgrades;
 }
 }

@@ -32,7 +32,8 @@ void PoseFollower::Follow(SceneObject& copy) const
 {
     const float share = 1.0f / static_cast<float>(RoomClient::Main().StatesPerSecond());
     const float gap = Distance(copy.Position(), m_Position), step = m_Distance * share;
-    if (step > 0 && gap > 0)
+    constexpr float Slack = 0.01f;    // units; who is farther off was put elsewhere, as by the pool, and waits there
+    if (step > 0 && gap > 0 && gap <= m_Distance + Slack)
         copy.SetPosition(gap <= step ? m_Position : Lerp(copy.Position(), m_Position, step / gap));
     const float angle = AngleBetween(copy.Rotation(), m_Rotation), turn = m_Angle * share;
     if (turn > 0 && angle > 0)

@@ -14,7 +14,9 @@
 #include "game/menus/ability_view.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/preview_character.h"
+#include "game/menus/rooms/server_lobby_view.h"
 #include "game/menus/view_manager.h"
+#include "game/online/room_rules.h"
 #include "game/progression/equipment_confirm_panel.h"
 #include "game/progression/equipment_select_panel.h"
 #include "game/progression/equipment_tutorial.h"
@@ -76,7 +78,11 @@ void EquipmentView::OnShow()
 {
     m_SelectPanel->Close();
     m_ConfirmPanel->Close();
-    m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None);
+    const bool isInRoom = m_ReturningView->As<ServerLobbyView>() != nullptr;
+    m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None && !isInRoom);
+    const auto rules = isInRoom ? Multiplayer::RoomRules::Current() : Multiplayer::RoomRules();
+    for (const auto& [perk, button] : m_PerkButtons)
+        button->Object().SetActive(!rules.HasLevelLimit || PlayerDataManager::SavedData().GetPerkData(perk).level >= rules.LevelLimit);
     const bool isBlocked = std::ranges::find(ModesWithWeapons, GlobalData::GameMode) != std::end(ModesWithWeapons);
     for (const auto& text : m_WeaponBlockedTexts)
         text->Object().Parent()->SetActive(isBlocked);

@@ -1,7 +1,9 @@
 #include "game/weapons/projectile.h"
 
+#include "engine/core/time.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
 #include "engine/room/network_objects.h"
 #include "engine/sound/sound_set.h"
 #include "game/battle/audio_manager.h"
@@ -27,13 +29,18 @@ constexpr float ExplosionSeconds = 2;      // until its effect is free again
 constexpr float DropGravity = 10, DropGravityOnTheMoon = 5;    // beyond the range
 }
 
-void Projectile::OnCreate() { Receive("ExplodeVFX", &Projectile::ExplodeVFX, From::Master); }
+void Projectile::OnCreate()
+{
+    Receive("SyncLaunch", &Projectile::SyncLaunch, From::Master);
+    Receive("ExplodeVFX", &Projectile::ExplodeVFX, From::Master);
+}
 
 void Projectile::OnEnable()
 {
     m_Destroyed = false;
     m_MovedDistance = 0;
     m_LastPosition = Object().Position().xy();
+    m_PictureVelocity = {};
     const auto body = Get<Body>();
     body->SetSimulated(IsMaster());
     body->SetGravityScale(m_HasGravity ? 1 : 0);
@@ -48,14 +55,42 @@ void Projectile::Launch(const ProjectileData& data, Vec2 velocity)
     if (const auto flame = Get<CircleCollider>())
         flame->SetRadius(data.FlameRadius);
     Get<Body>()->SetVelocity(velocity);
+    Send("SyncLaunch", To::Others, velocity, data.Range);
 }
+
+void Projectile::SyncLaunch(Vec2 velocity, float range)
+{
+    m_PictureVelocity = velocity;
+    m_Data.Range = range;
+    FaceAhead(velocity);
+}
+
+void Projectile::FlyPicture()
+{
+    m_PictureVelocity += Physics::Gravity() * (GravityScale() * Time::Delta());
+    const Vec2 step = m_PictureVelocity * Time::Delta();
+    m_MovedDistance += step.Length();
+    Object().SetPosition(Object().Position() + Vec3(step));
+    FaceAhead(m_PictureVelocity);
+}
+
+/// Beyond its range it drops.
+float Projectile::GravityScale() const
+{
+    if (!m_HasGravity || m_MovedDistance <= m_Data.Range)
+        return m_HasGravity ? 1 : 0;
+    return InGameEnvironmentManager::IsMoon() ? DropGravityOnTheMoon : DropGravity;
+}
+
+void Projectile::FaceAhead(Vec2 velocity) { Object().SetRotation(Quat::Turn(std::atan2(velocity.y, velocity.x) * ToDegrees)); }
 
 void Projectile::OnFrame()
 {
-    if (!IsMaster() || m_Destroyed)
+    if (!IsMaster())
+        return FlyPicture();
+    if (m_Destroyed)
         return;
-    const Vec2 velocity = Get<Body>()->Velocity();
-    Object().SetRotation(Quat::Turn(std::atan2(velocity.y, velocity.x) * ToDegrees));
+    FaceAhead(Get<Body>()->Velocity());
     Fly();
 }
 
@@ -65,9 +100,7 @@ void Projectile::OnPhysicsStep()
         return;
     const Vec2 position = Object().Position().xy();
     m_MovedDistance += Distance(std::exchange(m_LastPosition, position), position);
-    if (!m_HasGravity || m_MovedDistance <= m_Data.Range)
-        return;
-    Get<Body>()->SetGravityScale(InGameEnvironmentManager::IsMoon() ? DropGravityOnTheMoon : DropGravity);
+    Get<Body>()->SetGravityScale(GravityScale());
 }
 
 void Projectile::OnCollisionEnter(const Contact&)

@@ -26,7 +26,8 @@ struct ProjectileData {
     float FlameRadius = 0.25f;       // units that a breath of flame fills
 };
 
-/// Something launched. The master flies it and lets it hurt; the others see it fly and burst.
+/// Something launched. The master lets it hit and hurt. On the other machines a picture flies the same way by itself, as late
+/// as the news of its end will be.
 class Projectile : public NetworkComponent, public IPooledObject {
 public:
     // Set by the template.
@@ -56,6 +57,12 @@ protected:
     float m_MovedDistance = 0;
 
 private:
+    void SyncLaunch(Vec2 velocity, float range);
+    void FlyPicture();
+    float GravityScale() const;
+    void FaceAhead(Vec2 velocity);
+
+    Vec2 m_PictureVelocity;    // units a second
     Vec2 m_LastPosition;
     int m_SelfDestructionCall = 0;    // a pending delayed call
     bool m_Destroyed = false;

@@ -214,3 +214,20 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
     display.DisplayQuickMessageFeedback(m_Friend.LocalPlayer(), QuickMessageType::Medic);    // too late, and harmless
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
+
+TEST_F(MatchRoomTest, AFriendsRocketFliesByItselfEachTimeItComesFromThePool)
+{
+    for (const float speed : {40.0f, -40.0f}) {
+        const int id = m_Host.AllocateId();
+        m_Host.TellOthers(RoomNews::Created, {id, std::string("ProjectileRocket"), Vec3{50, 3}, Quat{}});
+        m_Host.Send(RoomNews::Called, {id, std::string("SyncLaunch"), ValueList{Vec2{speed, 0}, 100.0f}}, Receivers(To::Others));
+        ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
+        const auto& rocket = NetworkIdentity::Find(id)->Object();
+        const Vec3 before = rocket.Position();
+        Frames(30);
+        EXPECT_NEAR(rocket.Position().x - before.x, speed / 2, 0.1f);
+        EXPECT_FLOAT_EQ(rocket.Position().y, 3);
+        m_Host.TellOthers(RoomNews::Destroyed, {id});
+        EXPECT_TRUE(Until([&] { return NetworkIdentity::Find(id) == nullptr; }));
+    }
+}

@@ -1,0 +1,213 @@
+#include "game/menus/rooms/create_server_view.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/drop_down.h"
+#include "engine/interface/input_field.h"
+#include "engine/interface/label.h"
+#include "engine/interface/toggle.h"
+#include "engine/room/room_client.h"
+#include "game/battle/audio_manager.h"
+#include "game/equipment/sprite_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/format.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
+#include "game/menus/rooms/level_limit.h"
+#include "game/menus/rooms/match_choice.h"
+#include "game/menus/rooms/server_list_view.h"
+#include "game/menus/rooms/server_lobby_view.h"
+#include "game/menus/view_manager.h"
+#include "game/online/multiplayer_manager.h"
+
+#include <charconv>
+
+namespace Korvane::View {
+using Multiplayer::MultiplayerManager;
+using Multiplayer::RoomRules;
+
+namespace {
+constexpr struct {
+    const char* Text;
+    int Limit;    // ms
+} PingLimits[] = {{"<= 50 (Very Low Ping)", 50}, {"<= 100 (Low Ping)", 100}, {"<= 150 (High Ping)", 150}, {"<= 200 (Very High Ping)", 200}};
+
+const auto& Texts() { return LanguageManager::Data().CreateServerView; }
+
+/// The field takes digits only. What no number can hold is above every limit.
+int LevelIn(const std::string& digits)
+{
+    int level = 0;
+    const bool fits = std::from_chars(digits.data(), digits.data() + digits.size(), level).ec == std::errc();
+    return fits ? level : GameSettings::MaxPerkLevel + 1;
+}
+}
+
+void CreateServerView::OnInitialized()
+{
+    m_ExitButton->OnClick().Add(this, &CreateServerView::SwitchToServerListView);
+    m_CreateServerButton->OnClick().Add(this, &CreateServerView::ValidateAndSubmit);
+    for (const bool isAdvanced : {false, true}) {
+        (isAdvanced ? m_AdvancedServerSettingsButton : m_GeneralServerSettingsButton)->OnClick().Add(this, [this, isAdvanced] {
+            AudioManager::PlayClickSound();
+            ShowForm(isAdvanced);
+        });
+    }
+    m_MatchChoice->Initialize(*this);
+    auto& room = RoomClient::Main().On;
+    Hear(room.Disconnected, &CreateServerView::HandleDisconnected);
+    Hear(room.CreateFailed, &CreateServerView::HandleCreateFailed);
+    Hear(room.JoinedRoom, &CreateServerView::HandleJoinedRoom);
+}
+
+void CreateServerView::OnLanguageChanged(const LanguageScheme& texts)
+{
+    const auto& labels = texts.Multiplayer;
+    m_ExitButton->Caption()->SetText(texts.common.Back);
+    m_CreateServerButton->Caption()->SetText(texts.CreateServerView.CreateServer);
+    m_GeneralServerSettingsButton->Caption()->SetText(texts.CreateServerView.GeneralSettings);
+    m_AdvancedServerSettingsButton->Caption()->SetText(texts.CreateServerView.AdvancedSettings);
+    m_ServerNameLabel->SetText(labels.ServerName);
+    m_ServerNameInputField->Placeholder()->SetText(labels.ServerName);
+    m_PrivateServerLabel->SetText(labels.Private);
+    m_PrivateServerPasswordInputField->Placeholder()->SetText(labels.Password);
+    m_MOTDLabel->SetText(labels.MOTD);
+    m_PingLimitLabel->SetText(labels.PingLimit);
+    m_LevelLimitLabel->SetText(labels.LevelLimit);
+    m_MatchChoice->UpdateTexts();
+    std::vector<DropDown::Option> limits;
+    for (const auto& [text, limit] : PingLimits)
+        limits.push_back({text, SpriteManager::Instance().GetPingIcon(limit)});
+    m_PingLimitDropdown->SetOptions(std::move(limits));
+}
+
+void CreateServerView::OnShow()
+{
+    m_Listens = true;
+    ResetForm();
+    m_ErrorText->SetText("");
+    m_CreatingServerLoadingScreen.Hide();
+    ShowForm(false);
+}
+
+void CreateServerView::ResetForm()
+{
+    for (const auto& field : {m_ServerNameInputField, m_PrivateServerPasswordInputField, m_MOTDInputField, m_LevelLimitInputField})
+        field->SetValue("");
+    for (const auto& toggle : {m_PrivateServerToggle, m_PingLimitToggle, m_LevelLimitToggle})
+        toggle->SetSilently(false);
+    m_PingLimitDropdown->SetSilently(0);
+    m_MatchChoice->Show(RoomRules());
+}
+
+void CreateServerView::ShowForm(bool isAdvanced) const
+{
+    m_TitleText->SetText(isAdvanced ? Texts().AdvancedSettings : Texts().CreateServer);
+    m_GeneralServerSettingsForm->SetActive(!isAdvanced);
+    m_AdvancedServerSettingsForm->SetActive(isAdvanced);
+    m_GeneralServerSettingsButton->Object().SetActive(isAdvanced);
+    m_AdvancedServerSettingsButton->Object().SetActive(!isAdvanced);
+}
+
+void CreateServerView::OnEscaped()
+{
+    if (!MatchChoice::ClosePicker())
+        SwitchToServerListView();
+}
+
+void CreateServerView::SwitchToServerListView()
+{
+    AudioManager::PlayCancelSound();
+    ViewManager::SwitchTo<ServerListView>();
+}
+
+// The new room.
+
+std::string CreateServerView::FindLevelFault() const
+{
+    if (!m_LevelLimitToggle->IsOn())
+        return {};
+    const auto& typed = m_LevelLimitInputField->Value();
+    const int level = LevelIn(typed);
+    if (typed.empty())
+        return Texts().LevelLimitRequired;
+    if (level <= 0)
+        return Texts().LevelLimitMustBiggerThanZero;
+    if (level > GameSettings::MaxPerkLevel)
+        return FormatText(Texts().LevelLimitCannotExceedMaxPerkLevel, GameSettings::MaxPerkLevel);
+    if (level > LevelLimit::HighestLevel())
+        return FormatText(Texts().ExceededMaxLevelCanSet, LevelLimit::HighestLevel());
+    LevelLimit::TakePerkFrom(level);    // the host, too, has to reach it
+    return {};
+}
+
+std::string CreateServerView::FindFault(bool& isAdvanced) const
+{
+    const auto levelFault = FindLevelFault();
+    isAdvanced = !levelFault.empty();
+    if (isAdvanced)
+        return levelFault;
+    if (Format::SanitizeText(m_ServerNameInputField->Value()).empty())
+        return Texts().ServerNameRequired;
+    if (m_PrivateServerToggle->IsOn() && m_PrivateServerPasswordInputField->Value().empty())
+        return Texts().PrivatePasswordRequired;
+    return {};
+}
+
+void CreateServerView::ValidateAndSubmit()
+{
+    auto& client = RoomClient::Main();
+    if (!client.IsConnected() || client.IsInRoom())
+        return;
+    bool isAdvanced = false;
+    const auto fault = FindFault(isAdvanced);
+    m_ErrorText->SetText(fault);
+    if (!fault.empty()) {
+        AudioManager::PlayErrorSound();
+        ShowForm(isAdvanced);
+        return;
+    }
+    AudioManager::PlayClickSound();
+    m_CreatingServerLoadingScreen.Show(Texts().CreatingServer);
+
+    RoomRules rules;
+    m_MatchChoice->WriteTo(rules);
+    rules.IsPrivate = m_PrivateServerToggle->IsOn();
+    rules.Ping = client.Ping();
+    rules.HasPingLimit = m_PingLimitToggle->IsOn();
+    rules.PingLimit = PingLimits[m_PingLimitDropdown->Index()].Limit;
+    rules.HasLevelLimit = m_LevelLimitToggle->IsOn();
+    rules.LevelLimit = rules.HasLevelLimit ? LevelIn(m_LevelLimitInputField->Value()) : 0;
+    rules.MessageOfTheDay = m_MOTDInputField->Value();
+    auto properties = rules.Write();
+    properties["BannedUsers"] = PlayerDataManager::SavedData().GetSerializedBannedUsers();    // for those inside only
+
+    MultiplayerManager::ServerName = Format::SanitizeText(m_ServerNameInputField->Value());
+    client.CreateRoom(MultiplayerManager::ServerName, {.MaxPlayers = rules.MaxPlayers,
+                                                       .Password = rules.IsPrivate ? m_PrivateServerPasswordInputField->Value() : "",
+                                                       .Properties = std::move(properties),
+                                                       .LobbyKeys = RoomRules::LobbyKeys()});
+}
+
+void CreateServerView::HandleJoinedRoom()
+{
+    AudioManager::PlayClickSound();
+    ViewManager::SwitchTo<ServerLobbyView>();
+}
+
+void CreateServerView::HandleCreateFailed(const RoomError& error)
+{
+    m_CreatingServerLoadingScreen.Hide();
+    Refuse(FormatText("{0} ({1} {2})", LanguageManager::Data().Multiplayer.Message.FailedToCreateServer, error.Code, error.Text));
+}
+
+void CreateServerView::HandleDisconnected(const std::string& cause)
+{
+    AudioManager::PlayErrorSound();
+    Dialog::Alert({.message = FormatText("{0} ({1})", LanguageManager::Data().Multiplayer.Message.Disconnected, cause), .OnClose = [this] {
+                       if (IsShown())
+                           SwitchToServerListView();
+                   }});
+}
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/room/room_info.h"
+#include "game/menus/rooms/room_view.h"
+
+class Button;
+
+namespace Korvane {
+class UsersPage;
+}
+
+namespace Korvane::View {
+/// The host of a battle sends players away.
+class InGameAdminView : public RoomView {
+public:
+    // Set by the screen.
+    Ref<ViewBase> m_PauseView;
+    Ref<Button> m_ExitButton;
+    Ref<UsersPage> m_UsersPage;
+
+private:
+    void OnInitialized() override;
+    void OnShow() override;
+    void OnHide() override { m_Listens = false; }
+    void OnEscaped() override;
+    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void HandlePlayers(const RoomPlayer& player);
+};
+}

@@ -1,0 +1,99 @@
+#include "game/menus/rooms/match_choice.h"
+
+#include "engine/interface/button.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/menus/game_mode_view.h"
+#include "game/menus/horizontal_selector.h"
+#include "game/menus/match_start.h"
+#include "game/menus/view_manager.h"
+#include "game/modes/framework/choice_lists.h"
+
+namespace Korvane {
+using CustomUI::HorizontalSelector;
+using Multiplayer::RoomRules;
+using View::GameModeView;
+using View::ViewManager;
+
+namespace {
+/// New texts for the same choices.
+template <class Fill>
+void Refill(HorizontalSelector& selector, Fill fill)
+{
+    const int index = selector.Index();
+    selector.RemoveAll();
+    fill();
+    selector.SetIndex(index);
+}
+
+const std::string& ChosenKey(const HorizontalSelector& selector) { return selector.m_Data.at(static_cast<size_t>(selector.Index())).key; }
+}
+
+void MatchChoice::Initialize(View::ViewBase& view)
+{
+    for (const auto& selector : {m_MaxPlayersSelector, m_GameModeSelector, m_DifficultySelector})
+        selector->OnChanged().Add(this, [](const auto&, const auto&, int) { AudioManager::PlayClickSound(); });
+    m_GameModeSelectButton->OnClick().Add(this, [this, &view] { PickMode(view); });
+}
+
+void MatchChoice::PickMode(View::ViewBase& view) const
+{
+    AudioManager::PlayClickSound();
+    ViewManager::Find<GameModeView>().DisplayAsSelector(
+        view,
+        [this](GameMode mode) {
+            m_GameModeSelector->SetIndexByKey(EnumName(mode));
+            AudioManager::PlayClickSound();
+        },
+        AudioManager::PlayCancelSound);
+}
+
+bool MatchChoice::ClosePicker()
+{
+    auto& modes = ViewManager::Find<GameModeView>();
+    if (!modes.IsShown())
+        return false;
+    modes.CloseSelection();
+    return true;
+}
+
+void MatchChoice::UpdateTexts() const
+{
+    const auto& texts = LanguageManager::Data().Multiplayer;
+    m_MaxPlayersSelector->LabelText().SetText(texts.MaxPlayers);
+    m_GameModeSelector->LabelText().SetText(texts.GameMode);
+    m_DifficultySelector->LabelText().SetText(texts.Diffilculty);
+    m_GameModeSelectButton->Caption()->SetText(texts.SelectGameMode);
+    Refill(*m_MaxPlayersSelector, [&] {
+        for (int players = RoomRules::FewestPlayers; players <= RoomRules::MostPlayers; ++players)
+            m_MaxPlayersSelector->Add(std::to_string(players), std::to_string(players), false);
+    });
+    Refill(*m_GameModeSelector, [&] {
+        for (const auto& facts : Modes()) {
+            if (facts.Tab != GameModeType::Others && MatchStart::IsPlayable(facts.Mode))
+                m_GameModeSelector->Add(EnumName(facts.Mode), LanguageManager::GetGameModeName(facts.Mode), false);
+        }
+    });
+    Refill(*m_DifficultySelector, [&] {
+        for (const auto difficulty : EnumValues<Difficulty>()) {
+            if (difficulty != Difficulty::None)
+                m_DifficultySelector->Add(EnumName(difficulty), LanguageManager::GetDifficultyName(difficulty), false);
+        }
+    });
+}
+
+void MatchChoice::Show(const RoomRules& rules) const
+{
+    m_MaxPlayersSelector->SetIndexByKey(std::to_string(rules.MaxPlayers));
+    m_GameModeSelector->SetIndexByKey(EnumName(rules.GameMode));
+    m_DifficultySelector->SetIndexByKey(EnumName(rules.Difficulty));
+}
+
+void MatchChoice::WriteTo(RoomRules& rules) const
+{
+    rules.MaxPlayers = RoomRules::FewestPlayers + m_MaxPlayersSelector->Index();
+    rules.GameMode = EnumValue<GameMode>(ChosenKey(*m_GameModeSelector)).value();
+    rules.Difficulty = DifficultyUtil::GetDifficultyByIndex(m_DifficultySelector->Index());
+}
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+#include <array>
+
+class Button;
+class Label;
+
+namespace Korvane {
+class MatchChoice;
+class PickList;
+class UsersPage;
+namespace View {
+class ViewBase;
+}
+
+/// What the host of a room decides: the next match, who stays, and whom he never wants to see again.
+class RoomControlPanel : public Component {
+public:
+    // Set by the screen.
+    Ref<SceneObject> m_Panel;
+    std::array<Ref<SceneObject>, 3> m_Pages;    // settings, players, banned players
+    Ref<Button> m_PreviousButton, m_NextButton, m_CloseButton, m_ApplyButton, m_UnbanButton;
+    Ref<Label> m_SettingsTitle, m_BannedUsersTitle;
+    Ref<MatchChoice> m_MatchChoice;
+    Ref<UsersPage> m_UsersPage;
+    Ref<PickList> m_BannedUsers;
+
+    void Initialize(View::ViewBase& lobby);
+    void UpdateTexts() const;
+    bool IsOpen() const { return m_Panel->IsSelfActive(); }
+    void Open();
+    void Close() const { m_Panel->SetActive(false); }
+    /// Somebody came or went.
+    void HandlePlayers() const;
+
+private:
+    void ShowPage(int page);
+    void ApplyServerSettings();
+    void ListBannedUsers() const;
+    Routine CoUnban();
+
+    int m_Page = 0;
+    RoutineHandle m_CoUnban;
+};
+}

@@ -1,0 +1,125 @@
+#include "game/menus/rooms/user_report.h"
+
+#include "engine/core/text_format.h"
+#include "engine/interface/button.h"
+#include "engine/interface/drop_down.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/frame/dialog.h"
+#include "game/frame/format.h"
+#include "game/frame/http_requests.h"
+#include "game/frame/language_manager.h"
+#include "game/frame/prefs_data.h"
+#include "game/menus/rooms/pick_list.h"
+
+namespace Korvane {
+using Format::SanitizeText;
+using View::Refuse;
+
+namespace {
+constexpr float SendDelay = 5;    // seconds
+
+const auto& Texts() { return LanguageManager::Data().ServerListView; }
+
+/// Who plays without an account is known by his machine.
+const std::string& IdOf(const MetUser& user) { return user.ID.empty() ? user.DeviceUID : user.ID; }
+}
+
+void UserReport::Initialize(const View::WaitSheet& loadingScreen)
+{
+    m_LoadingScreen = loadingScreen;
+    m_ReportUserSubmitButton->OnClick().Add(this, [this] {
+        if (m_ReportingUserInProgress)
+            AudioManager::PlayErrorSound();
+        else if (!m_CoSubmit.IsRunning())
+            m_CoSubmit = Start(CoSubmit());
+    });
+    m_ReportUserCancelButton->OnClick().Add(this, [this] {
+        AudioManager::PlayCancelSound();
+        Close();
+    });
+}
+
+void UserReport::UpdateTexts() const
+{
+    const auto& texts = LanguageManager::Data();
+    const auto& reasons = texts.Multiplayer.NetworkBannedReason;
+    m_ReportUserTitleText->SetText(Texts().ReportingUserTitle);
+    m_ReportUserTargetUserLabel->SetText(Texts().ReportingUserTarget);
+    m_ReportUserReasonLabel->SetText(Texts().ReportingReason);
+    m_ReportUserReasonDropdown->SetOptions({{reasons.Cheat}, {reasons.TrollAndGriefing}});
+    m_ReportUserExtraStepText->SetText(Texts().ReportingExtraSteps);
+    m_ReportUserWarningText->SetText(Texts().ReportingWarning);
+    m_ReportUserSubmitButton->Caption()->SetText(texts.common.Submit);
+    m_ReportUserCancelButton->Caption()->SetText(texts.common.Cancel);
+}
+
+void UserReport::Open()
+{
+    m_Listed = DeviceLogManager::DeviceLog().MetUsers;
+    m_Targets->Clear();
+    for (const auto& user : m_Listed) {
+        m_Targets->Add(FormatText("{0} | {1} Lv{2} T{3}\n{4}: {5}", SanitizeText(user.Nickname),
+                                  LanguageManager::GetPerkName(user.PerkType), user.PerkLevel, user.PerkTier,
+                                  LanguageManager::Data().Multiplayer.ServerName, SanitizeText(user.ServerName)));
+    }
+    m_ReportUserReasonDropdown->SetSilently(0);
+    m_ReportUserPanel->SetActive(true);
+}
+
+bool UserReport::Escape() const
+{
+    if (!m_ReportUserPanel->IsSelfActive())
+        return false;
+    if (m_ReportingUserInProgress) {
+        AudioManager::PlayErrorSound();
+    } else {
+        AudioManager::PlayCancelSound();
+        Close();
+    }
+    return true;
+}
+
+Routine UserReport::CoSubmit()
+{
+    const auto picked = m_Targets->Picked();
+    if (!picked) {
+        Refuse(Texts().SelectUserToReport);
+        co_return;
+    }
+    const MetUser target = m_Listed[*picked];
+    const auto reported = PrefsData::ReportedUserIDs.Get();
+    if (!IdOf(target).empty() && std::ranges::find(reported, IdOf(target)) != reported.end()) {
+        Refuse(Texts().RejectReportSameUser);
+        co_return;
+    }
+    AudioManager::PlayErrorSound();
+    if (!co_await Dialog::Confirm({Texts().ReportConfirm, LanguageManager::Data().common.Report, LanguageManager::Data().common.Cancel})) {
+        AudioManager::PlayCancelSound();
+        co_return;
+    }
+    AudioManager::PlayClickSound();
+    m_ReportingUserInProgress = true;
+    co_await CoSendReport(target);
+    m_ReportingUserInProgress = false;
+}
+
+Routine UserReport::CoSendReport(MetUser target)
+{
+    m_LoadingScreen.Show(Texts().Reporting);
+    Log::Line("Reporting a user...");
+    co_await RealSeconds(SendDelay);
+    const auto reply = co_await HttpRequests::ReportUser(target, m_ReportUserReasonDropdown->Index());
+    m_LoadingScreen.Hide();
+    if (reply.StatusCode != 200) {
+        Refuse(HttpRequests::GetFailureText(reply.StatusCode));
+        co_return;
+    }
+    auto reported = PrefsData::ReportedUserIDs.Get();
+    reported.push_back(IdOf(target));
+    PrefsData::ReportedUserIDs.Set(reported);
+    AudioManager::PlayClickSound();
+    Dialog::Alert(Texts().ReportingSuccess);
+    Close();
+}
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/frame/device_log_manager.h"
+#include "game/menus/rooms/room_view.h"
+
+class Button;
+class DropDown;
+
+namespace Korvane {
+class PickList;
+
+/// Tells the game's makers of somebody whom the player has met in a room: once each.
+class UserReport : public Component {
+public:
+    // Set by the screen.
+    Ref<SceneObject> m_ReportUserPanel;
+    Ref<Label> m_ReportUserTitleText, m_ReportUserTargetUserLabel, m_ReportUserReasonLabel, m_ReportUserExtraStepText,
+        m_ReportUserWarningText;
+    Ref<PickList> m_Targets;
+    Ref<DropDown> m_ReportUserReasonDropdown;
+    Ref<Button> m_ReportUserSubmitButton, m_ReportUserCancelButton;
+
+    void Initialize(const View::WaitSheet& loadingScreen);
+    void UpdateTexts() const;
+    void Open();
+    void Close() const { m_ReportUserPanel->SetActive(false); }
+    /// The back key; returns whether it was open.
+    bool Escape() const;
+
+private:
+    Routine CoSubmit();
+    Routine CoSendReport(MetUser target);
+
+    View::WaitSheet m_LoadingScreen;
+    std::vector<MetUser> m_Listed;
+    RoutineHandle m_CoSubmit;
+    bool m_ReportingUserInProgress = false;
+};
+}

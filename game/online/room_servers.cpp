@@ -1,0 +1,70 @@
+#include "game/online/room_servers.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/core/time.h"
+#include "engine/room/room_client.h"
+#include "game/frame/prefs_data.h"
+#include "game/frame/room_services.h"
+#include "game/frame/routine_host.h"
+#include "game/online/multiplayer_manager.h"
+
+namespace Korvane::Multiplayer {
+namespace {
+constexpr double PatienceSeconds = 5;    // until one of the servers has answered
+
+bool ConnectTo(const std::string& address)
+{
+    try {
+        RoomClient::Main().Connect(address, MultiplayerManager::GameAndVersion());
+        return true;
+    } catch (const std::exception& error) {
+        Log::Warning("\"" + address + "\" is no room server: " + error.what());
+        return false;
+    }
+}
+
+/// Says hello to all of them; the first who answers is the nearest.
+Routine CoConnectToQuickest(std::vector<std::string> addresses)
+{
+    std::vector<std::unique_ptr<RoomClient>> scouts;
+    for (const auto& address : addresses) {
+        scouts.push_back(std::make_unique<RoomClient>());
+        Guarded("a room server", [&] { scouts.back()->Connect(address, MultiplayerManager::GameAndVersion()); });
+    }
+    const double end = Time::RealNow() + PatienceSeconds;
+    size_t quickest = 0;
+    co_await Until([&] {
+        for (size_t i = 0; i < scouts.size(); ++i) {
+            scouts[i]->Deliver();
+            scouts[i]->Flush();
+            if (scouts[i]->IsConnected()) {
+                quickest = i;
+                return true;
+            }
+        }
+        return Time::RealNow() > end;
+    });
+    ConnectTo(addresses[quickest]);
+}
+}
+
+bool RoomServers::AreKnown() { return !PrefsData::RoomServer.Get().empty() || !RoomServices::Instance().Servers.empty(); }
+
+bool RoomServers::Connect()
+{
+    const auto friends = PrefsData::RoomServer.Get();
+    if (!friends.empty())
+        return ConnectTo(friends);
+    const auto& servers = RoomServices::Instance().Servers;
+    const auto inRegion = servers.find(MultiplayerManager::GetRegionToken(PrefsData::PreferredRegion.Get()));
+    if (inRegion != servers.end())
+        return ConnectTo(inRegion->second);
+    if (servers.size() <= 1)
+        return !servers.empty() && ConnectTo(servers.begin()->second);
+    std::vector<std::string> addresses;
+    for (const auto& [region, address] : servers)
+        addresses.push_back(address);
+    RoutineHost::Instance().Start(CoConnectToQuickest(std::move(addresses)));
+    return true;
+}
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+/// Who keeps the rooms: the server whose address a friend has sent, or that of the player's region.
+namespace Korvane::Multiplayer::RoomServers {
+/// Whether there is any.
+bool AreKnown();
+/// Connects the game's client; `RoomClient::On` tells how that went. `Region::Automatic` takes the server that answers
+/// first. False if the address can't be right.
+bool Connect();
+}
