@@ -290,7 +290,10 @@ void AddLobby(SceneObject& on, const std::vector<Ref<PreviewCharacter>>& soldier
         view->m_PlayerSlots[i] = AddPlayerSlot(slots, static_cast<int>(i), soldiers.at(i));
     AddHead(controls, *view);
     AddSide(controls, *view);
-    view->m_ColorPicker = AddColorPicker(controls, {Hang::BottomLeft, {PageSide, Bottom + CardHeight + 80}, {484, 0}});
+    constexpr float PickerWidth = 484, PickerHeight = Bottom + CardHeight + 80;
+    view->m_BesideLeftSoldiers = {Hang::BottomRight, {PageSide + ChatWidth + 32, PickerHeight}, {PickerWidth, 0}};
+    view->m_BesideRightSoldiers = {Hang::BottomLeft, {PageSide, PickerHeight}, {PickerWidth, 0}};
+    view->m_ColorPicker = AddColorPicker(controls, view->m_BesideLeftSoldiers);
     view->m_UserProfilePanel = AddProfilePanel(controls);
     view->m_ControlPanel = AddControlPanel(controls);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/interface/area.h"
 #include "engine/room/room_info.h"
 #include "game/kinds/chat.h"
 #include "game/menus/rooms/room_view.h"
@@ -32,6 +33,7 @@ public:
     std::array<Ref<PlayerSlot>, 4> m_PlayerSlots;
     Ref<DisplayChat> m_Chat;    // its written lines
     Ref<ColorPicker> m_ColorPicker;
+    Spot m_BesideLeftSoldiers, m_BesideRightSoldiers;    // where the colours leave him in sight
     Ref<RoomControlPanel> m_ControlPanel;
     Ref<UserProfilePanel> m_UserProfilePanel;
 
