@@ -41,8 +41,10 @@ Vec2 Way::FirstStep(Vec2 from, Vec2 to)
     if (IsOpen(from, to))
         return to;
     std::vector<Door> doors;
-    for (const auto& door : Scenes::FindAll<Korvane::Interaction::Transition>())
-        doors.push_back({door->Object().Position().xy(), door->m_Destination->Position().xy()});
+    for (const auto& door : Scenes::FindAll<Korvane::Interaction::Transition>()) {
+        if (door->m_Destination)
+            doors.push_back({door->Object().Position().xy(), door->m_Destination->Position().xy()});
+    }
     std::deque<int> next{-1};    // from where the search goes on, the nearest first; -1 is where he stands
     while (!next.empty()) {
         const int at = next.front();

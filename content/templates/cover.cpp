@@ -54,6 +54,8 @@ const Template Templates[] = {
     // As high as a room: what waits behind it is seen late.
     Cover("ContainerScreen", "props/screen_container", 300, "props/screen_wreck"),
     Cover("DoorScreen", "props/screen_door", 300, "props/screen_wreck"),
+    Cover("CurtainScreen", "props/screen_curtain", 300, "props/screen_wreck"),
+    Cover("WallScreen", "props/screen_wall", 300, "props/screen_wreck"),
 
     {"ObstacleCreator", [](SceneObject& o, const Properties& p) {
          const auto creator = o.Add<ObstacleCreator>();

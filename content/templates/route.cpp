@@ -30,6 +30,14 @@ const Template Templates[] = {
     {"AllySpawnPoint", [](SceneObject&) {}},
     {"AmmoPile", [](SceneObject&) {}},
     {"MachineGunnerPost", [](SceneObject&) {}},
+    {"UnseenWall",    // where the place has drawn one
+     [](SceneObject& o, const Properties& p) {
+         const Vec2 size = p.Size();
+         o.SetLayer(Layers::Index("Ground"));
+         o.Add<BoxCollider>(size, Vec2{0, size.y / 2});
+     }},
+    {"SectionStart", [](SceneObject&) {}},    // the left wall of a part of a building
+    {"EntryPoint", [](SceneObject&) {}},
     {"PlayerStop",
      [](SceneObject& o, const Properties& p) {
          const Vec2 size = p.Size();

@@ -24,6 +24,8 @@ using namespace Korvane;
 using namespace Korvane::Interaction;
 
 namespace {
+constexpr int Level = 24;    // among the scenery: before the landmarks, which may be whole rooms
+
 Ref<StealthDetector> AddDetector(SceneObject& object, float height)
 {
     auto& sign = object.AddChild("StealthStatusIcon");
@@ -48,10 +50,10 @@ void BuildGuard(SceneObject& guard)
 
 void BuildCamera(SceneObject& camera)
 {
-    camera.Add<Sprite>(Drawing("props/security_camera"), DrawOrder::Scenery, 5);
+    camera.Add<Sprite>(Drawing("props/security_camera"), DrawOrder::Scenery, Level + 1);
     auto& light = camera.AddChild("ActiveLight");
     light.SetLocalPosition({-0.36f, 0.02f});
-    light.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, 6);
+    light.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, Level + 2);
     AddDetector(camera, 0.7f)->m_CanBeNoticedByBothDirection = false;
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
@@ -62,7 +64,7 @@ Ref<Kind> BuildUsable(SceneObject& object, const std::string& drawing, Args... a
 {
     const Drawing picture(drawing);
     object.SetLayer(Layers::Index("Zone"));
-    object.Add<Sprite>(picture, DrawOrder::Scenery, 4);
+    object.Add<Sprite>(picture, DrawOrder::Scenery, Level);
     object.Add<BoxCollider>(Vec2{std::max(picture.Bounds().Size().x, 1.2f), 2}, Vec2{0, 1}, ColliderKind::Trigger);
     return object.Add<Kind>(arguments...);
 }
@@ -92,6 +94,12 @@ Template Lootable(const char* name, const std::string& drawing, LootType type)
     return Template(name, [=](SceneObject& o) { BuildUsable<Loot>(o, "props/" + drawing, type); });
 }
 
+/// Between the sections of a building. The mission says where it leads.
+Template BuildingDoor(const char* name, const char* drawing, TransitionType type)
+{
+    return Template(name, [=](SceneObject& o) { BuildUsable<MapTransition>(o, drawing)->m_TransitionType = type; });
+}
+
 /// It only shows.
 void BuildGrenade(SceneObject& grenade, const char* picture, ScenaryGrenade::Effect effect)
 {
@@ -105,7 +113,7 @@ void BuildGrenade(SceneObject& grenade, const char* picture, ScenaryGrenade::Eff
 void BuildWall(SceneObject& wall)
 {
     wall.SetLayer(Layers::Index("Ground"));
-    wall.Add<Sprite>(Drawing("props/bunker_wall"), DrawOrder::Scenery, 6);
+    wall.Add<Sprite>(Drawing("props/bunker_wall"), DrawOrder::Scenery, Level + 2);
     wall.Add<BoxCollider>(Vec2{1.7f, 12}, Vec2{0, 6});
 }
 
@@ -121,21 +129,22 @@ const Template Templates[] = {
     {"GuardPost", BuildGuardPost},
     {"Wall", BuildWall},
     {"TargetPost", [](SceneObject&) {}},
-    {"LootSpot", [](SceneObject& o) { o.Add<LootSpot>(); }},
+    {"LootSpot", [](SceneObject& o, const Properties& p) { o.Add<LootSpot>()->m_LootName = p.Text("loot", "Documents"); }},
     Lootable("Documents", "documents", LootType::Document),
     Lootable("LootWeapon", "weapon_crate", LootType::Weapon),
     Lootable("LootDrugs", "drugs", LootType::Drug),
     Lootable("LootBloodSample", "sample_case", LootType::BloodSample),
     Lootable("LootAmmoBox", "ammo_crate", LootType::AmmoBox),
     Lootable("LootMedkit", "medikit", LootType::Medkit),
+    Lootable("LootHelmet", "helmet", LootType::ArmorHelmet),
     Lootable("LootVest", "armor", LootType::ArmorVest),
-    {"Boiler", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/boiler"), DrawOrder::Scenery, 3); }},
+    {"Boiler", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/boiler"), DrawOrder::Scenery, Level - 1); }},
     {"BombSpot", [](SceneObject& o) { BuildUsable<PlantBombInteraction>(o, "props/bomb_spot"); }},
     {"C4_Side", [](SceneObject& o) {
-         o.Add<Sprite>(Drawing("props/bomb"), DrawOrder::Scenery, 5);
+         o.Add<Sprite>(Drawing("props/bomb"), DrawOrder::Scenery, Level + 1);
          auto& glow = o.AddChild("Glow");
          glow.SetLocalPosition({0.1f, 0.12f});
-         glow.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, 6);
+         glow.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, Level + 2);
          o.Add<ScenaryC4>()->m_GlowObject = glow;
      }},
     {"WeaponCache", [](SceneObject& o) { BuildUsable<DestroyWeaponCacheInteraction>(o, "props/weapon_crate"); }},
@@ -146,6 +155,9 @@ const Template Templates[] = {
          door->m_TransitionType = EnumValue<TransitionType>(p.Text("leads")).value_or(TransitionType::Unknown);
          p.Link("to", [door](SceneObject& other) { door->m_Destination = other; });
      }},
-    {"EscapePoint", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, 4); }},
+    BuildingDoor("TowerEntrance", "props/tower_entrance", TransitionType::Entrance),
+    BuildingDoor("TowerDoor", "props/tower_door", TransitionType::InDoor),
+    BuildingDoor("TowerStairs", "props/tower_stairs", TransitionType::StairUp),
+    {"EscapePoint", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, Level); }},
 };
 }

@@ -26,7 +26,7 @@ protected:
 /// One between the sections of a building that a mission puts together: the mission listens, and leads there itself.
 class MapTransition : public Transition {
 public:
-    const MapGenerator::MapBase* m_MapBase = nullptr;    // the section behind it
+    MapGenerator::MapBase* m_MapBase = nullptr;    // the section behind it
 
 private:
     void OnInteract() override {}

@@ -1,0 +1,117 @@
+#include "game/modes/siege/siege.h"
+
+#include "engine/core/random.h"
+#include "engine/core/text_format.h"
+#include "game/ai/humanoid_character_controller.h"
+#include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/unit_spawning.h"
+
+namespace Korvane {
+namespace {
+const SiegeDesign Design{
+    .Objective = ObjectiveTextType::Siege,
+    .MissionText = &GameTexts::SiegeMission,
+    .RooftopText = &GameTexts::KillRestAndBoss,
+    .CollectedTitle = &GameTexts::Confiscated,
+    .PickUpFactors = {1.5f, 1, 1, 0.5f, 0.125f, 0.1f, 0.05f},
+    .BossStumbleResistances = {0, 30, 60, 80, 90, 95, 99},
+    .Allies = {{600, 600}, {450, 200}, {300, 300}},
+    .Policeman = {100, 100},
+};
+
+struct WeaponTier {
+    int LastLevel;
+    std::vector<Equipment> Weapons;
+};
+const WeaponTier WeaponTiers[] = {
+    {3, {Equipment::Weapon_Glock17, Equipment::Weapon_Beretta92, Equipment::Weapon_VZ61}},
+    {5, {Equipment::Weapon_Glock17, Equipment::Weapon_M45A1, Equipment::Weapon_MP5, Equipment::Weapon_MP443, Equipment::Weapon_Stechkin}},
+    {7, {Equipment::Weapon_Glock17, Equipment::Weapon_M45A1, Equipment::Weapon_Stechkin, Equipment::Weapon_AKS74U, Equipment::Weapon_MP5}},
+    {9,
+     {Equipment::Weapon_Glock17, Equipment::Weapon_M45A1, Equipment::Weapon_M249, Equipment::Weapon_P90, Equipment::Weapon_AK47,
+      Equipment::Weapon_AUG}},
+    {11,
+     {Equipment::Weapon_Glock17, Equipment::Weapon_M45A1, Equipment::Weapon_Vityaz, Equipment::Weapon_AK47, Equipment::Weapon_MK18,
+      Equipment::Weapon_G3, Equipment::Weapon_AUG}},
+    {99, {Equipment::Weapon_UMP9, Equipment::Weapon_AUGPara, Equipment::Weapon_F2000, Equipment::Weapon_Famas}},
+};
+
+constexpr float Speed = 0.3f;
+constexpr float BaseHealth = 100, ToughnessStep = 2.5f;    // more with each floor, of health and armour
+constexpr float StreetToughness = 100, StreetReach = 15;
+constexpr float BossToughness = 4000;    // a player, health and armour
+
+const std::vector<Equipment>& WeaponsOn(int level)
+{
+    return std::ranges::find_if(WeaponTiers, [level](const auto& tier) { return level <= tier.LastLevel; })->Weapons;
+}
+
+/// They wear nothing and mount nothing.
+UnitSpawnData Describe(Vec3 place, Equipment weapon)
+{
+    auto unit = Units::Usual(UnitTeam::Enemy, place);
+    unit.Weapon = weapon;
+    unit.Gadgets = GadgetChoice::None;
+    unit.Wear(Equipment::None, Equipment::None);
+    return unit;
+}
+}
+
+Siege::Siege() : SiegeMission(Design) {}
+
+void Siege::SpawnStreetEnemies()
+{
+    for (const auto& post : m_EnemyStationarySpawns) {
+        auto unit = Describe(post->Position(), Equipment::Weapon_Glock17);
+        unit.Health = GetHPWithDifficultyFactor(StreetToughness);
+        unit.Armor = GetAPWithDifficultyFactor(StreetToughness);
+        unit.AttackDistance = StreetReach;
+        Units::SpawnGunner(unit);
+    }
+}
+
+/// The difficulty counts twice in here.
+HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
+{
+    const float more = ToughnessStep * static_cast<float>(CurrentFloorLevel());
+    auto unit = Describe(point.Object().Position(), Random::Pick(WeaponsOn(CurrentFloorLevel())));
+    unit.Health = GetHPWithDifficultyFactor(GetHPWithDifficultyFactor(BaseHealth + more));
+    unit.Armor = GetAPWithDifficultyFactor(GetAPWithDifficultyFactor(more));
+    if (point.UnitType() != UnitType::DefaultUnit)
+        return Units::SpawnGunner(unit);
+    unit.MoveSpeed = GetSpeedWithDifficultyFactor(Speed);
+    Units::MaybePossess(unit);
+    return Units::SpawnSoldier(unit);
+}
+
+HumanoidCharacterController& Siege::SpawnBoss(Vec3 place, float players)
+{
+    auto unit = Describe(place, Equipment::Weapon_MG5);
+    unit.Wear(Equipment::Hat_SkullBandana, Equipment::Back_GrenadeBelt);
+    unit.Health = GetHPWithDifficultyFactor(BossToughness * players);
+    unit.Armor = GetAPWithDifficultyFactor(BossToughness * players);
+    unit.MoveSpeed = GetSpeedWithDifficultyFactor(Speed);
+    unit.UnitColor = Color::Hex(0x8c8c8c);
+    Units::MaybePossess(unit);
+    auto& boss = Units::SpawnSoldier(unit);
+    boss.m_CanEvade = false;
+    return boss;
+}
+
+GotScoreType Siege::Collect(LootType type)
+{
+    switch (type) {
+    case LootType::Weapon: ++m_CollectedWeapons; return GotScoreType::FoundWeapon;
+    case LootType::Drug: ++m_CollectedDrugs; return GotScoreType::FoundDrug;
+    default: throw Error("Invalid LootType: " + EnumName(type));
+    }
+}
+
+std::string Siege::CollectedText() const
+{
+    const auto& texts = LanguageManager::Data().game;
+    return FormatText("- {0}\n- {1}", FormatText(texts.WeaponsCollected, m_CollectedWeapons),
+                      FormatText(texts.DrugsCollected, m_CollectedDrugs));
+}
+}

@@ -1,0 +1,140 @@
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_decal_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/siege/siege_mission.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+#include "game/player/sentry_gun_ability.h"
+
+// The master's player opens the doors, and everybody goes through with him.
+
+namespace Korvane {
+namespace {
+constexpr float BarredNoticeSeconds = 5, RooftopNoticeSeconds = 2;
+
+bool LeadsUp(const Interaction::MapTransition& door)
+{
+    return door.m_TransitionType == TransitionType::StairUp || door.m_TransitionType == TransitionType::Rooftop;
+}
+
+/// It never stays behind on a floor.
+void TakeBackSentryGun()
+{
+    if (const auto ability = PlayerController::Instance()->Get<SentryGunAbility>(); ability && ability->SentryDeployed())
+        ability->TakeSentryGun();
+}
+}
+
+/// In the same order on every machine.
+void SiegeMission::CollectTransitions()
+{
+    m_Transitions = {m_EntryTransition};
+    for (const auto& floor : m_Floors) {
+        m_Transitions.push_back(floor.NextTransition);
+        m_Transitions.insert(m_Transitions.end(), floor.RoomTransitions.begin(), floor.RoomTransitions.end());
+    }
+    for (const auto& room : m_Rooms)
+        m_Transitions.push_back(room.FloorTransition);
+    for (int i = 0; i < std::ssize(m_Transitions); ++i) {
+        auto& door = *m_Transitions[static_cast<size_t>(i)];
+        if (IsMaster())
+            door.OnInteracted().Add(this, [this, i](Interaction::Interactable&) { UseTransition(i); });
+        else
+            door.SetEnabled(false);
+    }
+}
+
+bool SiegeMission::IsBarred(const MapTransition& door) const { return LeadsUp(door) && !m_FloorCleared; }
+
+void SiegeMission::UseTransition(int number)
+{
+    if (IsBarred(*m_Transitions[static_cast<size_t>(number)])) {
+        AudioManager::PlayErrorSound();
+        InGameUIManager::Instance().ShowETAText(LanguageManager::Data().game.SecureRooms, BarredNoticeSeconds);
+    } else if (m_TransitionLocks.insert(number).second) {
+        Send("HandlePlayerTransition", To::Master, number);
+    }
+}
+
+void SiegeMission::HandlePlayerTransition(int number)
+{
+    if (number < 0 || number >= std::ssize(m_Transitions))
+        return;
+    const auto& door = *m_Transitions[static_cast<size_t>(number)];
+    if (IsBarred(door) || !door.m_Destination)
+        return;
+    Send("SyncTransition", To::All, number, door.m_Destination->Position());
+    switch (door.m_TransitionType) {
+    case TransitionType::Entrance:
+        Send("SyncEnterBuilding", To::All);
+        GenerateFloor(*m_NextFloor);
+        break;
+    case TransitionType::StairUp:
+        Send("SyncStairUp", To::All);
+        GenerateFloor(*m_NextFloor);
+        break;
+    case TransitionType::Rooftop:
+        Send("SyncEnterRooftop", To::All);
+        GenerateFloor(m_Rooftop);
+        SpawnBossUnit();
+        break;
+    case TransitionType::InDoor:
+        if (!door.m_MapBase->Initialized)
+            FillPart(*door.m_MapBase);
+        break;
+    default: break;
+    }
+}
+
+void SiegeMission::SyncTransition(int number, Vec3 position)
+{
+    AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
+    PlayerController::Instance()->Teleport(position);
+    PlayerCameraController::Instance()->MoveInstantly();
+    m_TransitionLocks.erase(number);
+    if (IsMaster())
+        MoveSquad();
+}
+
+void SiegeMission::SyncEnterBuilding()
+{
+    TakeBackSentryGun();
+    m_ShouldDecalStay = true;
+}
+
+void SiegeMission::SyncStairUp()
+{
+    ClimbFloor();
+    InGameDecalManager::Instance().RemoveAllDecal();
+    ChangeLooks();
+}
+
+void SiegeMission::SyncEnterRooftop()
+{
+    ClimbFloor();
+    m_ShouldDecalStay = false;
+    m_CityAmbientSound->SetActive(true);
+    InGameUIManager::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Design.RooftopText, RooftopNoticeSeconds,
+                                             false);
+}
+
+void SiegeMission::ClimbFloor()
+{
+    TakeBackSentryGun();
+    ++m_CurrentFloorLevel;
+    UpdateRemainFloorText();
+}
+
+/// A floor or room that comes again looks different on the next level.
+void SiegeMission::ChangeLooks() const
+{
+    for (const auto& root : World::Get().Roots()) {
+        const auto first = root->Find("look_1"), second = root->Find("look_2");
+        if (!first || !second)
+            continue;
+        first->SetActive(m_CurrentFloorLevel % 2 == 0);
+        second->SetActive(m_CurrentFloorLevel % 2 == 1);
+    }
+}
+}

@@ -1,0 +1,80 @@
+#include "engine/room/network_objects.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_manager.h"
+#include "game/characters/armor.h"
+#include "game/characters/character_ui.h"
+#include "game/frame/global_data.h"
+#include "game/modes/framework/by_difficulty.h"
+#include "game/modes/siege/siege_mission.h"
+#include "game/player/player_controller.h"
+
+// What lies about in the tower. Whoever takes something takes it for all.
+
+namespace Korvane {
+namespace {
+constexpr int Points = 10;
+constexpr float MedkitHealth = 25, HelmetArmor = 25, VestArmor = 100;
+
+void GiveAmmo()
+{
+    constexpr int noDeployer = -1;
+    auto& player = *PlayerController::Instance();
+    AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
+    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
+        if (weapon)
+            weapon->GiveAmmo(noDeployer, AmmoGiveType::AmmoBox);
+    }
+    if (const auto* weapon = player.CurrentWeapon())
+        player.CharacterUI().SetAmmoText(*weapon, AmmoTextFormat::All);
+}
+}
+
+void SiegeMission::CreateLoots(const MapBase& part)
+{
+    for (const auto& spot : part.LootSpots) {
+        auto& loot = spot->GenerateLoot();
+        loot.OnLooted().Add(this, [this](Interaction::Loot& taken) { Send("SyncTakeLoot", To::All, taken.LootType()); });
+        m_Loots.emplace_back(loot);
+    }
+}
+
+/// What nobody took stays behind.
+void SiegeMission::ClearLoots()
+{
+    for (const auto& loot : m_Loots) {
+        if (loot && !loot->Destroyed())
+            NetworkObjects::Destroy(loot->Object());
+    }
+    m_Loots.clear();
+}
+
+void SiegeMission::SyncTakeLoot(LootType type)
+{
+    switch (type) {
+    case LootType::AmmoBox: return GiveAmmo();
+    case LootType::Medkit: return Heal(MedkitHealth);
+    case LootType::ArmorHelmet: return GiveArmor(HelmetArmor);
+    case LootType::ArmorVest: return GiveArmor(VestArmor);
+    default: break;
+    }
+    const auto found = Collect(type);
+    if (IsMaster())    // the others hear of the score from him
+        InGameManager::Instance().GiveScore(found, Points);
+    AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
+    UpdateCollectedText();
+}
+
+void SiegeMission::Heal(float amount) const
+{
+    auto& player = *PlayerController::Instance();
+    player.Health().Heal(player.ViewId(), amount * ByDifficulty(m_Design.PickUpFactors), HealthHealType::ItemPickup);
+    AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
+}
+
+void SiegeMission::GiveArmor(float amount) const
+{
+    auto& player = *PlayerController::Instance();
+    player.Armor()->Repair(player.ViewId(), amount * ByDifficulty(m_Design.PickUpFactors), ArmorRepairType::ItemPickup);
+    AudioManager::PlaySoundOneShot(Sound("PickupArmorSound"));
+}
+}

@@ -1,0 +1,148 @@
+#include "game/modes/siege/siege_mission.h"
+
+#include "engine/core/text_format.h"
+#include "engine/drawing/world_label.h"
+#include "engine/interface/label.h"
+#include "engine/motion/animator.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/by_difficulty.h"
+#include "game/modes/framework/objective.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+namespace {
+constexpr int FloorLevelsToClear[] = {3, 4, 5, 6, 7, 8, 8};    // from `Easy` to `HellsHighway`
+constexpr float LongestRange = 15;                             // units
+constexpr float NoticeSeconds = 2;
+constexpr float ApproachSeconds = 3, ArrivalSeconds = 2.25f;
+}
+
+void SiegeMission::OnAwake()
+{
+    Receive("SyncFloorStatus", &SiegeMission::SyncFloorStatus, From::Master);
+    Receive("HandlePlayerTransition", &SiegeMission::HandlePlayerTransition, From::Master);
+    Receive("SyncTransition", &SiegeMission::SyncTransition, From::Master);
+    Receive("SyncEnterBuilding", &SiegeMission::SyncEnterBuilding, From::Master);
+    Receive("SyncStairUp", &SiegeMission::SyncStairUp, From::Master);
+    Receive("SyncEnterRooftop", &SiegeMission::SyncEnterRooftop, From::Master);
+    Receive("SyncTakeLoot", &SiegeMission::SyncTakeLoot, From::Master);
+    Receive("SetAllyRespawnTime", &SiegeMission::SetAllyRespawnTime, From::Master);
+}
+
+void SiegeMission::OnGameStart()
+{
+    CheckBuilding();
+    m_CityAmbientSound->SetActive(false);
+    Start(CoStartGame());
+}
+
+/// Each door of a floor leads into a room of its own.
+void SiegeMission::CheckBuilding() const
+{
+    if (m_Floors.empty())
+        throw Error("The tower has no floors");
+    for (const auto& floor : m_Floors) {
+        if (floor.RoomTransitions.size() > m_Rooms.size())
+            throw Error(FormatText("A floor has {0} doors, but there are only {1} rooms", floor.RoomTransitions.size(), m_Rooms.size()));
+        if (floor.EnemySpawnPoints.empty())
+            throw Error("A floor without enemies can't be secured");
+    }
+}
+
+Routine SiegeMission::CoStartGame()
+{
+    auto& player = *PlayerController::Instance();
+    auto& camera = *PlayerCameraController::Instance();
+    auto& van = m_ApproachingVanAnimator->Object();
+    camera.m_Target = *van.Children().front();
+    ApplyAmmoBonus();
+    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()})
+        weapon->m_Range = std::min(weapon->m_Range, LongestRange);
+    auto& display = InGameUIManager::Instance();
+    display.BlackscreenFadeOut();
+    display.SetObjectiveTextLocal(m_Design.Objective, 0);
+    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Design.MissionText, NoticeSeconds, false);
+    if (IsMaster())
+        LoseWithLastPlayer();
+    UpdateWorldTexts();
+    UpdateTitleTexts();
+    UpdateRemainFloorText();
+    UpdateCollectedText();
+    UpdateReinforcementsTimeText();
+    CollectTransitions();
+
+    auto& input = InGameInputManager::Instance();
+    input.DisableAllInputs();
+    input.ForceReset();
+    m_ApproachingVanAnimator->Play("Approach");
+    co_await NextFrame();    // the van is where it comes from
+    camera.MoveInstantly();
+    co_await Seconds(ApproachSeconds);
+    if (IsMaster()) {
+        SpawnPolicemen();
+        SpawnStreetEnemies();
+    }
+    co_await Seconds(ArrivalSeconds);
+    AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
+    const Vec3 place = van.Child("PlayerPosition").Position();
+    player.Teleport(place);
+    camera.m_Target = player.Object().Child("CameraFollowTarget");
+    input.EnableAllInputs();
+    if (IsMaster()) {
+        SpawnSquad(place);
+        SetNextFloor(*m_EntryTransition);
+    }
+    co_await CoHandleAllyRespawn();
+}
+
+int SiegeMission::GetFloorLevelToClear() const { return ByDifficulty(FloorLevelsToClear); }
+
+/// The entrance, whoever is left, a room where more of them wait, the stairs. Friends follow the master.
+std::optional<Vec3> SiegeMission::GetObjective(Vec3 from) const
+{
+    if (!IsMaster())
+        return Base::GetObjective(from);
+    if (!m_CurrentFloor)
+        return m_EntryTransition->Object().Position();
+    if (m_FloorCleared)
+        return m_CurrentFloor->NextTransition->Object().Position();
+    if (const auto enemy = NearestPlace(from, m_Enemies))
+        return enemy;
+    for (const auto& door : m_CurrentFloor->RoomTransitions) {
+        if (!door->m_MapBase->Initialized && !door->m_MapBase->EnemySpawnPoints.empty())
+            return door->m_Destination->Position();
+    }
+    return std::nullopt;
+}
+
+// What is written.
+
+void SiegeMission::UpdateWorldTexts()
+{
+    const auto& texts = LanguageManager::Data().game;
+    m_AssaultText->SetText(texts.Assault);
+    m_GetInText->SetText(texts.GetIn);
+}
+
+void SiegeMission::UpdateTitleTexts()
+{
+    const auto& texts = LanguageManager::Data().game;
+    m_ObjectivesText->SetText(FormatText("{0}:", texts.Objectives));
+    m_ConfiscatedText->SetText(FormatText("{0}:", texts.*m_Design.CollectedTitle));
+    m_ReinforcementsText->SetText(FormatText("{0}:", texts.reinforcement));
+}
+
+/// With the roof.
+void SiegeMission::UpdateRemainFloorText()
+{
+    const auto& texts = LanguageManager::Data().game;
+    const int left = GetFloorLevelToClear() + 1 - m_CurrentFloorLevel;
+    m_RemainFloorText->SetText(FormatText("- {0} ({1})", texts.ClearBuilding, FormatText(texts.RemainigFloors, left)));
+}
+
+void SiegeMission::UpdateCollectedText() { m_CollectedText->SetText(CollectedText()); }
+}

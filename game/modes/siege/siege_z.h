@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/modes/siege/siege_mission.h"
+
+namespace Korvane {
+/// The power failed at nine; by ten the lifts were full, and none of them came down alone.
+class SiegeZ : public SiegeMission {
+public:
+    SiegeZ();
+
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::SiegeZ; }
+    int ClearCashReward() const override { return 100; }
+    int ClearEXPReward() const override { return 300; }
+    float KillCashReward() const override { return 0.25f; }
+    float KillEXPReward() const override { return 0.5f; }
+    int ExtraCashReward() const override { return 5 * m_CollectedSamples; }
+    int ExtraEXPReward() const override { return 10 * m_CollectedSamples; }
+
+private:
+    HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) override;
+    HumanoidCharacterController& SpawnBoss(Vec3 place, float players) override;
+    GotScoreType Collect(LootType type) override;
+    std::string CollectedText() const override;
+
+    int m_CollectedSamples = 0;    // by the squad
+};
+}

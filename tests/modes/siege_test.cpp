@@ -1,0 +1,153 @@
+#include "game/modes/siege/siege.h"
+
+#include "engine/interface/label.h"
+#include "game/ai/humanoid_following_character_controller.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
+#include "game/frame/global_data.h"
+#include "game/player/player_controller.h"
+#include "tests/frame/frame_test.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr float ApproachSeconds = 6;
+constexpr int FloorsOnEasy = 3;
+
+class SiegeTest : public FrameTest {
+protected:
+    SiegeTest() : FrameTest("Siege") { Arrive("Siege"); }
+    ~SiegeTest() override { GlobalData::Difficulty = Difficulty::Easy; }
+    void Arrive(const char* scene)
+    {
+        Scenes::Load(scene);
+        Advance(1);
+        PlayerController::Instance()->SetInvulnerable(1000);
+        Advance(ApproachSeconds);
+    }
+    static SiegeMission& Mode() { return *GameModeBase::Instance()->As<SiegeMission>(); }
+    static float PlayerPlace() { return PlayerController::Instance()->Object().Position().x; }
+    static auto Enemies() { return InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()); }
+    static auto& Allies() { return InGameUnitManager::Instance().SpawnedAllies(); }
+    void KillAll()
+    {
+        for (const auto& enemy : Enemies())
+            enemy->Health().Kill();
+        Advance(0.1f);
+    }
+    void Use(const Ref<Interaction::MapTransition>& door)
+    {
+        door->Interact();
+        Advance(0.1f);
+    }
+    /// In and out of all rooms.
+    void ClearFloor()
+    {
+        KillAll();
+        for (const auto& door : Mode().CurrentFloor()->RoomTransitions) {
+            const auto back = door->m_Destination->Get<Interaction::MapTransition>();
+            Use(door);
+            KillAll();
+            Use(back);
+        }
+    }
+    static size_t CountFollowers()
+    {
+        return static_cast<size_t>(std::ranges::count_if(
+            Allies(), [](const auto& ally) { return ally->template Get<HumanoidFollowingCharacterController>() != nullptr; }));
+    }
+};
+}
+
+TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
+{
+    for (const char* scene : {"Siege", "SiegeZ"}) {
+        Arrive(scene);
+        EXPECT_EQ(CountFollowers(), 3u) << scene;
+        KillAll();
+        Use(Mode().m_EntryTransition);
+        for (int floor = 0; floor < FloorsOnEasy; ++floor) {
+            const auto& here = *Mode().CurrentFloor();
+            EXPECT_NEAR(PlayerPlace(), here.EntryPoint->Position().x, 0.5f) << scene;
+            EXPECT_EQ(Enemies().size(), here.EnemySpawnPoints.size()) << scene;
+            ClearFloor();
+            EXPECT_TRUE(Mode().FloorCleared()) << scene;
+            EXPECT_EQ(here.NextTransition->m_TransitionType, floor + 1 < FloorsOnEasy ? TransitionType::StairUp : TransitionType::Rooftop);
+            Use(here.NextTransition);
+        }
+        EXPECT_EQ(Mode().CurrentFloor(), &Mode().m_Rooftop) << scene;
+        const auto boss = Enemies().back();
+        EXPECT_EQ(boss->Health().MaxValue(), Mode().GetHPWithDifficultyFactor(scene == std::string("Siege") ? 4000 : 20000));
+        EXPECT_FALSE(Mode().Clear()) << scene;
+        boss->Health().Kill();    // his guards still stand
+        Advance(0.1f);
+        EXPECT_TRUE(Mode().Clear()) << scene;
+    }
+}
+
+TEST_F(SiegeTest, TheStairsAreBarredUntilTheLastRoomIsSecured)
+{
+    Use(Mode().m_EntryTransition);
+    const auto& floor = *Mode().CurrentFloor();
+    KillAll();
+    int waiting = 0;
+    for (const auto& door : floor.RoomTransitions)
+        waiting += static_cast<int>(door->m_MapBase->EnemySpawnPoints.size());
+    EXPECT_EQ(Mode().FloorCleared(), waiting == 0);
+    const float place = PlayerPlace();
+    if (waiting > 0)
+        Use(floor.NextTransition);
+    Mode().Send("HandlePlayerTransition", To::Master, -1);
+    Mode().Send("HandlePlayerTransition", To::Master, 9999);
+    EXPECT_EQ(PlayerPlace(), place);
+    ClearFloor();
+    EXPECT_TRUE(Mode().FloorCleared());
+    for (const auto& door : floor.RoomTransitions) {    // nobody comes again
+        Use(door);
+        EXPECT_TRUE(Enemies().empty());
+    }
+}
+
+TEST_F(SiegeTest, WhatIsTakenServesTheSquad)
+{
+    auto& player = *PlayerController::Instance();
+    player.Armor()->Initialize(0, 1000);
+    struct Case {
+        LootType Type;
+        float Armor;    // more than before
+        int Cash;
+    };
+    for (const auto& [type, armor, cash] : {Case{LootType::Weapon, 0, 5}, Case{LootType::Drug, 0, 5}, Case{LootType::ArmorHelmet, 37.5f, 0},
+                                            Case{LootType::ArmorVest, 150, 0}}) {
+        const float armorBefore = player.Armor()->Value();
+        const int cashBefore = Mode().ExtraCashReward();
+        Mode().Send("SyncTakeLoot", To::All, type);
+        EXPECT_EQ(player.Armor()->Value(), armorBefore + armor) << EnumName(type);
+        EXPECT_EQ(Mode().ExtraCashReward(), cashBefore + cash) << EnumName(type);
+    }
+    EXPECT_EQ(Mode().ExtraEXPReward(), 20);
+}
+
+TEST_F(SiegeTest, WhoFallsInTheStreetReturnsOnTheFirstFloor)
+{
+    const auto isFollower = [](const auto& ally) { return ally->template Get<HumanoidFollowingCharacterController>() != nullptr; };
+    (*std::ranges::find_if(Allies(), isFollower))->Health().Kill();
+    Advance(1.1f);
+    EXPECT_NE(Mode().m_ReinforcementsTimeText->Text().find(": 19"), std::string::npos) << Mode().m_ReinforcementsTimeText->Text();
+    Advance(25);
+    EXPECT_EQ(CountFollowers(), 2u);
+    EXPECT_EQ(Mode().m_ReinforcementsTimeText->Text(), "");
+    Use(Mode().m_EntryTransition);
+    Advance(1.1f);
+    EXPECT_EQ(CountFollowers(), 3u);
+}
+
+TEST_F(SiegeTest, ATowerWithTooFewRoomsIsAnError)
+{
+    Scenes::Load("Siege");
+    Frames(1);
+    Mode().m_Rooms.resize(2);    // one floor has three doors
+    const int errors = Log::ErrorCount();
+    Advance(1);
+    EXPECT_GT(Log::ErrorCount(), errors);
+}
