@@ -67,6 +67,9 @@ void Autopilot::Decide()
 
 void Autopilot::LookAfterHimself()
 {
+    const auto& texts = LanguageManager::Data().Interaction;
+    if (m_Now.Use == texts.TakeAmmo || m_Now.Use == texts.TakeMed)
+        m_Hands.Tap(Key::E);
     if (m_Now.Health < Hurt && m_Now.HealItems > 0)
         m_Hands.Tap(Key::H);
     if (m_Now.Rounds + m_Now.Reserve == 0)

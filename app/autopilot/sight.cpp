@@ -17,6 +17,7 @@
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/scenery/hidable.h"
+#include "game/scenery/loot.h"
 #include "game/scenery/resupply_cabinet.h"
 
 using namespace Korvane;
@@ -83,10 +84,14 @@ void SeeThings(Sight& sight, const Rect& view)
         if (!thing->IsActive() || !view.Contains(place + Vec2{0, 1}) || !Way::IsOpen(sight.Me, place))
             continue;
         const auto cabinet = thing->Get<ResupplyCabinet>();
-        const bool holdsAll = thing->Get<Item::ItemBox>() || (cabinet && cabinet->m_ResupplyCabinetText->Text().find(ready) != std::string::npos);
-        if (holdsAll || thing->Get<Item::ItemAmmo>())
+        const auto loot = thing->Get<Interaction::Loot>();
+        const auto isLoot = [&](LootType type) { return loot && loot->LootType() == type; };
+        const bool holdsAll =
+            thing->Get<Item::ItemBox>() || (cabinet && cabinet->m_ResupplyCabinetText->Text().find(ready) != std::string::npos);
+        if (holdsAll || thing->Get<Item::ItemAmmo>() || isLoot(LootType::AmmoBox))
             sight.Ammo.push_back(place);
-        if (holdsAll || thing->Get<Item::ItemMedikit>() || thing->Get<Item::ItemFullMedikit>() || thing->Get<Item::ItemArmor>())
+        if (holdsAll || thing->Get<Item::ItemMedikit>() || thing->Get<Item::ItemFullMedikit>() || thing->Get<Item::ItemArmor>() ||
+            isLoot(LootType::Medkit))
             sight.Medicine.push_back(place);
         if (thing->Get<Item::ItemGrenade>())
             sight.SpareGrenades.push_back(place);

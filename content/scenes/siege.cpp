@@ -107,7 +107,8 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle)
 
 const SceneContent Tower("Siege", [](SceneBuilder& scene) {
     Battle battle(scene, "siege");
-    AddSiege<Siege>(scene, battle)->m_EnemyStationarySpawns = scene.All("EnemyGunPost");
+    const auto mode = AddSiege<Siege>(scene, battle);
+    mode->m_EnemyStationarySpawns = scene.All("EnemyGunPost");
     battle.AddUnits("EnemyStationary", 10);
     for (const char* loot : {"LootWeapon", "LootDrugs"})
         battle.AddUnits(loot, 4);

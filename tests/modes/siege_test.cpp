@@ -64,6 +64,7 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
     for (const char* scene : {"Siege", "SiegeZ"}) {
         Arrive(scene);
         EXPECT_EQ(CountFollowers(), 3u) << scene;
+        EXPECT_EQ(Enemies().size(), scene == std::string("Siege") ? 2u : 0u);
         KillAll();
         Use(Mode().m_EntryTransition);
         for (int floor = 0; floor < FloorsOnEasy; ++floor) {
