@@ -16,7 +16,7 @@ namespace {
 constexpr float PatrolSpeed = 0.15f, HoldSeconds = 10, ArrivalDistance = 0.5f;
 constexpr float ReportDistance = 12.5f, ReportSeconds = 5;    // who is farther away is reported first
 constexpr float WakeDistance = 12.5f, SilentWakeDistance = 4;
-constexpr float DoubtFactor = 1.5f;                           // of the time before his first shot, until the alarm
+constexpr float DoubtFactor = 1.5f;    // of the time before his first shot, until the alarm
 constexpr float TakeDownSeconds = 2.2f;
 
 StealthModeBase& Mode() { return *GameModeBase::Instance()->As<StealthModeBase>(); }
@@ -26,8 +26,7 @@ bool IsLoud() { return Mode().m_StealthStatus == StealthStatus::Loud; }
 void HumanoidStealthCharacter::OnCreate()
 {
     Base::OnCreate();
-    Receive("TakeDown", &HumanoidStealthCharacter::TakeDown,
-            [this](int sender) { return IsInReach(sender, Object().Position()); });
+    Receive("TakeDown", &HumanoidStealthCharacter::TakeDown, FromUsersOf(*this));
     Receive("SyncTakeDown", &HumanoidStealthCharacter::SyncTakeDown, From::Master);
 }
 

@@ -58,9 +58,9 @@ std::string UnlockedContentText(const std::string& content)
     if (content == "GameLength")
         return texts.GameLengthView.GameLength;
     if (content == "SpawnSpeedFast")
-        return texts.SpawnSpeedView.Fast + " " + texts.SpawnSpeedView.SpawnSpeed;
+        return FormatText("{0} ({1})", texts.SpawnSpeedView.SpawnSpeed, texts.SpawnSpeedView.Fast);
     if (content == "SpawnSpeedSuperFast")
-        return texts.SpawnSpeedView.SuperFast + " " + texts.SpawnSpeedView.SpawnSpeed;
+        return FormatText("{0} ({1})", texts.SpawnSpeedView.SpawnSpeed, texts.SpawnSpeedView.SuperFast);
     if (content.starts_with(mode)) {
         if (const auto unlocked = EnumValue<GameMode>(content.substr(mode.size())))
             return FormatText(texts.gameResult.gameMode, LanguageManager::GetGameModeName(*unlocked));

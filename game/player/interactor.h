@@ -13,6 +13,12 @@ class Interactable;
 /// ask it about their caller.
 bool IsInReach(int player, Vec3 place);
 
+/// For `Receive`: only who can use this thing may call.
+inline auto FromUsersOf(const Component& thing)
+{
+    return [&thing](int sender) { return IsInReach(sender, thing.Object().Position()); };
+}
+
 /// The things that the player at this machine can use where he stands. They tell it themselves.
 class Interactor : public Component {
 public:

@@ -5,25 +5,17 @@
 #include "game/player/interactor.h"
 
 namespace Korvane::Interaction {
-void Loot::OnCreate()
-{
-    Receive("TakeRootFromMaster", &Loot::TakeRootFromMaster, [this](int sender) { return IsInReach(sender, Object().Position()); });
-}
+void Loot::OnCreate() { Receive("TakeRootFromMaster", &Loot::TakeRootFromMaster, FromUsersOf(*this)); }
 
 std::string Loot::InteractMessage() const
 {
     const auto& texts = LanguageManager::Data().Interaction;
     switch (m_LootType) {
-    case ::LootType::AmmoBox:
-        return texts.TakeAmmo;
-    case ::LootType::Medkit:
-        return texts.TakeMed;
-    case ::LootType::ArmorHelmet:
-        return texts.TakeHelmet;
-    case ::LootType::ArmorVest:
-        return texts.TakeArmor;
-    default:
-        return texts.Collect;
+    case ::LootType::AmmoBox: return texts.TakeAmmo;
+    case ::LootType::Medkit: return texts.TakeMed;
+    case ::LootType::ArmorHelmet: return texts.TakeHelmet;
+    case ::LootType::ArmorVest: return texts.TakeArmor;
+    default: return texts.Collect;
     }
 }
 
@@ -47,8 +39,5 @@ void Loot::OnPooledObjectReturn()
     m_OnLooted.RemoveAll();    // the next one is another mission's matter
 }
 
-Loot& LootSpot::GenerateLoot() const
-{
-    return *NetworkObjects::Create(m_LootName, Object().Position(), Object().Rotation()).Get<Loot>();
-}
+Loot& LootSpot::GenerateLoot() const { return *NetworkObjects::Create(m_LootName, Object().Position(), Object().Rotation()).Get<Loot>(); }
 }

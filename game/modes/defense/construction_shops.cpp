@@ -8,6 +8,7 @@
 #include "game/frame/language_manager.h"
 #include "game/modes/defense/wave_defense_mode_base.h"
 #include "game/modes/framework/unit_spawning.h"
+#include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane::WaveDefenseShop {
@@ -18,7 +19,7 @@ constexpr float SentryGunReach = 13;                         // units
 
 void ConstructionShop::OnCreate()
 {
-    Receive("ConstructFromMaster", &ConstructionShop::ConstructFromMaster, From::Anyone);
+    Receive("ConstructFromMaster", &ConstructionShop::ConstructFromMaster, FromUsersOf(*this));
     m_Site = Get<BuildingSite>();
     m_Site->OnDestroyed().Add(this, &ConstructionShop::HandleDestroyed);
 }

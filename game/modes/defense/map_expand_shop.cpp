@@ -4,6 +4,7 @@
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/language_manager.h"
+#include "game/player/interactor.h"
 
 namespace Korvane::WaveDefenseShop {
 namespace {
@@ -12,7 +13,7 @@ constexpr float NextPositionOffset = 15;    // units
 
 void WaveDefenseMapExpandShop::OnCreate()
 {
-    Receive("DestroyExpandShopFromMaster", &WaveDefenseMapExpandShop::DestroyExpandShopFromMaster, From::Anyone);
+    Receive("DestroyExpandShopFromMaster", &WaveDefenseMapExpandShop::DestroyExpandShopFromMaster, FromUsersOf(*this));
 }
 
 std::string WaveDefenseMapExpandShop::GetShopText() const { return GetOffer(LanguageManager::Data().waveDefenseShop.expand); }

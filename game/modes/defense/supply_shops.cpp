@@ -8,6 +8,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane::WaveDefenseShop {
@@ -139,7 +140,7 @@ void WaveDefenseWeaponUpgradeShop::Deliver()
 
 void WaveDefenseConstructionLevelIncreaseShop::OnCreate()
 {
-    Receive("RaiseFromMaster", &WaveDefenseConstructionLevelIncreaseShop::RaiseFromMaster, From::Anyone);
+    Receive("RaiseFromMaster", &WaveDefenseConstructionLevelIncreaseShop::RaiseFromMaster, FromUsersOf(*this));
 }
 
 void WaveDefenseConstructionLevelIncreaseShop::OnStart() { RemoveFromLimitedMatch(Object()); }

@@ -15,6 +15,7 @@
 #include "game/modes/framework/objective.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
+#include "game/scenery/mission_zones.h"
 
 namespace Korvane {
 namespace {
@@ -77,7 +78,7 @@ std::optional<Vec3> ZombieStreet::GetObjective(Vec3 from) const { return Nearest
 
 void ZombieStreet::OnAwake()
 {
-    Receive("ReachZone", &ZombieStreet::ReachZone, From::Anyone);
+    Object().Add<MissionZones>();
     Receive("ShowNews", &ZombieStreet::ShowNews, From::Master);
 }
 
@@ -92,8 +93,9 @@ void ZombieStreet::OnGameStart()
     display.ShowETAText(texts.game.ZombieStreetMissionText, NewsSeconds);
     m_ObjectIndicatorRunText->SetText(texts.ZombieStreet.Run);
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
+    const auto zones = Get<MissionZones>();
     for (int zone = 0; zone < ZoneCount; ++zone)
-        m_Zones.at(static_cast<size_t>(zone))->OnTriggered().Add(this, [this, zone] { Send("ReachZone", To::Master, zone); });
+        zones->Watch(*m_Zones.at(static_cast<size_t>(zone)), [this, zone] { ReachZone(static_cast<Zone>(zone)); });
     int boxes = FirstAmmoBoxes;
     for (const auto& place : m_AmmoSpawnPoints) {
         CreateSupplyBoxAt(place->Position(), boxes);
@@ -110,10 +112,8 @@ void ZombieStreet::OnGameStart()
 
 // Who joins.
 
-void ZombieStreet::ReachZone(int zone)
+void ZombieStreet::ReachZone(Zone zone)
 {
-    if (zone < 0 || zone >= ZoneCount || std::exchange(m_Reached[static_cast<size_t>(zone)], true))
-        return;
     const auto follow = [](const Ref<HumanoidFollowingCharacterController>& ally) {
         if (ally)
             ally->SetFollowingTarget(PlayerController::Instance().Get());
@@ -134,6 +134,7 @@ void ZombieStreet::ReachZone(int zone)
     case SoldiersAppear: SpawnAllySoldiers(); break;
     case FinalSpawn: m_FinalSpawn = true; break;
     case Goal: GameClear(); break;
+    case ZoneCount: break;
     }
 }
 

@@ -38,8 +38,8 @@ private:
     void OnAwake() override;
     void OnGameStart() override;
 
-    // Who comes into a zone tells the master, and each serves once.
-    void ReachZone(int zone);
+    /// On the master, once each.
+    void ReachZone(Zone zone);
     void ShowNews(bool isPolice);
     void SpawnAllySoldiers();
 
@@ -47,7 +47,6 @@ private:
     Routine SpawnZombies();
     void SpawnZombie(bool isGiant, bool isAhead);
 
-    std::array<bool, ZoneCount> m_Reached{};
     Ref<HumanoidFollowingCharacterController> m_AllyCivilian, m_AllyPolice;
     bool m_FinalSpawn = false;
     int m_EnemyEnhancer = 0, m_SpawnedEnemyCount = 0;

@@ -24,7 +24,7 @@ void StrongholdCommandPanel::OnStart()
     m_OpenCommandPanelButton->OnClick().Add(this, [this] { IsOpen() ? Close() : Open(); });
     m_CloseCommandPanelButton->OnClick().Add(this, &StrongholdCommandPanel::Close);
     for (const auto& [button, shown] : {std::pair(m_CommandPanelProductionButton, StrongholdCommandType::Production),
-                                       std::pair(m_CommandPanelUpgradesButton, StrongholdCommandType::Upgrades)}) {
+                                        std::pair(m_CommandPanelUpgradesButton, StrongholdCommandType::Upgrades)}) {
         button->OnClick().Add(this, [this, type = shown] {
             AudioManager::PlayClickSound();
             ShowTab(type);

@@ -9,13 +9,14 @@
 #include "game/frame/language_manager.h"
 #include "game/modes/stronghold/stronghold.h"
 #include "game/modes/stronghold/stronghold_base.h"
+#include "game/player/interactor.h"
 
 namespace Korvane {
 namespace {
 constexpr float DropHeight = 20;    // units
 }
 
-void StrongholdShop::OnCreate() { Receive("HandlePurchaseFromMaster", &StrongholdShop::HandlePurchaseFromMaster, From::Anyone); }
+void StrongholdShop::OnCreate() { Receive("HandlePurchaseFromMaster", &StrongholdShop::HandlePurchaseFromMaster, FromUsersOf(*this)); }
 
 std::string StrongholdShop::GetShopText() const
 {
