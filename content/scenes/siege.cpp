@@ -73,8 +73,12 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
         Fill(floor, section);
         floor.EntryPoint = entries.front();
         floor.RoomTransitions = doors;
-        if (!stairs.empty())
+        if (!stairs.empty()) {
             floor.NextTransition = stairs.front();
+        } else {
+            mode.m_RooftopLeft = start->LocalPosition().x;
+            mode.m_RooftopRight = section.All("UnseenWall").front()->LocalPosition().x;
+        }
     }
 }
 

@@ -129,6 +129,23 @@ TEST_F(SiegeTest, WhatIsTakenServesTheSquad)
     EXPECT_EQ(Mode().ExtraEXPReward(), 20);
 }
 
+TEST_F(SiegeTest, WhatNobodyTookStaysBehind)
+{
+    const auto count = [] { return std::ssize(Scenes::FindAll<Interaction::Loot>()); };
+    Use(Mode().m_EntryTransition);
+    const auto& floor = *Mode().CurrentFloor();
+    EXPECT_EQ(count(), std::ssize(floor.LootSpots));
+    const auto taken = Scenes::FindAll<Interaction::Loot>().front();
+    PlayerController::Instance()->Teleport(taken->Object().Position());
+    Advance(0.1f);
+    taken->Interact();
+    Advance(0.1f);
+    EXPECT_EQ(count(), std::ssize(floor.LootSpots) - 1);
+    ClearFloor();
+    Use(floor.NextTransition);
+    EXPECT_EQ(count(), std::ssize(Mode().CurrentFloor()->LootSpots));
+}
+
 TEST_F(SiegeTest, WhoFallsInTheStreetReturnsOnTheFirstFloor)
 {
     const auto isFollower = [](const auto& ally) { return ally->template Get<HumanoidFollowingCharacterController>() != nullptr; };

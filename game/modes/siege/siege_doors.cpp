@@ -113,6 +113,10 @@ void SiegeMission::SyncStairUp()
 void SiegeMission::SyncEnterRooftop()
 {
     ClimbFloor();
+    auto& camera = *PlayerCameraController::Instance();
+    camera.m_Limits.Min.x = m_RooftopLeft;
+    camera.m_Limits.Max.x = m_RooftopRight;
+    camera.MoveInstantly();
     m_ShouldDecalStay = false;
     m_CityAmbientSound->SetActive(true);
     InGameUIManager::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Design.RooftopText, RooftopNoticeSeconds,

@@ -33,7 +33,10 @@ void SiegeMission::CreateLoots(const MapBase& part)
 {
     for (const auto& spot : part.LootSpots) {
         auto& loot = spot->GenerateLoot();
-        loot.OnLooted().Add(this, [this](Interaction::Loot& taken) { Send("SyncTakeLoot", To::All, taken.LootType()); });
+        loot.OnLooted().Add(this, [this](Interaction::Loot& taken) {
+            std::erase(m_Loots, Ref(taken));    // it may lie in the next room soon
+            Send("SyncTakeLoot", To::All, taken.LootType());
+        });
         m_Loots.emplace_back(loot);
     }
 }
@@ -41,10 +44,8 @@ void SiegeMission::CreateLoots(const MapBase& part)
 /// What nobody took stays behind.
 void SiegeMission::ClearLoots()
 {
-    for (const auto& loot : m_Loots) {
-        if (loot && !loot->Destroyed())
-            NetworkObjects::Destroy(loot->Object());
-    }
+    for (const auto& loot : m_Loots)
+        NetworkObjects::Destroy(loot->Object());
     m_Loots.clear();
 }
 

@@ -47,6 +47,7 @@ public:
     std::vector<MapFloor> m_Floors;
     std::vector<MapRoom> m_Rooms;
     MapFloor m_Rooftop;
+    float m_RooftopLeft = 0, m_RooftopRight = 0;    // its edges: nothing is to be seen beyond them
     Ref<Label> m_ObjectivesText, m_RemainFloorText, m_ConfiscatedText, m_CollectedText, m_ReinforcementsText, m_ReinforcementsTimeText;
     Ref<WorldLabel> m_AssaultText, m_GetInText;
     Ref<SceneObject> m_BossSpawnPoint;
