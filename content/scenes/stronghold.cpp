@@ -16,7 +16,7 @@ constexpr int FirstId = 100;                // of what stands in the level, the 
 constexpr float HelicopterHeight = 2.6f;    // units
 constexpr const char* Buildings[] = {"bases/headquarters", "bases/bunker", "bases/observatory", "bases/chapel"};
 
-/// On its roof kneels the gunner whom the helicopter brings.
+/// Beside it kneels the gunner whom the helicopter brings: from its roof he would shoot over everybody.
 Ref<StrongholdBase> BuildBase(SceneBuilder& scene, SceneObject& place, const char* picture)
 {
     const auto base = place.Add<StrongholdBase>();
@@ -55,7 +55,7 @@ const SceneContent Pass("Stronghold", [](SceneBuilder& scene) {
             BuildBuilding(place, Drawing(Buildings[i]));
         else
             place.AddChild("Mesh").Add<Sprite>(Drawing(Buildings[i]), DrawOrder::Scenery, 28);
-        mode->m_BaseGroups.push_back({BuildBase(scene, place, Buildings[i]), nullptr, nullptr});
+        mode->m_BaseGroups.emplace_back().Base = BuildBase(scene, place, Buildings[i]);
     }
     forces->m_HQ = places.front()->Get<BaseCharacterController>();
     forces->m_AllySpawnPoint = scene.All("AllySpawnPoint").front();

@@ -73,8 +73,9 @@ void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
         stick->Object().Add<CustomLayoutReceiver>(plan.Name);
         display.*plan.Control = stick;
         display.m_ArrangedControls.*plan.Place = stick->Object();
-        for (const auto& [key, side, push] :
-             {std::tuple{plan.Left, Hang::Left, Vec2{-1, 0}}, {plan.Right, Hang::Right, Vec2{1, 0}}, {plan.Down, Hang::Bottom, Vec2{0, -1}}}) {
+        for (const auto& [key, side, push] : {std::tuple{plan.Left, Hang::Left, Vec2{-1, 0}},
+                                              {plan.Right, Hang::Right, Vec2{1, 0}},
+                                              {plan.Down, Hang::Bottom, Vec2{0, -1}}}) {
             if (key == Key::None)
                 continue;
             AddKeyCap(stick->Object(), key, side, push.x != 0 ? Vec2{-4, 0} : Vec2{0, -4});
@@ -94,7 +95,7 @@ void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 /// What can be done just here, side by side.
 void AddOccasions(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 {
-    constexpr Vec2 size{272, 52};
+    constexpr Vec2 size{288, 64};    // two lines
     const auto addRow = [&](const char* name, float up) -> SceneObject& {
         auto& row = on.AddChild(name);
         row.Add<Area>(Hang::Bottom, Vec2{0, up}, Vec2{0, size.y})->SetFit(Fit::Width);
@@ -104,6 +105,8 @@ void AddOccasions(SceneObject& on, InGameUIManager& display, KeyMap& keys)
     const auto add = [&](SceneObject& row, const char* name, Key key) {
         const auto button = AddButton(row, name, "", Look::Plain, size);
         button->Caption()->Get<Area>()->SetSpot(Margins(52, 4, 12, 4));
+        button->Caption()->m_Style.Size = BodySize;
+        button->Caption()->m_SmallestSize = 14;
         AddKeyCap(button->Object(), key, Hang::Left, {14, 0});
         keys.Press(key, button->Object());
         button->Object().SetActive(false);
@@ -112,7 +115,7 @@ void AddOccasions(SceneObject& on, InGameUIManager& display, KeyMap& keys)
     auto& lower = addRow("Things", 94);
     display.m_SwitchWeaponButton = add(lower, "SwitchWeaponButton", Key::F);
     display.m_InteractButton = add(lower, "InteractButton", Key::E);
-    auto& upper = addRow("Stealth", 154);
+    auto& upper = addRow("Stealth", 166);
     display.m_UnhideButton = add(upper, "UnhideButton", Key::X);
     display.m_TakeDownButton = add(upper, "TakeDownButton", Key::V);
 }

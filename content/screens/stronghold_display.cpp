@@ -23,8 +23,10 @@ void AddBaseLine(SceneObject& on, Stronghold& mode)
         const bool isHQ = &group == &mode.m_BaseGroups.front();
         auto& place = ground.AddChild("Base");
         place.Add<Area>(Hang::Middle, Vec2{x, 0}, Vec2{BaseGap, 76});
-        group.BaseIcon = AddImage(place, "Icon", Drawing(isHQ ? "bases/headquarters" : "controls/lock"),
-                                  {Hang::Top, {0, 6}, {IconSize, IconSize}}, Muted);
+        const Spot top{Hang::Top, {0, 6}, {IconSize, IconSize}};
+        group.BaseIcon = AddImage(place, "Icon", Drawing(isHQ ? "controls/home" : "controls/flag"), top);
+        if (!isHQ)
+            group.BaseLock = AddImage(place, "Lock", Drawing("controls/lock"), top, Muted);
         group.BaseText = AddText(place, "Status", "", SmallSize, Muted, {Hang::Bottom, {0, 6}, {BaseGap, 26}});
         group.BaseText->m_Style.Align = TextAlign::Center;
         x += BaseGap;
@@ -33,7 +35,7 @@ void AddBaseLine(SceneObject& on, Stronghold& mode)
 
 StrongholdCommandPanel::Row AddRow(SceneObject& list)
 {
-    auto& row = AddGround(list, "Command", {Hang::AlongTop, {}, {0, 118}}, Display);
+    auto& row = AddGround(list, "Command", {Hang::AlongTop, {}, {0, 152}}, Display);
     StrongholdCommandPanel::Row parts;
     parts.Icon = AddImage(row, "Icon", Drawing(), {Hang::Left, {10, 0}, {100, 84}});
     parts.Description = AddText(row, "Description", "", SmallSize, Light, Margins(122, 8, 178, 8));
@@ -50,7 +52,7 @@ void AddCommandPanel(SceneObject& on)
     const auto panel = on.Add<StrongholdCommandPanel>();
     panel->m_OpenCommandPanelButton = AddButton(on, "OpenCommandPanelButton", "", Look::Plain, {Hang::TopLeft, {380, 28}, {244, 64}});
     AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Hang::Bottom, {0, -14});
-    auto& box = AddPanel(on, "CommandPanel", {Hang::TopLeft, {28, 168}, {640, 0}});
+    auto& box = AddPanel(on, "CommandPanel", {Hang::TopLeft, {28, 168}, {604, 0}});
     panel->m_CommandPanel = box;
     auto& head = Style::AddRow(box, "Head", 48);
     panel->m_CommandPanelTitleText = AddText(head, "Title", "", LabelSize, Light, Spot());
@@ -72,7 +74,9 @@ void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode)
     screen.Add<ScreenLayer>();
     std::tie(mode.m_WaveText, mode.m_ResourcesText) = AddDefenseCounters(screen);
     mode.m_WarningMessage = AddOutlined(screen, "Warning", LabelSize, Bad, {Hang::Top, {0, 222}, {900, 40}});
-    AddBaseLine(screen, mode);
+    auto& below = scene.Add("BaseLine");
+    below.Add<ScreenLayer>(-1);    // what the match announces covers it
+    AddBaseLine(below, mode);
     AddCommandPanel(screen);
     AddErrorLine(scene);
 }

@@ -25,7 +25,7 @@ namespace {
 using enum Equipment;
 using GameTexts = decltype(I18N::LanguageScheme::game);
 
-constexpr float TagSize = 0.26f;                       // units
+constexpr float TagSize = 0.26f, TagLift = 1.3f;       // units; above the bars of whoever stands there
 constexpr Vec2 Reach{1.1f, 2}, FenceSize{0.6f, 12};    // units
 constexpr float RepairSignHeight = 2.3f;               // units
 
@@ -101,9 +101,11 @@ Ref<Kind> BuildShop(SceneObject& shop, const std::string& picture, Args... argum
     shop.Add<BoxCollider>(Reach, Vec2{0, Reach.y / 2}, ColliderKind::Trigger);
     shop.AddChild("ShopSprite").Add<Sprite>(drawing, DrawOrder::Scenery, 25);
     auto& tag = shop.AddChild("Tag");
-    tag.SetLocalPosition(drawing.Point("label").value_or(Vec2{0, drawing.Bounds().Max.y + 0.3f}));
+    tag.SetLocalPosition(drawing.Point("label").value_or(Vec2{0, drawing.Bounds().Max.y + 0.3f}) + Vec2{0, TagLift});
     const auto stall = shop.Add<Kind>(arguments...);
     stall->m_Tag = tag.Add<WorldLabel>("", TagSize);
+    stall->m_Tag->m_Style.Outline = TagSize / 8;
+    stall->m_Tag->SetOrder(DrawOrder::Decals);    // the fight is in front of it
     return stall;
 }
 

@@ -110,7 +110,9 @@ TEST_F(DefenseTest, TheStrongholdFallsWithItsHeadquartersNotWithThePlayer)
     EXPECT_FALSE(mode.IsGameOver());
     Advance(10);
     EXPECT_TRUE(Player().Health().Alive());
-    mode.Forces().m_HQ->Health().Kill();
+    auto& headquarters = mode.Forces().m_HQ->Health();
+    EXPECT_EQ(headquarters.MaxValue(), 5000);
+    headquarters.Kill();
     Advance(1);
     EXPECT_TRUE(mode.IsGameOver());
     EXPECT_FALSE(mode.Clear());

@@ -2,6 +2,7 @@
 
 #include "engine/core/text_format.h"
 #include "engine/interface/label.h"
+#include "engine/physics/collider.h"
 #include "engine/scene/scenes.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
@@ -42,7 +43,7 @@ std::optional<Vec3> WaveModeBase::GetObjective(Vec3 from) const
     if (const auto enemy = GameModeBase::GetObjective(from))
         return enemy;
     auto shops = Scenes::FindAll<Shop>();
-    std::erase_if(shops, [](const auto& shop) { return !shop->GetRefusal().empty(); });
+    std::erase_if(shops, [](const auto& shop) { return !shop->GetRefusal().empty() || !shop->template Get<Collider>()->IsEnabled(); });
     return NearestPlace(from, shops);
 }
 

@@ -216,7 +216,10 @@ void Stronghold::OnUpdate()
     hq.BaseText->m_Style.Tint = look.Tint;
     hq.BaseIcon->SetTint(look.Tint);
     for (const auto& group : std::span(m_BaseGroups).subspan(1)) {
-        if (group.Base->IsUnlocked())
+        const bool isUnlocked = group.Base->IsUnlocked();
+        group.BaseIcon->Object().SetActive(isUnlocked);
+        group.BaseLock->Object().SetActive(!isUnlocked);
+        if (isUnlocked)
             ShowStatus(group);
     }
 }

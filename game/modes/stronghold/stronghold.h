@@ -18,7 +18,7 @@ public:
     /// Who is on the display, and how he stands: the HQ first.
     struct StrongholdBaseGroup {
         Ref<StrongholdBase> Base;
-        Ref<Image> BaseIcon;
+        Ref<Image> BaseIcon, BaseLock;    // the second until it is bought
         Ref<Label> BaseText;
     };
 

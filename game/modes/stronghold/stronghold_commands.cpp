@@ -13,7 +13,7 @@ using Texts = CommandFacts::Texts;
 constexpr CommandFacts Table[] = {
     // Seconds between two of them, and how many live at once.
     {ProduceInfantry, 200, &Texts::ProduceInfantry, &Texts::ProduceInfantryDescription, "icons/rifleman", {5, 4}},
-    {ProduceAntiTank, 300, &Texts::ProduceAntiTank, &Texts::ProduceAntiTankDescription, "icons/war_shop/rocketlauncher", {10, 3}},
+    {ProduceAntiTank, 300, &Texts::ProduceAntiTank, &Texts::ProduceAntiTankDescription, "icons/antitank", {10, 3}},
     {ProduceHMGV, 600, &Texts::ProduceHMGV, &Texts::ProduceHMGVDescription, "vehicles/hmgv", {30, 3}},
     {ProduceIFV, 850, &Texts::ProduceIFV, &Texts::ProduceIFVDescription, "vehicles/ifv", {60, 3}},
     {ProduceMBT, 1000, &Texts::ProduceMBT, &Texts::ProduceMBTDescription, "vehicles/mbt", {90, 2}},

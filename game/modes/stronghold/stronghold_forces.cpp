@@ -38,6 +38,8 @@ const StrongholdForces::Design StrongholdForces::Designs[] = {
     {UpgradeMachineGunner, 300, 20, 0, 0},
 };
 
+void StrongholdForces::OnStart() { m_HQ->Health().Initialize(m_HQ.Get(), HQHealth); }
+
 int StrongholdForces::Level(StrongholdCommand command) const
 {
     const auto level = m_CommandLevels.find(command);

@@ -31,6 +31,8 @@ public:
     void RepairMachineGunners();
 
 private:
+    void OnStart() override;
+
     enum Kind : size_t { Barricade, SentryGun, RocketSentryGun, MachineGunner, KindCount };
     struct Design;
     static const Design Designs[KindCount];
