@@ -209,7 +209,7 @@ void Stronghold::OnUpdate()
         return;
     // The HQ shows its health, the others how they stand.
     const auto& health = m_Forces->m_HQ->Health();
-    const int percent = std::max(static_cast<int>(health.Value() / health.MaxValue() * 100), 0);
+    const int percent = static_cast<int>(std::max(health.Value() / health.MaxValue(), 0.0f) * 100);
     const auto& look = Looks[percent > 74 ? 0 : percent > 49 ? 1 : 2];
     const auto& hq = m_BaseGroups.front();
     hq.BaseText->SetText(std::to_string(percent) + "%");
