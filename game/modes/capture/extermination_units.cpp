@@ -61,6 +61,7 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 {
     auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
     unit.WearsSantaHat = unit.BringsGifts = kind == Enemy::Basic;    // the others know no feasts
+    unit.HurriesFromAfar = kind == Enemy::SpecialUnit || kind == Enemy::EliteSoldier;
     if (kind == Enemy::Basic) {
         const auto& design = BasicByPhase[m_Phase];
         const float toughness = design.Toughness + HealthPerWave * static_cast<float>(Wave() - 1);

@@ -90,6 +90,7 @@ HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec3 place, Equipment w
     unit.MoveSpeed = mode.GetSpeedWithDifficultyFactor(RegularSpeed);
     unit.Weapon = weapon;
     unit.Wear(hat, Back_MilitaryBackpack);
+    unit.HurriesFromAfar = true;
     Units::MaybePossess(unit);
     return Units::SpawnSoldier(unit);
 }

@@ -117,6 +117,7 @@ BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec3 place
 BaseCharacterController& FrontLineZ::SpawnZombie(Vec3 place)
 {
     auto unit = Units::Zombie(place);
+    unit.HurriesFromAfar = true;
     unit.Health = GetHPWithDifficultyFactor(WarShopManager::Instance().UnitData(UnitTeam::Enemy).HP() * ZombieToughness);
     unit.MoveSpeed = GetSpeedWithDifficultyFactor(ZombieSpeed);
     unit.UnitColor = GetUnitColor(UnitTeam::Enemy);
@@ -133,6 +134,7 @@ void FrontLineZ::SpawnGiantZombie()
     int resistance = 0;
     ReadByDifficulty(resistance, GiantStumbleResistance);
     auto unit = Units::Zombie(GetEnemySpawnPosition());
+    unit.HurriesFromAfar = true;
     unit.Health = GetSpecialHPWithDifficultyFactor(design.Health);
     unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.MoveSpeed);
     unit.UnitColor = UnitColor::EnemyGiantZombieColor;

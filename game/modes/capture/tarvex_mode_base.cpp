@@ -118,6 +118,7 @@ UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec3 place, float t
     unit.Armor = mode.GetAPWithDifficultyFactor(army.AP() * toughness);
     unit.MaxArmor = TarvexModeUnitSpawnData::MaxAP();
     unit.MoveSpeed = mode.GetSpeedWithDifficultyFactor(army.MoveSpeed());
+    unit.HurriesFromAfar = true;
     unit.Weapon = Random::Pick(mode.m_Weapons.at(static_cast<size_t>(army.WeaponLevel())));
     return unit;
 }

@@ -146,8 +146,8 @@ void UrbanDefenseZ::SpawnZombie(Kind kind, Vec3 place)
     unit.BringsGifts = kind != Giant;
     if (kind != Giant)
         Units::MaybePossess(unit, kind == Ordinary);
+    unit.HurriesFromAfar = true;
     auto& zombie = Units::SpawnSoldier(unit);
-    zombie.m_BoostMoveSpeedOnFarTarget = true;
     zombie.CurrentWeapon()->m_Damage = design.Damage;
     ++m_Forces[kind].Alive;
     zombie.Health().OnDead().Add(this, [this, kind](Health&, int, Weapon::DamageType, float) {

@@ -267,8 +267,8 @@ void VIPEscort::SpawnEnemyInfantry()
     unit.Gadgets = GadgetChoice::None;
     unit.Wear(Equipment::None, Equipment::None);
     Units::MaybePossess(unit);
+    unit.HurriesFromAfar = true;
     auto& soldier = Units::SpawnSoldier(unit);
-    soldier.m_BoostMoveSpeedOnFarTarget = true;
     if (auto& weapon = *soldier.CurrentWeapon(); weapon.m_WeaponHitDetectionType == Weapon::WeaponHitDetectionType::HitScan)
         weapon.m_PenetrationCount = 0;
     soldier.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleEnemyDead(); });

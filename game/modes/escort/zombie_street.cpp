@@ -200,8 +200,8 @@ void ZombieStreet::SpawnZombie(bool isGiant, bool isAhead)
     unit.UnitScale = design.Scale;
     unit.UnitColor = design.Tint;
     Units::MaybePossess(unit, !isGiant);
+    unit.HurriesFromAfar = true;
     auto& zombie = Units::SpawnSoldier(unit);
-    zombie.m_BoostMoveSpeedOnFarTarget = true;
     zombie.CurrentWeapon()->m_Damage = design.Damage;
     ++m_SpawnedEnemyCount;
     zombie.Health().OnDead().Add(this, [this, isGiant](Health&, int, Weapon::DamageType, float) {

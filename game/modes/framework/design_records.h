@@ -58,6 +58,7 @@ struct UnitSpawnData {
     bool DressesByDifficulty = false;    // as all soldiers of the match do
     GadgetChoice Gadgets = GadgetChoice::Random;
     bool LeavesWeapon = false;
+    bool HurriesFromAfar = false;    // until the fight is near
     bool BringsGifts = true, WearsSantaHat = true;    // at Christmas
     bool IsPossessed = false;
 

@@ -133,6 +133,7 @@ HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
 {
     auto& soldier = *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally").Get<HumanoidCharacterController>();
     soldier.SetMoveSpeed(unit.MoveSpeed);
+    soldier.m_BoostMoveSpeedOnFarTarget = unit.HurriesFromAfar;
     if (unit.UnitScale > 0)
         soldier.Scale(unit.UnitScale);
     FitOut(soldier, unit);

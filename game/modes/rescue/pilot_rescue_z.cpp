@@ -52,8 +52,8 @@ void PilotRescueZ::SpawnSpecialEnemy(Vec3 position)
     unit.UnitScale = GiantScale;
     Units::MaybePossess(unit, false);
     unit.Health += GetEscapeBonus(GiantEscapeStep);
+    unit.HurriesFromAfar = true;
     auto& giant = Units::SpawnSoldier(unit);
-    giant.m_BoostMoveSpeedOnFarTarget = true;
     giant.CurrentWeapon()->m_Damage = GiantDamage;
     giant.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
         ++m_KilledGiantZombie;

@@ -41,8 +41,8 @@ void RescueMission::SpawnEnemy(Vec3 position)
         unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossess(unit);
     unit.Health += GetEscapeBonus(EscapeHealthStep);
+    unit.HurriesFromAfar = true;
     auto& enemy = Units::SpawnSoldier(unit);
-    enemy.m_BoostMoveSpeedOnFarTarget = true;
     if (!isZombie)
         enemy.CurrentWeapon()->m_PenetrationCount = 0;
     ++m_SpawnedEnemyCount;

@@ -88,7 +88,7 @@ void TrainMission::SpawnEnemy(Vec3 place, const GameDifficultyPhase& phase)
     }
     Units::MaybePossess(unit);
     Strengthen(unit);
-    Spawn(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleEnemyDead(); });
+    Units::SpawnSoldier(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleEnemyDead(); });
 }
 
 void TrainMission::SpawnMicroBoss(Vec3 place)
@@ -102,7 +102,9 @@ void TrainMission::SpawnMiniBoss(Vec3 place) { SpawnBoss(DescribeBoss(place, m_M
 
 UnitSpawnData TrainMission::Describe(Vec3 place) const
 {
-    return m_Design.Phases.front().weapons.empty() ? Units::Zombie(place) : Units::Usual(UnitTeam::Enemy, place);
+    auto unit = m_Design.Phases.front().weapons.empty() ? Units::Zombie(place) : Units::Usual(UnitTeam::Enemy, place);
+    unit.HurriesFromAfar = true;
+    return unit;
 }
 
 UnitSpawnData TrainMission::DescribeBoss(Vec3 place, const TrainBoss& design) const
@@ -137,16 +139,9 @@ void TrainMission::Strengthen(UnitSpawnData& unit)
     }
 }
 
-HumanoidCharacterController& TrainMission::Spawn(const UnitSpawnData& unit)
-{
-    auto& enemy = Units::SpawnSoldier(unit);
-    enemy.m_BoostMoveSpeedOnFarTarget = true;
-    return enemy;
-}
-
 void TrainMission::SpawnBoss(const UnitSpawnData& unit, const TrainBoss& design)
 {
-    auto& boss = Spawn(unit);
+    auto& boss = Units::SpawnSoldier(unit);
     boss.SetStumbleResistance(design.StumbleResistance);
     if (design.Damage > 0)
         boss.CurrentWeapon()->m_Damage = design.Damage;

@@ -6,7 +6,6 @@
 
 class Animator;
 class ColliderTrigger;
-class HumanoidCharacterController;
 class MissionZones;
 
 namespace Korvane {
@@ -81,7 +80,6 @@ private:
     UnitSpawnData Describe(Vec3 place) const;
     UnitSpawnData DescribeBoss(Vec3 place, const TrainBoss& design) const;
     void Strengthen(UnitSpawnData& unit);
-    static HumanoidCharacterController& Spawn(const UnitSpawnData& unit);
     void SpawnBoss(const UnitSpawnData& unit, const TrainBoss& design);
     void HandleEnemyDead();
 
