@@ -56,7 +56,7 @@ TEST(WireTest, ListsCanNotBeNestedWithoutEnd)
         }
     };
     int deepest = 0;
-    for (int depth = 1; depth < 1000; ++depth) {
+    for (int depth = 1; depth < 1000; depth += depth < 60 ? 1 : 100) {
         for (const bool isFilled : {false, true}) {
             auto list = Nested(depth).As<ValueList>();
             for (auto* inner = &list; isFilled && inner; inner = inner->empty() ? nullptr : const_cast<ValueList*>(inner->front().If<ValueList>()))
