@@ -14,7 +14,7 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-constexpr float NoticeSeconds = 2, FirstWaveSeconds = 5;
+constexpr float FirstWaveSeconds = 5;
 constexpr float SpawnSeconds = 1.75f;
 constexpr int LonePlayerReturnSeconds = 10;
 constexpr float HQHealth = 5000, WarningSeconds = 5;
@@ -77,12 +77,7 @@ void Extermination::OnAwake()
 
 void Extermination::OnGameStart()
 {
-    ApplyAmmoBonus();
-    SetWave(0);
-    auto& display = InGameUIManager::Instance();
-    ShowWavesLeft();
-    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
-    display.BlackscreenFadeOut();
+    WaveModeBase::OnGameStart();
     if (!MultiplayerManager::IsMultiplayer())
         LetLonePlayerReturn(*this, LonePlayerReturnSeconds);
     if (!IsMaster())

@@ -17,7 +17,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float NoticeSeconds = 2, FirstWaveSeconds = 5;
+constexpr float FirstWaveSeconds = 5;
 constexpr int CounterSeconds = 10;
 constexpr int SpawnCounts[] = {40, 50, 60, 70};    // of each phase
 constexpr int Phases = std::size(SpawnCounts);
@@ -73,12 +73,7 @@ void UrbanDefenseZ::OnAwake()
 
 void UrbanDefenseZ::OnGameStart()
 {
-    ApplyAmmoBonus();
-    SetWave(0);
-    auto& display = InGameUIManager::Instance();
-    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
-    ShowWavesLeft();
-    display.BlackscreenFadeOut();
+    WaveModeBase::OnGameStart();
     if (!IsMaster())
         return;
     LoseWithLastPlayer();

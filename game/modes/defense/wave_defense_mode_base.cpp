@@ -12,7 +12,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float NoticeSeconds = 2, FirstWaveSeconds = 5;
+constexpr float FirstWaveSeconds = 5;
 constexpr int CounterSeconds = 5;
 constexpr int EnemyKillReward = 1, BossKillReward = 15, WaveClearReward = 60;    // defence points
 constexpr int BossScore = 25, EnemiesMoreEachWave = 2, MostOpeningBosses = 2;
@@ -49,13 +49,8 @@ void WaveDefenseModeBase::OnGameStart()
 {
     m_InfiniteMode = GlobalData::GameLength == GameLength::Infinite;
     m_TotalWavesToClear = WavesPerPhase[DifficultyIndex()] * static_cast<int>(m_Setup.Phases.size());
-    ApplyAmmoBonus();
-    auto& display = InGameUIManager::Instance();
-    display.BlackscreenFadeOut();
-    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
-    SetWave(0);
+    WaveModeBase::OnGameStart();
     SetDefensePoints(0);
-    ShowWavesLeft();
     AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
     if (!IsMaster())
         return;

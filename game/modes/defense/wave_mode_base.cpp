@@ -13,6 +13,7 @@
 
 namespace Korvane {
 namespace {
+constexpr float NoticeSeconds = 2;
 constexpr int PreparationSeconds = 10;
 constexpr float FightSeconds = 3, FightTextSeconds = 2, CompletedSeconds = 5;
 }
@@ -21,6 +22,16 @@ void WaveModeBase::OnAwake()
 {
     Receive("SyncWaveStartCounter", &WaveModeBase::SyncWaveStartCounter, From::Master);
     Receive("SyncWaveComplete", &WaveModeBase::SyncWaveComplete, From::Master);
+}
+
+void WaveModeBase::OnGameStart()
+{
+    ApplyAmmoBonus();
+    SetWave(0);
+    ShowWavesLeft();
+    auto& display = InGameUIManager::Instance();
+    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
+    display.BlackscreenFadeOut();
 }
 
 void WaveModeBase::SetWave(int wave)

@@ -21,6 +21,8 @@ protected:
     /// So many seconds from the announcement to the fight.
     explicit WaveModeBase(int counterSeconds) : m_CounterSeconds(counterSeconds) {}
     void OnAwake() override;
+    /// What the mission is, and how many waves it has. For everybody.
+    void OnGameStart() override;
 
     // For the master: each waits until it is over.
     Routine CoAnnounceWave();

@@ -22,7 +22,7 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-constexpr float NoticeSeconds = 2, FirstWaveSeconds = 5, WarningSeconds = 5;
+constexpr float FirstWaveSeconds = 5, WarningSeconds = 5;
 constexpr int CounterSeconds = 10;
 constexpr float PlayerRespawnTime = 10;                 // seconds, of a lone player
 constexpr int LostWithPlayer = 50, WonWithWave = 30;    // resources, times the wave
@@ -136,13 +136,8 @@ void Stronghold::OnAwake()
 
 void Stronghold::OnGameStart()
 {
-    ApplyAmmoBonus();
-    SetWave(0);
+    WaveModeBase::OnGameStart();
     SetResources(0);
-    auto& display = InGameUIManager::Instance();
-    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
-    ShowWavesLeft();
-    display.BlackscreenFadeOut();
     if (!IsMaster())
         return;
     InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController&) { HandlePlayerDead(); });
