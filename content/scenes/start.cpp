@@ -88,16 +88,14 @@ const SceneContent Start("Start", [](SceneBuilder& scene) {
     AddSceneries(scene, *main->m_SeasonalEvents);
     const auto topBar = AddTopBar(screens);
     const auto account = AddOptionsView(screens);
-    AddRewardPopups(screens, *main);
-    main->m_SeasonalEvents->m_AnnouncementView = AddSeasonAnnouncement(screens);
-    const auto discount = AddItemDiscountView(screens);
+    AddRewardPopups(screens);
+    AddSeasonAnnouncement(screens);
+    AddItemDiscountView(screens);
     const auto languages = AddLanguageSelectView(screens);
     const auto views = scene.Add("ViewManager").Add<View::ViewManager>();
     views->m_ActiveViewsAfterInit = {topBar, languages};
 
     const auto start = scene.Add("StartScene").Add<Scene::StartScene>();
-    start->m_MainView = main;
-    start->m_ItemDiscountView = discount;
     start->m_GameDataPage = account;
     AddBlackscreen(scene, *start);
 });

@@ -9,7 +9,7 @@
 using namespace Korvane::View;
 using namespace Style;
 
-void AddDataRecoveryPage(SceneObject& on, MainView& main)
+void AddDataRecoveryPage(SceneObject& on)
 {
     const auto view = AddView<DataRecoveryCenterView>(on, "DataRecoveryCenterView");
     constexpr float PageWidth = 1000;
@@ -39,6 +39,4 @@ void AddDataRecoveryPage(SceneObject& on, MainView& main)
     view->m_RestoreButton = AddButton(ready, "RestoreButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 80}});
     view->m_LoadingSnapshot = AddWaitSheet(page.Controls, "LoadingSnapshot");
     view->m_LoadingSnapshot->Get<Area>()->SetSpot({Hang::AlongTop, {0, page.Rest.Top}, {0, 400}});
-
-    main.m_DataRecoveryCenterView = view;
 }

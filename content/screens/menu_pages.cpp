@@ -182,22 +182,16 @@ void AddRecordsView(SceneObject& on)
 
 void AddMenuPages(SceneObject& on, MainView& main)
 {
-    const auto notes = AddPatchNotesView(on);
-    main.m_PatchNotesView = notes;
-
-    const auto modes = AddGameModeView(on);
+    AddPatchNotesView(on);
+    AddGameModeView(on);
     AddChoiceView<DifficultyView>(on, "DifficultyView");
     AddChoiceView<GameLengthView>(on, "GameLengthView");
     AddChoiceView<SpawnSpeedView>(on, "SpawnSpeedView");
-    const auto abilities = AddAbilityView(on);
-
-    main.m_GameModeView = modes;
-    const auto equipment = AddEquipmentView(on, main.m_PreviewCharacter);
-    equipment->m_AbilityView = abilities;
+    AddAbilityView(on);
+    AddEquipmentView(on, main.m_PreviewCharacter);
     AddRecordsView(on);
-    AddProgressionPages(on, main);
-    AddRewardPages(on, main);
-    AddDataRecoveryPage(on, main);
-    main.m_EquipmentView = equipment;
+    AddProgressionPages(on);
+    AddRewardPages(on);
+    AddDataRecoveryPage(on);
     AddRoomPages(on, main);
 }

@@ -118,11 +118,9 @@ void AddShopView(SceneObject& on)
 }
 }
 
-void AddProgressionPages(SceneObject& on, MainView& main)
+void AddProgressionPages(SceneObject& on)
 {
-    const auto skills = AddSkillsView(on);
-    const auto upgrades = AddCharacterUpgradeView(on);
-    main.m_SkillsView = skills;
-    main.m_CharacterUpgradeView = upgrades;
+    AddSkillsView(on);
+    AddCharacterUpgradeView(on);
     AddShopView(on);
 }

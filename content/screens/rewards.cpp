@@ -182,15 +182,15 @@ Ref<RewardCodeView> AddRewardCodeView(SceneObject& on)
 }
 }
 
-void AddRewardPages(SceneObject& on, MainView& main)
+void AddRewardPages(SceneObject& on)
 {
-    main.m_DailyMissionsView = AddDailyMissionsView(on);
-    main.m_HalloweenQuestsView = AddHalloweenQuestsView(on);
+    AddDailyMissionsView(on);
+    AddHalloweenQuestsView(on);
 }
 
-void AddRewardPopups(SceneObject& on, MainView& main)
+void AddRewardPopups(SceneObject& on)
 {
-    main.m_DailyRewardView = AddDailyRewardView(on);
-    main.m_ShareView = AddShareView(on);
-    main.m_RewardCodeView = AddRewardCodeView(on);
+    AddDailyRewardView(on);
+    AddShareView(on);
+    AddRewardCodeView(on);
 }

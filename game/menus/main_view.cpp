@@ -14,16 +14,25 @@
 #include "game/frame/service_settings.h"
 #include "game/frame/toast.h"
 #include "game/menus/color_picker.h"
+#include "game/menus/daily_reward_view.h"
+#include "game/menus/game_mode_view.h"
+#include "game/menus/patch_notes_view.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/preview_character.h"
 #include "game/menus/review_request.h"
-#include "game/menus/rooms/multiplayer_gate.h"
 #include "game/menus/role_badge.h"
+#include "game/menus/rooms/multiplayer_gate.h"
 #include "game/menus/seasonal_events.h"
 #include "game/menus/update_notice.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/character_upgrade_view.h"
+#include "game/progression/daily_missions_view.h"
 #include "game/progression/data_recovery_center_view.h"
 #include "game/progression/equipment_view.h"
+#include "game/progression/halloween_quests_view.h"
+#include "game/progression/reward_code_view.h"
+#include "game/progression/share_view.h"
+#include "game/progression/skills_view.h"
 
 namespace Korvane::View {
 namespace {
@@ -31,19 +40,21 @@ constexpr float QuitSeconds = 3;
 
 Routine CoWait(float seconds) { co_await Seconds(seconds); }
 
-void PopUpOnClick(const Ref<Button>& button, const Ref<ViewBase>& popup)
+template <class T>
+void PopUpOnClick(const Ref<Button>& button)
 {
-    button->OnClick().Add(button.Get(), [popup] {
+    button->OnClick().Add(button.Get(), [] {
         AudioManager::PlayClickSound();
-        ViewManager::DisplayAsPopup(*popup);
+        ViewManager::DisplayAsPopup(ViewManager::Find<T>());
     });
 }
 
-void OpenOnClick(const Ref<Button>& button, const Ref<ViewBase>& view)
+template <class T>
+void OpenOnClick(const Ref<Button>& button)
 {
-    button->OnClick().Add(button.Get(), [view] {
+    button->OnClick().Add(button.Get(), [] {
         AudioManager::PlayClickSound();
-        ViewManager::SwitchView(*view);
+        ViewManager::SwitchTo<T>();
     });
 }
 
@@ -57,20 +68,20 @@ void LinkTo(const Ref<Button>& button, const std::string& page)
 
 void MainView::OnInitialized()
 {
-    OpenOnClick(m_PlayButton, m_GameModeView);
+    OpenOnClick<GameModeView>(m_PlayButton);
     m_MultiplayerButton->OnClick().Add(this, [this] { m_MultiplayerGate->CheckMultiplayerAvailability(); });
-    OpenOnClick(m_SkillsButton, m_SkillsView);
-    OpenOnClick(m_CharacterUpgradeButton, m_CharacterUpgradeView);
-    OpenOnClick(m_PatchNotesButton, m_PatchNotesView);
-    OpenOnClick(m_DailyMissionsButton, m_DailyMissionsView);
-    OpenOnClick(m_SeasonalEvents->m_EventHalloweenQuestsButton, m_HalloweenQuestsView);
-    PopUpOnClick(m_ShareButton, m_ShareView);
-    PopUpOnClick(m_RewardCodeButton, m_RewardCodeView);
-    m_DataRecoveryCenterButton->OnClick().Add(this, [this] { m_DataRecoveryCenterView->CheckAvailability(); });
+    OpenOnClick<SkillsView>(m_SkillsButton);
+    OpenOnClick<CharacterUpgradeView>(m_CharacterUpgradeButton);
+    OpenOnClick<PatchNotesView>(m_PatchNotesButton);
+    OpenOnClick<DailyMissionsView>(m_DailyMissionsButton);
+    OpenOnClick<HalloweenQuestsView>(m_SeasonalEvents->m_EventHalloweenQuestsButton);
+    PopUpOnClick<ShareView>(m_ShareButton);
+    PopUpOnClick<RewardCodeView>(m_RewardCodeButton);
+    m_DataRecoveryCenterButton->OnClick().Add(this, [] { ViewManager::Find<DataRecoveryCenterView>().CheckAvailability(); });
     m_EquipmentsButton->OnClick().Add(this, [this] {
         GlobalData::GameMode = GameMode::None;
         AudioManager::PlayClickSound();
-        m_EquipmentView->SwitchFrom(*this);
+        ViewManager::Find<EquipmentView>().SwitchFrom(*this);
     });
     m_QuitButton->OnClick().Add(this, Loop::Quit);
     m_RewardBoost->SetActive(GlobalData::GetRewardBoost() > 0);
@@ -94,7 +105,7 @@ void MainView::OnPostInitialize()
     m_ReviewRequest->Initialize();
     GlobalData::LoadWorldDateTime();
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
-        ViewManager::DisplayInTurn(*m_DailyRewardView);
+        ViewManager::DisplayInTurn(ViewManager::Find<DailyRewardView>());
 }
 
 void MainView::OnShow()

@@ -17,18 +17,10 @@ class UpdateNotice;
 }
 
 namespace Korvane::View {
-class DataRecoveryCenterView;
-class EquipmentView;
-
 /// The hub of the menus, with the player's soldier in the loadout of his perk.
 class MainView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<ViewBase> m_GameModeView, m_PatchNotesView, m_DailyRewardView, m_SkillsView, m_CharacterUpgradeView, m_DailyMissionsView,
-        m_HalloweenQuestsView;
-    Ref<ViewBase> m_ShareView, m_RewardCodeView;    // popups
-    Ref<DataRecoveryCenterView> m_DataRecoveryCenterView;
-    Ref<EquipmentView> m_EquipmentView;
     Ref<PreviewCharacter> m_PreviewCharacter;
     Ref<PerkBadges> m_PerkBadges;
     Ref<ColorPicker> m_ColorPicker;

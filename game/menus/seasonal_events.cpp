@@ -51,7 +51,7 @@ void SeasonalEvents::Initialize()
     m_RewardDisplay.ContainerAnimator->Object().SetActive(false);
     m_RewardDisplay.CloseButton->OnClick().Add(this, [this] { HideEventRewardDisplay(); });
     m_CollectedGifts.OpenButton->OnClick().Add(this, &SeasonalEvents::OpenCollectedGift);
-    m_AnnouncementView->OnClosed().Add(this, &SeasonalEvents::GiveEventReward);
+    View::ViewManager::Find<View::SeasonAnnouncementView>().OnClosed().Add(this, &SeasonalEvents::GiveEventReward);
     GlobalData::OnWorldDateLoaded().Add(this, &SeasonalEvents::CheckEvents);
 }
 
@@ -76,7 +76,7 @@ void SeasonalEvents::CheckEvents()
     if (AudioManager::Instance().MusicChannel().Clip() != music)
         AudioManager::PlayMusic(music);
     if (!std::exchange(s_Noticed, true))
-        View::ViewManager::DisplayInTurn(*m_AnnouncementView);
+        View::ViewManager::DisplayInTurn(View::ViewManager::Find<View::SeasonAnnouncementView>());
     Show(m_EverydayScenery, false);
     Show(m_Sceneries.at(m_Season->Type), true);
     View::TopBarView::Dress(m_Season->Type, m_Season->TopBarColor);

@@ -9,16 +9,12 @@ class Label;
 
 namespace Korvane {
 struct Season;
-namespace View {
-class SeasonAnnouncementView;
-}
 
 /// Dresses the main menu for Christmas and Halloween, and hands out what the player has earned there. It begins when the
 /// world date is known.
 class SeasonalEvents : public Component {
 public:
     // Set by the screen.
-    Ref<View::SeasonAnnouncementView> m_AnnouncementView;
     using Scenery = std::vector<Ref<SceneObject>>;    // around the soldier, with the weather
     Scenery m_EverydayScenery;
     std::map<GameEventType, Scenery> m_Sceneries;

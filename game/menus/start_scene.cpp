@@ -18,6 +18,7 @@
 #include "game/frame/social_manager.h"
 #include "game/frame/toast.h"
 #include "game/menus/game_data_page.h"
+#include "game/menus/main_view.h"
 #include "game/menus/rooms/server_list_view.h"
 #include "game/menus/rooms/server_lobby_view.h"
 #include "game/menus/view_manager.h"
@@ -116,14 +117,14 @@ void StartScene::StartGame()
 
     if (PrefsData::LimitedSaleCount.Get() >= GameSettings::LimitedSaleCheck && View::ItemDiscountView::HasItemLeftToSale()) {
         PrefsData::LimitedSaleCount.Set(0);
-        View::ViewManager::DisplayInTurn(*m_ItemDiscountView);
+        View::ViewManager::DisplayInTurn(View::ViewManager::Find<View::ItemDiscountView>());
     }
 
     SetLoadState(LoadState::PreparingNetworking);
     RoomClient::Main().SetDelivery(true);
     const auto& room = RoomClient::Main();
     if (room.IsOffline() || !room.IsConnected())
-        View::ViewManager::SwitchView(*m_MainView);
+        View::ViewManager::SwitchTo<View::MainView>();
     else if (room.IsInRoom())
         View::ViewManager::SwitchTo<View::ServerLobbyView>();
     else

@@ -12,7 +12,6 @@ class Label;
 
 namespace Korvane::View {
 class GameDataPage;
-class ViewBase;
 }
 
 namespace Korvane::Scene {
@@ -21,12 +20,18 @@ namespace Korvane::Scene {
 class StartScene : public Component {
 public:
     enum class LoadState : uint8_t {
-        Initializing, LoadDependencies, Authenticating, LoadData, ResolvingConflicts, DataMigration, PreparingViews, PreparingNetworking,
+        Initializing,
+        LoadDependencies,
+        Authenticating,
+        LoadData,
+        ResolvingConflicts,
+        DataMigration,
+        PreparingViews,
+        PreparingNetworking,
         GameStarted
     };
 
     // Set by the scene.
-    Ref<View::ViewBase> m_MainView, m_ItemDiscountView;
     Ref<View::GameDataPage> m_GameDataPage;
     Ref<Area> m_Blackscreen;
     Ref<Animator> m_BlackscreenAnimator;    // "FadeOut"

@@ -42,7 +42,7 @@ void EquipmentView::OnInitialized()
     });
     m_NextButton->OnClick().Add(this, [this] {
         AudioManager::PlayClickSound();
-        m_AbilityView->SwitchFrom(*this);
+        ViewManager::Find<AbilityView>().SwitchFrom(*this);
     });
     m_SwapWeaponsButton->OnClick().Add(this, &EquipmentView::SwapWeapons);
     for (const auto& [perk, button] : m_PerkButtons) {

@@ -14,7 +14,6 @@ class PreviewCharacter;
 }
 
 namespace Korvane::View {
-class AbilityView;
 class EquipmentConfirmPanel;
 class EquipmentSelectPanel;
 class EquipmentTutorial;
@@ -25,7 +24,6 @@ class WeaponUpgradePanel;
 class EquipmentView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<AbilityView> m_AbilityView;
     Ref<PreviewCharacter> m_PreviewCharacter;
     Ref<Button> m_ExitButton, m_NextButton, m_SwapWeaponsButton;
     Ref<Label> m_TitleText, m_SecondaryWeaponPenaltyInfoText;
