@@ -113,9 +113,10 @@ void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode)
     mode.m_ChristmasEventMapObjects = scene.All("ChristmasDecoration");
     Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("EnemySpawnPoint");
     SetDefaultTargets(scene);
-    auto& view = Camera.Get<Korvane::PlayerCameraController>()->m_Limits;
-    view.Min.x = 0;
-    view.Max.x = Width;
+    const auto view = Camera.Get<Korvane::PlayerCameraController>();
+    view->m_Limits.Min.x = 0;
+    view->m_Limits.Max.x = Width;
+    view->m_LookBeyond = 5;    // whoever stands at the end isn't seen at the edge
     AddBattleDisplay(scene);
 }
 

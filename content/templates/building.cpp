@@ -1,5 +1,6 @@
 #include "content/templates/building.h"
 
+#include "content/templates/health_bar.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/physics/body.h"
@@ -23,7 +24,8 @@ void BuildBuilding(SceneObject& building, const Drawing& drawing)
     health->m_BloodType = BloodType::Spark;
     auto& canvas = building.AddChild("Canvas");
     canvas.SetLocalPosition({0, bounds.Max.y + barHeight});
-    building.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{std::max(1.0f, bounds.Size().x * 0.6f), 0.085f}, Color::Hex(0x43d17a));
+    building.Add<HitVFX>()->m_HPSlider =
+        canvas.Add<WorldBar>(Vec2{std::max(1.0f, bounds.Size().x * 0.6f), 0.085f}, HealthBarColor(Korvane::UnitTeam::Ally));
     building.Add<CharacterUI>()->m_Canvas = canvas;
     building.Add<Korvane::ObstacleCharacterController>()->m_UnitTeam = Korvane::UnitTeam::Ally;
 }

@@ -2,6 +2,7 @@
 
 #include "content/templates/figure.h"
 #include "content/templates/gear.h"
+#include "content/templates/health_bar.h"
 #include "engine/drawing/limb.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
@@ -25,11 +26,9 @@ struct LimbShape {
     Vec2 Size, Offset;
 };
 constexpr LimbShape Limbs[] = {
-    {"Torso", {0.30f, 0.62f}, {0, 0.28f}},
-    {"UpperArmL", {0.16f, 0.33f}, {0, -0.16f}}, {"LowerArmL", {0.15f, 0.30f}, {0, -0.15f}},
-    {"UpperArmR", {0.16f, 0.33f}, {0, -0.16f}}, {"LowerArmR", {0.15f, 0.30f}, {0, -0.15f}},
-    {"UpperLegL", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegL", {0.18f, 0.45f}, {0, -0.22f}},
-    {"UpperLegR", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegR", {0.18f, 0.45f}, {0, -0.22f}},
+    {"Torso", {0.30f, 0.62f}, {0, 0.28f}},      {"UpperArmL", {0.16f, 0.33f}, {0, -0.16f}}, {"LowerArmL", {0.15f, 0.30f}, {0, -0.15f}},
+    {"UpperArmR", {0.16f, 0.33f}, {0, -0.16f}}, {"LowerArmR", {0.15f, 0.30f}, {0, -0.15f}}, {"UpperLegL", {0.19f, 0.45f}, {0, -0.22f}},
+    {"LowerLegL", {0.18f, 0.45f}, {0, -0.22f}}, {"UpperLegR", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegR", {0.18f, 0.45f}, {0, -0.22f}},
 };
 
 /// A weapon's magazine, held near its upper end.
@@ -75,22 +74,22 @@ void AddReloadItems(SceneObject& hand)
         magazines.AddChildLater(weapon.m_WeaponName, [&weapon](SceneObject& magazine) { BuildMagazine(magazine, weapon.m_EquipmentType); });
 }
 
-void BuildBars(SceneObject& soldier)
+void BuildBars(SceneObject& soldier, Korvane::UnitTeam team)
 {
     auto& canvas = soldier.AddChild("Canvas");
     canvas.SetLocalPosition({0, 2.28f});
-    const auto bar = [&](const char* name, float height, float thickness, uint32_t tint) {
+    const auto bar = [&](const char* name, float height, float thickness, Color tint) {
         auto& object = canvas.AddChild(name);
         object.SetLocalPosition({0, height});
-        return object.Add<WorldBar>(Vec2{0.88f, thickness}, Color::Hex(tint));
+        return object.Add<WorldBar>(Vec2{0.88f, thickness}, tint);
     };
     const auto vfx = soldier.Get<HitVFX>();
-    vfx->m_HPSlider = bar("HP", 0.08f, 0.085f, 0x43d17a);
-    vfx->m_OverHPSlider = bar("OverHP", 0.18f, 0.05f, 0xffcf4a);
-    vfx->m_ArmorSlider = bar("Armor", 0, 0.05f, 0x69b7ff);
+    vfx->m_HPSlider = bar("HP", 0.08f, 0.085f, HealthBarColor(team));
+    vfx->m_OverHPSlider = bar("OverHP", 0.18f, 0.05f, Color::Hex(0xffcf4a));
+    vfx->m_ArmorSlider = bar("Armor", 0, 0.05f, Color::Hex(0x69b7ff));
     const auto ui = soldier.Get<CharacterUI>();
     ui->m_Canvas = canvas;
-    ui->m_ReloadProgress = bar("Reload", -0.14f, 0.05f, 0xeef3f7);
+    ui->m_ReloadProgress = bar("Reload", -0.14f, 0.05f, Color::Hex(0xeef3f7));
 }
 }
 
@@ -185,5 +184,5 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::
         {"UpperLegL", "LowerLegL", "", ""},          {"LowerLegL", "", "GoreLeg", "StumpLeg"},
         {"UpperLegR", "LowerLegR", "", ""},          {"LowerLegR", "", "GoreLeg", "StumpLeg"},
     };
-    BuildBars(soldier);
+    BuildBars(soldier, team);
 }

@@ -1,6 +1,7 @@
 #include "content/templates/vehicle.h"
 
 #include "content/templates/drawn_parts.h"
+#include "content/templates/health_bar.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
@@ -17,7 +18,6 @@
 #include "game/online/sync_transform.h"
 
 namespace {
-constexpr Color BarColor = Color::Hex(0x43d17a);
 
 void AddGun(SceneObject& mesh, VehicleBase& brain, const VehiclePlan& plan)
 {
@@ -69,7 +69,7 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     const float top = size.y + 0.25f;
     auto& canvas = vehicle.AddChild("Canvas");
     canvas.SetLocalPosition({0, top});
-    vehicle.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{1, 0.085f}, BarColor);
+    vehicle.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{1, 0.085f}, HealthBarColor(plan.Team));
     const auto ui = vehicle.Add<CharacterUI>();
     ui->m_Canvas = canvas;
     auto& rounds = canvas.AddChild("Ammo");    // empty for all whose rounds don't matter

@@ -14,10 +14,7 @@ constexpr float FeltDistance = 12;    // units to the side in which an explosion
 /// Units, for an amount of 1. A whole one would throw the picture a fifth of its height about, and nobody could aim.
 constexpr float ShownShake = 0.2f;
 
-bool MayShake()
-{
-    return !GameSettingManager::HasInstance() || GameSettingManager::Instance().m_CameraShaking == VFX::CameraShaking::On;
-}
+bool MayShake() { return !GameSettingManager::HasInstance() || GameSettingManager::Instance().m_CameraShaking == VFX::CameraShaking::On; }
 }
 
 void PlayerCameraController::OnCreate()
@@ -42,7 +39,7 @@ Vec2 PlayerCameraController::Within(Vec2 wanted) const
 {
     const Vec2 half = Get<Camera>()->View().Size() * 0.5f;
     const auto clamp = [](float value, float least, float most) { return std::clamp(value, least, std::max(least, most)); };
-    return {clamp(wanted.x, m_Limits.Min.x + half.x, m_Limits.Max.x - half.x),
+    return {clamp(wanted.x, m_Limits.Min.x - m_LookBeyond + half.x, m_Limits.Max.x + m_LookBeyond - half.x),
             clamp(wanted.y, m_Limits.Min.y + half.y, m_Limits.Max.y - half.y)};
 }
 

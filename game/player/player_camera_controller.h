@@ -10,6 +10,7 @@ public:
 
     Ref<SceneObject> m_Target;
     Rect m_Limits{{-1e6f, -1e6f}, {1e6f, 1e6f}};    // of what may be seen
+    float m_LookBeyond = 0;                         // units past the limits, to either side
     /// How much it trembles now. Shakes raise it for a while.
     float m_RandomShake = 0;
 

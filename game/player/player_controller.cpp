@@ -29,6 +29,7 @@
 namespace Korvane {
 namespace {
 constexpr float MoonSlowness = 0.8f;
+constexpr Vec2 OwnHealthBar{1.15f, 0.12f};    // units: larger than those of others
 constexpr float StepThatEndsEmotes = 0.1f;    // of `Move`
 }
 
@@ -52,10 +53,12 @@ void PlayerController::OnCreate()
 
 void PlayerController::OnInitialize()
 {
-    if (IsMine())
+    if (IsMine()) {
         s_Instance = *this;
-    else
+        HitVFX().m_HPSlider->m_Size = OwnHealthBar;
+    } else {
         UpdateLayerToAlly();
+    }
     Base::OnInitialize();
     Start(CoWaitDependencies());
 }
@@ -127,7 +130,7 @@ void PlayerController::StartRegeneration()
     using namespace GameSettings;
     if (!Bonuses::Allows(&GameModeBase::AllowPerkBonuses))
         return;
-    const float step = Bonuses::HasPerk(PerkType::Juggernaut)    ? PerkJuggernautHealthRegenerationBonusValue
+    const float step = Bonuses::HasPerk(PerkType::Juggernaut)   ? PerkJuggernautHealthRegenerationBonusValue
                        : Bonuses::HasPerk(PerkType::FieldMedic) ? PerkFieldMedicHealthRegenerationBonusValue
                        : Bonuses::HasPerk(PerkType::Corpsman)   ? PerkCorpsmanHealthRegenerationBonusValue
                                                                 : 0;

@@ -18,6 +18,17 @@ namespace Korvane {
 namespace {
 constexpr float ToughnessByDifficulty[] = {0.5f, 0.75f, 1, 2, 2.3f, 3, 3.5f};
 constexpr float NoticeSeconds = 8;
+
+/// One of the players' colours that nobody takes for the black of this side.
+Color PickBrightColor()
+{
+    constexpr float darkest = 0.4f;
+    while (true) {
+        const Color color = ColorUtil::HexToColor(Random::Pick(GameSettings::PlayerColors));
+        if (std::max({color.r, color.g, color.b}) >= darkest)
+            return color;
+    }
+}
 }
 
 void TurncoatMode::OnAwake()
@@ -74,7 +85,7 @@ void TurncoatMode::SpawnEnemyPlayer(Vec3 place)
     soldier.Health().Initialize(&soldier, points);
     soldier.Health().OnDead().Add(this, &TurncoatMode::HandleEnemyPlayerDead);
     soldier.Armor()->Initialize(points);
-    soldier.HitVFX().SetOriginalSpriteColor(ColorUtil::HexToColor(Random::Pick(GameSettings::PlayerColors)));
+    soldier.HitVFX().SetOriginalSpriteColor(PickBrightColor());
     soldier.SetMoveSpeed(GetSpeedWithDifficultyFactor(LeastMoveSpeed));
     soldier.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
     soldier.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));

@@ -116,6 +116,7 @@ void SiegeMission::SyncEnterRooftop()
     auto& camera = *PlayerCameraController::Instance();
     camera.m_Limits.Min.x = m_RooftopLeft;
     camera.m_Limits.Max.x = m_RooftopRight;
+    camera.m_LookBeyond = 0;
     camera.MoveInstantly();
     m_ShouldDecalStay = false;
     m_CityAmbientSound->SetActive(true);
