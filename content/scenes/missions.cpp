@@ -24,7 +24,6 @@ Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)
     sign.SetLocalPosition({0, SignHeight});
     const auto text = sign.Add<WorldLabel>("", SignSize);
     text->SetTint(Color::Hex(0xffb13d));
-    text->m_Style.Outline = SignSize / 10;
     return zone->Get<ColliderTrigger>();
 }
 

@@ -76,7 +76,6 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
     creator->m_FlagSpriteRenderer = flag.Add<Sprite>(Drawing(picture + "cloth"), DrawOrder::Scenery, Level);
     flag.Add<WavingCloth>()->m_Pictures = {Drawing(picture + "cloth"), Drawing(picture + "cloth_2"), Drawing(picture + "cloth_3")};
     creator->m_CapturePointText = text.Add<WorldLabel>("", LabelSize);
-    creator->m_CapturePointText->m_Style.Outline = LabelSize / 10;
 }
 
 void BuildHowitzer(SceneObject& howitzer)

@@ -44,6 +44,6 @@ const Template Templates[] = {
          o.SetLayer(Layers::Index("PlayerStop"));
          o.Add<BoxCollider>(size, Vec2{0, size.y / 2});
      }},
-    {"SignText", [](SceneObject& o) { o.Add<WorldLabel>("", SignSize)->m_Style.Outline = SignSize / 10; }},
+    {"SignText", [](SceneObject& o) { o.Add<WorldLabel>("", SignSize); }},
 };
 }

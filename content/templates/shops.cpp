@@ -104,7 +104,6 @@ Ref<Kind> BuildShop(SceneObject& shop, const std::string& picture, Args... argum
     tag.SetLocalPosition(drawing.Point("label").value_or(Vec2{0, drawing.Bounds().Max.y + 0.3f}) + Vec2{0, TagLift});
     const auto stall = shop.Add<Kind>(arguments...);
     stall->m_Tag = tag.Add<WorldLabel>("", TagSize);
-    stall->m_Tag->m_Style.Outline = TagSize / 8;
     stall->m_Tag->SetOrder(DrawOrder::Decals);    // the fight is in front of it
     return stall;
 }

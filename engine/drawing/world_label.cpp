@@ -7,6 +7,7 @@ WorldLabel::WorldLabel(std::string text, float size) : Visible(DrawOrder::Labels
     m_Style.Size = size;
     m_Style.Align = TextAlign::Center;
     m_Style.IsBold = true;
+    m_Style.Outline = size / 10;    // readable before anything
     SetText(std::move(text));
 }
 

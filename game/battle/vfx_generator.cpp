@@ -112,7 +112,9 @@ void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 positi
 
 void VFXGenerator::CreateDamageText(float damage, Vec3 position)
 {
-    ShowText("DamageText", GroupedNumber(static_cast<int>(damage)), position);
+    constexpr float scratch = 5;    // less is said more quietly
+    const std::string number = GroupedNumber(static_cast<int>(damage));
+    ShowText("DamageText", damage < scratch ? "<size=0.22>" + number + "</size>" : number, position);
 }
 
 void VFXGenerator::CreateCriticalDamageText(float damage, Vec3 position)

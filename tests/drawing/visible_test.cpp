@@ -67,7 +67,9 @@ TEST_F(VisibleTest, LabelsStandUprightWhereTheirOwnerIs)
     auto& figure = CreateObject("figure");
     figure.SetPosition({6, 4});
     figure.SetRotation(Quat::Euler(0, 180, 0));
-    figure.AddChild("name").Add<WorldLabel>("FL", 0.5f);
+    const auto label = figure.AddChild("name").Add<WorldLabel>("", 0.5f);
+    label->m_Style.Outline = 0;    // only the letters
+    label->SetText("FL");
     Drawn();
     const auto vertices = m_Canvas.Vertices();
     ASSERT_EQ(vertices.size(), 8u);    // two letters

@@ -45,6 +45,8 @@ protected:
         display.SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, 0);
         display.HideNotifier();
         display.BlackscreenFadeOut();
+        for (const auto& text : {display.m_DifficultyText, display.m_BodycountText})    // and the score beside it: nothing counts here
+            text->Object().Parent()->SetActive(false);
         InGameManager::Instance().OnGamePause().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(false); });
         InGameManager::Instance().OnGameResume().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(true); });
     }
