@@ -87,6 +87,7 @@ void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
     movement->m_GroundCheck = feet;
     movement->m_WhatIsGround = Layers::Mask("Ground");
     movement->m_MovementSmoothing = plan.MovementSmoothing;
+    movement->m_AirControl = true;    // its middle hangs in the air while it climbs a ramp
     const auto wheels = vehicle.Add<VehicleWheels>();
     wheels->m_MaxWheelRotateSpeed = wheels->m_WheelRotateSpeed = plan.MaxWheelRotateSpeed;
     auto& mesh = vehicle.Child("Body").Child("Mesh");

@@ -47,6 +47,18 @@ TEST_F(DefenseTest, EveryVehicleDrivesToItsEnemy)
     }
 }
 
+TEST_F(DefenseTest, ACarClimbsThePlatformOnWhichThePlayerStands)
+{
+    Open("WaveDefense");
+    Player().Teleport({70, 1});
+    auto& car = InGameUnitManager::Instance().SpawnEnemy("EnemyTechnical", {92, 0});
+    auto& driver = *car.Get<VehicleBase>();
+    driver.SetAttackDistance(4);
+    dynamic_cast<AI::IMovable&>(driver).SetMoveSpeed(0.2f);
+    Advance(12);
+    EXPECT_LT(car.Object().Position().x, 79);
+}
+
 TEST_F(DefenseTest, AStallTakesPointsOnlyForWhatIsNeeded)
 {
     Open("WaveDefense");
