@@ -28,7 +28,7 @@ Ref<Label> AddCounter(SceneObject& ground, const char* name, Hang side)
 
 Button& AddWeaponButton(SceneObject& on, const WeaponShopItem& item)
 {
-    const auto button = AddButton(on, EnumName(item.Weapon), "", Look::Plain, {Hang::TopLeft, {}, {280, 170}});
+    const auto button = AddButton(on, EnumName(item.Weapon), "", Look::Plain, {Hang::TopLeft, {}, {220, 170}});
     AddImage(button->Object(), "Image", ItemIcon(GetSoldItem(item.Weapon)), Margins(16, 12, 16, 76));
     const auto& name = Weapon::WeaponTable::Instance().Named(EnumName(item.Weapon)).m_WeaponName;
     const auto text = button->Caption();
@@ -39,7 +39,7 @@ Button& AddWeaponButton(SceneObject& on, const WeaponShopItem& item)
 
 void AddWeaponShop(SceneObject& on)
 {
-    auto& panel = AddPanel(on, "WeaponShop", {Hang::Middle, {0, -40}, {960, 0}});
+    auto& panel = AddPanel(on, "WeaponShop", {Hang::Middle, {0, -40}, {1000, 0}});
     const auto shop = on.Add<WaveDefenseShop::WeaponShopManager>();
     shop->m_WeaponShop = panel;
     auto& head = AddRow(panel, "Head", 48);
@@ -49,7 +49,7 @@ void AddWeaponShop(SceneObject& on)
     auto& rack = AddList(panel, "Weapons", {Hang::AlongTop, {}, {0, 376}});
     auto& grid = rack.AddChild("Grid");
     grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{290, 176}, Vec2{12, 12});
+    grid.Add<GridLayout>(Vec2{220, 176}, Vec2{12, 12});
     shop->m_WeaponContainer = grid;
     shop->m_AddWeaponButton = [&grid](const WeaponShopItem& item) -> Button& { return AddWeaponButton(grid, item); };
     shop->m_ShowSelected = Select;

@@ -26,6 +26,7 @@ using enum Equipment;
 using GameTexts = decltype(I18N::LanguageScheme::game);
 
 constexpr float TagSize = 0.26f, TagLift = 1.3f;       // units; above the bars of whoever stands there
+constexpr Color TagPlate = Color::Hex(0x18212b, 0.85f);
 constexpr Vec2 Reach{1.1f, 2}, FenceSize{0.6f, 12};    // units
 constexpr float RepairSignHeight = 2.3f;               // units
 
@@ -104,6 +105,7 @@ Ref<Kind> BuildShop(SceneObject& shop, const std::string& picture, Args... argum
     tag.SetLocalPosition(drawing.Point("label").value_or(Vec2{0, drawing.Bounds().Max.y + 0.3f}) + Vec2{0, TagLift});
     const auto stall = shop.Add<Kind>(arguments...);
     stall->m_Tag = tag.Add<WorldLabel>("", TagSize);
+    stall->m_Tag->m_Plate = TagPlate;
     stall->m_Tag->SetOrder(DrawOrder::Decals);    // the fight is in front of it
     return stall;
 }

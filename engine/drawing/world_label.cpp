@@ -24,6 +24,11 @@ void WorldLabel::Draw(Canvas& canvas) const
     const float scale = std::abs(Object().Scale().x);
     const Affine view = canvas.View();
     canvas.SetView(view * Affine{scale, 0, 0, scale, at.x, at.y});
+    if (m_Plate.a > 0 && !m_Text.empty()) {
+        const float margin = m_Style.Size * 0.4f;
+        const Vec2 half = m_Block.Size() / 2 + Vec2{margin, margin / 2};
+        canvas.Box({half * -1, half}, margin, m_Plate);
+    }
     m_Block.Draw(canvas, {-m_Block.Size().x / 2, m_Block.Size().y / 2}, m_Tint * m_MotionTint);
     canvas.SetView(view);
 }

@@ -18,6 +18,7 @@ public:
     void SetMotionTint(Color tint) override { m_MotionTint = tint; }
     /// Changing the style takes effect with the next text.
     TextStyle m_Style;
+    Color m_Plate = Color{}.WithAlpha(0);    // behind it
 
 private:
     void Draw(Canvas& canvas) const override;

@@ -7,7 +7,7 @@
 
 namespace Korvane {
 namespace {
-constexpr Color Offered = Color::Hex(0xeef3f7), Refused = Color::Hex(0x9fb0be, 0.75f);
+constexpr Color Offered = Color::Hex(0xeef3f7), Refused = Color::Hex(0xb4c2cd, 0.85f);
 }
 
 void Shop::OnFrame()

@@ -3,11 +3,13 @@
 #include "engine/core/text_format.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
+#include "engine/physics/collider.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/defense/wave_defense_mode_base.h"
 #include "game/modes/framework/error_line.h"
+#include "game/player/player_controller.h"
 
 namespace Korvane::WaveDefenseShop {
 namespace {
@@ -21,7 +23,9 @@ void WaveDefenseWeaponShop::Deliver() { WeaponShopManager::Instance().Open(m_Ava
 void WaveDefenseWeaponShop::OnTriggerExit(Collider& other)
 {
     WaveDefenseShopBase::OnTriggerExit(other);
-    if (WeaponShopManager::Instance().Opened())
+    const auto player = PlayerController::Instance();
+    const bool isMe = player && &other.Owner() == &player->Object();    // soldiers pass by as well
+    if (isMe && WeaponShopManager::Instance().Opened())
         WeaponShopManager::Instance().Close();
 }
 
@@ -49,6 +53,9 @@ bool WeaponShopManager::Opened() const { return m_WeaponShop->IsActive(); }
 
 void WeaponShopManager::OnFrame()
 {
+    const auto player = PlayerController::Instance();
+    if (Opened() && player && player->Health().Dead())
+        m_WeaponShop->SetActive(false);
     if (Opened())
         m_AvailablePointsText->SetText(FormatText(Texts().availableDP, WaveDefenseModeBase::Instance().DefensePoints()));
 }
