@@ -55,7 +55,10 @@ const SceneContent Pass("Stronghold", [](SceneBuilder& scene) {
             BuildBuilding(place, Drawing(Buildings[i]));
         else
             place.AddChild("Mesh").Add<Sprite>(Drawing(Buildings[i]), DrawOrder::Scenery, 28);
-        mode->m_BaseGroups.emplace_back().Base = BuildBase(scene, place, Buildings[i]);
+        auto& group = mode->m_BaseGroups.emplace_back();
+        group.Base = BuildBase(scene, place, Buildings[i]);
+        const Drawing flag(std::string(Buildings[i]) + "#flag");
+        group.BaseIndicator = place.AddChild("BaseIndicator").Add<Sprite>(flag, i == 0 ? DrawOrder::Bodies : DrawOrder::Scenery, 29);
     }
     forces->m_HQ = places.front()->Get<BaseCharacterController>();
     forces->m_AllySpawnPoint = scene.All("AllySpawnPoint").front();

@@ -99,14 +99,12 @@ void StrongholdCommandPanel::Fill(const Row& row, const CommandFacts& facts) con
 
 void StrongholdCommandPanel::Purchase(const Row& row, const CommandFacts& facts) const
 {
-    auto& mode = Stronghold::Instance();
-    if (!mode.Spend(facts.Cost)) {
+    if (!Stronghold::Instance().Order(facts.Command)) {
         AudioManager::PlayErrorSound();
         ErrorLine::Show(LanguageManager::Data().game.NotEnoughResources);
         return;
     }
     AudioManager::PlayPurchasedSound();
-    mode.Forces().Raise(facts.Command);
     Fill(row, facts);
 }
 }

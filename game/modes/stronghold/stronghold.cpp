@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "engine/core/text_format.h"
 #include "engine/core/time.h"
+#include "engine/drawing/sprite.h"
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -210,10 +211,12 @@ void Stronghold::OnUpdate()
     hq.BaseText->SetText(std::to_string(percent) + "%");
     hq.BaseText->m_Style.Tint = look.Tint;
     hq.BaseIcon->SetTint(look.Tint);
+    hq.BaseIndicator->SetTint(look.Tint);
     for (const auto& group : std::span(m_BaseGroups).subspan(1)) {
         const bool isUnlocked = group.Base->IsUnlocked();
         group.BaseIcon->Object().SetActive(isUnlocked);
         group.BaseLock->Object().SetActive(!isUnlocked);
+        group.BaseIndicator->SetVisible(isUnlocked);
         if (isUnlocked)
             ShowStatus(group);
     }
@@ -226,6 +229,7 @@ void Stronghold::ShowStatus(const StrongholdBaseGroup& group) const
     group.BaseText->SetText(LanguageManager::Data().game.*look.Text);
     group.BaseText->m_Style.Tint = look.Tint;
     group.BaseIcon->SetTint(glitters ? Color{} : look.Tint);
+    group.BaseIndicator->SetTint(look.Tint);
 }
 
 // The purse.
@@ -241,6 +245,14 @@ bool Stronghold::Spend(int cost)
     if (m_Resources < cost)
         return false;
     SetResources(m_Resources - cost);
+    return true;
+}
+
+bool Stronghold::Order(StrongholdCommand command)
+{
+    if (!Spend(FactsOf(command).Cost))
+        return false;
+    m_Forces->Raise(command);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "game/modes/stronghold/stronghold_forces.h"
 
 class Image;
+class Sprite;
 
 namespace Korvane {
 class StrongholdBase;
@@ -20,6 +21,7 @@ public:
         Ref<StrongholdBase> Base;
         Ref<Image> BaseIcon, BaseLock;    // the second until it is bought
         Ref<Label> BaseText;
+        Ref<Sprite> BaseIndicator;    // its flag: white until it is bought
     };
 
     // Set by the scene.
@@ -31,6 +33,8 @@ public:
     int Resources() const { return m_Resources; }
     /// On the master. False: there isn't enough.
     bool Spend(int cost);
+    /// One level of a command, on the master. False: there isn't enough.
+    bool Order(StrongholdCommand command);
     /// From now on enemies come from there, and allies go there.
     void MoveFront(Vec3 enemySpawnPoint, Vec3 allyTarget);
 
