@@ -3,7 +3,6 @@
 #include "app/autopilot/way.h"
 #include "engine/core/time.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 
 using namespace Korvane;
@@ -17,9 +16,6 @@ constexpr float FollowingDistance = 6;                   // behind somebody who 
 constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
 constexpr double GrenadePause = 6;                       // seconds
-/// In a war shop, one after the other and then anew.
-constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon,    WarShopItem::CruiseMissile, WarShopItem::AllyHealth,    WarShopItem::HMGV,
-                                  WarShopItem::CruiseMissile, WarShopItem::AllyArmor,     WarShopItem::CruiseMissile, WarShopItem::IFV};
 
 const Vec2* Nearest(const std::vector<Vec2>& places, float x)
 {
@@ -78,22 +74,6 @@ void Autopilot::LookAfterHimself()
         m_Hands.Tap(Key::R);
 }
 
-/// He saves for what he wants next.
-void Autopilot::BuyReinforcements()
-{
-    if (!WarShopManager::HasInstance())
-        return;
-    auto& shop = WarShopManager::Instance();
-    const auto& wish = OfferOf(Wishes[m_Bought % std::size(Wishes)]);
-    const bool isThere = (wish.Vehicle && shop.Deployed(*wish.Vehicle) > 0) ||
-                         (wish.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*wish.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel);
-    if (!isThere && shop.StrategyPoint() < wish.Cost)
-        return;
-    if (!isThere)
-        shop.Purchase(wish);
-    ++m_Bought;
-}
-
 void Autopilot::Fight(const Sight::Person& enemy)
 {
     const float way = enemy.Place.x - m_Now.Me.x, distance = std::abs(way);
@@ -122,13 +102,13 @@ void Autopilot::GoOn()
 {
     if (const Vec2* supplies = FindSupplies())
         return Travel(supplies->x);
-    if (!m_Objective)
+    if (GoShopping() || !m_Objective)
         return;
     const Vec2 step = Way::FirstStep(m_Now.Me, *m_Objective);
     Travel(step.x);
     const auto& texts = LanguageManager::Data();
     const bool isDoor = m_Now.Use == texts.Interaction.Move, isHidingPlace = m_Now.Use == texts.game.Hide;
-    if (!m_Now.Use.empty() && !isHidingPlace && (!isDoor || (step != *m_Objective && std::abs(step.x - m_Now.Me.x) < 1)))
+    if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (!isDoor || (step != *m_Objective && std::abs(step.x - m_Now.Me.x) < 1)))
         m_Hands.Tap(Key::E);
 }
 

@@ -6,6 +6,10 @@
 
 #include <deque>
 
+namespace Korvane {
+class Shop;
+}
+
 /// A player made of code, to try matches with. He sees what is on the screen, a moment late, and presses the keys that a player
 /// presses. Where he has to get to, he asks the mode: `GameModeBase::GetObjective`.
 class Autopilot : public Component {
@@ -13,13 +17,18 @@ class Autopilot : public Component {
     void OnFrame() override;
     void Decide();
     void LookAfterHimself();
-    void BuyReinforcements();
     void Fight(const Sight::Person& enemy);
     void GoOn();
     void WalkTo(float x, float reach = 0.3f);
     void Travel(float x, float reach = 0.3f);
     const Vec2* FindSupplies() const;
     std::optional<float> FindCover() const;
+
+    // shopping.cpp: the second returns whether he is on his way to a stall
+    void BuyReinforcements();
+    bool GoShopping();
+    const Korvane::Shop* ChooseStall() const;
+    bool IsAtStall() const;
 
     // sneaking.cpp: returns whether he is busy not to be seen
     bool Sneak();

@@ -2,14 +2,10 @@
 
 #include "engine/core/text_format.h"
 #include "engine/interface/label.h"
-#include "engine/physics/collider.h"
-#include "engine/scene/scenes.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/defense/shop.h"
-#include "game/modes/framework/objective.h"
 
 namespace Korvane {
 namespace {
@@ -47,15 +43,6 @@ void WaveModeBase::ShowWavesLeft() const
         display.Notices().m_ObjectiveText->SetText(MissionText());
     else
         display.SetObjectiveTextLocal(ObjectiveTextType::HoldWave, GetWavesLeft());
-}
-
-std::optional<Vec3> WaveModeBase::GetObjective(Vec3 from) const
-{
-    if (const auto enemy = GameModeBase::GetObjective(from))
-        return enemy;
-    auto shops = Scenes::FindAll<Shop>();
-    std::erase_if(shops, [](const auto& shop) { return !shop->GetRefusal().empty() || !shop->template Get<Collider>()->IsEnabled(); });
-    return NearestPlace(from, shops);
 }
 
 // A wave comes.

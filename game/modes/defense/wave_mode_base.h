@@ -14,8 +14,6 @@ public:
     Ref<Label> m_WaveText;    // set by the scene
 
     int Wave() const { return m_Wave; }
-    /// To the enemy; while none is there, to the nearest shop where the player can buy something.
-    std::optional<Vec3> GetObjective(Vec3 from) const override;
 
 protected:
     /// So many seconds from the announcement to the fight.

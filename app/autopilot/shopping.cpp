@@ -1,0 +1,170 @@
+// What he buys where it is sold: for a war, and for a place that he holds.
+
+#include "app/autopilot/autopilot.h"
+#include "engine/interface/button.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "engine/scene/named.h"
+#include "game/modes/capture/war_shop_manager.h"
+#include "game/modes/defense/construction_shops.h"
+#include "game/modes/defense/map_expand_shop.h"
+#include "game/modes/defense/supply_shops.h"
+#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/weapon_shop.h"
+#include "game/modes/stronghold/stronghold.h"
+#include "game/modes/stronghold/stronghold_shops.h"
+#include "game/player/player_controller.h"
+
+using namespace Korvane;
+using namespace Korvane::WaveDefenseShop;
+
+namespace {
+constexpr float Hurt = 0.5f;               // of his health
+constexpr int LowRounds = 60;
+constexpr int WorthTheChange = 2;          // times the price of the weapon in his hand
+constexpr int FirstWeaponPrice = 25;       // of the pistol he begins with, which nobody sells
+constexpr float StallReach = 0.8f;         // units
+
+/// In a war shop, one after the other and then anew.
+constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon,    WarShopItem::CruiseMissile, WarShopItem::AllyHealth,    WarShopItem::HMGV,
+                                  WarShopItem::CruiseMissile, WarShopItem::AllyArmor,     WarShopItem::CruiseMissile, WarShopItem::IFV};
+
+/// In a stronghold, one after the other and then anew.
+constexpr StrongholdCommand Orders[] = {StrongholdCommand::UpgradeSentryGun, StrongholdCommand::UpgradeRocketSentryGun};
+
+/// No gate stands between.
+bool CanWalk(Vec2 from, Vec2 to)
+{
+    static const uint32_t gates = Layers::Mask("PlayerStop");
+    const float way = to.x - from.x;
+    return !Physics::Ray(from + Vec2{0, 1}, {way < 0 ? -1.0f : 1.0f, 0}, std::max(std::abs(way) - StallReach, 0.0f), gates);
+}
+
+int PriceOf(Equipment weapon)
+{
+    for (const auto& stall : Scenes::FindAll<WaveDefenseWeaponShop>()) {
+        const auto item = std::ranges::find(stall->m_AvailableWeapons, weapon, &WeaponShopItem::Weapon);
+        if (item != stall->m_AvailableWeapons.end())
+            return item->Cost;
+    }
+    return FirstWeaponPrice;
+}
+
+/// The dearest that he can pay, if it is much better than what he holds.
+const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall)
+{
+    const int least = WorthTheChange * PriceOf(PlayerController::Instance()->CurrentWeapon()->m_EquipmentType);
+    const WeaponShopItem* chosen = nullptr;
+    for (const auto& item : stall.m_AvailableWeapons) {    // the cheapest first
+        if (item.Cost >= least && item.Cost <= WaveDefenseModeBase::Instance().DefensePoints())
+            chosen = &item;
+    }
+    return chosen;
+}
+}
+
+/// He saves for what he wants next.
+void Autopilot::BuyReinforcements()
+{
+    if (auto* stronghold = GameModeBase::Instance()->As<Stronghold>()) {
+        if (!NetworkComponent::IsMaster())
+            return;
+        const auto order = Orders[m_Bought % std::size(Orders)];
+        if (stronghold->Forces().Level(order) == FactsOf(order).MaxLevel() || stronghold->Order(order))
+            ++m_Bought;
+        return;
+    }
+    if (!WarShopManager::HasInstance())
+        return;
+    auto& shop = WarShopManager::Instance();
+    const auto& wish = OfferOf(Wishes[m_Bought % std::size(Wishes)]);
+    const bool isThere = (wish.Vehicle && shop.Deployed(*wish.Vehicle) > 0) ||
+                         (wish.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*wish.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel);
+    if (!isThere && shop.StrategyPoint() < wish.Cost)
+        return;
+    if (!isThere)
+        shop.Purchase(wish);
+    ++m_Bought;
+}
+
+// Where a place is held.
+
+namespace {
+template <class Kind>
+bool Is(const Shop& stall)
+{
+    return dynamic_cast<const Kind*>(&stall) != nullptr;
+}
+
+bool IsGunToBuild(const Shop& stall)
+{
+    const auto* site = dynamic_cast<const WaveDefenseSentryGunShop*>(&stall);
+    return site && !site->Construction();
+}
+
+bool SellsBetterWeapon(const Shop& stall)
+{
+    const auto* rack = dynamic_cast<const WaveDefenseWeaponShop*>(&stall);
+    return rack && ChooseWeapon(*rack);
+}
+
+/// After rounds and health, the most urgent first. For the guns and the ground he saves.
+struct Want {
+    bool (*Is)(const Shop& stall);
+    bool IsWorthSaving;
+};
+constexpr Want Wants[] = {{IsGunToBuild, true},
+                          {SellsBetterWeapon, false},
+                          {Is<WaveDefenseMapExpandShop>, true},
+                          {Is<ConstructionShop>, false},
+                          {Is<StrongholdShop>, false}};
+}
+
+/// The nearest that has what he wants most and can pay; none while he saves.
+const Shop* Autopilot::ChooseStall() const
+{
+    std::vector<Ref<Shop>> stalls;
+    for (const auto& stall : Scenes::FindAll<Shop>()) {
+        if (stall->Get<Collider>()->IsEnabled() && CanWalk(m_Now.Me, stall->Object().Position().xy()))
+            stalls.push_back(stall);
+    }
+    std::ranges::sort(stalls, {}, [this](const auto& stall) { return std::abs(stall->Object().Position().x - m_Now.Me.x); });
+    const auto find = [&](const auto& isWanted) {
+        const auto found = std::ranges::find_if(stalls, [&](const auto& stall) { return isWanted(*stall) && stall->GetRefusal().empty(); });
+        return found == stalls.end() ? nullptr : found->Get();
+    };
+    const Shop* stall = m_Now.Rounds + m_Now.Reserve < LowRounds ? find(Is<WaveDefenseAmmoShop>) : nullptr;
+    if (!stall && m_Now.Health < Hurt)
+        stall = find(Is<WaveDefenseHealShop>);
+    for (const auto& want : Wants) {
+        if (stall)
+            break;
+        stall = find(want.Is);
+        if (!stall && want.IsWorthSaving && std::ranges::any_of(stalls, [&](const auto& other) { return want.Is(*other); }))
+            break;
+    }
+    return stall;
+}
+
+bool Autopilot::GoShopping()
+{
+    const Shop* stall = m_Now.Enemies.empty() ? ChooseStall() : nullptr;
+    if (!stall)
+        return false;
+    Travel(stall->Object().Position().x);
+    if (m_Now.Use != stall->GetShopText())
+        return true;
+    const auto* rack = dynamic_cast<const WaveDefenseWeaponShop*>(stall);
+    if (!rack || !WeaponShopManager::Instance().Opened()) {
+        m_Hands.Tap(Key::E);
+        return true;
+    }
+    Scenes::FindNamed<Button>(EnumName(ChooseWeapon(*rack)->Weapon))->Click();
+    Scenes::FindNamed<Button>("PurchaseButton")->Click();
+    return true;
+}
+
+bool Autopilot::IsAtStall() const
+{
+    return std::ranges::any_of(Scenes::FindAll<Shop>(), [this](const auto& stall) { return stall->GetShopText() == m_Now.Use; });
+}
