@@ -23,6 +23,7 @@ void Particles::OnDisable()
 
 void Particles::Play()
 {
+    m_LookedFrom = {};
     m_IsPlaying = m_Style.Rate > 0;
     m_Due = m_PlayedFor = 0;
     for (int i = 0; i < m_Style.Burst; ++i)
@@ -30,11 +31,15 @@ void Particles::Play()
 }
 
 /// Far below everything where there is none.
-static float GroundBelow(Vec2 place)
+float Particles::GroundBelow(Vec2 place)
 {
     constexpr float Reach = 20;    // units
-    const auto ground = Physics::Ray(place, {0, -1}, Reach, Layers::Mask("Ground"));
-    return ground ? ground->Point.y : place.y - Reach;
+    if (m_LookedFrom != place) {
+        m_LookedFrom = place;
+        const auto ground = Physics::Ray(place, {0, -1}, Reach, Layers::Mask("Ground"));
+        m_GroundThere = ground ? ground->Point.y : place.y - Reach;
+    }
+    return m_GroundThere;
 }
 
 void Particles::Emit()

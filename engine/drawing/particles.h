@@ -2,6 +2,7 @@
 
 #include "engine/drawing/visible.h"
 
+#include <optional>
 #include <vector>
 
 /// How the particles of an effect look and fly. Ranges are drawn evenly; sizes and colours run from birth to end.
@@ -52,8 +53,11 @@ private:
     void OnFrame() override;
     void Draw(Canvas& canvas) const override;
     void Emit();
+    float GroundBelow(Vec2 place);
 
     std::vector<Piece> m_Pieces;
+    std::optional<Vec2> m_LookedFrom;    // most pieces of a burst begin at one place
+    float m_GroundThere = 0;
     float m_Due = 0;          // part of a piece
     float m_PlayedFor = 0;    // seconds
     bool m_IsPlaying = false;

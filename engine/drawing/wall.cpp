@@ -29,6 +29,8 @@ bool Covers(const Canvas& canvas, Vec2 point)
 /// Draws it around the middle of a canvas that nobody sees.
 bool IsSolid(const Sprite& sprite, Vec2 place, float radius)
 {
+    if (!sprite.Picture().Bounds().Contains(sprite.Object().ToLocal(place)))
+        return false;    // most are
     constexpr float Scale = 100;    // screen units a unit
     const Vec2 middle = Screen::Size() * 0.5f, shift = middle - place * Scale;
     static Canvas canvas;    // kept for its memory

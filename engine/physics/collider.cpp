@@ -138,8 +138,11 @@ void Collider::Refresh()
     if (m_Body && !m_Body->IsOn())
         return;    // it comes back with its body
     auto& world = PhysicsWorld::Get();
-    auto& tree = world.Tree(m_Kind);
-    world.HasSeen(m_Kind, Object().Layer());
+    if (m_Proxy >= 0 && m_TreeLayer != Object().Layer())
+        world.Tree(m_Kind, m_TreeLayer).DestroyProxy(std::exchange(m_Proxy, -1));
+    m_TreeLayer = Object().Layer();
+    auto& tree = world.Tree(m_Kind, m_TreeLayer);
+    world.HasSeen(m_Kind, m_TreeLayer);
     const Vec2 before = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
     const Rect bounds = m_Shape.Bounds();
@@ -211,7 +214,7 @@ void Collider::Leave()
     if (m_Proxy < 0)
         return;
     auto& world = PhysicsWorld::Get();
-    world.Tree(m_Kind).DestroyProxy(std::exchange(m_Proxy, -1));
+    world.Tree(m_Kind, m_TreeLayer).DestroyProxy(std::exchange(m_Proxy, -1));
     if (m_Fixture) {
         const auto fixture = std::exchange(m_Fixture, nullptr);
         fixture->GetBody()->DestroyFixture(fixture);

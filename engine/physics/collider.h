@@ -66,7 +66,8 @@ private:
     std::vector<Ref<Collider>> m_Passing;    // what it doesn't collide with
 
     ColliderShape m_Shape;    // in the world
-    int m_Proxy = -1;         // in the tree of its kind
+    int m_Proxy = -1;         // in the tree of its kind and layer
+    int m_TreeLayer = 0;
     b2Fixture* m_Fixture = nullptr;
     ColliderShape m_FixtureShape;    // relative to the body
     int m_FixtureLayer = 0;

@@ -28,9 +28,7 @@ void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit vis
     auto& world = PhysicsWorld::Get();
     world.Refresh(layers);
     for (const auto kind : Visible) {
-        if (!world.MayFind(kind, layers))
-            continue;
-        world.EachAlong(kind, from, direction, length, [&](Collider& part) {
+        world.EachAlong(kind, layers, from, direction, length, [&](Collider& part) {
             if (!(layers >> part.Object().Layer() & 1))
                 return length;
             if (const auto distance = part.WorldShape().Ray(from, direction, length))
@@ -86,9 +84,9 @@ std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t 
             found.push_back(&part);
     };
     for (const auto kind : Visible)
-        world.Each(kind, circle.Bounds(), look);
+        world.Each(kind, layers, circle.Bounds(), look);
     if (triggers == Triggers::Included)
-        world.Each(ColliderKind::Trigger, circle.Bounds(), look);
+        world.Each(ColliderKind::Trigger, layers, circle.Bounds(), look);
     std::sort(found.begin(), found.end(),
               [](const Collider* a, const Collider* b) { return a->Number() < b->Number(); });
     return {found.begin(), found.end()};

@@ -4,9 +4,12 @@
 
 #include <box2d/box2d.h>
 
+#include <bit>
+
 /// The inside of the physics. Box2D moves the solid bodies. What is only looked for (triggers, limbs, and all that rays
-/// and overlaps find) lives in trees of shapes, one for each kind of collider: so triggers see copies that are moved
-/// by hand, jumps and switching by one rule, and a limb costs nothing until somebody looks for it.
+/// and overlaps find) lives in trees of shapes, one for each kind of collider and each layer: so triggers see copies that
+/// are moved by hand, jumps and switching by one rule, a limb costs nothing until somebody looks for it, and a shot at the
+/// player passes by the crowd that fires it.
 class PhysicsWorld final : b2ContactFilter, b2ContactListener {
 public:
     static PhysicsWorld& Get();
@@ -16,16 +19,15 @@ public:
     b2World& Solver() { return m_Solver; }
     /// Carries the shapes of all colliders without a body.
     b2Body* Ground() const { return m_Ground; }
-    b2DynamicTree& Tree(ColliderKind kind) { return m_Trees[static_cast<size_t>(kind)]; }
-    /// Whether a kind was ever seen on one of these layers: most look-ups for the ground needn't ask every limb.
-    bool MayFind(ColliderKind kind, uint32_t layers) const { return (m_SeenLayers[static_cast<size_t>(kind)] & layers) != 0; }
+    b2DynamicTree& Tree(ColliderKind kind, int layer) { return m_Trees[static_cast<size_t>(kind)][layer]; }
     void HasSeen(ColliderKind kind, int layer) { m_SeenLayers[static_cast<size_t>(kind)] |= 1u << layer; }
-    /// Calls `visit(Collider&)` for each of a kind whose box may overlap this one.
+    /// Calls `visit(Collider&)` for each of a kind on these layers whose box may overlap this one.
     template <class Visit>
-    void Each(ColliderKind kind, const Rect& box, Visit visit);
-    /// Calls `visit(Collider&)` for each of a kind whose box the ray may cross. It answers how long the ray still is.
+    void Each(ColliderKind kind, uint32_t layers, const Rect& box, Visit visit);
+    /// Calls `visit(Collider&)` for each of a kind on these layers whose box the ray may cross. It answers how long the ray
+    /// still is.
     template <class Visit>
-    void EachAlong(ColliderKind kind, Vec2 from, Vec2 direction, float length, Visit visit);
+    void EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2 direction, float length, Visit visit);
 
     void Add(Body& body) { m_Bodies.push_back(&body); }
     void Remove(Body& body);
@@ -68,10 +70,18 @@ private:
 
     static constexpr int NotLimbs = Layers::MaxCount;
 
+    /// Calls `use(b2DynamicTree&)` for each tree of a kind that anything was ever in.
+    template <class Use>
+    void EachTree(ColliderKind kind, uint32_t layers, Use use)
+    {
+        for (uint32_t left = layers & m_SeenLayers[static_cast<size_t>(kind)]; left != 0; left &= left - 1)
+            use(Tree(kind, std::countr_zero(left)));
+    }
+
     b2World m_Solver{{0, -9.8f}};
     b2Body* m_Ground = nullptr;
-    b2DynamicTree m_Trees[4];
-    uint32_t m_SeenLayers[4] = {};
+    b2DynamicTree m_Trees[4][Layers::MaxCount];
+    uint32_t m_SeenLayers[4] = {};    // of each kind
     double m_Waiting = 0;    // game seconds that no step has covered yet
 
     std::vector<Body*> m_Bodies;         // those in the solver
@@ -85,7 +95,7 @@ private:
 };
 
 template <class Visit>
-void PhysicsWorld::Each(ColliderKind kind, const Rect& box, Visit visit)
+void PhysicsWorld::Each(ColliderKind kind, uint32_t layers, const Rect& box, Visit visit)
 {
     struct Visitor {
         const b2DynamicTree& Tree;
@@ -95,21 +105,28 @@ void PhysicsWorld::Each(ColliderKind kind, const Rect& box, Visit visit)
             Call(*static_cast<Collider*>(Tree.GetUserData(proxy)));
             return true;
         }
-    } visitor{Tree(kind), visit};
-    Tree(kind).Query(&visitor, To(box));
+    };
+    EachTree(kind, layers, [&](b2DynamicTree& tree) {
+        Visitor visitor{tree, visit};
+        tree.Query(&visitor, To(box));
+    });
 }
 
 template <class Visit>
-void PhysicsWorld::EachAlong(ColliderKind kind, Vec2 from, Vec2 direction, float length, Visit visit)
+void PhysicsWorld::EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2 direction, float length, Visit visit)
 {
     struct Visitor {
         const b2DynamicTree& Tree;
         Visit& Call;
+        float& Length;
         float RayCastCallback(const b2RayCastInput&, int32 proxy)
         {
-            return Call(*static_cast<Collider*>(Tree.GetUserData(proxy)));
+            return Length = Call(*static_cast<Collider*>(Tree.GetUserData(proxy)));
         }
-    } visitor{Tree(kind), visit};
-    // The ray's unit is its direction, so that parts of it are lengths.
-    Tree(kind).RayCast(&visitor, {To(from), To(from + direction), length});
+    };
+    EachTree(kind, layers, [&](b2DynamicTree& tree) {
+        Visitor visitor{tree, visit, length};
+        // The ray's unit is its direction, so that parts of it are lengths.
+        tree.RayCast(&visitor, {To(from), To(from + direction), length});
+    });
 }
