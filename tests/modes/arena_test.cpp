@@ -288,6 +288,8 @@ TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)
     EXPECT_EQ(weapon.m_Range, range);
     EXPECT_FALSE(weapon.m_ConsumeAmmo);
     EXPECT_EQ(player.m_MoveSpeed, speed * 5);
+    draw(static_cast<TRMMutation>(99), Rule_Matrix);    // there is no such rule
+    EXPECT_EQ(player.m_MoveSpeed, speed * 5);
     draw(Rule_AirSupport, Rule_InfinitePower);
     const auto gunship = Scenes::Find<AerialVehicleCharacterController>();
     ASSERT_TRUE(gunship);

@@ -40,7 +40,7 @@ Routine SlotMachine::CoRunSlot(size_t reel, TRMMutation chosen)
             co_await Seconds(pace.Seconds);
         }
     }
-    Show(m_Reels[reel], *std::ranges::find(faces, chosen, &MutationFace::Mutation));
+    Show(m_Reels[reel], MutationFaces::Find(faces, static_cast<int>(chosen)));
     AudioManager::PlaySoundOneShot(Sound("SlotChosenSound"));
 }
 

@@ -42,7 +42,6 @@ Routine TotallyRandomMess::CoFight()
         co_await CoPlayWave(wave, enemy);
     }
     co_await Until([this] { return m_Killed >= m_Spawned; });
-    ++m_ClearedWaves;
     SetTimeScale(1);
     GameClear();
 }
@@ -82,11 +81,13 @@ Routine TotallyRandomMess::CoPlayWave(int wave, int enemy)
 /// Whoever hears the next rules has outlived the last ones.
 void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2)
 {
+    using namespace MutationFaces;
+    const auto &enemy = Find(Enemies(), enemyMutation), &rule1 = Find(Rules(), ruleMutation1), &rule2 = Find(Rules(), ruleMutation2);
     m_ClearedWaves += m_EnemyMutation != TRMMutation::Unknown;
     EndMegaHeal();
-    m_EnemyMutation = static_cast<TRMMutation>(enemyMutation);
-    m_RuleMutation1 = static_cast<TRMMutation>(ruleMutation1);
-    m_RuleMutation2 = static_cast<TRMMutation>(ruleMutation2);
+    m_EnemyMutation = enemy.Mutation;
+    m_RuleMutation1 = rule1.Mutation;
+    m_RuleMutation2 = rule2.Mutation;
     Start(CoRunSlotMachine());
 }
 

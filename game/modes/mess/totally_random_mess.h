@@ -18,8 +18,8 @@ public:
     Ref<SlotMachine> m_SlotMachine;    // set by the scene
 
     TotallyRandomMess() : ArenaMode(Korvane::GameMode::TotallyRandomMess, &GameTexts::TotallyRandomMessMission) {}
-    int ExtraCashReward() const override { return 5 * m_ClearedWaves; }
-    int ExtraEXPReward() const override { return 10 * m_ClearedWaves; }
+    int ExtraCashReward() const override { return 5 * ClearedWaves(); }
+    int ExtraEXPReward() const override { return 10 * ClearedWaves(); }
     const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const override { return GetEligibleUnits(phase).back(); }
 
     bool HasRule(TRMMutation rule) const { return rule == m_RuleMutation1 || rule == m_RuleMutation2; }
@@ -28,6 +28,8 @@ public:
 
 private:
     // totally_random_mess.cpp: the waves
+    /// The last one ends with the match.
+    int ClearedWaves() const { return m_ClearedWaves + Clear(); }
     void OnAwake() override;
     void OnGameStart() override;
     Routine CoFight() override;

@@ -1,5 +1,7 @@
 #include "game/modes/mess/trm_mutation.h"
 
+#include "engine/core/error.h"
+
 namespace Korvane::MutationFaces {
 namespace {
 using Texts = decltype(I18N::LanguageScheme::TotallyRandomMess);
@@ -37,4 +39,12 @@ constexpr MutationFace AllRules[] = {
 
 std::span<const MutationFace> Enemies() { return AllEnemies; }
 std::span<const MutationFace> Rules() { return AllRules; }
+
+const MutationFace& Find(std::span<const MutationFace> faces, int mutation)
+{
+    const auto found = std::ranges::find(faces, static_cast<TRMMutation>(mutation), &MutationFace::Mutation);
+    if (found == faces.end())
+        throw Error("Invalid TRMMutation: " + std::to_string(mutation));
+    return *found;
+}
 }

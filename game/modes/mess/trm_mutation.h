@@ -24,5 +24,7 @@ namespace MutationFaces {
 /// In the order of the mode's phases.
 std::span<const MutationFace> Enemies();
 std::span<const MutationFace> Rules();
+/// Raises an error if none of these has the number.
+const MutationFace& Find(std::span<const MutationFace> faces, int mutation);
 }
 }

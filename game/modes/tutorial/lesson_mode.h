@@ -48,7 +48,10 @@ protected:
         for (const auto& text : {display.m_DifficultyText, display.m_BodycountText})    // and the score beside it: nothing counts here
             text->Object().Parent()->SetActive(false);
         InGameManager::Instance().OnGamePause().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(false); });
-        InGameManager::Instance().OnGameResume().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(true); });
+        InGameManager::Instance().OnGameResume().Add(this, [this] {
+            m_LessonPanel->m_Canvas->SetActive(true);
+            m_LessonPanel->PointAnew();
+        });
     }
 
     static Routine CoWalkTo(Ref<SceneObject> place)

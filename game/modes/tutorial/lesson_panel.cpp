@@ -28,15 +28,16 @@ void LessonPanel::Hide()
     m_Panel->SetActive(false);
 }
 
-void LessonPanel::PointAt(const std::vector<Ref<SceneObject>>& controls)
+void LessonPanel::PointAt(std::vector<Ref<SceneObject>> controls)
 {
+    m_Controls = std::move(controls);
     for (const auto& ring : m_Rings) {
         if (ring)
             ring->Destroy();
     }
     m_Rings.clear();
     std::string keys;
-    for (const auto& control : controls) {
+    for (const auto& control : m_Controls) {
         if (!control->IsActive())
             continue;    // the options offer another
         m_Rings.push_back(m_AddRing(*control));

@@ -24,6 +24,8 @@ public:
     /// Something to know. Ends when the player has closed it, which he can't in the first moment.
     Routine CoInform(std::string text);
     void Hide();
+    /// The player may have chosen other controls meanwhile.
+    void PointAnew() { PointAt(std::exchange(m_Controls, {})); }
 
     /// Whether the back key closes it.
     bool ShouldHandleEscape() const { return m_MayClose; }
@@ -31,8 +33,9 @@ public:
 private:
     void OnStart() override;
     void Close();
-    void PointAt(const std::vector<Ref<SceneObject>>& controls);
+    void PointAt(std::vector<Ref<SceneObject>> controls);
 
+    std::vector<Ref<SceneObject>> m_Controls;    // those in question, with the ones that he doesn't use
     std::vector<Ref<SceneObject>> m_Rings;
     bool m_MayClose = false;
 };

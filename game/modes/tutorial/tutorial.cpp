@@ -112,15 +112,15 @@ Routine Tutorial::CoTry(std::string text, std::string tip, std::vector<Ref<Scene
     co_await Seconds(pause);
 }
 
-Routine Tutorial::CoTryByOptions(const std::string& (*text)(), std::string tip, std::vector<Ref<SceneObject>> controls,
-                                 std::function<bool()> isDone)
+Routine Tutorial::CoTryByOptions(Task (*task)(), std::string tip, std::function<bool()> isDone)
 {
-    const auto tellAnew = [this, text, tip, controls, isDone] {
-        if (m_LessonPanel->m_Text->Text() != text())
-            m_LessonPanel->Instruct(text(), tip, controls);
+    const auto tellAnew = [this, task, tip, isDone] {
+        if (const auto now = task(); m_LessonPanel->m_Text->Text() != now.Text)
+            m_LessonPanel->Instruct(now.Text, tip, now.Controls);
         return isDone();
     };
-    co_await CoTry(text(), tip, controls, tellAnew);
+    const auto first = task();
+    co_await CoTry(first.Text, tip, first.Controls, tellAnew);
 }
 
 Routine Tutorial::CoTeachShooting()
@@ -156,17 +156,22 @@ Routine Tutorial::CoTeachMoving()
     co_await m_LessonPanel->CoInform(Texts().TacticalSprint);
     co_await CoTry(Texts().TacticalSprintTry, "", Controls(display.m_SprintButton), [] { return Player().TacticalSprinting(); });
     Reveal(Controls(display.m_CrouchButton));
-    co_await CoTryByOptions([]() -> const std::string& { return CrouchesByJoystick() ? Texts().joystickCrouch : Texts().toggleCrouch; },
-                            Texts().crouchTip,
-                            CrouchesByJoystick() ? Controls(display.m_MovementJoystick) : Controls(display.m_CrouchButton),
-                            [] { return Player().Crouching(); });
+    const auto crouch = [] {
+        const auto& pads = InGameUIManager::Instance();
+        return CrouchesByJoystick() ? Task{Texts().joystickCrouch, Controls(pads.m_MovementJoystick)}
+                                    : Task{Texts().toggleCrouch, Controls(pads.m_CrouchButton)};
+    };
+    co_await CoTryByOptions(crouch, Texts().crouchTip, [] { return Player().Crouching(); });
     co_await m_LessonPanel->CoInform(Texts().dodgeWithCrouch);
     co_await m_LessonPanel->CoInform(Texts().evasiveJumpInfo);
     Reveal(Controls(display.m_LeapingButton));
+    const auto leap = [] {
+        const auto& pads = InGameUIManager::Instance();
+        return MovesByJoystick() ? Task{Texts().doEvasiveJumpJoystick, Controls(pads.m_LeapingButton)}
+                                 : Task{Texts().doEvasiveJumpButton, Controls(pads.m_MoveLeftButton, pads.m_MoveRightButton)};
+    };
     const auto& texts = LanguageManager::Data();
-    co_await CoTryByOptions([]() -> const std::string& { return MovesByJoystick() ? Texts().doEvasiveJumpJoystick : Texts().doEvasiveJumpButton; },
-                            FormatText("{0}: {1}", texts.mainView.options, texts.optionsView.evasiveJumpDetectSpeed),
-                            Controls(display.m_LeapingButton, display.m_MoveLeftButton, display.m_MoveRightButton),
+    co_await CoTryByOptions(leap, FormatText("{0}: {1}", texts.mainView.options, texts.optionsView.evasiveJumpDetectSpeed),
                             [] { return Player().Leaping(); });
     Reveal(Controls(display.m_ReloadButton));
     co_await CoTry(Texts().reload, "", Controls(display.m_ReloadButton), [] { return Presses(BattleInput::Reload); });

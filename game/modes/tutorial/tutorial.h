@@ -34,8 +34,13 @@ private:
     Routine CoCountLastCombat();
     /// Ends a moment after he has done it.
     Routine CoTry(std::string text, std::string tip, std::vector<Ref<SceneObject>> controls, std::function<bool()> isDone, float pause = 2);
-    /// The same, where the text depends on his options: he may change them while he reads it.
-    Routine CoTryByOptions(const std::string& (*text)(), std::string tip, std::vector<Ref<SceneObject>> controls, std::function<bool()> isDone);
+    /// What he is asked for, and with which controls.
+    struct Task {
+        std::string Text;
+        std::vector<Ref<SceneObject>> Controls;
+    };
+    /// The same, where the task depends on his options: he may change them while he reads it.
+    Routine CoTryByOptions(Task (*task)(), std::string tip, std::function<bool()> isDone);
     void Reveal(const std::vector<Ref<SceneObject>>& controls);
     void HideUnlearned();
     void CompleteFirstPlay();
