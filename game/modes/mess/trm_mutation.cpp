@@ -11,7 +11,7 @@ constexpr MutationFace AllEnemies[] = {
     {Enemy_Classic, &Texts::EnemyClassic, "icons/rifleman"},
     {Enemy_Skynet, &Texts::EnemySkynet, "icons/machinegunner"},
     {Enemy_Soldiers, &Texts::EnemySoldiers, "gear/hat_tacticalhelmet"},
-    {Enemy_Gangsters, &Texts::EnemyGangsters, "gear/hat_skullbandana"},
+    {Enemy_Gangsters, &Texts::EnemyGangsters, "gear/chest_moneybag"},
     {Enemy_BigGameHunters, &Texts::EnemyBigGameHunters, "gear/hat_cowboy"},
     {Enemy_Demolitionists, &Texts::EnemyDemolitionists, "icons/grenadier"},
     {Enemy_AntiTankSquad, &Texts::EnemyAntiTankSquad, "icons/antitank"},
