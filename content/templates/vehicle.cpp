@@ -2,6 +2,7 @@
 
 #include "content/templates/drawn_parts.h"
 #include "content/templates/health_bar.h"
+#include "content/templates/smoke.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
@@ -37,6 +38,18 @@ void AddParachute(SceneObject& vehicle, float height)
     parachute.SetLocalPosition({0, height});
     AddParts(parachute.AddChild("Canopy"), "props/parachute", DrawOrder::Props);
     vehicle.Add<AirDrop>()->m_ParachuteAnimator = parachute.Add<Animator>("parachute");
+}
+
+/// Behind the rear wheel.
+void AddDust(SceneObject& mesh, VehicleWheels& wheels, float rate)
+{
+    constexpr Color dust = Color::Hex(0xc9b08a, 0.4f);
+    auto& place = mesh.AddChild("Dust");
+    place.SetLocalPosition({mesh.Child("Wheel-1").LocalPosition().x, 0.15f});
+    AddSmoke(place, {.Burst = 0, .Rate = rate, .Life = {0.6f, 1.3f}, .Speed = {0.5f, 2}, .Direction = 160, .Spread = 50, .Radius = 0.2f,
+                     .Gravity = -0.4f, .Drag = 2, .Size = {0.4f, 1.5f}, .Birth = dust, .End = dust.WithAlpha(0)});
+    wheels.m_Dust = place.Get<Particles>();
+    wheels.m_DustRate = rate;
 }
 }
 
@@ -91,6 +104,8 @@ void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
     const auto wheels = vehicle.Add<VehicleWheels>();
     wheels->m_MaxWheelRotateSpeed = wheels->m_WheelRotateSpeed = plan.MaxWheelRotateSpeed;
     auto& mesh = vehicle.Child("Body").Child("Mesh");
+    AddDust(mesh, *wheels, plan.DustRate);
+    wheels->m_Tremble = plan.Tremble;
     for (int number = 1; const auto wheel = mesh.Find("Wheel-" + std::to_string(number)); ++number)
         wheels->m_Wheels.emplace_back(*wheel);
 }

@@ -25,6 +25,8 @@ struct VehiclePlan {
 struct DrivePlan {
     float MovementSmoothing = 0.3f;     // seconds: what is heavy starts and stops slowly
     float MaxWheelRotateSpeed = 240;    // degrees a second
+    float DustRate = 12;                // clouds a second, at full speed
+    float Tremble = 0;                  // of the ground beside it
 };
 
 /// Builds the body of a vehicle around its will: drawing, gun, health, what is shot, bar, parachute. `brain` is already on

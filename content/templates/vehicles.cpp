@@ -20,26 +20,25 @@ void BuildSentryGun(SceneObject& gun, const std::string& picture, Equipment weap
                  {.Picture = picture, .Weapon = weapon, .Scale = scale, .GunRotatingSpeed = 6});
 }
 
-/// What drives. Both sides have the same ones.
+/// What drives. Both sides have the same ones, each in its own paint.
 struct Car {
-    std::string Picture;
     Equipment Weapon;
     float Mass;
     DrivePlan Drive;
     std::string Wreck;
 };
-const Car Hmgv{"vehicles/hmgv", Equipment::Weapon_HMGV, 60, {0.25f, 300}, "DestroyedHMGV"};
-const Car Ifv{"vehicles/ifv", Equipment::Weapon_IFV, 120, {0.5f, 260}, "DestroyedIFV"};
-const Car Mbt{"vehicles/mbt", Equipment::Weapon_MBT, 240, {0.8f, 260}, "DestroyedMBT"};
-const Car Technical{"vehicles/technical", Equipment::Weapon_Technical, 40, {0.2f, 300}, "DestroyedTechnical"};
+const Car Hmgv{Equipment::Weapon_HMGV, 60, {0.25f, 300, 12}, "DestroyedHMGV"};
+const Car Ifv{Equipment::Weapon_IFV, 120, {0.5f, 260, 20, 0.06f}, "DestroyedIFV"};
+const Car Mbt{Equipment::Weapon_MBT, 240, {0.8f, 260, 28, 0.12f}, "DestroyedMBT"};
+const Car Technical{Equipment::Weapon_Technical, 40, {0.2f, 300, 12}, "DestroyedTechnical"};
 
 template <class Brain>
-void BuildCar(SceneObject& vehicle, const Car& car, UnitTeam team)
+void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, UnitTeam team)
 {
     const auto brain = vehicle.Add<Brain>();
     brain->m_CanFlip = std::is_same_v<Brain, VehicleCharacterController>;
     BuildVehicle(vehicle, *brain,
-                 {.Picture = car.Picture,
+                 {.Picture = picture,
                   .Weapon = car.Weapon,
                   .Team = team,
                   .Layer = EnumName(team),
@@ -50,15 +49,17 @@ void BuildCar(SceneObject& vehicle, const Car& car, UnitTeam team)
 }
 
 /// `TEAM` + `name`, for both teams.
-Template CarOf(UnitTeam team, std::string_view name, const Car& car)
+Template CarOf(UnitTeam team, std::string_view name, const std::string& picture, const Car& car)
 {
-    return {EnumName(team) + std::string(name), [team, car](SceneObject& o) { BuildCar<VehicleCharacterController>(o, car, team); }};
+    return {EnumName(team) + std::string(name),
+            [team, picture, car](SceneObject& o) { BuildCar<VehicleCharacterController>(o, picture, car, team); }};
 }
 
 void BuildEmplacement(SceneObject& gun, const std::string& picture, Equipment weapon, UnitTeam team, const std::string& wreck)
 {
     const auto brain = gun.Add<StationaryVehicleCharacterController>();
     brain->m_CanFlip = false;
+    brain->m_WreckSeconds = 0;
     BuildVehicle(gun, *brain,
                  {.Picture = picture, .Weapon = weapon, .Team = team, .Layer = EnumName(team), .Width = 0.9f, .Mass = 500, .Wreck = wreck});
 }
@@ -81,14 +82,14 @@ const Template Templates[] = {
     {"AllySAMTurret", [](SceneObject& o) { BuildEmplacement(o, "vehicles/sam_turret", Equipment::Weapon_SAMTurret, UnitTeam::Ally, ""); }},
     {"EnemyBunker",
      [](SceneObject& o) { BuildEmplacement(o, "vehicles/bunker", Equipment::Weapon_Bunker, UnitTeam::Enemy, "DestroyedBunker"); }},
-    CarOf(UnitTeam::Enemy, "HMGV", Hmgv),
-    CarOf(UnitTeam::Ally, "HMGV", Hmgv),
-    CarOf(UnitTeam::Enemy, "IFV", Ifv),
-    CarOf(UnitTeam::Ally, "IFV", Ifv),
-    CarOf(UnitTeam::Enemy, "MBT", Mbt),
-    CarOf(UnitTeam::Ally, "MBT", Mbt),
-    CarOf(UnitTeam::Enemy, "Technical", Technical),
-    {"AllyHMGVFollowing", [](SceneObject& o) { BuildCar<VehicleFollowingCharacterController>(o, Hmgv, UnitTeam::Ally); }},
+    CarOf(UnitTeam::Enemy, "HMGV", "vehicles/hmgv_enemy", Hmgv),
+    CarOf(UnitTeam::Ally, "HMGV", "vehicles/hmgv", Hmgv),
+    CarOf(UnitTeam::Enemy, "IFV", "vehicles/ifv_enemy", Ifv),
+    CarOf(UnitTeam::Ally, "IFV", "vehicles/ifv", Ifv),
+    CarOf(UnitTeam::Enemy, "MBT", "vehicles/mbt_enemy", Mbt),
+    CarOf(UnitTeam::Ally, "MBT", "vehicles/mbt", Mbt),
+    CarOf(UnitTeam::Enemy, "Technical", "vehicles/technical", Technical),
+    {"AllyHMGVFollowing", [](SceneObject& o) { BuildCar<VehicleFollowingCharacterController>(o, "vehicles/hmgv", Hmgv, UnitTeam::Ally); }},
     {"AllyLightGunship", BuildGunship},
     {"DestroyedHMGV", [](SceneObject& o) { BuildWreck(o, "vehicles/hmgv_wreck"); }},
     {"DestroyedIFV", [](SceneObject& o) { BuildWreck(o, "vehicles/ifv_wreck"); }},

@@ -12,7 +12,6 @@ using namespace Korvane;
 using Korvane::Weapon::WeaponBase;
 
 namespace {
-constexpr float FollowSpeed = 10;      // of a copy's gun
 constexpr float BurningSeconds = 5;    // until the dead is taken away
 }
 
@@ -62,7 +61,7 @@ bool VehicleBase::IsActing() const { return IsMaster() && m_TrackTarget && !(m_A
 void VehicleBase::OnFrame()
 {
     if (!IsMaster())
-        TurnGun(m_GunAngle, FollowSpeed);
+        TurnGun(m_GunAngle, m_GunRotatingSpeed);
     else if (IsActing())
         Fight();
 }
@@ -80,15 +79,16 @@ bool VehicleBase::Fight()
     const Vec2 way = place->Position().xy() + Vec2{0, AimHeight()} - m_Gun->Position().xy();
     // Who can turn has his target before him; the guns of the others reach behind them.
     const float ahead = m_CanFlip ? std::abs(way.x) : (m_MeshRoot->Rotation() * Vec3{way.x, 0}).x;
-    TurnGun(std::atan2(way.y, ahead) * ToDegrees, m_GunRotatingSpeed);
-    m_GunAngle = m_Gun->LocalRotation().ToEuler().z;
+    m_GunAngle = std::atan2(way.y, ahead) * ToDegrees;
+    TurnGun(m_GunAngle, m_GunRotatingSpeed);
     return true;
 }
 
-/// Upwards from the horizon, to whichever side the body faces.
+/// Upwards from the horizon, to whichever side the body faces. Behind the body it swivels round: it never lies on its back.
 void VehicleBase::TurnGun(float degrees, float speed) const
 {
-    m_Gun->SetLocalRotation(Slerp(m_Gun->LocalRotation(), Quat::Turn(degrees), std::min(speed * Time::Delta(), 1.0f)));
+    const Quat wanted = std::abs(degrees) > 90 ? Quat::Euler({0, 180, 0}) * Quat::Turn(180 - degrees) : Quat::Turn(degrees);
+    m_Gun->SetLocalRotation(Slerp(m_Gun->LocalRotation(), wanted, std::min(speed * Time::Delta(), 1.0f)));
 }
 
 void VehicleBase::OnLateFrame()

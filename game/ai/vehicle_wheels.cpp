@@ -1,6 +1,7 @@
 #include "game/ai/vehicle_wheels.h"
 
 #include "engine/core/time.h"
+#include "game/player/player_camera_controller.h"
 
 void VehicleWheels::Turn(bool rotate, bool backwards)
 {
@@ -9,4 +10,9 @@ void VehicleWheels::Turn(bool rotate, bool backwards)
     const float degrees = m_CurrentWheelRotatingSpeed * Time::Delta() * (backwards ? 1 : -1);
     for (const auto& wheel : m_Wheels)
         wheel->SetLocalRotation(wheel->LocalRotation() * Quat::Turn(degrees));
+    const float share = m_CurrentWheelRotatingSpeed / m_MaxWheelRotateSpeed;
+    if (m_Dust)
+        m_Dust->m_Style.Rate = m_DustRate * share;
+    if (const auto camera = Korvane::PlayerCameraController::Instance())
+        camera->Tremble(Object().Position().xy(), m_Tremble * share);
 }

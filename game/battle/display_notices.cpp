@@ -10,6 +10,7 @@ namespace {
 constexpr float TypeSeconds = 0.05f;    // a character
 constexpr float MoveSeconds = 0.33f;    // of the banner, in and out
 constexpr float BlendSeconds = 0.01f;
+constexpr float HintSeconds = 6;
 }
 
 void DisplayNotices::SetObjectiveText(ObjectiveTextType type, int count)
@@ -73,6 +74,12 @@ void DisplayNotices::ShowETAText(const std::string& text, float seconds)
     ShowETAText(text);
     Stop(m_CoHideETATextAfterTime);
     m_CoHideETATextAfterTime = Start(CoHideETATextAfterTime(seconds));
+}
+
+void DisplayNotices::ShowHint(const std::string& text)
+{
+    if (m_ToldHints.insert(text).second)
+        ShowETAText(text, HintSeconds);
 }
 
 Routine DisplayNotices::CoHideETATextAfterTime(float seconds)

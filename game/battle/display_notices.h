@@ -4,6 +4,8 @@
 #include "engine/room/network_component.h"
 #include "game/battle/display_texts.h"
 
+#include <set>
+
 class Animator;
 class Label;
 
@@ -23,11 +25,14 @@ public:
     void ShowETAText(const std::string& text) const;
     void ShowETAText(const std::string& text, float seconds);
     void HideETAText() const;
+    /// Something to know, told once in a battle.
+    void ShowHint(const std::string& text);
 
 private:
     void OnCreate() override { Receive("SetObjectiveTextLocal", &DisplayNotices::SetObjectiveTextLocal, From::Master); }
     Routine CoShowNotifier(std::string text, float seconds, bool noTimeScale);
     Routine CoHideETATextAfterTime(float seconds);
 
+    std::set<std::string> m_ToldHints;
     RoutineHandle m_CoShowNotifier, m_CoHideETATextAfterTime;
 };

@@ -34,7 +34,9 @@ void HitVFX::OnCreate()
     m_Armor = Get<Armor>();
     // The colour that the template painted stays the character's until somebody sets another.
     m_Body = Object().AllInChildren<Limb>();
-    if (!m_Body.empty())
+    if (m_Body.empty())
+        m_Pictures = Object().AllInChildren<Sprite>();
+    else
         m_OriginalSpriteColor = m_Body.front()->Tint();
 }
 
@@ -104,7 +106,7 @@ void HitVFX::SetFlash(Color color)
 {
     for (const auto& limb : m_Body)
         limb->SetFlash(color);
-    if (const auto picture = Get<Sprite>())    // a thing's, such as a barrel's
+    for (const auto& picture : m_Pictures)
         picture->SetTint(Lerp(m_OriginalSpriteColor, color, color.a));
 }
 

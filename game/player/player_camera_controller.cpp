@@ -31,7 +31,8 @@ void PlayerCameraController::OnLateFrame()
     const Vec2 wanted = Within(m_Target->Position().xy());
     Object().SetPosition({SmoothDamp(at.x, wanted.x, m_Velocity.x, FollowSeconds, Time::Delta()),
                           SmoothDamp(at.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta()), at.z});
-    const float shake = MayShake() ? m_RandomShake * ShownShake : 0;
+    const float amount = std::max(m_RandomShake, std::exchange(m_Tremble, 0.0f));
+    const float shake = MayShake() ? amount * ShownShake : 0;
     Get<Camera>()->SetOffset({Random::Float(-shake, shake), Random::Float(-shake, shake)});
 }
 
@@ -74,6 +75,11 @@ void PlayerCameraController::GunShake(Vec2 position, float shakeDistance, float 
 {
     if (const float distance = DistanceTo(position); distance <= shakeDistance)
         Shake({.Amount = (shakeDistance - distance) * shakeAmount, .MaxShakeTime = 0});
+}
+
+void PlayerCameraController::Tremble(Vec2 position, float amount)
+{
+    m_Tremble = std::max(m_Tremble, amount * (1 - DistanceTo(position) / FeltDistance));
 }
 
 void PlayerCameraController::Shake(const CameraShakeParameter& parameter)

@@ -29,6 +29,8 @@ public:
     void SmallExplosionShake(Vec2 position);
     void BigExplosionShake(Vec2 position);
     void GunShake(Vec2 position, float shakeDistance, float shakeAmount);
+    /// In each frame in which something heavy moves there.
+    void Tremble(Vec2 position, float amount);
     /// A rumble that stays, as on a train.
     void SetDefaultShake(float newShake) { m_RandomShake = m_DefaultRandomShake = newShake; }
 
@@ -42,6 +44,7 @@ private:
     inline static Ref<PlayerCameraController> s_Instance;
     Vec2 m_Velocity;    // of the following
     float m_DefaultRandomShake = 0;
+    float m_Tremble = 0;    // in this frame
     RoutineHandle m_CoShake;
 };
 }

@@ -5,8 +5,10 @@
 #include "engine/physics/layers.h"
 #include "engine/physics/physics.h"
 #include "engine/room/network_objects.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/healing.h"
 #include "game/characters/hit_detector.h"
@@ -14,6 +16,7 @@
 #include "game/characters/player_perk.h"
 #include "game/frame/chance.h"
 #include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -354,6 +357,8 @@ void WeaponBase::Resolve(Shot& shot)
         const float damage = DamageTo(health, target.Damage, distance, count == 0);
         if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Organic)
             InGameManager::UpdateBestDamage(*this, damage);
+        if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Vehicle && InGameUIManager::HasInstance())
+            InGameUIManager::Instance().Notices().ShowHint(LanguageManager::Data().game.bulletsScratchVehicles);
         m_OnHit.Raise(*this, damage);
         if (IsAttached(Kind::AmmoFlame))
             DamageGiver::GiveBurningDamage(GetOwnerViewID(), ViewId(), health, GetBurningDamage(), IsOwnedByLocalPlayer(),

@@ -93,6 +93,25 @@ TEST(Svg, AnotherDrawingStandsInColouredLightButItsLampsShine)
     EXPECT_EQ(picture.Parts[0].Shape.Vertices.back().Tint, 0xffffffffu);
 }
 
+TEST(Svg, AnotherDrawingIsTakenOverInOtherPaints)
+{
+    const auto ignore = [](int, const std::string&) {};
+    const Picture picture =
+        ReadSvg(R"(<svg viewBox="0 0 10 10"><image href="a.svg" repaint="#ff0000 #00ff00"/><g id="mark"><rect width="1" height="1" fill="#fff"/></g></svg>)",
+                ignore, [&](const std::string&) {
+                    return ReadSvg(R"(<svg viewBox="0 0 10 10"><rect width="5" height="5" fill="#ff0000"/>)"
+                                   R"(<g id="mark"><rect width="5" height="5" fill="#ff0000"/></g>)"
+                                   R"(<g id="gun"><rect width="5" height="5" fill="#0000ff"/></g><circle id="point-muzzle" r="1"/></svg>)",
+                                   ignore);
+                });
+    ASSERT_EQ(picture.Parts.size(), 3u);
+    EXPECT_EQ(picture.Parts[0].Shape.Vertices[0].Tint, 0xff00ff00u);
+    EXPECT_EQ(picture.Parts[1].Name, "gun");
+    EXPECT_EQ(picture.Parts[1].Shape.Vertices[0].Tint, 0xffff0000u);
+    EXPECT_EQ(picture.Parts[2].Shape.Vertices[0].Tint, 0xffffffffu);    // the new mark in place of the other's
+    EXPECT_TRUE(picture.Points.contains("muzzle"));
+}
+
 TEST(Svg, WhatCantBeDrawnIsReportedWithItsLine)
 {
     const Reading svg("<svg viewBox=\"0 0 10 10\">\n<text>no</text>\n<rect width=\"5\" height=\"5\" fill=\"#fff\"/>\n"

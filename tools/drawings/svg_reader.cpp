@@ -170,10 +170,12 @@ private:
             ReadFrame(attributes);
         } else if (name == "g") {
             const auto id = attributes.find("id");
-            if (m_Styles.size() == 2 && id != attributes.end())
+            if (m_Styles.size() == 2 && id != attributes.end()) {
+                std::erase_if(m_Picture.Parts, [&](const Picture::Part& part) { return part.Name == id->second; });
                 m_Picture.Parts.push_back({id->second, {}});
+            }
         } else if (name == "image") {
-            DrawOther(attributes);
+            ShowOther(attributes);
         } else {
             const Shape shape = ReadShape(name, attributes);
             const auto id = attributes.find("id");
@@ -284,13 +286,38 @@ private:
                 style.Stroke->WithAlpha(style.Stroke->a * style.StrokeAlpha * style.Alpha));
     }
 
-    /// Another drawing, as large as it fits into the middle of the rectangle.
-    void DrawOther(const Attributes& attributes)
+    void ShowOther(const Attributes& attributes)
     {
         const auto file = attributes.find("href");
         if (file == attributes.end() || !m_ReadOther)
             throw Error("an <image> needs the file of a drawing");
-        const Picture other = m_ReadOther(file->second);
+        const auto paints = attributes.find("repaint");
+        if (paints == attributes.end())
+            DrawOther(m_ReadOther(file->second), attributes);
+        else
+            TakeOver(m_ReadOther(file->second), Words(paints->second));
+    }
+
+    /// All parts and points of another drawing, in other paints: each colour is followed by the one in its place.
+    void TakeOver(Picture other, const std::vector<std::string_view>& paints)
+    {
+        std::map<uint32_t, uint32_t> repainted;
+        for (size_t i = 0; i + 1 < paints.size(); i += 2)
+            repainted[Pack(ReadColor(paints[i]))] = Pack(ReadColor(paints[i + 1]));
+        for (auto& part : other.Parts) {
+            for (auto& vertex : part.Shape.Vertices) {
+                if (const auto paint = repainted.find(vertex.Tint); paint != repainted.end())
+                    vertex.Tint = paint->second;
+            }
+        }
+        m_Picture.Parts = std::move(other.Parts);
+        m_Picture.Points = std::move(other.Points);
+        m_Picture.Parts.emplace_back();
+    }
+
+    /// As large as it fits into the middle of the rectangle.
+    void DrawOther(const Picture& other, const Attributes& attributes)
+    {
         const Vec2 corner{NumberOf(attributes, "x"), NumberOf(attributes, "y")};
         const Vec2 room{NumberOf(attributes, "width"), NumberOf(attributes, "height")}, size = other.Frame.Size();
         const float scale = std::min(room.x / size.x, room.y / size.y);

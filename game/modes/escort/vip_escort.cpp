@@ -201,7 +201,7 @@ void VIPEscort::HandleEnemyStartSpawnTrigger()
 Routine VIPEscort::CoStartResupplyTimer()
 {
     const int pause = ByDifficulty(SecondsBetweenDrops, "Invalid Difficulty:");
-    while (m_Resupply) {
+    while (true) {
         for (int left = pause; left > 0; --left) {
             const auto& texts = LanguageManager::Data().game;
             m_ResupplyTimerText->SetText(FormatText("{0}: {1}{2}", texts.AmmoResupply, left, texts.secondsShort));
@@ -209,8 +209,9 @@ Routine VIPEscort::CoStartResupplyTimer()
         }
         m_ResupplyTimerText->SetText("");
         CreateAmmoSupplyBox(AmmoBoxes);
-        if (m_Resupply)
-            co_await Seconds(DropPause);
+        if (!m_Resupply)
+            co_return;
+        co_await Seconds(DropPause);
     }
 }
 

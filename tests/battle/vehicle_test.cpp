@@ -1,0 +1,93 @@
+#include "game/ai/vehicle_following_character_controller.h"
+#include "game/modes/framework/unit_spawning.h"
+#include "tests/battle/battle_test.h"
+
+using namespace Korvane;
+
+namespace {
+constexpr float Width = 44;    // units
+
+const SceneContent Road("Road", [](SceneBuilder& scene) {
+    Battle battle(scene, Width);
+    for (const auto* name : {"EnemyHMGV", "EnemyIFV", "EnemyMBT", "EnemyTechnical", "AllyHMGV", "AllyIFV", "AllyMBT", "AllyHMGVFollowing"})
+        battle.AddVehicles(name, 1);
+});
+
+class VehicleTest : public BattleTest {
+protected:
+    VehicleTest()
+    {
+        Scenes::Load("Road");
+        Frames(3);
+    }
+
+    static VehicleBase& SpawnVehicle(UnitTeam team, const std::string& name, float x)
+    {
+        UnitSpawnData unit;
+        unit.UnitTeam = team;
+        unit.UnitName = name;
+        unit.Position = {x, 0};
+        unit.Health = 1000;
+        unit.MoveSpeed = 0.3f;
+        unit.AttackDistance = 8;
+        return Units::SpawnVehicle(unit);
+    }
+    /// Somebody whom nothing kills.
+    HumanoidCharacterController& SpawnDecoy(UnitTeam team, float x)
+    {
+        auto& decoy = Spawn(team, x);
+        decoy.Health().Initialize(&decoy, 1e9f);
+        return decoy;
+    }
+};
+}
+
+/// Ten minutes among cover, soldiers, each other and the walls at both ends.
+TEST_F(VehicleTest, NoneGetsStuckOrLeavesTheField)
+{
+    for (const float place : {12.0f, 20.0f, 28.0f})
+        InGamePoolManager::Instance().Get("Crate", {place, 0});
+    struct Row {
+        UnitTeam Side;
+        std::vector<std::string> Names;
+    };
+    for (const auto& [side, names] : {Row{UnitTeam::Enemy, {"EnemyHMGV", "EnemyIFV", "EnemyMBT", "EnemyTechnical"}},
+                                      Row{UnitTeam::Ally, {"AllyHMGV", "AllyIFV", "AllyMBT", "AllyHMGVFollowing"}}}) {
+        auto& decoy = SpawnDecoy(side == UnitTeam::Ally ? UnitTeam::Enemy : UnitTeam::Ally, 1);
+        std::vector<Ref<VehicleBase>> vehicles;
+        for (const auto& name : names)
+            vehicles.emplace_back(SpawnVehicle(side, name, 16 + 4 * static_cast<float>(vehicles.size())));
+        if (const auto follower = vehicles.back()->Get<VehicleFollowingCharacterController>())
+            follower->SetFollowingTarget(&decoy.Object());
+        constexpr float PauseSeconds = 20;
+        for (int i = 0; i < 30; ++i) {
+            // To one end, to the other, and right among them.
+            decoy.Object().SetPosition({i % 3 == 0 ? 0.5f : i % 3 == 1 ? Width - 0.5f : Random::Float(5, Width - 5), 0});
+            Advance(PauseSeconds);
+            for (const auto& vehicle : vehicles) {
+                const Vec3 place = vehicle->Object().Position();
+                ASSERT_LE(std::abs(place.x - decoy.Object().Position().x), 8.5f) << vehicle->Object().Name() << " at " << place.x;
+                ASSERT_NEAR(place.y, 0, 0.1f) << vehicle->Object().Name();
+                ASSERT_TRUE(place.x > 0 && place.x < Width) << vehicle->Object().Name() << " at " << place.x;
+            }
+        }
+        for (const auto& vehicle : vehicles)
+            Hurt(vehicle->Health(), 1e6f);
+        Hurt(decoy.Health(), 2e9f);
+        Advance(6);
+    }
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+/// The body of a follower never turns: its gun does.
+TEST_F(VehicleTest, AGunPointsBehindTheBodyWithoutLyingOnItsBack)
+{
+    auto& car = SpawnVehicle(UnitTeam::Ally, "AllyHMGVFollowing", 20);
+    auto& enemy = SpawnDecoy(UnitTeam::Enemy, 14);
+    for (const float side : {-1.0f, 1.0f}) {
+        enemy.Object().SetPosition({20 + 6 * side, 0});
+        Advance(8);
+        EXPECT_GT((car.m_Gun->Rotation() * Vec3{1, 0}).x * side, 0.9f);
+        EXPECT_GT((car.m_Gun->Rotation() * Vec3{0, 1}).y, 0.9f);
+    }
+}
