@@ -64,9 +64,8 @@ void HumanoidCharacterController::OnPhysicsStep()
 {
     if (!IsActing() || !m_Active || Health().Dead())
         return;
-    const float away = m_Gunnery.IsTargetLeft() ? 1 : -1;
     if (m_Leaping) {
-        CharacterController().Move(m_MoveSpeed * LeapSpeedRate * away, false);
+        CharacterController().Move(m_MoveSpeed * LeapSpeedRate * AwayFromTarget(), false);
         return;
     }
     auto& animation = HumanoidAnimationController();
@@ -83,14 +82,15 @@ void HumanoidCharacterController::OnPhysicsStep()
     }
     const float distance = GetDistance(Target().Place->Position());
     if (!IsReloading() && distance > ActualAttackDistance())
-        Approach(distance, away);
+        Approach(distance);
     else
-        HoldPosition(distance, away);
+        HoldPosition();
 }
 
-void HumanoidCharacterController::Approach(float distance, float away)
+void HumanoidCharacterController::Approach(float distance)
 {
     auto& animation = HumanoidAnimationController();
+    const float away = AwayFromTarget();
     float speed = m_MoveSpeed * -away;
     if (Stumbled() || !m_SprintIfPossible || distance < m_SprintDistance) {
         StopSprinting();
@@ -111,17 +111,17 @@ void HumanoidCharacterController::Approach(float distance, float away)
 }
 
 /// In range he stands, unless the opponent is too close or his weapon isn't ready: then he steps back, facing him.
-void HumanoidCharacterController::HoldPosition(float distance, float away)
+void HumanoidCharacterController::HoldPosition()
 {
     auto& animation = HumanoidAnimationController();
     if (m_SprintIfPossible)
         StopSprinting();
-    const bool isTooClose = distance <= m_MinimumEngagingDistance;
+    const bool isTooClose = GetDistance(Target().Place->Position()) <= m_MinimumEngagingDistance;
     const bool backsOff = IsReloading() || (isTooClose && m_KeepDistanceFromTargetInEngaging);
     if (backsOff) {
         const float slowness = InGameEnvironmentManager::IsMoon() ? MoonSlowness : 1;
-        CharacterController().Move((isTooClose ? m_EngagingBackwardSpeed : m_ReloadBackwardSpeed) * slowness * away, false);
-        animation.SetMoveSpeed(BackwardAnimationSpeed * slowness * -away);
+        CharacterController().Move((isTooClose ? m_EngagingBackwardSpeed : m_ReloadBackwardSpeed) * slowness * AwayFromTarget(), false);
+        animation.SetMoveSpeed(BackwardAnimationSpeed * slowness * -AwayFromTarget());
     }
     animation.SetWalking(backsOff);
 }

@@ -33,10 +33,12 @@ protected:
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
+    void HoldPosition();
 
 private:
-    void Approach(float distance, float away);
-    void HoldPosition(float distance, float away);
+    /// 1 to the right, -1 to the left.
+    float AwayFromTarget() const { return m_Gunnery.IsTargetLeft() ? 1.0f : -1.0f; }
+    void Approach(float distance);
     void SyncStumbleResistance(int percent) { Base::SetStumbleResistance(percent); }
     void SyncScale(float size) { Object().SetLocalScale({size, size, size}); }
 

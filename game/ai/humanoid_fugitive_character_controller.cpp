@@ -17,8 +17,12 @@ void HumanoidFugitiveCharacterController::OnFrame()
 
 void HumanoidFugitiveCharacterController::OnPhysicsStep()
 {
-    if (!IsFleeing() || (GetDistance(m_Destination->Position()) < ArrivalDistance && !IsReloading()))
+    if (!IsFleeing())
         return Base::OnPhysicsStep();
+    if (GetDistance(m_Destination->Position()) < ArrivalDistance && !IsReloading()) {
+        StopSprinting();
+        return HoldPosition();
+    }
     auto& animation = HumanoidAnimationController();
     const bool isInRange = IsTargetInRange();
     if (isInRange && Target().Place->Get<HumanoidGunnerController>()) {

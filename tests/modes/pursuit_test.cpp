@@ -1,5 +1,6 @@
 #include "game/modes/pursuit/pursuit.h"
 
+#include "game/ai/humanoid_fugitive_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/player/player_controller.h"
 #include "tests/frame/frame_test.h"
@@ -39,6 +40,25 @@ TEST_F(PursuitTest, TheRobbersRunAndThePoliceWaitFartherOn)
     });
     EXPECT_GE(posts, 2);
     EXPECT_EQ(CountPoliceBeyond(line), posts);
+}
+
+/// No opponent far away draws him back.
+TEST_F(PursuitTest, WhoHasArrivedStands)
+{
+    for (const auto& ally : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedAllies())) {
+        if (ally != PlayerController::Instance())
+            ally->Health().Kill();
+    }
+    const auto robber = Robbers().front()->Get<HumanoidFugitiveCharacterController>();
+    auto& hideout = CreateObject("Hideout");
+    hideout.SetPosition(PlayerController::Instance()->Object().Position() + Vec3{14, 0});
+    robber->m_Destination = hideout;
+    robber->Object().SetPosition(hideout.Position());
+    Advance(3);
+    const float place = robber->Object().Position().x;
+    Advance(1);
+    EXPECT_NEAR(place, hideout.Position().x, 1);
+    EXPECT_NEAR(robber->Object().Position().x, place, 0.01f);
 }
 
 TEST_F(PursuitTest, AllFourMustDieBeforeOneEscapes)
