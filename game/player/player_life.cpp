@@ -103,6 +103,7 @@ void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
 {
     Base::SyncDead(carnage, std::move(amputatedPartName));
     Get<ShieldAbility>()->SetBallisticShieldVisibility(false);
+    m_CurrentWeapon = m_AltWeapon = nullptr;    // taken away; from the pool they go into other hands
     std::erase(InGameUnitManager::Instance().SpawnedAllies(), this);
     InGameManager::Instance().SetPlayerDead(*this);
 }
@@ -188,6 +189,7 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int c
         Armor()->Repair(ViewId(), KillRecovery, ArmorRepairType::SkillArmorSteal);
     if (auto* held = CurrentWeapon(); held && held->CanPickupAmmo() && roll() < Of(Skill::Scavenger)) {
         held->m_CurrentAmmo += static_cast<int>(static_cast<float>(held->m_PickupAmmo) * ScavengedShare);
+        held->SyncAmmo();
         AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
     }
     if (const float absorption = Of(Skill::EnergyAbsorption); weaponType == WeaponType::HandGrenade && absorption > 0)

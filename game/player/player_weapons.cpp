@@ -103,6 +103,7 @@ bool PlayerController::UseBackupAmmoPack(WeaponBase& weapon)
     if (!PlayerDataManager::SavedData().itemBackupAmmoPack || std::exchange(m_BackupAmmoPackUsed, true))
         return false;
     weapon.m_CurrentAmmo += weapon.GetMaxAmmo() / 2;
+    weapon.SyncAmmo();
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
     weapon.Reload();
     return true;

@@ -107,9 +107,11 @@ TEST_F(RespawnTest, AFriendDiesAndReturnsWhenHisOwnMachineSaysSo)
     EXPECT_TRUE(Friend().Health().Alive());
     EXPECT_FALSE(Friend().Flipped());
 
+    Friend().PickupWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_AK47));
     Tell(m_Friend, "SyncDead", whole);
     ASSERT_TRUE(Until([&] { return Friend().Health().Dead(); }));
     EXPECT_FALSE(IsAlly(Friend()));
+    EXPECT_EQ(Friend().CurrentWeapon(), nullptr) << "the pool may give it to somebody else";
     Tell(m_Friend, "HandlePlayerRespawn");
     ASSERT_TRUE(Until([&] { return Friend().Health().Alive(); }));
     EXPECT_TRUE(IsAlly(Friend()));
