@@ -122,9 +122,11 @@ Holsters AddHolsters(SceneObject& mesh)
 
 Ref<Sprite> AddShield(SceneObject& mesh)
 {
-    auto& shield = mesh.FindBelow("HandL")->AddChild("BallisticShield");
-    shield.SetLocalRotation(Quat::Turn(-24));    // upright in the hand that holds it
-    return shield.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::NearArm + 1);
+    constexpr float Upright = -105;    // degrees, on the arm that holds it before the chest
+    // Not below the hand: that one keeps the turn of the last weapon which it has held.
+    auto& shield = mesh.FindBelow("LowerArmL")->AddChild("BallisticShield");
+    shield.SetLocalPose({0, -Figure::LowerArm}, Quat::Turn(Upright), {1, 1, 1});
+    return shield.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::Weapon - 1);    // he fires past it
 }
 
 void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::UnitTeam team, std::string_view layer, Color tint)
