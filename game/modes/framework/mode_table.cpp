@@ -16,6 +16,7 @@ using enum AbilityType;
 // What makes helps useless.
 constexpr Helps NoAmbush{DelayedResponse};
 constexpr Helps NoDrops{HeavyResponse, DelayedResponse};
+constexpr Helps NoShots{HeavyResponse, TakeCover, DelayedResponse};    // the undead pass all cover
 constexpr Helps NoBarrels{HeavyResponse, BarrelsOFun, DelayedResponse};
 constexpr Helps OwnCover{HeavyResponse, TakeCover, BarrelsOFun, DelayedResponse};
 constexpr Helps Unseen{HeavyResponse, TakeCover, BarrelsOFun};
@@ -72,23 +73,23 @@ constexpr ModeFacts Table[] = {
     {SearchAndDestroy, Stealth, Fixed, &Names::SearchAndDestroy, &Texts::SearchAndDestroyDescription, Sabotage,
      "snow", "SearchAndDestroyMusic", Achievement::SearchAndDestroy, Unseen},
     {ZombieInvasion, Zombie, LengthAndSpeed, &Names::zombieInvasion, &Texts::zombieInvasionDescription, Termination,
-     "night_rain", "ZombieBattleMusics", Achievement::Extinction, NoDrops},
+     "night_rain", "ZombieBattleMusics", Achievement::Extinction, NoShots},
     {ZombieGunGame, Zombie, LengthAndSpeed, &Names::zombieGunGame, &Texts::zombieGunGameDescription, ZombieInvasion,
-     "forest_night", "ZombieBattleMusics", Achievement::GunGameZ, NoDrops},
+     "forest_night", "ZombieBattleMusics", Achievement::GunGameZ, NoShots},
     {TrainAssaultZ, Zombie, Fixed, &Names::trainAssaultZ, &Texts::trainAssaultZDescription, ZombieGunGame,
-     "rails_snow", "TrainAssaultZMusic", Achievement::ZombieTrain, NoDrops},
+     "rails_snow", "TrainAssaultZMusic", Achievement::ZombieTrain, NoShots},
     {WaveDefenseZ, Zombie, StandardOrInfinite, &Names::waveDefenseZ, &Texts::waveDefenseZDescription, TrainAssaultZ,
-     "sawmill", nullptr, Achievement::NachtDerUntoten, NoDrops},
+     "sawmill", nullptr, Achievement::NachtDerUntoten, NoShots},
     {FrontLineZ, Zombie, Fixed, &Names::frontLineZ, &Texts::frontLineZDescription, WaveDefenseZ,
      "causeway", "FrontLineZMusic", Achievement::WorldWarZ, OwnCover},
     {PilotRescueZ, Zombie, Fixed, &Names::pilotRescueZ, &Texts::pilotRescueZDescription, FrontLineZ,
-     "coast_night", "TrainAssaultZMusic", Achievement::GetToDaChoppa, NoDrops},
+     "coast_night", "TrainAssaultZMusic", Achievement::GetToDaChoppa, NoShots},
     {SiegeZ, Zombie, Fixed, &Names::SiegeZ, &Texts::SiegeZDescription, PilotRescueZ,
      "estate_dawn", "SiegeZMusic", Achievement::REC, OwnCover},
     {ZombieStreet, Zombie, Fixed, &Names::ZombieStreet, &Texts::ZombieStreetDescription, SiegeZ,
-     "avenue", "ZombieStreetMusic", Achievement::ZombieHorde, NoBarrels},
+     "avenue", "ZombieStreetMusic", Achievement::ZombieHorde, OwnCover},
     {UrbanDefenseZ, Zombie, Fixed, &Names::UrbanDefenseZ, &Texts::UrbanDefenseZDescription, ZombieStreet,
-     "crossing", "ZombieStreetMusic", Achievement::TwentyEightDaysLater, NoBarrels},
+     "crossing", "ZombieStreetMusic", Achievement::TwentyEightDaysLater, OwnCover},
     {Tutorial, Others, Fixed, &Names::tutorial, &Texts::tutorialDescription, None,
      "forest", "BattleMusics", std::nullopt, {}},
     {StealthTutorial, Others, Fixed, &Names::StealthTutorial, &Texts::StealthTutorialDescription, None,
