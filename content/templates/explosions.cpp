@@ -81,9 +81,9 @@ const std::vector<ParticleStyle> InfernoExplosion = {
     Flash(7, Color::Hex(0xffc15a, 0.8f)),
 };
 
+const ParticleStyle FlashSmoke = {.Burst = 9, .Life = {0.6f, 1.3f}, .Speed = {0.5f, 2}, .Gravity = -0.6f, .Drag = 2, .Size = {0.5f, 1.5f},
+                                  .Birth = Color::Hex(0xeef3f7, 0.5f), .End = Color::Hex(0xeef3f7, 0)};
 const std::vector<ParticleStyle> FlashbangExplosion = {
-    {.Burst = 9, .Life = {0.6f, 1.3f}, .Speed = {0.5f, 2}, .Gravity = -0.6f, .Drag = 2, .Size = {0.5f, 1.5f}, .Birth = Color::Hex(0xeef3f7, 0.5f),
-     .End = Color::Hex(0xeef3f7, 0)},
     FlyingSparks(26, 18, Color::Hex(0xffffff)),
     Wave(10, Color::Hex(0xffffff, 0.8f)),
     {.Burst = 1, .Life = {0.35f, 0.35f}, .Speed = {}, .Size = {9, 3}, .Birth = Color::Hex(0xffffff), .End = Color::Hex(0xcfe8ff, 0), .Glows = true},
@@ -119,7 +119,7 @@ const Template Templates[] = {
     Effect("Explosion", Explosion, &ExplosionSmoke),
     Effect("FlameExplosion", FlameExplosion, &FlameSmoke),
     Effect("InfernoExplosion", InfernoExplosion, &InfernoSmoke),
-    Effect("FlashbangExplosion", FlashbangExplosion),
+    Effect("FlashbangExplosion", FlashbangExplosion, &FlashSmoke),
     Effect("HealExplosion", HealExplosion),
     {"GreenSmoke", [](SceneObject& o) { AddSmoke(o, GreenSmoke); }},
 };

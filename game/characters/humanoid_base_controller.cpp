@@ -225,7 +225,6 @@ void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
 void HumanoidBaseController::Amputate(const AmputateMap& map)
 {
     ShowLimb(map.Part, false);
-    m_AmputatedPart = map.Part;
     const auto joint = m_MeshRoot->FindBelow(map.Part);
     if (!joint)
         return;
@@ -269,7 +268,6 @@ void HumanoidBaseController::ShowLimb(std::string_view part, bool visible)
 
 void HumanoidBaseController::OnReinitialize()
 {
-    m_AmputatedPart.clear();
     m_LastHitPart.clear();
     EnableSpriteRenderers();
     m_MeshRoot->SetActive(true);

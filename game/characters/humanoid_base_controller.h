@@ -83,7 +83,6 @@ private:
 
     std::string m_LastHitPart;    // that may come off; empty after any other hit
     Vec3 m_LastHitDirection;
-    std::string m_AmputatedPart;
     std::vector<Ref<SceneObject>> m_ReplacedBodyParts;
     bool m_HasBallisticShield = false;
     HumanoidBodyHitEvent m_OnBodyHit;

@@ -6,9 +6,11 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
+#include "game/characters/hit_vfx.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/global_data.h"
+#include "game/modes/framework/game_mode_base.h"
 #include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 
@@ -69,6 +71,7 @@ HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, cons
     auto& ally = *InGameUnitManager::Instance().SpawnAlly("AllyEscorting", player.Object().Position()).Get<HumanoidFollowingCharacterController>();
     ally.Health().Initialize(&ally, data.Health);
     ally.Armor()->Initialize(data.Health, LeastMaxArmor);
+    ally.HitVFX().SetOriginalSpriteColor(GameModeBase::GetUnitColor(UnitTeam::Ally));
     ally.m_CanSprint = true;
     ally.m_AdjustWeaponHandlingByDifficulty = false;
     ally.SetMoveSpeed(moveSpeed);

@@ -296,10 +296,10 @@ void WeaponBase::FireExplosive(Shot& shot)
             return;
         const float distance = Distance(target->Object().Position().xy(), hit->Point);
         float damage = total * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveRoundRadius, distance);
-        damage = damage * (1 - shot.FallOff * static_cast<float>(count)) * (1 + shot.Bonus);
+        damage = std::max(damage * (1 - shot.FallOff * static_cast<float>(count)) * (1 + shot.Bonus), LeastShare * total);
         if (IsLocalPlayer(*target))
             damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection);
-        shot.Add(target, std::max(damage, LeastShare * total));
+        shot.Add(target, damage);
         ++count;
     }
 }
