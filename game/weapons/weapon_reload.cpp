@@ -2,7 +2,6 @@
 
 #include "engine/motion/animator.h"
 #include "game/characters/humanoid_base_controller.h"
-#include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_motions.h"
@@ -10,13 +9,17 @@
 namespace Korvane::Weapon {
 void WeaponReload::OnCreate() { m_Weapon = Get<WeaponBase>(); }
 
+bool WeaponReload::IsInHand() const
+{
+    const auto* host = m_Weapon->m_ParentWeapon ? m_Weapon->m_ParentWeapon.Get() : m_Weapon.Get();
+    const auto* holder = host->OwnerController();
+    return holder && holder->CurrentWeapon() == host;
+}
+
 void WeaponReload::Begin()
 {
     auto& weapon = *m_Weapon;
-    const auto* host = weapon.m_ParentWeapon ? weapon.m_ParentWeapon.Get() : &weapon;
-    if (weapon.IsOwnedByLocalPlayer() && PlayerController::Instance()->CurrentWeapon() != host)
-        return;
-    if (weapon.m_Reloading || !weapon.CanReload() || !Object().IsActive() || !weapon.Owner())
+    if (weapon.m_Reloading || !weapon.CanReload() || !Object().IsActive() || !IsInHand())
         return;
     weapon.m_Reloading = true;
     weapon.ResetOverheat();
@@ -69,6 +72,8 @@ Routine WeaponReload::CoInsertReload()
         weapon.Send("PlayReloadSound", To::Others);
         co_await Seconds(time);
     }
+    if (!IsInHand())
+        co_return;    // it was put away, and his hands are busy with another one
     PlayHolderReload(motions.End, speed(motions.End));
     co_await Seconds(GetAnimationLength(motions.End) * 0.5f);
     if (!weapon.m_PumpSounds.empty())

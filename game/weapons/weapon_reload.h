@@ -15,6 +15,8 @@ public:
 
 private:
     void OnCreate() override;
+    /// With what it hangs below.
+    bool IsInHand() const;
     Routine CoResetReload(float seconds);
     Routine CoInsertReload();
     void PlayHolderReload(HumanoidAnimation animation, float speed);

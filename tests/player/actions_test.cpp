@@ -151,6 +151,24 @@ TEST_F(ActionsTest, TheLauncherBelowHisBarrelStopsTheReloadOfTheRifle)
     EXPECT_TRUE(launcher.m_Reloading && !rifle.m_Reloading);    // ... then what hangs below it
 }
 
+TEST_F(ActionsTest, AWeaponThatIsPutAwayWhileItIsLoadedLeavesHisHandsAlone)
+{
+    auto& shotgun = Weapon::WeaponBase::Create(Equipment::Weapon_M870);
+    shotgun.m_CurrentAmmoInClip = 1;
+    GameModeBase::SwitchWeapon(shotgun);
+    Advance(1);
+    Tap(Key::R);
+    Advance(shotgun.GetReloadTime() / 2);
+    EXPECT_TRUE(shotgun.m_Reloading);
+    Tap(Key::Q);
+    ASSERT_EQ(Player().AltWeapon(), &shotgun);
+    for (int i = 0; i < 120; ++i) {
+        Frames(1);
+        ASSERT_FALSE(Player().HumanoidAnimationController().Animator().IsIn("ReloadShotgunAmmoInsertEnd"));
+        ASSERT_EQ(shotgun.m_CurrentAmmoInClip, 2);
+    }
+}
+
 TEST_F(ActionsTest, AnEmptyWeaponIsFilledOnceFromTheBackupPackAndThenChanged)
 {
     Data().itemBackupAmmoPack = true;
