@@ -11,6 +11,7 @@
 #include "game/modes/train/train_assault.h"
 #include "game/modes/train/train_assault_z.h"
 #include "game/scenery/event_trigger.h"
+#include "game/scenery/moving_scenary.h"
 
 using namespace Korvane;
 
@@ -72,6 +73,23 @@ const SceneContent CoastByNight("PilotRescueZ", [](SceneBuilder& scene) {
     battle.AddUnits("EnemyZombie", 24);
 });
 
+/// Signals and houses that the train leaves behind, each kind in its own time.
+void AddTrackside(SceneBuilder& scene, Battle& battle, std::vector<ScenarySpawnData> things)
+{
+    constexpr float Beyond = 20;    // units past the ends of the level, where nobody sees them come and go
+    const auto place = [&](const char* name, float x) -> Ref<SceneObject> {
+        auto& point = scene.Add(name);
+        point.SetLocalPosition({x, 0});
+        return point;
+    };
+    const auto generator = scene.Add("Trackside").Add<MovingScenaryGenerator>();
+    generator->m_ScenaryCreatePoint = place("TracksideAhead", battle.Width + Beyond);
+    generator->m_ScenaryDestroyPoint = place("TracksideBehind", -Beyond);
+    for (const auto& thing : things)
+        battle.AddUnits(thing.name, 2);
+    generator->m_ScenarySpawnData = std::move(things);
+}
+
 template <class Mode>
 Battle BuildTrain(SceneBuilder& scene, const char* level)
 {
@@ -105,7 +123,16 @@ Battle BuildTrain(SceneBuilder& scene, const char* level)
 }
 
 const SceneContent Trains[] = {
-    {"TrainAssault", [](SceneBuilder& scene) { BuildTrain<TrainAssault>(scene, "train_assault"); }},
-    {"TrainAssaultZ", [](SceneBuilder& scene) { BuildTrain<TrainAssaultZ>(scene, "train_assault_z").AddUnits("EnemyZombie", 24); }},
+    {"TrainAssault",
+     [](SceneBuilder& scene) {
+         auto battle = BuildTrain<TrainAssault>(scene, "train_assault");
+         AddTrackside(scene, battle, {{"NightSignal", 4.7f}, {"NightSignalBox", 9.1f}, {"NightWaterTower", 13.3f}});
+     }},
+    {"TrainAssaultZ",
+     [](SceneBuilder& scene) {
+         auto battle = BuildTrain<TrainAssaultZ>(scene, "train_assault_z");
+         battle.AddUnits("EnemyZombie", 24);
+         AddTrackside(scene, battle, {{"SnowySignal", 11.3f}, {"SnowyWaterTower", 19.7f}});
+     }},
 };
 }
