@@ -5,6 +5,7 @@
 #include "game/player/player_supplies.h"
 #include "game/player/take_down.h"
 #include "game/scenery/interactable.h"
+#include "game/scenery/teleport_door.h"
 #include "tests/player/match_test.h"
 
 using namespace Korvane;
@@ -89,6 +90,28 @@ TEST_F(ActionsTest, HeUsesTheNearestThingInReach)
     EXPECT_FALSE(IsOffered());
     Tap(Key::E);
     EXPECT_EQ(far.m_Opened, 1);
+}
+
+TEST_F(ActionsTest, ADoorLeadsToItsPartnerAndNotStraightBack)
+{
+    const auto addDoor = [](float x) {
+        auto& door = CreateObject("Door");
+        door.SetPosition({x, 0});
+        return door.Add<TeleportDoor>();
+    };
+    const auto near = addDoor(24), far = addDoor(35);
+    near->m_DestinationDoor = far;
+    far->m_DestinationDoor = near;
+    const auto stepTo = [this](float x) {
+        Player().Object().SetPosition({x, 0});
+        Frames(2);
+        return Player().Object().Position().x;
+    };
+    EXPECT_NEAR(stepTo(24), 35, 0.1f);
+    Advance(far->m_ReusingTime + 1);
+    EXPECT_NEAR(Player().Object().Position().x, 35, 0.1f) << "he hasn't moved";
+    stepTo(37);
+    EXPECT_NEAR(stepTo(35), 24, 0.1f);
 }
 
 TEST_F(ActionsTest, AGestureEndsWithHisNextAction)
