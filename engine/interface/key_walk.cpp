@@ -2,6 +2,7 @@
 
 #include "engine/drawing/canvas.h"
 #include "engine/interface/input_field.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/interface/seen.h"
 
 #include <utility>
@@ -36,6 +37,8 @@ std::vector<Ref<SceneObject>> Reachable()
     return all;
 }
 
+bool Holds(const std::vector<Ref<SceneObject>>& all, const Ref<SceneObject>& object) { return std::ranges::find(all, object) != all.end(); }
+
 /// How far it is for somebody who looks in this direction; what lies behind him is out of reach.
 float Way(Vec2 from, Vec2 to, Vec2 direction)
 {
@@ -43,6 +46,30 @@ float Way(Vec2 from, Vec2 to, Vec2 direction)
     const Vec2 step = to - from;
     const float ahead = Dot(step, direction);
     return ahead < Ahead ? INFINITY : ahead + SidewaysCost * std::abs(Cross(step, direction));
+}
+
+/// None if nothing lies there.
+Ref<SceneObject> Next(const std::vector<Ref<SceneObject>>& all, Vec2 direction)
+{
+    const Vec2 from = g_Chosen->Position().xy();
+    const auto way = [&](const auto& object) { return Way(from, object->Position().xy(), direction); };
+    const auto next = std::ranges::min_element(all, {}, way);
+    return next == all.end() || way(*next) == INFINITY ? nullptr : *next;
+}
+
+/// The next one in a list, which scrolls until it is seen; none at the list's end.
+Ref<SceneObject> NextIn(ScrollView& list, Vec2 direction)
+{
+    for (;;) {
+        auto rows = Reachable();
+        std::erase_if(rows, [&](const auto& row) { return row->template GetInParents<ScrollView>() != &list; });
+        if (const auto next = Next(rows, direction)) {
+            list.Reveal(*next->Get<Area>());
+            return next;
+        }
+        if (!list.UseArrow(direction))
+            return nullptr;
+    }
 }
 }
 
@@ -64,7 +91,7 @@ void KeyWalk::Advance()
         if (Input::WasPressed(key))
             Go(direction);
     }
-    if ((Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter)) && g_Chosen && g_Chosen->IsActive()) {
+    if ((Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter)) && g_Chosen && Holds(Reachable(), g_Chosen)) {
         Pointers::Press(*g_Chosen, Finger);
         Pointers::Release(Finger);
     }
@@ -75,7 +102,7 @@ void KeyWalk::Go(Vec2 direction)
     const auto all = Reachable();
     if (all.empty())
         return;
-    if (std::find(all.begin(), all.end(), g_Chosen) == all.end()) {
+    if (!Holds(all, g_Chosen)) {
         const auto first = std::find_if(all.begin(), all.end(), [](const auto& object) { return object->template GetInParents<KeyWalk>() == g_Begin; });
         g_Chosen = first == all.end() ? all.front() : *first;
         return;
@@ -84,11 +111,12 @@ void KeyWalk::Go(Vec2 direction)
     g_Chosen->Each<PointerTarget>([&](PointerTarget& target) { isUsed |= target.UseArrow(direction); });
     if (isUsed)
         return;
-    const Vec2 from = g_Chosen->Position().xy();
-    const auto way = [&](const auto& object) { return Way(from, object->Position().xy(), direction); };
-    const auto next = std::ranges::min_element(all, {}, way);
-    if (way(*next) < INFINITY)
-        g_Chosen = *next;
+    const auto list = direction.y != 0 ? g_Chosen->GetInParents<ScrollView>() : nullptr;
+    auto next = list ? NextIn(*list, direction) : nullptr;
+    if (!next)
+        next = Next(Reachable(), direction);
+    if (next)
+        g_Chosen = next;
 }
 
 void KeyWalk::Draw(Canvas& canvas, const std::vector<SeenControl>& seen)

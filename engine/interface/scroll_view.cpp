@@ -7,6 +7,15 @@ namespace {
 constexpr float WheelStep = 120;        // units
 constexpr float GlideSeconds = 0.325f;  // until a glide has lost most of its speed
 constexpr float SlowestGlide = 10;      // units a second
+
+bool HoldsKeyTarget(const SceneObject& object)
+{
+    return std::ranges::any_of(object.Children(), [](const auto& child) {
+        bool takes = false;
+        child->template Each<PointerTarget>([&](const PointerTarget& target) { takes |= target.TakesKeys(); });
+        return child->IsActive() && (takes || HoldsKeyTarget(*child));
+    });
+}
 }
 
 Ref<Area> ScrollView::Content() const
@@ -32,6 +41,15 @@ Vec2 ScrollView::Position() const
     return {excess.x > 0 ? m_Offset.x / excess.x : 0, excess.y > 0 ? 1 - m_Offset.y / excess.y : 1};
 }
 
+void ScrollView::Reveal(const Area& row)
+{
+    const float middle = Object().ToLocal(row.Object().Position().xy()).y;
+    const Rect window = Get<Area>()->Bounds(), bounds = row.Bounds();
+    const float hiddenBelow = window.Min.y - (middle + bounds.Min.y), hiddenAbove = middle + bounds.Max.y - window.Max.y;
+    m_Speed = {};
+    m_Offset.y += std::max(0.0f, hiddenBelow) - std::max(0.0f, hiddenAbove);
+}
+
 void ScrollView::Drag(Vec2 by)
 {
     m_Wanted.reset();
@@ -48,6 +66,17 @@ void ScrollView::Turn(float steps)
     m_Wanted.reset();
     m_Speed = {};
     m_Offset.y -= steps * WheelStep;
+}
+
+bool ScrollView::TakesKeys() const { return Excess().y > 0 && !HoldsKeyTarget(Object()); }
+
+bool ScrollView::UseArrow(Vec2 direction)
+{
+    const float position = Position().y;
+    if (direction.y == 0 || (direction.y > 0 ? position >= 1 : position <= 0))
+        return false;
+    Turn(direction.y);
+    return true;
 }
 
 void ScrollView::Catch()

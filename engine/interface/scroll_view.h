@@ -14,6 +14,8 @@ public:
     /// Which part is seen: x 0 is the left end, 1 the right; y 1 is the top, 0 the bottom. What fits whole is at the top.
     Vec2 Position() const;
     void SetPosition(Vec2 position) { m_Wanted = position; }
+    /// Moves up or down until this row is seen whole.
+    void Reveal(const Area& row);
 
     Color m_BarTint;
     float m_BarWidth = 0;    // taken from the right edge; 0 is no bar
@@ -25,6 +27,11 @@ public:
     /// Stops it under a finger, and lets it glide on.
     void Catch();
     void LetGo();
+
+    /// Where nothing in it does: its texts are read with the arrow keys.
+    bool TakesKeys() const override;
+    /// False at its end.
+    bool UseArrow(Vec2 direction) override;
 
     Vec2 WantedSize(float width) const override;
     void Arrange(Vec2 size) override;

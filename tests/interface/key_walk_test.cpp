@@ -3,6 +3,8 @@
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/input_field.h"
+#include "engine/interface/list_layout.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"
 #include "tests/interface/interface_test.h"
 
@@ -42,7 +44,7 @@ TEST_F(KeyWalkTest, GoesToTheNextInSightAndStaysInAPopup)
     popup.Add<Area>(Spot());
     popup.Add<Image>();
     AddNamed(popup, {600, 600}, 'p');
-    StrikeAll({Key::Up, Key::Return, Key::Left, Key::Return});
+    StrikeAll({Key::Return, Key::Up, Key::Return, Key::Left, Key::Return});
     EXPECT_EQ(m_Pressed, "pp");
 
     // Whoever takes the mouse again isn't disturbed.
@@ -63,4 +65,38 @@ TEST_F(KeyWalkTest, SlidersAndFieldsHaveTheirOwnUseForKeys)
     StrikeAll({Key::Up, Key::Return});
     EXPECT_FALSE(field->IsFocused());
     EXPECT_FLOAT_EQ(slider->Value(), 0.05f);
+}
+
+TEST_F(KeyWalkTest, ListsScrollWithIt)
+{
+    const auto view = AddControl<ScrollView>(m_Screen, {500, 500}, {300, 200});
+    auto& list = view->Object().AddChild("List");
+    list.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
+    list.Add<ListLayout>(ListLayout::Direction::Down);
+    std::vector<Ref<Button>> rows;
+    for (char name = 'a'; name <= 'j'; ++name)
+        rows.push_back(AddNamed(list, {}, name));
+    AddNamed(m_Screen, {500, 100}, '!');
+    const auto strike = [&](Key key, int times) {
+        for (int i = 0; i < times; ++i)
+            Strike(key);
+        Strike(Key::Return);
+    };
+    strike(Key::Down, 5);
+    strike(Key::Down, 5);
+    strike(Key::Down, 1);
+    strike(Key::Up, 10);
+    EXPECT_EQ(m_Pressed, "ej!a");
+
+    // Nothing can be pressed there any more: what remains is only to read.
+    for (const auto& row : rows) {
+        row->SetInteractable(false);
+        row->SetEnabled(false);
+    }
+    strike(Key::Down, 2);
+    EXPECT_LT(view->Position().y, 1);
+    EXPECT_EQ(m_Pressed, "ej!a");
+    strike(Key::Down, 20);
+    EXPECT_EQ(view->Position().y, 0);
+    EXPECT_EQ(m_Pressed, "ej!a!");
 }
