@@ -171,7 +171,7 @@ void AddRecordsView(SceneObject& on)
     view->m_AddRow = [](SceneObject& list, const std::string& name, const std::string& value, bool isEarned) {
         auto& row = list.AddChild("Row");
         row.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, RecordHeight});
-        row.Add<Image>(Panel, Corner)->m_StopsTouches = false;
+        AddRowGround(row);
         AddText(row, "Name", name, 24, isEarned ? Light : Muted.WithAlpha(0.6f), Margins(28, 4, 220, 4));
         if (value.empty() && isEarned)
             AddImage(row, "Check", Drawing("controls/check"), {Hang::Right, {24, 0}, {32, 32}}, Good)->m_StopsTouches = false;

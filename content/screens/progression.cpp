@@ -69,7 +69,7 @@ CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType typ
     const std::string name = EnumName(type);
     auto& line = list.AddChild(name);
     line.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, UpgradeHeight});
-    line.Add<Image>(Panel, Corner);
+    AddRowGround(line);
     CharacterUpgradeView::Row row;
     row.NameText = AddText(line, "Name", "", LabelSize, Light, {Hang::AlongTop, {28, 10}, {0, 36}});
     row.EffectText = AddText(line, "Effect", "", BodySize, Muted, Margins(28, 46, 400, 6));
@@ -99,7 +99,7 @@ ShopView::Offer AddOffer(SceneObject& list, const char* name)
 {
     auto& line = list.AddChild(name);
     line.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, OfferHeight});
-    line.Add<Image>(Panel, Corner);
+    AddRowGround(line);
     ShopView::Offer offer;
     offer.Description = AddText(line, "Description", "", LabelSize, Light, Margins(36, 12, 340, 12));
     offer.WatchButton = AddButton(line, std::string(name) + "Button", "", Look::Plain, {Hang::Right, {36, 0}, {280, 80}});

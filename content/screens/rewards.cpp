@@ -41,10 +41,7 @@ Line AddTask(SceneObject& list, const std::string& name)
 {
     auto& line = list.AddChild(name);
     line.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, RowHeight});
-    const auto ground = line.Add<Image>(Panel, Corner);
-    ground->m_StopsTouches = false;    // the list scrolls under a finger
-    ground->m_BorderWidth = 2;
-    ground->m_BorderTint = Edge;
+    AddRowGround(line);
     auto& well = line.AddChild("Well");
     well.Add<Area>(Hang::Left, Vec2{13, 0}, Vec2{WellSize, WellSize});
     well.Add<Image>(Display, 12.0f)->m_StopsTouches = false;

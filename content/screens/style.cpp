@@ -24,22 +24,30 @@ Ref<Image> AddBox(SceneObject& control, Color tint, Color edge, float corner = S
     return box;
 }
 
-/// From one side to clear at the other.
-class Fade : public Component, public Visual {
+/// Dark at one side, clear at the other.
+class Shade : public Component, public Visual {
 public:
-    Fade(Color tint, bool isDarkAtLeft) : m_Tint(tint), m_IsDarkAtLeft(isDarkAtLeft) {}
+    static constexpr float FadeWidth = 130;
+    explicit Shade(bool isAtLeft) : m_IsAtLeft(isAtLeft) {}
 
 private:
+    bool StopsTouches() const override { return true; }
     void Draw(Canvas& canvas, Rect area, Color tint) const override
     {
-        const Color dark = m_Tint * tint, clear = dark.WithAlpha(0);
-        const Color left = m_IsDarkAtLeft ? dark : clear, right = m_IsDarkAtLeft ? clear : dark;
-        const float columns[] = {area.Min.x, area.Max.x}, rows[] = {area.Min.y, area.Max.y};
-        canvas.Grid(columns, rows, std::array{left, right, left, right});
+        const Color dark = Style::Ink.WithAlpha(0.92f) * tint, clear = dark.WithAlpha(0);
+        const Color left = m_IsAtLeft ? dark : clear, right = m_IsAtLeft ? clear : dark;
+        const float columns[] = {area.Min.x, OnWholePixel(canvas, m_IsAtLeft ? area.Max.x - FadeWidth : area.Min.x + FadeWidth), area.Max.x};
+        const float rows[] = {area.Min.y, area.Max.y};
+        canvas.Grid(columns, rows, std::array{left, dark, right, left, dark, right});
+    }
+    /// Else light shines through where the fade begins.
+    static float OnWholePixel(const Canvas& canvas, float x)
+    {
+        const float pixels = canvas.PixelsPerUnit(), onScreen = (canvas.View() * Vec2{x, 0}).x;
+        return x + (std::round(onScreen * pixels) / pixels - onScreen) / canvas.ScreenLength(1);
     }
 
-    Color m_Tint;
-    bool m_IsDarkAtLeft;
+    bool m_IsAtLeft;
 };
 
 /// Dots that run in a circle.
@@ -73,10 +81,7 @@ SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot)
 
 void AddShade(SceneObject& on, Hang side, float width)
 {
-    constexpr float FadeWidth = 130;
-    constexpr Color Dark = Ink.WithAlpha(0.92f);
-    AddControl(on, "Shade", {side, {}, {width, 0}}).Add<Image>(Dark);
-    AddControl(on, "Fade", {side, {width, 0}, {FadeWidth, 0}}).Add<Fade>(Dark, side.Low.x == 0);
+    AddControl(on, "Shade", {side, {}, {width + Shade::FadeWidth, 0}}).Add<Shade>(side.Low.x == 0);
 }
 
 SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint)
@@ -91,6 +96,13 @@ SceneObject& AddRow(SceneObject& on, std::string name, float height)
     auto& row = AddControl(on, std::move(name), {Hang::AlongTop, {}, {0, height}});
     row.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     return row;
+}
+
+Ref<Image> AddRowGround(SceneObject& row)
+{
+    const auto ground = AddBox(row, Panel, Edge);
+    ground->m_StopsTouches = false;
+    return ground;
 }
 
 SceneObject& AddList(SceneObject& on, std::string name, Spot spot)

@@ -52,6 +52,8 @@ SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint 
 SceneObject& AddRow(SceneObject& on, std::string name, float height = ControlHeight);
 /// A column that scrolls; returns what the rows are put on.
 SceneObject& AddList(SceneObject& on, std::string name, Spot spot);
+/// Of a row in a list, which scrolls under a finger on it.
+Ref<Image> AddRowGround(SceneObject& row);
 
 /// A text in a list takes its own height. `spot` places it by hand.
 Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float size = BodySize, Color tint = Light);
