@@ -115,8 +115,11 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_RewardBoostText = AddText(boost, "Text", "", BodySize, Good, Spot());
     view->m_RewardBoostInfoButton = AddButton(boost, "InfoButton", "?", Look::Quiet, Vec2{LinkHeight, LinkHeight});
 
-    const Spot corner(Hang::BottomLeft, {PageSide, 28}, {240, 28});
-    view->m_ClientVersionText = AddText(controls, "ClientVersion", "", SmallSize, Muted, corner);
+    const auto addVersion = [&](const char* name, float above) {
+        return AddText(controls, name, "", SmallSize, Muted, {Hang::BottomLeft, {PageSide, above}, {240, 26}});
+    };
+    view->m_ClientVersionText = addVersion("ClientVersion", 42);
+    view->m_MPClientVersionText = addVersion("MPClientVersion", 16);
     view->m_RoleBadge = AddRoleBadge(controls);
     view->m_PerkBadges = AddPerks(controls);
     // It opens over the upper buttons: the soldier stays in sight, and so does what closes it.

@@ -174,6 +174,7 @@ void MainView::OnLanguageChanged(const LanguageScheme& texts)
     m_ColorPicker->m_ToggleButton->Caption()->SetText(labels.changeColor);
     m_RewardBoostText->SetText(FormatText(labels.rewardBoost, GlobalData::GetRewardBoost() * 100));
     m_ClientVersionText->SetText(FormatText("{0}: {1}", labels.ClientVersion, Device::GameVersion()));
+    m_MPClientVersionText->SetText(FormatText("{0}: {1}", labels.MPClientVersion, Device::GameVersion()));    // rooms compare it
     m_UpdateNotice->UpdateTexts();
     m_PerkBadges->Refresh();
 }

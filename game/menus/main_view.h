@@ -33,7 +33,7 @@ public:
     Ref<Button> m_DailyMissionsButton, m_ShareButton, m_RewardCodeButton, m_DataRecoveryCenterButton;
     Ref<Button> m_OfficialYouTubeChannelLinkButton, m_OfficialNaverCafeLinkButton;
     Ref<SceneObject> m_RewardBoost;
-    Ref<Label> m_RewardBoostText, m_ClientVersionText;
+    Ref<Label> m_RewardBoostText, m_ClientVersionText, m_MPClientVersionText;
     Ref<Button> m_RewardBoostInfoButton;
 
 private:

@@ -256,6 +256,10 @@ Routine DataRecoveryCenterView::CoSendRestorationTicket(std::string ticket)
 
 Routine DataRecoveryCenterView::CoSendSnapshot(std::string ticket)
 {
+    if (!m_Snapshot) {    // a later look at the cloud found none
+        ShowErrorMessage(Words().NeedSnapshot);
+        co_return;
+    }
     const auto reply = co_await HttpRequests::SendSnapshot(ticket, *m_Snapshot);
     if (reply.StatusCode == 200) {
         AudioManager::PlayClickSound();

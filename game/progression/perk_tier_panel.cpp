@@ -47,7 +47,12 @@ void PerkTierPanel::Refresh()
     m_ShowTierBonusButton->Object().SetActive(Perk().tier > 0);
 }
 
-void PerkTierPanel::Close() { m_Panel->SetActive(false); }
+void PerkTierPanel::Close()
+{
+    m_CoPlayTierUpAnimation.Stop();    // it would write its tier on what the panel shows next
+    m_Panel->SetActive(false);
+}
+
 bool PerkTierPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 
 void PerkTierPanel::Show(const std::string& title, const std::string& tier, const std::string& bonus, const std::string& info)
@@ -93,7 +98,6 @@ void PerkTierPanel::ShowTierUp()
 {
     Show(Texts().YouAreNow, FormatText("T{0}", Perk().tier - 1),
          Marked(FormatText(Texts().TierBonus, Perk().tier)) + ": " + PerkTiers::GetTierUpCharacterEnhancementText(Perk().tier), PerkWithTier());
-    m_CoPlayTierUpAnimation.Stop();
     m_CoPlayTierUpAnimation = Start(CoPlayTierUpAnimation());
 }
 
@@ -104,8 +108,6 @@ Routine PerkTierPanel::CoPlayTierUpAnimation()
     const int tier = Perk().tier;
     m_TierUpAnimator->CrossFade("Intro", 0.01f);
     co_await Seconds(IntroSeconds);
-    if (!IsOpen())
-        co_return;
     m_TierText->SetText(FormatText("T{0}", tier));
     AudioManager::PlaySound(Sound("RewardSound"));
 }
