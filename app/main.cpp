@@ -124,7 +124,9 @@ private:
             trial.Add<Career>(m_Options.Career);
             return;
         }
-        watch->OnEnded().Add([](const MatchRecord& record) {
+        watch->OnEnded().Add([this](const MatchRecord& record) {
+            if (m_Room && m_Room->IsOpening())
+                return;    // a friend has come, and all begin anew
             std::printf("%s\n%s\n", MatchRecord::Head(), record.Row().c_str());
             Loop::Quit();
         });

@@ -19,6 +19,8 @@ public:
 
     /// After each frame: calls and objects wait until the scene they belong to has started.
     void Advance();
+    /// The scene begins anew.
+    bool IsOpening() const { return m_Loading != nullptr; }
     /// Why there is no room to play in; empty while there is hope.
     const std::string& Failure() const { return m_Failure; }
 
