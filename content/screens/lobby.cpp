@@ -98,7 +98,11 @@ void AddCard(SceneObject& container, PlayerSlot& slot)
     items.Add<GridLayout>(Vec2{0, 38}, Vec2{4, 0}, Margins(), 8);
     for (auto& item : slot.m_Equipment)
         item = AddIcon(AddBox(items, "Item", Vec2{}, Ink.WithAlpha(0.6f), 6), "Image", Margins(4));
+}
 
+/// Over the card, when somebody asks what his weapon has.
+void AddUpgradeDetail(SceneObject& container, PlayerSlot& slot)
+{
     auto& detail = AddPanel(container, "WeaponUpgradeDetail", {Hang::AlongBottom, {}, {0, 0}});
     detail.Get<Image>()->SetTint(Panel);
     slot.m_WeaponUpgradeDetail = detail;
@@ -109,7 +113,7 @@ void AddCard(SceneObject& container, PlayerSlot& slot)
     detail.SetActive(false);
 }
 
-/// Above the card, below the soldier's feet.
+/// On the card's upper edge, below the soldier's feet.
 void AddMarks(SceneObject& container, PlayerSlot& slot)
 {
     auto& ready = AddBox(container, "Ready", {Hang::Bottom, {0, CardHeight - 6}, {140, 38}}, Good, 19);
@@ -138,6 +142,7 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
     slot->m_EmptyContainer = empty;
     slot->m_EmptyText = AddText(empty, "PlayerName", "", BodySize, Light.WithAlpha(0.7f), {Hang::AlongTop, {}, {0, BarHeight}});
     slot->m_EmptyText->m_Style.Align = TextAlign::Center;
+    AddIcon(empty, "Nobody", {Hang::Bottom, {0, CardHeight + 36}, {168, 420}}, Drawing("controls/nobody"), Light.WithAlpha(0.25f));
     const auto place = AddBox(empty, "Card", {Hang::AlongBottom, {}, {0, CardHeight}}, Panel.WithAlpha(0.45f)).Get<Image>();
     place->m_BorderTint = Edge;
     place->m_BorderWidth = 2;
@@ -145,8 +150,9 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
     container.Add<Area>(Spot());
     slot->m_Container = container;
     AddBar(container, *slot);
-    AddMarks(container, *slot);
     AddCard(container, *slot);
+    AddMarks(container, *slot);
+    AddUpgradeDetail(container, *slot);
     container.SetActive(false);
     return slot;
 }

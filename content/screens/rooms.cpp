@@ -80,6 +80,7 @@ void AddRegionPanel(SceneObject& on, ServerListView& view)
     view.m_RegionControlTitleText = AddText(panel, "Title", "", TitleSize);
     view.m_RegionControlInfoText = AddText(panel, "Info", "", BodySize, Muted);
     view.m_RegionControlRegionSelector = AddSelector(panel, "RegionSelector", "");
+    view.m_FriendsServerLabel = AddText(panel, "FriendsServer", "", BodySize, Muted);
     // What `./serve` shows to whoever starts it.
     view.m_FriendsServerField = AddField(panel, "FriendsServerField", "192.168.0.7:28100#...");
     view.m_FriendsServerField->m_Longest = LongestAddress;

@@ -16,8 +16,7 @@ namespace {
 /// The game's own events in a room.
 enum EventCode : uint8_t { LoadSceneCode = 1, SyncGameCode, ChatCode, SetPlayerIDCode, SyncInGameReadyCode = 6 };
 
-// Causes of a lost line that are no accident.
-constexpr std::string_view OwnWish = "DisconnectByClient", SentAway = "Closed by the master of the room";
+constexpr std::string_view OwnWish = "DisconnectByClient";    // the cause of a lost line that is no accident
 
 constexpr const char* RegionTokens[] = {"", "us", "kr", "ru", "eu", "sa", "in", "za", "au", "tr"};
 

@@ -49,6 +49,9 @@ public:
     /// Cleaned, and never of the kind `System`.
     static Chat::ChatEvent& OnMessageReceived() { return s_OnMessageReceived; }
 
+    /// The cause of a lost line when the host has closed it.
+    static constexpr std::string_view SentAway = "Closed by the master of the room";
+
     // The way into a match, in this order.
     static void SetPlayerID(int player, int playerID);
     static void SyncGame(GameMode mode, Difficulty difficulty);

@@ -2,6 +2,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
+#include "engine/platform/device.h"
 #include "engine/scene/named.h"
 #include "game/battle/display_chat.h"
 #include "game/frame/dialog.h"
@@ -168,4 +169,28 @@ TEST_F(RoomsTest, WhoIsBannedDoesNotStay)
     pest.JoinRoom("Cellar");
     EXPECT_TRUE(Until([&] { return !pest.IsConnected(); }));
     EXPECT_TRUE(Until([] { return Standing() == std::vector{1, 0, 0, 0}; }));
+}
+
+TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
+{
+    const auto& messages = LanguageManager::Data().Multiplayer.Message;
+    auto& host = Friend("Host");
+    auto properties = RoomRules().Write();
+    properties["BannedUsers"] = "Me|" + Device::PublicId();
+    Create(host, "Attic", {.MaxPlayers = 2, .Properties = properties, .LobbyKeys = RoomRules::LobbyKeys()});
+    ASSERT_TRUE(Until([&] { return Scenes::FindAll<View::ServerRow>().size() == 2; }));    // the heads are one
+    const auto knock = [this] {
+        Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
+        Frames(2);
+        return Alerted();
+    };
+    EXPECT_EQ(knock(), messages.Banned);
+
+    host.SetRoomProperties({{"BannedUsers", std::string()}});
+    EXPECT_TRUE(Until([&] { return knock().empty(); }));
+    ASSERT_TRUE(IsInLobby());
+    host.ClosePlayer(RoomClient::Main().LocalPlayer().Number);
+    EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
+    EXPECT_EQ(Alerted(), messages.ServerLostConnection);
+    EXPECT_EQ(Screen(), "ServerListView");
 }

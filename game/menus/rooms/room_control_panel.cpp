@@ -24,8 +24,12 @@ enum Page { SettingsPage, PlayersPage, BannedPage, Pages };
 
 const auto& Texts() { return LanguageManager::Data().ServerLobbyView; }
 
+constexpr size_t ShownOfDevice = 8;    // characters: enough to tell two of one name apart
+
 struct BannedUser {
     std::string Nickname, Device;
+
+    std::string ShownDevice() const { return Device.substr(0, ShownOfDevice); }
 };
 
 BannedUser ReadBannedUser(const std::string& entry)
@@ -116,7 +120,7 @@ void RoomControlPanel::ListBannedUsers() const
     m_BannedUsers->Clear();
     for (const auto& entry : PlayerDataManager::SavedData().BannedUsers) {
         const auto user = ReadBannedUser(entry);
-        m_BannedUsers->Add(FormatText("{0} (UID: {1})", Format::SanitizeText(user.Nickname), user.Device));
+        m_BannedUsers->Add(FormatText("{0} (UID: {1})", Format::SanitizeText(user.Nickname), user.ShownDevice()));
     }
 }
 
@@ -129,7 +133,7 @@ Routine RoomControlPanel::CoUnban()
     }
     const BannedUser user = ReadBannedUser(PlayerDataManager::SavedData().BannedUsers.at(*picked));
     AudioManager::PlayClickSound();
-    if (!co_await Dialog::Confirm({FormatText(Texts().AskUnban, Format::SanitizeText(user.Nickname), user.Device)})) {
+    if (!co_await Dialog::Confirm({FormatText(Texts().AskUnban, Format::SanitizeText(user.Nickname), user.ShownDevice())})) {
         AudioManager::PlayCancelSound();
         co_return;
     }

@@ -110,6 +110,7 @@ void ServerListView::OnLanguageChanged(const LanguageScheme& texts)
 
     m_RegionControlTitleText->SetText(texts.ServerListView.SwitchRegion);
     m_RegionControlInfoText->SetText(texts.ServerListView.RegionControlInfo);
+    m_FriendsServerLabel->SetText(texts.ServerListView.FriendsServer);
     m_RegionControlApplyButton->Caption()->SetText(texts.common.Apply);
     m_RegionControlCancelButton->Caption()->SetText(texts.common.Cancel);
     auto& selector = *m_RegionControlRegionSelector;
@@ -379,7 +380,9 @@ void ServerListView::HandleJoinFailed(const RoomError& error)
 void ServerListView::ShowRegionControlPanel() const
 {
     m_RegionControlRegionSelector->SetIndex(static_cast<int>(PrefsData::PreferredRegion.Get()));
-    m_RegionControlRegionSelector->Object().SetActive(!RoomServices::Instance().Servers.empty());
+    const bool hasRegions = !RoomServices::Instance().Servers.empty();
+    m_RegionControlInfoText->Object().SetActive(hasRegions);
+    m_RegionControlRegionSelector->Object().SetActive(hasRegions);
     m_FriendsServerField->SetValue(PrefsData::RoomServer.Get());
     m_RegionControlPanel->SetActive(true);
 }

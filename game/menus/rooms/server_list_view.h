@@ -39,7 +39,7 @@ public:
     WaitSheet m_LoadingScreen;
     Ref<UserReport> m_UserReport;
     Ref<SceneObject> m_RegionControlPanel;
-    Ref<Label> m_RegionControlTitleText, m_RegionControlInfoText;
+    Ref<Label> m_RegionControlTitleText, m_RegionControlInfoText, m_FriendsServerLabel;
     Ref<CustomUI::HorizontalSelector> m_RegionControlRegionSelector;
     Ref<InputField> m_FriendsServerField;
     Ref<Button> m_RegionControlApplyButton, m_RegionControlCancelButton;

@@ -270,7 +270,8 @@ Routine ServerLobbyView::CoPublishPing() const
     auto& client = RoomClient::Main();
     for (;;) {
         co_await RealSeconds(PingSeconds);
-        if (std::abs(client.Ping() - ReadProperty<int>(client.LocalPlayer().Properties, "Ping")) > PingSlack)
+        const int told = ReadProperty<int>(client.LocalPlayer().Properties, "Ping");    // 0 while it wasn't known
+        if (told == 0 || std::abs(client.Ping() - told) > PingSlack)
             client.SetPlayerProperties({{"Ping", client.Ping()}});
     }
 }
@@ -408,7 +409,9 @@ void ServerLobbyView::HandleLeftRoom()
 void ServerLobbyView::HandleDisconnected(const std::string& cause)
 {
     m_KeepConnect = false;
-    Dialog::Alert({.message = FormatText("{0} ({1})", Messages().Disconnected, cause), .OnClose = [this] {
+    const bool isSentAway = cause == MultiplayerManager::SentAway;
+    const auto message = isSentAway ? Messages().ServerLostConnection : FormatText("{0} ({1})", Messages().Disconnected, cause);
+    Dialog::Alert({.message = message, .OnClose = [this] {
                        if (IsShown())
                            SwitchToServerListView();
                    }});

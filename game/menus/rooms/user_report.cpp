@@ -29,7 +29,7 @@ void UserReport::Initialize(const View::WaitSheet& loadingScreen)
 {
     m_LoadingScreen = loadingScreen;
     m_ReportUserSubmitButton->OnClick().Add(this, [this] {
-        if (m_ReportingUserInProgress)
+        if (IsSending())
             AudioManager::PlayErrorSound();
         else if (!m_CoSubmit.IsRunning())
             m_CoSubmit = Start(CoSubmit());
@@ -71,7 +71,7 @@ bool UserReport::Escape() const
 {
     if (!m_ReportUserPanel->IsSelfActive())
         return false;
-    if (m_ReportingUserInProgress) {
+    if (IsSending()) {
         AudioManager::PlayErrorSound();
     } else {
         AudioManager::PlayCancelSound();
@@ -99,9 +99,7 @@ Routine UserReport::CoSubmit()
         co_return;
     }
     AudioManager::PlayClickSound();
-    m_ReportingUserInProgress = true;
-    co_await CoSendReport(target);
-    m_ReportingUserInProgress = false;
+    m_CoSendReport = Start(CoSendReport(target));
 }
 
 Routine UserReport::CoSendReport(MetUser target)

@@ -30,10 +30,10 @@ public:
 private:
     Routine CoSubmit();
     Routine CoSendReport(MetUser target);
+    bool IsSending() const { return m_CoSendReport.IsRunning(); }
 
     View::WaitSheet m_LoadingScreen;
     std::vector<MetUser> m_Listed;
-    RoutineHandle m_CoSubmit;
-    bool m_ReportingUserInProgress = false;
+    RoutineHandle m_CoSubmit, m_CoSendReport;
 };
 }
