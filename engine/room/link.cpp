@@ -181,8 +181,9 @@ bool Link::MustWait(int result) const
         return true;
     if (cause == SSL_ERROR_ZERO_RETURN)
         throw Error("The other side has left");
-    if (cause == SSL_ERROR_SYSCALL && !ERR_peek_error())
-        throw Error("The connection is lost");
+    const auto details = ERR_peek_error();
+    if ((cause == SSL_ERROR_SYSCALL && !details) || ERR_GET_REASON(details) == SSL_R_UNEXPECTED_EOF_WHILE_READING)
+        throw Error("The connection is lost");    // the other program ended without a word
     throw TlsError("The connection broke");
 }
 

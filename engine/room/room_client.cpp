@@ -51,6 +51,7 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
     Disconnect();
     m_Link = Link::Connect(ServerAddress(address), LongestFrame);
     m_Silence = 0;
+    m_Ping = 0;    // not known yet
     m_LookedAt = m_PingedAt = Now();
     m_Game = gameAndVersion;
     Write(ToServer::Hello{.Game = m_Game, .Player = m_LocalPlayer});

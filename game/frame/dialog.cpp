@@ -23,6 +23,8 @@ void Dialog::OnSetUp()
         box->Close->OnClick().Add(this, [this, box] { Close(*box, false); });
         if (box->Ok)
             box->Ok->OnClick().Add(this, [this, box] { Close(*box, true); });
+        if (box->Field)
+            box->Field->OnSubmit().Add(this, [this, box](const std::string&) { Close(*box, true); });
     }
     EscapeManager::Register(*this, EscapeOrder::Dialog, [] {
         const bool wasActive = HasActiveDialog();
@@ -96,6 +98,8 @@ Routine Dialog::CoShow(Box& box)
     m_Layer->SetActive(true);
     box.Panel->SetActive(true);
     m_Layer->Get<Area>()->LayOutNow();    // the panel takes the size of its text
+    if (box.Field)
+        box.Field->Focus();
 }
 
 void Dialog::Close(Box& box, bool confirmed)

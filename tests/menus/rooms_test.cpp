@@ -189,7 +189,7 @@ TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
     host.SetRoomProperties({{"BannedUsers", std::string()}});
     EXPECT_TRUE(Until([&] { return knock().empty(); }));
     ASSERT_TRUE(IsInLobby());
-    host.ClosePlayer(RoomClient::Main().LocalPlayer().Number);
+    EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));    // once he has seen him
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
     EXPECT_EQ(Alerted(), messages.ServerLostConnection);
     EXPECT_EQ(Screen(), "ServerListView");

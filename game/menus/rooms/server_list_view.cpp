@@ -179,8 +179,7 @@ void ServerListView::ConnectToRelay()
 void ServerListView::HandleConnected()
 {
     m_WasConnected = true;
-    if (RoomServices::Instance().Authentication != MultiplayerAuthenticationMethod::NoAuthentication ||
-        MultiplayerManager::PlayerName.empty())
+    if (RoomServices::Instance().Authentication != MultiplayerAuthenticationMethod::NoAuthentication)
         MultiplayerManager::SetPlayerName(SocialManager::GetUserNickname());
     std::string name = MultiplayerManager::PlayerName;
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });

@@ -162,7 +162,9 @@ void ServerLobbyView::OnEscaped()
     if (MatchChoice::ClosePicker())
         return;
     if (!m_ControlPanel->IsOpen() && !m_UserProfilePanel->IsOpen() && !m_ColorPicker->IsShown()) {
-        if (!m_CoAskLeave.IsRunning())
+        if (const auto& message = m_Chat->m_ChatMessageInputField; !message->Value().empty())
+            message->SetValue("");    // he changed his mind about that, not about the room
+        else if (!m_CoAskLeave.IsRunning())
             m_CoAskLeave = Start(CoAskLeave());
         return;
     }
