@@ -43,11 +43,11 @@ void AddParachute(SceneObject& vehicle, float height)
 /// Behind the rear wheel.
 void AddDust(SceneObject& mesh, VehicleWheels& wheels, float rate)
 {
-    constexpr Color dust = Color::Hex(0xc9b08a, 0.4f);
+    constexpr Color dust = Color::Hex(0xe0c49a, 0.6f);
     auto& place = mesh.AddChild("Dust");
     place.SetLocalPosition({mesh.Child("Wheel-1").LocalPosition().x, 0.15f});
     AddSmoke(place, {.Burst = 0, .Rate = rate, .Life = {0.6f, 1.3f}, .Speed = {0.5f, 2}, .Direction = 160, .Spread = 50, .Radius = 0.2f,
-                     .Gravity = -0.4f, .Drag = 2, .Size = {0.4f, 1.5f}, .Birth = dust, .End = dust.WithAlpha(0)});
+                     .Gravity = -0.4f, .Drag = 2, .Size = {0.7f, 1.7f}, .Birth = dust, .End = dust.WithAlpha(0)});
     wheels.m_Dust = place.Get<Particles>();
     wheels.m_DustRate = rate;
 }
@@ -58,7 +58,7 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     const Rect bounds = Drawing(plan.Picture).Bounds();
     const Vec2 size = Vec2{bounds.Size().x * plan.Width, bounds.Max.y} * plan.Scale;
     vehicle.SetLayer(Layers::Index(plan.Layer));
-    vehicle.Add<SortingGroup>();
+    vehicle.Add<SortingGroup>()->m_Level = -1;    // whoever walks beside it is seen
     vehicle.Add<AudioSource>();
     const auto body = vehicle.Add<Body>();
     body->SetMass(plan.Mass);

@@ -17,6 +17,7 @@ using Korvane::Weapon::SpecialDamageType;
 namespace {
 constexpr float FlashSeconds = 0.05f;
 constexpr Color Flash{1, 0, 0, 1}, NoFlash{1, 0, 0, 0};
+constexpr float FlashOfThings = 0.4f;    // of a man's: a tank under fire isn't a lamp
 
 void Fill(const Ref<WorldBar>& bar, float value, float maxValue)
 {
@@ -107,7 +108,7 @@ void HitVFX::SetFlash(Color color)
     for (const auto& limb : m_Body)
         limb->SetFlash(color);
     for (const auto& picture : m_Pictures)
-        picture->SetTint(Lerp(m_OriginalSpriteColor, color, color.a));
+        picture->SetTint(Lerp(m_OriginalSpriteColor, color, color.a * FlashOfThings));
 }
 
 void HitVFX::SetOriginalSpriteColor(Color color)
