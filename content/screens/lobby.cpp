@@ -261,7 +261,7 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& on)
     const auto addColumn = [&](const char* name) -> SceneObject& {
         auto& column = columns.AddChild(name);
         column.Add<Area>(Spot());
-        column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f);
+        column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f, Margins(), ListLayout::Align::Start);
         return column;
     };
     auto& totals = addColumn("Totals");

@@ -61,7 +61,7 @@ void MultiplayerGate::SwitchToMultiplayerView()
 
 Routine MultiplayerGate::CoAskNickname()
 {
-    const auto name = co_await Dialog::Prompt({.message = "Type your mulitplayer nickname:",
+    const auto name = co_await Dialog::Prompt({.message = "Type your multiplayer nickname:",
                                                .okText = "Use",
                                                .defaultValue = SocialManager::GetUserNickname(),
                                                .placeholder = "Player Name"});

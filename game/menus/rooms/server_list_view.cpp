@@ -79,6 +79,7 @@ void ServerListView::OnInitialized()
     onClick(m_SwitchRegionButton, [this] { ShowRegionControlPanel(); });
     onClick(m_ReportUserButton, [this] { m_UserReport->Open(); });
     onClick(m_RegionControlApplyButton, [this] { ApplyRegion(); });
+    m_FriendsServerField->OnSubmit().Add(this, [this](const std::string&) { m_RegionControlApplyButton->Click(); });
     m_RegionControlCancelButton->OnClick().Add(this, &ServerListView::CancelRegion);
     m_RegionControlRegionSelector->OnChanged().Add(this, [](const auto&, const auto&, int) { AudioManager::PlayClickSound(); });
     m_UserReport->Initialize(m_LoadingScreen);
@@ -384,6 +385,8 @@ void ServerListView::ShowRegionControlPanel() const
     m_RegionControlRegionSelector->Object().SetActive(hasRegions);
     m_FriendsServerField->SetValue(PrefsData::RoomServer.Get());
     m_RegionControlPanel->SetActive(true);
+    if (!hasRegions)
+        m_FriendsServerField->Focus();    // there is nothing else to choose
 }
 
 void ServerListView::ApplyRegion()

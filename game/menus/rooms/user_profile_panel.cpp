@@ -55,7 +55,13 @@ std::string Share(const std::string& name, int level, int most)
     return FormatText("{0} <color=#00FFC7>({1}/{2})</color>", name, level, most);
 }
 
-/// The mode and the perk of a best moment: "BestVital" or "BestDamage".
+/// Who has hardly fought has no best moment yet: "BestVital" or "BestDamage".
+bool HasHappened(const PropertyTable& properties, const std::string& moment)
+{
+    return ReadEnum<GameMode>(properties, moment + "GameMode") != GameMode::None;
+}
+
+/// The mode and the perk of such a moment.
 std::string Occasion(const PropertyTable& properties, const std::string& moment)
 {
     return Fact(Texts().GameMode, LanguageManager::GetGameModeName(ReadEnum<GameMode>(properties, moment + "GameMode"))) + "\n" +
@@ -106,7 +112,12 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
 void UserProfilePanel::ShowBestVital(const PropertyTable& properties) const
 {
     const auto value = Whole(ReadProperty<float>(properties, "BestVitalValue"));
+    const bool hasHappened = HasHappened(properties, "BestVital");
     m_BestVitalText->SetText(Fact(Texts().BestVital, value + " " + Texts().HP));
+    m_BestVitalPerkImage->Object().SetActive(hasHappened);
+    m_BestVitalDetailText->Object().SetActive(hasHappened);
+    if (!hasHappened)
+        return;
     m_BestVitalPerkImage->SetPicture(SpriteManager::Instance().GetPerkIcon(ReadEnum<PerkType>(properties, "BestVitalPerk")));
     m_BestVitalDetailText->SetText(FormatText("{0}\n<color=#00FFC7>{1}</color> {2}", Occasion(properties, "BestVital"), value, Texts().HP));
 }
@@ -119,7 +130,13 @@ void UserProfilePanel::ShowBestDamage(const PropertyTable& properties) const
         weapon = Equipment::None;
     const bool isSmall = weapon == Equipment::None || EquipmentHelper::IsHandGrenade(weapon) || EquipmentHelper::IsGadgetWeapon(weapon);
     const auto info = View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(weapon);
+    const bool hasHappened = HasHappened(properties, "BestDamage");
     m_BestDamageText->SetText(Fact(Texts().BestDamage, Whole(number("BestDamageValue"))));
+    m_BestDamageImage->Object().SetActive(hasHappened);
+    m_BestDamageWeaponNameText->Object().SetActive(hasHappened);
+    m_BestDamageWeaponDetailText->Object().SetActive(hasHappened);
+    if (!hasHappened)
+        return;
     m_BestDamageImage->Get<Area>()->SetSize(isSmall ? SmallPicture : WidePicture);
     m_BestDamageImage->SetPicture(isSmall ? info.sprite : info.fitSprite);
     m_BestDamageWeaponNameText->SetText(info.name);
