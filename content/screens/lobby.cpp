@@ -202,7 +202,7 @@ void AddSide(SceneObject& on, ServerLobbyView& view)
     writing.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     chat->m_ChatMessageInputField = AddField(writing, "ChatMessageInputField", "");
     chat->m_ChatMessageInputField->m_Longest = LongestMessage;
-    chat->m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", "", Look::Quiet, Vec2{96, 56});
+    chat->m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", "", Look::Quiet, Vec2{124, 56});
 
     view.m_EquipmentButton = AddButton(side, "EquipmentButton", "");
     view.m_PlayButton = AddButton(side, "LobbyPlayButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 112}});
