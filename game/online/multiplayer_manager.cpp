@@ -2,9 +2,12 @@
 
 #include "engine/platform/device.h"
 #include "engine/room/room_client.h"
+#include "game/battle/in_game_manager.h"
 #include "game/frame/device_log_manager.h"
+#include "game/frame/dialog.h"
 #include "game/frame/format.h"
 #include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
 #include "game/online/properties.h"
@@ -45,6 +48,8 @@ void MultiplayerManager::OnSetUp()
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
     client.On.PlayerEntered.Add(this, CloseBanned);
     client.On.Disconnected.Add(this, [](const std::string& cause) {
+        if (cause == SentAway && InGameManager::HasInstance() && Dialog::HasInstance())    // the lobby says it by itself
+            Dialog::Alert(LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
         if (cause == OwnWish || cause == SentAway)
             return;
         ForceDisconnected = true;    // a battle that ends with it says so

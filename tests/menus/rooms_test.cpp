@@ -118,8 +118,10 @@ TEST_F(RoomsTest, FriendsMeetAndAreLedIntoTheMatch)
     mira.On.Custom.Add([&](uint8_t code, const ValueList&, int) { heard.push_back(code); });
     mira.SetPlayerProperties({{"Ready", true}});
     EXPECT_TRUE(Until([&] { return slot.m_Ready->IsSelfActive(); }));
-    PressNamed("LobbyPlayButton");
-    EXPECT_TRUE(Until([&] { return heard.size() == 3; }));
+    const auto play = Scenes::FindNamed<Button>("LobbyPlayButton");
+    play->Click();
+    play->Click();    // of a hasty host
+    EXPECT_TRUE(Until([&] { return heard.size() >= 3; }));
     EXPECT_EQ(heard, (std::vector<int>{SetPlayerIDCode, SyncGameCode, LoadSceneCode}));
     EXPECT_TRUE(Until([] { return Scenes::ActiveName() == "Loading"; }));
     EXPECT_FALSE(RoomClient::Main().Room().IsOpen);
@@ -152,9 +154,11 @@ TEST_F(RoomsTest, AGuestFindsTheRoomTalksAndInheritsIt)
     ViewManager::HandleEscape();
     EXPECT_EQ(Screen(), "ServerLobbyView");
 
+    host.ChangeRoom({.IsOpen = false});    // he has not come back from a match
     host.LeaveRoom();
     EXPECT_TRUE(Until([] { return RoomClient::Main().IsMaster(); }));
     Frames(2);
+    EXPECT_TRUE(RoomClient::Main().Room().IsOpen);
     EXPECT_EQ(Standing(), (std::vector{0, guest, 0, 0}));
     EXPECT_TRUE(Scenes::FindNamed<Button>("ServerOptionsButton"));
     EXPECT_EQ(Log::ErrorCount(), 0);

@@ -136,7 +136,6 @@ void ServerLobbyView::SetUp()
     GlobalData::GameMode = GameMode::Bodycount;
     m_ServerOptionsButton->Object().SetActive(client.IsMaster());
     if (client.IsMaster()) {
-        client.ChangeRoom({.IsOpen = true, .IsVisible = true});    // the last match had closed it
         UpdatePlayerCount();
         BecomeHost();
     } else {
@@ -297,6 +296,7 @@ void ServerLobbyView::UpdatePlayButton() const
 
 void ServerLobbyView::BecomeHost() const
 {
+    RoomClient::Main().ChangeRoom({.IsOpen = true, .IsVisible = true});    // the last match had closed it
     MultiplayerManager::ReadyToPlay = true;
     MultiplayerManager::UpdatePlayerCustomProperties();
     m_ServerOptionsButton->Object().SetActive(true);
@@ -323,7 +323,7 @@ void ServerLobbyView::PlayGame()
         Refuse(Texts().NeedMorePlayers);
     else if (!IsAllPlayersReady())
         Refuse(Texts().NeedAllReady);
-    else
+    else if (client.Room().IsOpen)    // else he has pressed twice, and it begins already
         StartMatch(rules);
 }
 
