@@ -18,6 +18,7 @@
 #include "game/player/bonuses.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
+#include "game/player/shield_ability.h"
 #include "game/weapons/throwing_grenade.h"
 #include "game/weapons/weapon_motions.h"
 
@@ -26,7 +27,7 @@ using namespace Bonuses;
 using namespace GameSettings;
 
 namespace {
-constexpr float ReleaseSeconds = 0.28f;    // from the swing of the arm
+constexpr float ReleaseSeconds = 0.28f, ThrowSeconds = 0.8f;    // of the arm's swing: until the grenade flies, and all of it
 constexpr float ThrowForce = 10;
 constexpr float AllBonuses = 10, WidestCharge = 2;    // times a grenade's own numbers
 
@@ -138,6 +139,7 @@ Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float 
     m_GrenadeSprite->SetVisible(true);
     const auto motion = Weapon::MotionFor(*m_Player->CurrentWeapon(), Weapon::Doing::ThrowGrenade);
     m_Player->HumanoidAnimationController().PlayUpperBodyAnimation(motion);
+    Get<ShieldAbility>()->FreeHand(ThrowSeconds);
     co_await Seconds(ReleaseSeconds);
     m_GrenadeSprite->SetVisible(false);
     ++m_DeployedGrenades;

@@ -47,6 +47,27 @@ void ShieldAbility::SetBallisticShieldType(int serializedShieldType)
     }
 }
 
+void ShieldAbility::CarryInHand(bool inHand)
+{
+    m_CoTakeUp.Stop();
+    Send("SetBallisticShieldVisibility", To::All, inHand);
+}
+
+void ShieldAbility::FreeHand(float seconds)
+{
+    if (!Get<PlayerController>()->HasBallisticShield())
+        return;
+    CarryInHand(false);
+    m_CoTakeUp = Start(CoTakeUp(seconds));
+}
+
+Routine ShieldAbility::CoTakeUp(float seconds)
+{
+    co_await Seconds(seconds);
+    if (Get<PlayerController>()->Health().Alive())
+        Send("SetBallisticShieldVisibility", To::All, true);
+}
+
 void ShieldAbility::SetBallisticShieldVisibility(bool visible)
 {
     const auto& player = *Get<PlayerController>();

@@ -12,7 +12,9 @@ public:
     ShieldAbility() : PerkAbilityBase(PerkType::Shield) {}
 
     /// For everybody: in his hand, or slung on his back while he needs both arms.
-    void CarryInHand(bool inHand) { Send("SetBallisticShieldVisibility", To::All, inHand); }
+    void CarryInHand(bool inHand);
+    /// Slung for so long, if he lives to take it up again.
+    void FreeHand(float seconds);
     /// The one in his hand. The other one is seen instead.
     void SetBallisticShieldVisibility(bool visible);
 
@@ -23,5 +25,8 @@ private:
     void SetBallisticShieldType(int serializedShieldType);
     void ProcessStunShieldAbility(std::vector<int> viewIDs, std::vector<float> stunDurations);
     void CreateFlashBurstVFX(Vec3 position);
+    Routine CoTakeUp(float seconds);
+
+    RoutineHandle m_CoTakeUp;
 };
 }

@@ -11,6 +11,7 @@
 #include "game/player/escorting_allies.h"
 #include "game/player/offensive_grenades.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
 #include "game/player/sentry_gun_ability.h"
 #include "game/player/shield_ability.h"
 #include "tests/battle/battle_test.h"
@@ -273,6 +274,11 @@ TEST_F(SupportTest, TheShieldIsSeenWhileItsCarrierLives)
     const auto& slung = *Player().m_HolsteredBallisticShield;
     EXPECT_TRUE(inHand.IsActive() && !slung.IsActive());
     EXPECT_GT(inHand.Get<Sprite>()->Picture().Bounds().Size().y, 0.5f);
+    Player().Supplies().StartThrow(Equipment::Grenade_Frag, {1, 0}, 1, 1);
+    Frames(2);
+    EXPECT_TRUE(!inHand.IsActive() && slung.IsActive()) << "he throws with that arm";
+    Advance(1);
+    EXPECT_TRUE(inHand.IsActive() && !slung.IsActive());
     Hurt(Player().Health(), 5000);
     Frames(2);
     EXPECT_FALSE(inHand.IsActive());
