@@ -92,6 +92,8 @@ void Autopilot::Fight(const Sight::Person& enemy)
         WalkTo(*cover);
     else if (distance < std::min(TooClose, range))
         WalkTo(m_Now.Me.x + (way < 0 ? TooClose : -TooClose));    // he fires on while he steps back
+    else if (const auto post = FindPost())
+        WalkTo(*post);
     else if (distance > range || getsAway)
         WalkTo(enemy.Place.x);
     else if (m_Objective && !isTarget && m_Now.Health > Hurt)
@@ -102,7 +104,11 @@ void Autopilot::GoOn()
 {
     if (const Vec2* supplies = FindSupplies())
         return Travel(supplies->x);
-    if (GoShopping() || !m_Objective)
+    if (GoShopping())
+        return;
+    if (const auto post = FindPost())
+        return Travel(*post);
+    if (!m_Objective)
         return;
     const Vec2 step = Way::FirstStep(m_Now.Me, *m_Objective);
     Travel(step.x);

@@ -29,6 +29,7 @@ class Autopilot : public Component {
     bool GoShopping();
     const Korvane::Shop* ChooseStall() const;
     bool IsAtStall() const;
+    std::optional<float> FindPost() const;
 
     // sneaking.cpp: returns whether he is busy not to be seen
     bool Sneak();

@@ -30,7 +30,7 @@ constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon,    WarShopItem::Cruis
                                   WarShopItem::CruiseMissile, WarShopItem::AllyArmor,     WarShopItem::CruiseMissile, WarShopItem::IFV};
 
 /// In a stronghold, one after the other and then anew.
-constexpr StrongholdCommand Orders[] = {StrongholdCommand::UpgradeSentryGun, StrongholdCommand::UpgradeRocketSentryGun};
+constexpr StrongholdCommand Orders[] = {StrongholdCommand::UpgradeRocketSentryGun, StrongholdCommand::UpgradeSentryGun};
 
 /// No gate stands between.
 bool CanWalk(Vec2 from, Vec2 to)
@@ -61,13 +61,21 @@ const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall)
     }
     return chosen;
 }
+
+/// In a stronghold, within the gates.
+bool IsSomethingToBuild(Vec2 from)
+{
+    return std::ranges::any_of(Scenes::FindAll<StrongholdUnitShop>(), [from](const auto& site) {
+        return site->template Get<Collider>()->IsEnabled() && CanWalk(from, site->Object().Position().xy());
+    });
+}
 }
 
 /// He saves for what he wants next.
 void Autopilot::BuyReinforcements()
 {
     if (auto* stronghold = GameModeBase::Instance()->As<Stronghold>()) {
-        if (!NetworkComponent::IsMaster())
+        if (!NetworkComponent::IsMaster() || IsSomethingToBuild(m_Now.Me))
             return;
         const auto order = Orders[m_Bought % std::size(Orders)];
         if (stronghold->Forces().Level(order) == FactsOf(order).MaxLevel() || stronghold->Order(order))
@@ -167,4 +175,17 @@ bool Autopilot::GoShopping()
 bool Autopilot::IsAtStall() const
 {
     return std::ranges::any_of(Scenes::FindAll<Shop>(), [this](const auto& stall) { return stall->GetShopText() == m_Now.Use; });
+}
+
+/// In a stronghold he stays behind the foremost thing that he built: it is mended while he is there.
+std::optional<float> Autopilot::FindPost() const
+{
+    constexpr float behind = 1.5f;    // units
+    std::optional<float> post;
+    for (const auto& site : Scenes::FindAll<StrongholdUnitShop>()) {
+        const auto* construction = site->Get<BuildingSite>()->Construction();
+        if (construction)
+            post = std::max(post.value_or(0), construction->Object().Position().x - behind);
+    }
+    return post;
 }

@@ -5,10 +5,10 @@
 #include "engine/drawing/world_label.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
+#include "engine/scene/scenes.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
-#include "game/battle/in_game_unit_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/items/item_box.h"
 #include "game/items/pick_ups.h"
@@ -61,10 +61,10 @@ void SeeButtons(Sight& sight)
 void SeePeople(Sight& sight, const Rect& view)
 {
     const auto isSeen = [&](Vec2 place) { return view.Contains(place + Vec2{0, 1}) && Way::IsOpen(sight.Me, place); };
-    for (const auto& enemy : InGameUnitManager::Instance().SpawnedEnemies()) {
-        const auto* guard = enemy ? enemy->As<HumanoidStealthCharacter>() : nullptr;
+    for (const auto& enemy : Sight::FindEnemies()) {
+        const auto* guard = enemy->As<HumanoidStealthCharacter>();
         const bool isUnaware = guard && guard->StealthDetector().State() != AI::AIState::Detected;
-        if (enemy && !isUnaware && isSeen(enemy->Object().Position().xy()))
+        if (!isUnaware && isSeen(enemy->Object().Position().xy()))
             sight.Enemies.push_back({enemy->Object().Position().xy(), FacesLeft(*enemy)});
     }
     const auto* mission = GameModeBase::Instance()->As<StealthModeBase>();
@@ -101,6 +101,13 @@ void SeeThings(Sight& sight, const Rect& view)
             sight.HidingPlaces.push_back(place);
     }
 }
+}
+
+std::vector<Ref<BaseCharacterController>> Sight::FindEnemies()
+{
+    auto enemies = Scenes::FindAll<BaseCharacterController>();
+    std::erase_if(enemies, [](const auto& unit) { return unit->m_UnitTeam != UnitTeam::Enemy || unit->Health().Dead(); });
+    return enemies;
 }
 
 std::optional<Sight> Sight::Take()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/math.h"
+#include "game/characters/base_character_controller.h"
 
 #include <optional>
 #include <string>
@@ -36,6 +36,8 @@ struct Sight {
     std::string Use;    // what the button says; empty without one
     bool CanTakeDown = false, CanTakeWeapon = false, IsHidden = false;
 
+    /// All living ones of the field. `InGameUnitManager` knows them on the master only.
+    static std::vector<Ref<Korvane::BaseCharacterController>> FindEnemies();
     /// None unless he stands in a battle, armed.
     static std::optional<Sight> Take();
 };
