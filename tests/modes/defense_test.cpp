@@ -4,6 +4,7 @@
 #include "game/modes/defense/construction_shops.h"
 #include "game/modes/defense/supply_shops.h"
 #include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/weapon_shop.h"
 #include "game/modes/escort/vip_escort.h"
 #include "game/modes/stronghold/stronghold.h"
 #include "game/modes/stronghold/stronghold_base.h"
@@ -94,6 +95,43 @@ TEST_F(DefenseTest, WhatIsBuiltIsRaisedAndFallsAndCanBeBuiltAgain)
     site.Interact();
     Frames(2);
     EXPECT_TRUE(site.Construction());
+}
+
+TEST_F(DefenseTest, WhoeverStandsBesideABarricadeMendsIt)
+{
+    Open("WaveDefense");
+    WaveDefenseModeBase::Instance().SpendDefensePoints(-50);
+    auto& site = FirstOf<WaveDefenseShop::WaveDefenseBarricadeShop>();
+    site.Interact();
+    Frames(2);
+    auto& health = site.Construction()->Health();
+    health.TakeDamage(0, 0, 1000, Weapon::DamageType::Explosive, 0, Weapon::SpecialDamageType::Generic);
+    Advance(0.1f);
+    const float hurt = health.Value();
+    ASSERT_LT(hurt, health.MaxValue());
+    Advance(1);
+    EXPECT_EQ(health.Value(), hurt) << "Nobody is there";
+    Player().Teleport(site.Object().Position());
+    Advance(1.2f);
+    EXPECT_EQ(health.Value(), hurt + 120);
+    EXPECT_TRUE(site.Get<BuildingSite>()->m_RepairIcon->IsActive());
+}
+
+TEST_F(DefenseTest, ARackOfWeaponsStaysOpenUntilItsBuyerLeaves)
+{
+    Open("WaveDefense");
+    auto& stall = FirstOf<WaveDefenseShop::WaveDefenseWeaponShop>();
+    const auto& rack = WaveDefenseShop::WeaponShopManager::Instance();
+    auto& soldier = InGameUnitManager::Instance().SpawnAlly("Ally", stall.Object().Position());
+    Player().Teleport(stall.Object().Position());
+    Frames(5);
+    stall.Interact();
+    soldier.Object().SetPosition({60, 0});
+    Frames(5);
+    EXPECT_TRUE(rack.Opened());
+    Player().Teleport({64, 0});
+    Frames(5);
+    EXPECT_FALSE(rack.Opened());
 }
 
 TEST_F(DefenseTest, ABoughtBaseMovesTheFrontAndComesWithAGunner)

@@ -8,7 +8,12 @@ void BuildingSite::OnCreate()
     m_RepairIcon->SetActive(false);
 }
 
-void BuildingSite::OnFrame() { m_RepairIcon->SetActive(m_IsRepairing && m_Construction); }
+void BuildingSite::OnFrame()
+{
+    m_RepairIcon->SetActive(m_IsRepairing && m_Construction);
+    if (m_Construction)    // which may stand beside the site
+        m_RepairIcon->SetPosition({m_Construction->Object().Position().x, m_RepairIcon->Position().y});
+}
 
 void BuildingSite::Put(BaseCharacterController& construction, bool facesLeft)
 {
