@@ -39,7 +39,7 @@ Button& AddWeaponButton(SceneObject& on, const WeaponShopItem& item)
 
 void AddWeaponShop(SceneObject& on)
 {
-    auto& panel = AddPanel(on, "WeaponShop", {Hang::Middle, {0, -40}, {1000, 0}});
+    auto& panel = AddPanel(on, "WeaponShop", {Hang::Middle, {0, 32}, {1000, 0}});
     const auto shop = on.Add<WaveDefenseShop::WeaponShopManager>();
     shop->m_WeaponShop = panel;
     auto& head = AddRow(panel, "Head", 48);

@@ -2,6 +2,7 @@
 
 #include "content/screens/defense_display.h"
 #include "content/screens/style.h"
+#include "engine/interface/key_map.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "game/modes/stronghold/command_panel.h"
@@ -37,12 +38,12 @@ StrongholdCommandPanel::Row AddRow(SceneObject& list)
 {
     auto& row = AddGround(list, "Command", {Hang::AlongTop, {}, {0, 152}}, Display);
     StrongholdCommandPanel::Row parts;
-    parts.Icon = AddImage(row, "Icon", Drawing(), {Hang::Left, {10, 0}, {100, 84}});
-    parts.Description = AddText(row, "Description", "", SmallSize, Light, Margins(122, 8, 178, 8));
+    parts.Icon = AddImage(row, "Icon", Drawing(), {Hang::Left, {8, 0}, {80, 72}});
+    parts.Description = AddText(row, "Description", "", SmallSize, Light, Margins(96, 4, 152, 4));
     parts.Description->m_SmallestSize = 15;
-    parts.MaxUpgrade = AddText(row, "MaxUpgrade", "", SmallSize, Muted, {Hang::Right, {12, 0}, {160, 48}});
+    parts.MaxUpgrade = AddText(row, "MaxUpgrade", "", SmallSize, Muted, {Hang::Right, {8, 0}, {136, 48}});
     parts.MaxUpgrade->m_Style.Align = TextAlign::Center;
-    parts.Buy = AddButton(row, "Button", "", Look::Plain, {Hang::Right, {12, 0}, {160, 52}});
+    parts.Buy = AddButton(row, "Button", "", Look::Plain, {Hang::Right, {8, 0}, {136, 52}});
     parts.Buy->Caption()->m_Style.Size = SmallSize;
     return parts;
 }
@@ -52,6 +53,7 @@ void AddCommandPanel(SceneObject& on)
     const auto panel = on.Add<StrongholdCommandPanel>();
     panel->m_OpenCommandPanelButton = AddButton(on, "OpenCommandPanelButton", "", Look::Plain, {Hang::TopLeft, {380, 28}, {244, 64}});
     AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Hang::Bottom, {0, -14});
+    on.Add<KeyMap>()->Press(Key::Tab, panel->m_OpenCommandPanelButton->Object());
     auto& box = AddPanel(on, "CommandPanel", {Hang::TopLeft, {28, 168}, {604, 0}});
     panel->m_CommandPanel = box;
     auto& head = Style::AddRow(box, "Head", 48);

@@ -1,3 +1,4 @@
+#include "engine/input/input.h"
 #include "game/ai/vehicle_base.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
@@ -6,6 +7,7 @@
 #include "game/modes/defense/wave_defense_mode_base.h"
 #include "game/modes/defense/weapon_shop.h"
 #include "game/modes/escort/vip_escort.h"
+#include "game/modes/stronghold/command_panel.h"
 #include "game/modes/stronghold/stronghold.h"
 #include "game/modes/stronghold/stronghold_base.h"
 #include "game/modes/stronghold/stronghold_shops.h"
@@ -149,6 +151,16 @@ TEST_F(DefenseTest, ABoughtBaseMovesTheFrontAndComesWithAGunner)
     EXPECT_TRUE(base.IsUnlocked());
     EXPECT_LT(mode.Resources(), 100);
     EXPECT_GT(mode.m_EnemySpawnPoint->Position().x, front + 20);
+}
+
+TEST_F(DefenseTest, OneKeyOpensTheCommandPanel)
+{
+    Open("Stronghold");
+    const auto& panel = *FirstOf<StrongholdCommandPanel>().m_CommandPanel;
+    EXPECT_FALSE(panel.IsActive());
+    Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::Tab});
+    Frames(5);
+    EXPECT_TRUE(panel.IsActive());
 }
 
 TEST_F(DefenseTest, TheStrongholdFallsWithItsHeadquartersNotWithThePlayer)

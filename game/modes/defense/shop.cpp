@@ -7,7 +7,7 @@
 
 namespace Korvane {
 namespace {
-constexpr Color Offered = Color::Hex(0xeef3f7), Refused = Color::Hex(0xb4c2cd, 0.85f);
+constexpr Color Offered = Color::Hex(0xeef3f7), Refused = Color::Hex(0xd5dde3, 0.75f);
 }
 
 void Shop::OnFrame()
