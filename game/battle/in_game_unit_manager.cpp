@@ -7,11 +7,22 @@ using Korvane::UnitTeam;
 
 namespace {
 constexpr float DefaultHealth = 100;
+constexpr float Abyss = -300;    // units: far below the ground of every level
 }
 
 void InGameUnitManager::OnStart()
 {
     Announce();
+}
+
+/// Who falls out of the level dies: a wave waits for its last enemy.
+void InGameUnitManager::OnFrame()
+{
+    for (const auto& side : m_SpawnedUnits) {
+        const auto isLost = [](const auto& unit) { return unit && unit->Object().Position().y < Abyss; };
+        if (const auto lost = std::ranges::find_if(side, isLost); lost != side.end())
+            Ref(*lost)->Health().Kill();    // which takes him off the list
+    }
 }
 
 BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view key, Vec3 position)

@@ -36,6 +36,7 @@ public:
 private:
     StartOrder WhenToStart() const override { return StartOrder::Manager; }
     void OnStart() override;
+    void OnFrame() override;
     Korvane::BaseCharacterController& SpawnFor(Korvane::UnitTeam team, std::string_view key, Vec3 position);
 
     UnitList m_SpawnedUnits[2];    // allies, enemies

@@ -62,6 +62,14 @@ TEST_F(DefenseTest, ACarClimbsThePlatformOnWhichThePlayerStands)
     EXPECT_LT(car.Object().Position().x, 79);
 }
 
+TEST_F(DefenseTest, WhoFallsOutOfTheLevelDies)
+{
+    Open("WaveDefense");
+    auto& soldier = InGameUnitManager::Instance().SpawnEnemy("Enemy", {50, -6});
+    Advance(10);
+    EXPECT_TRUE(soldier.Health().Dead());
+}
+
 TEST_F(DefenseTest, AStallTakesPointsOnlyForWhatIsNeeded)
 {
     Open("WaveDefense");
