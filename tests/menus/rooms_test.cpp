@@ -1,3 +1,4 @@
+#include "engine/core/text_format.h"
 #include "engine/core/time.h"
 #include "engine/interface/button.h"
 #include "engine/interface/input_field.h"
@@ -86,6 +87,21 @@ protected:
         ASSERT_TRUE(IsInLobby());
         Frames(2);
     }
+    /// A friend's room, as soon as the player sees it in the list.
+    RoomClient& MakeFriendsRoom(PropertyTable properties)
+    {
+        auto& host = Friend("Host");
+        Create(host, "Attic", {.MaxPlayers = 3, .Properties = std::move(properties), .LobbyKeys = RoomRules::LobbyKeys()});
+        EXPECT_TRUE(Until([&] { return Scenes::FindAll<View::ServerRow>().size() == 2; }));    // the heads are one
+        return host;
+    }
+    /// Why he can't come in; empty if he can.
+    std::string Knock()
+    {
+        Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
+        Frames(2);
+        return Alerted();
+    }
     static std::vector<int> Standing()
     {
         std::vector<int> players;
@@ -130,12 +146,10 @@ TEST_F(RoomsTest, FriendsMeetAndAreLedIntoTheMatch)
 
 TEST_F(RoomsTest, AGuestFindsTheRoomTalksAndInheritsIt)
 {
-    auto& host = Friend("Host");
     RoomRules rules;
     rules.MaxPlayers = 3;
-    Create(host, "Attic", {.MaxPlayers = 3, .Properties = rules.Write(), .LobbyKeys = RoomRules::LobbyKeys()});
-    ASSERT_TRUE(Until([&] { return Scenes::FindAll<View::ServerRow>().size() == 2; }));    // the heads are one
-    Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
+    auto& host = MakeFriendsRoom(rules.Write());
+    EXPECT_EQ(Knock(), "");
     ASSERT_TRUE(IsInLobby());
 
     std::string heard;
@@ -178,23 +192,32 @@ TEST_F(RoomsTest, WhoIsBannedDoesNotStay)
 TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
 {
     const auto& messages = LanguageManager::Data().Multiplayer.Message;
-    auto& host = Friend("Host");
     auto properties = RoomRules().Write();
     properties["BannedUsers"] = "Me|" + Device::PublicId();
-    Create(host, "Attic", {.MaxPlayers = 2, .Properties = properties, .LobbyKeys = RoomRules::LobbyKeys()});
-    ASSERT_TRUE(Until([&] { return Scenes::FindAll<View::ServerRow>().size() == 2; }));    // the heads are one
-    const auto knock = [this] {
-        Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
-        Frames(2);
-        return Alerted();
-    };
-    EXPECT_EQ(knock(), messages.Banned);
+    auto& host = MakeFriendsRoom(properties);
+    EXPECT_EQ(Knock(), messages.Banned);
 
     host.SetRoomProperties({{"BannedUsers", std::string()}});
-    EXPECT_TRUE(Until([&] { return knock().empty(); }));
+    EXPECT_TRUE(Until([&] { return Knock().empty(); }));
     ASSERT_TRUE(IsInLobby());
     EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));    // once he has seen him
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
     EXPECT_EQ(Alerted(), messages.ServerLostConnection);
     EXPECT_EQ(Screen(), "ServerListView");
+}
+
+TEST_F(RoomsTest, ARoomForVeteransIsEnteredWithAPerkThatReachesItsLevel)
+{
+    RoomRules rules;
+    rules.HasLevelLimit = true;
+    rules.LevelLimit = 5;
+    MakeFriendsRoom(rules.Write());
+    EXPECT_EQ(Knock(), FormatText(LanguageManager::Data().Multiplayer.Message.AutoKickedLevel, 5));
+
+    PlayerDataManager::SavedData().GetPerkData(PerkType::Shield).level = 5;
+    Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
+    Frames(2);
+    Dialog::Instance().m_Confirm.Ok->Click();    // with some of his perks only
+    ASSERT_TRUE(IsInLobby());
+    EXPECT_EQ(GlobalData::ActivePerk->perkType, PerkType::Shield);
 }

@@ -174,7 +174,7 @@ void ServerListView::ConnectToRelay()
     m_WasConnected = false;
     m_LoadingScreen.Show(Texts().Connecting);
     if (!Multiplayer::RoomServers::Connect())
-        HandleDisconnected("Address");
+        HandleDisconnected("Wrong address");
 }
 
 void ServerListView::HandleConnected()
