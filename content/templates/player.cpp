@@ -95,7 +95,7 @@ const Template Player("Player", [](SceneObject& o) {
     BuildSoldier(o, *player, Korvane::UnitTeam::Ally, "Player", Tint);
     player->m_ControlByMaster = o.Get<Health>()->m_ControlByMaster = o.Get<Armor>()->m_ControlByMaster =
         o.Get<HitVFX>()->m_ControlByMaster = false;
-    o.Get<SortingGroup>()->m_Level = 1;    // before his friends
+    o.Get<SortingGroup>()->m_Level = 5;    // before his friends
     o.Add<Korvane::Agility>();
     o.Add<Korvane::PlayerSupplies>();
     o.Add<Korvane::Emotes>();
