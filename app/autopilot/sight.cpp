@@ -78,7 +78,6 @@ void SeePeople(Sight& sight, const Rect& view)
 
 void SeeThings(Sight& sight, const Rect& view)
 {
-    const std::string& ready = LanguageManager::Data().game.readyToUse;
     for (const auto& thing : World::Get().Roots()) {
         const Vec2 place = thing->Position().xy();
         if (!thing->IsActive() || !view.Contains(place + Vec2{0, 1}) || !Way::IsOpen(sight.Me, place))
@@ -86,8 +85,7 @@ void SeeThings(Sight& sight, const Rect& view)
         const auto cabinet = thing->Get<ResupplyCabinet>();
         const auto loot = thing->Get<Interaction::Loot>();
         const auto isLoot = [&](LootType type) { return loot && loot->LootType() == type; };
-        const bool holdsAll =
-            thing->Get<Item::ItemBox>() || (cabinet && cabinet->m_ResupplyCabinetText->Text().find(ready) != std::string::npos);
+        const bool holdsAll = thing->Get<Item::ItemBox>() || (cabinet && cabinet->IsReady());
         if (holdsAll || thing->Get<Item::ItemAmmo>() || isLoot(LootType::AmmoBox))
             sight.Ammo.push_back(place);
         if (holdsAll || thing->Get<Item::ItemMedikit>() || thing->Get<Item::ItemFullMedikit>() || thing->Get<Item::ItemArmor>() ||

@@ -15,6 +15,7 @@ public:
     float m_UseDistance = 1;                  // units
     bool m_IsHeld = true;                     // set by the capture point that it belongs to, if it does
 
+    bool IsReady() const { return m_IsHeld && m_CanUse; }
     void Resupply();
 
 private:

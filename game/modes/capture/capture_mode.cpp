@@ -79,7 +79,7 @@ std::optional<Vec3> CaptureMode::GetObjective(Vec3 from) const
         std::vector<Ref<ResupplyCabinet>> cabinets;
         for (const auto& flag : m_CapturePointCreators)
             std::ranges::copy_if(flag->m_ResupplyCabinets, std::back_inserter(cabinets),
-                                 [](const auto& cabinet) { return cabinet->m_IsHeld; });
+                                 [](const auto& cabinet) { return cabinet->IsReady(); });
         if (const auto cabinet = NearestPlace(from, cabinets); cabinet && std::abs(cabinet->x - from.x) < WayBack)
             return cabinet;
     }
