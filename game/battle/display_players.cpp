@@ -31,15 +31,20 @@ void InGameUIManager::OnLateFrame()
 {
     if (m_PlayerIndicators.empty() || !InGameManager::HasInstance() || !Korvane::PlayerCameraController::Instance())
         return;
+    std::multimap<float, Ref<PlayerIndicator>> shown;
     for (const auto& [number, character] : InGameManager::Instance().Players()) {
         const auto found = m_PlayerIndicators.find(number);
         if (found == m_PlayerIndicators.end() || !character)
             continue;
         const bool isAlive = character->Health().Alive();
         found->second->Object().SetActive(isAlive);
-        if (isAlive)
-            found->second->Follow(character->Object().Position().xy());
+        if (!isAlive)
+            continue;
+        const Vec2 place = character->Object().Position().xy();
+        found->second->Follow(place);
+        shown.emplace(place.x, found->second);
     }
+    PlayerIndicator::KeepApart(shown);
 }
 
 void InGameUIManager::ShowRespawnIndicator(float respawnTime)

@@ -2,12 +2,15 @@
 
 #include "engine/core/screen.h"
 #include "engine/core/text_format.h"
+#include "engine/interface/area.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/player_perk.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/format.h"
 #include "game/frame/language_manager.h"
 #include "game/player/player_camera_controller.h"
+
+#include <ranges>
 
 namespace {
 constexpr float BorderSize = 190;      // screen units that stay free at each edge
@@ -35,6 +38,20 @@ void PlayerIndicator::Follow(Vec2 character) const
     const float distance = Distance(camera.Object().Position().xy(), character);
     m_Distance->Object().SetActive(distance > FarDistance);
     m_Distance->SetText(FormatText("{0}m", static_cast<int>(distance)));
+}
+
+void PlayerIndicator::KeepApart(const std::multimap<float, Ref<PlayerIndicator>>& shown)
+{
+    const auto moveTo = [](const PlayerIndicator& mark, float x) {
+        const Vec3 place = mark.Object().Position();
+        mark.Object().SetPosition({x, place.y, place.z});
+        return x;
+    };
+    float least = BorderSize, most = Screen::Width() - BorderSize;
+    for (const auto& [x, mark] : shown)
+        least = moveTo(*mark, std::max(mark->Object().Position().x, least)) + mark->Get<Area>()->Size().x;
+    for (const auto& [x, mark] : shown | std::views::reverse)
+        most = moveTo(*mark, std::min(mark->Object().Position().x, most)) - mark->Get<Area>()->Size().x;
 }
 
 void PlayerIndicator::Say(const std::string& text) const

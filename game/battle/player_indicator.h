@@ -5,6 +5,8 @@
 #include "engine/motion/animator.h"
 #include "engine/room/room_info.h"
 
+#include <map>
+
 /// Marks another player of the room: who he is, and where. It keeps at his feet, or at the edge of the screen towards him.
 class PlayerIndicator : public Component {
 public:
@@ -15,6 +17,8 @@ public:
 
     void SetPlayer(const RoomPlayer& player) const;
     void Follow(Vec2 character) const;
+    /// Those who stand together, or far off on the same side, stay readable. They come by where they stand.
+    static void KeepApart(const std::multimap<float, Ref<PlayerIndicator>>& shown);
     /// For a moment.
     void Say(const std::string& text) const;
 };

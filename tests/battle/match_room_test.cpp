@@ -1,4 +1,5 @@
 #include "engine/core/screen.h"
+#include "engine/interface/area.h"
 #include "engine/room/network_objects.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
@@ -205,6 +206,12 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
     EXPECT_FLOAT_EQ(markFor(30), Screen::Width() - 190);
     EXPECT_TRUE(mark->m_Distance->Object().IsActive());
     EXPECT_FLOAT_EQ(markFor(-30), 190);
+    for (const float together : {-30.0f, 1.0f, 30.0f}) {    // they can still be read
+        for (const auto& player : Match().Players())
+            player.Character->Object().SetPosition({camera + together, 0});
+        Frames(1);
+        EXPECT_GE(std::abs(marks[0]->Object().Position().x - marks[1]->Object().Position().x), marks[0]->Get<Area>()->Size().x);
+    }
 
     display.DisplayQuickMessageFeedback(m_Friend.LocalPlayer(), QuickMessageType::Medic);
     EXPECT_TRUE(mark->m_QuickChatDisplay->Object().IsActive());
