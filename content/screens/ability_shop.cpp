@@ -14,8 +14,7 @@ constexpr float RowHeight = 112, PriceWidth = 152, IconSize = 64;
 AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
 {
     auto& line = AddRow(list, EnumName(ability.Type), RowHeight);
-    const auto ground = line.Add<Image>(Display, Corner);
-    ground->m_StopsTouches = false;    // the list scrolls under a finger
+    AddRowGround(line);
     line.Get<ListLayout>()->m_Margins = Margins(20, 0);
     AddImage(line, "Icon", ability.Icon, Vec2{IconSize, IconSize})->m_StopsTouches = false;
     auto& words = line.AddChild("Words");

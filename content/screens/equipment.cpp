@@ -25,6 +25,7 @@ namespace {
 constexpr float Side = PageSide, Above = TopBarHeight + 24, Below = 24;
 constexpr float PerksWidth = 560, LoadoutWidth = 800;
 constexpr float ItemsWidth = 760, ItemWidth = 600;    // the list, and what is chosen there
+constexpr float ItemHeight = 200;                     // of a card in the list
 constexpr float HeadHeight = PageHeadHeight, WeaponHeight = 184, GearHeight = 108;
 constexpr float WeaponWidth = 500;    // beside its gadgets
 constexpr float TutorialWidth = 360, TutorialMiddle = (PerksWidth - LoadoutWidth) / 2;
@@ -71,7 +72,8 @@ void AddPerks(SceneObject& on, EquipmentView& view)
     auto& tiers = AddRow(*column.Parent(), "Tiers");
     tiers.Get<Area>()->SetSpot({Hang::TopLeft, {Side + Cell + 8, Above + HeadHeight + Gap + LastRow * RowStep}, {2 * Cell + 8, 62}});
     view.m_TierPanel = on.Add<PerkTierPanel>();
-    view.m_TierPanel->m_TierUpButton = AddButton(tiers, "TierUpButton", "", Look::Primary);
+    view.m_TierPanel->m_TierUpButton = AddButton(tiers, "TierUpButton", "");
+    view.m_TierPanel->m_TierUpButton->Caption()->SetTint(Tier);    // the accent is for the way into the match
     view.m_TierPanel->m_ShowTierBonusButton = AddButton(tiers, "ShowTierBonusButton", "");
 }
 
@@ -168,20 +170,23 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& on, const std::string& name,
 {
     EquipmentSelectPanel::Card card;
     card.ItemButton = AddButton(on, name, "", Look::Plain, Vec2{});
+    card.ItemButton->Background()->SetTint(Display);
     auto& object = card.ItemButton->Object();
-    card.Picture = AddImage(object, "Picture", Drawing(), Margins(20, 14, 20, 74));
+    card.Picture = AddImage(object, "Picture", Drawing(), Margins(24, 12, 24, 72));
+    constexpr float PriceWidth = 128, LinesHeight = 56;    // below the picture
     card.Name = card.ItemButton->Caption();
-    card.Name->m_Style.Size = SmallSize;
+    card.Name->m_Style.Size = BodySize;
+    card.Name->m_Style.Align = TextAlign::Left;
     card.Name->m_SmallestSize = 17;
-    card.Name->Get<Area>()->SetSpot({Hang::AlongBottom, {10, 40}, {0, 28}});
+    card.Name->Get<Area>()->SetSpot(Margins(16, ItemHeight - LinesHeight - 10, PriceWidth + 20, 10));
     if (badge)
-        AddText(object, badge, badge, SmallSize, Accent, {Hang::TopLeft, {10, 6}, {90, 24}})->m_Style.IsBold = true;
+        AddText(object, badge, badge, SmallSize, Accent, {Hang::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
     auto& locked = object.AddChild("Locked");
     card.Locked = locked;
-    locked.Add<Area>(Hang::AlongBottom, Vec2{10, 10}, Vec2{0, 28});
+    locked.Add<Area>(Hang::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, LinesHeight});
     card.UnlockText = AddText(locked, "UnlockText", "", SmallSize, Muted, Spot());
     card.UnlockText->m_SmallestSize = 17;
-    card.UnlockText->m_Style.Align = TextAlign::Center;
+    card.UnlockText->m_Style.Align = TextAlign::Right;
     return card;
 }
 
@@ -191,7 +196,7 @@ SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
         AddText(rows, "Title", title, LabelSize, Muted);
     auto& grid = rows.AddChild("Group");
     grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{0, 172}, Vec2{12, 12}, Margins(), 3);
+    grid.Add<GridLayout>(Vec2{0, ItemHeight}, Vec2{12, 12}, Margins(), 2);
     return grid;
 }
 

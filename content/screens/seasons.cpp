@@ -14,7 +14,7 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on)
 {
     const auto events = on.Add<SeasonalEvents>();
     auto& gifts = on.AddChild("CollectedGifts");
-    gifts.Add<Area>(Hang::Bottom, Vec2{0, 28}, Vec2{680, 104});
+    gifts.Add<Area>(Hang::Bottom, Vec2{0, 12}, Vec2{680, 104});    // below the soldier's feet
     const auto ground = gifts.Add<Image>(Color::Hex(0x14294a), 18.0f);
     ground->m_BorderTint = Color::Hex(0x9cc4f0, 0.55f);
     ground->m_BorderWidth = 2;
@@ -23,6 +23,8 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on)
     events->m_CollectedGifts.FoundText = AddText(gifts, "Found", "", LabelSize, Light, Margins(116, 14, 230, 50));
     events->m_CollectedGifts.TakeRewardText = AddText(gifts, "TakeReward", "", SmallSize, Muted, Margins(116, 52, 230, 10));
     events->m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Primary, {Hang::Right, {20, 0}, {204, 64}});
+    events->m_CollectedGifts.OpenButton->Background()->SetTint(Light);    // the accent is for "Play"
+    events->m_CollectedGifts.OpenButton->Background()->m_BorderTint = Light;
 
     auto& reward = AddPanel(on, "RewardDisplay", {Hang::Middle, {0, 100}, {480, 0}});
     reward.Get<Image>()->m_BorderTint = Accent;

@@ -22,7 +22,7 @@ std::string PriceText(const EquipmentInfo& info)
 {
     const std::string price = info.goldOnly ? FormatText("<color=#ffb200>{0}G</color>", info.GoldCost())
                                             : FormatText("<color=#1ed300>${0}</color>", info.cost);
-    return LanguageManager::Data().equipmentView.unlock + " " + price;
+    return LanguageManager::Data().equipmentView.unlock + "\n" + price;
 }
 }
 
