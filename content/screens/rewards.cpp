@@ -144,10 +144,11 @@ Ref<DailyRewardView> AddDailyRewardView(SceneObject& on)
         const auto centred = [&](const char* name, std::string value, float size, Color colour, Spot spot) {
             AddText(day, name, std::move(value), size, colour, spot)->m_Style.Align = TextAlign::Center;
         };
-        centred("DayText", "DAY " + std::to_string(number), SmallSize, Muted, {Hang::AlongTop, {0, 14}, {0, 26}});
-        centred("Amount", std::to_string(reward.Amount) + (isGold ? " G" : " $"), LabelSize, tint, Margins(0, 30, 0, 0));
+        centred("DayText", "DAY " + std::to_string(number), SmallSize, Muted, {Hang::AlongTop, {0, 10}, {0, 26}});
+        AddImage(day, "Money", MoneyPicture({reward.Amount, isGold}), {Hang::Top, {0, 38}, {52, 52}});
+        centred("Amount", std::to_string(reward.Amount) + (isGold ? " G" : " $"), LabelSize, tint, {Hang::AlongBottom, {0, 10}, {0, 34}});
         if (state == DailyRewardView::Day::Passed)
-            centred("Done", "✓", BodySize, Good, {Hang::AlongBottom, {0, 10}, {0, 26}});
+            AddImage(day, "Done", Drawing("controls/check"), {Hang::TopRight, {10, 10}, {26, 26}}, Good);
     };
     return view;
 }
