@@ -79,7 +79,10 @@ bool VehicleBase::Fight()
     const Vec2 way = place->Position().xy() + Vec2{0, AimHeight()} - m_Gun->Position().xy();
     // Who can turn has his target before him; the guns of the others reach behind them.
     const float ahead = m_CanFlip ? std::abs(way.x) : (m_MeshRoot->Rotation() * Vec3{way.x, 0}).x;
-    m_GunAngle = std::atan2(way.y, ahead) * ToDegrees;
+    // The barrel lies above the gun's axis: level shots would pass over a soldier's head.
+    const float barrel = m_WeaponHolder->LocalPosition().y * m_Gun->Scale().y;
+    const float drop = std::asin(std::clamp(barrel / std::max(way.Length(), 0.1f), -0.5f, 0.5f));
+    m_GunAngle = (std::atan2(way.y, ahead) - (ahead < 0 ? -drop : drop)) * ToDegrees;
     TurnGun(m_GunAngle, m_GunRotatingSpeed);
     return true;
 }

@@ -161,6 +161,15 @@ TEST_F(DefenseTest, ABoughtBaseMovesTheFrontAndComesWithAGunner)
     EXPECT_GT(mode.m_EnemySpawnPoint->Position().x, front + 20);
 }
 
+TEST_F(DefenseTest, ARocketGunHitsWhoStandsBeforeIt)
+{
+    Open("Stronghold");
+    Stronghold::Instance().Forces().CreateRocketSentryGun({38, 0});
+    auto& soldier = InGameUnitManager::Instance().SpawnEnemy("Enemy", {45, 0});
+    Advance(8);
+    EXPECT_TRUE(soldier.Health().Dead()) << "It shoots over his head";
+}
+
 TEST_F(DefenseTest, OneKeyOpensTheCommandPanel)
 {
     Open("Stronghold");
