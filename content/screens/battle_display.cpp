@@ -96,7 +96,7 @@ Ref<Animator> AddBanner(SceneObject& on, const char* name, Spot spot, Color grou
 void AddNotices(SceneObject& on, DisplayNotices& notices, DisplayChat& chat)
 {
     notices.m_ObjectiveText = AddCentered(AddGround(on, "Objective", {Hang::Top, {0, Side}, {640, TopPanel}}));
-    notices.m_ETAText = AddOutlined(on, "ETA", LabelSize, Accent, {Hang::Top, {0, 98}, {1100, 40}}, TextAlign::Center);
+    notices.m_ETAText = AddOutlined(on, "ETA", LabelSize, Accent, {Hang::Top, {0, 98}, {800, 40}}, TextAlign::Center);
     notices.m_ETAText->Object().SetActive(false);
     notices.m_NotifierAnimator = AddBanner(on, "Notifier", {Hang::Top, {0, 146}, {760, 84}}, Ink, notices.m_NotifierText, 30);
     notices.m_NotifierText->m_SmallestSize = 0;    // two lines, if it must be

@@ -62,6 +62,8 @@ void BuildEmplacement(SceneObject& gun, const std::string& picture, Equipment we
     brain->m_WreckSeconds = 0;
     BuildVehicle(gun, *brain,
                  {.Picture = picture, .Weapon = weapon, .Team = team, .Layer = EnumName(team), .Width = 0.9f, .Mass = 500, .Wreck = wreck});
+    if (team == UnitTeam::Enemy)
+        brain->m_MeshRoot->SetLocalRotation(Quat::Euler({0, 180, 0}));    // the players come from the left
 }
 
 void BuildGunship(SceneObject& gunship)
@@ -73,7 +75,8 @@ void BuildGunship(SceneObject& gunship)
     brain->m_RotateRoot = brain->m_MeshRoot;
 }
 
-void BuildWreck(SceneObject& wreck, const std::string& picture) { wreck.Add<Sprite>(Drawing(picture), DrawOrder::Props); }
+/// Behind all who fight on.
+void BuildWreck(SceneObject& wreck, const std::string& picture) { wreck.Add<Sprite>(Drawing(picture), DrawOrder::Bodies, -2); }
 
 const Template Templates[] = {
     {"AllySentryGun", [](SceneObject& o) { BuildSentryGun(o, "vehicles/sentry_gun", Equipment::Weapon_SentryGun, 0.85f); }},

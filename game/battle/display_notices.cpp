@@ -10,7 +10,7 @@ namespace {
 constexpr float TypeSeconds = 0.05f;    // a character
 constexpr float MoveSeconds = 0.33f;    // of the banner, in and out
 constexpr float BlendSeconds = 0.01f;
-constexpr float HintSeconds = 6;
+constexpr float HintSeconds = 3;
 }
 
 void DisplayNotices::SetObjectiveText(ObjectiveTextType type, int count)
@@ -78,8 +78,8 @@ void DisplayNotices::ShowETAText(const std::string& text, float seconds)
 
 void DisplayNotices::ShowHint(const std::string& text)
 {
-    if (m_ToldHints.insert(text).second)
-        ShowETAText(text, HintSeconds);
+    if (!m_NotifierAnimator->Object().IsActive() && m_ToldHints.insert(text).second)
+        ShowNotifier(Color::Hex(0), text, HintSeconds, false);
 }
 
 Routine DisplayNotices::CoHideETATextAfterTime(float seconds)

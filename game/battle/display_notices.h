@@ -25,7 +25,7 @@ public:
     void ShowETAText(const std::string& text) const;
     void ShowETAText(const std::string& text, float seconds);
     void HideETAText() const;
-    /// Something to know, told once in a battle.
+    /// Something to know, told once in a battle and never in place of another banner.
     void ShowHint(const std::string& text);
 
 private:

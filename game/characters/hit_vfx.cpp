@@ -17,7 +17,6 @@ using Korvane::Weapon::SpecialDamageType;
 namespace {
 constexpr float FlashSeconds = 0.05f;
 constexpr Color Flash{1, 0, 0, 1}, NoFlash{1, 0, 0, 0};
-constexpr float FlashOfThings = 0.4f;    // of a man's: a tank under fire isn't a lamp
 
 void Fill(const Ref<WorldBar>& bar, float value, float maxValue)
 {
@@ -35,9 +34,7 @@ void HitVFX::OnCreate()
     m_Armor = Get<Armor>();
     // The colour that the template painted stays the character's until somebody sets another.
     m_Body = Object().AllInChildren<Limb>();
-    if (m_Body.empty())
-        m_Pictures = Object().AllInChildren<Sprite>();
-    else
+    if (!m_Body.empty())
         m_OriginalSpriteColor = m_Body.front()->Tint();
 }
 
@@ -107,8 +104,8 @@ void HitVFX::SetFlash(Color color)
 {
     for (const auto& limb : m_Body)
         limb->SetFlash(color);
-    for (const auto& picture : m_Pictures)
-        picture->SetTint(Lerp(m_OriginalSpriteColor, color, color.a * FlashOfThings));
+    if (const auto picture = Get<Sprite>())    // a thing's, such as a barrel's
+        picture->SetTint(Lerp(m_OriginalSpriteColor, color, color.a));
 }
 
 void HitVFX::SetOriginalSpriteColor(Color color)

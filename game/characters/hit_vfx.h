@@ -7,7 +7,6 @@
 class Armor;
 class Health;
 class Limb;
-class Sprite;
 
 /// Makes hits seen by everybody: a red flash, a number, and the bars above the character. Keeps the character's colour.
 class HitVFX : public NetworkComponent {
@@ -38,9 +37,7 @@ private:
 
     Ref<Health> m_Health;
     Ref<Armor> m_Armor;
-    // What it was made with: no weapon's beam, no round in his hand.
-    std::vector<Ref<Limb>> m_Body;
-    std::vector<Ref<Sprite>> m_Pictures;    // of a thing, such as a barrel or a car
+    std::vector<Ref<Limb>> m_Body;    // what the character was made with: no weapon's beam, no round in his hand
     Color m_OriginalSpriteColor;
     RoutineHandle m_CoDisplayHitColor;
 };

@@ -241,7 +241,7 @@ void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec3 position)
     if (isEnemy)
         unit.Wear(Equipment::None, Equipment::None);
     else
-        unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
+        unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack, Equipment::Chest_Radio);
     auto& gunner = Units::SpawnGunner(unit);
     if (isEnemy)
         gunner.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { ++m_KilledMGGunner; });

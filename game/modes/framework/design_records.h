@@ -54,7 +54,8 @@ struct UnitSpawnData {
     float PredelayTimeToAttack = 0;    // seconds
     Color UnitColor;
     float UnitScale = 0;    // 0: as he was made
-    Equipment Weapon = Equipment::None, CosmeticHat = Equipment::None, CosmeticBack = Equipment::None;
+    Equipment Weapon = Equipment::None, CosmeticHat = Equipment::None, CosmeticBack = Equipment::None,
+              CosmeticChest = Equipment::None;
     bool DressesByDifficulty = false;    // as all soldiers of the match do
     GadgetChoice Gadgets = GadgetChoice::Random;
     bool LeavesWeapon = false;
@@ -63,11 +64,12 @@ struct UnitSpawnData {
     bool IsPossessed = false;
 
     /// This, and not what all soldiers of the match wear.
-    void Wear(Equipment hat, Equipment pack)
+    void Wear(Equipment hat, Equipment pack, Equipment chest = Equipment::None)
     {
         DressesByDifficulty = false;
         CosmeticHat = hat;
         CosmeticBack = pack;
+        CosmeticChest = chest;
     }
 };
 

@@ -39,7 +39,7 @@ void Dress(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
         hat = Equipment::Hat_JackOLanternPossessed;
         pack = unit.DressesByDifficulty ? Equipment::None : pack;
     }
-    soldier.CosmeticController()->SetGears(hat, pack, Equipment::None);
+    soldier.CosmeticController()->SetGears(hat, pack, unit.CosmeticChest);
 }
 
 void FitOut(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
