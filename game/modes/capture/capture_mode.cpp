@@ -71,11 +71,12 @@ std::optional<Vec3> CaptureMode::GetNextFlag() const
     return next == m_CapturePoints.end() ? std::nullopt : std::optional((*next)->Object().Position());
 }
 
-/// Nobody takes a flag alone: he goes as far as his friends have come. Who is hurt goes back to a cabinet.
+/// Nobody takes a flag alone: he goes as far as his friends have come. Who is hurt goes back to a cabinet, or lets them go first.
 std::optional<Vec3> CaptureMode::GetObjective(Vec3 from) const
 {
     const auto& health = PlayerController::Instance()->Health();
-    if (health.Value() < health.MaxValue() * HurtShare) {
+    const bool isHurt = health.Value() < health.MaxValue() * HurtShare;
+    if (isHurt) {
         std::vector<Ref<ResupplyCabinet>> cabinets;
         for (const auto& flag : m_CapturePointCreators)
             std::ranges::copy_if(flag->m_ResupplyCabinets, std::back_inserter(cabinets),
@@ -91,7 +92,7 @@ std::optional<Vec3> CaptureMode::GetObjective(Vec3 from) const
         if (ally && ally->m_Flight == Flight::None && !ally->As<PlayerController>())
             front = std::max(front, ally->Object().Position().x);
     }
-    return Vec3{std::min(flag->x, front + FriendDistance), 0};
+    return Vec3{std::min(flag->x, front + (isHurt ? -FriendDistance : FriendDistance)), 0};
 }
 
 void CaptureMode::UpdateObjectiveText() const
