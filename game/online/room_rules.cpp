@@ -50,8 +50,8 @@ PropertyTable RoomRules::Write() const
 
 std::vector<std::string> RoomRules::LobbyKeys()
 {
-    return {"IsPrivate",  "Password",     "MaxPlayers", "Players",       "Ping",       "GameMode",
-            "Difficulty", "HasPingLimit", "PingLimit",  "HasLevelLimit", "LevelLimit", "BannedUsers"};
+    return {"IsPrivate",  "Password",     "MaxPlayers", "Players",       "Ping",      "GameMode",
+            "Difficulty", "HasPingLimit", "PingLimit",  "HasLevelLimit", "LevelLimit"};
 }
 
 std::string RoomRules::Title(const std::string& name, const std::string& gap) const

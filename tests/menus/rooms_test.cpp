@@ -91,7 +91,9 @@ protected:
     RoomClient& MakeFriendsRoom(PropertyTable properties)
     {
         auto& host = Friend("Host");
-        Create(host, "Attic", {.MaxPlayers = 3, .Properties = std::move(properties), .LobbyKeys = RoomRules::LobbyKeys()});
+        auto listed = RoomRules::LobbyKeys();
+        listed.push_back("BannedUsers");    // as no honest host does, but another program may
+        Create(host, "Attic", {.MaxPlayers = 3, .Properties = std::move(properties), .LobbyKeys = std::move(listed)});
         EXPECT_TRUE(Until([&] { return Scenes::FindAll<View::ServerRow>().size() == 2; }));    // the heads are one
         return host;
     }

@@ -181,7 +181,7 @@ void CreateServerView::ValidateAndSubmit()
     rules.LevelLimit = rules.HasLevelLimit ? LevelIn(m_LevelLimitInputField->Value()) : 0;
     rules.MessageOfTheDay = m_MOTDInputField->Value();
     auto properties = rules.Write();
-    properties["BannedUsers"] = PlayerDataManager::SavedData().GetSerializedBannedUsers();
+    properties["BannedUsers"] = PlayerDataManager::SavedData().GetSerializedBannedUsers();    // for those inside only
 
     MultiplayerManager::ServerName = Format::SanitizeText(m_ServerNameInputField->Value());
     client.CreateRoom(MultiplayerManager::ServerName, {.MaxPlayers = rules.MaxPlayers,
