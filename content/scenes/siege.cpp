@@ -113,7 +113,7 @@ const SceneContent Tower("Siege", [](SceneBuilder& scene) {
     Battle battle(scene, "siege");
     const auto mode = AddSiege<Siege>(scene, battle);
     mode->m_EnemyStationarySpawns = scene.All("EnemyGunPost");
-    battle.AddUnits("EnemyStationary", 10);
+    battle.AddUnits("EnemyStationary", 16);
     for (const char* loot : {"LootWeapon", "LootDrugs"})
         battle.AddUnits(loot, 4);
 });
