@@ -38,7 +38,8 @@ void MatchWatch::OnFrame()
         Follow();
     } else if (m_Record) {
         const auto record = *std::exchange(m_Record, std::nullopt);
-        m_OnEnded.Raise(record);
+        if (m_IsOver)    // when a friend joins, it begins anew for all
+            m_OnEnded.Raise(record);
     }
 }
 
@@ -54,6 +55,7 @@ void MatchWatch::Follow()
     }
     m_Record->IsWon = mode.Clear();
     m_Record->Kills = mode.Kills();
+    m_IsOver = mode.IsGameOver() || health.Dead();
     if (mode.IsGameOver())
         return;
     if (health.FullHealth())

@@ -37,5 +37,5 @@ private:
     std::optional<MatchRecord> m_Record;
     float m_Calm = 0;
     double m_LastUnhurt = 0;
-    bool m_WasAlive = false;
+    bool m_WasAlive = false, m_IsOver = false;
 };

@@ -11,7 +11,7 @@
 #include "engine/drawing/weather.h"
 
 namespace {
-enum class Falls : uint8_t { Nothing, Rain, Drizzle, Thunder, Storm, Snow, Ash, Dust };
+enum class Falls : uint8_t { Nothing, Rain, Drizzle, Thunder, Storm, Snow, Ash, Dust, Headwind, SnowInHeadwind };
 
 /// Each place has its own hour of the day. Several may share their drawings, `places/DRAWINGS_far`, `_middle`, `_near` and
 /// `_ground`; then sky, light and weather tell them apart.
@@ -60,8 +60,8 @@ constexpr Place Table[] = {
     {"valley", "valley", 0x2f7468, 0x103634, 0x040a0c, 0xe8ffe6, 0.08f, {0.2f, 0.56f}, 520, 0.6f, "storm", "", 0xffffff, Falls::Rain},
     {"coast", "coast", 0xf5e2b8, 0x8fb5b2, 0x2f6478, 0xffefb8, 0.8f, {0.32f, 0.46f}, 640, 0.6f, "bars", "sunset"},
     {"coast_night", "coast", 0x5f7f88, 0x1d3a4a, 0x08121e, 0xd0e8ee, 0.4f, {0.62f, 0.72f}, 460, 0.9f, "veil", "moon", 0x5c7a90},
-    {"rails", "rails", 0xd98a90, 0x5a4384, 0x0b0f26, 0xffb89a, 0.6f, {0.74f, 0.28f}, 560, 0.5f, "stars", "", 0xffffff, Falls::Nothing, "", 15},
-    {"rails_snow", "rails_snow", 0xf0eeea, 0xb8ccd8, 0x7898b0, 0xffe8c8, 0.6f, {0.24f, 0.3f}, 600, 0.8f, "veil", "", 0xffffff, Falls::Snow, "", 7},
+    {"rails", "rails", 0xd98a90, 0x5a4384, 0x0b0f26, 0xffb89a, 0.6f, {0.74f, 0.28f}, 560, 0.5f, "stars", "", 0xffffff, Falls::Headwind, "", 24},
+    {"rails_snow", "rails_snow", 0xf0eeea, 0xb8ccd8, 0x7898b0, 0xffe8c8, 0.6f, {0.24f, 0.3f}, 600, 0.8f, "veil", "", 0xffffff, Falls::SnowInHeadwind, "", 9},
     {"estate", "estate", 0x44557a, 0x1c2745, 0x0a1020, 0x9fc0ff, 0.22f, {0.6f, 0.3f}, 620, 0.5f, "storm", "", 0xffffff, Falls::Rain},
     {"estate_dawn", "estate", 0x8f5a5a, 0x3a2c44, 0x100c1a, 0xff6a52, 0.4f, {0.3f, 0.24f}, 560, 0.7f, "streaks", "", 0x8a7488, Falls::Nothing, "", 0, "emergency"},
     {"canyon", "canyon", 0xfbe4b4, 0x6fb8cc, 0x174a86, 0xfff3c8, 0.65f, {0.29f, 0.7f}, 560, 0.5f, "heaps", "sun"},
@@ -83,6 +83,8 @@ const WeatherStyle& StyleOf(Falls weather)
         {.Count = 150, .Speed = {-40, -110}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.65f), .Sway = 26},
         {.Count = 60, .Speed = {60, 70}, .Width = 2.6f, .Tint = Color::Hex(0xffb060, 0.9f), .Sway = 34},
         {.Count = 46, .Speed = {-420, -14}, .Length = 70, .Width = 2.5f, .Tint = Color::Hex(0xffe2b8, 0.4f), .Sway = 10},
+        {.Count = 36, .Speed = {-2600, 0}, .Length = 200, .Width = 2.5f, .Tint = Color::Hex(0xffd9c8, 0.25f)},
+        {.Count = 170, .Speed = {-820, -170}, .Width = 4, .Tint = Color::Hex(0xffffff, 0.65f), .Sway = 18},
     };
     return styles[static_cast<size_t>(weather)];
 }

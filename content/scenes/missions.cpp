@@ -4,6 +4,7 @@
 #include "content/scenes/ambience.h"
 #include "content/scenes/battle.h"
 #include "content/screens/mission_texts.h"
+#include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/modes/rescue/pilot_rescue.h"
@@ -12,11 +13,12 @@
 #include "game/modes/train/train_assault_z.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/moving_scenary.h"
+#include "game/scenery/way_sign.h"
 
 using namespace Korvane;
 
 namespace {
-constexpr float SignHeight = 3, SignSize = 0.42f;    // units
+constexpr float SignHeight = 3, SignSize = 0.42f, ArrowDepth = 0.55f;    // units
 
 /// The mission writes what is to be done there.
 Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)
@@ -25,6 +27,10 @@ Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)
     sign.SetLocalPosition({0, SignHeight});
     const auto text = sign.Add<WorldLabel>("", SignSize);
     text->SetTint(Color::Hex(0xffb13d));
+    auto& arrow = sign.AddChild("Arrow");
+    arrow.SetLocalPosition({0, -ArrowDepth});
+    arrow.Add<Sprite>(Drawing("props/way_arrow"), DrawOrder::Labels);
+    sign.Add<WaySign>()->m_Arrow = arrow;
     return zone->Get<ColliderTrigger>();
 }
 

@@ -100,6 +100,20 @@ Template BuildingDoor(const char* name, const char* drawing, TransitionType type
     return Template(name, [=](SceneObject& o) { BuildUsable<MapTransition>(o, drawing)->m_TransitionType = type; });
 }
 
+/// It stays open behind whoever has been inside, so that one sees which rooms are left.
+void BuildTowerDoor(SceneObject& door)
+{
+    constexpr float Hinge = -0.42f, Ajar = 0.4f;    // units; of the leaf's width
+    BuildUsable<MapTransition>(door, "props/tower_door")->m_TransitionType = TransitionType::InDoor;
+    auto& open = door.AddChild("Open");
+    open.Add<Sprite>(Drawing("props/tower_door#open"), DrawOrder::Scenery, Level + 1);
+    auto& leaf = open.AddChild("Leaf");
+    leaf.SetLocalPosition({Hinge, 0});
+    leaf.SetLocalScale({Ajar, 1, 1});
+    leaf.Add<Sprite>(Drawing("props/tower_door_leaf"), DrawOrder::Scenery, Level + 2);
+    open.SetActive(false);
+}
+
 /// It only shows.
 void BuildGrenade(SceneObject& grenade, const char* picture, ScenaryGrenade::Effect effect)
 {
@@ -156,7 +170,7 @@ const Template Templates[] = {
          p.Link("to", [door](SceneObject& other) { door->m_Destination = other; });
      }},
     BuildingDoor("TowerEntrance", "props/tower_entrance", TransitionType::Entrance),
-    BuildingDoor("TowerDoor", "props/tower_door", TransitionType::InDoor),
+    {"TowerDoor", BuildTowerDoor},
     BuildingDoor("TowerStairs", "props/tower_stairs", TransitionType::StairUp),
     {"EscapePoint", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, Level); }},
 };

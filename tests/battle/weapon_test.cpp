@@ -51,6 +51,22 @@ TEST_F(WeaponTest, DifficultyHandicapsComputerControlledShooters)
     EXPECT_FLOAT_EQ(pistol.GetReloadTime(), 0.1f);
 }
 
+TEST_F(WeaponTest, AGiantReachesWhoStandsAtHisFeet)
+{
+    auto& giant = Spawn(UnitTeam::Enemy, 10, Equipment::Weapon_Zombie);
+    giant.Scale(2);
+    Frames(2);
+    for (const float distance : {0.2f, 1.0f, 2.0f}) {
+        auto& health = Spawn(UnitTeam::Ally, 10 + distance).Health();
+        Frames(2);
+        const float before = health.Value();
+        giant.CurrentWeapon()->ResetFireLock();
+        giant.CurrentWeapon()->Fire();
+        EXPECT_LT(health.Value(), before) << distance;
+        health.Kill();
+    }
+}
+
 TEST_F(WeaponTest, AMagazineReloadMovesRoundsAndLosesNone)
 {
     struct Case {

@@ -64,7 +64,7 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
     for (const char* scene : {"Siege", "SiegeZ"}) {
         Arrive(scene);
         EXPECT_EQ(CountFollowers(), 3u) << scene;
-        EXPECT_EQ(Enemies().size(), scene == std::string("Siege") ? 2u : 0u);
+        EXPECT_EQ(Enemies().size(), scene == std::string("Siege") ? 4u : 0u);
         KillAll();
         Use(Mode().m_EntryTransition);
         for (int floor = 0; floor < FloorsOnEasy; ++floor) {
@@ -104,6 +104,7 @@ TEST_F(SiegeTest, TheStairsAreBarredUntilTheLastRoomIsSecured)
     ClearFloor();
     EXPECT_TRUE(Mode().FloorCleared());
     for (const auto& door : floor.RoomTransitions) {    // nobody comes again
+        EXPECT_TRUE(door->Object().Child("Open").IsActive());
         Use(door);
         EXPECT_TRUE(Enemies().empty());
     }

@@ -16,4 +16,11 @@ const T& ByDifficulty(const T (&values)[7], const char* complaint = "Invalid Dif
         throw Error(complaint + EnumName(GlobalData::Difficulty));
     return values[index];
 }
+
+/// The same, with a value for a match that has no difficulty.
+template <class T>
+T ByDifficultyOr(T none, const T (&values)[7])
+{
+    return GlobalData::Difficulty == Difficulty::None ? none : ByDifficulty(values);
+}
 }

@@ -18,6 +18,13 @@ bool LeadsUp(const Interaction::MapTransition& door)
     return door.m_TransitionType == TransitionType::StairUp || door.m_TransitionType == TransitionType::Rooftop;
 }
 
+/// A room's door, for everybody to see.
+void ShowOpen(const Interaction::MapTransition& door, bool isOpen)
+{
+    if (const auto open = door.Object().Find("Open"))
+        open->SetActive(isOpen);
+}
+
 /// It never stays behind on a floor.
 void TakeBackSentryGun()
 {
@@ -93,6 +100,8 @@ void SiegeMission::SyncTransition(int number, Vec3 position)
     PlayerController::Instance()->Teleport(position);
     PlayerCameraController::Instance()->MoveInstantly();
     m_TransitionLocks.erase(number);
+    if (number >= 0 && number < std::ssize(m_Transitions))
+        ShowOpen(*m_Transitions[static_cast<size_t>(number)], true);
     if (IsMaster())
         MoveSquad();
 }
@@ -129,6 +138,8 @@ void SiegeMission::ClimbFloor()
     TakeBackSentryGun();
     ++m_CurrentFloorLevel;
     UpdateRemainFloorText();
+    for (const auto& door : m_Transitions)
+        ShowOpen(*door, false);
 }
 
 /// A floor or room that comes again looks different on the next level.

@@ -68,14 +68,14 @@ void SiegeMission::SyncTakeLoot(LootType type)
 void SiegeMission::Heal(float amount) const
 {
     auto& player = *PlayerController::Instance();
-    player.Health().Heal(player.ViewId(), amount * ByDifficulty(m_Design.PickUpFactors), HealthHealType::ItemPickup);
+    player.Health().Heal(player.ViewId(), amount * ByDifficultyOr(1.0f, m_Design.PickUpFactors), HealthHealType::ItemPickup);
     AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
 }
 
 void SiegeMission::GiveArmor(float amount) const
 {
     auto& player = *PlayerController::Instance();
-    player.Armor()->Repair(player.ViewId(), amount * ByDifficulty(m_Design.PickUpFactors), ArmorRepairType::ItemPickup);
+    player.Armor()->Repair(player.ViewId(), amount * ByDifficultyOr(1.0f, m_Design.PickUpFactors), ArmorRepairType::ItemPickup);
     AudioManager::PlaySoundOneShot(Sound("PickupArmorSound"));
 }
 }

@@ -36,6 +36,7 @@ const Post Posts[] = {
 };
 
 constexpr int RespawnTimes[] = {20, 30, 40, 50, 60, 70, 120};    // seconds, from `Easy` to `HellsHighway`
+constexpr int UsualRespawnTime = 30;
 constexpr float PolicemanReach = 15;                             // units
 }
 
@@ -95,7 +96,7 @@ void SiegeMission::SetAllyRespawnTime(uint8_t type)
 {
     if (type >= m_Allies.size())
         throw Error("Invalid Siege Ally Type: " + std::to_string(type));
-    m_Allies[type].RespawnTime = ByDifficulty(RespawnTimes);
+    m_Allies[type].RespawnTime = ByDifficultyOr(UsualRespawnTime, RespawnTimes);
 }
 
 /// Everybody counts for himself; only the master's count brings somebody back, as soon as there is a floor to come to.
