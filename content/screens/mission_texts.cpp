@@ -11,5 +11,7 @@ Ref<Label> AddMissionText(SceneBuilder& scene, const char* name, int row)
     auto& screen = scene.Add(name);
     screen.Add<ScreenLayer>();
     const Spot spot{Hang::TopLeft, Place + Vec2{0, Size.y * static_cast<float>(row)}, Size};
-    return AddOutlined(screen, "Text", BodySize, Light, spot, TextAlign::Left);
+    const auto text = AddOutlined(screen, "Text", BodySize, Light, spot, TextAlign::Left);
+    text->m_Style.IsBold = true;
+    return text;
 }

@@ -1,9 +1,11 @@
 #include "game/modes/train/train_mission.h"
 
+#include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/event_trigger.h"
 #include "game/weapons/weapon_base.h"
@@ -69,6 +71,23 @@ TEST_F(TrainTest, FromTheSkyToTheBombAndHome)
         Advance(1.5f);
         EXPECT_TRUE(Mode().Clear()) << scene;
     }
+}
+
+TEST_F(TrainTest, WhoTakesABossesPlaceIsNoBoss)
+{
+    auto unit = Units::Usual(UnitTeam::Enemy, PlayerPlace());
+    unit.Weapon = Equipment::Weapon_Glock17;
+    auto& boss = Units::SpawnSoldier(unit);
+    boss.SetStumbleResistance(60);
+    NetworkObjects::Destroy(boss.Object());
+    Frames(2);
+    int known = 0;
+    for (int i = 0; i < 20; ++i) {
+        const auto& soldier = Units::SpawnSoldier(unit);
+        EXPECT_EQ(soldier.StumbleResistance(), 0);
+        known += &soldier == &boss;
+    }
+    EXPECT_EQ(known, 1) << "nobody got the body";
 }
 
 TEST_F(TrainTest, EachZoneBringsItsBoss)

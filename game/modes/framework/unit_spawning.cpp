@@ -134,6 +134,8 @@ HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
     auto& soldier = *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally").Get<HumanoidCharacterController>();
     soldier.SetMoveSpeed(unit.MoveSpeed);
     soldier.m_BoostMoveSpeedOnFarTarget = unit.HurriesFromAfar;
+    if (soldier.StumbleResistance() != 0)    // a boss had this body before
+        soldier.SetStumbleResistance(0);
     if (unit.UnitScale > 0)
         soldier.Scale(unit.UnitScale);
     FitOut(soldier, unit);
