@@ -196,7 +196,6 @@ private:
     void LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,
                                   float fallOff, float bonus, Weapon::SpecialDamageType special, float burningDamage);
     std::pair<Vec2, Vec2> Aim(float spread) const;
-    Vec2 Reach(Vec2 hand) const;
     bool CheckHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction);
     void Resolve(Shot& shot);
     float DamageTo(const Health& health, float damage, float distance, bool isFirst) const;

@@ -56,6 +56,15 @@ bool IsLocalPlayer(const Health& health)
     return player && &player->Health() == &health;
 }
 
+/// Where a blow lands. With arms as long as himself a giant would miss whoever stands at his feet.
+Vec2 Reach(const BaseCharacterController* owner, Vec2 hand)
+{
+    if (!owner)
+        return hand;
+    const Vec2 feet = owner->Object().Position().xy();
+    return feet + (hand - feet) / owner->Object().Scale().y;
+}
+
 float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade)
 {
     return damage * (1 - ShopProtectionStep * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(upgrade)));
@@ -212,16 +221,6 @@ std::pair<Vec2, Vec2> WeaponBase::Aim(float spread) const
     return {from.Position().xy(), {way.x + Random::Float(-spread, spread), way.y + Random::Float(-spread, spread)}};
 }
 
-/// Where a blow lands. A giant's arms are no longer than anybody's: he would miss whoever stands at his feet.
-Vec2 WeaponBase::Reach(Vec2 hand) const
-{
-    const auto* owner = OwnerController();
-    if (!owner)
-        return hand;
-    const Vec2 feet = owner->Object().Position().xy();
-    return feet + (hand - feet) / owner->Object().Scale().y;
-}
-
 void WeaponBase::FirePellets(Shot& shot)
 {
     for (int pellet = 0; pellet < shot.Pellets; ++pellet) {
@@ -231,7 +230,7 @@ void WeaponBase::FirePellets(Shot& shot)
         if (m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile) {
             LaunchProjectile(shot, from, direction);
         } else if (m_WeaponType == WeaponType::Melee) {
-            for (const auto& target : HitDetector::GetExplosionTargets(Reach(from), shot.Range, ShootingMask(), false))
+            for (const auto& target : HitDetector::GetExplosionTargets(Reach(OwnerController(), from), shot.Range, ShootingMask(), false))
                 shot.Add(target, shot.Damage);
         } else {
             FireRay(shot, from, direction);
