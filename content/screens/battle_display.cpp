@@ -98,9 +98,9 @@ void AddNotices(SceneObject& on, DisplayNotices& notices, DisplayChat& chat)
     notices.m_ObjectiveText = AddCentered(AddGround(on, "Objective", {Hang::Top, {0, Side}, {640, TopPanel}}));
     notices.m_ETAText = AddOutlined(on, "ETA", LabelSize, Accent, {Hang::Top, {0, 98}, {800, 40}}, TextAlign::Center);
     notices.m_ETAText->Object().SetActive(false);
-    notices.m_NotifierAnimator = AddBanner(on, "Notifier", {Hang::Top, {0, 146}, {760, 84}}, Ink, notices.m_NotifierText, 30);
+    notices.m_NotifierAnimator = AddBanner(on, "Notifier", {Hang::Top, {0, 212}, {760, 84}}, Ink, notices.m_NotifierText, 30);
     notices.m_NotifierText->m_SmallestSize = 0;    // two lines, if it must be
-    chat.m_QuickMessageAnimator = AddBanner(on, "QuickMessage", {Hang::Top, {0, 242}, {640, 48}}, Ink, chat.m_QuickMessageText, BodySize);
+    chat.m_QuickMessageAnimator = AddBanner(on, "QuickMessage", {Hang::Top, {0, 308}, {640, 48}}, Ink, chat.m_QuickMessageText, BodySize);
 }
 
 /// His special gear reports below his perk, one line each.

@@ -55,8 +55,8 @@ uint32_t Layers::Mask(std::initializer_list<std::string_view> names)
     return mask;
 }
 
-bool Layers::Meet(int a, int b)
+uint32_t Layers::MetBy(int layer)
 {
     const auto& table = Table();
-    return static_cast<size_t>(a) < table.size() && (table[static_cast<size_t>(a)].Meets >> b & 1);
+    return static_cast<size_t>(layer) < table.size() ? table[static_cast<size_t>(layer)].Meets : 0;
 }

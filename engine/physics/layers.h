@@ -37,6 +37,10 @@ inline uint32_t Mask(std::string_view name)
     return 1u << Index(name);
 }
 
-/// Whether bodies and triggers of these layers meet. Rays and overlaps go by their own mask instead.
-bool Meet(int a, int b);
+/// The layers whose bodies and triggers this one's meet. Rays and overlaps go by their own mask instead.
+uint32_t MetBy(int layer);
+inline bool Meet(int a, int b)
+{
+    return (MetBy(a) >> b & 1) != 0;
+}
 }

@@ -215,10 +215,11 @@ void PhysicsWorld::FindTouches()
             m_Touches.push_back({*collider, other, true});
         };
         const Rect box = shape.Bounds();
-        Each(ColliderKind::Trigger, Layers::All, box, look);
+        const uint32_t layers = Layers::MetBy(collider->Object().Layer());
+        Each(ColliderKind::Trigger, layers, box, look);
         if (collider->m_Kind == ColliderKind::Trigger) {
-            Each(ColliderKind::Solid, Layers::All, box, look);
-            Each(ColliderKind::Hull, Layers::All, box, look);
+            Each(ColliderKind::Solid, layers, box, look);
+            Each(ColliderKind::Hull, layers, box, look);
         }
         if (shape.Count != collider->m_Shape.Count)
             onLongWays.push_back(collider);    // it may have passed by: look again after the next step
