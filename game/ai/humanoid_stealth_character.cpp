@@ -7,6 +7,7 @@
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/guard_post.h"
+#include "game/weapons/damage_giver.h"
 
 using namespace Korvane;
 using AI::AIState;
@@ -237,6 +238,9 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool flip)
     Body().SetSimulated(false);
     Send("SyncTakeDown", To::All, attackerViewID);
     Health().TakeDamage(attackerViewID, 0, std::numeric_limits<float>::max(), DamageType::TakeDown, 0, Weapon::SpecialDamageType::Generic);
+    KillReport report;
+    report.AddIfDead(Health());
+    report.Raise(attackerViewID, 0, Weapon::WeaponType::Melee);
     CallLater(TakeDownSeconds, [this] { Body().SetSimulated(true); });
 }
 

@@ -41,6 +41,7 @@ constexpr KillCounter KillCounters[] = {
     {WeaponType::HandGrenade, &PlayerData::killedHandGrenade, true},
     {WeaponType::ReactiveArmor, &PlayerData::killedReactiveArmor, true},
     {WeaponType::OffensiveGrenade, nullptr, true},
+    {WeaponType::Melee, nullptr},
 };
 constexpr Korvane::Equipment SentryGuns[] = {Korvane::Equipment::Weapon_SentryGun, Korvane::Equipment::Weapon_HeavySentryGun,
                                              Korvane::Equipment::Weapon_HMGSentryGun};

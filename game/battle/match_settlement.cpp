@@ -22,14 +22,14 @@ using Korvane::Multiplayer::MultiplayerManager;
 namespace {
 constexpr int GenuineKills = 10;    // with fewer, a lost match doesn't raise the next rewards
 
-/// Nothing is paid without a kill, and little where the player only learns.
+/// A lost match without a kill pays nothing, and little is paid where the player only learns.
 bool IsPaid(bool isCleared, int kills)
 {
     switch (GlobalData::GameMode) {
     case GameMode::ShootingRange: return false;
     case GameMode::Tutorial: return kills > 0 && isCleared && PrefsData::ShowTutorialReward.Get();
     case GameMode::StealthTutorial: return kills > 0 && !isCleared;
-    default: return kills > 0;
+    default: return kills > 0 || isCleared;
     }
 }
 

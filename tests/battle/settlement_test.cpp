@@ -98,6 +98,14 @@ TEST_F(SettlementTest, AWonMatchPaysMoreAndLeadsToItsResult)
     EXPECT_EQ(Scenes::ActiveName(), "GameResult");
 }
 
+TEST_F(SettlementTest, AMatchWonWithoutAKillIsPaidToo)
+{
+    Play(GameMode::BaseInfiltration, 0, true);
+    Match().GameOver();
+    ASSERT_TRUE(GlobalData::GameResultData);
+    EXPECT_EQ(GlobalData::GameResultData->RewardCash, 100 + 25);
+}
+
 TEST_F(SettlementTest, SomeMatchesLeadStraightBack)
 {
     struct Case {
@@ -105,7 +113,7 @@ TEST_F(SettlementTest, SomeMatchesLeadStraightBack)
         int Kills;
         bool IsCleared, HasTutorialReward;
     };
-    for (const auto& [mode, kills, isCleared, hasReward] : {Case{GameMode::Bodycount, 0, true, false},
+    for (const auto& [mode, kills, isCleared, hasReward] : {Case{GameMode::Bodycount, 0, false, false},
                                                             {GameMode::ShootingRange, 12, false, false},
                                                             {GameMode::Tutorial, 12, false, true},
                                                             {GameMode::Tutorial, 12, true, false},

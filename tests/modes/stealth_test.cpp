@@ -1,5 +1,6 @@
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/in_game_environment_manager.h"
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/stealth/assassination.h"
@@ -75,6 +76,7 @@ TEST_F(StealthTest, ATakeDownIsSilent)
     guard.TakeDown(Player().ViewId(), false);
     EXPECT_TRUE(guard.Health().Dead());
     EXPECT_EQ(Mode().StealthKilled(), 1);
+    EXPECT_EQ(InGameManager::Instance().Bodycount(), 1);
     Advance(8);
     EXPECT_FALSE(IsLoud());
 }
