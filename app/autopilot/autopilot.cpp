@@ -112,8 +112,7 @@ void Autopilot::GoOn()
         return;
     const Vec2 step = Way::FirstStep(m_Now.Me, *m_Objective);
     Travel(step.x);
-    const auto& texts = LanguageManager::Data();
-    const bool isDoor = m_Now.Use == texts.Interaction.Move, isHidingPlace = m_Now.Use == texts.game.Hide;
+    const bool isDoor = Way::IsAtDoor(m_Now.Me), isHidingPlace = m_Now.Use == LanguageManager::Data().game.Hide;
     if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (!isDoor || (step != *m_Objective && std::abs(step.x - m_Now.Me.x) < 1)))
         m_Hands.Tap(Key::E);
 }

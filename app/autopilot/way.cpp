@@ -10,6 +10,7 @@ namespace {
 constexpr float OverCover = 3.5f;        // units above the ground: over all that people hide behind, below all ceilings
 constexpr float FloorHeight = 3;
 constexpr float ShotHeight = 1.4f;       // of one who stands
+constexpr float DoorReach = 1;
 
 struct Door {
     Vec2 Place, Exit;
@@ -34,6 +35,13 @@ bool Way::IsCovered(Vec2 from, Vec2 to)
 {
     static const uint32_t cover = Layers::Mask({"Ground", "Obstacle"});
     return IsBlocked(from, to, ShotHeight, cover);
+}
+
+bool Way::IsAtDoor(Vec2 place)
+{
+    return std::ranges::any_of(Scenes::FindAll<Korvane::Interaction::Transition>(), [place](const auto& door) {
+        return door->m_Destination && Distance(door->Object().Position().xy(), place) < DoorReach;
+    });
 }
 
 Vec2 Way::FirstStep(Vec2 from, Vec2 to)

@@ -71,17 +71,17 @@ constexpr Look Looks[] = {
     {"room_winter_garden", "look_2", 0xe0a86040,
      "plant 1.2 table 4 plant 6.4 sofa_green 12.8 plant 15 plant 16.8"},
     {"guard_house", "look_1", 0xffffff00,
-     "sofa 3 shelf 6 desk 11 props/locker 15 table 20 plant 24 desk 28 shelf 33 sofa_green 37 props/locker 42 plant 46"},
+     "shelf 11 desk 17 plant 19.5 sofa 24 shelf 26.2 desk 33 plant 36 sofa_green 44 plant 47.4"},
     {"command_room", "look_1", 0xffffff00,
-     "server_rack 2 server_rack 3.2 desk 6 desk 18.5 server_rack 22 desk 26"},
+     "desk 14 desk 18.5 server_rack 20.8 server_rack 21.9"},
     {"stairwell", "look_1", 0xffffff00,
      "plant 1.6 plant 34"},
     {"pipe_tunnel", "look_1", 0xffffff00,
-     "props/barrel 5 props/iron_box 19 props/barrel 29"},
+     "props/iron_box 17 props/iron_box 20.5"},
     {"furnace_hall", "look_1", 0xffffff00,
-     "props/crate_stack 9 props/iron_box 22 props/crate_stack 35 props/iron_box 47 props/crate_stack 60"},
+     "props/iron_box 14 props/iron_box 30 props/iron_box 47 props/iron_box 50.5"},
     {"cellar", "look_1", 0xffffff00,
-     "shelf 3 props/crate_stack 9 shelf 14.5 props/barrel 20 props/barrel 21 shelf 26 props/crate_stack 32"},
+     "shelf 5 shelf 6.3 shelf 19 shelf 20.3 props/iron_box 23 shelf 26"},
 };
 
 constexpr float Paleness = 0.8f;    // of what stands behind those who fight

@@ -11,12 +11,16 @@
 #include "game/modes/stealth/sabotage.h"
 #include "game/modes/stealth/search_and_destroy.h"
 #include "game/modes/tutorial/stealth_tutorial.h"
+#include "game/player/player_camera_controller.h"
 #include "game/scenery/guard_post.h"
 #include "game/scenery/mission_interactions.h"
 
 using namespace Korvane;
 
 namespace {
+// One sees a guard before he sees oneself.
+constexpr float ViewHeight = 12.5f, GuardSight = 15.5f;    // units
+
 /// With what all such missions have.
 template <class Mode>
 Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
@@ -29,6 +33,8 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
     mode->m_EscapeTrigger = scene.All("EscapePoint").front();
     mode->m_EscapeTrigger->SetActive(false);
     AddStealthDisplay(scene, *mode);
+    battle.Camera.Get<Camera>()->SetHeight(ViewHeight);
+    battle.Camera.Get<PlayerCameraController>()->m_SeenAhead = GuardSight;
     return mode;
 }
 
@@ -43,6 +49,7 @@ const SceneContent Murder("Assassination", [](SceneBuilder& scene) {
     Battle battle(scene, "assassination");
     const auto mode = AddMission<Assassination>(scene, battle);
     mode->m_TargetSpawnPoint = scene.All("TargetPost").front();
+    mode->m_EngineActivatedEscapingCarFX = scene.All("EscapeCar").front()->Child("Engine");
 });
 
 /// A place with a text above it, which the mission writes.

@@ -17,8 +17,9 @@ void AddStealthDisplay(SceneBuilder& scene, Korvane::StealthModeBase& mode)
         text->Object().SetActive(false);
         return text;
     };
-    mode.m_VisibilityText = add("Visibility", 44, 104);
-    mode.m_DisabledCameraTimeText = add("DisabledCameraTime", BodySize, 164);
+    // Below all that the battle itself announces.
+    mode.m_VisibilityText = add("Visibility", 44, 296);
+    mode.m_DisabledCameraTimeText = add("DisabledCameraTime", BodySize, 352);
 }
 
 void AddObjectiveList(SceneBuilder& scene, Korvane::SearchAndDestroy& mode)

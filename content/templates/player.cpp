@@ -63,7 +63,7 @@ void BuildTakeDown(SceneObject& turning)
     reach.SetLayer(Layers::Index("Reach"));
     reach.Add<BoxCollider>(Vec2{1.2f, 1.6f}, Vec2{0.6f, 0.9f}, ColliderKind::Trigger);
     auto& victim = reach.AddChild("TakeDownPosition");
-    victim.SetLocalPosition({0.3f, 0});
+    victim.SetLocalPosition({0.78f, 0});    // his neck lies in the bent arm
     reach.Add<Korvane::TakeDown>()->m_TakeDownPosition = victim;
 }
 

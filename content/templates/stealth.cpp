@@ -3,14 +3,17 @@
 #include "content/scenes/battle.h"
 #include "content/templates/soldier.h"
 #include "engine/core/enum_name.h"
+#include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
 #include "game/ai/humanoid_stealth_character.h"
+#include "game/battle/distance_audio_fade.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/kinds/unit_color.h"
+#include "game/scenery/ai_teleporter.h"
 #include "game/scenery/guard_post.h"
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"
@@ -54,6 +57,7 @@ void BuildCamera(SceneObject& camera)
     auto& light = camera.AddChild("ActiveLight");
     light.SetLocalPosition({-0.36f, 0.02f});
     light.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, Level + 2);
+    light.AddChild("Beam").Add<Sprite>(Drawing("props/camera_beam"), DrawOrder::Scenery, Level - 1);
     AddDetector(camera, 0.7f)->m_CanBeNoticedByBothDirection = false;
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
@@ -69,12 +73,18 @@ Ref<Kind> BuildUsable(SceneObject& object, const std::string& drawing, Args... a
     return object.Add<Kind>(arguments...);
 }
 
+/// A text above a place; whoever knows what happens there writes it.
+Ref<WorldLabel> AddSign(SceneObject& place, float height)
+{
+    auto& sign = place.AddChild("Sign");
+    sign.SetLocalPosition({0, height});
+    return sign.Add<WorldLabel>("", 0.24f);
+}
+
 void BuildHidingSpot(SceneObject& spot)
 {
     const auto hidable = BuildUsable<Hidable>(spot, "props/locker");
-    auto& label = spot.AddChild("Indicator");
-    label.SetLocalPosition({0, 2.3f});
-    hidable->m_Indicator = label.Add<WorldLabel>("", 0.24f);
+    hidable->m_Indicator = AddSign(spot, 2.3f);
     auto& view = spot.AddChild("CameraPosition");
     view.SetLocalPosition({0, Battle::CameraHeight});
     hidable->m_CameraPosition = view;
@@ -123,6 +133,27 @@ void BuildGrenade(SceneObject& grenade, const char* picture, ScenaryGrenade::Eff
     grenade.Add<ScenaryGrenade>(effect);
 }
 
+/// It waits at the way out. Its engine starts when somebody is to get in.
+void BuildEscapeCar(SceneObject& car)
+{
+    const Drawing drawing("props/escape_car");
+    car.Add<Sprite>(drawing, DrawOrder::Scenery, Level + 1);
+    auto& engine = car.AddChild("Engine");
+    engine.SetActive(false);
+    auto& lamp = engine.AddChild("Lamp");
+    lamp.SetLocalPosition(*drawing.Point("lamp"));
+    lamp.Add<Sprite>(Drawing("props/car_lights"), DrawOrder::Scenery, Level + 2);
+    auto& exhaust = engine.AddChild("Exhaust");
+    exhaust.SetLocalPosition(*drawing.Point("exhaust"));
+    exhaust.Add<Particles>(ParticleStyle{.Burst = 0, .Rate = 14, .Life = {0.6f, 1.3f}, .Speed = {0.5f, 1.1f}, .Direction = 20, .Spread = 30, .Gravity = -0.6f,
+                                         .Size = {0.12f, 0.6f}, .Birth = Color::Hex(0xd8dde2, 0.45f), .End = Color::Hex(0xd8dde2, 0)});
+    const auto sound = engine.Add<AudioSource>();
+    sound->SetClip(Sound("EngineAmbientSound"));
+    sound->SetLoops(true);
+    sound->SetPlayOnEnable(true);
+    engine.Add<DistanceAudioFade>();
+}
+
 /// Parts the yard from the inner rooms. Only its doors lead through.
 void BuildWall(SceneObject& wall)
 {
@@ -131,17 +162,24 @@ void BuildWall(SceneObject& wall)
     wall.Add<BoxCollider>(Vec2{1.7f, 12}, Vec2{0, 6});
 }
 
+/// Soldiers whom a wall stops come out on its other side.
+void BuildTeleporter(SceneObject& area, const Properties& properties)
+{
+    const Vec2 size = properties.Size();
+    area.SetLayer(Layers::Index("Zone"));
+    area.Add<BoxCollider>(size, Vec2{0, size.y / 2}, ColliderKind::Trigger);
+    properties.Link("to", [teleporter = area.Add<AITeleporter>()](SceneObject& other) { teleporter->m_Destination = other.Get<AITeleporter>(); });
+}
+
 const Template Templates[] = {
     {"StealthEnemy", BuildGuard},
     {"StealthCCTV", BuildCamera},
-    {"CameraPlace", [](SceneObject& o, const Properties& p) {
-         o.SetLocalPosition(o.LocalPosition() + Vec3{0, 3.4f});
-         o.Add<StealthCCTVCreator>()->FacingLeft = p.Flag("left", true);
-     }},
+    {"CameraPlace", [](SceneObject& o, const Properties& p) { o.Add<StealthCCTVCreator>()->FacingLeft = p.Flag("left", true); }},
     {"CameraSwitch", [](SceneObject& o) { BuildUsable<DisableCCTVsInteraction>(o, "props/switch_box"); }},
     {"HidingSpot", BuildHidingSpot},
     {"GuardPost", BuildGuardPost},
     {"Wall", BuildWall},
+    {"AITeleporter", BuildTeleporter},
     {"TargetPost", [](SceneObject&) {}},
     {"LootSpot", [](SceneObject& o, const Properties& p) { o.Add<LootSpot>()->m_LootName = p.Text("loot", "Documents"); }},
     Lootable("Documents", "documents", LootType::Document),
@@ -165,13 +203,17 @@ const Template Templates[] = {
     {"ScenaryIncendiaryGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/incendiary", {"FlameExplosion", "ExplosionSounds", 13}); }},
     {"ScenarySmokeGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/nanohealinggrenade", {"GreenSmoke", "SmokeExplosionSound", 30}); }},
     {"Passage", [](SceneObject& o, const Properties& p) {
-         const auto door = BuildUsable<Transition>(o, "props/door");
+         const auto door = BuildUsable<Transition>(o, "props/passage");
          door->m_TransitionType = EnumValue<TransitionType>(p.Text("leads")).value_or(TransitionType::Unknown);
          p.Link("to", [door](SceneObject& other) { door->m_Destination = other; });
      }},
     BuildingDoor("TowerEntrance", "props/tower_entrance", TransitionType::Entrance),
     {"TowerDoor", BuildTowerDoor},
     BuildingDoor("TowerStairs", "props/tower_stairs", TransitionType::StairUp),
-    {"EscapePoint", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, Level); }},
+    {"EscapeCar", BuildEscapeCar},
+    {"EscapePoint", [](SceneObject& o) {
+         o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, Level);
+         AddSign(o, 3.6f);
+     }},
 };
 }

@@ -81,7 +81,7 @@ void HumanoidCharacterController::OnPhysicsStep()
         StopSprinting();
     }
     const float distance = GetDistance(Target().Place->Position());
-    if (!IsReloading() && distance > ActualAttackDistance())
+    if (!IsReloading() && !IsTargetInRange())
         Approach(distance);
     else
         HoldPosition();

@@ -18,6 +18,5 @@ private:
     void OnLateFrame() override;
     /// Nothing else is on his mind.
     bool IsFleeing() const;
-    bool IsTargetInRange() const { return GetDistance(Target().Place->Position()) <= ActualAttackDistance(); }
     bool IsDestinationLeft() const { return Object().Position().x > m_Destination->Position().x; }
 };

@@ -1,6 +1,7 @@
 #include "game/ai/humanoid_walker_controller.h"
 
 #include "engine/core/random.h"
+#include "engine/physics/physics.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/bonuses.h"
@@ -11,6 +12,7 @@ using Korvane::Weapon::DamageType;
 namespace {
 constexpr int CrouchBonus[] = {0, 0, 10, 20, 30, 50, 60};    // percent, by difficulty
 constexpr float StumbleSeconds = 0.5f;
+constexpr float EyeHeight = 1.5f;    // units
 }
 
 void HumanoidWalkerController::OnCreate()
@@ -34,9 +36,17 @@ void HumanoidWalkerController::OnReady()
 
 // Whom he shoots at.
 
+bool HumanoidWalkerController::IsTargetInRange() const
+{
+    static const uint32_t walls = Layers::Mask("Ground");
+    const Vec2 eyes = Object().Position().xy() + Vec2{0, EyeHeight}, way = Target().Place->Position().xy() + Vec2{0, EyeHeight} - eyes;
+    const float distance = way.Length();
+    return distance <= ActualAttackDistance() && (distance == 0 || !Physics::Ray(eyes, way / distance, distance, walls));
+}
+
 void HumanoidWalkerController::Engage()
 {
-    if (GetDistance(Target().Place->Position()) > ActualAttackDistance()) {
+    if (!IsTargetInRange()) {
         m_WasFoundTarget = false;
         m_Gunnery.LowerWeapon();
         HumanoidAnimationController().SetCrouching(false);

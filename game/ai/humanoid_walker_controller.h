@@ -40,6 +40,8 @@ protected:
     void OnReady() override;
     void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
 
+    /// Near enough to shoot at, and no wall between them.
+    bool IsTargetInRange() const;
     /// In each frame with an opponent.
     void Engage();
     void StopSprinting();

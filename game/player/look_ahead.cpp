@@ -1,12 +1,23 @@
 #include "game/player/look_ahead.h"
 
 #include "engine/core/time.h"
+#include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
 namespace {
-constexpr float Ahead = 3;    // units
-constexpr float Speed = 5;    // units a second: a short look back hardly moves it
+constexpr float LeastAhead = 3, LeastBehind = 4;    // units
+constexpr float Speed = 5;                          // units a second: a short look back hardly moves it
+
+/// As far as the battle wants him to see, on a screen of any width.
+float GetAhead()
+{
+    const auto camera = PlayerCameraController::Instance();
+    if (!camera)
+        return LeastAhead;
+    const float half = camera->Get<Camera>()->View().Size().x / 2;
+    return std::max(std::min(camera->m_SeenAhead - half, half - LeastBehind), LeastAhead);
+}
 }
 
 void LookAhead::OnCreate() { m_Player = Object().GetInParents<PlayerController>(); }
@@ -14,7 +25,8 @@ void LookAhead::OnCreate() { m_Player = Object().GetInParents<PlayerController>(
 void LookAhead::OnFrame()
 {
     const Vec3 at = Object().LocalPosition();
-    const float way = (m_Player->Flipped() ? -Ahead : Ahead) - at.x, step = Speed * Time::Delta();
+    const float ahead = GetAhead();
+    const float way = (m_Player->Flipped() ? -ahead : ahead) - at.x, step = Speed * Time::Delta();
     Object().SetLocalPosition({at.x + std::clamp(way, -step, step), at.y});
 }
 }

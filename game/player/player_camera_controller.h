@@ -11,6 +11,7 @@ public:
     Ref<SceneObject> m_Target;
     Rect m_Limits{{-1e6f, -1e6f}, {1e6f, 1e6f}};    // of what may be seen
     float m_LookBeyond = 0;                         // units past the limits, to either side
+    float m_SeenAhead = 0;                          // units that the player sees at least before him
     /// How much it trembles now. Shakes raise it for a while.
     float m_RandomShake = 0;
 

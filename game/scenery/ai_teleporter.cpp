@@ -10,8 +10,7 @@ namespace {
 Ref<Body> SentBody(const Collider& other)
 {
     const auto body = other.AttachedBody();
-    const auto player = Korvane::PlayerController::Instance();
-    const bool isPlayer = player && body && &body->Object() == &player->Object();
+    const bool isPlayer = body && body->Get<Korvane::PlayerController>();
     return NetworkComponent::IsMaster() && !isPlayer ? body : nullptr;
 }
 }

@@ -13,12 +13,11 @@ void StealthCCTV::OnCreate() { Receive("SetLight", &StealthCCTV::SetLight, From:
 
 void StealthCCTV::OnStart()
 {
+    StealthDetector().m_FacingLeft = (Object().Rotation() * Vec3{1, 0}).x > 0;
     StealthDetector().OnAIStateChanged().Add(this, [this](AI::AIState state) {
         if (state == AI::AIState::Detected && !std::exchange(m_IsAlarmTriggered, true))
             CallLater(AlarmSeconds, [] { GameModeBase::Instance()->As<StealthModeBase>()->SwitchStealthToLoud(); });
     });
-    if (!StealthDetector().m_FacingLeft)
-        Object().SetLocalScale({-1, 1, 1});
 }
 
 void StealthCCTV::SetWatching(bool watching)
@@ -29,9 +28,7 @@ void StealthCCTV::SetWatching(bool watching)
 
 Ref<StealthCCTV> StealthCCTVCreator::Create() const
 {
-    const auto camera = NetworkObjects::Create("StealthCCTV", Object().Position()).Get<StealthCCTV>();
-    camera->StealthDetector().m_FacingLeft = FacingLeft;
-    return camera;
+    return NetworkObjects::Create("StealthCCTV", Object().Position(), FacingLeft ? Quat() : Quat::Euler(0, 180, 0)).Get<StealthCCTV>();
 }
 
 std::string Interaction::DisableCCTVsInteraction::InteractMessage() const { return LanguageManager::Data().game.DisableSecurityCam; }

@@ -8,6 +8,7 @@
 #include "game/modes/stealth/sabotage.h"
 #include "game/modes/stealth/search_and_destroy.h"
 #include "game/player/player_controller.h"
+#include "game/scenery/ai_teleporter.h"
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"
 #include "game/scenery/mission_interactions.h"
@@ -94,6 +95,37 @@ TEST_F(StealthTest, TheHiddenAreSeenByNobodyUntilTheAlarm)
     Advance(0.5f);
     EXPECT_LT(Distance(Player().Object().Position().xy(), place.xy()), 1);
     EXPECT_FALSE(spot->Object().IsActive());
+}
+
+TEST_F(StealthTest, NoWallKeepsReinforcementsFromThePlayer)
+{
+    const float wall = Scenes::Find<AITeleporter>()->Object().Position().x;    // at its foot
+    Player().SetInvulnerable(1000);
+    Player().Teleport({wall - 4, 0});
+    Mode().SwitchStealthToLoud();
+    Advance(60);
+    const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
+    EXPECT_GE(enemies.size(), 10u);
+    const auto waitBehindIt = std::ranges::count_if(enemies, [&](const auto& enemy) {
+        const float x = enemy->Object().Position().x;
+        return x > wall + 1 && x < wall + 9;
+    });
+    EXPECT_LE(waitBehindIt, 2);    // who has just come
+}
+
+TEST_F(StealthTest, ACameraHangsAboveThePlayersAndFacesWhereItsPlaceSays)
+{
+    Scenes::Load("Assassination");
+    Advance(1);
+    const auto camera = Scenes::Find<StealthCCTV>();
+    EXPECT_GT(camera->Object().Position().y, 3);
+    EXPECT_TRUE(camera->StealthDetector().m_FacingLeft);
+    const auto place = CreateObject("Place").Add<StealthCCTVCreator>();
+    place->FacingLeft = false;
+    const auto other = place->Create();
+    Advance(0.1f);
+    EXPECT_FALSE(other->StealthDetector().m_FacingLeft);
+    EXPECT_LT((other->Object().Rotation() * Vec3{1, 0}).x, 0);    // what the others are told
 }
 
 TEST_F(StealthTest, WithAllLootTheWayOutOpens)

@@ -117,34 +117,39 @@ TEST_F(TutorialTest, WhoFallsBeginsAgain)
 
 TEST_F(TutorialTest, TheStealthTutorialLeadsPastGuardsAndCamerasToTheExit)
 {
-    Scenes::Load("StealthTutorial");
-    Advance(1);
-    Player().SetInvulnerable(1000);
-    auto& mode = *GameModeBase::Instance()->As<StealthTutorial>();
-    const auto goTo = [](const SceneObject& place) { Player().Teleport(place.Position() + Vec3{0.1f, 0}); };
-    const auto fires = [this] {
-        Hold({Key::L}, 0.3f);
-        return Player().CurrentWeapon()->CanReload();    // a round is gone
-    };
-    Read();
-    goTo(*mode.m_LessonPlaces[0]);
-    EXPECT_FALSE(fires());    // not before he knows whom to fire at
-    Read();
-    Read();
-    EXPECT_TRUE(fires());
-    for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
-        enemy->Health().Kill();
-    Read();
-    goTo(*mode.m_LessonPlaces[1]);
-    Read();
-    goTo(*mode.m_LessonPlaces[2]);
-    for (int i = 0; i < 3; ++i)
+    for (const bool isAlarmed : {false, true}) {
+        Scenes::Load("StealthTutorial");
+        Advance(1);
+        Player().SetInvulnerable(1000);
+        auto& mode = *GameModeBase::Instance()->As<StealthTutorial>();
+        const auto goTo = [](const SceneObject& place) { Player().Teleport(place.Position() + Vec3{0.1f, 0}); };
+        const auto fires = [this] {
+            Hold({Key::L}, 0.3f);
+            return Player().CurrentWeapon()->CanReload();    // a round is gone
+        };
         Read();
-    Scenes::Find<Interaction::DisableCCTVsInteraction>()->Interact();
-    for (int i = 0; i < 4; ++i)
+        goTo(*mode.m_LessonPlaces[0]);
+        EXPECT_FALSE(fires());    // not before he knows whom to fire at
         Read();
-    EXPECT_FALSE(mode.Clear());
-    goTo(*mode.m_EscapeTrigger);
-    Advance(0.2f);
-    EXPECT_TRUE(mode.Clear());
+        Read();
+        EXPECT_TRUE(fires());
+        for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
+            enemy->Health().Kill();
+        Read();
+        goTo(*mode.m_LessonPlaces[1]);
+        Read();
+        goTo(*mode.m_LessonPlaces[2]);
+        for (int i = 0; i < 3; ++i)
+            Read();
+        if (isAlarmed)    // then nobody can switch the cameras off any more
+            mode.SwitchStealthToLoud();
+        else
+            Scenes::Find<Interaction::DisableCCTVsInteraction>()->Interact();
+        for (int i = 0; i < 4; ++i)
+            Read();
+        EXPECT_FALSE(mode.Clear());
+        goTo(*mode.m_EscapeTrigger);
+        Advance(0.2f);
+        EXPECT_TRUE(mode.Clear());
+    }
 }

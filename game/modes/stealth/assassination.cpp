@@ -29,4 +29,10 @@ void Assassination::OnGameStart()
             .m_IdleFacingLeft = false;
     }
 }
+
+void Assassination::EnableEscape()
+{
+    OpenEscape(&GameTexts::AssassinationObjectiveText2, ObjectiveTextType::Assassination2);
+    m_EngineActivatedEscapingCarFX->SetActive(true);
+}
 }

@@ -8,7 +8,9 @@ class Assassination : public StealthMission {
 public:
     using Base = GameModeBase;
 
-    Ref<SceneObject> m_TargetSpawnPoint;    // set by the scene
+    // Set by the scene.
+    Ref<SceneObject> m_TargetSpawnPoint;
+    Ref<SceneObject> m_EngineActivatedEscapingCarFX;    // seen and heard once they can flee
 
     Assassination();
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::Assassination; }
@@ -20,6 +22,6 @@ public:
 private:
     void OnAwake() override;
     void OnGameStart() override;
-    void EnableEscape() { OpenEscape(&GameTexts::AssassinationObjectiveText2, ObjectiveTextType::Assassination2); }
+    void EnableEscape();
 };
 }

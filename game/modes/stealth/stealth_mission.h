@@ -16,8 +16,6 @@ public:
     using Base = GameModeBase;
     using GameTexts = decltype(I18N::LanguageScheme::game);
 
-    Ref<SceneObject> m_EscapeTrigger;    // set by the scene; who gets there is out
-
     float KillCashReward() const override { return 0.75f; }
     float KillEXPReward() const override { return 1.5f; }
     int Kills() const override { return m_Killed; }

@@ -2,6 +2,7 @@
 
 #include "engine/core/text_format.h"
 #include "engine/core/time.h"
+#include "engine/drawing/world_label.h"
 #include "engine/interface/label.h"
 #include "engine/sound/audio_source.h"
 #include "game/ai/humanoid_stealth_character.h"
@@ -49,6 +50,8 @@ void StealthModeBase::OnAwake()
 
 void StealthModeBase::OnGameStart()
 {
+    if (m_EscapeTrigger)
+        m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().game.escape);
     if (IsMaster()) {
         for (const auto& creator : Scenes::FindAll<StealthCCTVCreator>()) {
             m_CCTVs.push_back(creator->Create());
@@ -99,12 +102,23 @@ void StealthModeBase::ShowVisibilityText(DetectedStatus status)
     m_VisibilityTextEnd = Time::Now() + BannerSeconds;
 }
 
+void StealthModeBase::HideVisibilityText()
+{
+    m_Reported.reset();    // whoever still sees somebody says so in the next frame
+    m_SyncDetectedStatus = DetectedStatus::Hidden;
+    m_VisibilityTextEnd = 0;
+}
+
 void StealthModeBase::WriteState(StateWriter& state) { state.Write(static_cast<int>(m_SyncDetectedStatus)); }
 
 void StealthModeBase::ReadState(StateReader& state)
 {
     const auto status = static_cast<DetectedStatus>(state.Read<int>());
-    if (status != m_SyncDetectedStatus && status >= DetectedStatus::Hidden && status <= DetectedStatus::Detected)
+    if (status == m_SyncDetectedStatus || status < DetectedStatus::Hidden || status > DetectedStatus::Detected)
+        return;
+    if (status == DetectedStatus::Hidden)
+        HideVisibilityText();
+    else
         ShowVisibilityText(status);
 }
 
@@ -242,6 +256,7 @@ void StealthModeBase::RemoveStealthEnemy(Ref<StealthDetector> detector)
 {
     m_StealthKilled += m_StealthStatus == StealthStatus::Stealth;
     std::erase(m_StealthEnemies, detector);
+    HideVisibilityText();
 }
 
 int StealthModeBase::GetStealthSpecialUnitSpawnChanceWithDifficultyFactor() const { return ByDifficulty(SpecialUnitChance); }

@@ -30,6 +30,7 @@ public:
     // Set by the scene.
     Ref<Label> m_VisibilityText, m_DisabledCameraTimeText;
     Ref<SceneObject> m_HidingDestination;    // where nobody looks
+    Ref<SceneObject> m_EscapeTrigger;        // who gets there is out
 
     StealthStatus m_StealthStatus = StealthStatus::Stealth;
     int StealthKilled() const { return m_StealthKilled; }    // guards who never raised an alarm
@@ -63,6 +64,7 @@ private:
     void AddDetector(StealthDetector& detector);
     void RemoveStealthEnemy(Ref<StealthDetector> detector);
     void ShowVisibilityText(DetectedStatus status);
+    void HideVisibilityText();
     void SyncHide(int playerViewID, Vec3 position, bool hidden);
 
     void SyncDisableCCTVInteraction();

@@ -14,7 +14,6 @@ public:
     // Set by the scene.
     std::vector<Ref<SceneObject>> m_LessonPlaces;                // of the guards, the take-down and the cameras
     std::vector<Ref<StealthEnemySpawnPoint>> m_GuardPosts;    // the first two guards are part of their lessons
-    Ref<SceneObject> m_EscapeTrigger;                            // the exit
 
     Equipment GetPrimaryWeapon() const override { return Equipment::Weapon_M4A1; }
     Equipment GetSecondaryWeapon() const override { return Equipment::Weapon_USP; }
