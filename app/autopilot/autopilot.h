@@ -51,5 +51,7 @@ class Autopilot : public Component {
     size_t m_Bought = 0;    // in a war shop
     std::optional<Vec2> m_Objective;
     double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
+    double m_HidesSince = 0;
+    double m_HurriesUntil = 0;
     int m_Step = 0;             // of a lesson
 };

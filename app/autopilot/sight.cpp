@@ -14,6 +14,7 @@
 #include "game/items/pick_ups.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/agility.h"
+#include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/scenery/hidable.h"
@@ -118,6 +119,8 @@ std::optional<Sight> Sight::Take()
     Sight sight;
     SeeHimself(sight, *player);
     SeeButtons(sight);
+    if (sight.IsHidden)    // he looks out of his hiding place
+        sight.Me = PlayerCameraController::Instance()->m_Target->Parent()->Position().xy();
     SeePeople(sight, camera->View());
     SeeThings(sight, camera->View());
     return sight;

@@ -12,6 +12,7 @@ constexpr float Step = 0.8f;           // units that he looks ahead
 constexpr float BackOffFrom = 12.5f;   // a guard so far away is soon out of sight
 constexpr float HidingReach = 0.6f, HidingWay = 5;
 constexpr double Patience = 20;        // seconds
+constexpr double HurrySeconds = 4;     // past somebody who never looks away
 }
 
 bool Autopilot::IsWatched(float x) const
@@ -24,11 +25,18 @@ bool Autopilot::Sneak()
     const auto* mission = GameModeBase::Instance()->As<StealthModeBase>();
     if (!mission || mission->m_StealthStatus == StealthStatus::Loud || !m_Now.Enemies.empty())
         return false;
+    if (!m_Now.IsHidden)
+        m_HidesSince = Time::RealNow();
     if (m_Now.IsHidden) {
-        if (!IsWatched(m_Now.Me.x))
+        const bool isImpatient = Time::RealNow() > m_HidesSince + Patience;
+        if (isImpatient)
+            m_HurriesUntil = Time::RealNow() + HurrySeconds;
+        if (isImpatient || !IsWatched(m_Now.Me.x))
             m_Hands.Tap(Key::X);
         return true;
     }
+    if (Time::RealNow() < m_HurriesUntil)
+        return false;
     if (m_Now.CanTakeDown) {
         m_Hands.Tap(Key::V);
         return true;
