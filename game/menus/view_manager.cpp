@@ -58,11 +58,18 @@ void ViewManager::DisplayInTurn(ViewBase& popupView)
         DisplayAsPopup(popupView);
 }
 
+Ref<ViewBase> ViewManager::PutPopupAside()
+{
+    const auto popup = std::exchange(s_Instance->m_PopupView, nullptr);
+    if (popup)
+        popup->Hide();
+    return popup;
+}
+
 void ViewManager::HidePopup()
 {
+    PutPopupAside();
     auto& manager = *s_Instance;
-    if (const auto popup = std::exchange(manager.m_PopupView, nullptr))
-        popup->Hide();
     if (manager.m_PopupView || manager.m_NextPopups.empty())
         return;
     const auto next = manager.m_NextPopups.front();

@@ -33,7 +33,8 @@ public:
     /// One that comes by itself: at once, or when the popup before it has gone.
     static void DisplayInTurn(ViewBase& popupView);
     static void HidePopup();
-    static Ref<ViewBase> Popup() { return s_Instance->m_PopupView; }
+    /// Hides it until the caller displays it again; what waits for its turn waits on.
+    static Ref<ViewBase> PutPopupAside();
     static void HandleEscape();
 
     // In a battle. While the views are off, the back key belongs to the match.

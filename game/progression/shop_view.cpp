@@ -36,8 +36,7 @@ void ShopView::Open()
     if (current == s_Instance)
         return;
     s_Instance->m_ReturningView = current;
-    s_Instance->m_ReactivatePopupView = ViewManager::Popup();
-    ViewManager::HidePopup();
+    s_Instance->m_ReactivatePopupView = ViewManager::PutPopupAside();
     ViewManager::SwitchView(*s_Instance);
 }
 

@@ -65,6 +65,18 @@ TEST_F(ScreensTest, TheBackKeyReachesWhatLiesOnTop)
     EXPECT_EQ(Heard(), "B show, B escape, B hide, A escape, ");
 }
 
+TEST_F(ScreensTest, NoPopupTakesTheTurnOfOneThatIsPutAside)
+{
+    Heard();
+    ViewManager::DisplayInTurn(*m_A);
+    ViewManager::DisplayInTurn(*m_B);
+    const auto aside = ViewManager::PutPopupAside();
+    EXPECT_EQ(Heard(), "A show, A hide, ");
+    ViewManager::DisplayAsPopup(*aside);
+    ViewManager::HidePopup();
+    EXPECT_EQ(Heard(), "A show, A hide, B show, ");
+}
+
 TEST_F(ScreensTest, TheBackKeyGoesBackToTheMatchAfterTheShortestPause)
 {
     ViewManager::Deactivate();
