@@ -225,8 +225,10 @@ Feeling Feel(Type type)
 
 void GiveRounds(Weapon::WeaponBase* weapon, float share)
 {
-    if (share > 0 && weapon && weapon->CanPickupAmmo())
-        weapon->m_CurrentAmmo += std::max(Whole(share * static_cast<float>(weapon->GetClipSize())), 1);
+    if (share <= 0 || !weapon || !weapon->CanPickupAmmo())
+        return;
+    weapon->m_CurrentAmmo += std::max(Whole(share * static_cast<float>(weapon->GetClipSize())), 1);
+    weapon->SyncAmmo();
 }
 }
 

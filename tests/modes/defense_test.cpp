@@ -1,6 +1,8 @@
+#include "engine/drawing/world_label.h"
 #include "engine/input/input.h"
 #include "game/ai/vehicle_base.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/characters/character_ui.h"
 #include "game/frame/global_data.h"
 #include "game/modes/defense/construction_shops.h"
 #include "game/modes/defense/supply_shops.h"
@@ -80,6 +82,7 @@ TEST_F(DefenseTest, AStallTakesPointsOnlyForWhatIsNeeded)
     Player().CurrentWeapon()->m_CurrentAmmo = 0;
     stall.Interact();
     EXPECT_GT(Player().CurrentWeapon()->m_CurrentAmmo, 0);
+    EXPECT_EQ(Player().CharacterUI().m_AmmoText->Text(), CharacterUI::GetWholeAmmoText(*Player().CurrentWeapon(), AmmoTextFormat::All));
     EXPECT_EQ(mode.DefensePoints(), 5);
     EXPECT_EQ(stall.Cost(), 11);
     Player().CurrentWeapon()->m_CurrentAmmo = 0;

@@ -1,4 +1,6 @@
 #include "content/screens/battle_display.h"
+#include "engine/drawing/world_label.h"
+#include "game/characters/character_ui.h"
 #include "tests/player/match_test.h"
 
 using namespace Korvane;
@@ -75,6 +77,16 @@ TEST_F(DamageTest, AShieldStopsShotsOnlyFromBefore)
     EXPECT_NEAR(Hurt(50, DamageType::Bullet, attackerAt(30)), 50 * (1 - 0.38f), 1e-3f);
     Fresh();
     EXPECT_NEAR(Hurt(50, DamageType::Bullet, attackerAt(10)), 50, 1e-3f);
+}
+
+TEST_F(DamageTest, RoundsThatComeWithAMedikitAreCountedAboveHisHead)
+{
+    Data().SetSkillLevel(Skill::BloodPowder, 10);
+    BeginAnew();
+    Rifle().m_CurrentAmmo = 0;
+    Player().Health().Heal(0, 1, HealthHealType::ItemPickup);
+    EXPECT_GT(Rifle().m_CurrentAmmo, 0);
+    EXPECT_EQ(Player().CharacterUI().m_AmmoText->Text(), CharacterUI::GetWholeAmmoText(Rifle(), AmmoTextFormat::All));
 }
 
 /// However nimble he is, one hit in a hundred still lands.

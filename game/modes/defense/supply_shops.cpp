@@ -45,8 +45,10 @@ void WaveDefenseAmmoShop::Deliver()
 {
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
     for (auto* weapon : PlayersWeapons()) {
-        if (IsShort(weapon))
-            weapon->m_CurrentAmmo = weapon->GetMaxAmmo();
+        if (!IsShort(weapon))
+            continue;
+        weapon->m_CurrentAmmo = weapon->GetMaxAmmo();
+        weapon->SyncAmmo();
     }
     SetCost(Cost() + 1);
 }
