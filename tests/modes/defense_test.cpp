@@ -4,6 +4,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/character_ui.h"
 #include "game/frame/global_data.h"
+#include "game/modes/defense/building_site.h"
 #include "game/modes/defense/construction_shops.h"
 #include "game/modes/defense/supply_shops.h"
 #include "game/modes/defense/wave_defense_mode_base.h"
@@ -145,6 +146,31 @@ TEST_F(DefenseTest, ARackOfWeaponsStaysOpenUntilItsBuyerLeaves)
     Player().Teleport({64, 0});
     Frames(5);
     EXPECT_FALSE(rack.Opened());
+}
+
+TEST_F(DefenseTest, ASiteShowsOnlyThatItsOwnStructureIsMended)
+{
+    Open("Stronghold");
+    Stronghold::Instance().Spend(-1000);
+    std::vector<Ref<StrongholdUnitShop>> stalls;
+    std::ranges::copy_if(Scenes::FindAll<StrongholdUnitShop>(), std::back_inserter(stalls),
+                         [](const auto& stall) { return stall->Object().Name() == "BarricadeShop"; });
+    const auto build = [&](size_t stall) {
+        stalls.at(stall)->Interact();
+        Frames(2);
+        return Ref(stalls[stall]->Get<BuildingSite>()->Construction());
+    };
+    const auto fallen = build(0);
+    ASSERT_TRUE(fallen);
+    fallen->Health().Kill();
+    Advance(6);
+    ASSERT_EQ(build(1), fallen) << "another body was free";
+    ASSERT_TRUE(build(0));
+    fallen->Health().TakeDamage(0, 0, 1000, Weapon::DamageType::Explosive, 0, Weapon::SpecialDamageType::Generic);
+    Player().Teleport(fallen->Object().Position());
+    Advance(0.5f);
+    EXPECT_TRUE(stalls[1]->Get<BuildingSite>()->m_RepairIcon->IsActive());
+    EXPECT_FALSE(stalls[0]->Get<BuildingSite>()->m_RepairIcon->IsActive());
 }
 
 TEST_F(DefenseTest, ABoughtBaseMovesTheFrontAndComesWithAGunner)

@@ -68,6 +68,8 @@ void StrongholdUnitShop::Deliver()
     }
     m_Site->Put(structure, false);
     const auto cure = structure.Get<AutoHeal>();
+    cure->OnStarted().RemoveAll();    // its body may have stood on another site before
+    cure->OnFinished().RemoveAll();
     cure->OnStarted().Add(this, [this](TimedRecovery&) { m_Site->ShowRepair(true); });
     cure->OnFinished().Add(this, [this](TimedRecovery&) { m_Site->ShowRepair(false); });
 }
