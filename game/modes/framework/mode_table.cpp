@@ -16,7 +16,6 @@ using enum AbilityType;
 // What makes helps useless.
 constexpr Helps NoAmbush{DelayedResponse};
 constexpr Helps NoDrops{HeavyResponse, DelayedResponse};
-constexpr Helps NoShots{HeavyResponse, TakeCover, DelayedResponse};    // the undead pass all cover
 constexpr Helps NoBarrels{HeavyResponse, BarrelsOFun, DelayedResponse};
 constexpr Helps OwnCover{HeavyResponse, TakeCover, BarrelsOFun, DelayedResponse};
 constexpr Helps Unseen{HeavyResponse, TakeCover, BarrelsOFun};
@@ -73,23 +72,23 @@ constexpr ModeFacts Table[] = {
     {SearchAndDestroy, Stealth, Fixed, &Names::SearchAndDestroy, &Texts::SearchAndDestroyDescription, Sabotage,
      "snow", "SearchAndDestroyMusic", Achievement::SearchAndDestroy, Unseen},
     {ZombieInvasion, Zombie, LengthAndSpeed, &Names::zombieInvasion, &Texts::zombieInvasionDescription, Termination,
-     "night_rain", "ZombieBattleMusics", Achievement::Extinction, NoShots},
+     "night_rain", "ZombieBattleMusics", Achievement::Extinction, NoDrops},
     {ZombieGunGame, Zombie, LengthAndSpeed, &Names::zombieGunGame, &Texts::zombieGunGameDescription, ZombieInvasion,
-     "forest_night", "ZombieBattleMusics", Achievement::GunGameZ, NoShots},
+     "forest_night", "ZombieBattleMusics", Achievement::GunGameZ, NoDrops},
     {TrainAssaultZ, Zombie, Fixed, &Names::trainAssaultZ, &Texts::trainAssaultZDescription, ZombieGunGame,
-     "rails_snow", "TrainAssaultZMusic", Achievement::ZombieTrain, NoShots},
+     "rails_snow", "TrainAssaultZMusic", Achievement::ZombieTrain, NoDrops},
     {WaveDefenseZ, Zombie, StandardOrInfinite, &Names::waveDefenseZ, &Texts::waveDefenseZDescription, TrainAssaultZ,
-     "sawmill", nullptr, Achievement::NachtDerUntoten, NoShots},
+     "sawmill", nullptr, Achievement::NachtDerUntoten, NoDrops},
     {FrontLineZ, Zombie, Fixed, &Names::frontLineZ, &Texts::frontLineZDescription, WaveDefenseZ,
      "causeway", "FrontLineZMusic", Achievement::WorldWarZ, OwnCover},
     {PilotRescueZ, Zombie, Fixed, &Names::pilotRescueZ, &Texts::pilotRescueZDescription, FrontLineZ,
-     "coast_night", "TrainAssaultZMusic", Achievement::GetToDaChoppa, NoShots},
+     "coast_night", "TrainAssaultZMusic", Achievement::GetToDaChoppa, NoDrops},
     {SiegeZ, Zombie, Fixed, &Names::SiegeZ, &Texts::SiegeZDescription, PilotRescueZ,
      "estate_dawn", "SiegeZMusic", Achievement::REC, OwnCover},
     {ZombieStreet, Zombie, Fixed, &Names::ZombieStreet, &Texts::ZombieStreetDescription, SiegeZ,
-     "avenue", "ZombieStreetMusic", Achievement::ZombieHorde, OwnCover},
+     "avenue", "ZombieStreetMusic", Achievement::ZombieHorde, NoBarrels},
     {UrbanDefenseZ, Zombie, Fixed, &Names::UrbanDefenseZ, &Texts::UrbanDefenseZDescription, ZombieStreet,
-     "crossing", "ZombieStreetMusic", Achievement::TwentyEightDaysLater, OwnCover},
+     "crossing", "ZombieStreetMusic", Achievement::TwentyEightDaysLater, NoBarrels},
     {Tutorial, Others, Fixed, &Names::tutorial, &Texts::tutorialDescription, None,
      "forest", "BattleMusics", std::nullopt, {}},
     {StealthTutorial, Others, Fixed, &Names::StealthTutorial, &Texts::StealthTutorialDescription, None,
