@@ -36,15 +36,9 @@ private:
     {
         const Color dark = Style::Ink.WithAlpha(0.92f) * tint, clear = dark.WithAlpha(0);
         const Color left = m_IsAtLeft ? dark : clear, right = m_IsAtLeft ? clear : dark;
-        const float columns[] = {area.Min.x, OnWholePixel(canvas, m_IsAtLeft ? area.Max.x - FadeWidth : area.Min.x + FadeWidth), area.Max.x};
+        const float columns[] = {area.Min.x, m_IsAtLeft ? area.Max.x - FadeWidth : area.Min.x + FadeWidth, area.Max.x};
         const float rows[] = {area.Min.y, area.Max.y};
         canvas.Grid(columns, rows, std::array{left, dark, right, left, dark, right});
-    }
-    /// Else light shines through where the fade begins.
-    static float OnWholePixel(const Canvas& canvas, float x)
-    {
-        const float pixels = canvas.PixelsPerUnit(), onScreen = (canvas.View() * Vec2{x, 0}).x;
-        return x + (std::round(onScreen * pixels) / pixels - onScreen) / canvas.ScreenLength(1);
     }
 
     bool m_IsAtLeft;

@@ -74,12 +74,12 @@ void Canvas::PopClip()
     m_Clips.pop_back();
 }
 
-void Canvas::EndBatch()
+void Canvas::EndBatch(bool isGrid)
 {
     const uint32_t first = m_Batches.empty() ? 0 : m_Batches.back().FirstIndex + m_Batches.back().Count;
     const auto count = static_cast<uint32_t>(m_Indices.Size()) - first;
     if (count > 0)
-        m_Batches.push_back({first, count, m_Clips.empty() ? Rect{} : m_Clips.back(), !m_Clips.empty()});
+        m_Batches.push_back({first, count, m_Clips.empty() ? Rect{} : m_Clips.back(), !m_Clips.empty(), isGrid});
 }
 
 std::span<const Canvas::Batch> Canvas::Batches()
@@ -193,6 +193,7 @@ void Canvas::Gradient(Rect rect, Color lower, Color upper)
 
 void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, std::span<const Color> colors)
 {
+    EndBatch();
     const size_t first = m_Vertices.Size(), width = columns.size();
     Vertex* to = m_Vertices.Extend(colors.size());
     for (size_t i = 0; i < colors.size(); ++i) {
@@ -215,6 +216,7 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
                 *index++ = static_cast<uint32_t>(first + corner);
         }
     }
+    EndBatch(true);
 }
 
 namespace {

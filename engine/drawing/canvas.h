@@ -57,6 +57,7 @@ public:
         uint32_t Count;
         Rect Clip;
         bool IsClipped;
+        bool IsGrid;    // whose triangles meet and fade out: none needs a smooth edge
     };
 
     /// Starts a frame. `pixelsPerUnit` tells how fine curves and letters must be.
@@ -113,7 +114,7 @@ private:
     void Fan(std::span<const Vec2> outline, uint32_t tint);
     /// Triangles from the first of `corners` vertices to all others.
     void AddFan(size_t first, size_t corners);
-    void EndBatch();
+    void EndBatch(bool isGrid = false);
 
     WriteBuffer<Vertex> m_Vertices;
     WriteBuffer<uint32_t> m_Indices;

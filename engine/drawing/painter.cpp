@@ -237,7 +237,7 @@ void Painter::Sort(Canvas& canvas)
     const auto pixel = [&](float units, int most) { return std::clamp(static_cast<int>(std::lround(units * scale)), 0, most); };
     for (const auto& batch : canvas.Batches()) {
         const auto number = static_cast<uint32_t>(m_Batches.size());
-        m_Batches.push_back({vertices, indices, scale, 0, m_Width, 0, m_Height});
+        m_Batches.push_back({vertices, indices, scale, 0, m_Width, 0, m_Height, batch.IsGrid});
         auto& own = m_Batches.back();
         if (batch.IsClipped) {
             own.Left = pixel(batch.Clip.Min.x, m_Width), own.Right = pixel(batch.Clip.Max.x, m_Width);
@@ -270,7 +270,7 @@ void Painter::DrawBand(int band, Desk& desk)
 }
 
 /// Whether a triangle shares no corner with the ones before and after it, as the tail of a shot. Gradients of many
-/// triangles are sky and light, which end where they are clear: nobody sees their edges.
+/// triangles are light, which ends where it is clear: nobody sees its edges.
 static bool IsAlone(std::span<const uint32_t> indices, size_t first)
 {
     const auto own = indices.subspan(first, 3);
@@ -290,7 +290,7 @@ void Painter::DrawTriangle(const Triangle& triangle, int firstRow, Desk& desk) c
     const auto &a = corner(0), &b = corner(1), &c = corner(2);
     const Vec2 at[] = {Vec2{a.x, a.y} * batch.Scale, Vec2{b.x, b.y} * batch.Scale, Vec2{c.x, c.y} * batch.Scale};
     const bool isLetter = a.u | a.v | b.u | b.v | c.u | c.v, isFlat = !isLetter && a.Tint == b.Tint && a.Tint == c.Tint;
-    const bool needsSmoothEdges = m_HasSmoothEdges && !isLetter && (isFlat || IsAlone(batch.Indices, triangle.FirstIndex));
+    const bool needsSmoothEdges = m_HasSmoothEdges && !batch.IsGrid && !isLetter && (isFlat || IsAlone(batch.Indices, triangle.FirstIndex));
     const Inside inside(at, batch.Left, batch.Right, needsSmoothEdges);
     if (inside.IsEmpty())
         return;

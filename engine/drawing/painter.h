@@ -20,6 +20,7 @@ private:
         std::span<const uint32_t> Indices;
         float Scale;                     // pixels a unit
         int Left, Right, Bottom, Top;    // what may be drawn on, without the last
+        bool IsGrid;
     };
     struct Triangle {
         uint32_t Batch, FirstIndex;

@@ -115,7 +115,9 @@ TEST(PainterTest, DrawsWhatOpenGlDraws)
     Window::Open("Test", {480, 270});
     Canvas world, interface;
     world.Begin(0.25f);
-    world.Gradient({{0, 0}, {1920, 1080}}, Red, Green);
+    world.Grid(std::array{0.0f, 701.3f, 1920.0f}, std::array{0.0f, 433.1f, 1080.0f},
+               std::array{White, White, Red, White, White, White, Green, White, White});    // even beside uneven fields
+    world.Gradient({{960, 0}, {1920, 1080}}, Red, Green);
     world.Disc({700, 500}, 400, White.WithAlpha(0.6f), White.WithAlpha(0));
     for (int i = 0; i < 40; ++i) {
         const float at = static_cast<float>(i) * 47.3f;
