@@ -2,7 +2,6 @@
 
 #include "engine/sound/sound_device.h"
 #include "engine/storage/preferences.h"
-#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 
 #include <algorithm>
@@ -11,12 +10,12 @@
 namespace {
 constexpr float Quietest = 0.0001f;          // -80 dB
 constexpr float FadeStep = 0.2f;             // of the volume, and seconds
-constexpr float MusicInBattle = 0.7f;        // 3 dB less, so that shots stand out
+constexpr float MusicInBattle = 0.5f;        // 6 dB less, so that even a pistol stands out
 constexpr float DistanceSoundSeconds = 2;    // until its object is free again
 
 void Play(AudioSource& channel, const Sound& music, bool loops)
 {
-    const bool isFight = InGameManager::HasInstance() && music != Sound("GameResultMusic");
+    const bool isFight = InGamePoolManager::HasInstance() && music != Sound("GameResultMusic");
     channel.SetVolume(isFight ? MusicInBattle : 1);
     channel.SetClip(music);
     channel.SetLoops(loops);

@@ -88,6 +88,13 @@ TEST_F(PauseTest, TheArrowKeysReachTheMenu)
     EXPECT_EQ(Current(), "InGameOptionsView");
 }
 
+TEST_F(PauseTest, MusicLeavesShotsRoomFromItsFirstNote)
+{
+    const auto& channel = AudioManager::Instance().MusicChannel();
+    EXPECT_FALSE(channel.Clip().IsNone());
+    EXPECT_LT(channel.Volume(), 1);
+}
+
 TEST_F(PauseTest, TheJukeboxGoesRoundAndNamesWhatPlays)
 {
     const auto& jukebox = *Menu().m_Jukebox;
