@@ -14,6 +14,8 @@ void InGameUIManager::ShowGotScoreText(GotScoreType type, int score)
 {
     if (IsMaster())
         Send("ShowGotScoreText", To::Others, type, score);
+    if (!m_ScoreText->Object().Parent()->IsSelfActive())
+        return;    // a lesson, where nothing counts
     m_QueuedScoreInfoList.push_back({type, score});
     if (!m_CoDisplayQueuedScores.IsRunning())
         m_CoDisplayQueuedScores = Start(CoDisplayQueuedScores());

@@ -17,6 +17,7 @@ using Korvane::Weapon::SpecialDamageType;
 namespace {
 constexpr float FlashSeconds = 0.05f;
 constexpr Color Flash{1, 0, 0, 1}, NoFlash{1, 0, 0, 0};
+constexpr float FlashOfThings = 0.2f;    // of a man's: sandbags under fire stay sandbags
 
 void Fill(const Ref<WorldBar>& bar, float value, float maxValue)
 {
@@ -105,7 +106,7 @@ void HitVFX::SetFlash(Color color)
     for (const auto& limb : m_Body)
         limb->SetFlash(color);
     if (const auto picture = Get<Sprite>())    // a thing's, such as a barrel's
-        picture->SetTint(Lerp(m_OriginalSpriteColor, color, color.a));
+        picture->SetTint(Lerp(m_OriginalSpriteColor, color, color.a * FlashOfThings));
 }
 
 void HitVFX::SetOriginalSpriteColor(Color color)
