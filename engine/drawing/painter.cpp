@@ -283,7 +283,7 @@ static bool IsAlone(std::span<const uint32_t> indices, size_t first)
     return true;
 }
 
-void Painter::DrawTriangle(const Triangle& triangle, int firstRow, Desk& desk) const
+KORVANE_WIDE void Painter::DrawTriangle(const Triangle& triangle, int firstRow, Desk& desk) const
 {
     const Batch& batch = m_Batches[triangle.Batch];
     const auto corner = [&](uint32_t i) -> const Canvas::Vertex& { return batch.Vertices[batch.Indices[triangle.FirstIndex + i]]; };
@@ -296,7 +296,7 @@ void Painter::DrawTriangle(const Triangle& triangle, int firstRow, Desk& desk) c
         return;
     const int first = std::max({static_cast<int>(std::max(inside.Low(), 0.0f)), batch.Bottom, firstRow});
     const int end = std::min({static_cast<int>(std::min(inside.High(), static_cast<float>(m_Height))) + 1, batch.Top, firstRow + BandRows});
-    const auto draw = [&](const auto& colors, bool hides) {
+    const auto draw = [&](const auto& colors, bool hides) __attribute__((always_inline)) {
         for (int row = first; row < end; ++row) {
             const auto span = inside.At(row);
             colors.Write(desk.Colors.data(), std::ranges::min(span.From), std::ranges::max(span.To), row);

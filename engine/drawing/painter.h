@@ -33,7 +33,7 @@ private:
 
     void Sort(Canvas& canvas);
     void DrawBand(int band, Desk& desk);
-    void DrawTriangle(const Triangle& triangle, int firstRow, Desk& desk) const;
+    KORVANE_WIDE void DrawTriangle(const Triangle& triangle, int firstRow, Desk& desk) const;
 
     Crew m_Crew;
     std::vector<Desk> m_Desks{static_cast<size_t>(m_Crew.Size())};

@@ -88,7 +88,7 @@ void SampleRows::Begin(int width, int rows, uint32_t color)
         std::fill_n(Row(row, 0), m_Stride, color);
 }
 
-void SampleRows::Draw(int row, const Span& span, uint32_t color)
+KORVANE_WIDE void SampleRows::Draw(int row, const Span& span, uint32_t color)
 {
     if (color >> 24 == 255)
         DrawWith(Cover{color}, row, span);
@@ -96,7 +96,7 @@ void SampleRows::Draw(int row, const Span& span, uint32_t color)
         DrawWith(MixOne{color}, row, span);
 }
 
-void SampleRows::Draw(int row, const Span& span, const uint32_t* colors, bool hides)
+KORVANE_WIDE void SampleRows::Draw(int row, const Span& span, const uint32_t* colors, bool hides)
 {
     if (hides)
         DrawWith(CoverMany{colors}, row, span);
@@ -141,7 +141,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
     paintAlike(to);
 }
 
-void SampleRows::Merge(int row, uint32_t* to) const
+KORVANE_WIDE void SampleRows::Merge(int row, uint32_t* to) const
 {
     const uint8_t* const agrees = m_Agrees.data() + row * (m_Stride / Block);
     for (int start = 0; start < m_Width; start += Block) {

@@ -4,6 +4,13 @@
 #include <cstdint>
 #include <vector>
 
+/// Marks what colours many pixels: a second copy of it uses the wider registers of newer processors, where there are some.
+#if defined(__x86_64__) && defined(__linux__)
+#define KORVANE_WIDE __attribute__((target_clones("avx2", "default")))
+#else
+#define KORVANE_WIDE
+#endif
+
 /// Some rows of a picture with four samples a pixel, which make edges smooth. Nearly everywhere the four agree; there
 /// only the first one is kept and drawn on. Colours are premultiplied bytes r, g, b, a from the lowest.
 class SampleRows {
@@ -15,18 +22,18 @@ public:
     };
 
     void Begin(int width, int rows, uint32_t color);
-    void Draw(int row, const Span& span, uint32_t color);
+    KORVANE_WIDE void Draw(int row, const Span& span, uint32_t color);
     /// With a colour for each pixel of the row, from its left end. `hides` tells that they let nothing shine through.
-    void Draw(int row, const Span& span, const uint32_t* colors, bool hides);
+    KORVANE_WIDE void Draw(int row, const Span& span, const uint32_t* colors, bool hides);
     /// Writes the finished row: the middle of the samples.
-    void Merge(int row, uint32_t* to) const;
+    KORVANE_WIDE void Merge(int row, uint32_t* to) const;
 
 private:
     /// Pixels that agree together or not at all.
     static constexpr int Block = 16;
 
     template <class Paint>
-    void DrawWith(const Paint& paint, int row, const Span& span);
+    [[gnu::always_inline]] void DrawWith(const Paint& paint, int row, const Span& span);
     uint32_t* Row(int row, int sample) { return m_Colors.data() + (row * Samples + sample) * m_Stride; }
     const uint32_t* Row(int row, int sample) const { return m_Colors.data() + (row * Samples + sample) * m_Stride; }
 
