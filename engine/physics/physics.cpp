@@ -22,7 +22,8 @@ struct Meeting {
 template <class Visit>
 void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit visit)
 {
-    if (!IsFinite(from) || !IsFinite(direction) || direction == Vec2{} || !(length > 0))
+    const Vec2 step = from + direction - from;    // nothing, if it begins too far out for the numbers
+    if (!IsFinite(from) || !IsFinite(direction) || !(step.LengthSquared() > 0) || !(length > 0))
         return;
     length = std::min(length, LongestRay);
     auto& world = PhysicsWorld::Get();

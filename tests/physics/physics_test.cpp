@@ -406,5 +406,6 @@ TEST_F(PhysicsTest, APlaceThatIsNoneHarmsNobodyElse)
     EXPECT_FLOAT_EQ(ball.Position().y, 2);
     EXPECT_EQ(Physics::Ray({0, 9}, {0, -1}, INFINITY)->Object, &ball);
     EXPECT_FALSE(Physics::Ray({NAN, 9}, {0, -1}, 20));
+    EXPECT_FALSE(Physics::Ray({1e30f, 9}, {1, 0}, 20));    // a step from there leads nowhere
     EXPECT_TRUE(Physics::Overlap({0, NAN}, 20).empty());
 }
