@@ -43,6 +43,13 @@ struct Finite {
     }
 };
 
+/// To another guest, who may not even exist, only the master hands things.
+bool MayHandOver(int player, int newOwner)
+{
+    const int master = RoomClient::Main().MasterNumber();
+    return player == master || newOwner == master;
+}
+
 /// A player may tell of an object that is his; the master may of any.
 bool MayTell(int player, const NetworkIdentity& identity)
 {
@@ -159,7 +166,8 @@ void NetworkObjects::Hear(RoomNews news, const ValueList& values, int sender)
         NetworkComponent::Dispatch(identity->Object(), {values.at(1).As<std::string>(), values.at(2).As<ValueList>(), sender});
         return;
     }
-    if (!MayTell(sender, *identity) || (news == RoomNews::Destroyed && RoomClient::IssuerOf(id) == 0)) {
+    if (!MayTell(sender, *identity) || (news == RoomNews::Destroyed && RoomClient::IssuerOf(id) == 0) ||
+        (news == RoomNews::HandedOver && !MayHandOver(sender, values.at(1).As<int>()))) {
         Log::Warning("Player " + std::to_string(sender) + " may not decide about \"" + identity->Object().Name() + "\"");
         return;
     }

@@ -7,7 +7,7 @@
 #include "game/characters/authority.h"
 #include "game/characters/base_character_controller.h"
 #include "game/characters/burning.h"
-#include "game/frame/game_settings.h"
+#include "game/weapons/damage_giver.h"
 
 #include <algorithm>
 #include <limits>
@@ -18,9 +18,6 @@ using Korvane::Weapon::DamageType;
 using Korvane::Weapon::SpecialDamageType;
 
 namespace {
-/// Points a tick: more than any fire does to anybody.
-constexpr float WorstBurning = 10 * GameSettings::GrenadeFlameBurningDamage;
-
 bool IsAmount(float amount) { return std::isfinite(amount) && amount >= 0; }
 }
 
@@ -58,7 +55,7 @@ float Health::GetEstimatedDamage(const NetworkIdentity* attacker, float amount, 
 void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, DamageType damageType, float damageGiverDistance,
                         SpecialDamageType specialDamageType)
 {
-    if (Authority::OwnerOrMaster(*this)(Caller()) || (damageType == DamageType::Burning && amount <= WorstBurning))
+    if (Authority::OwnerOrMaster(*this)(Caller()) || (damageType == DamageType::Burning && amount <= Korvane::DamageGiver::WorstBurning))
         TakeDamage(attackerViewID, weaponViewID, amount, damageType, damageGiverDistance, specialDamageType);
     else
         Log::Warning("Player " + std::to_string(Caller()) + " can't do such damage to \"" + Object().Name() + "\"");

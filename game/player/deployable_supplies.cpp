@@ -43,19 +43,20 @@ void DeployableSupplies::Use(const PerkData& perk)
 void DeployableSupplies::Deploy(int deployerViewID, float healAmount)
 {
     constexpr float Weakest = 4, Strongest = 7;    // impulse
-    if (deployerViewID != ViewId() || !std::isfinite(healAmount))
-        throw Error("Supplies in another player's name");
+    if (deployerViewID != ViewId() || m_Deployed.IsFull())
+        throw Error("Supplies in another player's name, or too many");
     if (m_Kind.Count == 0)
         RemovePrevious();
     const auto& hand = *Get<PlayerController>()->m_ShootPoint;
     auto& thrown = NetworkObjects::Create(m_Kind.Template, hand.Position());
     const auto item = thrown.Get<Item::IDeployable>();
     item->m_DeployerViewID = ViewId();
-    item->m_HealAmount = healAmount;
+    item->m_HealAmount = std::clamp(healAmount, 0.0f, m_Kind.HealAmount * (1 + m_Kind.HealStep * MaxPerkLevel));
     const auto perk = PlayerPerk::Of(OwnerNumber());
     item->m_CanOverHeal = perk.HasPrivilege(m_Kind.Perk);
     thrown.Get<Body>()->AddImpulse(hand.Right().xy() * Random::Float(Weakest, Strongest));
     m_DeployedViewID = thrown.Get<NetworkIdentity>()->Id();
+    m_Deployed.Add(m_DeployedViewID);
 }
 
 void DeployableSupplies::RemovePrevious() const

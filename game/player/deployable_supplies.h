@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/kinds/equipment.h"
+#include "game/online/quota.h"
 #include "game/player/perk_ability_base.h"
 
 #include <string>
@@ -32,6 +33,8 @@ private:
     void RemovePrevious() const;
 
     const SupplyKind& m_Kind;
-    int m_DeployedViewID = 0;    // on the master, of what there is only one of
+    // On the master:
+    int m_DeployedViewID = 0;    // of what there is only one of
+    Quota m_Deployed{40};        // more than anybody leaves lying about
 };
 }

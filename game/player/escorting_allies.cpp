@@ -23,6 +23,7 @@ namespace {
 constexpr float SideOffset = 2.5f;                              // units
 constexpr float AttackDistance = 15, PredelayTime = 0.1f;
 constexpr float RespawnTime = 15;                               // seconds
+constexpr float FastestPlayer = 2;                              // several times what all bonuses make of him
 constexpr float BaseHealth = 100, PrivilegeHealth = 850, LeastMaxArmor = 100;
 constexpr int DamageTier = 3, ReloadTier = 4;
 constexpr int HelmetLevel = 30, BackpackLevel = 50;
@@ -65,6 +66,12 @@ struct EscortData {
     Equipment Hat, Back;
 };
 
+/// None if a host has named somebody else as such.
+HumanoidFollowingCharacterController* AsEscort(BaseCharacterController* unit)
+{
+    return unit ? unit->As<HumanoidFollowingCharacterController>() : nullptr;
+}
+
 /// Makes him; his weapon is still as it was built.
 HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, const EscortData& data, float moveSpeed)
 {
@@ -74,7 +81,7 @@ HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, cons
     ally.HitVFX().SetOriginalSpriteColor(GameModeBase::GetUnitColor(UnitTeam::Ally));
     ally.m_CanSprint = true;
     ally.m_AdjustWeaponHandlingByDifficulty = false;
-    ally.SetMoveSpeed(moveSpeed);
+    ally.SetMoveSpeed(std::clamp(moveSpeed, 0.0f, FastestPlayer));
     ally.SetPredelayTimeToAttack(PredelayTime);
     ally.SetAttackDistance(AttackDistance);
     ally.SetStumbleResistance(static_cast<int>(PerkFieldOfficerAllyStumbleResistanceBonusValue * static_cast<float>(data.Level) * 100));
@@ -197,16 +204,16 @@ void EscortingAllies::SpawnPrivilegeEscortingAlly(int ownerViewID, float playerM
 void EscortingAllies::TeleportAllies(Vec3 position)
 {
     for (size_t place = 0; place < MostUnits; ++place) {
-        if (auto* ally = Unit(place))
-            ally->As<HumanoidFollowingCharacterController>()->Teleport(position);
+        if (auto* ally = AsEscort(Unit(place)))
+            ally->Teleport(position);
     }
 }
 
 void EscortingAllies::SwitchAllyPosition(float positionOffset)
 {
     for (size_t place = 0; place < MostUnits; ++place) {
-        if (auto* ally = Unit(place))
-            ally->As<HumanoidFollowingCharacterController>()->m_PositionOffset = place == 0 ? positionOffset : -positionOffset;
+        if (auto* ally = AsEscort(Unit(place)))
+            ally->m_PositionOffset = std::copysign(SideOffset, place == 0 ? positionOffset : -positionOffset);
     }
 }
 }

@@ -36,6 +36,7 @@ namespace {
 constexpr float RespawnInvulnerability = 5;                           // seconds
 constexpr float KillRecovery = 5;    // points
 constexpr float ScavengedShare = 0.1f;                                // of a pick-up
+constexpr size_t MostKilledAtOnce = 500;    // by one shot or blast, whatever a host says
 
 bool IsMatchOver()
 {
@@ -163,7 +164,7 @@ void PlayerController::HandlePlayerRespawn()
 
 void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vector<int> killed)
 {
-    if (Health().Dead())
+    if (Health().Dead() || killed.size() > MostKilledAtOnce)
         return;
     const auto identity = NetworkIdentity::Find(weaponViewID);
     const auto weapon = identity ? identity->Get<Weapon::WeaponBase>() : nullptr;

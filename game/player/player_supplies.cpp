@@ -30,6 +30,7 @@ namespace {
 constexpr float ReleaseSeconds = 0.28f, ThrowSeconds = 0.8f;    // of the arm's swing: until the grenade flies, and all of it
 constexpr float ThrowForce = 10;
 constexpr float AllBonuses = 10, WidestCharge = 2;    // times a grenade's own numbers
+constexpr size_t MostOffensiveGrenades = 10;          // at once, beside those that he carries
 
 struct GrenadeKind {
     Equipment Grenade;
@@ -74,6 +75,8 @@ const GrenadeKind& GetGrenadeKind(Equipment grenade)
     return *kind;
 }
 }
+
+PlayerSupplies::PlayerSupplies() : m_Thrown(MaxGrenadesCanGeneratePerPlayer + MostOffensiveGrenades) {}
 
 void PlayerSupplies::OnCreate()
 {
@@ -170,12 +173,13 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std::
     const auto& kind = GetGrenadeKind(type);
     if (data.size() < 2)
         throw Error("A grenade without damage and radius");
-    if (!IsInReach(Caller(), from))
+    if (!IsInReach(Caller(), from) || m_Thrown.IsFull())
         return;
     // The thrower's machine has worked them out; more than all bonuses together isn't believed.
     const auto believed = [&](size_t place, float own) { return std::clamp(data[place], 0.0f, AllBonuses * own); };
     AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound"));
     auto& thrown = NetworkObjects::Create(kind.Template, from);
+    m_Thrown.Add(thrown.Get<NetworkIdentity>()->Id());
     const auto explosive = thrown.Get<Weapon::IExplosionDamageGiver>();
     explosive->SetDamage(believed(0, kind.Damage));
     explosive->SetExplosionRadius(std::min(believed(1, kind.Radius), kind.Radius * WidestCharge));

@@ -2,6 +2,7 @@
 
 #include "engine/room/network_component.h"
 #include "game/kinds/equipment.h"
+#include "game/online/quota.h"
 
 class Sprite;
 
@@ -12,6 +13,8 @@ class PlayerController;
 /// What a player carries to throw, to lay down and to heal himself, on his object. The first of each is used first.
 class PlayerSupplies : public NetworkComponent {
 public:
+    PlayerSupplies();
+
     Ref<Sprite> m_GrenadeSprite;    // in his hand while he throws; set by the template
     int m_MaxGrenades = 2, m_MaxHealItems = 2;
     bool m_ConsumeGrenade = true;
@@ -43,5 +46,6 @@ private:
     std::vector<Equipment> m_Grenades, m_HealItems;
     RoutineHandle m_CoThrowGrenade;
     int m_DeployedGrenades = 0;    // his own that still lie about
+    Quota m_Thrown;                // the same on the master, which doesn't take his word for it
 };
 }

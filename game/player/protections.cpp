@@ -8,7 +8,9 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/player_data_manager.h"
 #include "game/player/bonuses.h"
+#include "game/player/interactor.h"
 #include "game/player/player_controller.h"
+#include "game/weapons/damage_giver.h"
 #include "game/weapons/throwing_grenade.h"
 
 namespace Korvane {
@@ -135,6 +137,8 @@ void Protections::SetAutoRepairTrigger()
 
 void Protections::CreateReactiveArmorExplosion(Vec3 position)
 {
+    if (!IsInReach(Caller(), position) || std::exchange(m_ReactiveArmorUsed, true))
+        return;
     auto& blast = *NetworkObjects::Create("ThrowingExplosiveGrenade", position).Get<Weapon::ThrowingGrenade>();
     blast.SetGrenadeType(Equipment::Grenade_ReactiveArmor);
     blast.SetAttackerViewID(ViewId());
@@ -146,7 +150,8 @@ void Protections::CreateReactiveArmorExplosion(Vec3 position)
 void Protections::CreateInfernoExplosion(int attackedViewID, int killedViewID, float burningDamage)
 {
     const auto killed = NetworkIdentity::Find(killedViewID);
-    if (!killed)
+    const auto health = killed ? killed->Get<::Health>() : nullptr;
+    if (!health || health->Alive() || !m_Burst.insert(killedViewID).second)
         return;
     auto& blast = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
     blast.SetGrenadeType(Equipment::Grenade_InfernoExplosion);
@@ -154,7 +159,7 @@ void Protections::CreateInfernoExplosion(int attackedViewID, int killedViewID, f
     blast.SetDamage(PrivilegePyromaniacFlameExplosionDamage);
     blast.SetExplosionRadius(PrivilegePyromaniacFlameExplosionRadius);
     if (const auto flame = blast.Get<Weapon::IFlammableDamageGiver>())
-        flame->SetBurningDamage(burningDamage);
+        flame->SetBurningDamage(std::clamp(burningDamage, 0.0f, DamageGiver::WorstBurning));
     blast.Explode();
 }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/frame/game_settings.h"
 #include "game/kinds/damage_info.h"
 #include "game/kinds/weapon_type.h"
 
@@ -10,6 +11,9 @@ class Health;
 namespace Korvane {
 /// What all that deals damage has in common.
 namespace DamageGiver {
+/// Points a tick: more than any fire does to anybody, so no friend's machine is believed beyond it.
+constexpr float WorstBurning = 10 * GameSettings::GrenadeFlameBurningDamage;
+
 /// Five seconds of fire, a tick a second. Some players don't burn.
 void GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& target, float damage, bool ownedByPlayer, UnitTeam ownerTeam);
 /// Whether he carries the shield that nothing burns behind.

@@ -20,6 +20,7 @@
 #include "game/frame/utils.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/online/quota.h"
 #include "game/player/bonuses.h"
 #include "game/player/interactor.h"
 #include "game/player/player_camera_controller.h"
@@ -31,6 +32,7 @@
 #include "game/weapons/weapon_mask.h"
 
 #include <algorithm>
+#include <map>
 
 namespace Korvane::Weapon {
 using namespace GameSettings;
@@ -43,8 +45,8 @@ constexpr float TracerLength = 20;                 // units, where nothing was h
 constexpr float ExplosiveRoundRadius = 7.5f;       // units
 constexpr float LeastShare = 0.2f;                 // of the damage, whatever a shot has passed through
 constexpr float OverheatStep = 0.01f;              // more damage for each shot in a row
-constexpr float MostPenetrationBonus = 10;         // shares; together with `WorstBurning`, points a tick, what a friend's
-constexpr float WorstBurning = 10 * GrenadeFlameBurningDamage;    // machine may say of his projectiles
+constexpr float MostPenetrationBonus = 10;         // shares that a friend's machine may say of his projectiles
+constexpr size_t MostProjectiles = 100;            // of one friend at once: a flamethrower has some 15 in the air
 constexpr float ShopProtectionStep = 0.08f;        // share of the damage, for each level that was bought
 constexpr float CloseRange = 7.5f;                 // units at which a shotgunner is at his best
 
@@ -468,10 +470,18 @@ void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
         launch([this](auto... values) { Send("LaunchProjectileInternal", To::Master, values...); });
 }
 
+/// What a friend has in the air.
+static Quota& LaunchedBy(int playerNumber)
+{
+    static std::map<int, Quota> launched;
+    return launched.try_emplace(playerNumber, MostProjectiles).first->second;
+}
+
 void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,
                                           float fallOff, float bonus, SpecialDamageType special, float burningDamage)
 {
-    if (Caller() != 0 && !IsInReach(Caller(), from))
+    Quota* launched = Caller() != 0 ? &LaunchedBy(Caller()) : nullptr;
+    if (launched && (!IsInReach(Caller(), from) || launched->IsFull()))
         return;
     const auto* owner = OwnerController();
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
@@ -490,7 +500,7 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     data.PenetrationDamageBonus = std::clamp(bonus, -1.0f, MostPenetrationBonus);
     data.HitMask = ShootingMask();
     data.ExplosionRadius = GetExplosionRadius();
-    data.BurningDamage = std::clamp(burningDamage, 0.0f, WorstBurning);
+    data.BurningDamage = std::clamp(burningDamage, 0.0f, DamageGiver::WorstBurning);
     if (m_WeaponType == WeaponType::FlameWeapon)
         data.FlameRadius = FlameProjectile::WeaponFlameRadius;
 
@@ -498,6 +508,8 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     if (name >= std::size(ProjectileNames))
         throw Error("Invalid ProjectileType: " + EnumName(m_ProjectileType));
     auto& object = NetworkObjects::Create(ProjectileNames[name], from, Quat::Turn(direction.x < 0 ? 180 : 0));
+    if (launched)
+        launched->Add(object.Get<NetworkIdentity>()->Id());
     object.SetLayer(heals ? WeaponMask::GetHealingProjectileLayerByTeam(data.OwnerTeam) : WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));
     if (heals && owner) {
         for (const auto& collider : const_cast<BaseCharacterController*>(owner)->Colliders())

@@ -162,12 +162,42 @@ TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
     EXPECT_EQ(far.Value(), far.MaxValue());
 }
 
+TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)
+{
+    const int launcher = Make(Weapon::WeaponTable::Instance().Named("Weapon_RPG7").m_WeaponName);
+    Call(launcher, "SyncOwner", {m_Soldier, true});
+    Settle();
+    const auto before = NetworkIdentity::All().size();
+    for (int i = 0; i < 300; ++i) {
+        Call(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Claymore), Vec3{12, 1}, Vec2{}, std::vector<float>{1, 1}});
+        Call(m_Soldier, "DeployMedkit", {m_Soldier, 1e9f});
+        Call(launcher, "LaunchProjectileInternal",
+             {Vec2{12, 1}, Vec2{0, 1}, 1.0f, 1, 1.0f, 1, 0.0f, 0.0f, ToValue(Weapon::SpecialDamageType::Generic), 0.0f});
+    }
+    Settle();
+    const auto more = NetworkIdentity::All().size() - before;
+    EXPECT_GT(more, 100u);
+    EXPECT_LE(more, 160u);
+}
+
+TEST_F(HostileGuestTest, BlowsUpNothingWithoutItsCause)
+{
+    auto& enemy = SpawnEnemy(15).Health();
+    auto& far = SpawnEnemy(200).Health();
+    Call(m_Soldier, "CreateInfernoExplosion", {m_Soldier, enemy.ViewId(), 1e9f});    // he hasn't burnt him
+    Call(m_Soldier, "CreateReactiveArmorExplosion", {Vec3{200, 1}});
+    Settle();
+    EXPECT_EQ(enemy.Value(), enemy.MaxValue());
+    EXPECT_EQ(far.Value(), far.MaxValue());
+}
+
 TEST_F(HostileGuestTest, TakesHisWeaponsAlong)
 {
     const int rifle = Make(RifleName());
     Call(rifle, "SyncOwner", {m_Soldier, true});
     Settle();
     ASSERT_NE(WeaponOf(rifle), nullptr);
+    m_Guest.TellOthers(RoomNews::HandedOver, {m_Soldier, 77});    // to nobody, with whom he would stay
     m_Guest.LeaveRoom();
     EXPECT_TRUE(Until([&] { return !NetworkIdentity::Find(m_Soldier); }));
     EXPECT_EQ(WeaponOf(rifle), nullptr);

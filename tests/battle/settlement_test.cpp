@@ -6,6 +6,7 @@
 #include "game/frame/prefs_data.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "tests/frame/frame_test.h"
+#include "tests/room/room_server_test.h"
 
 using namespace Korvane;
 
@@ -151,4 +152,26 @@ TEST_F(SettlementTest, APerkRisesToItsTop)
         EXPECT_EQ(Perk().exp, newEXP);
         EXPECT_EQ(Data().cash - before - GlobalData::GameResultData->RewardCash - GlobalData::GameResultData->ExtraCash, cash);
     }
+}
+
+using SharedSettlementTest = RoomServerTest;
+
+TEST_F(SharedSettlementTest, AHostWhoVanishesAfterTheVictoryTakesNoPayAlong)
+{
+    constexpr int64_t March2026 = 1772530000;    // without a season
+    Time::SetUnixSeconds(March2026);
+    auto& host = Create(Connect("Host"), "Cellar");
+    Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
+    GlobalData::GameMode = GameMode::Bodycount;
+    GlobalData::Difficulty = Difficulty::Normal;
+    Scenes::Load("SettlementTest");
+    Frames(10);
+    const ValueList counted{12, 3, 450};
+    StateReader state(counted);
+    InGameManager::Instance().ReadState(state);
+    GameModeBase::Instance()->GameClear();
+    host.LeaveRoom();
+    ASSERT_TRUE(Until([] { return GlobalData::GameResultData.has_value(); }));
+    EXPECT_EQ(GlobalData::GameResultData->RewardEXP, 440);
+    EXPECT_EQ(GlobalData::GameResultData->ExtraEXP, 704);    // 80 percent for each of the two who won
 }

@@ -84,6 +84,8 @@ void GameModeBase::CreateAmmoSupplyBox(int supplyCount, Vec3 spawnPos)
 /// Each player gets his own, by what his profile adds. No place means above himself.
 void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec3 spawnPos)
 {
+    constexpr int MostBoxes = 50;    // that a helicopter brings, whatever a host says
+    supplyCount = std::min(supplyCount, MostBoxes);
     if (spawnPos == Vec3{})
         spawnPos = GetSupplyAirDropPosition();
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
