@@ -13,6 +13,7 @@
 #include "game/modes/framework/objective.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/resupply_cabinet.h"
+#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {
@@ -71,17 +72,20 @@ std::optional<Vec3> CaptureMode::GetNextFlag() const
     return next == m_CapturePoints.end() ? std::nullopt : std::optional((*next)->Object().Position());
 }
 
-/// Nobody takes a flag alone: he goes as far as his friends have come. Who is hurt goes back to a cabinet, or lets them go first.
+/// Nobody takes a flag alone: he goes as far as his friends have come. Who is hurt goes back to a cabinet, or lets them go
+/// first; who has no rounds left waits at one.
 std::optional<Vec3> CaptureMode::GetObjective(Vec3 from) const
 {
-    const auto& health = PlayerController::Instance()->Health();
-    const bool isHurt = health.Value() < health.MaxValue() * HurtShare;
-    if (isHurt) {
+    const auto& player = *PlayerController::Instance();
+    const bool isHurt = player.Health().Value() < player.Health().MaxValue() * HurtShare;
+    const auto weapon = player.CurrentWeapon();
+    const bool isEmpty = weapon && weapon->m_CurrentAmmoInClip + weapon->m_CurrentAmmo == 0;
+    if (isHurt || isEmpty) {
         std::vector<Ref<ResupplyCabinet>> cabinets;
         for (const auto& flag : m_CapturePointCreators)
             std::ranges::copy_if(flag->m_ResupplyCabinets, std::back_inserter(cabinets),
-                                 [](const auto& cabinet) { return cabinet->IsReady(); });
-        if (const auto cabinet = NearestPlace(from, cabinets); cabinet && std::abs(cabinet->x - from.x) < WayBack)
+                                 [&](const auto& cabinet) { return cabinet->IsReady() || (isEmpty && cabinet->m_IsHeld); });
+        if (const auto cabinet = NearestPlace(from, cabinets); cabinet && (isEmpty || std::abs(cabinet->x - from.x) < WayBack))
             return cabinet;
     }
     const auto flag = GetNextFlag();
