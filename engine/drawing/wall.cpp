@@ -20,7 +20,7 @@ bool Covers(const Canvas& canvas, Vec2 point)
     for (size_t i = 0; i < canvas.Indices().size(); i += 3) {
         const auto &a = corner(i), &b = corner(i + 1), &c = corner(i + 2);
         const auto [least, most] = std::minmax({side(a, b), side(b, c), side(c, a)});
-        if (a.Tint >> 24 == 255 && (least >= 0 || most <= 0))
+        if (a.Tint >> 24 == 255 && (least >= 0) != (most <= 0))    // both are true of one without an area
             return true;
     }
     return false;

@@ -10,7 +10,7 @@
 
 namespace {
 constexpr size_t MostDecals[] = {15, 30, 60, 120};    // by the option
-constexpr float SplashRadius = 0.2f;                  // units; drops may fly farther
+constexpr float SplashRadius = 0.35f;                 // units; drops may fly farther
 constexpr float DropForce = 5;                        // downwards, each physics step
 }
 
