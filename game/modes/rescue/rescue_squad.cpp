@@ -117,7 +117,7 @@ void RescueMission::SpawnReinforcementUnits(Vec3 position)
 /// Each player finds a full set.
 void RescueMission::CreateSupplies(Vec3 position, int ammoBoxCount)
 {
-    for (int i = 0; i < ammoBoxCount; ++i)
+    for (int i = 0; i < std::min(ammoBoxCount, AmmoBoxes + HellsHighwayBoxes); ++i)    // whatever a host says
         CreateSupplyBox(position, SupplySpread).m_ItemDropInfoList = {{"AmmoBox", 100}};
     for (const char* item : {"FullArmor", "FullMedikit"})
         CreateSupplyBox(position, SupplySpread).m_ItemDropInfoList = {{item, 100}};
