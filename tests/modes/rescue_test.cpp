@@ -1,8 +1,10 @@
 #include "game/modes/rescue/rescue_mission.h"
 
+#include "engine/drawing/camera.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/vehicle_base.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/mission_zones.h"
@@ -89,6 +91,21 @@ TEST_F(RescueTest, AZoneIsServedOnceWhoeverReportsIt)
     EXPECT_EQ(Mode().Kills(), 0);
     EXPECT_EQ(Mode().ExtraCashReward(), 7);
     EXPECT_EQ(Mode().ExtraEXPReward(), 15);
+}
+
+TEST_F(RescueTest, ASignWaitsAtTheEdgeOfThePictureAndPointsTheWay)
+{
+    const float zone = Mode().m_PilotFollowTrigger->Object().Position().x;
+    auto& sign = Mode().m_PilotFollowTrigger->Object().Child("Sign");
+    for (const float away : {-30.0f, 0.0f, 30.0f}) {
+        PlayerCameraController::Instance()->m_Target = nullptr;
+        Camera::Main()->Object().SetPosition({zone + away, 3});
+        Frames(1);
+        const auto view = Camera::Main()->View();
+        EXPECT_TRUE(view.Min.x < sign.Position().x && sign.Position().x < view.Max.x) << away;
+        EXPECT_EQ(sign.Position().x == zone, away == 0) << away;
+        EXPECT_EQ(sign.Child("Arrow").IsActive(), away != 0) << away;
+    }
 }
 
 TEST_F(RescueTest, TheyComeFromBothSidesUntilTheAircraftIsCalled)
