@@ -55,7 +55,7 @@ constexpr Landmark Table[] = {
     {"coast_night", 67, "bathing_hut_1"},
     {"coast_night", 71, "bathing_hut_2"},
     {"coast_night", 75, "bathing_hut_3"},
-    {"coast_night", 150, "lighthouse"},
+    {"coast_night", 127, "lighthouse"},
     {"coast", 235, "helicopter_wreck"},
     {"coast_night", 116, "helicopter_wreck"},
     {"rails", 0, "wagon_van"},
