@@ -1,7 +1,7 @@
 // The soldiers of both sides, under the names of their pools. The player has a file of his own.
 
+#include "content/templates/lanes.h"
 #include "content/templates/soldier.h"
-#include "engine/drawing/visible.h"
 #include "engine/scene/template.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_following_character_controller.h"
@@ -10,17 +10,6 @@
 #include "game/kinds/unit_color.h"
 
 namespace {
-/// Those who stop at one distance stand beside each other: each new soldier is drawn a little nearer, the fourth again at the back.
-void ChooseLane(SceneObject& soldier)
-{
-    constexpr int Lanes = 3;
-    constexpr float LaneWidth = 0.07f;    // units
-    static int last = 0;
-    last = (last + 1) % Lanes;
-    soldier.Get<SortingGroup>()->m_Level = last;
-    soldier.Child("Body").SetLocalPosition({0, -LaneWidth * static_cast<float>(last)});
-}
-
 template <class Brain = HumanoidCharacterController>
 void BuildFighter(SceneObject& soldier, Korvane::UnitTeam team, std::string_view layer, Color tint)
 {
@@ -29,7 +18,7 @@ void BuildFighter(SceneObject& soldier, Korvane::UnitTeam team, std::string_view
     drops.SetLocalPosition({0, 1});
     brain->m_ItemSpawnPosition = drops;
     BuildSoldier(soldier, *brain, team, layer, tint);
-    ChooseLane(soldier);
+    ChooseLane(soldier, 0.07f);
 }
 
 void BuildGunner(SceneObject& soldier, Korvane::UnitTeam team, std::string_view layer, Color tint)

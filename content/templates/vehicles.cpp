@@ -1,5 +1,6 @@
 // What fights by itself and is no soldier, under the names of their pools.
 
+#include "content/templates/lanes.h"
 #include "content/templates/vehicle.h"
 #include "engine/core/enum_name.h"
 #include "engine/drawing/sprite.h"
@@ -32,6 +33,18 @@ const Car Ifv{Equipment::Weapon_IFV, 120, {0.5f, 260, 20, 0.06f}, "DestroyedIFV"
 const Car Mbt{Equipment::Weapon_MBT, 240, {0.8f, 260, 28, 0.12f}, "DestroyedMBT"};
 const Car Technical{Equipment::Weapon_Technical, 40, {0.2f, 300, 12}, "DestroyedTechnical"};
 
+/// Behind all soldiers, and none where another one stops.
+void SpreadColumn(SceneObject& vehicle, DrivingVehicle& brain)
+{
+    constexpr float width = 0.1f, gap = 1.05f, scatter = 0.4f;    // units
+    constexpr int backmostLevel = -3;
+    const auto lane = static_cast<float>(ChooseLane(vehicle, width, backmostLevel));
+    brain.m_MaxRandomAttackDistanceOffset = -gap * lane;
+    brain.m_MinRandomAttackDistanceOffset = brain.m_MaxRandomAttackDistanceOffset - scatter;
+    auto& canvas = vehicle.Child("Canvas");
+    canvas.SetLocalPosition(canvas.LocalPosition() - Vec3{0, width * lane});
+}
+
 template <class Brain>
 void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, UnitTeam team)
 {
@@ -46,6 +59,7 @@ void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, 
                   .Mass = car.Mass,
                   .Wreck = car.Wreck});
     AddDrive(vehicle, car.Drive);
+    SpreadColumn(vehicle, *brain);
 }
 
 /// `TEAM` + `name`, for both teams.
@@ -76,7 +90,7 @@ void BuildGunship(SceneObject& gunship)
 }
 
 /// Behind all who fight on.
-void BuildWreck(SceneObject& wreck, const std::string& picture) { wreck.Add<Sprite>(Drawing(picture), DrawOrder::Bodies, -2); }
+void BuildWreck(SceneObject& wreck, const std::string& picture) { wreck.Add<Sprite>(Drawing(picture), DrawOrder::Bodies, -4); }
 
 const Template Templates[] = {
     {"AllySentryGun", [](SceneObject& o) { BuildSentryGun(o, "vehicles/sentry_gun", Equipment::Weapon_SentryGun, 0.85f); }},
