@@ -28,7 +28,6 @@ using GameTexts = decltype(I18N::LanguageScheme::game);
 constexpr float TagSize = 0.26f, TagLift = 1.3f;       // units; above the bars of whoever stands there
 constexpr Color TagPlate = Color::Hex(0x18212b, 0.85f);
 constexpr Vec2 Reach{1.1f, 2}, FenceSize{0.6f, 12};    // units
-constexpr float RepairSignHeight = 2.3f;               // units
 
 struct Rack {
     const char* Name;
@@ -117,7 +116,6 @@ Ref<Kind> BuildSite(SceneObject& site, const std::string& picture, Args... argum
     const auto shop = BuildShop<Kind>(site, picture, arguments...);
     place->m_ShopSprite = site.Child("ShopSprite");
     auto& sign = site.AddChild("RepairIconSprite");
-    sign.SetLocalPosition({0, RepairSignHeight});
     sign.Add<Sprite>(Drawing("props/repair_sign"), DrawOrder::Effects);
     place->m_RepairIcon = sign;
     return shop;

@@ -12,7 +12,7 @@ void TimedRecovery::OnFrame()
 {
     if (!PlayerController::Instance() || !InGameManager::HasInstance())
         return;
-    if (IsFull() || (m_OnlyWhenNearByThePlayer && !IsPlayerNear()))
+    if (!IsAtWork())
         return Finish();
     if (m_Time <= 0)
         m_OnStarted.Raise(*this);

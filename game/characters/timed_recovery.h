@@ -12,6 +12,9 @@ public:
     bool m_OnlyWhenNearByThePlayer = false;    // any living one
     float m_Distance = 3;    // units that count as near
 
+    /// It isn't full, and whoever has to be near is.
+    bool IsAtWork() const { return !IsFull() && (!m_OnlyWhenNearByThePlayer || IsPlayerNear()); }
+
     Event<TimedRecovery&>& OnStarted() { return m_OnStarted; }    // of each tick's wait
     Event<TimedRecovery&>& OnRecovered() { return m_OnRecovered; }
     /// When it is full, or nobody is near any more.

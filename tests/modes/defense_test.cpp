@@ -199,6 +199,27 @@ TEST_F(DefenseTest, ARocketGunHitsWhoStandsBeforeIt)
     EXPECT_TRUE(soldier.Health().Dead()) << "It shoots over his head";
 }
 
+TEST_F(DefenseTest, TheSignOfRepairGoesWithWhoeverMends)
+{
+    Open("Stronghold");
+    Stronghold::Instance().Spend(-1000);
+    const auto shops = Scenes::FindAll<StrongholdUnitShop>();
+    auto& shop = **std::ranges::find_if(shops, [](const auto& candidate) { return !candidate->m_TurretPosition; });
+    const auto site = shop.Get<BuildingSite>();
+    Player().Teleport(shop.Object().Position());
+    shop.Interact();
+    Frames(5);
+    auto& health = site->Construction()->Health();
+    health.TakeDamage(0, 0, 1000, Weapon::DamageType::Explosive, 0, Weapon::SpecialDamageType::Generic);
+    Frames(5);
+    EXPECT_TRUE(site->m_RepairIcon->IsActive());
+    for (const float hurt = health.Value(); health.Value() == hurt;)    // right after a tick
+        Frames(1);
+    Player().Teleport(shop.Object().Position() + Vec3{-12, 0});
+    Frames(5);
+    EXPECT_FALSE(site->m_RepairIcon->IsActive());
+}
+
 TEST_F(DefenseTest, OneKeyOpensTheCommandPanel)
 {
     Open("Stronghold");

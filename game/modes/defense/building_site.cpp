@@ -1,6 +1,12 @@
 #include "game/modes/defense/building_site.h"
 
+#include "game/characters/character_ui.h"
+
 namespace Korvane {
+namespace {
+constexpr float SignLift = 0.5f;    // units above the health bar
+}
+
 void BuildingSite::OnCreate()
 {
     Receive("SyncConstructed", &BuildingSite::SyncConstructed, From::Master);
@@ -11,8 +17,8 @@ void BuildingSite::OnCreate()
 void BuildingSite::OnFrame()
 {
     m_RepairIcon->SetActive(m_IsRepairing && m_Construction);
-    if (m_Construction)    // which may stand beside the site
-        m_RepairIcon->SetPosition({m_Construction->Object().Position().x, m_RepairIcon->Position().y});
+    if (m_Construction)
+        m_RepairIcon->SetPosition(m_Construction->CharacterUI().m_Canvas->Position() + Vec3{0, SignLift});
 }
 
 void BuildingSite::Put(BaseCharacterController& construction, bool facesLeft)

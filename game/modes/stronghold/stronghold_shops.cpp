@@ -55,6 +55,8 @@ void StrongholdUnitShop::OnFrame()
     StrongholdShop::OnFrame();
     Get<Collider>()->SetEnabled(!IsSold());
     m_Tag->SetVisible(!IsSold());
+    if (IsMaster())
+        m_Site->ShowRepair(IsSold() && m_Site->Construction()->Get<AutoHeal>()->IsAtWork());
 }
 
 void StrongholdUnitShop::Deliver()
@@ -67,11 +69,6 @@ void StrongholdUnitShop::Deliver()
         drop->SetAirDropTargetPosition(*m_TurretPosition);
     }
     m_Site->Put(structure, false);
-    const auto cure = structure.Get<AutoHeal>();
-    cure->OnStarted().RemoveAll();    // its body may have stood on another site before
-    cure->OnFinished().RemoveAll();
-    cure->OnStarted().Add(this, [this](TimedRecovery&) { m_Site->ShowRepair(true); });
-    cure->OnFinished().Add(this, [this](TimedRecovery&) { m_Site->ShowRepair(false); });
 }
 
 // Bases.
