@@ -56,7 +56,7 @@ void HumanoidStealthCharacter::OnReinitialize()
 
 void HumanoidStealthCharacter::BeginWatch()
 {
-    m_Reporting = m_IsBeingTakenDown = m_DontMoveOnLoud = false;
+    m_Reporting = m_IsBeingTakenDown = m_DontMoveOnLoud = m_PatrolFacingLeft = false;
     m_CurrentPatrolPointIndex = 0;
     m_PatrolHold = true;
     m_PatrolHoldTime = 0;

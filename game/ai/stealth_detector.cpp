@@ -56,6 +56,13 @@ void StealthDetector::OnFrame()
     ShowIcon();
 }
 
+void StealthDetector::OnDisable()
+{
+    m_Icon = IconType::None;
+    if (m_StealthStatusIcon)
+        ShowIcon();
+}
+
 void StealthDetector::Watch()
 {
     if (m_AIState == AIState::Detected) {

@@ -48,6 +48,8 @@ private:
 
     void OnStart() override;
     void OnFrame() override;
+    /// The dead and the stunned have no sign.
+    void OnDisable() override;
     void Watch();
     void Hear();
     bool SeesAnybody() const;

@@ -47,6 +47,10 @@ TEST_F(StealthTest, WhoStaysInSightIsDetected)
     Advance(1);
     EXPECT_EQ(Guard().StealthDetector().State(), AIState::Detected);
     EXPECT_FALSE(IsLoud());    // so near, he fights at once
+    auto& detector = Guard().StealthDetector();
+    EXPECT_TRUE(detector.IsAlert());
+    Guard().Health().Kill();
+    EXPECT_FALSE(detector.IsAlert());    // no sign above the dead
 }
 
 TEST_F(StealthTest, AGuardWhoReportsMustBeStoppedInFiveSeconds)
