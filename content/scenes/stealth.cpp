@@ -14,6 +14,7 @@
 #include "game/player/player_camera_controller.h"
 #include "game/scenery/guard_post.h"
 #include "game/scenery/mission_interactions.h"
+#include "game/scenery/transition.h"
 
 using namespace Korvane;
 
@@ -94,6 +95,8 @@ const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
     mode->m_DocumentSpawnPoints = scene.All("LootSpot");
     for (const auto& cache : scene.All("WeaponCache"))
         mode->m_DestroyCacheInteractions.push_back(cache->Get<Interaction::DestroyWeaponCacheInteraction>());
+    for (const auto& tunnel : scene.All("Passage"))
+        tunnel->Get<Interaction::Transition>()->m_IsSilent = true;
     AddHelicopter(scene, *mode);
     mode->m_CallExtractionTrigger = AddMarker(scene, "CallExtractionTrigger", mode->m_EscapeTrigger->Position());
     mode->m_CallExtractionTrigger->SetActive(false);

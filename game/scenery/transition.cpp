@@ -32,6 +32,7 @@ void Transition::OnInteract()
 {
     PlayerController::Instance()->Teleport(m_Destination->Position());
     PlayerCameraController::Instance()->MoveInstantly();
-    AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
+    if (!m_IsSilent)
+        AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
 }
 }

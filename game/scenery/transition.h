@@ -16,6 +16,7 @@ public:
     // Set by the level.
     Ref<SceneObject> m_Destination;
     ::TransitionType m_TransitionType = ::TransitionType::Unknown;
+    bool m_IsSilent = false;    // an open way, without a door
 
     std::string InteractMessage() const override;
 
