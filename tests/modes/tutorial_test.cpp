@@ -133,10 +133,14 @@ TEST_F(TutorialTest, TheStealthTutorialLeadsPastGuardsAndCamerasToTheExit)
         Read();
         Read();
         EXPECT_TRUE(fires());
-        for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
-            enemy->Health().Kill();
-        Read();
+        if (!isAlarmed) {    // else he runs past the guards
+            for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
+                enemy->Health().Kill();
+            Read();
+        }
         goTo(*mode.m_LessonPlaces[1]);
+        if (isAlarmed)
+            Read();
         Read();
         goTo(*mode.m_LessonPlaces[2]);
         for (int i = 0; i < 3; ++i)

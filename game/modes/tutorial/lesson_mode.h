@@ -54,9 +54,10 @@ protected:
         });
     }
 
+    static bool HasReached(const SceneObject& place) { return PlayerController::Instance()->Object().Position().x >= place.Position().x; }
     static Routine CoWalkTo(Ref<SceneObject> place)
     {
-        co_await Until([place] { return PlayerController::Instance()->Object().Position().x >= place->Position().x; });
+        co_await Until([place] { return HasReached(*place); });
     }
 
 private:

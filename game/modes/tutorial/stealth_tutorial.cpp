@@ -75,7 +75,7 @@ Routine StealthTutorial::CoTeach()
 Routine StealthTutorial::CoKill(std::string text, size_t post)
 {
     m_LessonPanel->Instruct(text);
-    co_await Until([this, post] { return m_IsDead[post]; });
+    co_await Until([this, post] { return m_IsDead[post] || HasReached(*m_LessonPlaces.at(post + 1)); });
     m_LessonPanel->Hide();
 }
 

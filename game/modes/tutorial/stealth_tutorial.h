@@ -31,7 +31,7 @@ private:
     Routine CoTeachGuards();
     Routine CoTeachTakedown();
     Routine CoTeachCameras();
-    /// Ends when the guard of this post is dead.
+    /// Ends when the guard of this post is dead, or when the player has gone past him to the next lesson.
     Routine CoKill(std::string text, size_t post);
     Routine CoFinish();
 
