@@ -67,6 +67,8 @@ public:
             m_Room = TrialRoom::Join(m_Options.Join);
         else
             Scenes::Load(scene);
+        if (m_Options.Date && scene != FirstScene)
+            Korvane::GlobalData::LoadWorldDateTime();    // the menu does it otherwise
         if (m_Options.Autopilot || m_Options.Career > 0)
             LetCodePlay();
         if (!m_Options.Input.empty())

@@ -2,7 +2,10 @@
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/characters/hit_vfx.h"
 #include "game/frame/global_data.h"
+#include "game/frame/local_time.h"
+#include "game/kinds/unit_color.h"
 #include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"
 #include "game/modes/stealth/sabotage.h"
@@ -115,6 +118,29 @@ TEST_F(StealthTest, NoWallKeepsReinforcementsFromThePlayer)
         return x > wall + 1 && x < wall + 9;
     });
     EXPECT_LE(waitBehindIt, 2);    // who has just come
+}
+
+TEST_F(StealthTest, AtHalloweenSomeReinforcementsArePossessed)
+{
+    Time::SetUnixSeconds(*LocalTime::Read("2026/10/30 12:00:00"));
+    GlobalData::LoadWorldDateTime();
+    Advance(0.1f);
+    ASSERT_TRUE(GlobalData::IsHalloween());
+    Player().SetInvulnerable(1000);
+    Mode().SwitchStealthToLoud();
+    int possessed = 0;
+    for (int second = 0; second < 120 && possessed == 0; ++second) {
+        Advance(1);
+        for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies())) {
+            if (enemy->HitVFX().OriginalSpriteColor() == UnitColor::PossessedEnemyUnitColor) {
+                ++possessed;
+                EXPECT_EQ(enemy->As<HumanoidGunnerController>()->CosmeticController()->CosmeticHat(), Equipment::Hat_JackOLanternPossessed);
+            } else if (!enemy->As<HumanoidStealthCharacter>()) {
+                enemy->Health().Kill();    // another one comes
+            }
+        }
+    }
+    EXPECT_GT(possessed, 0);
 }
 
 TEST_F(StealthTest, ACameraHangsAboveThePlayersAndFacesWhereItsPlaceSays)
