@@ -22,6 +22,7 @@ public:
     float KillCashReward() const override { return 0; }
     float KillEXPReward() const override { return 0; }
     int Kills() const override { return 0; }
+    void GiveAmmoBonus() const { ApplyAmmoBonus(); }
     int m_Starts = 0;
 
 private:
@@ -67,6 +68,17 @@ TEST_F(GameModeBaseTest, TheMatchBeginsOnceWithAnArmedPlayerAtHisPlace)
     EXPECT_EQ(player.CurrentWeapon()->m_EquipmentType, Loadout().Equipment.primaryWeapon);
     EXPECT_EQ(player.AltWeapon()->m_EquipmentType, Loadout().Equipment.secondaryWeapon);
     EXPECT_EQ(InGameManager::Instance().GetAlivePlayers().size(), 1u);
+}
+
+TEST_F(GameModeBaseTest, WhoHasLostAWeaponGetsRoundsForTheOther)
+{
+    auto& player = *PlayerController::Instance();
+    Choose(PerkType::Support, 1, 0);
+    player.LoseWeapon();
+    ASSERT_FALSE(player.AltWeapon());
+    const int spare = player.CurrentWeapon()->m_CurrentAmmo;
+    Mode().GiveAmmoBonus();
+    EXPECT_GT(player.CurrentWeapon()->m_CurrentAmmo, spare);
 }
 
 TEST_F(GameModeBaseTest, OnlyTheFirstEndCounts)

@@ -114,8 +114,10 @@ void GameModeBase::SwitchWeapon(WeaponBase& weapon)
 void GameModeBase::ApplyAmmoBonus() const
 {
     const auto& player = *PlayerController::Instance();
-    ApplyAmmoBonus(*player.CurrentWeapon());
-    ApplyAmmoBonus(*player.AltWeapon());
+    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
+        if (weapon)    // who falls before the fight begins has none
+            ApplyAmmoBonus(*weapon);
+    }
 }
 
 void GameModeBase::ApplyAmmoBonus(WeaponBase& weapon) const
