@@ -16,6 +16,7 @@ namespace {
 constexpr float BorderSize = 190;      // screen units that stay free at each edge
 constexpr float Below = 0.25f;         // units
 constexpr float FarDistance = 15;      // units from which it is told
+constexpr float FarthestNamed = 1e9f;  // units; another machine may put its player anywhere
 }
 
 void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
@@ -37,7 +38,7 @@ void PlayerIndicator::Follow(Vec2 character) const
     Object().SetPosition({std::clamp(place.x, edge.x, farEdge.x), std::clamp(place.y, edge.y, farEdge.y)});
     const float distance = Distance(camera.Object().Position().xy(), character);
     m_Distance->Object().SetActive(distance > FarDistance);
-    m_Distance->SetText(FormatText("{0}m", static_cast<int>(distance)));
+    m_Distance->SetText(FormatText("{0}m", static_cast<int>(std::min(FarthestNamed, distance))));
 }
 
 void PlayerIndicator::KeepApart(const std::multimap<float, Ref<PlayerIndicator>>& shown)

@@ -31,6 +31,13 @@ SceneObject& Show(std::string_view pool, Vec3 position, float seconds, float sca
     return effect;
 }
 
+/// Another machine may name any amount.
+std::string WrittenDamage(float damage)
+{
+    constexpr float most = 1e9f;
+    return GroupedNumber(static_cast<int>(std::clamp(damage, -most, most)));
+}
+
 void PlaySoundAt(Vec3 position)
 {
     if (AudioManager::HasInstance())
@@ -113,13 +120,13 @@ void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 positi
 void VFXGenerator::CreateDamageText(float damage, Vec3 position)
 {
     constexpr float scratch = 5;    // less is said more quietly
-    const std::string number = GroupedNumber(static_cast<int>(damage));
+    const std::string number = WrittenDamage(damage);
     ShowText("DamageText", damage < scratch ? "<size=0.22>" + number + "</size>" : number, position);
 }
 
 void VFXGenerator::CreateCriticalDamageText(float damage, Vec3 position)
 {
-    ShowText("CriticalDamageText", "<size=0.2>[CRIT]</size>\n" + GroupedNumber(static_cast<int>(damage)), position);
+    ShowText("CriticalDamageText", "<size=0.2>[CRIT]</size>\n" + WrittenDamage(damage), position);
 }
 
 void VFXGenerator::CreateDodgeText(Vec3 position)
