@@ -8,11 +8,13 @@
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
+#include <algorithm>
+
 using namespace Style;
 using Korvane::View::CustomLayoutReceiver;
 
 namespace {
-constexpr float GrenadeStick = 112;    // around the middle of the button whose place it takes
+constexpr float GrenadeStick = 104;    // around the middle of the button whose place it takes
 
 Ref<Label> AddCount(SceneObject& control)
 {
@@ -78,11 +80,15 @@ void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
                                               {plan.Down, Hang::Bottom, Vec2{0, -1}}}) {
             if (key == Key::None)
                 continue;
-            AddKeyCap(stick->Object(), key, side, push.x != 0 ? Vec2{-4, 0} : Vec2{0, -4});
+            auto& cap = AddKeyCap(stick->Object(), key, side, push.x != 0 ? Vec2{-4, 0} : Vec2{0, -4});
+            if (key == plan.Down)
+                display.m_ArrangedControls.StickCrouchKey = cap;
             keys.Push(key, stick, push);
         }
     }
-    const Vec2 place = Vec2{152, 224} - Vec2{GrenadeStick - 88, GrenadeStick - 88} / 2;
+    const auto button = std::ranges::find(BattlePads::Pads(), &InGameUIManager::m_GrenadeButton, &BattlePad::Control);
+    const float wider = (GrenadeStick - button->Size) / 2;
+    const Vec2 place = button->Inwards - Vec2{wider, wider};
     const auto grenade = AddJoystick(on, "GrenadeJoystick", {Hang::BottomRight, place, Vec2{GrenadeStick, GrenadeStick}});
     AddImage(grenade->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStick * 0.36f), Ink)->m_StopsTouches = false;
     grenade->Object().Add<CustomLayoutReceiver>("GrenadeButton");

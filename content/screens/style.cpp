@@ -281,7 +281,7 @@ Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::str
     return selector;
 }
 
-void AddKeyCap(SceneObject& on, Key key, Hang side, Vec2 inwards)
+SceneObject& AddKeyCap(SceneObject& on, Key key, Hang side, Vec2 inwards)
 {
     auto& cap = AddControl(on, "Key", {side, inwards, {0, 24}});
     cap.Get<Area>()->SetFit(Fit::Width);
@@ -290,6 +290,7 @@ void AddKeyCap(SceneObject& on, Key key, Hang side, Vec2 inwards)
     const auto text = AddText(cap, "Label", KeyLabel(key), SmallSize, Ink, Vec2{});
     text->Get<Area>()->SetFit(Fit::Both);
     text->m_Style.IsBold = true;
+    return cap;
 }
 
 SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, Key key, Color ring)

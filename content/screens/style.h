@@ -90,6 +90,6 @@ Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::str
 // The round controls of a battle, half transparent, with their key below.
 SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, Key key, Color ring = Light.WithAlpha(0.55f));
 /// The key that uses a control, on its edge.
-void AddKeyCap(SceneObject& on, Key key, Hang side = Hang::Bottom, Vec2 inwards = {0, -4});
+SceneObject& AddKeyCap(SceneObject& on, Key key, Hang side = Hang::Bottom, Vec2 inwards = {0, -4});
 Ref<Joystick> AddJoystick(SceneObject& on, std::string name, Spot spot);
 }

@@ -12,7 +12,10 @@ void ArrangedControls::Arrange() const
     MoveRightButton->SetActive(!hasStick);
     MovementJoystick->SetActive(hasStick);
     LeapingButton->SetActive(hasStick);
-    CrouchButton->SetActive(!hasStick || options.m_JoystickCrouchControl == JoystickCrouchControl::Off);
+    const bool hasCrouchButton = !hasStick || options.m_JoystickCrouchControl == JoystickCrouchControl::Off;
+    CrouchButton->SetActive(hasCrouchButton);
+    if (StickCrouchKey)
+        StickCrouchKey->SetActive(!hasCrouchButton);
 
     FireLeftButton->SetActive(options.m_FireControl == FireControl::TwoButtons);
     FireRightButton->SetActive(options.m_FireControl == FireControl::TwoButtons);

@@ -6,6 +6,7 @@
 struct ArrangedControls {
     Ref<SceneObject> MoveLeftButton, MoveRightButton, MovementJoystick, CrouchButton, LeapingButton;
     Ref<SceneObject> FireLeftButton, FireRightButton, SingleFireButton, FireJoystick;
+    Ref<SceneObject> StickCrouchKey;    // on the stick, where keys are shown
 
     /// Shows those that the options call for.
     void Arrange() const;
