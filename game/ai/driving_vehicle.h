@@ -21,8 +21,6 @@ protected:
     void OnInitialize() override;
     void OnFrame() override;
     void OnPhysicsStep() override;
-    /// Whoever isn't to shoot at aircraft leaves those alone that still hang on a parachute, too.
-    Korvane::Flight HighestTarget() const override { return m_CanAttackAerial ? Korvane::Flight::Aircraft : Korvane::Flight::None; }
     /// No two of a column stop at the same line.
     float ActualAttackDistance() const override { return m_Gunnery.m_AttackDistance + m_CalculatedAttackDistanceOffset; }
 

@@ -47,6 +47,7 @@ protected:
     /// anybody to turn to.
     bool Fight();
     virtual float ActualAttackDistance() const { return m_Gunnery.m_AttackDistance; }
+    /// Whoever isn't to shoot at aircraft leaves those alone that still hang on a parachute, too.
     virtual Korvane::Flight HighestTarget() const { return m_CanAttackAerial ? Korvane::Flight::Aircraft : Korvane::Flight::None; }
     virtual float AimHeight() const { return 1.5f; }    // units above the feet of its target
     /// What everybody sees of its death, beside the shaking ground.
