@@ -15,6 +15,7 @@ constexpr float TooClose = 4, SuppliesWorthAWalk = 9;    // units
 constexpr float FollowingDistance = 6;                   // behind somebody who runs away
 constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
+constexpr float DoorReach = 1;                           // units
 constexpr double GrenadePause = 6;                       // seconds
 
 const Vec2* Nearest(const std::vector<Vec2>& places, float x)
@@ -112,8 +113,9 @@ void Autopilot::GoOn()
         return;
     const Vec2 step = Way::FirstStep(m_Now.Me, *m_Objective);
     Travel(step.x);
-    const bool isDoor = Way::IsAtDoor(m_Now.Me), isHidingPlace = m_Now.Use == LanguageManager::Data().game.Hide;
-    if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (!isDoor || (step != *m_Objective && std::abs(step.x - m_Now.Me.x) < 1)))
+    const bool isHidingPlace = m_Now.Use == LanguageManager::Data().game.Hide;
+    const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || Way::IsAtDoor(*m_Objective, 0.1f));
+    if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (leadsOn || !Way::IsAtDoor(m_Now.Me, DoorReach)))
         m_Hands.Tap(Key::E);
 }
 

@@ -10,7 +10,6 @@ namespace {
 constexpr float OverCover = 3.5f;        // units above the ground: over all that people hide behind, below all ceilings
 constexpr float FloorHeight = 3;
 constexpr float ShotHeight = 1.4f;       // of one who stands
-constexpr float DoorReach = 1;
 
 struct Door {
     Vec2 Place, Exit;
@@ -37,10 +36,10 @@ bool Way::IsCovered(Vec2 from, Vec2 to)
     return IsBlocked(from, to, ShotHeight, cover);
 }
 
-bool Way::IsAtDoor(Vec2 place)
+bool Way::IsAtDoor(Vec2 place, float reach)
 {
-    return std::ranges::any_of(Scenes::FindAll<Korvane::Interaction::Transition>(), [place](const auto& door) {
-        return door->m_Destination && Distance(door->Object().Position().xy(), place) < DoorReach;
+    return std::ranges::any_of(Scenes::FindAll<Korvane::Interaction::Transition>(), [=](const auto& door) {
+        return door->m_Destination && Distance(door->Object().Position().xy(), place) < reach;
     });
 }
 

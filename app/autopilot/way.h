@@ -9,7 +9,7 @@ bool IsOpen(Vec2 from, Vec2 to);
 /// Whether something between the two stops the shots of an enemy who stands.
 bool IsCovered(Vec2 from, Vec2 to);
 /// Whether a door that leads elsewhere is within his reach here.
-bool IsAtDoor(Vec2 place);
+bool IsAtDoor(Vec2 place, float reach);
 /// Where to walk first: there, or to the first of the doors that lead there.
 Vec2 FirstStep(Vec2 from, Vec2 to);
 }
