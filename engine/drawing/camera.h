@@ -3,6 +3,8 @@
 #include "engine/drawing/post_effects.h"
 #include "engine/scene/component.h"
 
+#include <optional>
+
 /// What the player sees of the world: the surroundings of its object. The last one activated is the main one.
 class Camera : public Component {
 public:
@@ -10,6 +12,7 @@ public:
     explicit Camera(float height = 11.25f) : m_Height(height) {}
 
     PostEffects m_Effects;
+    std::optional<Color> m_Background;    // where nothing else is drawn; black without
 
     static Ref<Camera> Main();
 

@@ -89,6 +89,8 @@ void Visible::DrawAll(Canvas& canvas)
     const Affine view = camera ? camera->ToScreen() : Camera::DefaultView();
     const Backdrop* behind = nullptr;
     canvas.SetView(view);
+    if (camera && camera->m_Background)
+        canvas.Box(camera->View(), 0, *camera->m_Background);
     constexpr size_t Ahead = 8;    // things lie far apart in memory: those that follow are on their way meanwhile
     for (size_t i = 0; i < g_Visible.size(); ++i) {
         const auto& [key, thing, backdrop, isVisible] = g_Visible[i];

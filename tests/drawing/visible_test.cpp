@@ -1,4 +1,5 @@
 #include "engine/core/log.h"
+#include "engine/core/screen.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/drawing.h"
@@ -91,4 +92,20 @@ TEST(Drawing, AMissingOneIsNamedOnceAndSeen)
     EXPECT_FALSE(Drawing("props/no_such_thing#lid").IsNone());
     EXPECT_GT(drawing.Bounds().Size().x, 0);
     EXPECT_EQ(std::count(errors.begin(), errors.end(), "There is no drawing \"props/no_such_thing\""), 1);
+}
+
+TEST_F(VisibleTest, TheCamerasBackgroundFillsThePictureWhereNothingElseIs)
+{
+    auto& camera = *CreateObject("camera").Add<Camera>();
+    Drawn();
+    EXPECT_TRUE(m_Canvas.Vertices().empty());
+    camera.m_Background = Color::Hex(0x4f4f4f);
+    Drawn();
+    float left = 1e9f, right = -1e9f;
+    for (const auto& vertex : m_Canvas.Vertices()) {
+        left = std::min(left, vertex.x);
+        right = std::max(right, vertex.x);
+    }
+    EXPECT_LE(left, 0);
+    EXPECT_GE(right, Screen::Width());
 }

@@ -1,5 +1,6 @@
 #include "game/modes/siege/siege.h"
 
+#include "engine/drawing/camera.h"
 #include "engine/interface/label.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
@@ -66,7 +67,9 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
         EXPECT_EQ(CountFollowers(), 3u) << scene;
         EXPECT_EQ(Enemies().size(), scene == std::string("Siege") ? 4u : 0u);
         KillAll();
+        const auto street = Camera::Main()->m_Background;
         Use(Mode().m_EntryTransition);
+        EXPECT_NE(Camera::Main()->m_Background, street) << scene;
         for (int floor = 0; floor < FloorsOnEasy; ++floor) {
             const auto& here = *Mode().CurrentFloor();
             EXPECT_NEAR(PlayerPlace(), here.EntryPoint->Position().x, 0.5f) << scene;
@@ -77,6 +80,7 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
             Use(here.NextTransition);
         }
         EXPECT_EQ(Mode().CurrentFloor(), &Mode().m_Rooftop) << scene;
+        EXPECT_EQ(Camera::Main()->m_Background, street) << scene;
         const auto boss = Enemies().back();
         EXPECT_EQ(boss->Health().MaxValue(), Mode().GetHPWithDifficultyFactor(scene == std::string("Siege") ? 4000 : 20000));
         EXPECT_FALSE(Mode().Clear()) << scene;

@@ -18,6 +18,8 @@ const SiegeDesign Design{
     .BossStumbleResistances = {0, 30, 60, 80, 90, 95, 99},
     .Allies = {{600, 600}, {450, 200}, {300, 300}},
     .Policeman = {100, 100},
+    .OutsideBackgroundColor = Color::Hex(0x312727),
+    .InsideBackgroundColor = Color::Hex(0x4f4f4f),
 };
 
 struct WeaponTier {

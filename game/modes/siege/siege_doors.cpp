@@ -1,3 +1,4 @@
+#include "engine/drawing/camera.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_decal_manager.h"
 #include "game/battle/in_game_ui_manager.h"
@@ -109,6 +110,7 @@ void SiegeMission::SyncTransition(int number, Vec3 position)
 void SiegeMission::SyncEnterBuilding()
 {
     TakeBackSentryGun();
+    Camera::Main()->m_Background = m_Design.InsideBackgroundColor;
     m_ShouldDecalStay = true;
 }
 
@@ -127,6 +129,7 @@ void SiegeMission::SyncEnterRooftop()
     camera.m_Limits.Max.x = m_RooftopRight;
     camera.m_LookBeyond = 0;
     camera.MoveInstantly();
+    Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     m_ShouldDecalStay = false;
     m_CityAmbientSound->SetActive(true);
     InGameUIManager::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Design.RooftopText, RooftopNoticeSeconds,

@@ -1,6 +1,7 @@
 #include "game/modes/siege/siege_mission.h"
 
 #include "engine/core/text_format.h"
+#include "engine/drawing/camera.h"
 #include "engine/drawing/world_label.h"
 #include "engine/interface/label.h"
 #include "engine/motion/animator.h"
@@ -59,6 +60,7 @@ Routine SiegeMission::CoStartGame()
     auto& camera = *PlayerCameraController::Instance();
     auto& van = m_ApproachingVanAnimator->Object();
     camera.m_Target = *van.Children().front();
+    Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     ApplyAmmoBonus();
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()})
         weapon->m_Range = std::min(weapon->m_Range, LongestRange);

@@ -31,6 +31,7 @@ struct SiegeDesign {
     int BossStumbleResistances[7];    // percent
     Toughness Allies[3];              // by `SiegeAllyType`
     Toughness Policeman;              // in the street
+    Color OutsideBackgroundColor, InsideBackgroundColor;
 };
 
 /// A tower is taken floor by floor. Each floor is drawn from a pool of layouts, and behind its doors lie rooms from another

@@ -17,6 +17,8 @@ const SiegeDesign Design{
     .BossStumbleResistances = {0, 30, 60, 90, 95, 100, 100},
     .Allies = {{300, 300}, {225, 100}, {300, 300}},
     .Policeman = {75, 75},
+    .OutsideBackgroundColor = Color::Hex(0x221b00),
+    .InsideBackgroundColor = Color::Hex(0x4d3530),
 };
 
 constexpr float Speed = 0.35f;
