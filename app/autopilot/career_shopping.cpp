@@ -1,4 +1,5 @@
 #include "app/autopilot/career.h"
+#include "engine/core/random.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "engine/scene/named.h"
@@ -17,7 +18,8 @@ using View::EquipmentSelectMode;
 namespace {
 constexpr const char* Perk = "Rifleman";
 constexpr EquipmentSelectMode Slots[] = {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::Armor, EquipmentSelectMode::Med};
-constexpr int WorthTheChange = 2;       // times the price of what he has
+constexpr float WorthTheChange = 1.25f;  // times the price of what he has
+constexpr size_t Favourites = 3;        // the dearest that he can pay: players differ in their taste
 constexpr int TrainingShare = 3;        // a lesson may cost this part of his cash
 
 /// What the soldier learns between matches: the screen, the lesson on it, and the button that buys it.
@@ -33,22 +35,24 @@ constexpr Lesson Lessons[] = {
 
 PerkEquipment& Worn() { return PlayerDataManager::SavedData().GetPerkEquipment(GlobalData::GetCurrentPerkType()); }
 
-/// The dearest that he can pay, if it is much better than what he has.
+/// One of the dearest that he can pay, if it is much better than what he has.
 std::optional<Equipment> ChooseItem(EquipmentSelectMode mode)
 {
     const auto& slot = View::Loadout::GetSlot(mode);
     const int cash = PlayerDataManager::SavedData().cash;
     const auto cost = [](Equipment item) { return item == Equipment::None ? 0 : FindItem(item)->Price.Cash; };
-    int best = std::max(cost(slot.In(Worn())) * WorthTheChange, 1) - 1;
-    std::optional<Equipment> chosen;
+    const float least = std::max(static_cast<float>(cost(slot.In(Worn()))) * WorthTheChange, 1.0f);
+    std::vector<Equipment> wanted;
     const auto groups = View::Loadout::GetChoices(slot, Worn(), *GlobalData::ActivePerk);
     for (const auto item : groups.front().Items) {    // of weapons, those of his perk
-        if (item == Equipment::None || FindItem(item)->Price.IsGoldOnly || cost(item) > cash || cost(item) <= best)
-            continue;
-        best = cost(item);
-        chosen = item;
+        if (item != Equipment::None && !FindItem(item)->Price.IsGoldOnly && cost(item) <= cash && static_cast<float>(cost(item)) >= least)
+            wanted.push_back(item);
     }
-    return chosen;
+    if (wanted.empty())
+        return std::nullopt;
+    std::ranges::stable_sort(wanted, std::greater(), cost);
+    wanted.resize(std::min(wanted.size(), Favourites));
+    return Random::Pick(wanted);
 }
 
 /// "Buy (250$)"
