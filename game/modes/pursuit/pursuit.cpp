@@ -1,5 +1,6 @@
 #include "game/modes/pursuit/pursuit.h"
 
+#include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "game/ai/humanoid_fugitive_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
@@ -74,6 +75,8 @@ void Pursuit::ShowETAText(int line)
 {
     if (line >= 0 && line < std::ssize(Waves))
         InGameUIManager::Instance().ShowETAText(LanguageManager::Data().Pursuit.*Waves[line].News, NewsSeconds);
+    else
+        Log::Error("Invalid ShowETAText Type: " + std::to_string(line));
 }
 
 // The robbers.
