@@ -48,6 +48,11 @@ const PoliceWave Waves[] = {
      {Equipment::Weapon_F2000, Equipment::Weapon_MK14, Equipment::Weapon_BeneliM4, Equipment::Weapon_HK416, Equipment::Weapon_UMP45}},
     {&Texts::ThirdTriggerExit, 8, 150, {Equipment::Weapon_HK416, Equipment::Weapon_UMP45, Equipment::Weapon_SCARH}},
 };
+
+void ShowNews(std::string Texts::*news)
+{
+    InGameUIManager::Instance().ShowETAText(LanguageManager::Data().Pursuit.*news, NewsSeconds);
+}
 }
 
 void Pursuit::OnAwake()
@@ -62,7 +67,7 @@ void Pursuit::OnGameStart()
     display.SetObjectiveTextLocal(ObjectiveTextType::Pursuit, static_cast<int>(std::size(Robbers)));
     display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.PursuitMission, NoticeSeconds, false);
     display.BlackscreenFadeOut();
-    ShowETAText(0);
+    ShowNews(Waves[0].News);
     if (!IsMaster())
         return;
     LoseWithLastPlayer();
@@ -71,10 +76,11 @@ void Pursuit::OnGameStart()
     SpawnPolice();
 }
 
+/// When the robbers pass a line: 0 is the first one.
 void Pursuit::ShowETAText(int line)
 {
-    if (line >= 0 && line < std::ssize(Waves))
-        InGameUIManager::Instance().ShowETAText(LanguageManager::Data().Pursuit.*Waves[line].News, NewsSeconds);
+    if (line >= 0 && line < std::ssize(Waves) - 1)
+        ShowNews(Waves[line + 1].News);
     else
         Log::Error("Invalid ShowETAText Type: " + std::to_string(line));
 }
@@ -121,8 +127,8 @@ void Pursuit::OnUpdate()
         });
     };
     if (m_PassedTriggers < m_EnemyPassingTriggers.size() && havePassed(*m_EnemyPassingTriggers[m_PassedTriggers])) {
-        ++m_PassedTriggers;
         Send("ShowETAText", To::All, static_cast<int>(m_PassedTriggers));
+        ++m_PassedTriggers;
         SpawnPolice();
         CreateAmmoSupplyBox(Waves[m_PassedTriggers].AmmoBoxes);
     }
