@@ -11,7 +11,9 @@ namespace {
 constexpr double ReactionSeconds = 0.2, DecisionSeconds = 0.08;    // two presses are quick enough for a leap
 constexpr float Hurt = 0.5f;                                       // of his health
 constexpr int LowRounds = 40;
-constexpr float TooClose = 4, SuppliesWorthAWalk = 9;    // units
+constexpr float TooClose = 5, FarAway = 10, SuppliesWorthAWalk = 9;    // units
+constexpr int FewEnough = 3;                                           // to run past them
+constexpr double LongAtWall = 0.3, BreakOutSeconds = 1.5;
 constexpr float FollowingDistance = 6;                   // behind somebody who runs away
 constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
@@ -92,7 +94,7 @@ void Autopilot::Fight(const Sight::Person& enemy)
     else if (const auto cover = m_Now.IsReloading ? FindCover() : std::nullopt)
         WalkTo(*cover);
     else if (distance < std::min(TooClose, range))
-        WalkTo(m_Now.Me.x + (way < 0 ? TooClose : -TooClose));    // he fires on while he steps back
+        BackAway();    // he fires on
     else if (const auto post = FindPost())
         WalkTo(*post);
     else if (distance > range || getsAway)
@@ -143,6 +145,40 @@ std::optional<float> Autopilot::FindCover() const
             return place.x;
     }
     return std::nullopt;
+}
+
+/// With his back to a wall he runs to the other side, if those in his way are few.
+void Autopilot::BackAway()
+{
+    const double now = Time::RealNow();
+    if (now < m_BreaksOutUntil)
+        return Travel(m_Now.Me.x + m_Away * FarAway);
+    m_Away = AwayFromCrowd();
+    const double stands = now - m_StandsSince;
+    if (std::abs(m_Now.Me.x - m_StandsAt) > 0.1f || stands > 2 * LongAtWall) {
+        m_StandsAt = m_Now.Me.x;
+        m_StandsSince = now;
+    } else if (stands > LongAtWall && m_Now.Health < Hurt && CountNear() <= FewEnough) {
+        m_Away = -m_Away;
+        m_BreaksOutUntil = now + BreakOutSeconds;
+    }
+    WalkTo(m_Now.Me.x + m_Away * FarAway);
+}
+
+std::ptrdiff_t Autopilot::CountNear() const
+{
+    return std::ranges::count_if(m_Now.Enemies, [this](const auto& enemy) { return std::abs(enemy.Place.x - m_Now.Me.x) < TooClose; });
+}
+
+/// The side on which fewer are near him.
+float Autopilot::AwayFromCrowd() const
+{
+    float push = 0;
+    for (const auto& enemy : m_Now.Enemies) {
+        const float way = m_Now.Me.x - enemy.Place.x;
+        push += std::copysign(1 / (1 + std::abs(way)), way);
+    }
+    return push < 0 ? -1.0f : 1.0f;
 }
 
 void Autopilot::WalkTo(float x, float reach)

@@ -23,6 +23,9 @@ class Autopilot : public Component {
     void Travel(float x, float reach = 0.3f);
     const Vec2* FindSupplies() const;
     std::optional<float> FindCover() const;
+    void BackAway();
+    float AwayFromCrowd() const;
+    std::ptrdiff_t CountNear() const;
 
     // shopping.cpp: the second returns whether he is on his way to a stall
     void BuyReinforcements();
@@ -53,5 +56,9 @@ class Autopilot : public Component {
     double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
     double m_HidesSince = 0;
     double m_HurriesUntil = 0;
+    float m_Away = 1;           // the side to which he steps back
+    float m_StandsAt = 0;
+    double m_StandsSince = 0;
+    double m_BreaksOutUntil = 0;
     int m_Step = 0;             // of a lesson
 };
