@@ -35,8 +35,6 @@ public:
     int ClearEXPReward() const override { return 300; }
     float KillCashReward() const override { return 0.25f; }
     float KillEXPReward() const override { return 0.5f; }
-    /// The dead don't shoot: he runs past them.
-    std::optional<Vec3> GetObjective(Vec3) const override { return GetNextFlag(); }
 
 private:
     void OnAwake() override;
