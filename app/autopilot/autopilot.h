@@ -37,7 +37,8 @@ class Autopilot : public Component {
     // sneaking.cpp: returns whether he is busy not to be seen
     bool Sneak();
     bool IsWatched(float x) const;
-    void Evade(float ahead);
+    void Evade();
+    const Sight::Person* FindBack() const;
 
     // lessons.cpp: returns whether he is doing what a lesson wants
     bool Learn();
@@ -55,6 +56,9 @@ class Autopilot : public Component {
     std::optional<Vec2> m_Objective;
     double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
     double m_HidesSince = 0;
+    double m_NoticesAt = 0;     // that somebody looks at him
+    double m_LooksRoundUntil = 0;
+    bool m_CouldHide = false;
     double m_HurriesUntil = 0;
     float m_Away = 1;           // the side to which he steps back
     float m_StandsAt = 0;
