@@ -54,8 +54,6 @@ void SeeButtons(Sight& sight)
     const auto& display = InGameUIManager::Instance();
     if (IsShown(display.m_InteractButton))
         sight.Use = display.m_InteractButton->Caption()->Text();
-    sight.CanTakeDown = IsShown(display.m_TakeDownButton);
-    sight.CanTakeWeapon = IsShown(display.m_SwitchWeaponButton);
     sight.IsHidden = IsShown(display.m_UnhideButton);
 }
 

@@ -34,7 +34,7 @@ struct Sight {
 
     // The buttons that appear when there is something to do.
     std::string Use;    // what the button says; empty without one
-    bool CanTakeDown = false, CanTakeWeapon = false, IsHidden = false;
+    bool IsHidden = false;
 
     /// All living ones of the field. `InGameUnitManager` knows them on the master only.
     static std::vector<Ref<Korvane::BaseCharacterController>> FindEnemies();
