@@ -56,6 +56,7 @@ class Autopilot : public Component {
     std::optional<Vec2> m_Objective;
     double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
     double m_HidesSince = 0;
+    float m_HidingPlace = 0;    // x, where he hid last
     double m_NoticesAt = 0;     // that somebody looks at him
     double m_LooksRoundUntil = 0;
     bool m_CouldHide = false;

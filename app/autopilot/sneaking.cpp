@@ -29,9 +29,10 @@ bool Autopilot::Sneak()
     if (!mission || mission->m_StealthStatus == StealthStatus::Loud || !m_Now.Enemies.empty())
         return false;
     const double now = Time::RealNow();
-    if (!m_Now.IsHidden)
-        m_HidesSince = now;
+    if (std::abs(m_Now.Me.x - m_HidingPlace) > HidingWay)
+        m_HidesSince = now;    // who only looks out and hides again isn't patient for ever
     if (m_Now.IsHidden) {
+        m_HidingPlace = m_Now.Me.x;
         const bool isImpatient = now > m_HidesSince + Patience;
         if (isImpatient)
             m_HurriesUntil = now + HurrySeconds;
