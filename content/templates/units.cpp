@@ -59,7 +59,8 @@ void BuildZombie(SceneObject& zombie)
     const auto brain = zombie.Get<HumanoidCharacterController>();
     brain->m_CrouchChance = 0;
     brain->m_CanEvade = brain->m_KeepDistanceFromTargetInEngaging = false;
-    brain->m_MinRandomAttackDistanceOffset = 0;
+    brain->m_MinRandomAttackDistanceOffset = -0.35f;    // a crowd presses in; it does not stand in one spot
+    brain->m_MaxRandomAttackDistanceOffset = 0.35f;
 }
 
 const Template Templates[] = {
