@@ -96,10 +96,11 @@ void PicturePack::Write(const std::string& path, const Pictures& pictures)
 
 PicturePack::Pictures PicturePack::Read(const std::string& path)
 {
-    std::ifstream file(path, std::ios::binary);
-    if (!file)
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    std::string bytes(file ? static_cast<size_t>(file.tellg()) : 0, 0);
+    if (!file.seekg(0).read(bytes.data(), static_cast<std::streamsize>(bytes.size())))
         throw Error("Can't read " + path);
-    Reader reader(std::string(std::istreambuf_iterator<char>(file), {}));
+    Reader reader(std::move(bytes));
     if (reader.Take<uint32_t>() != Magic)
         throw Error(path + " is no pack of drawings");
     Pictures pictures;
