@@ -30,6 +30,7 @@ private:
         bool IsWon = false;
     };
     std::map<std::pair<Korvane::GameMode, Korvane::Difficulty>, Trial> m_Trials;
+    std::string m_Perk;      // his trade
     std::string m_Bought;    // since the last match
     std::string m_Opened;    // by the last match
     int m_Earned = 0;        // in it

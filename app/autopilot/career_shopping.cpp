@@ -16,7 +16,8 @@ using namespace Korvane;
 using View::EquipmentSelectMode;
 
 namespace {
-constexpr const char* Perk = "Rifleman";
+/// Each player has his own trade, and stays with it.
+constexpr const char* Perks[] = {"Rifleman", "AssaultRecon", "Shotgunner", "Marksman", "MachineGunner"};
 constexpr EquipmentSelectMode Slots[] = {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::Armor, EquipmentSelectMode::Med};
 constexpr float WorthTheChange = 1.25f;  // times the price of what he has
 constexpr size_t Favourites = 3;        // the dearest that he can pay: players differ in their taste
@@ -87,7 +88,9 @@ Routine Career::CoPress(std::string button)
 Routine Career::CoBuyGear()
 {
     co_await CoPress("EquipmentsButton");
-    co_await CoPress(Perk);
+    if (m_Perk.empty())
+        m_Perk = Random::Pick(Perks);
+    co_await CoPress(m_Perk);
     for (const auto slot : Slots) {
         const auto item = ChooseItem(slot);
         if (!item)
