@@ -52,7 +52,7 @@ class Autopilot : public Component {
     Sight m_Now;                  // what he believes to be so
     double m_NextDecision = 0;
     double m_NextGrenade = 0;
-    size_t m_Bought = 0;    // in a war shop
+    size_t m_Bought = 0;    // of his wishes, for a war or a stronghold
     std::optional<Vec2> m_Objective;
     double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
     double m_HidesSince = 0;

@@ -2,9 +2,10 @@
 
 #include "engine/core/time.h"
 #include "engine/input/input.h"
+#include "engine/interface/button.h"
 
 namespace {
-constexpr double TapPause = 0.5;    // seconds
+constexpr double TapPause = 0.5, ClickPause = 0.5;    // seconds
 
 void Push(Key key, bool down)
 {
@@ -19,6 +20,15 @@ void Hands::Tap(Key key)
         return;
     next = Time::RealNow() + TapPause;
     m_Wanted.insert(key);
+}
+
+bool Hands::Click(Button& button)
+{
+    if (Time::RealNow() < m_NextClick)
+        return false;
+    m_NextClick = Time::RealNow() + ClickPause;
+    button.Click();
+    return true;
 }
 
 void Hands::Move()

@@ -69,30 +69,49 @@ bool IsSomethingToBuild(Vec2 from)
         return site->template Get<Collider>()->IsEnabled() && CanWalk(from, site->Object().Position().xy());
     });
 }
-}
 
-/// He saves for what he wants next.
-void Autopilot::BuyReinforcements()
+/// Something that is sold in a window, and the buttons on the way to it.
+struct Wish {
+    const char* Open;
+    std::string Tab, Buy;
+    bool IsThere, CanPay;
+};
+
+/// None where there is no such window.
+std::optional<Wish> FindWish(size_t number)
 {
-    if (auto* stronghold = GameModeBase::Instance()->As<Stronghold>()) {
-        if (!NetworkComponent::IsMaster() || IsSomethingToBuild(m_Now.Me))
-            return;
-        const auto order = Orders[m_Bought % std::size(Orders)];
-        if (stronghold->Forces().Level(order) == FactsOf(order).MaxLevel() || stronghold->Order(order))
-            ++m_Bought;
-        return;
+    if (const auto* stronghold = GameModeBase::Instance()->As<Stronghold>()) {
+        const auto& facts = FactsOf(Orders[number % std::size(Orders)]);
+        const bool isThere = stronghold->Forces().Level(facts.Command) == facts.MaxLevel();
+        return Wish{"OpenCommandPanelButton", "UpgradesButton", EnumName(facts.Command), isThere, stronghold->Resources() >= facts.Cost};
     }
     if (!WarShopManager::HasInstance())
-        return;
+        return std::nullopt;
     auto& shop = WarShopManager::Instance();
-    const auto& wish = OfferOf(Wishes[m_Bought % std::size(Wishes)]);
-    const bool isThere = (wish.Vehicle && shop.Deployed(*wish.Vehicle) > 0) ||
-                         (wish.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*wish.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel);
-    if (!isThere && shop.StrategyPoint() < wish.Cost)
+    const auto& offer = OfferOf(Wishes[number % std::size(Wishes)]);
+    const bool isThere = (offer.Vehicle && shop.Deployed(*offer.Vehicle) > 0) ||
+                         (offer.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel);
+    return Wish{"OpenWarShopButton", EnumName(offer.Category), EnumName(offer.Item), isThere, shop.StrategyPoint() >= offer.Cost};
+}
+}
+
+/// He saves for what he wants next. The fight goes on behind the window, so he opens it only when nobody is in sight, and
+/// walks on meanwhile.
+void Autopilot::BuyReinforcements()
+{
+    const auto wish = FindWish(m_Bought);
+    if (!wish)
         return;
-    if (!isThere)
-        shop.Purchase(wish);
-    ++m_Bought;
+    const auto tab = Scenes::FindNamed<Button>(wish->Tab);
+    if (wish->IsThere || !wish->CanPay || !m_Now.Enemies.empty() || IsSomethingToBuild(m_Now.Me)) {
+        m_Bought += wish->IsThere;
+        if (tab)    // it is open
+            m_Hands.Tap(Key::Escape);
+    } else if (const auto buy = Scenes::FindNamed<Button>(wish->Buy)) {
+        m_Bought += m_Hands.Click(*buy);
+    } else if (const auto next = tab ? tab : Scenes::FindNamed<Button>(wish->Open)) {    // a guest can't open it
+        m_Hands.Click(*next);
+    }
 }
 
 // Where a place is held.

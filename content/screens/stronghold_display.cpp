@@ -34,7 +34,7 @@ void AddBaseLine(SceneObject& on, Stronghold& mode)
     }
 }
 
-StrongholdCommandPanel::Row AddRow(SceneObject& list)
+StrongholdCommandPanel::Row AddRow(SceneObject& list, StrongholdCommand command)
 {
     auto& row = AddGround(list, "Command", {Hang::AlongTop, {}, {0, 152}}, Display);
     StrongholdCommandPanel::Row parts;
@@ -43,7 +43,7 @@ StrongholdCommandPanel::Row AddRow(SceneObject& list)
     parts.Description->m_SmallestSize = 15;
     parts.MaxUpgrade = AddText(row, "MaxUpgrade", "", SmallSize, Muted, {Hang::Right, {8, 0}, {136, 48}});
     parts.MaxUpgrade->m_Style.Align = TextAlign::Center;
-    parts.Buy = AddButton(row, "Button", "", Look::Plain, {Hang::Right, {8, 0}, {136, 52}});
+    parts.Buy = AddButton(row, EnumName(command), "", Look::Plain, {Hang::Right, {8, 0}, {136, 52}});
     parts.Buy->Caption()->m_Style.Size = SmallSize;
     return parts;
 }
@@ -65,7 +65,7 @@ void AddCommandPanel(SceneObject& on)
     panel->m_CommandPanelUpgradesButton = AddButton(tabs, "UpgradesButton", "");
     auto& list = AddList(box, "Commands", {Hang::AlongTop, {}, {0, 540}});
     panel->m_CommandPanelItemContainer = list;
-    panel->m_AddRow = [&list] { return AddRow(list); };
+    panel->m_AddRow = [&list](StrongholdCommand command) { return AddRow(list, command); };
     panel->m_ShowSelected = Select;
 }
 }

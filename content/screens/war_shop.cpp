@@ -51,7 +51,7 @@ void AddCategories(SceneObject& panel, WarShopManager& shop)
     };
 }
 
-WarShopManager::ItemRow AddItemRow(SceneObject& on)
+WarShopManager::ItemRow AddItemRow(SceneObject& on, WarShopItem sold)
 {
     auto& row = on.AddChild("Item");
     row.Add<Area>(Spot{Hang::AlongTop, {}, {0, RowHeight}});
@@ -72,7 +72,7 @@ WarShopManager::ItemRow AddItemRow(SceneObject& on)
     item.Effects = add("Effects", 17, Light, 61, 50);
     item.Effects->m_Style.IsBold = true;
     item.Effects->m_StartsAtTop = true;
-    item.BuyButton = AddButton(row, "BuyButton", "", Look::Plain, {Hang::Right, {14, 0}, {PriceWidth, 56}});
+    item.BuyButton = AddButton(row, EnumName(sold), "", Look::Plain, {Hang::Right, {14, 0}, {PriceWidth, 56}});
     return item;
 }
 
@@ -106,7 +106,7 @@ void AddWarShop(SceneBuilder& scene)
     auto& rows = AddList(panel, "Items", {Hang::AlongTop, {}, {0, PanelSize.y - 192}});
     shop.m_ShopItemContainer = rows;
     shop.m_ShopItemScrollRect = rows.Parent()->Get<ScrollView>();
-    shop.m_AddItemRow = [&rows] { return AddItemRow(rows); };
+    shop.m_AddItemRow = [&rows](WarShopItem sold) { return AddItemRow(rows, sold); };
     shop.m_ShowAffordable = ShowAffordable;
     AddErrorPanel(screen, shop);
 }

@@ -127,7 +127,7 @@ void WarShopManager::ShowItems()
     m_Prices.clear();
     for (const auto& offer : WarShopOffers()) {
         if (offer.Category == m_ActiveCategory)
-            FillRow(m_AddItemRow(), offer);
+            FillRow(m_AddItemRow(offer.Item), offer);
     }
 }
 

@@ -30,7 +30,7 @@ public:
         Ref<Label> Title, Description, Effects;
         Ref<Button> BuyButton;
     };
-    std::function<ItemRow()> m_AddItemRow;    // into the container
+    std::function<ItemRow(WarShopItem)> m_AddItemRow;    // into the container; its button is named after it
     std::function<void(Button&, bool)> m_ShowAffordable;
 
     bool Opened() const;

@@ -72,7 +72,7 @@ void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
             facts.Command != StrongholdCommand::UpgradePlayerRespawnTime || !Multiplayer::MultiplayerManager::IsMultiplayer();
         if (facts.Type() != type || !isUseful)
             continue;
-        const Row row = m_AddRow();
+        const Row row = m_AddRow(facts.Command);
         row.Icon->SetPicture(Drawing(facts.Icon));
         row.Buy->OnClick().Add(this, [this, row, &facts] { Purchase(row, facts); });
         Fill(row, facts);

@@ -25,7 +25,7 @@ public:
     Ref<Label> m_CommandPanelTitleText, m_CommandPanelResourcesText;
     Ref<Button> m_CloseCommandPanelButton, m_CommandPanelProductionButton, m_CommandPanelUpgradesButton;
     Ref<SceneObject> m_CommandPanelItemContainer;
-    std::function<Row()> m_AddRow;    // into the container
+    std::function<Row(StrongholdCommand)> m_AddRow;    // into the container; its button is named after it
     std::function<void(Button&, bool)> m_ShowSelected;
 
 private:
