@@ -38,8 +38,7 @@ void Autopilot::OnFrame()
         if (m_Seen.front().At + ReactionSeconds <= now) {
             m_Now = std::move(m_Seen.front().What);
             m_Seen.pop_front();
-            const auto objective = GameModeBase::Instance()->GetObjective(m_Now.Me);
-            m_Objective = objective ? std::optional(objective->xy()) : std::nullopt;
+            m_Objective = ChooseGoal();
             Decide();
         }
     } else {
@@ -123,17 +122,16 @@ void Autopilot::GoOn()
 
 const Vec2* Autopilot::FindSupplies() const
 {
-    const bool isEmpty = m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon;
     const Vec2* found = nullptr;
     if (m_Now.Rounds + m_Now.Reserve < LowRounds)
         found = Nearest(m_Now.Ammo, m_Now.Me.x);
-    if (!found && isEmpty)
+    if (!found && IsOutOfRounds())
         found = Nearest(m_Now.Weapons, m_Now.Me.x);
     if (!found && m_Now.Health < Hurt && m_Now.HealItems == 0)
         found = Nearest(m_Now.Medicine, m_Now.Me.x);
     if (!found && m_Now.Grenades == 0 && m_Now.Enemies.empty())
         found = Nearest(m_Now.SpareGrenades, m_Now.Me.x);
-    return found && (isEmpty || std::abs(found->x - m_Now.Me.x) < SuppliesWorthAWalk) ? found : nullptr;
+    return found && (IsOutOfRounds() || std::abs(found->x - m_Now.Me.x) < SuppliesWorthAWalk) ? found : nullptr;
 }
 
 /// The nearest place where nobody whom he sees can hit him.

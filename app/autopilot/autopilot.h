@@ -11,7 +11,7 @@ class Shop;
 }
 
 /// A player made of code, to try matches with. He sees what is on the screen, a moment late, and presses the keys that a player
-/// presses. Where he has to get to, he asks the mode: `GameModeBase::GetObjective`.
+/// presses. Where the objective lies, the mode tells him: `GameModeBase::GetObjective`.
 class Autopilot : public Component {
     // autopilot.cpp
     void OnFrame() override;
@@ -21,11 +21,16 @@ class Autopilot : public Component {
     void GoOn();
     void WalkTo(float x, float reach = 0.3f);
     void Travel(float x, float reach = 0.3f);
+    bool IsOutOfRounds() const { return m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon; }
     const Vec2* FindSupplies() const;
     std::optional<float> FindCover() const;
     void BackAway();
     float AwayFromCrowd() const;
     std::ptrdiff_t CountNear() const;
+
+    // goal.cpp
+    std::optional<Vec2> ChooseGoal() const;
+    Vec2 KeepTheLine(Vec2 flag) const;
 
     // shopping.cpp: the second returns whether he is on his way to a stall
     void BuyReinforcements();

@@ -16,7 +16,7 @@ namespace {
 bool SeesEnemy()
 {
     const auto camera = Camera::Main();
-    return camera && std::ranges::any_of(Sight::FindEnemies(), [view = camera->View()](const auto& enemy) {
+    return camera && std::ranges::any_of(Sight::FindUnits(UnitTeam::Enemy), [view = camera->View()](const auto& enemy) {
         return view.Contains(enemy->Object().Position().xy() + Vec2{0, 1});
     });
 }

@@ -60,7 +60,7 @@ void SeeButtons(Sight& sight)
 void SeePeople(Sight& sight, const Rect& view)
 {
     const auto isSeen = [&](Vec2 place) { return view.Contains(place + Vec2{0, 1}) && Way::IsOpen(sight.Me, place); };
-    for (const auto& enemy : Sight::FindEnemies()) {
+    for (const auto& enemy : Sight::FindUnits(UnitTeam::Enemy)) {
         const auto* guard = enemy->As<HumanoidStealthCharacter>();
         const bool isUnaware = guard && guard->StealthDetector().State() != AI::AIState::Detected;
         if (!isUnaware && isSeen(enemy->Object().Position().xy()))
@@ -100,11 +100,11 @@ void SeeThings(Sight& sight, const Rect& view)
 }
 }
 
-std::vector<Ref<BaseCharacterController>> Sight::FindEnemies()
+std::vector<Ref<BaseCharacterController>> Sight::FindUnits(UnitTeam team)
 {
-    auto enemies = Scenes::FindAll<BaseCharacterController>();
-    std::erase_if(enemies, [](const auto& unit) { return unit->m_UnitTeam != UnitTeam::Enemy || unit->Health().Dead(); });
-    return enemies;
+    auto units = Scenes::FindAll<BaseCharacterController>();
+    std::erase_if(units, [team](const auto& unit) { return unit->m_UnitTeam != team || unit->Health().Dead(); });
+    return units;
 }
 
 std::optional<Sight> Sight::Take()

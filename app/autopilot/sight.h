@@ -36,8 +36,8 @@ struct Sight {
     std::string Use;    // what the button says; empty without one
     bool IsHidden = false;
 
-    /// All living ones of the field. `InGameUnitManager` knows them on the master only.
-    static std::vector<Ref<Korvane::BaseCharacterController>> FindEnemies();
+    /// All living ones of a side. `InGameUnitManager` knows them on the master only.
+    static std::vector<Ref<Korvane::BaseCharacterController>> FindUnits(Korvane::UnitTeam team);
     /// None unless he stands in a battle, armed.
     static std::optional<Sight> Take();
 };

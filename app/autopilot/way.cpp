@@ -43,10 +43,10 @@ bool Way::IsAtDoor(Vec2 place, float reach)
     });
 }
 
-Vec2 Way::FirstStep(Vec2 from, Vec2 to)
+namespace {
+/// The first of the doors that lead to where this holds; none if none does.
+std::optional<Vec2> FindDoorTo(Vec2 from, const auto& isThere)
 {
-    if (IsOpen(from, to))
-        return to;
     std::vector<Door> doors;
     for (const auto& door : Scenes::FindAll<Korvane::Interaction::Transition>()) {
         if (door->m_Destination)
@@ -57,7 +57,7 @@ Vec2 Way::FirstStep(Vec2 from, Vec2 to)
         const int at = next.front();
         next.pop_front();
         const Vec2 place = at < 0 ? from : doors[static_cast<size_t>(at)].Exit;
-        if (at >= 0 && IsOpen(place, to)) {
+        if (at >= 0 && isThere(place)) {
             int first = at;
             while (doors[static_cast<size_t>(first)].Before >= 0)
                 first = doors[static_cast<size_t>(first)].Before;
@@ -65,12 +65,33 @@ Vec2 Way::FirstStep(Vec2 from, Vec2 to)
         }
         for (int i = 0; i < std::ssize(doors); ++i) {
             auto& door = doors[static_cast<size_t>(i)];
-            if (door.IsKnown || !IsOpen(place, door.Place))
+            if (door.IsKnown || !Way::IsOpen(place, door.Place))
                 continue;
             door.IsKnown = true;
             door.Before = at;
             next.push_back(i);
         }
     }
-    return to;
+    return std::nullopt;
+}
+}
+
+Vec2 Way::FirstStep(Vec2 from, Vec2 to)
+{
+    const auto isThere = [to](Vec2 place) { return IsOpen(place, to); };
+    return isThere(from) ? to : FindDoorTo(from, isThere).value_or(to);
+}
+
+std::optional<Vec2> Way::FindClosedDoor(Vec2 from)
+{
+    std::vector<Vec2> closed;
+    for (const auto& door : Scenes::FindAll<Korvane::Interaction::Transition>()) {
+        const auto open = door->Object().Find("Open");
+        if (door->m_Destination && open && !open->IsActive())
+            closed.push_back(door->Object().Position().xy());
+    }
+    std::ranges::sort(closed, {}, [from](Vec2 door) { return Distance(from, door); });
+    const auto findFrom = [&](Vec2 place) { return std::ranges::find_if(closed, [place](Vec2 door) { return IsOpen(place, door); }); };
+    const auto nearest = findFrom(from);
+    return nearest != closed.end() ? *nearest : FindDoorTo(from, [&](Vec2 place) { return findFrom(place) != closed.end(); });
 }

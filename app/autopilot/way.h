@@ -2,6 +2,8 @@
 
 #include "engine/core/math.h"
 
+#include <optional>
+
 /// How to get through a level whose parts lie behind walls, or on other floors, and are joined by doors.
 namespace Way {
 /// Whether one can walk from here to there.
@@ -12,4 +14,6 @@ bool IsCovered(Vec2 from, Vec2 to);
 bool IsAtDoor(Vec2 place, float reach);
 /// Where to walk first: there, or to the first of the doors that lead there.
 Vec2 FirstStep(Vec2 from, Vec2 to);
+/// The nearest door that nobody has opened yet, or the one through which he gets to such a door; none if all stand open.
+std::optional<Vec2> FindClosedDoor(Vec2 from);
 }

@@ -10,18 +10,11 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/items/item_box.h"
-#include "game/modes/framework/objective.h"
-#include "game/player/player_controller.h"
-#include "game/scenery/resupply_cabinet.h"
-#include "game/weapons/weapon_base.h"
 
 namespace Korvane {
 namespace {
 constexpr float NoticeSeconds = 2;
 constexpr int CaptureScore = 50;
-constexpr float WayBack = 35;          // units that are worth it to be whole again
-constexpr float HurtShare = 0.7f;      // of his health
-constexpr float FriendDistance = 1;    // units that a careful player runs ahead
 constexpr float EnemyDistance = 25;    // units before the foremost friend
 }
 
@@ -72,31 +65,10 @@ std::optional<Vec3> CaptureMode::GetNextFlag() const
     return next == m_CapturePoints.end() ? std::nullopt : std::optional((*next)->Object().Position());
 }
 
-/// Nobody takes a flag alone: he goes as far as his friends have come. Who is hurt goes back to a cabinet, or lets them go
-/// first; who has no rounds left waits at one.
 std::optional<Vec3> CaptureMode::GetObjective(Vec3 from) const
 {
-    const auto& player = *PlayerController::Instance();
-    const bool isHurt = player.Health().Value() < player.Health().MaxValue() * HurtShare;
-    const auto weapon = player.CurrentWeapon();
-    const bool isEmpty = weapon && weapon->m_CurrentAmmoInClip + weapon->m_CurrentAmmo == 0;
-    if (isHurt || isEmpty) {
-        std::vector<Ref<ResupplyCabinet>> cabinets;
-        for (const auto& flag : m_CapturePointCreators)
-            std::ranges::copy_if(flag->m_ResupplyCabinets, std::back_inserter(cabinets),
-                                 [&](const auto& cabinet) { return cabinet->IsReady() || (isEmpty && cabinet->m_IsHeld); });
-        if (const auto cabinet = NearestPlace(from, cabinets); cabinet && (isEmpty || std::abs(cabinet->x - from.x) < WayBack))
-            return cabinet;
-    }
     const auto flag = GetNextFlag();
-    if (!flag)
-        return GameModeBase::GetObjective(from);
-    float front = m_AllySpawnPoint->Position().x;
-    for (const auto& ally : InGameUnitManager::Instance().SpawnedAllies()) {
-        if (ally && ally->m_Flight == Flight::None && !ally->As<PlayerController>())
-            front = std::max(front, ally->Object().Position().x);
-    }
-    return Vec3{std::min(flag->x, front + (isHurt ? -FriendDistance : FriendDistance)), 0};
+    return flag ? flag : Base::GetObjective(from);
 }
 
 void CaptureMode::UpdateObjectiveText() const

@@ -103,7 +103,7 @@ Routine SiegeMission::CoStartGame()
 
 int SiegeMission::GetFloorLevelToClear() const { return ByDifficulty(FloorLevelsToClear); }
 
-/// The entrance, whoever is left, a room where more of them wait, the stairs. Friends follow the master.
+/// The entrance, whoever is left, the stairs; none while the rest wait behind closed doors. Friends follow the master.
 std::optional<Vec3> SiegeMission::GetObjective(Vec3 from) const
 {
     if (!IsMaster())
@@ -112,13 +112,7 @@ std::optional<Vec3> SiegeMission::GetObjective(Vec3 from) const
         return m_EntryTransition->Object().Position();
     if (m_FloorCleared)
         return m_CurrentFloor->NextTransition->Object().Position();
-    if (const auto enemy = NearestPlace(from, m_Enemies))
-        return enemy;
-    for (const auto& door : m_CurrentFloor->RoomTransitions) {
-        if (!door->m_MapBase->Initialized && !door->m_MapBase->EnemySpawnPoints.empty())
-            return door->m_Destination->Position();
-    }
-    return std::nullopt;
+    return NearestPlace(from, m_Enemies);
 }
 
 // What is written.
