@@ -58,6 +58,7 @@ class Autopilot : public Component {
     double m_NextDecision = 0;
     double m_NextGrenade = 0;
     size_t m_Bought = 0;    // of his wishes, for a war or a stronghold
+    bool m_CanBuy = false;  // the next of them
     std::optional<Vec2> m_Objective;
     double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
     double m_HidesSince = 0;

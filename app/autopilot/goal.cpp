@@ -14,6 +14,7 @@ namespace {
 constexpr float FitForAttack = 0.7f;    // of his health
 constexpr float WayBack = 35;           // units that are worth it to be whole again
 constexpr float FriendDistance = 1;     // units that he runs ahead of them
+constexpr float OutOfSight = 14;        // units behind them, where no enemy is on the screen
 }
 
 /// Where there is nothing to do, he looks behind the doors.
@@ -27,7 +28,7 @@ std::optional<Vec2> Autopilot::ChooseGoal() const
 }
 
 /// Nobody takes a flag alone: he goes as far as his friends have come. Who is hurt goes back to a cabinet, or lets them go
-/// first; who has no rounds left waits at one.
+/// first; who has no rounds left waits at one. To buy something he steps back until he sees no enemy.
 Vec2 Autopilot::KeepTheLine(Vec2 flag) const
 {
     const bool isHurt = m_Now.Health < FitForAttack;
@@ -43,5 +44,5 @@ Vec2 Autopilot::KeepTheLine(Vec2 flag) const
         if (friendly->m_Flight == Flight::None && !friendly->As<PlayerController>())
             front = std::max(front, friendly->Object().Position().x);
     }
-    return {std::min(flag.x, front + (isHurt ? -FriendDistance : FriendDistance)), 0};
+    return {std::min(flag.x, front + (m_CanBuy ? -OutOfSight : isHurt ? -FriendDistance : FriendDistance)), 0};
 }

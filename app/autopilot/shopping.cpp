@@ -102,8 +102,9 @@ void Autopilot::BuyReinforcements()
     const auto wish = FindWish(m_Bought);
     if (!wish)
         return;
+    m_CanBuy = !wish->IsThere && wish->CanPay && !IsSomethingToBuild(m_Now.Me);
     const auto tab = Scenes::FindNamed<Button>(wish->Tab);
-    if (wish->IsThere || !wish->CanPay || !m_Now.Enemies.empty() || IsSomethingToBuild(m_Now.Me)) {
+    if (!m_CanBuy || !m_Now.Enemies.empty()) {
         m_Bought += wish->IsThere;
         if (tab)    // it is open
             m_Hands.Tap(Key::Escape);
