@@ -9,8 +9,6 @@ using namespace Korvane;
 
 namespace {
 constexpr double ReactionSeconds = 0.2, DecisionSeconds = 0.08;    // two presses are quick enough for a leap
-constexpr float Hurt = 0.5f;                                       // of his health
-constexpr int LowRounds = 40;
 constexpr float TooClose = 5, FarAway = 10, SuppliesWorthAWalk = 9;    // units
 constexpr int FewEnough = 3;                                           // to run past them
 constexpr double LongAtWall = 0.3, BreakOutSeconds = 1.5;

@@ -13,6 +13,9 @@ class Shop;
 /// A player made of code, to try matches with. He sees what is on the screen, a moment late, and presses the keys that a player
 /// presses. Where the objective lies, the mode tells him: `GameModeBase::GetObjective`.
 class Autopilot : public Component {
+    static constexpr float Hurt = 0.5f;    // of his health
+    static constexpr int LowRounds = 60;
+
     // autopilot.cpp
     void OnFrame() override;
     void Decide();

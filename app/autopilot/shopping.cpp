@@ -1,9 +1,9 @@
 // What he buys where it is sold: for a war, and for a place that he holds.
 
 #include "app/autopilot/autopilot.h"
+#include "app/autopilot/way.h"
 #include "engine/interface/button.h"
 #include "engine/physics/collider.h"
-#include "engine/physics/physics.h"
 #include "engine/scene/named.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/defense/construction_shops.h"
@@ -19,11 +19,8 @@ using namespace Korvane;
 using namespace Korvane::WaveDefenseShop;
 
 namespace {
-constexpr float Hurt = 0.5f;               // of his health
-constexpr int LowRounds = 60;
 constexpr int WorthTheChange = 2;          // times the price of the weapon in his hand
 constexpr int FirstWeaponPrice = 25;       // of the pistol he begins with, which nobody sells
-constexpr float StallReach = 0.8f;         // units
 
 /// In a war shop, one after the other and then anew.
 constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon,    WarShopItem::CruiseMissile, WarShopItem::AllyHealth,    WarShopItem::HMGV,
@@ -31,14 +28,6 @@ constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon,    WarShopItem::Cruis
 
 /// In a stronghold, one after the other and then anew.
 constexpr StrongholdCommand Orders[] = {StrongholdCommand::UpgradeRocketSentryGun, StrongholdCommand::UpgradeSentryGun};
-
-/// No gate stands between.
-bool CanWalk(Vec2 from, Vec2 to)
-{
-    static const uint32_t gates = Layers::Mask("PlayerStop");
-    const float way = to.x - from.x;
-    return !Physics::Ray(from + Vec2{0, 1}, {way < 0 ? -1.0f : 1.0f, 0}, std::max(std::abs(way) - StallReach, 0.0f), gates);
-}
 
 int PriceOf(Equipment weapon)
 {
@@ -66,7 +55,7 @@ const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall)
 bool IsSomethingToBuild(Vec2 from)
 {
     return std::ranges::any_of(Scenes::FindAll<StrongholdUnitShop>(), [from](const auto& site) {
-        return site->template Get<Collider>()->IsEnabled() && CanWalk(from, site->Object().Position().xy());
+        return site->template Get<Collider>()->IsEnabled() && Way::IsWithinGates(from, site->Object().Position().xy());
     });
 }
 
@@ -153,7 +142,7 @@ const Shop* Autopilot::ChooseStall() const
 {
     std::vector<Ref<Shop>> stalls;
     for (const auto& stall : Scenes::FindAll<Shop>()) {
-        if (stall->Get<Collider>()->IsEnabled() && CanWalk(m_Now.Me, stall->Object().Position().xy()))
+        if (stall->Get<Collider>()->IsEnabled() && Way::IsWithinGates(m_Now.Me, stall->Object().Position().xy()))
             stalls.push_back(stall);
     }
     std::ranges::sort(stalls, {}, [this](const auto& stall) { return std::abs(stall->Object().Position().x - m_Now.Me.x); });

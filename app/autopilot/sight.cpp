@@ -87,8 +87,7 @@ void SeeThings(Sight& sight, const Rect& view)
         const bool holdsAll = thing->Get<Item::ItemBox>() || (cabinet && cabinet->IsReady());
         if (holdsAll || thing->Get<Item::ItemAmmo>() || isLoot(LootType::AmmoBox))
             sight.Ammo.push_back(place);
-        if (holdsAll || thing->Get<Item::ItemMedikit>() || thing->Get<Item::ItemFullMedikit>() || thing->Get<Item::ItemArmor>() ||
-            isLoot(LootType::Medkit))
+        if (holdsAll || thing->Get<Item::ItemMedikit>() || thing->Get<Item::ItemFullMedikit>() || isLoot(LootType::Medkit))
             sight.Medicine.push_back(place);
         if (thing->Get<Item::ItemGrenade>())
             sight.SpareGrenades.push_back(place);

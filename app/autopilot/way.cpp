@@ -10,6 +10,8 @@ namespace {
 constexpr float OverCover = 3.5f;        // units above the ground: over all that people hide behind, below all ceilings
 constexpr float FloorHeight = 3;
 constexpr float ShotHeight = 1.4f;       // of one who stands
+constexpr float GateHeight = 1;
+constexpr float StallReach = 0.8f;       // units: one at the gate is served from this side
 
 struct Door {
     Vec2 Place, Exit;
@@ -17,10 +19,11 @@ struct Door {
     bool IsKnown = false;
 };
 
-bool IsBlocked(Vec2 from, Vec2 to, float height, uint32_t layers)
+/// The last bit of the way doesn't count.
+bool IsBlocked(Vec2 from, Vec2 to, float height, uint32_t layers, float reach = 0)
 {
     const float way = to.x - from.x;
-    return Physics::Ray(from + Vec2{0, height}, {way < 0 ? -1.0f : 1.0f, 0}, std::abs(way), layers).has_value();
+    return Physics::Ray(from + Vec2{0, height}, {way < 0 ? -1.0f : 1.0f, 0}, std::max(std::abs(way) - reach, 0.0f), layers).has_value();
 }
 }
 
@@ -34,6 +37,12 @@ bool Way::IsCovered(Vec2 from, Vec2 to)
 {
     static const uint32_t cover = Layers::Mask({"Ground", "Obstacle"});
     return IsBlocked(from, to, ShotHeight, cover);
+}
+
+bool Way::IsWithinGates(Vec2 from, Vec2 stall)
+{
+    static const uint32_t gates = Layers::Mask("PlayerStop");
+    return !IsBlocked(from, stall, GateHeight, gates, StallReach);
 }
 
 bool Way::IsAtDoor(Vec2 place, float reach)

@@ -10,6 +10,8 @@ namespace Way {
 bool IsOpen(Vec2 from, Vec2 to);
 /// Whether something between the two stops the shots of an enemy who stands.
 bool IsCovered(Vec2 from, Vec2 to);
+/// Whether no gate of a place that is held keeps him from a stall there.
+bool IsWithinGates(Vec2 from, Vec2 stall);
 /// Whether a door that leads elsewhere is within his reach here.
 bool IsAtDoor(Vec2 place, float reach);
 /// Where to walk first: there, or to the first of the doors that lead there.

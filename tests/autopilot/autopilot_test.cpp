@@ -52,9 +52,7 @@ TEST_P(AutopilotTest, IsPlayedToItsEnd)
     const int errors = Log::ErrorCount();
     const auto record = Play(GetParam());
     ASSERT_TRUE(record) << "It has no end";
-    // He doesn't run from a giant: there he may lose.
-    constexpr GameMode wantPlans[] = {GameMode::SiegeZ};
-    EXPECT_TRUE(record->IsWon || std::ranges::count(wantPlans, GetParam()) > 0) << record->Row();
+    EXPECT_TRUE(record->IsWon) << record->Row();
     EXPECT_EQ(Log::ErrorCount(), errors);
 }
 
