@@ -24,7 +24,7 @@ void BuildSpawnPoint(SceneObject& point)
 
 void BuildCabinet(SceneObject& cabinet)
 {
-    cabinet.Add<Sprite>(Drawing("props/resupply_cabinet"), DrawOrder::Scenery, 3);
+    cabinet.Add<Sprite>(Drawing("props/resupply_cabinet"), DrawOrder::Scenery, 25);    // before the landmarks, which may be whole rooms
     auto& label = cabinet.AddChild("Label");
     label.SetLocalPosition({0, 3.1f});    // above the bars of whoever stands before it
     cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = label.Add<WorldLabel>("", 0.24f);
