@@ -86,7 +86,10 @@ void Autopilot::Fight(const Sight::Person& enemy)
     }
     const bool isTarget = m_Objective && std::abs(m_Objective->x - enemy.Place.x) < 1;
     const bool getsAway = isTarget && enemy.FacesLeft == (way < 0) && distance > FollowingDistance;
-    if (const Vec2* supplies = FindSupplies())
+    const Vec2* supplies = FindSupplies();
+    if (!supplies && IsOutOfRounds() && GoShopping())
+        return;
+    if (supplies)
         WalkTo(supplies->x);
     else if (const auto cover = m_Now.IsReloading ? FindCover() : std::nullopt)
         WalkTo(*cover);

@@ -165,7 +165,7 @@ const Shop* Autopilot::ChooseStall() const
 
 bool Autopilot::GoShopping()
 {
-    const Shop* stall = m_Now.Enemies.empty() ? ChooseStall() : nullptr;
+    const Shop* stall = m_Now.Enemies.empty() || IsOutOfRounds() ? ChooseStall() : nullptr;
     if (!stall)
         return false;
     Travel(stall->Object().Position().x);
