@@ -124,7 +124,7 @@ void Autopilot::GoOn()
 const Vec2* Autopilot::FindSupplies() const
 {
     const Vec2* found = nullptr;
-    if (m_Now.Rounds + m_Now.Reserve < LowRounds)
+    if (m_Now.IsShortOfRounds)
         found = Nearest(m_Now.Ammo, m_Now.Me.x);
     if (!found && IsOutOfRounds())
         found = Nearest(m_Now.Weapons, m_Now.Me.x);

@@ -14,7 +14,6 @@ class Shop;
 /// presses. Where the objective lies, the mode tells him: `GameModeBase::GetObjective`.
 class Autopilot : public Component {
     static constexpr float Hurt = 0.5f;    // of his health
-    static constexpr int LowRounds = 60;
 
     // autopilot.cpp
     void OnFrame() override;

@@ -150,7 +150,7 @@ const Shop* Autopilot::ChooseStall() const
         const auto found = std::ranges::find_if(stalls, [&](const auto& stall) { return isWanted(*stall) && stall->GetRefusal().empty(); });
         return found == stalls.end() ? nullptr : found->Get();
     };
-    const Shop* stall = m_Now.Rounds + m_Now.Reserve < LowRounds ? find(Is<WaveDefenseAmmoShop>) : nullptr;
+    const Shop* stall = m_Now.IsShortOfRounds ? find(Is<WaveDefenseAmmoShop>) : nullptr;
     if (!stall && m_Now.Health < Hurt)
         stall = find(Is<WaveDefenseHealShop>);
     for (const auto& want : Wants) {

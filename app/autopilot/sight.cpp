@@ -25,6 +25,7 @@ using namespace Korvane;
 
 namespace {
 constexpr float LeastStamina = 20;
+constexpr float LowShare = 0.2f;    // of the rounds that he can carry
 
 int CountRounds(const Weapon::WeaponBase* weapon) { return weapon ? weapon->m_CurrentAmmoInClip + weapon->m_CurrentAmmo : 0; }
 bool FacesLeft(const BaseCharacterController& unit)
@@ -42,6 +43,8 @@ void SeeHimself(Sight& sight, const PlayerController& player)
     sight.Range = weapon.GetRange();
     sight.Rounds = weapon.m_CurrentAmmoInClip;
     sight.Reserve = weapon.m_CurrentAmmo;
+    const auto most = static_cast<float>(weapon.GetClipSize() + weapon.GetMaxAmmo());
+    sight.IsShortOfRounds = static_cast<float>(CountRounds(&weapon)) < LowShare * most;
     sight.IsReloading = player.IsReloading();
     sight.HasOtherWeapon = CountRounds(player.AltWeapon()) > 0;
     sight.Grenades = static_cast<int>(player.Supplies().Grenades().size());

@@ -20,6 +20,7 @@ struct Sight {
     float Health = 0;          // of all he can have, 0 to 1
     float Range = 0;           // of the weapon in his hand, in units
     int Rounds = 0, Reserve = 0;
+    bool IsShortOfRounds = false;
     bool IsReloading = false;
     bool HasOtherWeapon = false;    // with rounds
     int Grenades = 0, HealItems = 0;
