@@ -13,6 +13,8 @@
 using namespace Korvane;
 
 namespace {
+constexpr float LongestMatch = 2400;    // seconds: whoever neither wins nor loses gives up
+
 bool SeesEnemy()
 {
     const auto camera = Camera::Main();
@@ -69,4 +71,6 @@ void MatchWatch::Follow()
     m_Record->LeastHealth = std::min(m_Record->LeastHealth, health.Value() / health.MaxValue());
     m_Calm = SeesEnemy() ? 0 : m_Calm + Time::Delta();
     m_Record->LongestCalm = std::max(m_Record->LongestCalm, m_Calm);
+    if (m_Record->Seconds >= LongestMatch && !std::exchange(m_IsOver, true))
+        InGameManager::Instance().GameOver();
 }
