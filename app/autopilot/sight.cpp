@@ -25,7 +25,7 @@ using namespace Korvane;
 
 namespace {
 constexpr float LeastStamina = 20;
-constexpr float LowShare = 0.2f;    // of the rounds that he can carry
+constexpr float LowShare = 0.4f;    // of the rounds that he can carry
 
 int CountRounds(const Weapon::WeaponBase* weapon) { return weapon ? weapon->m_CurrentAmmoInClip + weapon->m_CurrentAmmo : 0; }
 bool FacesLeft(const BaseCharacterController& unit)
