@@ -23,7 +23,7 @@ struct MatchRecord {
     std::string Row() const;
 };
 
-/// Looks on while somebody plays, and tells how each match went when its scene has ended.
+/// Looks on while somebody plays, and tells how each match went when its scene has ended. A match without an end it breaks off.
 class MatchWatch : public Component {
 public:
     Event<const MatchRecord&>& OnEnded() { return m_OnEnded; }
