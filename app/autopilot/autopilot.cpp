@@ -51,7 +51,7 @@ void Autopilot::Decide()
         return;
     LookAfterHimself();
     BuyReinforcements();
-    if (Sneak())
+    if (Sneak() || PickUp())
         return;
     const auto nearest =
         std::ranges::min_element(m_Now.Enemies, {}, [this](const auto& enemy) { return std::abs(enemy.Place.x - m_Now.Me.x); });
@@ -61,11 +61,22 @@ void Autopilot::Decide()
         GoOn();
 }
 
-void Autopilot::LookAfterHimself()
+/// Out of a fight he stands still for it: a step further, the same key may open a door.
+bool Autopilot::PickUp()
 {
     const auto& texts = LanguageManager::Data().Interaction;
-    if (m_Now.Use == texts.TakeAmmo || m_Now.Use == texts.TakeMed)
+    const double now = Time::RealNow();
+    if (m_Now.Use != texts.TakeAmmo && m_Now.Use != texts.TakeMed) {
+        m_ReachesSince = now;
+        return false;
+    }
+    if (now > m_ReachesSince + ReactionSeconds)
         m_Hands.Tap(Key::E);
+    return m_Now.Enemies.empty();
+}
+
+void Autopilot::LookAfterHimself()
+{
     if (m_Now.Health < Hurt && m_Now.HealItems > 0)
         m_Hands.Tap(Key::H);
     if (m_Now.Rounds + m_Now.Reserve == 0)

@@ -18,6 +18,7 @@ class Autopilot : public Component {
     // autopilot.cpp
     void OnFrame() override;
     void Decide();
+    bool PickUp();
     void LookAfterHimself();
     void Fight(const Sight::Person& enemy);
     void GoOn();
@@ -59,6 +60,7 @@ class Autopilot : public Component {
     Sight m_Now;                  // what he believes to be so
     double m_NextDecision = 0;
     double m_NextGrenade = 0;
+    double m_ReachesSince = 0;    // for what lies in front of him
     size_t m_Bought = 0;    // of his wishes, for a war or a stronghold
     bool m_CanBuy = false;  // the next of them
     std::optional<Vec2> m_Objective;

@@ -6,6 +6,7 @@
 #include "game/scenery/interactable.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace Korvane {
 using Interaction::Interactable;
@@ -24,7 +25,7 @@ void Interactor::AddInteractable(Interactable& thing)
     if (std::ranges::count(m_AvailableInteractables, &thing) > 0)
         return;
     m_AvailableInteractables.emplace_back(thing);
-    InGameUIManager::Instance().ShowInteractButton(thing.InteractMessage());
+    TellWhatIsNext();
 }
 
 void Interactor::RemoveInteractable(Interactable& thing)
@@ -34,14 +35,25 @@ void Interactor::RemoveInteractable(Interactable& thing)
         InGameUIManager::Instance().HideInteractButton();
 }
 
+/// Prices change while he stands there, and so does the nearest thing as he walks.
+void Interactor::TellWhatIsNext() const
+{
+    if (const auto next = FindNearest())
+        InGameUIManager::Instance().ShowInteractButton(next->InteractMessage());
+}
+
 void Interactor::Interact()
 {
-    std::erase(m_AvailableInteractables, nullptr);
+    if (const auto next = FindNearest())
+        next->Interact();
+}
+
+Ref<Interactable> Interactor::FindNearest() const
+{
     const auto distance = [this](const Ref<Interactable>& thing) {
-        return Distance(thing->Object().Position().xy(), Object().Position().xy());
+        return thing ? Distance(thing->Object().Position().xy(), Object().Position().xy()) : std::numeric_limits<float>::max();
     };
     const auto nearest = std::ranges::min_element(m_AvailableInteractables, {}, distance);
-    if (nearest != m_AvailableInteractables.end())
-        (*nearest)->Interact();
+    return nearest == m_AvailableInteractables.end() ? nullptr : *nearest;
 }
 }

@@ -24,10 +24,14 @@ class Interactor : public Component {
 public:
     void AddInteractable(Interaction::Interactable& thing);
     void RemoveInteractable(Interaction::Interactable& thing);
-    /// Uses the nearest.
+    /// Uses the nearest: the one that the button names.
     void Interact();
 
 private:
+    void OnFrame() override { TellWhatIsNext(); }
+    void TellWhatIsNext() const;
+    Ref<Interaction::Interactable> FindNearest() const;
+
     std::vector<Ref<Interaction::Interactable>> m_AvailableInteractables;
 };
 }

@@ -14,7 +14,7 @@ namespace {
 class Crate : public Interaction::Interactable {
 public:
     int m_Opened = 0, m_Rattled = 0;
-    std::string InteractMessage() const override { return "Open"; }
+    std::string InteractMessage() const override { return "Open " + std::to_string(m_Opened); }
 
 private:
     void OnInteract() override { ++m_Opened; }
@@ -44,6 +44,7 @@ class ActionsTest : public MatchTest {
 protected:
     static Crate& AddCrate(float x) { return *Create("UsableCrate", {.Position = {x, 0}, .Rotation = {}}).Get<Crate>(); }
     static bool IsOffered() { return InGameUIManager::Instance().m_InteractButton->Object().IsActive(); }
+    static std::string Offer() { return InGameUIManager::Instance().m_InteractButton->Caption()->Text(); }
 };
 }
 
@@ -77,6 +78,8 @@ TEST_F(ActionsTest, HeUsesTheNearestThingInReach)
     EXPECT_TRUE(IsOffered());
     Tap(Key::E);
     EXPECT_EQ(near.m_Opened, 1);
+    Frames(1);
+    EXPECT_EQ(Offer(), "Open 1");    // of what he would use next, as it is now
     near.m_Locked = true;
     Tap(Key::E);
     EXPECT_EQ(near.m_Opened, 1);
@@ -84,6 +87,7 @@ TEST_F(ActionsTest, HeUsesTheNearestThingInReach)
 
     near.Object().Destroy();    // somebody took it
     Frames(2);
+    EXPECT_EQ(Offer(), "Open 0");
     Tap(Key::E);
     EXPECT_EQ(far.m_Opened, 1);
     Hold({Key::D}, 1);
