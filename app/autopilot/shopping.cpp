@@ -88,19 +88,21 @@ std::optional<Wish> FindWish(size_t number)
 /// walks on meanwhile.
 void Autopilot::BuyReinforcements()
 {
+    m_CanBuy = false;    // the last match may have had a shop
     const auto wish = FindWish(m_Bought);
     if (!wish)
         return;
-    m_CanBuy = !wish->IsThere && wish->CanPay && !IsSomethingToBuild(m_Now.Me);
     const auto tab = Scenes::FindNamed<Button>(wish->Tab);
+    const auto way = tab ? tab : Scenes::FindNamed<Button>(wish->Open);    // a guest has none
+    m_CanBuy = way && !wish->IsThere && wish->CanPay && !IsSomethingToBuild(m_Now.Me);
     if (!m_CanBuy || !m_Now.Enemies.empty()) {
         m_Bought += wish->IsThere;
         if (tab)    // it is open
             m_Hands.Tap(Key::Escape);
     } else if (const auto buy = Scenes::FindNamed<Button>(wish->Buy)) {
         m_Bought += m_Hands.Click(*buy);
-    } else if (const auto next = tab ? tab : Scenes::FindNamed<Button>(wish->Open)) {    // a guest can't open it
-        m_Hands.Click(*next);
+    } else {
+        m_Hands.Click(*way);
     }
 }
 
@@ -176,7 +178,12 @@ bool Autopilot::GoShopping()
         m_Hands.Tap(Key::E);
         return true;
     }
-    Scenes::FindNamed<Button>(EnumName(ChooseWeapon(*rack)->Weapon))->Click();
+    const auto weapon = Scenes::FindNamed<Button>(EnumName(ChooseWeapon(*rack)->Weapon));
+    if (!weapon) {    // another rack's window is still open; Escape would pause the match if he has just left that rack
+        m_Hands.Click(*WeaponShopManager::Instance().m_ExitButton);
+        return true;
+    }
+    weapon->Click();
     Scenes::FindNamed<Button>("PurchaseButton")->Click();
     return true;
 }
