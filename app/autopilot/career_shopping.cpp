@@ -4,6 +4,7 @@
 #include "engine/interface/label.h"
 #include "engine/scene/named.h"
 #include "game/equipment/item_table.h"
+#include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/main_view.h"
@@ -71,6 +72,7 @@ std::optional<int> PriceOn(const Button& button)
 Routine Career::CoGoShopping()
 {
     View::ViewManager::HidePopup();    // today's reward
+    Dialog::CloseAll();                // does he like the game?
     co_await CoBuyGear();
     co_await CoTrain();
 }

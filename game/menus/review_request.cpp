@@ -20,15 +20,18 @@ void ReviewRequest::Initialize()
     const bool canReview = !ServiceSettings::Instance().StorePage.empty() && !PlayerDataManager::SavedData().wroteReview;
     m_ReviewButton->Object().SetActive(canReview);
     if (canReview && PlayerDataManager::SavedData().totalGamePlayed >= GameSettings::AskingReviewPoint && !PrefsData::AskReview.Get())
-        Start(CoAsk());
+        Ask();
 }
 
-Routine ReviewRequest::CoAsk()
+/// The menu isn't shown yet, so no routine could wait for the answer.
+void ReviewRequest::Ask()
 {
     const auto& texts = LanguageManager::Data().mainView;
-    if (co_await Dialog::Confirm({texts.askReview, texts.reviewOk, texts.reviewNo}))
-        OpenStorePage();
-    PrefsData::AskReview.Set(true);
+    Dialog::Confirm({texts.askReview, texts.reviewOk, texts.reviewNo, [this](bool confirmed) {
+        PrefsData::AskReview.Set(true);
+        if (confirmed)
+            OpenStorePage();
+    }});
 }
 
 void ReviewRequest::OpenStorePage()

@@ -14,7 +14,7 @@ public:
     void Initialize();
 
 private:
-    Routine CoAsk();
+    void Ask();
     void OpenStorePage();
 };
 }

@@ -2,7 +2,9 @@
 #include "engine/loop.h"
 #include "engine/platform/update_service.h"
 #include "game/frame/debug_console.h"
+#include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/frame/service_settings.h"
 #include "game/menus/debug_unlock.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/top_bar_view.h"
@@ -86,6 +88,19 @@ TEST_F(MainViewTest, ANewerVersionIsShownAndAskedForOnce)
     Frames(5);
     EXPECT_TRUE(Find("UpdateButton"));
     EXPECT_EQ(counted.m_Asked, 1);
+}
+
+TEST_F(MainViewTest, WhoHasPlayedEnoughIsAskedForAReviewOnce)
+{
+    auto services = ServiceSettings::Instance();
+    services.StorePage = "http://127.0.0.1/store";
+    ServiceSettings::Use(services);
+    Data().totalGamePlayed = GameSettings::AskingReviewPoint;
+    PlayerDataManager::Instance().Save();
+    StartAgain();
+    AnswerDialog(false);
+    StartAgain();
+    EXPECT_FALSE(Dialog::HasActiveDialog());
 }
 
 TEST_F(MainViewTest, TenSecondsOnTheLogoOpenTheDebugMode)
