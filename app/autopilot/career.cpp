@@ -31,7 +31,6 @@ void Career::OnStart()
     Get<MatchWatch>()->OnEnded().Add(this, [this](const MatchRecord& record) {
         m_Last = record;
         const auto& result = GlobalData::GameResultData;
-        m_Earned = result ? result->RewardCash + result->ExtraCash : 0;
         m_Opened.clear();
         for (const auto& content : result ? result->UnlockedContent : std::vector<std::string>())
             m_Opened += " " + content;
@@ -49,8 +48,10 @@ Routine Career::CoLive()
             GlobalData::GameMode = GameMode::Tutorial;
         else
             ChooseMatch();
+        const int cash = PlayerDataManager::SavedData().cash;
         MatchStart::LoadMatch();
         co_await Until([this] { return m_Last.has_value(); });
+        m_Earned = PlayerDataManager::SavedData().cash - cash;    // new levels pay as well
         Tell(match);
         auto& trial = m_Trials[{m_Last->Mode, m_Last->Difficulty}];
         ++trial.Matches;

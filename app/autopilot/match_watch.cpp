@@ -56,7 +56,7 @@ void MatchWatch::Follow()
         m_Calm = 0;
     }
     m_Record->IsWon = mode.Clear();
-    m_Record->Kills = mode.Kills();
+    m_Record->Kills = InGameManager::Instance().Bodycount();
     m_IsOver = mode.IsGameOver() || health.Dead();
     if (mode.IsGameOver())
         return;
