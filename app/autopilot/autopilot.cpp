@@ -17,12 +17,6 @@ constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
 constexpr float DoorReach = 1, DoorWidth = 1.3f;         // units
 constexpr double GrenadePause = 6;                       // seconds
-
-const Vec2* Nearest(const std::vector<Vec2>& places, float x)
-{
-    const auto nearest = std::ranges::min_element(places, {}, [x](Vec2 place) { return std::abs(place.x - x); });
-    return nearest == places.end() ? nullptr : &*nearest;
-}
 }
 
 void Autopilot::OnFrame()
@@ -132,17 +126,30 @@ void Autopilot::GoOn()
         m_Hands.Tap(Key::E);
 }
 
+/// Where he already goes counts as nearer, or he would sway between two for ever.
+float Autopilot::WayTo(float x) const
+{
+    constexpr float persistence = 2, same = 0.1f;    // units
+    return std::abs(x - m_Now.Me.x) - (std::abs(x - m_GoesTo) < same ? persistence : 0);
+}
+
+const Vec2* Autopilot::Nearest(const std::vector<Vec2>& places) const
+{
+    const auto nearest = std::ranges::min_element(places, {}, [this](Vec2 place) { return WayTo(place.x); });
+    return nearest == places.end() ? nullptr : &*nearest;
+}
+
 const Vec2* Autopilot::FindSupplies() const
 {
     const Vec2* found = nullptr;
     if (m_Now.IsShortOfRounds)
-        found = Nearest(m_Now.Ammo, m_Now.Me.x);
+        found = Nearest(m_Now.Ammo);
     if (!found && IsOutOfRounds())
-        found = Nearest(m_Now.Weapons, m_Now.Me.x);
+        found = Nearest(m_Now.Weapons);
     if (!found && m_Now.Health < Hurt && m_Now.HealItems == 0)
-        found = Nearest(m_Now.Medicine, m_Now.Me.x);
+        found = Nearest(m_Now.Medicine);
     if (!found && m_Now.Grenades == 0 && m_Now.Enemies.empty())
-        found = Nearest(m_Now.SpareGrenades, m_Now.Me.x);
+        found = Nearest(m_Now.SpareGrenades);
     return found && (IsOutOfRounds() || std::abs(found->x - m_Now.Me.x) < SuppliesWorthAWalk) ? found : nullptr;
 }
 
@@ -193,6 +200,7 @@ float Autopilot::AwayFromCrowd() const
 
 void Autopilot::WalkTo(float x, float reach)
 {
+    m_GoesTo = x;
     if (std::abs(x - m_Now.Me.x) > reach)
         m_Hands.Hold(x < m_Now.Me.x ? Key::A : Key::D);
 }

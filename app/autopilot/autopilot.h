@@ -25,6 +25,8 @@ class Autopilot : public Component {
     void WalkTo(float x, float reach = 0.3f);
     void Travel(float x, float reach = 0.3f);
     bool IsOutOfRounds() const { return m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon; }
+    float WayTo(float x) const;
+    const Vec2* Nearest(const std::vector<Vec2>& places) const;
     const Vec2* FindSupplies() const;
     std::optional<float> FindCover() const;
     void BackAway();
@@ -71,6 +73,7 @@ class Autopilot : public Component {
     double m_LooksRoundUntil = 0;
     bool m_CouldHide = false;
     double m_HurriesUntil = 0;
+    float m_GoesTo = 0;         // x
     float m_Away = 1;           // the side to which he steps back
     float m_StandsAt = 0;
     double m_StandsSince = 0;

@@ -147,7 +147,7 @@ const Shop* Autopilot::ChooseStall() const
         if (stall->Get<Collider>()->IsEnabled() && Way::IsWithinGates(m_Now.Me, stall->Object().Position().xy()))
             stalls.push_back(stall);
     }
-    std::ranges::sort(stalls, {}, [this](const auto& stall) { return std::abs(stall->Object().Position().x - m_Now.Me.x); });
+    std::ranges::sort(stalls, {}, [this](const auto& stall) { return WayTo(stall->Object().Position().x); });
     const auto find = [&](const auto& isWanted) {
         const auto found = std::ranges::find_if(stalls, [&](const auto& stall) { return isWanted(*stall) && stall->GetRefusal().empty(); });
         return found == stalls.end() ? nullptr : found->Get();
