@@ -89,6 +89,8 @@ std::optional<Wish> FindWish(size_t number)
 void Autopilot::BuyReinforcements()
 {
     m_CanBuy = false;    // the last match may have had a shop
+    if (const auto battle = GameModeBase::Instance(); std::exchange(m_Battle, battle) != battle)
+        m_Bought = 0;
     const auto wish = FindWish(m_Bought);
     if (!wish)
         return;
