@@ -126,11 +126,11 @@ void Autopilot::GoOn()
         m_Hands.Tap(Key::E);
 }
 
-/// Where he already goes counts as nearer, or he would sway between two for ever.
+/// A little less where he already goes.
 float Autopilot::WayTo(float x) const
 {
-    constexpr float persistence = 2, same = 0.1f;    // units
-    return std::abs(x - m_Now.Me.x) - (std::abs(x - m_GoesTo) < same ? persistence : 0);
+    constexpr float same = 0.1f;    // units
+    return std::abs(x - m_Now.Me.x) - (std::abs(x - m_GoesTo) < same ? Way::Persistence : 0);
 }
 
 const Vec2* Autopilot::Nearest(const std::vector<Vec2>& places) const

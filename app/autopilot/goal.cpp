@@ -23,7 +23,7 @@ std::optional<Vec2> Autopilot::ChooseGoal() const
     auto& mode = *GameModeBase::Instance();
     const auto objective = mode.GetObjective(m_Now.Me);
     if (!objective)
-        return Way::FindClosedDoor(m_Now.Me);
+        return Way::FindClosedDoor(m_Now.Me, m_Objective);
     return mode.As<CaptureMode>() ? KeepTheLine(objective->xy()) : objective->xy();
 }
 

@@ -91,7 +91,7 @@ Vec2 Way::FirstStep(Vec2 from, Vec2 to)
     return isThere(from) ? to : FindDoorTo(from, isThere).value_or(to);
 }
 
-std::optional<Vec2> Way::FindClosedDoor(Vec2 from)
+std::optional<Vec2> Way::FindClosedDoor(Vec2 from, std::optional<Vec2> goal)
 {
     std::vector<Vec2> closed;
     for (const auto& door : Scenes::FindAll<Korvane::Interaction::Transition>()) {
@@ -99,7 +99,7 @@ std::optional<Vec2> Way::FindClosedDoor(Vec2 from)
         if (door->m_Destination && open && !open->IsActive())
             closed.push_back(door->Object().Position().xy());
     }
-    std::ranges::sort(closed, {}, [from](Vec2 door) { return Distance(from, door); });
+    std::ranges::sort(closed, {}, [=](Vec2 door) { return Distance(from, door) - (goal == door ? Persistence : 0); });
     const auto findFrom = [&](Vec2 place) { return std::ranges::find_if(closed, [place](Vec2 door) { return IsOpen(place, door); }); };
     const auto nearest = findFrom(from);
     return nearest != closed.end() ? *nearest : FindDoorTo(from, [&](Vec2 place) { return findFrom(place) != closed.end(); });

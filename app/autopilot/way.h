@@ -6,6 +6,9 @@
 
 /// How to get through a level whose parts lie behind walls, or on other floors, and are joined by doors.
 namespace Way {
+/// The place where he already goes counts as nearer by this many units. Else he would sway for ever between two.
+constexpr float Persistence = 2;
+
 /// Whether one can walk from here to there.
 bool IsOpen(Vec2 from, Vec2 to);
 /// Whether something between the two stops the shots of an enemy who stands.
@@ -17,5 +20,6 @@ bool IsAtDoor(Vec2 place, float reach);
 /// Where to walk first: there, or to the first of the doors that lead there.
 Vec2 FirstStep(Vec2 from, Vec2 to);
 /// The nearest door that nobody has opened yet, or the one through which he gets to such a door; none if all stand open.
-std::optional<Vec2> FindClosedDoor(Vec2 from);
+/// `goal` is where he is on his way to.
+std::optional<Vec2> FindClosedDoor(Vec2 from, std::optional<Vec2> goal);
 }
