@@ -15,7 +15,7 @@ constexpr double LongAtWall = 0.3, BreakOutSeconds = 1.5;
 constexpr float FollowingDistance = 6;                   // behind somebody who runs away
 constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
-constexpr float DoorReach = 1, DoorWidth = 1.3f;         // units
+constexpr float DoorReach = 1;                           // units
 constexpr double GrenadePause = 6;                       // seconds
 }
 
@@ -121,8 +121,8 @@ void Autopilot::GoOn()
     const Vec2 step = Way::FirstStep(m_Now.Me, *m_Objective);
     Travel(step.x);
     const bool isHidingPlace = m_Now.Use == LanguageManager::Data().game.Hide;
-    const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || Way::IsAtDoor(*m_Objective, 0.1f));
-    if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (leadsOn || !Way::IsAtDoor(m_Now.Me, DoorWidth)))
+    const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || Way::IsDoor(*m_Objective));
+    if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (leadsOn || !Way::IsDoor(m_Now.Use)))
         m_Hands.Tap(Key::E);
 }
 

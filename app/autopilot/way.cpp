@@ -45,11 +45,23 @@ bool Way::IsWithinGates(Vec2 from, Vec2 stall)
     return !IsBlocked(from, stall, GateHeight, gates, StallReach);
 }
 
-bool Way::IsAtDoor(Vec2 place, float reach)
+namespace {
+bool IsAnyDoor(const auto& isIt)
 {
-    return std::ranges::any_of(Scenes::FindAll<Korvane::Interaction::Transition>(), [=](const auto& door) {
-        return door->m_Destination && Distance(door->Object().Position().xy(), place) < reach;
-    });
+    return std::ranges::any_of(Scenes::FindAll<Korvane::Interaction::Transition>(),
+                               [&](const auto& door) { return door->m_Destination && isIt(*door); });
+}
+}
+
+bool Way::IsDoor(Vec2 place)
+{
+    constexpr float same = 0.1f;    // units
+    return IsAnyDoor([=](const auto& door) { return Distance(door.Object().Position().xy(), place) < same; });
+}
+
+bool Way::IsDoor(const std::string& offer)
+{
+    return IsAnyDoor([&](const auto& door) { return door.InteractMessage() == offer; });
 }
 
 namespace {
