@@ -55,18 +55,20 @@ void Autopilot::Decide()
         GoOn();
 }
 
-/// Out of a fight he stands still for it: a step further, the same key may open a door.
+/// Out of a fight he steps on it first: the same key may open a door beside it.
 bool Autopilot::PickUp()
 {
     const auto& texts = LanguageManager::Data().Interaction;
-    const double now = Time::RealNow();
-    if (m_Now.Use != texts.TakeAmmo && m_Now.Use != texts.TakeMed) {
-        m_ReachesSince = now;
+    if (m_Now.Use != texts.TakeAmmo && m_Now.Use != texts.TakeMed)
         return false;
-    }
-    if (now > m_ReachesSince + ReactionSeconds)
+    constexpr float onIt = 0.2f;    // units
+    const Vec2* thing = Nearest(m_Now.Use == texts.TakeAmmo ? m_Now.Ammo : m_Now.Medicine);
+    const bool isCalm = thing && m_Now.Enemies.empty();
+    if (!isCalm || std::abs(thing->x - m_Now.Me.x) < onIt)
         m_Hands.Tap(Key::E);
-    return m_Now.Enemies.empty();
+    else
+        WalkTo(thing->x, onIt);
+    return isCalm;
 }
 
 void Autopilot::LookAfterHimself()

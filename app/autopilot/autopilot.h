@@ -63,7 +63,6 @@ class Autopilot : public Component {
     Sight m_Now;                  // what he believes to be so
     double m_NextDecision = 0;
     double m_NextGrenade = 0;
-    double m_ReachesSince = 0;    // for what lies in front of him
     Ref<Korvane::GameModeBase> m_Battle;
     size_t m_Bought = 0;    // of his wishes, for a war or a stronghold
     bool m_CanBuy = false;  // the next of them
