@@ -61,7 +61,7 @@ bool Autopilot::PickUp()
     const auto& texts = LanguageManager::Data().Interaction;
     if (m_Now.Use != texts.TakeAmmo && m_Now.Use != texts.TakeMed)
         return false;
-    constexpr float onIt = 0.2f;    // units
+    constexpr float onIt = 0.5f;    // units; he is on it when he has seen that
     const Vec2* thing = Nearest(m_Now.Use == texts.TakeAmmo ? m_Now.Ammo : m_Now.Medicine);
     const bool isCalm = thing && m_Now.Enemies.empty();
     if (!isCalm || std::abs(thing->x - m_Now.Me.x) < onIt)
