@@ -19,6 +19,14 @@ struct Door {
     bool IsKnown = false;
 };
 
+/// Those that lead elsewhere.
+std::vector<Ref<Korvane::Interaction::Transition>> FindDoors()
+{
+    auto doors = Scenes::FindAll<Korvane::Interaction::Transition>();
+    std::erase_if(doors, [](const auto& door) { return !door->m_Destination; });
+    return doors;
+}
+
 /// The last bit of the way doesn't count.
 bool IsBlocked(Vec2 from, Vec2 to, float height, uint32_t layers, float reach = 0)
 {
@@ -45,23 +53,15 @@ bool Way::IsWithinGates(Vec2 from, Vec2 stall)
     return !IsBlocked(from, stall, GateHeight, gates, StallReach);
 }
 
-namespace {
-bool IsAnyDoor(const auto& isIt)
-{
-    return std::ranges::any_of(Scenes::FindAll<Korvane::Interaction::Transition>(),
-                               [&](const auto& door) { return door->m_Destination && isIt(*door); });
-}
-}
-
 bool Way::IsDoor(Vec2 place)
 {
     constexpr float same = 0.1f;    // units
-    return IsAnyDoor([=](const auto& door) { return Distance(door.Object().Position().xy(), place) < same; });
+    return std::ranges::any_of(FindDoors(), [=](const auto& door) { return Distance(door->Object().Position().xy(), place) < same; });
 }
 
 bool Way::IsDoor(const std::string& offer)
 {
-    return IsAnyDoor([&](const auto& door) { return door.InteractMessage() == offer; });
+    return std::ranges::any_of(FindDoors(), [&](const auto& door) { return door->InteractMessage() == offer; });
 }
 
 namespace {
@@ -69,10 +69,8 @@ namespace {
 std::optional<Vec2> FindDoorTo(Vec2 from, const auto& isThere)
 {
     std::vector<Door> doors;
-    for (const auto& door : Scenes::FindAll<Korvane::Interaction::Transition>()) {
-        if (door->m_Destination)
-            doors.push_back({door->Object().Position().xy(), door->m_Destination->Position().xy()});
-    }
+    for (const auto& door : FindDoors())
+        doors.push_back({door->Object().Position().xy(), door->m_Destination->Position().xy()});
     std::deque<int> next{-1};    // from where the search goes on, the nearest first; -1 is where he stands
     while (!next.empty()) {
         const int at = next.front();
@@ -106,9 +104,9 @@ Vec2 Way::FirstStep(Vec2 from, Vec2 to)
 std::optional<Vec2> Way::FindClosedDoor(Vec2 from, std::optional<Vec2> goal)
 {
     std::vector<Vec2> closed;
-    for (const auto& door : Scenes::FindAll<Korvane::Interaction::Transition>()) {
+    for (const auto& door : FindDoors()) {
         const auto open = door->Object().Find("Open");
-        if (door->m_Destination && open && !open->IsActive())
+        if (open && !open->IsActive())
             closed.push_back(door->Object().Position().xy());
     }
     std::ranges::sort(closed, {}, [=](Vec2 door) { return Distance(from, door) - (goal == door ? Persistence : 0); });
