@@ -25,11 +25,16 @@ void Autopilot::OnFrame()
     if (now < m_NextDecision)
         return;
     m_NextDecision = now + DecisionSeconds;
+    if (const auto battle = GameModeBase::Instance(); std::exchange(m_Battle, battle) != battle) {
+        m_Bought = 0;
+        m_Front = 0;
+    }
     if (auto sight = Sight::Take()) {
         m_Seen.push_back({now, std::move(*sight)});
         if (m_Seen.front().At + ReactionSeconds <= now) {
             m_Now = std::move(m_Seen.front().What);
             m_Seen.pop_front();
+            m_Level.Remember(m_Now);
             m_Objective = ChooseGoal();
             Decide();
         }
@@ -119,13 +124,23 @@ void Autopilot::GoOn()
     if (const auto post = FindPost())
         return Travel(*post);
     if (!m_Objective)
-        return;
-    const Vec2 step = Way::FirstStep(m_Now.Me, *m_Objective);
+        return LookForDoors();
+    const Vec2 step = m_Level.FirstStep(m_Now.Me, *m_Objective);
     Travel(step.x);
     const bool isHidingPlace = m_Now.Use == LanguageManager::Data().game.Hide;
-    const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || Way::IsDoor(*m_Objective));
-    if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (leadsOn || !Way::IsDoor(m_Now.Use)))
+    const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || m_Level.IsDoor(*m_Objective));
+    if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (leadsOn || !m_Level.IsDoor(m_Now.Use)))
         m_Hands.Tap(Key::E);
+}
+
+/// Where one leads in, others lead on: he walks to the next wall, and back.
+void Autopilot::LookForDoors()
+{
+    if (!m_Level.HasDoors())
+        return;
+    if (!Way::IsOpen(m_Now.Me, m_Now.Me + Vec2{m_LooksTo * DoorReach, 0}))
+        m_LooksTo = -m_LooksTo;
+    Travel(m_Now.Me.x + m_LooksTo * FarAway);
 }
 
 /// A little less where he already goes.

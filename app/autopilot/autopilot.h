@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/autopilot/hands.h"
-#include "app/autopilot/sight.h"
+#include "app/autopilot/known_level.h"
 #include "engine/scene/component.h"
 
 #include <deque>
@@ -23,6 +23,7 @@ class Autopilot : public Component {
     void LookAfterHimself();
     void Fight(const Sight::Person& enemy);
     void GoOn();
+    void LookForDoors();
     void WalkTo(float x, float reach = 0.3f);
     void Travel(float x, float reach = 0.3f);
     bool IsOutOfRounds() const { return m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon; }
@@ -35,8 +36,9 @@ class Autopilot : public Component {
     std::ptrdiff_t CountNear() const;
 
     // goal.cpp
-    std::optional<Vec2> ChooseGoal() const;
-    Vec2 KeepTheLine(Vec2 flag) const;
+    std::optional<Vec2> ChooseGoal();
+    float FindFront();
+    Vec2 KeepTheLine(Vec2 flag);
 
     // shopping.cpp: the second returns whether he is on his way to a stall
     void BuyReinforcements();
@@ -61,12 +63,14 @@ class Autopilot : public Component {
     };
     std::deque<Memory> m_Seen;    // that he hasn't understood yet
     Sight m_Now;                  // what he believes to be so
+    KnownLevel m_Level;
     double m_NextDecision = 0;
     double m_NextGrenade = 0;
     Ref<Korvane::GameModeBase> m_Battle;
     size_t m_Bought = 0;    // of his wishes, for a war or a stronghold
     bool m_CanBuy = false;  // the next of them
     std::optional<Vec2> m_Objective;
+    float m_Front = 0;    // x, where he saw his foremost friend
     double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
     double m_HidesSince = 0;
     float m_HidingPlace = 0;    // x, where he hid last
@@ -76,6 +80,7 @@ class Autopilot : public Component {
     double m_HurriesUntil = 0;
     float m_GoesTo = 0;         // x
     float m_Away = 1;           // the side to which he steps back
+    float m_LooksTo = 1;        // the side where he looks for doors
     float m_StandsAt = 0;
     double m_StandsSince = 0;
     double m_BreaksOutUntil = 0;

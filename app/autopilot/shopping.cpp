@@ -89,8 +89,6 @@ std::optional<Wish> FindWish(size_t number)
 void Autopilot::BuyReinforcements()
 {
     m_CanBuy = false;    // the last match may have had a shop
-    if (const auto battle = GameModeBase::Instance(); std::exchange(m_Battle, battle) != battle)
-        m_Bought = 0;
     const auto wish = FindWish(m_Bought);
     if (!wish)
         return;
@@ -145,7 +143,7 @@ constexpr Want Wants[] = {{IsGunToBuild, true},
 const Shop* Autopilot::ChooseStall() const
 {
     std::vector<Ref<Shop>> stalls;
-    for (const auto& stall : Scenes::FindAll<Shop>()) {
+    for (const auto& stall : m_Level.FindAll<Shop>()) {
         if (stall->Get<Collider>()->IsEnabled() && Way::IsWithinGates(m_Now.Me, stall->Object().Position().xy()))
             stalls.push_back(stall);
     }
@@ -192,7 +190,7 @@ bool Autopilot::GoShopping()
 
 bool Autopilot::IsAtStall() const
 {
-    return std::ranges::any_of(Scenes::FindAll<Shop>(), [this](const auto& stall) { return stall->GetShopText() == m_Now.Use; });
+    return std::ranges::any_of(m_Level.FindAll<Shop>(), [this](const auto& stall) { return stall->GetShopText() == m_Now.Use; });
 }
 
 /// In a stronghold he stays behind the foremost thing that he built: it is mended while he is there.

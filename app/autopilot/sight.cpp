@@ -12,6 +12,7 @@
 #include "game/frame/language_manager.h"
 #include "game/items/item_box.h"
 #include "game/items/pick_ups.h"
+#include "game/modes/defense/shop.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/agility.h"
 #include "game/player/player_camera_controller.h"
@@ -20,6 +21,7 @@
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"
 #include "game/scenery/resupply_cabinet.h"
+#include "game/scenery/transition.h"
 
 using namespace Korvane;
 
@@ -60,29 +62,35 @@ void SeeButtons(Sight& sight)
     sight.IsHidden = IsShown(display.m_UnhideButton);
 }
 
-void SeePeople(Sight& sight, const Rect& view)
+bool IsSeen(const Sight& sight, Vec2 place) { return sight.View.Contains(place + Vec2{0, 1}) && Way::IsOpen(sight.Me, place); }
+
+void SeePeople(Sight& sight)
 {
-    const auto isSeen = [&](Vec2 place) { return view.Contains(place + Vec2{0, 1}) && Way::IsOpen(sight.Me, place); };
+    for (const auto& friendly : Sight::FindUnits(UnitTeam::Ally)) {
+        const Vec2 place = friendly->Object().Position().xy();
+        if (friendly->m_Flight == Flight::None && !friendly->As<PlayerController>() && IsSeen(sight, place))
+            sight.Friends.push_back(place);
+    }
     for (const auto& enemy : Sight::FindUnits(UnitTeam::Enemy)) {
         const auto* guard = enemy->As<HumanoidStealthCharacter>();
         const bool isUnaware = guard && guard->StealthDetector().State() != AI::AIState::Detected;
-        if (!isUnaware && isSeen(enemy->Object().Position().xy()))
+        if (!isUnaware && IsSeen(sight, enemy->Object().Position().xy()))
             sight.Enemies.push_back({enemy->Object().Position().xy(), FacesLeft(*enemy)});
     }
     const auto* mission = GameModeBase::Instance()->As<StealthModeBase>();
     if (!mission)
         return;
     for (const auto& watcher : mission->StealthEnemies()) {
-        if (watcher && watcher->IsActive() && watcher->State() != AI::AIState::Detected && isSeen(watcher->Object().Position().xy()))
+        if (watcher && watcher->IsActive() && watcher->State() != AI::AIState::Detected && IsSeen(sight, watcher->Object().Position().xy()))
             sight.Watchers.push_back({watcher->Object().Position().xy(), watcher->m_FacingLeft});
     }
 }
 
-void SeeThings(Sight& sight, const Rect& view)
+void SeeThings(Sight& sight)
 {
     for (const auto& thing : World::Get().Roots()) {
         const Vec2 place = thing->Position().xy();
-        if (!thing->IsActive() || !view.Contains(place + Vec2{0, 1}) || !Way::IsOpen(sight.Me, place))
+        if (!thing->IsActive() || !IsSeen(sight, place))
             continue;
         const auto cabinet = thing->Get<ResupplyCabinet>();
         const auto loot = thing->Get<Interaction::Loot>();
@@ -98,6 +106,8 @@ void SeeThings(Sight& sight, const Rect& view)
             sight.Weapons.push_back(place);
         if (thing->Get<Interaction::Hidable>())
             sight.HidingPlaces.push_back(place);
+        if (cabinet || thing->Get<Shop>() || thing->Get<Interaction::Transition>())
+            sight.Places.emplace_back(thing.get());
     }
 }
 }
@@ -117,11 +127,12 @@ std::optional<Sight> Sight::Take()
         player->Health().Dead() || !player->CurrentWeapon())
         return std::nullopt;
     Sight sight;
+    sight.View = camera->View();
     SeeHimself(sight, *player);
     SeeButtons(sight);
     if (sight.IsHidden)    // he looks out of his hiding place
         sight.Me = PlayerCameraController::Instance()->m_Target->Parent()->Position().xy();
-    SeePeople(sight, camera->View());
-    SeeThings(sight, camera->View());
+    SeePeople(sight);
+    SeeThings(sight);
     return sight;
 }

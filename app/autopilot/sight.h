@@ -15,6 +15,8 @@ struct Sight {
         bool Faces(float x) const { return FacesLeft == (x < Place.x); }
     };
 
+    Rect View;    // the part of the world that the picture shows
+
     // Himself.
     Vec2 Me;
     float Health = 0;          // of all he can have, 0 to 1
@@ -29,9 +31,11 @@ struct Sight {
     // The others.
     std::vector<Person> Enemies;     // who fight
     std::vector<Person> Watchers;    // guards and cameras that haven't noticed him
+    std::vector<Vec2> Friends;       // who go with him on the ground
 
     // Things on the ground.
     std::vector<Vec2> Ammo, Medicine, Weapons, SpareGrenades, HidingPlaces;
+    std::vector<Ref<SceneObject>> Places;    // doors, stalls and cabinets
 
     // The buttons that appear when there is something to do.
     std::string Use;    // what the button says; empty without one

@@ -61,7 +61,7 @@ bool Autopilot::Sneak()
         m_LooksRoundUntil = now + Random::Float(ShortestLook, LongestLook);
     if (now < m_LooksRoundUntil)
         return true;
-    const float way = Way::FirstStep(m_Now.Me, *m_Objective).x - m_Now.Me.x;
+    const float way = m_Level.FirstStep(m_Now.Me, *m_Objective).x - m_Now.Me.x;
     const bool waits = std::abs(way) > Step && IsWatched(m_Now.Me.x + std::copysign(Step, way));
     if (!waits)
         m_WaitsSince = 0;
