@@ -48,6 +48,8 @@ void Autopilot::Decide()
 {
     if (Learn())
         return;
+    if (std::exchange(m_Ducks, false) != m_Now.IsCrouching)
+        m_Hands.Tap(Key::S);
     LookAfterHimself();
     BuyReinforcements();
     if (Sneak() || PickUp())
@@ -98,13 +100,14 @@ void Autopilot::Fight(const Sight::Person& enemy)
     }
     const bool isTarget = m_Objective && std::abs(m_Objective->x - enemy.Place.x) < 1;
     const bool getsAway = isTarget && enemy.FacesLeft == (way < 0) && distance > FollowingDistance;
+    const bool wantsCover = m_Now.IsReloading || (m_Now.Health < Hurt && distance >= TooClose);
     const Vec2* supplies = FindSupplies();
     if (!supplies && IsOutOfRounds() && GoShopping())
         return;
     if (supplies)
         WalkTo(supplies->x);
-    else if (const auto cover = m_Now.IsReloading ? FindCover() : std::nullopt)
-        WalkTo(*cover);
+    else if (const auto cover = wantsCover ? FindCover() : std::nullopt)
+        TakeCover(*cover);
     else if (distance < std::min(TooClose, range))
         BackAway();    // he fires on
     else if (const auto post = FindPost())
@@ -179,6 +182,15 @@ std::optional<float> Autopilot::FindCover() const
             return place.x;
     }
     return std::nullopt;
+}
+
+/// Far from all enemies he crouches there; on his knees he couldn't get away from one who comes close.
+void Autopilot::TakeCover(float x)
+{
+    constexpr float behind = 0.3f;    // units
+    const bool isThere = std::abs(x - m_Now.Me.x) <= behind;
+    m_Ducks = isThere && std::ranges::none_of(m_Now.Enemies, [x](const auto& enemy) { return std::abs(enemy.Place.x - x) < FarAway; });
+    WalkTo(x, behind);
 }
 
 /// With his back to a wall he runs to the other side, if those in his way are few.

@@ -31,6 +31,7 @@ class Autopilot : public Component {
     const Vec2* Nearest(const std::vector<Vec2>& places) const;
     const Vec2* FindSupplies() const;
     std::optional<float> FindCover() const;
+    void TakeCover(float x);
     void BackAway();
     float AwayFromCrowd() const;
     std::ptrdiff_t CountNear() const;
@@ -80,6 +81,7 @@ class Autopilot : public Component {
     double m_HurriesUntil = 0;
     float m_GoesTo = 0;         // x
     float m_Away = 1;           // the side to which he steps back
+    bool m_Ducks = false;
     float m_LooksTo = 1;        // the side where he looks for doors
     float m_StandsAt = 0;
     double m_StandsSince = 0;

@@ -48,6 +48,7 @@ void SeeHimself(Sight& sight, const PlayerController& player)
     const auto most = static_cast<float>(weapon.GetClipSize() + weapon.GetMaxAmmo());
     sight.IsShortOfRounds = static_cast<float>(CountRounds(&weapon)) < LowShare * most;
     sight.IsReloading = player.IsReloading();
+    sight.IsCrouching = player.Crouching();
     sight.HasOtherWeapon = CountRounds(player.AltWeapon()) > 0;
     sight.Grenades = static_cast<int>(player.Supplies().Grenades().size());
     sight.HealItems = static_cast<int>(player.Supplies().HealItems().size());

@@ -24,6 +24,7 @@ struct Sight {
     int Rounds = 0, Reserve = 0;
     bool IsShortOfRounds = false;
     bool IsReloading = false;
+    bool IsCrouching = false;
     bool HasOtherWeapon = false;    // with rounds
     int Grenades = 0, HealItems = 0;
     bool CanSprint = false;         // there is stamina left
