@@ -2,6 +2,13 @@
 
 namespace {
 constexpr float Acceleration = 0.3f;    // share of the missing speed, gained in each physics step
+constexpr float BrakingWay = 1;         // units
+}
+
+/// Where it would back off again it never gets to fire, however short its reach is.
+float VehicleCharacterController::ActualAttackDistance() const
+{
+    return std::max(DrivingVehicle::ActualAttackDistance(), m_MinimumEngagingDistance + BrakingWay);
 }
 
 float VehicleCharacterController::ChooseMovement() { return Lerp(m_Movement, GetWantedMovement(), Acceleration); }

@@ -10,6 +10,7 @@ public:
     float m_EngagingBackwardSpeed = 0.2f;
 
 private:
+    float ActualAttackDistance() const override;
     float ChooseMovement() override;
     bool RotatesWheels() const override;
     float GetWantedMovement() const;

@@ -79,6 +79,26 @@ TEST_F(VehicleTest, NoneGetsStuckOrLeavesTheField)
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
+/// However little the difficulty and its place in a column leave of its reach.
+TEST_F(VehicleTest, NoneBacksAwayFromWhomItCouldShoot)
+{
+    for (const auto* name : {"EnemyHMGV", "EnemyTechnical"}) {    // the others reach far
+        for (float reach = 4; reach <= 8; ++reach) {
+            auto& target = SpawnDecoy(UnitTeam::Ally, 10);
+            auto& vehicle = SpawnVehicle(UnitTeam::Enemy, name, 24);
+            vehicle.SetAttackDistance(reach);
+            vehicle.SetPredelayTimeToAttack(1);
+            Advance(10);
+            target.Health().Initialize(&target, 1e5f);
+            Advance(5);
+            EXPECT_LT(target.Health().Value(), 1e5f) << name << " with a reach of " << reach;
+            Hurt(vehicle.Health(), 1e6f);
+            Hurt(target.Health(), 1e6f);
+            Advance(6);
+        }
+    }
+}
+
 /// The body of a follower never turns: its gun does.
 TEST_F(VehicleTest, AGunPointsBehindTheBodyWithoutLyingOnItsBack)
 {
