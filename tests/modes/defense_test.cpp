@@ -56,13 +56,16 @@ TEST_F(DefenseTest, EveryVehicleDrivesToItsEnemy)
 TEST_F(DefenseTest, ACarClimbsThePlatformOnWhichThePlayerStands)
 {
     Open("WaveDefense");
-    Player().Teleport({70, 1});
-    auto& car = InGameUnitManager::Instance().SpawnEnemy("EnemyTechnical", {92, 0});
-    auto& driver = *car.Get<VehicleBase>();
-    driver.SetAttackDistance(4);
-    dynamic_cast<AI::IMovable&>(driver).SetMoveSpeed(0.2f);
-    Advance(12);
-    EXPECT_LT(car.Object().Position().x, 79);
+    Player().Teleport({74, 1});
+    for (const float start : {56.0f, 63.5f, 84.5f, 92.0f}) {
+        auto& car = InGameUnitManager::Instance().SpawnEnemy("EnemyTechnical", {start, 0.6f});
+        auto& driver = *car.Get<VehicleBase>();
+        driver.SetAttackDistance(4);
+        dynamic_cast<AI::IMovable&>(driver).SetMoveSpeed(0.2f);
+        Advance(10);
+        EXPECT_NEAR(car.Object().Position().x, 74, 6) << "From " << start;
+        driver.Health().Kill();
+    }
 }
 
 TEST_F(DefenseTest, WhoFallsOutOfTheLevelDies)
