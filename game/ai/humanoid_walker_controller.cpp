@@ -1,7 +1,6 @@
 #include "game/ai/humanoid_walker_controller.h"
 
 #include "engine/core/random.h"
-#include "engine/physics/physics.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/bonuses.h"
@@ -12,7 +11,6 @@ using Korvane::Weapon::DamageType;
 namespace {
 constexpr int CrouchBonus[] = {0, 0, 10, 20, 30, 50, 60};    // percent, by difficulty
 constexpr float StumbleSeconds = 0.5f;
-constexpr float EyeHeight = 1.5f;    // units
 }
 
 void HumanoidWalkerController::OnCreate()
@@ -38,10 +36,8 @@ void HumanoidWalkerController::OnReady()
 
 bool HumanoidWalkerController::IsTargetInRange() const
 {
-    static const uint32_t walls = Layers::Mask("Ground");
-    const Vec2 eyes = Object().Position().xy() + Vec2{0, EyeHeight}, way = Target().Place->Position().xy() + Vec2{0, EyeHeight} - eyes;
-    const float distance = way.Length();
-    return distance <= ActualAttackDistance() && (distance == 0 || !Physics::Ray(eyes, way / distance, distance, walls));
+    const Vec2 place = Target().Place->Position().xy();
+    return GetDistance(place) <= ActualAttackDistance() && AI::HasClearView(Object().Position().xy(), place);
 }
 
 void HumanoidWalkerController::Engage()

@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/drawing/sprite.h"
+#include "game/ai/target.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/equipment/sprite_manager.h"
@@ -88,7 +89,7 @@ bool StealthDetector::SeesAnybody() const
     const auto players = InGameManager::Instance().GetAlivePlayers();
     return std::ranges::any_of(players, [&](const auto& player) {
         const Vec3 there = player->Object().Position();
-        return Faces(there) && Distance(there.xy(), place) <= m_DetectDistance;
+        return Faces(there) && Distance(there.xy(), place) <= m_DetectDistance && AI::HasClearView(place, there.xy());
     });
 }
 

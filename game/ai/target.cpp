@@ -1,5 +1,6 @@
 #include "game/ai/target.h"
 
+#include "engine/physics/physics.h"
 #include "game/battle/in_game_unit_manager.h"
 
 namespace Korvane::AI {
@@ -24,5 +25,14 @@ Target Target::Closest(const BaseCharacterController& unit, Flight highest)
 bool Target::IsLeftOf(const BaseCharacterController& unit) const
 {
     return Place && unit.Object().Position().x > Place->Position().x;
+}
+
+bool HasClearView(Vec2 from, Vec2 to)
+{
+    constexpr float eyeHeight = 1.5f;    // units
+    static const uint32_t walls = Layers::Mask("Ground");
+    const Vec2 way = to - from;
+    const float distance = way.Length();
+    return distance == 0 || !Physics::Ray(from + Vec2{0, eyeHeight}, way / distance, distance, walls);
 }
 }

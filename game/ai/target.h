@@ -15,4 +15,7 @@ struct Target {
     bool IsLeftOf(const BaseCharacterController& unit) const;
     bool CanBeShot() const { return Health && Health->Alive(); }
 };
+
+/// No wall stands between two who stand there.
+bool HasClearView(Vec2 from, Vec2 to);
 }

@@ -56,6 +56,19 @@ TEST_F(StealthTest, WhoStaysInSightIsDetected)
     EXPECT_FALSE(detector.IsAlert());    // no sign above the dead
 }
 
+TEST_F(StealthTest, NobodyIsNoticedThroughAWall)
+{
+    const float wall = Scenes::Find<AITeleporter>()->Object().Position().x;    // at its foot
+    auto& guard = Guard();
+    guard.Object().SetPosition({wall - 2, 0});
+    for (const bool isBehindIt : {true, false}) {
+        guard.m_IdleFacingLeft = !isBehindIt;
+        Player().Teleport({wall + (isBehindIt ? 7 : -4), 0});
+        Advance(3);
+        EXPECT_NE(guard.StealthDetector().State() == AIState::Detected, isBehindIt);
+    }
+}
+
 TEST_F(StealthTest, AGuardWhoReportsMustBeStoppedInFiveSeconds)
 {
     for (const bool isStopped : {true, false}) {
