@@ -50,7 +50,17 @@ class Autopilot : public Component {
 
     // sneaking.cpp: returns whether he is busy not to be seen
     bool Sneak();
+    bool KeepOutOfSight();
+    struct Guard {
+        Sight::Person Who;
+        double Since;        // he was last seen to walk or turn, or came into sight
+        double SeenAt;
+        double InPlaceAt;    // as far as one can tell
+        bool IsPatrol = false, Walks = false;
+    };
+    void WatchTheGuards();
     bool IsWatched(float x) const;
+    const Guard* FindThreat(float x, const Sight::Person* except = nullptr) const;
     void Evade();
     const Sight::Person* FindBack() const;
 
@@ -76,8 +86,8 @@ class Autopilot : public Component {
     double m_HidesSince = 0;
     float m_HidingPlace = 0;    // x, where he hid last
     double m_NoticesAt = 0;     // that somebody looks at him
-    double m_LooksRoundUntil = 0;
-    bool m_CouldHide = false;
+    std::vector<Guard> m_Guards;    // whom he remembers
+    double m_WatchesAt = 0, m_GlancesAt = 0;
     double m_HurriesUntil = 0;
     float m_GoesTo = 0;         // x
     float m_Away = 1;           // the side to which he steps back
