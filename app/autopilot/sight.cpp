@@ -5,10 +5,10 @@
 #include "engine/drawing/world_label.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
-#include "engine/scene/scenes.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/items/item_box.h"
 #include "game/items/pick_ups.h"
@@ -115,9 +115,7 @@ void SeeThings(Sight& sight)
 
 std::vector<Ref<BaseCharacterController>> Sight::FindUnits(UnitTeam team)
 {
-    auto units = Scenes::FindAll<BaseCharacterController>();
-    std::erase_if(units, [team](const auto& unit) { return unit->m_UnitTeam != team || unit->Health().Dead(); });
-    return units;
+    return InGameUnitManager::FindLiving(team);
 }
 
 std::optional<Sight> Sight::Take()

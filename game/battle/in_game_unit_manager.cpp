@@ -1,6 +1,7 @@
 #include "game/battle/in_game_unit_manager.h"
 
 #include "engine/room/network_objects.h"
+#include "engine/scene/scenes.h"
 
 using Korvane::BaseCharacterController;
 using Korvane::UnitTeam;
@@ -23,6 +24,13 @@ void InGameUnitManager::OnFrame()
         if (const auto lost = std::ranges::find_if(side, isLost); lost != side.end())
             Ref(*lost)->Health().Kill();    // which takes him off the list
     }
+}
+
+InGameUnitManager::UnitList InGameUnitManager::FindLiving(UnitTeam team)
+{
+    auto units = Scenes::FindAll<BaseCharacterController>();
+    std::erase_if(units, [team](const auto& unit) { return unit->m_UnitTeam != team || unit->Health().Dead(); });
+    return units;
 }
 
 BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view key, Vec3 position)

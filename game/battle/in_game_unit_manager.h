@@ -23,6 +23,8 @@ public:
     UnitList& GetSpawnedUnits(Korvane::UnitTeam team) { return m_SpawnedUnits[team == Korvane::UnitTeam::Enemy]; }
     UnitList& SpawnedAllies() { return GetSpawnedUnits(Korvane::UnitTeam::Ally); }
     UnitList& SpawnedEnemies() { return GetSpawnedUnits(Korvane::UnitTeam::Enemy); }
+    /// The living of a side, players among them, as every machine sees them. The lists above are the master's.
+    static UnitList FindLiving(Korvane::UnitTeam team);
     SceneObject& GetSpawnPointByIndex(int index) const { return *m_SpawnPoints.at(static_cast<size_t>(index)); }
 
     /// A unit of the pool group `key`, with 100 health and on no side's list.

@@ -3,6 +3,7 @@
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/scene_loader.h"
 #include "game/modes/framework/design_records.h"
@@ -68,6 +69,19 @@ TEST_F(GameModeBaseTest, TheMatchBeginsOnceWithAnArmedPlayerAtHisPlace)
     EXPECT_EQ(player.CurrentWeapon()->m_EquipmentType, Loadout().Equipment.primaryWeapon);
     EXPECT_EQ(player.AltWeapon()->m_EquipmentType, Loadout().Equipment.secondaryWeapon);
     EXPECT_EQ(InGameManager::Instance().GetAlivePlayers().size(), 1u);
+}
+
+/// Only the master has lists of those who fight.
+TEST_F(GameModeBaseTest, AGuestKnowsTheWayToTheNearestEnemy)
+{
+    auto& units = InGameUnitManager::Instance();
+    auto& near = units.SpawnUnit("Enemy", {20, 0});
+    units.SpawnUnit("Enemy", {30, 0});
+    units.SpawnUnit("Ally", {13, 0});
+    Frames(1);
+    EXPECT_NEAR(Mode().GetObjective({12, 0}).value().x, 20, 0.5f);
+    near.Health().Kill();
+    EXPECT_NEAR(Mode().GetObjective({12, 0}).value().x, 30, 0.5f);
 }
 
 TEST_F(GameModeBaseTest, WhoHasLostAWeaponGetsRoundsForTheOther)

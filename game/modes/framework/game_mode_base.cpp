@@ -224,7 +224,7 @@ void GameModeBase::CheckPlayersAlive()
 
 std::optional<Vec3> GameModeBase::GetObjective(Vec3 from) const
 {
-    return NearestPlace(from, InGameUnitManager::Instance().SpawnedEnemies());
+    return NearestPlace(from, InGameUnitManager::FindLiving(UnitTeam::Enemy));
 }
 
 std::string GameModeBase::GetMissionFailureText(MissionFailureType type)
