@@ -19,23 +19,21 @@ int TakeDown::ViewID() const { return m_Player->ViewId(); }
 
 void TakeDown::OnTriggerEnter(Collider& other)
 {
-    if (!m_Player->IsMine() || other.Object().Layer() != Layers::Index("TakeDown"))
-        return;
-    const auto victim = other.Owner().Get<ITakeDownable>();
-    SetVictim(victim && victim->CanTakeDown() ? victim : nullptr);
+    if (m_Player->IsMine() && other.Object().Layer() == Layers::Index("TakeDown"))
+        m_Victim = other.Owner().Get<ITakeDownable>();
 }
 
 void TakeDown::OnTriggerExit(Collider& other)
 {
     if (m_Victim && m_Victim == other.Owner().Get<ITakeDownable>())
-        SetVictim(nullptr);
+        m_Victim = nullptr;
 }
 
-void TakeDown::SetVictim(Ref<ITakeDownable> victim)
+/// Who has just noticed something can be overcome once he has calmed down.
+void TakeDown::OnFrame()
 {
-    m_Victim = victim;
-    if (InGameUIManager::HasInstance() && InGameUIManager::Instance().m_TakeDownButton)
-        InGameUIManager::Instance().m_TakeDownButton->Object().SetActive(victim != nullptr);
+    if (m_Player->IsMine() && InGameUIManager::HasInstance() && InGameUIManager::Instance().m_TakeDownButton)
+        InGameUIManager::Instance().m_TakeDownButton->Object().SetActive(CanPerform());
 }
 
 bool TakeDown::CanPerform() const
@@ -50,7 +48,7 @@ void TakeDown::Perform()
     m_Player->HumanoidAnimationController().PlayFullbodyAnimation(HumanoidAnimation::TakeDown);
     m_Victim->TakeDown(ViewID(), m_Player->Flipped());
     m_CoFinish = Start(CoFinish());
-    SetVictim(nullptr);
+    m_Victim = nullptr;
 }
 
 Routine TakeDown::CoFinish()
@@ -67,6 +65,6 @@ void TakeDown::Stop()
 {
     m_CoFinish.Stop();
     m_IsPerforming = false;
-    SetVictim(nullptr);
+    m_Victim = nullptr;
 }
 }

@@ -42,11 +42,11 @@ private:
     void OnCreate() override;
     void OnTriggerEnter(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
-    void SetVictim(Ref<ITakeDownable> victim);
+    void OnFrame() override;
     Routine CoFinish();
 
     Ref<PlayerController> m_Player;
-    Ref<ITakeDownable> m_Victim;
+    Ref<ITakeDownable> m_Victim;    // in reach
     bool m_IsPerforming = false;
     RoutineHandle m_CoFinish;
 };

@@ -30,7 +30,8 @@ const Template CrateTemplate("UsableCrate", [](SceneObject& crate) {
 class Guard : public Component, public ITakeDownable {
 public:
     int m_Attacker = 0;
-    bool CanTakeDown() const override { return m_Attacker == 0; }
+    bool m_IsAlert = false;
+    bool CanTakeDown() const override { return m_Attacker == 0 && !m_IsAlert; }
     void TakeDown(int attackerViewID, bool) override { m_Attacker = attackerViewID; }
 };
 const Template GuardTemplate("DrowsyGuard", [](SceneObject& guard) {
@@ -143,7 +144,13 @@ TEST_F(ActionsTest, AGestureEndsWithHisNextAction)
 TEST_F(ActionsTest, AGuardBeforeHimIsTakenDownInSilence)
 {
     auto& guard = *Create("DrowsyGuard", {.Position = {21, 0}, .Rotation = {}}).Get<Guard>();
+    const auto& button = InGameUIManager::Instance().m_TakeDownButton->Object();
+    guard.m_IsAlert = true;
     Frames(3);
+    EXPECT_FALSE(button.IsActive());
+    guard.m_IsAlert = false;    // while the player stands behind him
+    Frames(1);
+    EXPECT_TRUE(button.IsActive());
     Tap(Key::V);
     EXPECT_EQ(guard.m_Attacker, Player().ViewId());
     const float place = Player().Object().Position().x;
