@@ -93,9 +93,10 @@ std::optional<float> ColliderShape::Ray(Vec2 from, Vec2 direction, float length)
 
 bool ColliderShape::Touches(const ColliderShape& other) const
 {
-    const auto copy = [](const ColliderShape& from, b2Vec2* to) {
-        for (int i = 0; i < from.Count; ++i)
-            to[i].Set(from.Points[static_cast<size_t>(i)].x, from.Points[static_cast<size_t>(i)].y);
+    constexpr float rounding = 0.0001f;    // units: two that overlap may come out a hair apart
+    const auto copy = [origin = Points[0]](const ColliderShape& from, b2Vec2* to) {    // far from the origin numbers are coarse
+        for (size_t i = 0; i < static_cast<size_t>(from.Count); ++i)
+            to[i].Set(from.Points[i].x - origin.x, from.Points[i].y - origin.y);
     };
     b2Vec2 mine[8], others[8];
     copy(*this, mine);
@@ -110,5 +111,5 @@ bool ColliderShape::Touches(const ColliderShape& other) const
     cache.count = 0;
     b2DistanceOutput output;
     b2Distance(&output, &cache, &input);
-    return output.distance <= 0;
+    return output.distance <= rounding;
 }

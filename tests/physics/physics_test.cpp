@@ -246,6 +246,20 @@ TEST_F(PhysicsTest, RaysAndOverlapsFindByLayerInOrder)
     EXPECT_EQ(Physics::Overlap({2, 0}, 0.5f, Layers::Mask("Shop"), Triggers::Included).size(), 1u);
 }
 
+TEST_F(PhysicsTest, WhoStandsInATriggerOfHisOwnHeightStaysInIt)
+{
+    constexpr float y = 0.01f, farFromOrigin = 54.56f;
+    const auto zone = Zone({farFromOrigin, y}, {0.5f, 1.6f});
+    auto& reach = Place("Reach", {farFromOrigin - 0.8f, y});
+    reach.Add<Body>()->SetGravityScale(0);
+    reach.Add<BoxCollider>(Vec2{1.2f, 1.6f});
+    for (int i = 0; i < 300; ++i) {
+        reach.SetPosition({farFromOrigin - 0.8f + 0.005f * static_cast<float>(i), y});
+        Frames(1);
+    }
+    EXPECT_EQ(zone->m_Trace, "+Reach ");
+}
+
 TEST_F(PhysicsTest, AnObjectIsShownBetweenItsStepsAndMovesWhenPlaced)
 {
     /// Notes where its object stands in each kind of callback.
