@@ -59,10 +59,10 @@ class Autopilot : public Component {
         bool IsPatrol = false, Walks = false;
     };
     void WatchTheGuards();
-    bool IsWatched(float x) const;
-    const Guard* FindThreat(float x, const Sight::Person* except = nullptr) const;
-    void Evade();
-    const Sight::Person* FindBack() const;
+    static bool IsTrusted(const Guard& guard, float x);
+    const Guard* FindThreat(float x, const Guard* victim = nullptr) const;
+    void Evade(float hidingWay);
+    const Guard* FindVictim() const;
 
     // lessons.cpp: returns whether he is doing what a lesson wants
     bool Learn();
@@ -87,7 +87,8 @@ class Autopilot : public Component {
     float m_HidingPlace = 0;    // x, where he hid last
     double m_NoticesAt = 0;     // that somebody looks at him
     std::vector<Guard> m_Guards;    // whom he remembers
-    double m_WatchesAt = 0, m_GlancesAt = 0;
+    double m_WatchesAt = 0;
+    bool m_StepsBack = false;   // out of somebody's sight
     double m_HurriesUntil = 0;
     float m_GoesTo = 0;         // x
     float m_Away = 1;           // the side to which he steps back

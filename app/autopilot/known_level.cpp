@@ -34,11 +34,17 @@ void KnownLevel::Remember(const Sight& sight)
 
 bool KnownLevel::HasDoors() const { return !FindAll<Transition>().empty(); }
 
-bool KnownLevel::IsDoor(Vec2 place) const
+std::optional<Vec2> KnownLevel::FindExit(Vec2 place) const
 {
     constexpr float same = 0.1f;    // units
-    return std::ranges::any_of(FindDoors(*this), [=](const auto& door) { return Distance(door->Object().Position().xy(), place) < same; });
+    for (const auto& door : FindDoors(*this)) {
+        if (Distance(door->Object().Position().xy(), place) < same)
+            return door->m_Destination->Position().xy();
+    }
+    return std::nullopt;
 }
+
+bool KnownLevel::IsDoor(Vec2 place) const { return FindExit(place).has_value(); }
 
 bool KnownLevel::IsDoor(const std::string& offer) const
 {

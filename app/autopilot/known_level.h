@@ -25,6 +25,8 @@ public:
     bool IsDoor(Vec2 place) const;
     /// Whether a button with this text leads through a door.
     bool IsDoor(const std::string& offer) const;
+    /// Where one comes out who goes through the door that is here.
+    std::optional<Vec2> FindExit(Vec2 door) const;
     /// Where to walk first: there, or to the first of the doors that lead there.
     Vec2 FirstStep(Vec2 from, Vec2 to) const;
     /// The nearest door that nobody has opened yet, or the one through which he gets to such a door; none if all stand open.

@@ -5,6 +5,7 @@
 #include "engine/drawing/world_label.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
+#include "engine/scene/scenes.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
@@ -21,6 +22,7 @@
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"
 #include "game/scenery/resupply_cabinet.h"
+#include "game/scenery/security_cameras.h"
 #include "game/scenery/transition.h"
 
 using namespace Korvane;
@@ -61,6 +63,10 @@ void SeeButtons(Sight& sight)
     if (IsShown(display.m_InteractButton))
         sight.Use = display.m_InteractButton->Caption()->Text();
     sight.IsHidden = IsShown(display.m_UnhideButton);
+    if (const auto* mission = GameModeBase::Instance()->As<StealthModeBase>()) {
+        const auto& banner = *mission->m_VisibilityText;
+        sight.IsVisible = banner.Object().IsActive() && banner.Text() == LanguageManager::Data().game.Visible;
+    }
 }
 
 bool IsSeen(const Sight& sight, Vec2 place) { return sight.View.Contains(place + Vec2{0, 1}) && Way::IsOpen(sight.Me, place); }
@@ -74,16 +80,15 @@ void SeePeople(Sight& sight)
     }
     for (const auto& enemy : Sight::FindUnits(UnitTeam::Enemy)) {
         const auto* guard = enemy->As<HumanoidStealthCharacter>();
-        const bool isUnaware = guard && guard->StealthDetector().State() != AI::AIState::Detected;
-        if (!isUnaware && IsSeen(sight, enemy->Object().Position().xy()))
-            sight.Enemies.push_back({enemy->Object().Position().xy(), FacesLeft(*enemy)});
+        const bool isUnaware = guard && !guard->StealthDetector().HasFoundSomebody();
+        if (const Vec2 place = enemy->Object().Position().xy(); IsSeen(sight, place))
+            (isUnaware ? sight.Watchers : sight.Enemies).push_back({place, FacesLeft(*enemy)});
     }
-    const auto* mission = GameModeBase::Instance()->As<StealthModeBase>();
-    if (!mission)
-        return;
-    for (const auto& watcher : mission->StealthEnemies()) {
-        if (watcher && watcher->IsActive() && watcher->State() != AI::AIState::Detected && IsSeen(sight, watcher->Object().Position().xy()))
-            sight.Watchers.push_back({watcher->Object().Position().xy(), watcher->m_FacingLeft});
+    for (const auto& camera : Scenes::FindAll<StealthCCTV>()) {
+        const auto& detector = camera->StealthDetector();
+        const bool isWatching = camera->m_ActiveLight->IsActive() && !detector.HasFoundSomebody();
+        if (const Vec2 place = camera->Object().Position().xy(); isWatching && IsSeen(sight, place))
+            sight.Watchers.push_back({place, detector.m_FacingLeft});
     }
 }
 

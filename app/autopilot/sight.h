@@ -41,6 +41,7 @@ struct Sight {
     // The buttons that appear when there is something to do.
     std::string Use;    // what the button says; empty without one
     bool IsHidden = false;
+    bool IsVisible = false;    // says the display: somebody is about to notice him
 
     /// All living ones of a side. `InGameUnitManager` knows them on the master only.
     static std::vector<Ref<Korvane::BaseCharacterController>> FindUnits(Korvane::UnitTeam team);

@@ -8,6 +8,7 @@ Assassination::Assassination()
     : StealthMission({.SpecialGuard = {Equipment::Hat_TacticalHelmet},
                       .Guard = {Equipment::Hat_Cap},
                       .Reinforcement = {Equipment::Hat_TacticalHelmet},
+                      .TargetHat = Equipment::Hat_OfficerCap,
                       .LoudEnemyWeapons = {Equipment::Weapon_M4A1, Equipment::Weapon_M16A4, Equipment::Weapon_BeneliM4}})
 {
 }
@@ -24,7 +25,7 @@ void Assassination::OnGameStart()
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
     ShowMission(&GameTexts::AssassinationMission, ObjectiveTextType::Assassination1);
     if (IsMaster()) {
-        SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat, Equipment::Hat_OfficerCap,
+        SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat,
                     [this] { Send("EnableEscape", To::All); })
             .m_IdleFacingLeft = false;
     }

@@ -20,7 +20,8 @@ constexpr int ArrivalSeconds = 15;
 }
 
 SearchAndDestroy::SearchAndDestroy()
-    : ExtractionMission({.SpecialGuardArmor = 0,
+    : ExtractionMission({.TargetHat = Equipment::Hat_SkullBandana,
+                         .SpecialGuardArmor = 0,
                          .LoudEnemyWeapons = {Equipment::Weapon_AK47, Equipment::Weapon_AKS74U, Equipment::Weapon_G3},
                          .MaxSpawn = 10,
                          .LoudEnemyArmor = 0,
@@ -69,7 +70,7 @@ void SearchAndDestroy::OnUpdate()
 void SearchAndDestroy::SpawnTargets()
 {
     for (const auto& point : m_TargetSpawnPoints) {
-        SpawnTarget(point->Position(), Equipment::Weapon_TT33, Equipment::Hat_SkullBandana, [this] {
+        SpawnTarget(point->Position(), Equipment::Weapon_TT33, [this] {
             ++m_KilledTargets;
             CheckExtractionAvailable();
         });

@@ -66,8 +66,9 @@ std::optional<Vec3> StealthMission::GetObjective(Vec3 from) const
         tasks.emplace_back(loot->Object());
     for (const auto& work : Scenes::FindAll<Interaction::MissionInteraction>())
         tasks.emplace_back(work->Object());
-    for (const auto& enemy : InGameUnitManager::Instance().SpawnedEnemies()) {
-        if (const auto* target = enemy->As<HumanoidStealthCharacter>(); target && target->m_DontMoveOnLoud)
+    for (const auto& enemy : InGameUnitManager::FindLiving(UnitTeam::Enemy)) {
+        const auto* person = enemy->As<HumanoidStealthCharacter>();
+        if (person && m_Force.TargetHat != Equipment::None && person->CosmeticController()->CosmeticHat() == m_Force.TargetHat)
             tasks.emplace_back(enemy->Object());
     }
     return NearestPlace(from, tasks).value_or(m_EscapeTrigger->Position());
@@ -107,12 +108,12 @@ void StealthMission::OnUpdate()
         OnEscape();
 }
 
-HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec3 place, Equipment weapon, Equipment hat, std::function<void()> onDead)
+HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec3 place, Equipment weapon, std::function<void()> onDead)
 {
     UnitSpawnData data;
     data.Position = place;
     data.Weapon = weapon;
-    data.CosmeticHat = hat;
+    data.CosmeticHat = m_Force.TargetHat;
     data.Health = GuardHealth;
     data.MoveSpeed = Speed;
     data.UnitColor = Color::Hex(0x808080);

@@ -28,6 +28,7 @@ protected:
     };
     struct Force {
         Dress SpecialGuard{}, Guard{}, Reinforcement{};
+        Equipment TargetHat = Equipment::None;    // nobody else wears it: it tells everybody whom they have come for
         float SpecialGuardArmor = 150;
         std::vector<Equipment> LoudEnemyWeapons{};
         int MaxSpawn = 15;
@@ -52,7 +53,7 @@ protected:
     /// On the master. Taking one calls the mission's "SyncTakeLoot" for all.
     void GenerateLoots(const std::vector<Ref<SceneObject>>& spots);
     /// On the master. Somebody the players have come for: he stays where he is.
-    HumanoidStealthCharacter& SpawnTarget(Vec3 place, Equipment weapon, Equipment hat, std::function<void()> onDead);
+    HumanoidStealthCharacter& SpawnTarget(Vec3 place, Equipment weapon, std::function<void()> onDead);
     /// Nothing after the alarm.
     int GetStealthKillReward(int forEach) const { return m_StealthStatus == StealthStatus::Stealth ? forEach * StealthKilled() : 0; }
 
