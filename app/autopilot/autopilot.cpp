@@ -10,7 +10,7 @@ using namespace Korvane;
 namespace {
 constexpr double ReactionSeconds = 0.2, DecisionSeconds = 0.08;    // two presses are quick enough for a leap
 constexpr float TooClose = 5, FarAway = 10, SuppliesWorthAWalk = 9;    // units
-constexpr int FewEnough = 3;                                           // to run past them
+constexpr int FewEnough = 2;                                           // to run past them, or to them
 constexpr double LongAtWall = 0.3, BreakOutSeconds = 1.5;
 constexpr float FollowingDistance = 6;                   // behind somebody who runs away
 constexpr float AimRange = 0.85f;                        // of the weapon's
@@ -102,6 +102,8 @@ void Autopilot::Fight(const Sight::Person& enemy)
     const bool getsAway = isTarget && enemy.FacesLeft == (way < 0) && distance > FollowingDistance;
     const bool wantsCover = m_Now.IsReloading || (m_Now.Health < Hurt && distance >= TooClose);
     const Vec2* supplies = FindSupplies();
+    if (supplies && CountNear(supplies->x) > FewEnough)
+        supplies = nullptr;
     if (!supplies && IsOutOfRounds() && GoShopping())
         return;
     if (supplies)
@@ -204,16 +206,16 @@ void Autopilot::BackAway()
     if (std::abs(m_Now.Me.x - m_StandsAt) > 0.1f || stands > 2 * LongAtWall) {
         m_StandsAt = m_Now.Me.x;
         m_StandsSince = now;
-    } else if (stands > LongAtWall && m_Now.Health < Hurt && CountNear() <= FewEnough) {
+    } else if (stands > LongAtWall && m_Now.Health < Hurt && CountNear(m_Now.Me.x) <= FewEnough) {
         m_Away = -m_Away;
         m_BreaksOutUntil = now + BreakOutSeconds;
     }
     WalkTo(m_Now.Me.x + m_Away * FarAway);
 }
 
-std::ptrdiff_t Autopilot::CountNear() const
+std::ptrdiff_t Autopilot::CountNear(float x) const
 {
-    return std::ranges::count_if(m_Now.Enemies, [this](const auto& enemy) { return std::abs(enemy.Place.x - m_Now.Me.x) < TooClose; });
+    return std::ranges::count_if(m_Now.Enemies, [x](const auto& enemy) { return std::abs(enemy.Place.x - x) < TooClose; });
 }
 
 /// The side on which fewer are near him.

@@ -34,7 +34,7 @@ class Autopilot : public Component {
     void TakeCover(float x);
     void BackAway();
     float AwayFromCrowd() const;
-    std::ptrdiff_t CountNear() const;
+    std::ptrdiff_t CountNear(float x) const;
 
     // goal.cpp
     std::optional<Vec2> ChooseGoal();
