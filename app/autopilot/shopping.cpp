@@ -52,9 +52,9 @@ const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall)
 }
 
 /// In a stronghold, within the gates.
-bool IsSomethingToBuild(Vec2 from)
+bool IsSomethingToBuild(const KnownLevel& level, Vec2 from)
 {
-    return std::ranges::any_of(Scenes::FindAll<StrongholdUnitShop>(), [from](const auto& site) {
+    return std::ranges::any_of(level.FindAll<StrongholdUnitShop>(), [from](const auto& site) {
         return site->template Get<Collider>()->IsEnabled() && Way::IsWithinGates(from, site->Object().Position().xy());
     });
 }
@@ -94,7 +94,7 @@ void Autopilot::BuyReinforcements()
         return;
     const auto tab = Scenes::FindNamed<Button>(wish->Tab);
     const auto way = tab ? tab : Scenes::FindNamed<Button>(wish->Open);    // a guest has none
-    m_CanBuy = way && !wish->IsThere && wish->CanPay && !IsSomethingToBuild(m_Now.Me);
+    m_CanBuy = way && !wish->IsThere && wish->CanPay && !IsSomethingToBuild(m_Level, m_Now.Me);
     if (!m_CanBuy || !m_Now.Enemies.empty()) {
         m_Bought += wish->IsThere;
         if (tab)    // it is open
@@ -198,7 +198,7 @@ std::optional<float> Autopilot::FindPost() const
 {
     constexpr float behind = 1.5f;    // units
     std::optional<float> post;
-    for (const auto& site : Scenes::FindAll<StrongholdUnitShop>()) {
+    for (const auto& site : m_Level.FindAll<StrongholdUnitShop>()) {
         const auto* construction = site->Get<BuildingSite>()->Construction();
         if (construction)
             post = std::max(post.value_or(0), construction->Object().Position().x - behind);
