@@ -138,11 +138,16 @@ void Autopilot::GoOn()
         m_Hands.Tap(Key::E);
 }
 
-/// Where one leads in, others lead on: he walks to the next wall, and back.
+/// Where one leads in, others lead on.
 void Autopilot::LookForDoors()
 {
-    if (!m_Level.HasDoors())
-        return;
+    if (m_Level.HasDoors())
+        LookAround();
+}
+
+/// He walks to the next wall, and back.
+void Autopilot::LookAround()
+{
     if (!Way::IsOpen(m_Now.Me, m_Now.Me + Vec2{m_LooksTo * DoorReach, 0}))
         m_LooksTo = -m_LooksTo;
     Travel(m_Now.Me.x + m_LooksTo * FarAway);

@@ -24,6 +24,7 @@ class Autopilot : public Component {
     void Fight(const Sight::Person& enemy);
     void GoOn();
     void LookForDoors();
+    void LookAround();
     void WalkTo(float x, float reach = 0.3f);
     void Travel(float x, float reach = 0.3f);
     bool IsOutOfRounds() const { return m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon; }
@@ -93,7 +94,7 @@ class Autopilot : public Component {
     float m_GoesTo = 0;         // x
     float m_Away = 1;           // the side to which he steps back
     bool m_Ducks = false;
-    float m_LooksTo = 1;        // the side where he looks for doors
+    float m_LooksTo = 1;        // the side where he looks around
     float m_StandsAt = 0;
     double m_StandsSince = 0;
     double m_BreaksOutUntil = 0;

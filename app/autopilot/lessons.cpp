@@ -50,7 +50,7 @@ bool Autopilot::Learn()
     const auto& texts = LanguageManager::Data().tutorial;
     const auto& said = panel->m_Text->Text();
     if (said == texts.tryPickupWeapon) {
-        m_Now.Weapons.empty() ? void() : WalkTo(m_Now.Weapons.front().x);
+        m_Now.Weapons.empty() ? LookAround() : WalkTo(m_Now.Weapons.front().x);    // it may lie beyond the picture
         m_Hands.Tap(Key::F);
         return true;
     }
