@@ -16,7 +16,7 @@ constexpr float FollowingDistance = 6;                   // behind somebody who 
 constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
 constexpr float DoorReach = 1;                           // units
-constexpr double GrenadePause = 6;                       // seconds
+constexpr double GrenadePause = 6, LongCalm = 15;        // seconds
 }
 
 void Autopilot::OnFrame()
@@ -56,10 +56,12 @@ void Autopilot::Decide()
         return;
     const auto nearest =
         std::ranges::min_element(m_Now.Enemies, {}, [this](const auto& enemy) { return std::abs(enemy.Place.x - m_Now.Me.x); });
-    if (nearest != m_Now.Enemies.end())
+    if (nearest != m_Now.Enemies.end()) {
+        m_LastFight = Time::RealNow();
         Fight(*nearest);
-    else
+    } else {
         GoOn();
+    }
 }
 
 /// Out of a fight he steps on it first: the same key may open a door beside it.
@@ -126,7 +128,8 @@ void Autopilot::GoOn()
         return Travel(supplies->x);
     if (GoShopping())
         return;
-    if (const auto post = FindPost())
+    const bool goesToMeetThem = m_Objective && Time::RealNow() > m_LastFight + LongCalm;
+    if (const auto post = FindPost(); post && !goesToMeetThem)
         return Travel(*post);
     if (!m_Objective)
         return LookForDoors();

@@ -34,8 +34,5 @@ public:
     std::optional<Vec2> FindClosedDoor(Vec2 from, std::optional<Vec2> goal) const;
 
 private:
-    /// The first of the doors that lead to where this holds; none if none does.
-    std::optional<Vec2> FindDoorTo(Vec2 from, const std::function<bool(Vec2)>& isThere) const;
-
     std::vector<Ref<SceneObject>> m_Places;
 };
