@@ -3,7 +3,8 @@
 #include "app/autopilot/sight.h"
 #include "engine/scene/scene_object.h"
 
-/// The doors, stalls and cabinets of a level that he has seen: he finds back to them, and through them.
+/// The doors, stalls and cabinets of a level that he has seen: he finds back to them, and through them. Where a door leads
+/// and what a stall asks, he knows from then on, as somebody who has played here before.
 class KnownLevel {
 public:
     void Remember(const Sight& sight);

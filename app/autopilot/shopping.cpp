@@ -29,6 +29,7 @@ constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon,    WarShopItem::Cruis
 /// In a stronghold, one after the other and then anew.
 constexpr StrongholdCommand Orders[] = {StrongholdCommand::UpgradeRocketSentryGun, StrongholdCommand::UpgradeSentryGun};
 
+/// He has it from a rack, or began with it.
 int PriceOf(Equipment weapon)
 {
     for (const auto& stall : Scenes::FindAll<WaveDefenseWeaponShop>()) {
