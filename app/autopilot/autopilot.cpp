@@ -15,7 +15,6 @@ constexpr double LongAtWall = 0.3, BreakOutSeconds = 1.5;
 constexpr float FollowingDistance = 6;                   // behind somebody who runs away
 constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
-constexpr float DoorReach = 1;                           // units
 constexpr double GrenadePause = 6, LongCalm = 15;        // seconds
 }
 
@@ -104,7 +103,7 @@ void Autopilot::Fight(const Sight::Person& enemy)
     const bool getsAway = isTarget && enemy.FacesLeft == (way < 0) && distance > FollowingDistance;
     const bool wantsCover = m_Now.IsReloading || (m_Now.Health < Hurt && distance >= TooClose);
     const Vec2* supplies = FindSupplies();
-    if (supplies && CountNear(supplies->x) > FewEnough)
+    if (supplies && CountEnemies(supplies->x, TooClose) > FewEnough)
         supplies = nullptr;
     if (!supplies && IsOutOfRounds() && GoShopping())
         return;
@@ -131,21 +130,17 @@ void Autopilot::GoOn()
     const bool goesToMeetThem = m_Objective && Time::RealNow() > m_LastFight + LongCalm;
     if (const auto post = FindPost(); post && !goesToMeetThem)
         return Travel(*post);
-    if (!m_Objective)
-        return LookForDoors();
+    if (!m_Objective) {
+        if (m_Level.HasDoors())    // where one leads in, others lead on
+            LookAround();
+        return;
+    }
     const Vec2 step = m_Level.FirstStep(m_Now.Me, *m_Objective);
     Travel(step.x);
     const bool isHidingPlace = m_Now.Use == LanguageManager::Data().game.Hide;
     const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || m_Level.IsDoor(*m_Objective));
     if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (leadsOn || !m_Level.IsDoor(m_Now.Use)))
         m_Hands.Tap(Key::E);
-}
-
-/// Where one leads in, others lead on.
-void Autopilot::LookForDoors()
-{
-    if (m_Level.HasDoors())
-        LookAround();
 }
 
 /// He walks to the next wall, and back.
@@ -198,8 +193,7 @@ std::optional<float> Autopilot::FindCover() const
 void Autopilot::TakeCover(float x)
 {
     constexpr float behind = 0.3f;    // units
-    const bool isThere = std::abs(x - m_Now.Me.x) <= behind;
-    m_Ducks = isThere && std::ranges::none_of(m_Now.Enemies, [x](const auto& enemy) { return std::abs(enemy.Place.x - x) < FarAway; });
+    m_Ducks = std::abs(x - m_Now.Me.x) <= behind && CountEnemies(x, FarAway) == 0;
     WalkTo(x, behind);
 }
 
@@ -214,16 +208,16 @@ void Autopilot::BackAway()
     if (std::abs(m_Now.Me.x - m_StandsAt) > 0.1f || stands > 2 * LongAtWall) {
         m_StandsAt = m_Now.Me.x;
         m_StandsSince = now;
-    } else if (stands > LongAtWall && m_Now.Health < Hurt && CountNear(m_Now.Me.x) <= FewEnough) {
+    } else if (stands > LongAtWall && m_Now.Health < Hurt && CountEnemies(m_Now.Me.x, TooClose) <= FewEnough) {
         m_Away = -m_Away;
         m_BreaksOutUntil = now + BreakOutSeconds;
     }
     WalkTo(m_Now.Me.x + m_Away * FarAway);
 }
 
-std::ptrdiff_t Autopilot::CountNear(float x) const
+std::ptrdiff_t Autopilot::CountEnemies(float x, float within) const
 {
-    return std::ranges::count_if(m_Now.Enemies, [x](const auto& enemy) { return std::abs(enemy.Place.x - x) < TooClose; });
+    return std::ranges::count_if(m_Now.Enemies, [=](const auto& enemy) { return std::abs(enemy.Place.x - x) < within; });
 }
 
 /// The side on which fewer are near him.

@@ -14,7 +14,8 @@ class Shop;
 /// A player made of code, to try matches with. He sees what is on the screen, a moment late, and presses the keys that a player
 /// presses. Where the objective lies, the mode tells him: `GameModeBase::GetObjective`.
 class Autopilot : public Component {
-    static constexpr float Hurt = 0.5f;    // of his health
+    static constexpr float Hurt = 0.5f;      // of his health
+    static constexpr float DoorReach = 1;    // units
 
     // autopilot.cpp
     void OnFrame() override;
@@ -23,7 +24,6 @@ class Autopilot : public Component {
     void LookAfterHimself();
     void Fight(const Sight::Person& enemy);
     void GoOn();
-    void LookForDoors();
     void LookAround();
     void WalkTo(float x, float reach = 0.3f);
     void Travel(float x, float reach = 0.3f);
@@ -35,7 +35,7 @@ class Autopilot : public Component {
     void TakeCover(float x);
     void BackAway();
     float AwayFromCrowd() const;
-    std::ptrdiff_t CountNear(float x) const;
+    std::ptrdiff_t CountEnemies(float x, float within) const;
 
     // goal.cpp
     std::optional<Vec2> ChooseGoal();

@@ -1,9 +1,9 @@
 #include "app/autopilot/match_watch.h"
 
-#include "app/autopilot/sight.h"
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
@@ -18,7 +18,7 @@ constexpr float LongestMatch = 2400;    // seconds: whoever neither wins nor los
 bool SeesEnemy()
 {
     const auto camera = Camera::Main();
-    return camera && std::ranges::any_of(Sight::FindUnits(UnitTeam::Enemy), [view = camera->View()](const auto& enemy) {
+    return camera && std::ranges::any_of(InGameUnitManager::FindLiving(UnitTeam::Enemy), [view = camera->View()](const auto& enemy) {
         return view.Contains(enemy->Object().Position().xy() + Vec2{0, 1});
     });
 }

@@ -73,12 +73,12 @@ bool IsSeen(const Sight& sight, Vec2 place) { return sight.View.Contains(place +
 
 void SeePeople(Sight& sight)
 {
-    for (const auto& friendly : Sight::FindUnits(UnitTeam::Ally)) {
+    for (const auto& friendly : InGameUnitManager::FindLiving(UnitTeam::Ally)) {
         const Vec2 place = friendly->Object().Position().xy();
         if (friendly->m_Flight == Flight::None && !friendly->As<PlayerController>() && IsSeen(sight, place))
             sight.Friends.push_back(place);
     }
-    for (const auto& enemy : Sight::FindUnits(UnitTeam::Enemy)) {
+    for (const auto& enemy : InGameUnitManager::FindLiving(UnitTeam::Enemy)) {
         const auto* guard = enemy->As<HumanoidStealthCharacter>();
         const bool isUnaware = guard && !guard->StealthDetector().HasFoundSomebody();
         if (const Vec2 place = enemy->Object().Position().xy(); IsSeen(sight, place))
@@ -116,11 +116,6 @@ void SeeThings(Sight& sight)
             sight.Places.emplace_back(thing.get());
     }
 }
-}
-
-std::vector<Ref<BaseCharacterController>> Sight::FindUnits(UnitTeam team)
-{
-    return InGameUnitManager::FindLiving(team);
 }
 
 std::optional<Sight> Sight::Take()

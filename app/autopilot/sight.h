@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/characters/base_character_controller.h"
+#include "engine/scene/scene_object.h"
 
 #include <optional>
 #include <string>
@@ -43,8 +43,6 @@ struct Sight {
     bool IsHidden = false;
     bool IsVisible = false;    // says the display: somebody is about to notice him
 
-    /// All living ones of a side. `InGameUnitManager` knows them on the master only.
-    static std::vector<Ref<Korvane::BaseCharacterController>> FindUnits(Korvane::UnitTeam team);
     /// None unless he stands in a battle, armed.
     static std::optional<Sight> Take();
 };

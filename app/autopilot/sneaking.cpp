@@ -13,10 +13,10 @@ namespace {
 constexpr float SightRange = 15.2f;           // a little more than that of guards and cameras
 constexpr float WatchDistance = 14;           // from there he is soon away, should a back turn round
 constexpr float Margin = 0.6f;                // that he steps back farther than he must
-constexpr float Step = 0.3f, DoorReach = 1;   // that he looks ahead
+constexpr float Step = 0.3f;                  // that he looks ahead
 constexpr float HidingWay = 4, WaitingWay = 9, RetreatWay = 4;
 constexpr float StalkingDistance = 4, LongestStalk = 10, ArmsLength = 0.7f;    // to somebody's back
-constexpr float Apart = 0.8f, FarAway = 1000;                                  // between two guards
+constexpr float Apart = 0.8f;                                                  // two guards
 constexpr float RunSpeed = 4, PatrolSpeed = 1.5f;                              // a second
 
 constexpr float QuickestNotice = 0.1f, SlowestNotice = 0.4f;    // seconds until it strikes him that he is being looked at
@@ -39,7 +39,7 @@ void Autopilot::WatchTheGuards()
     for (const auto& watcher : m_Now.Watchers) {
         const auto way = [&](const Guard& guard) {
             const bool isAnother = guard.SeenAt == now;    // who has just been recognised
-            return isAnother ? FarAway : Distance(guard.Who.Place, watcher.Place);
+            return isAnother ? std::numeric_limits<float>::infinity() : Distance(guard.Who.Place, watcher.Place);
         };
         const auto known = std::ranges::min_element(m_Guards, {}, way);
         if (known == m_Guards.end() || way(*known) > Apart + PatrolSpeed * static_cast<float>(now - known->SeenAt)) {
