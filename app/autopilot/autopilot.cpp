@@ -9,13 +9,12 @@ using namespace Korvane;
 
 namespace {
 constexpr double ReactionSeconds = 0.2, DecisionSeconds = 0.08;    // two presses are quick enough for a leap
-constexpr float TooClose = 5, FarAway = 10, SuppliesWorthAWalk = 9;    // units
-constexpr int FewEnough = 2;                                           // to run past them, or to them
+constexpr float FarAway = 10, SuppliesWorthAWalk = 9;    // units
 constexpr double LongAtWall = 0.3, BreakOutSeconds = 1.5;
 constexpr float FollowingDistance = 6;                   // behind somebody who runs away
 constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
-constexpr double GrenadePause = 6, LongCalm = 15;        // seconds
+constexpr double GrenadePause = 6;                       // seconds
 }
 
 void Autopilot::OnFrame()
@@ -25,6 +24,7 @@ void Autopilot::OnFrame()
         return;
     m_NextDecision = now + DecisionSeconds;
     if (const auto battle = GameModeBase::Instance(); std::exchange(m_Battle, battle) != battle) {
+        m_Level = {};
         m_Bought = 0;
         m_Front = 0;
     }
@@ -101,7 +101,7 @@ void Autopilot::Fight(const Sight::Person& enemy)
     }
     const bool isTarget = m_Objective && std::abs(m_Objective->x - enemy.Place.x) < 1;
     const bool getsAway = isTarget && enemy.FacesLeft == (way < 0) && distance > FollowingDistance;
-    const bool wantsCover = m_Now.IsReloading || (m_Now.Health < Hurt && distance >= TooClose);
+    const bool wantsCover = (m_Now.IsReloading || m_Now.Health < Hurt) && distance >= TooClose;
     const Vec2* supplies = FindSupplies();
     if (supplies && CountEnemies(supplies->x, TooClose) > FewEnough)
         supplies = nullptr;
@@ -127,7 +127,7 @@ void Autopilot::GoOn()
         return Travel(supplies->x);
     if (GoShopping())
         return;
-    const bool goesToMeetThem = m_Objective && Time::RealNow() > m_LastFight + LongCalm;
+    const bool goesToMeetThem = m_Objective && IsLongCalm();
     if (const auto post = FindPost(); post && !goesToMeetThem)
         return Travel(*post);
     if (!m_Objective) {
@@ -141,6 +141,13 @@ void Autopilot::GoOn()
     const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || m_Level.IsDoor(*m_Objective));
     if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (leadsOn || !m_Level.IsDoor(m_Now.Use)))
         m_Hands.Tap(Key::E);
+}
+
+/// Nobody comes: he goes to meet them.
+bool Autopilot::IsLongCalm() const
+{
+    constexpr double patience = 15;    // seconds
+    return Time::RealNow() > m_LastFight + patience;
 }
 
 /// He walks to the next wall, and back.

@@ -14,8 +14,9 @@ class Shop;
 /// A player made of code, to try matches with. He sees what is on the screen, a moment late, and presses the keys that a player
 /// presses. Where the objective lies, the mode tells him: `GameModeBase::GetObjective`.
 class Autopilot : public Component {
-    static constexpr float Hurt = 0.5f;      // of his health
-    static constexpr float DoorReach = 1;    // units
+    static constexpr float Hurt = 0.5f;                    // of his health
+    static constexpr float DoorReach = 1, TooClose = 5;    // units
+    static constexpr int FewEnough = 2;                    // to run past them, or to them
 
     // autopilot.cpp
     void OnFrame() override;
@@ -27,6 +28,7 @@ class Autopilot : public Component {
     void LookAround();
     void WalkTo(float x, float reach = 0.3f);
     void Travel(float x, float reach = 0.3f);
+    bool IsLongCalm() const;
     bool IsOutOfRounds() const { return m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon; }
     float WayTo(float x) const;
     const Vec2* Nearest(const std::vector<Vec2>& places) const;

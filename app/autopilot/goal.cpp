@@ -1,6 +1,7 @@
 // Where he wants to get to. The mode says where the objective lies; whether he is fit for it, he knows himself.
 
 #include "app/autopilot/autopilot.h"
+#include "engine/core/time.h"
 #include "game/modes/capture/capture_mode.h"
 #include "game/modes/framework/objective.h"
 #include "game/scenery/resupply_cabinet.h"
@@ -10,6 +11,7 @@ using namespace Korvane;
 namespace {
 constexpr float FitForAttack = 0.7f;    // of his health
 constexpr float WayBack = 35;           // units that are worth it to be whole again
+constexpr double LongestWait = 1000;    // seconds: without rounds he waits however long it takes
 constexpr float FriendDistance = 1;     // units that he runs ahead of them
 constexpr float OutOfSight = 14;        // units behind them, where no enemy is on the screen
 }
@@ -24,19 +26,21 @@ std::optional<Vec2> Autopilot::ChooseGoal()
     return mode.As<CaptureMode>() ? KeepTheLine(objective->xy()) : objective->xy();
 }
 
-/// Nobody takes a flag alone: he goes as far as his friends have come. Who is hurt goes back to a cabinet, or lets them go
-/// first; who has no rounds left waits at one. To buy something he steps back until he sees no enemy.
+/// Nobody takes a flag alone: he goes as far as his friends have come, unless no enemy shows himself. Who is hurt goes back to
+/// a cabinet, or lets them go first; who has no rounds left waits at one. To buy something he steps back until he sees no enemy.
 Vec2 Autopilot::KeepTheLine(Vec2 flag)
 {
     const bool isHurt = m_Now.Health < FitForAttack;
     if (isHurt || IsOutOfRounds()) {
-        auto cabinets = m_Level.FindAll<ResupplyCabinet>();
-        std::erase_if(cabinets, [this](const auto& cabinet) { return !cabinet->IsReady() && !(IsOutOfRounds() && cabinet->m_IsHeld); });
-        const auto cabinet = NearestPlace(m_Now.Me, cabinets);
+        const double soon = Time::RealNow() + (IsOutOfRounds() ? LongestWait : 0);
+        const auto cabinet = NearestPlace(m_Now.Me, m_Level.FindServing<ResupplyCabinet>(soon));
         if (cabinet && (IsOutOfRounds() || std::abs(cabinet->x - m_Now.Me.x) < WayBack))
             return cabinet->xy();
     }
-    return {std::min(flag.x, FindFront() + (m_CanBuy ? -OutOfSight : isHurt ? -FriendDistance : FriendDistance)), 0};
+    const float front = FindFront();
+    if (!isHurt && !m_CanBuy && IsLongCalm())
+        return flag;
+    return {std::min(flag.x, front + (m_CanBuy ? -OutOfSight : isHurt ? -FriendDistance : FriendDistance)), 0};
 }
 
 /// Where he saw the foremost of his friends. Finding nobody there, he goes back to where they come from.

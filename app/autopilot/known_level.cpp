@@ -3,100 +3,156 @@
 #include "app/autopilot/way.h"
 #include "game/scenery/transition.h"
 
-#include <deque>
-
 using Korvane::Interaction::Transition;
 
 namespace {
-struct Door {
-    Vec2 Place, Exit;
-    int Before = -1;    // the door through which one got here
-    bool IsKnown = false;
-};
-
-/// Those that lead elsewhere.
-std::vector<Ref<Transition>> FindDoors(const KnownLevel& level)
-{
-    auto doors = level.FindAll<Transition>();
-    std::erase_if(doors, [](const auto& door) { return !door->m_Destination; });
-    return doors;
-}
-
-/// The first of the doors that lead to where this holds; none if none does.
-std::optional<Vec2> FindDoorTo(Vec2 from, const std::vector<Ref<Transition>>& ways, const auto& isThere)
-{
-    std::vector<Door> doors;
-    for (const auto& door : ways)
-        doors.push_back({door->Object().Position().xy(), door->m_Destination->Position().xy()});
-    std::deque<int> next{-1};    // from where the search goes on, the nearest first; -1 is where he stands
-    while (!next.empty()) {
-        const int at = next.front();
-        next.pop_front();
-        const Vec2 place = at < 0 ? from : doors[static_cast<size_t>(at)].Exit;
-        if (at >= 0 && isThere(place)) {
-            int first = at;
-            while (doors[static_cast<size_t>(first)].Before >= 0)
-                first = doors[static_cast<size_t>(first)].Before;
-            return doors[static_cast<size_t>(first)].Place;
-        }
-        for (int i = 0; i < std::ssize(doors); ++i) {
-            auto& door = doors[static_cast<size_t>(i)];
-            if (door.IsKnown || !Way::IsOpen(place, door.Place))
-                continue;
-            door.IsKnown = true;
-            door.Before = at;
-            next.push_back(i);
-        }
-    }
-    return std::nullopt;
-}
+constexpr float Unseen = 20;    // units: beyond the picture
 }
 
 void KnownLevel::Remember(const Sight& sight)
 {
-    std::erase_if(m_Places, [](const auto& place) { return !place; });    // those of the last match
-    for (const auto& place : sight.Places) {
-        if (place && std::ranges::find(m_Places, place) == m_Places.end())
-            m_Places.push_back(place);
+    std::erase_if(m_Places, [](const auto& place) { return !place.What; });
+    for (const auto& seen : sight.Places) {
+        const auto known = std::ranges::find(m_Places, seen.What, &Place::What);
+        if (seen.What && known == m_Places.end())
+            m_Places.push_back({seen, {}});
+        else if (seen.What)
+            static_cast<Sight::Place&>(*known) = seen;
     }
+    for (const bool isLeft : {true, false}) {
+        const Vec2 edge{isLeft ? sight.View.Min.x : sight.View.Max.x, sight.Me.y};
+        if (!Way::IsOpen(sight.Me, edge) && !KnowsEnd(sight.Me, isLeft))
+            m_Ends.push_back({sight.Me, isLeft});
+    }
+    constexpr float leap = 1.5f;    // units: farther than one runs between two looks
+    if (Distance(m_Me, sight.Me) > leap)
+        LearnExit(m_Me, sight.Me);
+    m_Me = sight.Me;
+}
+
+/// Somebody who went through a door thinks that the one behind him leads back.
+void KnownLevel::LearnExit(Vec2 from, Vec2 to)
+{
+    constexpr float reach = 1;    // units
+    for (auto& place : m_Places) {
+        if (!place.What || !place.What->Get<Transition>())
+            continue;
+        const Vec2 door = place.What->Position().xy();
+        if (Distance(door, from) < reach)
+            place.Exit = to;
+        else if (Distance(door, to) < reach && !place.Exit)
+            place.Exit = from;
+    }
+}
+
+/// Whether he has seen where the ground ends on that side, as far as one gets without a door.
+bool KnownLevel::KnowsEnd(Vec2 from, bool isLeft) const
+{
+    return std::ranges::any_of(m_Ends, [=](const End& end) { return end.IsLeft == isLeft && Way::IsOpen(from, end.SeenFrom); });
+}
+
+/// Those that lead elsewhere.
+std::vector<const KnownLevel::Place*> KnownLevel::FindDoors() const
+{
+    std::vector<const Place*> doors;
+    for (const auto& place : m_Places) {
+        const auto door = place.What && place.What->IsActive() ? place.What->Get<Transition>() : nullptr;
+        if (door && door->m_Destination)
+            doors.push_back(&place);
+    }
+    return doors;
+}
+
+const KnownLevel::Place* KnownLevel::FindDoor(Vec2 place) const
+{
+    constexpr float same = 0.1f;    // units
+    const auto doors = FindDoors();
+    const auto isHere = [=](const Place* door) { return Distance(door->What->Position().xy(), place) < same; };
+    const auto door = std::ranges::find_if(doors, isHere);
+    return door == doors.end() ? nullptr : *door;
 }
 
 bool KnownLevel::HasDoors() const { return !FindAll<Transition>().empty(); }
 
 std::optional<Vec2> KnownLevel::FindExit(Vec2 place) const
 {
-    constexpr float same = 0.1f;    // units
-    for (const auto& door : FindDoors(*this)) {
-        if (Distance(door->Object().Position().xy(), place) < same)
-            return door->m_Destination->Position().xy();
+    const auto* door = FindDoor(place);
+    return door ? door->Exit : std::nullopt;
+}
+
+bool KnownLevel::IsDoor(Vec2 place) const { return FindDoor(place) != nullptr; }
+
+bool KnownLevel::IsDoor(const std::string& offer) const
+{
+    return std::ranges::any_of(FindDoors(), [&](const Place* door) { return door->What->Get<Transition>()->InteractMessage() == offer; });
+}
+
+/// The first of the doors that lead to where this holds; none if none does that he has been through.
+std::optional<Vec2> KnownLevel::FindDoorTo(Vec2 from, const std::function<bool(Vec2 place)>& isThere) const
+{
+    struct Step {
+        const Place* Door;
+        int Before;    // the step that led here; -1 from where he stands
+    };
+    auto ways = FindDoors();
+    std::erase_if(ways, [](const auto* door) { return !door->Exit; });
+    std::vector<Step> steps;    // the nearest first
+    for (int at = -1; at < std::ssize(steps); ++at) {
+        const Vec2 place = at < 0 ? from : *steps[static_cast<size_t>(at)].Door->Exit;
+        if (at >= 0 && isThere(place)) {
+            int first = at;
+            while (steps[static_cast<size_t>(first)].Before >= 0)
+                first = steps[static_cast<size_t>(first)].Before;
+            return steps[static_cast<size_t>(first)].Door->What->Position().xy();
+        }
+        std::erase_if(ways, [&](const auto* door) {
+            const bool isNext = Way::IsOpen(place, door->What->Position().xy());
+            if (isNext)
+                steps.push_back({door, at});
+            return isNext;
+        });
     }
     return std::nullopt;
 }
 
-bool KnownLevel::IsDoor(Vec2 place) const { return FindExit(place).has_value(); }
-
-bool KnownLevel::IsDoor(const std::string& offer) const
+/// The first of these doors to which he can walk, or else the one through which he gets to any of them.
+std::optional<Vec2> KnownLevel::FindWayToOne(Vec2 from, const std::vector<Vec2>& doors) const
 {
-    return std::ranges::any_of(FindDoors(*this), [&](const auto& door) { return door->InteractMessage() == offer; });
+    const auto findFrom = [&](Vec2 place) {
+        return std::ranges::find_if(doors, [place](Vec2 door) { return Way::IsOpen(place, door); });
+    };
+    const auto first = findFrom(from);
+    return first != doors.end() ? *first : FindDoorTo(from, [&](Vec2 place) { return findFrom(place) != doors.end(); });
 }
 
 Vec2 KnownLevel::FirstStep(Vec2 from, Vec2 to) const
 {
     const auto isThere = [to](Vec2 place) { return Way::IsOpen(place, to); };
-    return isThere(from) ? to : FindDoorTo(from, FindDoors(*this), isThere).value_or(to);
+    if (isThere(from))
+        return to;
+    if (const auto door = FindDoorTo(from, isThere))
+        return *door;
+    const bool isLeft = to.x < from.x;
+    if (!KnowsEnd(from, isLeft))
+        return to;
+    std::vector<Vec2> untried;
+    for (const auto* door : FindDoors()) {
+        if (!door->Exit)
+            untried.push_back(door->What->Position().xy());
+    }
+    std::ranges::sort(untried, {}, [to](Vec2 door) { return Distance(door, to); });
+    const Vec2 otherSide = from + Vec2{isLeft ? Unseen : -Unseen, 0};
+    return FindWayToOne(from, untried).value_or(KnowsEnd(from, !isLeft) ? to : otherSide);
 }
 
 std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> goal) const
 {
-    auto doors = FindDoors(*this);
-    std::erase_if(doors, [](const auto& door) { return !door->Object().Find("Open"); });    // stairs stay barred until all are open
     std::vector<Vec2> closed;
-    for (const auto& door : doors) {
-        if (!door->Object().Child("Open").IsActive())
-            closed.push_back(door->Object().Position().xy());
+    for (const auto* door : FindDoors()) {
+        const auto open = door->What->Find("Open");    // stairs have none: they stay barred until all are open
+        if (open && !open->IsActive())
+            closed.push_back(door->What->Position().xy());
     }
     std::ranges::sort(closed, {}, [=](Vec2 door) { return Distance(from, door) - (goal == door ? Way::Persistence : 0); });
-    const auto findFrom = [&](Vec2 place) { return std::ranges::find_if(closed, [place](Vec2 door) { return Way::IsOpen(place, door); }); };
-    const auto nearest = findFrom(from);
-    return nearest != closed.end() ? *nearest : FindDoorTo(from, doors, [&](Vec2 place) { return findFrom(place) != closed.end(); });
+    return FindWayToOne(from, closed);
 }

@@ -2,8 +2,8 @@
 
 #include "app/autopilot/autopilot.h"
 #include "app/autopilot/way.h"
+#include "engine/core/time.h"
 #include "engine/interface/button.h"
-#include "engine/physics/collider.h"
 #include "engine/scene/named.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/defense/construction_shops.h"
@@ -55,9 +55,8 @@ const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall)
 /// In a stronghold, within the gates.
 bool IsSomethingToBuild(const KnownLevel& level, Vec2 from)
 {
-    return std::ranges::any_of(level.FindAll<StrongholdUnitShop>(), [from](const auto& site) {
-        return site->template Get<Collider>()->IsEnabled() && Way::IsWithinGates(from, site->Object().Position().xy());
-    });
+    return std::ranges::any_of(level.FindServing<StrongholdUnitShop>(Time::RealNow()),
+                               [from](const auto& site) { return Way::IsWithinGates(from, site->Object().Position().xy()); });
 }
 
 /// Something that is sold in a window, and the buttons on the way to it.
@@ -116,12 +115,6 @@ bool Is(const Shop& stall)
     return dynamic_cast<const Kind*>(&stall) != nullptr;
 }
 
-bool IsGunToBuild(const Shop& stall)
-{
-    const auto* site = dynamic_cast<const WaveDefenseSentryGunShop*>(&stall);
-    return site && !site->Construction();
-}
-
 bool SellsBetterWeapon(const Shop& stall)
 {
     const auto* rack = dynamic_cast<const WaveDefenseWeaponShop*>(&stall);
@@ -132,8 +125,9 @@ bool SellsBetterWeapon(const Shop& stall)
 struct Want {
     bool (*Is)(const Shop& stall);
     bool IsWorthSaving;
+    bool IsNew = false;    // nothing stands there yet
 };
-constexpr Want Wants[] = {{IsGunToBuild, true},
+constexpr Want Wants[] = {{Is<WaveDefenseSentryGunShop>, true, true},
                           {SellsBetterWeapon, false},
                           {Is<WaveDefenseMapExpandShop>, true},
                           {Is<ConstructionShop>, false},
@@ -144,8 +138,8 @@ constexpr Want Wants[] = {{IsGunToBuild, true},
 const Shop* Autopilot::ChooseStall() const
 {
     std::vector<Ref<Shop>> stalls;
-    for (const auto& stall : m_Level.FindAll<Shop>()) {
-        if (stall->Get<Collider>()->IsEnabled() && Way::IsWithinGates(m_Now.Me, stall->Object().Position().xy()))
+    for (const auto& stall : m_Level.FindServing<Shop>(Time::RealNow())) {
+        if (Way::IsWithinGates(m_Now.Me, stall->Object().Position().xy()))
             stalls.push_back(stall);
     }
     std::ranges::sort(stalls, {}, [this](const auto& stall) { return WayTo(stall->Object().Position().x); });
@@ -156,11 +150,15 @@ const Shop* Autopilot::ChooseStall() const
     const Shop* stall = m_Now.IsShortOfRounds ? find(Is<WaveDefenseAmmoShop>) : nullptr;
     if (!stall && m_Now.Health < Hurt)
         stall = find(Is<WaveDefenseHealShop>);
+    const auto builtUp = m_Level.FindBuiltUp<Shop>();
     for (const auto& want : Wants) {
         if (stall)
             break;
-        stall = find(want.Is);
-        if (!stall && want.IsWorthSaving && std::ranges::any_of(stalls, [&](const auto& other) { return want.Is(*other); }))
+        const auto isWanted = [&](const Shop& other) {
+            return want.Is(other) && !(want.IsNew && std::ranges::any_of(builtUp, [&](const auto& site) { return site.Get() == &other; }));
+        };
+        stall = find(isWanted);
+        if (!stall && want.IsWorthSaving && std::ranges::any_of(stalls, [&](const auto& other) { return isWanted(*other); }))
             break;
     }
     return stall;
@@ -194,15 +192,15 @@ bool Autopilot::IsAtStall() const
     return std::ranges::any_of(m_Level.FindAll<Shop>(), [this](const auto& stall) { return stall->GetShopText() == m_Now.Use; });
 }
 
-/// In a stronghold he stays behind the foremost thing that he built: it is mended while he is there.
+/// In a stronghold he stays behind the foremost thing that he built, if enemies don't stand there: it is mended meanwhile.
 std::optional<float> Autopilot::FindPost() const
 {
     constexpr float behind = 1.5f;    // units
     std::optional<float> post;
-    for (const auto& site : m_Level.FindAll<StrongholdUnitShop>()) {
-        const auto* construction = site->Get<BuildingSite>()->Construction();
-        if (construction)
-            post = std::max(post.value_or(0), construction->Object().Position().x - behind);
+    for (const auto& site : m_Level.FindBuiltUp<StrongholdUnitShop>()) {
+        const float x = site->Object().Position().x - behind;
+        if (CountEnemies(x, TooClose) <= FewEnough)
+            post = std::max(post.value_or(0), x);
     }
     return post;
 }

@@ -1,10 +1,12 @@
 #include "app/autopilot/sight.h"
 
 #include "app/autopilot/way.h"
+#include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/world_label.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
+#include "engine/physics/collider.h"
 #include "engine/scene/scenes.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/in_game_manager.h"
@@ -13,6 +15,7 @@
 #include "game/frame/language_manager.h"
 #include "game/items/item_box.h"
 #include "game/items/pick_ups.h"
+#include "game/modes/defense/building_site.h"
 #include "game/modes/defense/shop.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/agility.h"
@@ -92,6 +95,20 @@ void SeePeople(Sight& sight)
     }
 }
 
+/// A cabinet's label says how long it still needs.
+Sight::Place SeePlace(SceneObject& place)
+{
+    constexpr double never = std::numeric_limits<double>::infinity();
+    Sight::Place seen{&place};
+    if (const auto cabinet = place.Get<ResupplyCabinet>())
+        seen.ServesFrom = cabinet->m_IsHeld ? Time::RealNow() + cabinet->RechargeSeconds() : never;
+    else if (place.Get<Shop>() && !place.Get<Collider>()->IsEnabled())
+        seen.ServesFrom = never;
+    const auto site = place.Get<BuildingSite>();
+    seen.IsBuiltUp = site && site->Construction();
+    return seen;
+}
+
 void SeeThings(Sight& sight)
 {
     for (const auto& thing : World::Get().Roots()) {
@@ -113,7 +130,7 @@ void SeeThings(Sight& sight)
         if (thing->Get<Interaction::Hidable>())
             sight.HidingPlaces.push_back(place);
         if (cabinet || thing->Get<Shop>() || thing->Get<Interaction::Transition>())
-            sight.Places.emplace_back(thing.get());
+            sight.Places.push_back(SeePlace(*thing));
     }
 }
 }

@@ -15,6 +15,13 @@ struct Sight {
         bool Faces(float x) const { return FacesLeft == (x < Place.x); }
     };
 
+    /// A door, stall or cabinet.
+    struct Place {
+        Ref<SceneObject> What;
+        double ServesFrom = 0;     // real seconds; a stall without goods never does
+        bool IsBuiltUp = false;    // a building site where something stands
+    };
+
     Rect View;    // the part of the world that the picture shows
 
     // Himself.
@@ -36,7 +43,7 @@ struct Sight {
 
     // Things on the ground.
     std::vector<Vec2> Ammo, Medicine, Weapons, SpareGrenades, HidingPlaces;
-    std::vector<Ref<SceneObject>> Places;    // doors, stalls and cabinets
+    std::vector<Place> Places;
 
     // The buttons that appear when there is something to do.
     std::string Use;    // what the button says; empty without one

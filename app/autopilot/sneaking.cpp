@@ -2,7 +2,6 @@
 #include "app/autopilot/way.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
-#include "engine/drawing/camera.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 
@@ -63,10 +62,10 @@ void Autopilot::WatchTheGuards()
         const float way = std::copysign(SightRange - Step, m_Now.Me.x - m_Now.View.Center().x);
         m_Guards.push_back({{m_Now.Me + Vec2{way, 0}, way > 0}, now, now, now});
     }
-    std::erase_if(m_Guards, [&, view = Camera::Main()->View()](Guard& guard) {
+    std::erase_if(m_Guards, [&](Guard& guard) {
         if (now > guard.SeenAt && guard.Walks && now < guard.SeenAt + LongestWalk)
             guard.Who.Place.x += guard.Who.FacesLeft ? -step : step;
-        if (!view.Contains(guard.Who.Place + Vec2{0, 1}))
+        if (!m_Now.View.Contains(guard.Who.Place + Vec2{0, 1}))
             guard.InPlaceAt = now;
         return now > guard.InPlaceAt + Blink || now > guard.SeenAt + Remembered;
     });

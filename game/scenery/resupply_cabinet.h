@@ -16,6 +16,7 @@ public:
     bool m_IsHeld = true;                     // set by the capture point that it belongs to, if it does
 
     bool IsReady() const { return m_IsHeld && m_CanUse; }
+    float RechargeSeconds() const { return m_CanUse ? 0 : m_CurrentRechargeTime; }
     void Resupply();
 
 private:
