@@ -24,7 +24,7 @@ protected:
         for (const auto skill : {Skill::ToughSkin, Skill::HardBullet, Skill::AmmoVest})
             Data().SetSkillLevel(skill, GameSettings::MaxSkillLevel);
         auto& loadout = Data().GetPerkEquipment(GlobalData::GetCurrentPerkType());
-        loadout.Equipment.primaryWeapon = Equipment::Weapon_M249;
+        loadout.Equipment.primaryWeapon = Equipment::Weapon_StonerLAMG;
         loadout.Armor = Equipment::Armor_HeavyArmor;
     }
 

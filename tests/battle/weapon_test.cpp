@@ -92,6 +92,7 @@ TEST_F(WeaponTest, AShotGoesThroughARowAndWeakensOnTheWay)
     GlobalData::Difficulty = Difficulty::Hard;    // no handicap
     auto& weapon = *shooter.CurrentWeapon();
     weapon.m_WeaponType = Weapon::WeaponType::AssaultRifle;
+    weapon.m_Damage = 16;
     weapon.m_Accuracy = 0;
     weapon.m_Range = 20;
     weapon.m_PenetrationCount = 2;
