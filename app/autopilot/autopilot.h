@@ -29,6 +29,8 @@ class Autopilot : public Component {
     void WalkTo(float x, float reach = 0.3f);
     void Travel(float x, float reach = 0.3f);
     bool IsLongCalm() const;
+    void RememberCrowd();
+    bool IsOverrun(float x) const;
     bool IsOutOfRounds() const { return m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon; }
     float WayTo(float x) const;
     const Vec2* Nearest(const std::vector<Vec2>& places) const;
@@ -96,6 +98,8 @@ class Autopilot : public Component {
     double m_HurriesUntil = 0;
     float m_GoesTo = 0;         // x
     float m_Away = 1;           // the side to which he steps back
+    float m_Crowd = 0;    // x, where its nearest stood
+    double m_SawCrowdAt = -std::numeric_limits<double>::infinity();
     bool m_Ducks = false;
     float m_LooksTo = 1;        // the side where he looks around
     float m_StandsAt = 0;

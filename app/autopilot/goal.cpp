@@ -38,9 +38,11 @@ Vec2 Autopilot::KeepTheLine(Vec2 flag)
             return cabinet->xy();
     }
     const float front = FindFront();
-    if (!isHurt && !m_CanBuy && IsLongCalm())
+    if (m_CanBuy)
+        return m_Now.Enemies.empty() ? m_Now.Me : Vec2{front - OutOfSight, 0};
+    if (!isHurt && IsLongCalm())
         return flag;
-    return {std::min(flag.x, front + (m_CanBuy ? -OutOfSight : isHurt ? -FriendDistance : FriendDistance)), 0};
+    return {std::min(flag.x, front + (isHurt ? -FriendDistance : FriendDistance)), 0};
 }
 
 /// Where he saw the foremost of his friends. Finding nobody there, he goes back to where they come from.

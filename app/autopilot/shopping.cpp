@@ -192,14 +192,14 @@ bool Autopilot::IsAtStall() const
     return std::ranges::any_of(m_Level.FindAll<Shop>(), [this](const auto& stall) { return stall->GetShopText() == m_Now.Use; });
 }
 
-/// In a stronghold he stays behind the foremost thing that he built, if enemies don't stand there: it is mended meanwhile.
+/// In a stronghold he stays behind the foremost thing that he built and that still holds: it is mended meanwhile.
 std::optional<float> Autopilot::FindPost() const
 {
     constexpr float behind = 1.5f;    // units
     std::optional<float> post;
     for (const auto& site : m_Level.FindBuiltUp<StrongholdUnitShop>()) {
         const float x = site->Object().Position().x - behind;
-        if (CountEnemies(x, TooClose) <= FewEnough)
+        if (!IsOverrun(x))
             post = std::max(post.value_or(0), x);
     }
     return post;
