@@ -9,6 +9,7 @@
 namespace {
 constexpr float RampSlope = 0.268f;    // of 15 degrees: everybody walks it without losing speed
 constexpr float EdgeWidth = 0.07f;    // units
+constexpr float FootDepth = 0.1f;     // units below the ground: now and then somebody was stopped by a foot that ended on it
 
 struct Outline {
     Vec2 Corners[4];    // counter-clockwise, from the right foot
@@ -61,11 +62,14 @@ void BuildRise(SceneObject& rise, const Properties& properties)
     const Vec2 size = properties.Size();
     const float ramp = std::min(properties.Number("ramp", size.y / RampSlope), size.x / 2);    // units
     const float half = size.x / 2;
-    const Outline outline{{{half, 0}, {half - ramp, size.y}, {ramp - half, size.y}, {-half, 0}}};
+    const auto outline = [=](float depth) {
+        const float foot = half + depth * ramp / size.y;
+        return Outline{{{foot, -depth}, {half - ramp, size.y}, {ramp - half, size.y}, {-foot, -depth}}};
+    };
     rise.SetLayer(Layers::Index("Ground"));
-    rise.Add<SlabCollider>(outline);
+    rise.Add<SlabCollider>(outline(FootDepth));
     const auto color = static_cast<uint32_t>(std::stoul(properties.Text("color", "4c5256"), nullptr, 16));
-    rise.Add<SlabPicture>(outline, Color::Hex(color));
+    rise.Add<SlabPicture>(outline(0), Color::Hex(color));
 }
 
 const Template Rise("Rise", BuildRise);

@@ -53,6 +53,20 @@ TEST_F(PlayerTest, HeWalksRunsAndSneaks)
     EXPECT_NEAR(WayOf({Key::A}) / walk, -0.75f, 0.1f);
 }
 
+/// One did, once in two hundred times.
+TEST_F(PlayerTest, NoRampStopsHimAtItsFoot)
+{
+    constexpr float foot = 30, slope = 0.268f;
+    auto& rise = Create("Rise");
+    rise.SetPosition({foot + 5, 0});
+    rise.SetLocalScale({10, 5 * slope, 1});
+    for (int i = 0; i < 200; ++i) {
+        Player().Teleport({foot - 2 + 0.001f * static_cast<float>(i), 0});
+        Hold({Key::LeftShift, Key::D}, 1);
+        ASSERT_GT(X(), foot + 1) << i;
+    }
+}
+
 TEST_F(PlayerTest, ALeapCostsStaminaThatComesBack)
 {
     Tap(Key::A);
