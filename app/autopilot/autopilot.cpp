@@ -200,7 +200,7 @@ const Vec2* Autopilot::FindSupplies() const
         found = Nearest(m_Now.Medicine);
     if (!found && m_Now.Grenades == 0 && m_Now.Enemies.empty())
         found = Nearest(m_Now.SpareGrenades);
-    return found && (IsOutOfRounds() || std::abs(found->x - m_Now.Me.x) < SuppliesWorthAWalk) ? found : nullptr;
+    return found && (IsOutOfRounds() || WayTo(found->x) < SuppliesWorthAWalk) ? found : nullptr;
 }
 
 /// The nearest place where nobody whom he sees can hit him.

@@ -1,8 +1,13 @@
 #include "app/autopilot/autopilot.h"
 #include "app/autopilot/match_watch.h"
+#include "content/scenes/battle.h"
+#include "content/screens/battle_display.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/modes/framework/game_mode_base.h"
 #include "game/modes/framework/mode_table.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
 
 using namespace Korvane;
@@ -67,3 +72,46 @@ INSTANTIATE_TEST_SUITE_P(EachMode, AutopilotTest,
                                          GameMode::ZombieInvasion, GameMode::ZombieGunGame, GameMode::VIPEscort, GameMode::ZombieStreet,
                                          GameMode::WaveDefense, GameMode::WaveDefenseZ, GameMode::UrbanDefenseZ, GameMode::Stronghold),
                          [](const auto& mode) { return EnumName(mode.param); });
+
+namespace {
+constexpr float Start = 30;
+
+/// A way to the left, and nobody on it.
+class Walk : public GameModeBase {
+public:
+    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Bodycount; }
+    int ClearCashReward() const override { return 0; }
+    int ClearEXPReward() const override { return 0; }
+    float KillCashReward() const override { return 0; }
+    float KillEXPReward() const override { return 0; }
+    int Kills() const override { return 0; }
+    std::optional<Vec3> GetObjective(Vec3 from) const override { return Vec3{5, 0}; }
+};
+
+const SceneContent WalkField("WalkField", [](SceneBuilder& scene) {
+    Battle battle(scene, 60);
+    AddBattleDisplay(scene);
+    auto& start = scene.Add("Start");
+    start.SetLocalPosition({Start, 0});
+    scene.Add("Mode").Add<Walk>()->m_PlayerSpawnPoints = {start};
+});
+
+class WalkTest : public FrameTest {
+protected:
+    WalkTest() : FrameTest("WalkField") { Frames(10); }
+};
+}
+
+/// Else he would sway for ever where the walk is barely worth it.
+TEST_F(WalkTest, WhoHasSetOutForSuppliesGoesOn)
+{
+    auto& player = *PlayerController::Instance();
+    int& spare = player.CurrentWeapon()->m_CurrentAmmo;
+    spare = 0;
+    Create("AmmoBox").SetPosition({Start + 8.5f, 0});
+    CreateObject("Trial").Add<Autopilot>();
+    Advance(0.5f);
+    player.Teleport({Start - 2.3f, 0});
+    Advance(4);
+    EXPECT_GT(spare, 0);
+}
