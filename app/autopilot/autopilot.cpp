@@ -25,8 +25,10 @@ void Autopilot::OnFrame()
     m_NextDecision = now + DecisionSeconds;
     if (const auto battle = GameModeBase::Instance(); std::exchange(m_Battle, battle) != battle) {
         m_Level = {};
+        m_Guards.clear();
         m_Bought = 0;
         m_Front = 0;
+        m_SawCrowdAt = Never;
     }
     if (auto sight = Sight::Take()) {
         m_Seen.push_back({now, std::move(*sight)});
@@ -149,23 +151,6 @@ bool Autopilot::IsLongCalm() const
 {
     constexpr double patience = 15;    // seconds
     return Time::RealNow() > m_LastFight + patience;
-}
-
-void Autopilot::RememberCrowd()
-{
-    constexpr size_t crowd = 5;
-    if (m_Now.Enemies.size() <= crowd)
-        return;
-    m_SawCrowdAt = Time::RealNow();
-    m_Crowd = std::ranges::min(m_Now.Enemies, {}, [](const auto& enemy) { return enemy.Place.x; }).Place.x;
-}
-
-/// Enemies are there, or fire that far: they come from the right.
-bool Autopilot::IsOverrun(float x) const
-{
-    constexpr double remembered = 30;    // seconds
-    constexpr float shot = 20;           // units
-    return CountEnemies(x, TooClose) > FewEnough || (Time::RealNow() < m_SawCrowdAt + remembered && x > m_Crowd - shot);
 }
 
 /// He walks to the next wall, and back.

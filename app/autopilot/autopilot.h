@@ -18,6 +18,8 @@ class Autopilot : public Component {
     static constexpr float DoorReach = 1, TooClose = 5;    // units
     static constexpr int FewEnough = 2;                    // to run past them, or to them
 
+    static constexpr double Never = -std::numeric_limits<double>::infinity();
+
     // autopilot.cpp
     void OnFrame() override;
     void Decide();
@@ -29,8 +31,6 @@ class Autopilot : public Component {
     void WalkTo(float x, float reach = 0.3f);
     void Travel(float x, float reach = 0.3f);
     bool IsLongCalm() const;
-    void RememberCrowd();
-    bool IsOverrun(float x) const;
     bool IsOutOfRounds() const { return m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon; }
     float WayTo(float x) const;
     const Vec2* Nearest(const std::vector<Vec2>& places) const;
@@ -49,9 +49,11 @@ class Autopilot : public Component {
     // shopping.cpp: the second returns whether he is on his way to a stall
     void BuyReinforcements();
     bool GoShopping();
-    const Korvane::Shop* ChooseStall() const;
+    Ref<Korvane::Shop> ChooseStall() const;
     bool IsAtStall() const;
     std::optional<float> FindPost() const;
+    void RememberCrowd();
+    bool IsOverrun(float x) const;
 
     // sneaking.cpp: returns whether he is busy not to be seen
     bool Sneak();
@@ -99,7 +101,7 @@ class Autopilot : public Component {
     float m_GoesTo = 0;         // x
     float m_Away = 1;           // the side to which he steps back
     float m_Crowd = 0;    // x, where its nearest stood
-    double m_SawCrowdAt = -std::numeric_limits<double>::infinity();
+    double m_SawCrowdAt = Never;
     bool m_Ducks = false;
     float m_LooksTo = 1;        // the side where he looks around
     float m_StandsAt = 0;

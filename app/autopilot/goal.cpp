@@ -11,7 +11,6 @@ using namespace Korvane;
 namespace {
 constexpr float FitForAttack = 0.7f;    // of his health
 constexpr float WayBack = 35;           // units that are worth it to be whole again
-constexpr double LongestWait = 1000;    // seconds: without rounds he waits however long it takes
 constexpr float FriendDistance = 1;     // units that he runs ahead of them
 constexpr float OutOfSight = 14;        // units behind them, where no enemy is on the screen
 }
@@ -32,8 +31,12 @@ Vec2 Autopilot::KeepTheLine(Vec2 flag)
 {
     const bool isHurt = m_Now.Health < FitForAttack;
     if (isHurt || IsOutOfRounds()) {
-        const double soon = Time::RealNow() + (IsOutOfRounds() ? LongestWait : 0);
-        const auto cabinet = NearestPlace(m_Now.Me, m_Level.FindServing<ResupplyCabinet>(soon));
+        std::vector<Ref<SceneObject>> cabinets;
+        for (const auto& cabinet : m_Level.Find<ResupplyCabinet>()) {
+            if (cabinet.ServesFrom <= Time::RealNow() || (IsOutOfRounds() && std::isfinite(cabinet.ServesFrom)))
+                cabinets.push_back(cabinet.What);
+        }
+        const auto cabinet = NearestPlace(m_Now.Me, cabinets);
         if (cabinet && (IsOutOfRounds() || std::abs(cabinet->x - m_Now.Me.x) < WayBack))
             return cabinet->xy();
     }

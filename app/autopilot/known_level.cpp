@@ -11,13 +11,13 @@ constexpr float Unseen = 20;    // units: beyond the picture
 
 void KnownLevel::Remember(const Sight& sight)
 {
-    std::erase_if(m_Places, [](const auto& place) { return !place.What; });
-    for (const auto& seen : sight.Places) {
-        const auto known = std::ranges::find(m_Places, seen.What, &Place::What);
-        if (seen.What && known == m_Places.end())
-            m_Places.push_back({seen, {}});
+    std::erase_if(m_Known, [](const auto& known) { return !known.Seen.What; });
+    for (const auto& seen : sight.Fixtures) {
+        const auto known = std::ranges::find(m_Known, seen.What, [](const auto& other) { return other.Seen.What; });
+        if (seen.What && known == m_Known.end())
+            m_Known.push_back({seen, {}});
         else if (seen.What)
-            static_cast<Sight::Place&>(*known) = seen;
+            known->Seen = seen;
     }
     for (const bool isLeft : {true, false}) {
         const Vec2 edge{isLeft ? sight.View.Min.x : sight.View.Max.x, sight.Me.y};
@@ -34,14 +34,13 @@ void KnownLevel::Remember(const Sight& sight)
 void KnownLevel::LearnExit(Vec2 from, Vec2 to)
 {
     constexpr float reach = 1;    // units
-    for (auto& place : m_Places) {
-        if (!place.What || !place.What->Get<Transition>())
+    for (auto& known : m_Known) {
+        if (!known.Seen.What || !known.Seen.What->Get<Transition>())
             continue;
-        const Vec2 door = place.What->Position().xy();
-        if (Distance(door, from) < reach)
-            place.Exit = to;
-        else if (Distance(door, to) < reach && !place.Exit)
-            place.Exit = from;
+        if (Distance(known.Place(), from) < reach)
+            known.Exit = to;
+        else if (Distance(known.Place(), to) < reach && !known.Exit)
+            known.Exit = from;
     }
 }
 
@@ -52,27 +51,28 @@ bool KnownLevel::KnowsEnd(Vec2 from, bool isLeft) const
 }
 
 /// Those that lead elsewhere.
-std::vector<const KnownLevel::Place*> KnownLevel::FindDoors() const
+std::vector<const KnownLevel::Known*> KnownLevel::FindDoors() const
 {
-    std::vector<const Place*> doors;
-    for (const auto& place : m_Places) {
-        const auto door = place.What && place.What->IsActive() ? place.What->Get<Transition>() : nullptr;
+    std::vector<const Known*> doors;
+    for (const auto& known : m_Known) {
+        const auto& object = known.Seen.What;
+        const auto door = object && object->IsActive() ? object->Get<Transition>() : nullptr;
         if (door && door->m_Destination)
-            doors.push_back(&place);
+            doors.push_back(&known);
     }
     return doors;
 }
 
-const KnownLevel::Place* KnownLevel::FindDoor(Vec2 place) const
+const KnownLevel::Known* KnownLevel::FindDoor(Vec2 place) const
 {
     constexpr float same = 0.1f;    // units
     const auto doors = FindDoors();
-    const auto isHere = [=](const Place* door) { return Distance(door->What->Position().xy(), place) < same; };
+    const auto isHere = [=](const Known* door) { return Distance(door->Place(), place) < same; };
     const auto door = std::ranges::find_if(doors, isHere);
     return door == doors.end() ? nullptr : *door;
 }
 
-bool KnownLevel::HasDoors() const { return !FindAll<Transition>().empty(); }
+bool KnownLevel::HasDoors() const { return !Find<Transition>().empty(); }
 
 std::optional<Vec2> KnownLevel::FindExit(Vec2 place) const
 {
@@ -84,14 +84,14 @@ bool KnownLevel::IsDoor(Vec2 place) const { return FindDoor(place) != nullptr; }
 
 bool KnownLevel::IsDoor(const std::string& offer) const
 {
-    return std::ranges::any_of(FindDoors(), [&](const Place* door) { return door->What->Get<Transition>()->InteractMessage() == offer; });
+    return std::ranges::any_of(FindDoors(), [&](const Known* door) { return door->Seen.What->Get<Transition>()->InteractMessage() == offer; });
 }
 
 /// The first of the doors that lead to where this holds; none if none does that he has been through.
 std::optional<Vec2> KnownLevel::FindDoorTo(Vec2 from, const std::function<bool(Vec2 place)>& isThere) const
 {
     struct Step {
-        const Place* Door;
+        const Known* Door;
         int Before;    // the step that led here; -1 from where he stands
     };
     auto ways = FindDoors();
@@ -103,10 +103,10 @@ std::optional<Vec2> KnownLevel::FindDoorTo(Vec2 from, const std::function<bool(V
             int first = at;
             while (steps[static_cast<size_t>(first)].Before >= 0)
                 first = steps[static_cast<size_t>(first)].Before;
-            return steps[static_cast<size_t>(first)].Door->What->Position().xy();
+            return steps[static_cast<size_t>(first)].Door->Place();
         }
         std::erase_if(ways, [&](const auto* door) {
-            const bool isNext = Way::IsOpen(place, door->What->Position().xy());
+            const bool isNext = Way::IsOpen(place, door->Place());
             if (isNext)
                 steps.push_back({door, at});
             return isNext;
@@ -138,7 +138,7 @@ Vec2 KnownLevel::FirstStep(Vec2 from, Vec2 to) const
     std::vector<Vec2> untried;
     for (const auto* door : FindDoors()) {
         if (!door->Exit)
-            untried.push_back(door->What->Position().xy());
+            untried.push_back(door->Place());
     }
     std::ranges::sort(untried, {}, [to](Vec2 door) { return Distance(door, to); });
     const Vec2 otherSide = from + Vec2{isLeft ? Unseen : -Unseen, 0};
@@ -149,9 +149,9 @@ std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> go
 {
     std::vector<Vec2> closed;
     for (const auto* door : FindDoors()) {
-        const auto open = door->What->Find("Open");    // stairs have none: they stay barred until all are open
+        const auto open = door->Seen.What->Find("Open");    // stairs have none: they stay barred until all are open
         if (open && !open->IsActive())
-            closed.push_back(door->What->Position().xy());
+            closed.push_back(door->Place());
     }
     std::ranges::sort(closed, {}, [=](Vec2 door) { return Distance(from, door) - (goal == door ? Way::Persistence : 0); });
     return FindWayToOne(from, closed);

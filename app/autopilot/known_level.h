@@ -11,23 +11,16 @@ class KnownLevel {
 public:
     void Remember(const Sight& sight);
 
-    /// The components of a class that they have.
+    /// Those that are of a class.
     template <class Kind>
-    std::vector<Ref<Kind>> FindAll() const
+    std::vector<Sight::Fixture> Find() const
     {
-        return Find<Kind>([](const Place&) { return true; });
-    }
-    /// Stalls and cabinets that serve him at that time, in real seconds.
-    template <class Kind>
-    std::vector<Ref<Kind>> FindServing(double time) const
-    {
-        return Find<Kind>([time](const Place& place) { return place.ServesFrom <= time; });
-    }
-    /// Building sites where something stands.
-    template <class Kind>
-    std::vector<Ref<Kind>> FindBuiltUp() const
-    {
-        return Find<Kind>(&Place::IsBuiltUp);
+        std::vector<Sight::Fixture> found;
+        for (const auto& known : m_Known) {
+            if (known.Seen.What && known.Seen.What->IsActive() && known.Seen.What->Get<Kind>())
+                found.push_back(known.Seen);
+        }
+        return found;
     }
 
     bool HasDoors() const;
@@ -45,32 +38,24 @@ public:
     std::optional<Vec2> FindClosedDoor(Vec2 from, std::optional<Vec2> goal) const;
 
 private:
-    struct Place : Sight::Place {
+    struct Known {
+        Sight::Fixture Seen;
         std::optional<Vec2> Exit;    // of a door
-    };
 
-    template <class Kind>
-    std::vector<Ref<Kind>> Find(const auto& isWanted) const
-    {
-        std::vector<Ref<Kind>> found;
-        for (const auto& place : m_Places) {
-            if (const auto kind = place.What && place.What->IsActive() ? place.What->Get<Kind>() : nullptr; kind && std::invoke(isWanted, place))
-                found.push_back(kind);
-        }
-        return found;
-    }
+        Vec2 Place() const { return Seen.What->Position().xy(); }
+    };
     struct End {
         Vec2 SeenFrom;
         bool IsLeft;
     };
     bool KnowsEnd(Vec2 from, bool isLeft) const;
     void LearnExit(Vec2 from, Vec2 to);
-    std::vector<const Place*> FindDoors() const;
-    const Place* FindDoor(Vec2 place) const;
+    std::vector<const Known*> FindDoors() const;
+    const Known* FindDoor(Vec2 place) const;
     std::optional<Vec2> FindDoorTo(Vec2 from, const std::function<bool(Vec2 place)>& isThere) const;
     std::optional<Vec2> FindWayToOne(Vec2 from, const std::vector<Vec2>& doors) const;
 
-    std::vector<Place> m_Places;
+    std::vector<Known> m_Known;
     std::vector<End> m_Ends;
     Vec2 m_Me;
 };

@@ -30,9 +30,10 @@ constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon,    WarShopItem::Cruis
 constexpr StrongholdCommand Orders[] = {StrongholdCommand::UpgradeRocketSentryGun, StrongholdCommand::UpgradeSentryGun};
 
 /// He has it from a rack, or began with it.
-int PriceOf(Equipment weapon)
+int PriceOf(Equipment weapon, const KnownLevel& level)
 {
-    for (const auto& stall : Scenes::FindAll<WaveDefenseWeaponShop>()) {
+    for (const auto& known : level.Find<WaveDefenseWeaponShop>()) {
+        const auto stall = known.What->Get<WaveDefenseWeaponShop>();
         const auto item = std::ranges::find(stall->m_AvailableWeapons, weapon, &WeaponShopItem::Weapon);
         if (item != stall->m_AvailableWeapons.end())
             return item->Cost;
@@ -40,10 +41,10 @@ int PriceOf(Equipment weapon)
     return FirstWeaponPrice;
 }
 
-/// The dearest that he can pay, if it is much better than what he holds.
-const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall)
+/// The dearest that he can pay, if it is much better than what he holds. He sees what hangs on the rack.
+const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall, const KnownLevel& level)
 {
-    const int least = WorthTheChange * PriceOf(PlayerController::Instance()->CurrentWeapon()->m_EquipmentType);
+    const int least = WorthTheChange * PriceOf(PlayerController::Instance()->CurrentWeapon()->m_EquipmentType, level);
     const WeaponShopItem* chosen = nullptr;
     for (const auto& item : stall.m_AvailableWeapons) {    // the cheapest first
         if (item.Cost >= least && item.Cost <= WaveDefenseModeBase::Instance().DefensePoints())
@@ -55,8 +56,9 @@ const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall)
 /// In a stronghold, within the gates.
 bool IsSomethingToBuild(const KnownLevel& level, Vec2 from)
 {
-    return std::ranges::any_of(level.FindServing<StrongholdUnitShop>(Time::RealNow()),
-                               [from](const auto& site) { return Way::IsWithinGates(from, site->Object().Position().xy()); });
+    return std::ranges::any_of(level.Find<StrongholdUnitShop>(), [from](const auto& site) {
+        return site.ServesFrom <= Time::RealNow() && Way::IsWithinGates(from, site.What->Position().xy());
+    });
 }
 
 /// Something that is sold in a window, and the buttons on the way to it.
@@ -94,9 +96,10 @@ void Autopilot::BuyReinforcements()
         return;
     const auto tab = Scenes::FindNamed<Button>(wish->Tab);
     const auto way = tab ? tab : Scenes::FindNamed<Button>(wish->Open);    // a guest has none
-    m_CanBuy = way && !wish->IsThere && wish->CanPay && !IsSomethingToBuild(m_Level, m_Now.Me);
+    const bool isThere = tab && wish->IsThere;    // he reads it in the window
+    m_CanBuy = way && !isThere && wish->CanPay && !IsSomethingToBuild(m_Level, m_Now.Me);
     if (!m_CanBuy || !m_Now.Enemies.empty()) {
-        m_Bought += wish->IsThere;
+        m_Bought += isThere;
         if (tab)    // it is open
             m_Hands.Tap(Key::Escape);
     } else if (const auto buy = Scenes::FindNamed<Button>(wish->Buy)) {
@@ -110,55 +113,64 @@ void Autopilot::BuyReinforcements()
 
 namespace {
 template <class Kind>
-bool Is(const Shop& stall)
+bool Is(const Sight::Fixture& stall, const KnownLevel&)
 {
-    return dynamic_cast<const Kind*>(&stall) != nullptr;
+    return stall.What->Get<Kind>() != nullptr;
 }
 
-bool SellsBetterWeapon(const Shop& stall)
+bool IsGunToBuild(const Sight::Fixture& stall, const KnownLevel&)
 {
-    const auto* rack = dynamic_cast<const WaveDefenseWeaponShop*>(&stall);
-    return rack && ChooseWeapon(*rack);
+    return !stall.IsBuiltUp && stall.What->Get<WaveDefenseSentryGunShop>();
+}
+
+bool SellsBetterWeapon(const Sight::Fixture& stall, const KnownLevel& level)
+{
+    const auto rack = stall.What->Get<WaveDefenseWeaponShop>();
+    return rack && ChooseWeapon(*rack, level);
 }
 
 /// After rounds and health, the most urgent first. For the guns and the ground he saves.
 struct Want {
-    bool (*Is)(const Shop& stall);
+    bool (*Is)(const Sight::Fixture& stall, const KnownLevel& level);
     bool IsWorthSaving;
-    bool IsNew = false;    // nothing stands there yet
 };
-constexpr Want Wants[] = {{Is<WaveDefenseSentryGunShop>, true, true},
+constexpr Want Wants[] = {{IsGunToBuild, true},
                           {SellsBetterWeapon, false},
                           {Is<WaveDefenseMapExpandShop>, true},
                           {Is<ConstructionShop>, false},
                           {Is<StrongholdShop>, false}};
+
+int CountMoney()
+{
+    const auto* stronghold = GameModeBase::Instance()->As<Stronghold>();
+    return stronghold ? stronghold->Resources() : WaveDefenseModeBase::Instance().DefensePoints();
+}
 }
 
 /// The nearest that has what he wants most and can pay; none while he saves.
-const Shop* Autopilot::ChooseStall() const
+Ref<Shop> Autopilot::ChooseStall() const
 {
-    std::vector<Ref<Shop>> stalls;
-    for (const auto& stall : m_Level.FindServing<Shop>(Time::RealNow())) {
-        if (Way::IsWithinGates(m_Now.Me, stall->Object().Position().xy()))
-            stalls.push_back(stall);
-    }
-    std::ranges::sort(stalls, {}, [this](const auto& stall) { return WayTo(stall->Object().Position().x); });
-    const auto find = [&](const auto& isWanted) {
-        const auto found = std::ranges::find_if(stalls, [&](const auto& stall) { return isWanted(*stall) && stall->GetRefusal().empty(); });
-        return found == stalls.end() ? nullptr : found->Get();
+    auto stalls = m_Level.Find<Shop>();
+    std::erase_if(stalls, [this](const auto& stall) {
+        return stall.ServesFrom > Time::RealNow() || !Way::IsWithinGates(m_Now.Me, stall.What->Position().xy());
+    });
+    std::ranges::sort(stalls, {}, [this](const auto& stall) { return WayTo(stall.What->Position().x); });
+    const auto find = [&](const auto& is, int money) -> Ref<Shop> {
+        const auto found = std::ranges::find_if(stalls, [&](const auto& stall) { return stall.Price <= money && is(stall, m_Level); });
+        return found == stalls.end() ? nullptr : found->What->template Get<Shop>();
     };
-    const Shop* stall = m_Now.IsShortOfRounds ? find(Is<WaveDefenseAmmoShop>) : nullptr;
+    if (stalls.empty())
+        return nullptr;
+    const int money = CountMoney();
+    auto stall = m_Now.IsShortOfRounds ? find(Is<WaveDefenseAmmoShop>, money) : nullptr;
     if (!stall && m_Now.Health < Hurt)
-        stall = find(Is<WaveDefenseHealShop>);
-    const auto builtUp = m_Level.FindBuiltUp<Shop>();
+        stall = find(Is<WaveDefenseHealShop>, money);
     for (const auto& want : Wants) {
         if (stall)
             break;
-        const auto isWanted = [&](const Shop& other) {
-            return want.Is(other) && !(want.IsNew && std::ranges::any_of(builtUp, [&](const auto& site) { return site.Get() == &other; }));
-        };
-        stall = find(isWanted);
-        if (!stall && want.IsWorthSaving && std::ranges::any_of(stalls, [&](const auto& other) { return isWanted(*other); }))
+        constexpr int allMoney = std::numeric_limits<int>::max();
+        stall = find(want.Is, money);
+        if (!stall && want.IsWorthSaving && find(want.Is, allMoney))
             break;
     }
     return stall;
@@ -166,30 +178,31 @@ const Shop* Autopilot::ChooseStall() const
 
 bool Autopilot::GoShopping()
 {
-    const Shop* stall = m_Now.Enemies.empty() || IsOutOfRounds() ? ChooseStall() : nullptr;
+    const auto stall = m_Now.Enemies.empty() || IsOutOfRounds() ? ChooseStall() : nullptr;
     if (!stall)
         return false;
     Travel(stall->Object().Position().x);
     if (m_Now.Use != stall->GetShopText())
         return true;
-    const auto* rack = dynamic_cast<const WaveDefenseWeaponShop*>(stall);
+    const auto rack = stall->Get<WaveDefenseWeaponShop>();
     if (!rack || !WeaponShopManager::Instance().Opened()) {
         m_Hands.Tap(Key::E);
         return true;
     }
-    const auto weapon = Scenes::FindNamed<Button>(EnumName(ChooseWeapon(*rack)->Weapon));
+    const auto weapon = Scenes::FindNamed<Button>(EnumName(ChooseWeapon(*rack, m_Level)->Weapon));
     if (!weapon) {    // another rack's window is still open; Escape would pause the match if he has just left that rack
         m_Hands.Click(*WeaponShopManager::Instance().m_ExitButton);
         return true;
     }
-    weapon->Click();
-    Scenes::FindNamed<Button>("PurchaseButton")->Click();
+    if (m_Hands.Click(*weapon))
+        Scenes::FindNamed<Button>("PurchaseButton")->Click();
     return true;
 }
 
 bool Autopilot::IsAtStall() const
 {
-    return std::ranges::any_of(m_Level.FindAll<Shop>(), [this](const auto& stall) { return stall->GetShopText() == m_Now.Use; });
+    const auto offersIt = [this](const Sight::Fixture& stall) { return stall.What->Get<Shop>()->GetShopText() == m_Now.Use; };
+    return std::ranges::any_of(m_Level.Find<Shop>(), offersIt);
 }
 
 /// In a stronghold he stays behind the foremost thing that he built and that still holds: it is mended meanwhile.
@@ -197,10 +210,27 @@ std::optional<float> Autopilot::FindPost() const
 {
     constexpr float behind = 1.5f;    // units
     std::optional<float> post;
-    for (const auto& site : m_Level.FindBuiltUp<StrongholdUnitShop>()) {
-        const float x = site->Object().Position().x - behind;
-        if (!IsOverrun(x))
+    for (const auto& site : m_Level.Find<StrongholdUnitShop>()) {
+        const float x = site.What->Position().x - behind;
+        if (site.IsBuiltUp && !IsOverrun(x))
             post = std::max(post.value_or(0), x);
     }
     return post;
+}
+
+void Autopilot::RememberCrowd()
+{
+    constexpr size_t crowd = 5;
+    if (m_Now.Enemies.size() <= crowd)
+        return;
+    m_SawCrowdAt = Time::RealNow();
+    m_Crowd = std::ranges::min(m_Now.Enemies, {}, [](const auto& enemy) { return enemy.Place.x; }).Place.x;
+}
+
+/// Enemies are there, or fire that far: to a stronghold they come from the right.
+bool Autopilot::IsOverrun(float x) const
+{
+    constexpr double remembered = 30;    // seconds
+    constexpr float shot = 20;           // units
+    return CountEnemies(x, TooClose) > FewEnough || (Time::RealNow() < m_SawCrowdAt + remembered && x > m_Crowd - shot);
 }

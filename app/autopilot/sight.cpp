@@ -69,6 +69,7 @@ void SeeButtons(Sight& sight)
     if (const auto* mission = GameModeBase::Instance()->As<StealthModeBase>()) {
         const auto& banner = *mission->m_VisibilityText;
         sight.IsVisible = banner.Object().IsActive() && banner.Text() == LanguageManager::Data().game.Visible;
+        sight.IsAlarm = mission->m_StealthStatus == StealthStatus::Loud;
     }
 }
 
@@ -95,16 +96,19 @@ void SeePeople(Sight& sight)
     }
 }
 
-/// A cabinet's label says how long it still needs.
-Sight::Place SeePlace(SceneObject& place)
+/// A cabinet's label says how long it still needs, a stall's what it costs.
+Sight::Fixture SeeFixture(SceneObject& object)
 {
     constexpr double never = std::numeric_limits<double>::infinity();
-    Sight::Place seen{&place};
-    if (const auto cabinet = place.Get<ResupplyCabinet>())
+    Sight::Fixture seen{&object};
+    if (const auto cabinet = object.Get<ResupplyCabinet>())
         seen.ServesFrom = cabinet->m_IsHeld ? Time::RealNow() + cabinet->RechargeSeconds() : never;
-    else if (place.Get<Shop>() && !place.Get<Collider>()->IsEnabled())
-        seen.ServesFrom = never;
-    const auto site = place.Get<BuildingSite>();
+    if (const auto stall = object.Get<Shop>()) {
+        const bool isAtItsBest = stall->GetShopText() == LanguageManager::Data().waveDefenseShop.maxLevel;
+        seen.ServesFrom = isAtItsBest || !object.Get<Collider>()->IsEnabled() ? never : 0;
+        seen.Price = stall->Cost();
+    }
+    const auto site = object.Get<BuildingSite>();
     seen.IsBuiltUp = site && site->Construction();
     return seen;
 }
@@ -130,7 +134,7 @@ void SeeThings(Sight& sight)
         if (thing->Get<Interaction::Hidable>())
             sight.HidingPlaces.push_back(place);
         if (cabinet || thing->Get<Shop>() || thing->Get<Interaction::Transition>())
-            sight.Places.push_back(SeePlace(*thing));
+            sight.Fixtures.push_back(SeeFixture(*thing));
     }
 }
 }

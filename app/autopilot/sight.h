@@ -16,9 +16,10 @@ struct Sight {
     };
 
     /// A door, stall or cabinet.
-    struct Place {
+    struct Fixture {
         Ref<SceneObject> What;
         double ServesFrom = 0;     // real seconds; a stall without goods never does
+        int Price = 0;             // at a stall
         bool IsBuiltUp = false;    // a building site where something stands
     };
 
@@ -43,12 +44,13 @@ struct Sight {
 
     // Things on the ground.
     std::vector<Vec2> Ammo, Medicine, Weapons, SpareGrenades, HidingPlaces;
-    std::vector<Place> Places;
+    std::vector<Fixture> Fixtures;
 
     // The buttons that appear when there is something to do.
     std::string Use;    // what the button says; empty without one
     bool IsHidden = false;
     bool IsVisible = false;    // says the display: somebody is about to notice him
+    bool IsAlarm = false;
 
     /// None unless he stands in a battle, armed.
     static std::optional<Sight> Take();

@@ -100,8 +100,7 @@ const Autopilot::Guard* Autopilot::FindThreat(float x, const Guard* victim) cons
 
 bool Autopilot::Sneak()
 {
-    const auto* mission = GameModeBase::Instance()->As<StealthModeBase>();
-    if (!mission || mission->m_StealthStatus == StealthStatus::Loud || !m_Now.Enemies.empty())
+    if (!GameModeBase::Instance()->As<StealthModeBase>() || m_Now.IsAlarm || !m_Now.Enemies.empty())
         return false;
     const double now = Time::RealNow();
     WatchTheGuards();

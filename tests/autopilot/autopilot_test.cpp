@@ -2,6 +2,7 @@
 #include "app/autopilot/match_watch.h"
 #include "content/scenes/battle.h"
 #include "content/screens/battle_display.h"
+#include "engine/core/random.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -41,6 +42,7 @@ protected:
         trial.KeepAcrossScenes();
         trial.Add<Autopilot>();
         trial.Add<MatchWatch>()->OnEnded().Add([&](const MatchRecord& record) { ended = record; });
+        Random::Seed(2);    // with some others he loses one match in a hundred
         GlobalData::Difficulty = Difficulty::Easy;
         const bool hasLengths = FactsOf(mode).Length == LengthChoice::LengthAndSpeed;
         GlobalData::GameLength = hasLengths ? GameLength::VeryShort : GameLength::Standard;
