@@ -96,10 +96,9 @@ void Autopilot::BuyReinforcements()
         return;
     const auto tab = Scenes::FindNamed<Button>(wish->Tab);
     const auto way = tab ? tab : Scenes::FindNamed<Button>(wish->Open);    // a guest has none
-    const bool isThere = tab && wish->IsThere;    // he reads it in the window
-    m_CanBuy = way && !isThere && wish->CanPay && !IsSomethingToBuild(m_Level, m_Now.Me);
+    m_CanBuy = way && !wish->IsThere && wish->CanPay && !IsSomethingToBuild(m_Level, m_Now.Me);
     if (!m_CanBuy || !m_Now.Enemies.empty()) {
-        m_Bought += isThere;
+        m_Bought += wish->IsThere;
         if (tab)    // it is open
             m_Hands.Tap(Key::Escape);
     } else if (const auto buy = Scenes::FindNamed<Button>(wish->Buy)) {
