@@ -100,7 +100,7 @@ class Autopilot : public Component {
     double m_HurriesUntil = 0;
     float m_GoesTo = 0;         // x
     float m_Away = 1;           // the side to which he steps back
-    float m_Crowd = 0;    // x, where its nearest stood
+    float m_Crowd = 0;          // x, where its nearest stood
     double m_SawCrowdAt = Never;
     bool m_Ducks = false;
     float m_LooksTo = 1;        // the side where he looks around

@@ -10,6 +10,7 @@
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
+#include "tests/modes/unpaid_mode.h"
 
 using namespace Korvane;
 
@@ -79,14 +80,9 @@ namespace {
 constexpr float Start = 30;
 
 /// A way to the left, and nobody on it.
-class Walk : public GameModeBase {
+class Walk : public UnpaidMode<GameModeBase> {
 public:
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::Bodycount; }
-    int ClearCashReward() const override { return 0; }
-    int ClearEXPReward() const override { return 0; }
-    float KillCashReward() const override { return 0; }
-    float KillEXPReward() const override { return 0; }
-    int Kills() const override { return 0; }
     std::optional<Vec3> GetObjective(Vec3 from) const override { return Vec3{5, 0}; }
 };
 

@@ -11,18 +11,14 @@
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
+#include "tests/modes/unpaid_mode.h"
 
 using namespace Korvane;
 
 namespace {
-class Drill : public GameModeBase {
+class Drill : public UnpaidMode<GameModeBase> {
 public:
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::Bodycount; }
-    int ClearCashReward() const override { return 0; }
-    int ClearEXPReward() const override { return 0; }
-    float KillCashReward() const override { return 0; }
-    float KillEXPReward() const override { return 0; }
-    int Kills() const override { return 0; }
     void GiveAmmoBonus() const { ApplyAmmoBonus(); }
     int m_Starts = 0;
 

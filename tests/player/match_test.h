@@ -9,16 +9,12 @@
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
+#include "tests/modes/unpaid_mode.h"
 
 /// A match of a mode that gives the player 100 health, 100 armour that takes nothing, and a rifle. He stands at 20.
-class DrillMode : public Korvane::StealthModeBase {
+class DrillMode : public UnpaidMode<Korvane::StealthModeBase> {
 public:
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::None; }
-    int ClearCashReward() const override { return 0; }
-    int ClearEXPReward() const override { return 0; }
-    float KillCashReward() const override { return 0; }
-    float KillEXPReward() const override { return 0; }
-    int Kills() const override { return 0; }
     Korvane::Equipment GetPrimaryWeapon() const override { return Korvane::Equipment::Weapon_AK47; }
     float GetPlayerHealth() const override { return 100; }
     float GetPlayerArmorAbsorptionRate() const override { return 0; }
