@@ -1,9 +1,5 @@
 #include "app/autopilot/autopilot.h"
-#include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/tutorial/stealth_tutorial.h"
-#include "game/modes/tutorial/tutorial.h"
 
 using namespace Korvane;
 
@@ -18,44 +14,30 @@ struct Exercise {
 const Exercise Exercises[] = {
     {&Texts::swapWeapon, {{Key::Q}, {}}},
     {&Texts::sprint, {{Key::LeftShift, Key::A}}},
-    {&Texts::TacticalSprintTry, {{Key::LeftShift, Key::D}, {}, {Key::LeftShift, Key::D}, {Key::LeftShift, Key::D}, {Key::LeftShift, Key::D}}},
+    {&Texts::TacticalSprintTry, {{Key::LeftShift, Key::D}, {}, {Key::LeftShift, Key::D}, {Key::LeftShift, Key::D}, {}}},
     {&Texts::toggleCrouch, {{Key::S}, {}, {}, {}}},
     {&Texts::doEvasiveJumpButton, {{Key::A}, {}, {Key::A}, {}, {}, {}, {}, {}}},
     {&Texts::reload, {{Key::R}, {}}},
     {&Texts::throwGrenade, {{Key::G}, {}}},
     {&Texts::useMedikit, {{Key::H}, {}}},
 };
-
-/// None outside the tutorials.
-Ref<LessonPanel> CurrentPanel()
-{
-    auto& mode = *GameModeBase::Instance();
-    if (const auto* tutorial = mode.As<Tutorial>())
-        return tutorial->m_LessonPanel;
-    const auto* stealthTutorial = mode.As<StealthTutorial>();
-    return stealthTutorial ? stealthTutorial->m_LessonPanel : nullptr;
-}
 }
 
 bool Autopilot::Learn()
 {
-    const auto panel = CurrentPanel();
-    if (!panel || !panel->m_Panel->IsActive())
-        return false;
-    if (panel->m_CloseButton->Object().IsActive()) {
-        if (panel->m_CloseButton->IsInteractable())
+    if (m_Now.IsToldSomething) {
+        if (m_Now.HasReadIt)
             m_Hands.Tap(Key::Escape);
         return true;
     }
     const auto& texts = LanguageManager::Data().tutorial;
-    const auto& said = panel->m_Text->Text();
-    if (said == texts.tryPickupWeapon) {
+    if (m_Now.Lesson == texts.tryPickupWeapon) {
         m_Now.Weapons.empty() ? LookAround() : WalkTo(m_Now.Weapons.front().x);    // it may lie beyond the picture
         m_Hands.Tap(Key::F);
         return true;
     }
     for (const auto& exercise : Exercises) {
-        if (said != texts.*exercise.Text)
+        if (m_Now.Lesson != texts.*exercise.Text)
             continue;
         for (const auto key : exercise.Presses[static_cast<size_t>(++m_Step) % exercise.Presses.size()])
             m_Hands.Hold(key);

@@ -2,8 +2,10 @@
 
 #include "app/autopilot/autopilot.h"
 #include "app/autopilot/way.h"
+#include "engine/core/text_format.h"
 #include "engine/core/time.h"
 #include "engine/interface/button.h"
+#include "engine/interface/label.h"
 #include "engine/scene/named.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/defense/construction_shops.h"
@@ -80,8 +82,7 @@ std::optional<Wish> FindWish(size_t number)
         return std::nullopt;
     auto& shop = WarShopManager::Instance();
     const auto& offer = OfferOf(Wishes[number % std::size(Wishes)]);
-    const bool isThere = (offer.Vehicle && shop.Deployed(*offer.Vehicle) > 0) ||
-                         (offer.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel);
+    const bool isThere = offer.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel;
     return Wish{"OpenWarShopButton", EnumName(offer.Category), EnumName(offer.Item), isThere, shop.StrategyPoint() >= offer.Cost};
 }
 }
@@ -180,21 +181,23 @@ bool Autopilot::GoShopping()
     const auto stall = m_Now.Enemies.empty() || IsOutOfRounds() ? ChooseStall() : nullptr;
     if (!stall)
         return false;
-    Travel(stall->Object().Position().x);
-    if (m_Now.Use != stall->GetShopText())
+    if (m_Now.Use != stall->GetShopText()) {
+        Travel(stall->Object().Position().x);
         return true;
+    }
     const auto rack = stall->Get<WaveDefenseWeaponShop>();
     if (!rack || !WeaponShopManager::Instance().Opened()) {
         m_Hands.Tap(Key::E);
         return true;
     }
-    const auto weapon = Scenes::FindNamed<Button>(EnumName(ChooseWeapon(*rack, m_Level)->Weapon));
-    if (!weapon) {    // another rack's window is still open; Escape would pause the match if he has just left that rack
-        m_Hands.Click(*WeaponShopManager::Instance().m_ExitButton);
-        return true;
-    }
-    if (m_Hands.Click(*weapon))
-        Scenes::FindNamed<Button>("PurchaseButton")->Click();
+    const auto& window = WeaponShopManager::Instance();
+    const auto& item = *ChooseWeapon(*rack, m_Level);
+    const auto weapon = Scenes::FindNamed<Button>(EnumName(item.Weapon));
+    const bool isMarked = window.m_PurchaseButton->Caption()->Text().ends_with(FormatText("({0} DP)", item.Cost));
+    if (!weapon)    // another rack's window is still open; Escape would pause the match if he has just left that rack
+        m_Hands.Click(*window.m_ExitButton);
+    else
+        m_Hands.Click(isMarked ? *window.m_PurchaseButton : *weapon);
     return true;
 }
 

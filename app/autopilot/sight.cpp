@@ -18,6 +18,8 @@
 #include "game/modes/defense/building_site.h"
 #include "game/modes/defense/shop.h"
 #include "game/modes/stealth/stealth_mode_base.h"
+#include "game/modes/tutorial/stealth_tutorial.h"
+#include "game/modes/tutorial/tutorial.h"
 #include "game/player/agility.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -71,6 +73,26 @@ void SeeButtons(Sight& sight)
         sight.IsVisible = banner.Object().IsActive() && banner.Text() == LanguageManager::Data().game.Visible;
         sight.IsAlarm = mission->m_StealthStatus == StealthStatus::Loud;
     }
+}
+
+/// None outside the tutorials.
+Ref<LessonPanel> CurrentLesson()
+{
+    auto& mode = *GameModeBase::Instance();
+    if (const auto* tutorial = mode.As<Tutorial>())
+        return tutorial->m_LessonPanel;
+    const auto* stealthTutorial = mode.As<StealthTutorial>();
+    return stealthTutorial ? stealthTutorial->m_LessonPanel : nullptr;
+}
+
+void SeeLesson(Sight& sight)
+{
+    const auto panel = CurrentLesson();
+    if (!panel || !panel->m_Panel->IsActive())
+        return;
+    sight.Lesson = panel->m_Text->Text();
+    sight.IsToldSomething = panel->m_CloseButton->Object().IsActive();
+    sight.HasReadIt = sight.IsToldSomething && panel->m_CloseButton->IsInteractable();
 }
 
 bool IsSeen(const Sight& sight, Vec2 place) { return sight.View.Contains(place + Vec2{0, 1}) && Way::IsOpen(sight.Me, place); }
@@ -150,6 +172,7 @@ std::optional<Sight> Sight::Take()
     sight.View = camera->View();
     SeeHimself(sight, *player);
     SeeButtons(sight);
+    SeeLesson(sight);
     if (sight.IsHidden)    // he looks out of his hiding place
         sight.Me = PlayerCameraController::Instance()->m_Target->Parent()->Position().xy();
     SeePeople(sight);

@@ -52,6 +52,10 @@ struct Sight {
     bool IsVisible = false;    // says the display: somebody is about to notice him
     bool IsAlarm = false;
 
+    // What he is taught.
+    std::string Lesson;    // empty outside one
+    bool IsToldSomething = false, HasReadIt = false;    // the second when he may close it
+
     /// None unless he stands in a battle, armed.
     static std::optional<Sight> Take();
 };
