@@ -3,7 +3,7 @@
 #include "app/autopilot/way.h"
 #include "engine/core/time.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/framework/game_mode_base.h"
+#include "game/modes/defense/wave_mode_base.h"
 
 using namespace Korvane;
 
@@ -27,6 +27,7 @@ void Autopilot::OnFrame()
         m_Level = {};
         m_Guards.clear();
         m_Bought = 0;
+        m_HasUntil.clear();
         m_Front = 0;
         m_SawCrowdAt = Never;
     }
@@ -128,14 +129,16 @@ void Autopilot::GoOn()
 {
     if (const Vec2* supplies = FindSupplies())
         return Travel(supplies->x);
-    if (GoShopping())
+    const bool goesToMeetThem = m_Objective && IsLongCalm() && !IsOutOfRounds();
+    if (!goesToMeetThem && GoShopping())
         return;
-    const bool goesToMeetThem = m_Objective && IsLongCalm();
     if (const auto post = FindPost(); post && !goesToMeetThem)
         return Travel(*post);
     if (!m_Objective) {
         if (m_Level.HasDoors())    // where one leads in, others lead on
             LookAround();
+        else if (const auto attack = m_Level.FindAttack(m_Now.Me.x); attack && GameModeBase::Instance()->As<WaveModeBase>())
+            Travel(*attack, FarAway);    // the next wave will come from there
         return;
     }
     const Vec2 step = m_Level.FirstStep(m_Now.Me, *m_Objective);
@@ -149,7 +152,7 @@ void Autopilot::GoOn()
 /// Nobody comes: he goes to meet them.
 bool Autopilot::IsLongCalm() const
 {
-    constexpr double patience = 15;    // seconds
+    constexpr double patience = 8;    // seconds
     return Time::RealNow() > m_LastFight + patience;
 }
 

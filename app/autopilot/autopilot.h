@@ -88,6 +88,7 @@ class Autopilot : public Component {
     Ref<Korvane::GameModeBase> m_Battle;
     size_t m_Bought = 0;    // of his wishes, for a war or a stronghold
     bool m_CanBuy = false;  // the next of them
+    std::map<std::string, double> m_HasUntil;    // real seconds
     std::optional<Vec2> m_Objective;
     float m_Front = 0;    // x, where he saw his foremost friend
     double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't

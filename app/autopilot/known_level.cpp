@@ -24,6 +24,10 @@ void KnownLevel::Remember(const Sight& sight)
         if (!Way::IsOpen(sight.Me, edge) && !KnowsEnd(sight.Me, isLeft))
             m_Ends.push_back({sight.Me, isLeft});
     }
+    for (const auto& enemy : sight.Enemies) {
+        const auto [left, right] = m_Attacked.value_or(std::pair(enemy.Place.x, enemy.Place.x));
+        m_Attacked = {std::min(left, enemy.Place.x), std::max(right, enemy.Place.x)};
+    }
     constexpr float leap = 1.5f;    // units: farther than one runs between two looks
     if (Distance(m_Me, sight.Me) > leap)
         LearnExit(m_Me, sight.Me);
@@ -70,6 +74,14 @@ const KnownLevel::Known* KnownLevel::FindDoor(Vec2 place) const
     const auto isHere = [=](const Known* door) { return Distance(door->Place(), place) < same; };
     const auto door = std::ranges::find_if(doors, isHere);
     return door == doors.end() ? nullptr : *door;
+}
+
+std::optional<float> KnownLevel::FindAttack(float from) const
+{
+    if (!m_Attacked)
+        return std::nullopt;
+    const auto [left, right] = *m_Attacked;
+    return from - left < right - from ? left : right;
 }
 
 bool KnownLevel::HasDoors() const { return !Find<Transition>().empty(); }

@@ -23,6 +23,9 @@ public:
         return found;
     }
 
+    /// Towards the nearer of the two sides, x of the farthest enemy whom he has seen. None before the first.
+    std::optional<float> FindAttack(float from) const;
+
     bool HasDoors() const;
     /// Whether a door that leads elsewhere is here.
     bool IsDoor(Vec2 place) const;
@@ -57,5 +60,6 @@ private:
 
     std::vector<Known> m_Known;
     std::vector<End> m_Ends;
+    std::optional<std::pair<float, float>> m_Attacked;    // x, to the left and to the right
     Vec2 m_Me;
 };

@@ -22,6 +22,7 @@ using namespace Korvane::WaveDefenseShop;
 
 namespace {
 constexpr int WorthTheChange = 2;          // times the price of the weapon in his hand
+constexpr double VehicleLasts = 150;       // seconds
 constexpr int FirstWeaponPrice = 25;       // of the pistol he begins with, which nobody sells
 
 /// In a war shop, one after the other and then anew.
@@ -68,6 +69,7 @@ struct Wish {
     const char* Open;
     std::string Tab, Buy;
     bool IsThere, CanPay;
+    double Lasts = 0;    // seconds, he reckons: what became of a vehicle, the window doesn't say
 };
 
 /// None where there is no such window.
@@ -83,7 +85,8 @@ std::optional<Wish> FindWish(size_t number)
     auto& shop = WarShopManager::Instance();
     const auto& offer = OfferOf(Wishes[number % std::size(Wishes)]);
     const bool isThere = offer.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel;
-    return Wish{"OpenWarShopButton", EnumName(offer.Category), EnumName(offer.Item), isThere, shop.StrategyPoint() >= offer.Cost};
+    return Wish{"OpenWarShopButton", EnumName(offer.Category), EnumName(offer.Item), isThere, shop.StrategyPoint() >= offer.Cost,
+                offer.Vehicle ? VehicleLasts : 0};
 }
 }
 
@@ -95,15 +98,19 @@ void Autopilot::BuyReinforcements()
     const auto wish = FindWish(m_Bought);
     if (!wish)
         return;
+    const bool isThere = wish->IsThere || Time::RealNow() < m_HasUntil[wish->Buy];
     const auto tab = Scenes::FindNamed<Button>(wish->Tab);
     const auto way = tab ? tab : Scenes::FindNamed<Button>(wish->Open);    // a guest has none
-    m_CanBuy = way && !wish->IsThere && wish->CanPay && !IsSomethingToBuild(m_Level, m_Now.Me);
+    m_CanBuy = way && !isThere && wish->CanPay && !IsSomethingToBuild(m_Level, m_Now.Me);
     if (!m_CanBuy || !m_Now.Enemies.empty()) {
-        m_Bought += wish->IsThere;
+        m_Bought += isThere;
         if (tab)    // it is open
             m_Hands.Tap(Key::Escape);
     } else if (const auto buy = Scenes::FindNamed<Button>(wish->Buy)) {
-        m_Bought += m_Hands.Click(*buy);
+        if (m_Hands.Click(*buy)) {
+            ++m_Bought;
+            m_HasUntil[wish->Buy] = Time::RealNow() + wish->Lasts;
+        }
     } else {
         m_Hands.Click(*way);
     }
@@ -181,8 +188,9 @@ bool Autopilot::GoShopping()
     const auto stall = m_Now.Enemies.empty() || IsOutOfRounds() ? ChooseStall() : nullptr;
     if (!stall)
         return false;
-    if (m_Now.Use != stall->GetShopText()) {
-        Travel(stall->Object().Position().x);
+    const float x = stall->Object().Position().x;
+    if (m_Now.Use != stall->GetShopText() || std::abs(x - m_Now.Me.x) > DoorReach) {
+        Travel(x);
         return true;
     }
     const auto rack = stall->Get<WaveDefenseWeaponShop>();
