@@ -34,7 +34,8 @@ void Autopilot::OnFrame()
     if (auto sight = Sight::Take()) {
         m_Seen.push_back({now, std::move(*sight)});
         if (m_Seen.front().At + ReactionSeconds <= now) {
-            m_Now = std::move(m_Seen.front().What);
+            if (std::exchange(m_Now, std::move(m_Seen.front().What)).Health > m_Now.Health)
+                m_LastFight = now;    // whether he sees who fires or not
             m_Seen.pop_front();
             m_Level.Remember(m_Now);
             RememberCrowd();
