@@ -3,7 +3,7 @@
 #include "app/autopilot/way.h"
 #include "engine/core/time.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/defense/wave_mode_base.h"
+#include "game/modes/defense/wave_defense_mode_base.h"
 
 using namespace Korvane;
 
@@ -14,6 +14,7 @@ constexpr double LongAtWall = 0.3, BreakOutSeconds = 1.5;
 constexpr float FollowingDistance = 6;                   // behind somebody who runs away
 constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
+constexpr double UnderFireSeconds = 4;                   // after a hit
 constexpr double GrenadePause = 6;                       // seconds
 }
 
@@ -35,7 +36,7 @@ void Autopilot::OnFrame()
         m_Seen.push_back({now, std::move(*sight)});
         if (m_Seen.front().At + ReactionSeconds <= now) {
             if (std::exchange(m_Now, std::move(m_Seen.front().What)).Health > m_Now.Health)
-                m_LastFight = now;    // whether he sees who fires or not
+                m_LastHit = now;
             m_Seen.pop_front();
             m_Level.Remember(m_Now);
             RememberCrowd();
@@ -130,7 +131,8 @@ void Autopilot::GoOn()
 {
     if (const Vec2* supplies = FindSupplies())
         return Travel(supplies->x);
-    const bool goesToMeetThem = m_Objective && IsLongCalm() && !IsOutOfRounds();
+    const bool isUnderFire = Time::RealNow() < m_LastHit + UnderFireSeconds;    // from beyond the picture
+    const bool goesToMeetThem = m_Objective && IsLongCalm() && !isUnderFire && !IsOutOfRounds();
     if (!goesToMeetThem && GoShopping())
         return;
     if (const auto post = FindPost(); post && !goesToMeetThem)
@@ -138,7 +140,7 @@ void Autopilot::GoOn()
     if (!m_Objective) {
         if (m_Level.HasDoors())    // where one leads in, others lead on
             LookAround();
-        else if (const auto attack = m_Level.FindAttack(m_Now.Me.x); attack && GameModeBase::Instance()->As<WaveModeBase>())
+        else if (const auto attack = m_Level.FindAttack(m_Now.Me.x); attack && GameModeBase::Instance()->As<WaveDefenseModeBase>())
             Travel(*attack, FarAway);    // the next wave will come from there
         return;
     }
