@@ -35,7 +35,8 @@ void Autopilot::OnFrame()
     if (auto sight = Sight::Take()) {
         m_Seen.push_back({now, std::move(*sight)});
         if (m_Seen.front().At + ReactionSeconds <= now) {
-            if (std::exchange(m_Now, std::move(m_Seen.front().What)).Health > m_Now.Health)
+            const float health = std::exchange(m_Now, std::move(m_Seen.front().What)).Health;
+            if (m_Now.Health < health)
                 m_LastHit = now;
             m_Seen.pop_front();
             m_Level.Remember(m_Now);

@@ -13,7 +13,7 @@
 using namespace Korvane;
 
 namespace {
-constexpr double LookPause = 0.25;         // seconds
+constexpr double LookPause = 0.25;      // seconds
 constexpr float LongestMatch = 2400;    // seconds: whoever neither wins nor loses gives up
 
 bool SeesEnemy()
