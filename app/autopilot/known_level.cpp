@@ -13,11 +13,13 @@ void KnownLevel::Remember(const Sight& sight)
 {
     std::erase_if(m_Known, [](const auto& known) { return !known.Seen.What; });
     for (const auto& seen : sight.Fixtures) {
-        const auto known = std::ranges::find(m_Known, seen.What, [](const auto& other) { return other.Seen.What; });
-        if (seen.What && known == m_Known.end())
-            m_Known.push_back({seen, {}});
-        else if (seen.What)
-            known->Seen = seen;
+        if (!seen.What)
+            continue;
+        auto known = std::ranges::find(m_Known, seen.What, [](const auto& other) { return other.Seen.What; });
+        if (known == m_Known.end())
+            known = m_Known.insert(known, Known());
+        known->Seen = seen;
+        known->WasOpen |= seen.IsOpen;
     }
     for (const bool isLeft : {true, false}) {
         const Vec2 edge{isLeft ? sight.View.Min.x : sight.View.Max.x, sight.Me.y};
@@ -74,6 +76,11 @@ const KnownLevel::Known* KnownLevel::FindDoor(Vec2 place) const
     const auto isHere = [=](const Known* door) { return Distance(door->Place(), place) < same; };
     const auto door = std::ranges::find_if(doors, isHere);
     return door == doors.end() ? nullptr : *door;
+}
+
+bool KnownLevel::HasOpened(const SceneObject& rack) const
+{
+    return std::ranges::any_of(m_Known, [&](const auto& known) { return known.WasOpen && known.Seen.What == &rack; });
 }
 
 std::optional<float> KnownLevel::FindAttack(float from) const

@@ -23,6 +23,9 @@ public:
         return found;
     }
 
+    /// Whether he has looked at what a rack sells.
+    bool HasOpened(const SceneObject& rack) const;
+
     /// Towards the nearer of the two sides, x of the farthest enemy whom he has seen. None before the first.
     std::optional<float> FindAttack(float from) const;
 
@@ -44,6 +47,7 @@ private:
     struct Known {
         Sight::Fixture Seen;
         std::optional<Vec2> Exit;    // of a door
+        bool WasOpen = false;        // a rack
 
         Vec2 Place() const { return Seen.What->Position().xy(); }
     };

@@ -36,6 +36,8 @@ constexpr StrongholdCommand Orders[] = {StrongholdCommand::UpgradeRocketSentryGu
 int PriceOf(Equipment weapon, const KnownLevel& level)
 {
     for (const auto& known : level.Find<WaveDefenseWeaponShop>()) {
+        if (!level.HasOpened(*known.What))
+            continue;
         const auto stall = known.What->Get<WaveDefenseWeaponShop>();
         const auto item = std::ranges::find(stall->m_AvailableWeapons, weapon, &WeaponShopItem::Weapon);
         if (item != stall->m_AvailableWeapons.end())
@@ -44,7 +46,7 @@ int PriceOf(Equipment weapon, const KnownLevel& level)
     return FirstWeaponPrice;
 }
 
-/// The dearest that he can pay, if it is much better than what he holds. He sees what hangs on the rack.
+/// The dearest that he can pay, if it is much better than what he holds.
 const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall, const KnownLevel& level)
 {
     const int least = WorthTheChange * PriceOf(PlayerController::Instance()->CurrentWeapon()->m_EquipmentType, level);
@@ -130,10 +132,11 @@ bool IsGunToBuild(const Sight::Fixture& stall, const KnownLevel&)
     return !stall.IsBuiltUp && stall.What->Get<WaveDefenseSentryGunShop>();
 }
 
+/// As far as he knows: he looks into every rack once.
 bool SellsBetterWeapon(const Sight::Fixture& stall, const KnownLevel& level)
 {
     const auto rack = stall.What->Get<WaveDefenseWeaponShop>();
-    return rack && ChooseWeapon(*rack, level);
+    return rack && (!level.HasOpened(*stall.What) || ChooseWeapon(*rack, level));
 }
 
 /// After rounds and health, the most urgent first. For the guns and the ground he saves.
@@ -199,6 +202,8 @@ bool Autopilot::GoShopping()
         return true;
     }
     const auto& window = WeaponShopManager::Instance();
+    if (!m_Level.HasOpened(rack->Object()))    // he is still reading
+        return true;
     const auto& item = *ChooseWeapon(*rack, m_Level);
     const auto weapon = Scenes::FindNamed<Button>(EnumName(item.Weapon));
     const bool isMarked = window.m_PurchaseButton->Caption()->Text().ends_with(FormatText("({0} DP)", item.Cost));

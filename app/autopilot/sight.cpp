@@ -17,6 +17,7 @@
 #include "game/items/pick_ups.h"
 #include "game/modes/defense/building_site.h"
 #include "game/modes/defense/shop.h"
+#include "game/modes/defense/weapon_shop.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/modes/tutorial/stealth_tutorial.h"
 #include "game/modes/tutorial/tutorial.h"
@@ -31,6 +32,7 @@
 #include "game/scenery/transition.h"
 
 using namespace Korvane;
+using namespace Korvane::WaveDefenseShop;
 
 namespace {
 constexpr float LeastStamina = 20;
@@ -129,6 +131,11 @@ Sight::Fixture SeeFixture(SceneObject& object)
         const bool isAtItsBest = stall->GetShopText() == LanguageManager::Data().waveDefenseShop.maxLevel;
         seen.ServesFrom = isAtItsBest || !object.Get<Collider>()->IsEnabled() ? never : 0;
         seen.Price = stall->Cost();
+    }
+    if (object.Get<WaveDefenseWeaponShop>()) {
+        constexpr float reach = 1;    // units
+        const bool isHere = std::abs(object.Position().x - PlayerController::Instance()->Object().Position().x) < reach;
+        seen.IsOpen = isHere && WeaponShopManager::Instance().Opened();
     }
     const auto site = object.Get<BuildingSite>();
     seen.IsBuiltUp = site && site->Construction();

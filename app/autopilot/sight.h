@@ -21,6 +21,7 @@ struct Sight {
         double ServesFrom = 0;     // real seconds; a stall without goods never does
         int Price = 0;             // at a stall
         bool IsBuiltUp = false;    // a building site where something stands
+        bool IsOpen = false;       // a rack whose window shows what it sells
     };
 
     Rect View;    // the part of the world that the picture shows
