@@ -136,13 +136,14 @@ void Autopilot::GoOn()
     const bool goesToMeetThem = m_Objective && IsLongCalm() && !isUnderFire && !IsOutOfRounds();
     if (!goesToMeetThem && GoShopping())
         return;
-    if (const auto post = FindPost(); post && !goesToMeetThem)
+    const auto post = FindPost();
+    if (post && m_Objective && !goesToMeetThem)
         return Travel(*post);
     if (!m_Objective) {
         if (m_Level.HasDoors())    // where one leads in, others lead on
             LookAround();
-        else if (const auto attack = m_Level.FindAttack(m_Now.Me.x); attack && GameModeBase::Instance()->As<WaveDefenseModeBase>())
-            Travel(*attack, FarAway);    // the next wave will come from there
+        else if (post || GameModeBase::Instance()->As<WaveDefenseModeBase>())
+            AwaitWave();
         return;
     }
     const Vec2 step = m_Level.FirstStep(m_Now.Me, *m_Objective);
@@ -151,6 +152,14 @@ void Autopilot::GoOn()
     const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || m_Level.IsDoor(*m_Objective));
     if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (leadsOn || !m_Level.IsDoor(m_Now.Use)))
         m_Hands.Tap(Key::E);
+}
+
+/// Where the last one came from. To a stronghold they always come from the right.
+void Autopilot::AwaitWave()
+{
+    const float side = GameModeBase::Instance()->As<WaveDefenseModeBase>() ? m_Now.Me.x : std::numeric_limits<float>::max();
+    if (const auto attack = m_Level.FindAttack(side))
+        Travel(*attack, FarAway);
 }
 
 /// Nobody comes: he goes to meet them.

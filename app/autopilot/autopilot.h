@@ -30,6 +30,7 @@ class Autopilot : public Component {
     void LookAround();
     void WalkTo(float x, float reach = 0.3f);
     void Travel(float x, float reach = 0.3f);
+    void AwaitWave();
     bool IsLongCalm() const;
     bool IsOutOfRounds() const { return m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon; }
     float WayTo(float x) const;

@@ -70,12 +70,13 @@ void MatchWatch::Follow()
     if (!isAlive)
         return;
     m_Record->Seconds += Time::Delta();
+    const bool wasHit = health.Value() < std::exchange(m_Health, health.Value());
     m_Record->LeastHealth = std::min(m_Record->LeastHealth, health.Value() / health.MaxValue());
     if (Time::Now() >= m_NextLook) {    // it takes its time
         m_NextLook = Time::Now() + LookPause;
         m_SeesEnemy = SeesEnemy();
     }
-    m_Calm = m_SeesEnemy ? 0 : m_Calm + Time::Delta();
+    m_Calm = m_SeesEnemy || wasHit ? 0 : m_Calm + Time::Delta();
     m_Record->LongestCalm = std::max(m_Record->LongestCalm, m_Calm);
     if (m_Record->Seconds >= LongestMatch && !std::exchange(m_IsOver, true))
         InGameManager::Instance().GameOver();

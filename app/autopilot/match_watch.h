@@ -15,7 +15,7 @@ struct MatchRecord {
     float Seconds = 0;              // until it was decided
     int Kills = 0;
     float LeastHealth = 1;          // of all he can have
-    float LongestCalm = 0;          // without an enemy in the picture
+    float LongestCalm = 0;          // without an enemy in the picture or a hit
     std::optional<float> Fall;      // from unhurt to dead, the shortest
 
     /// For a table whose columns stand under these words.
@@ -35,7 +35,7 @@ private:
     Event<const MatchRecord&> m_OnEnded;
 
     std::optional<MatchRecord> m_Record;
-    float m_Calm = 0;
+    float m_Calm = 0, m_Health = 0;
     double m_NextLook = 0;
     bool m_SeesEnemy = false;
     double m_LastUnhurt = 0;
