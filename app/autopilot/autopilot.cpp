@@ -134,7 +134,7 @@ void Autopilot::GoOn()
         return Travel(supplies->x);
     const bool isUnderFire = Time::RealNow() < m_LastHit + UnderFireSeconds;    // from beyond the picture
     const bool goesToMeetThem = m_Objective && IsLongCalm() && !isUnderFire && !IsOutOfRounds();
-    if (!goesToMeetThem && GoShopping())
+    if ((!goesToMeetThem || m_Now.IsShortOfRounds) && GoShopping())
         return;
     const auto post = FindPost();
     if (post && m_Objective && !goesToMeetThem)
