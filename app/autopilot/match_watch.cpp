@@ -13,7 +13,6 @@
 using namespace Korvane;
 
 namespace {
-constexpr double LookPause = 0.25;      // seconds
 constexpr float LongestMatch = 2400;    // seconds: whoever neither wins nor loses gives up
 
 bool SeesEnemy()
@@ -55,7 +54,6 @@ void MatchWatch::Follow()
         m_Record->Mode = mode.GameMode();
         m_Record->Difficulty = GlobalData::Difficulty;
         m_Calm = 0;
-        m_NextLook = 0;
     }
     m_Record->IsWon = mode.Clear();
     m_Record->Kills = InGameManager::Instance().Bodycount();
@@ -72,11 +70,7 @@ void MatchWatch::Follow()
     m_Record->Seconds += Time::Delta();
     const bool wasHit = health.Value() < std::exchange(m_Health, health.Value());
     m_Record->LeastHealth = std::min(m_Record->LeastHealth, health.Value() / health.MaxValue());
-    if (Time::Now() >= m_NextLook) {    // it takes its time
-        m_NextLook = Time::Now() + LookPause;
-        m_SeesEnemy = SeesEnemy();
-    }
-    m_Calm = m_SeesEnemy || wasHit ? 0 : m_Calm + Time::Delta();
+    m_Calm = wasHit || SeesEnemy() ? 0 : m_Calm + Time::Delta();
     m_Record->LongestCalm = std::max(m_Record->LongestCalm, m_Calm);
     if (m_Record->Seconds >= LongestMatch && !std::exchange(m_IsOver, true))
         InGameManager::Instance().GameOver();

@@ -36,8 +36,6 @@ private:
 
     std::optional<MatchRecord> m_Record;
     float m_Calm = 0, m_Health = 0;
-    double m_NextLook = 0;
-    bool m_SeesEnemy = false;
     double m_LastUnhurt = 0;
     bool m_WasAlive = false, m_IsOver = false;
 };

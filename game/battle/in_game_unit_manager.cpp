@@ -1,7 +1,7 @@
 #include "game/battle/in_game_unit_manager.h"
 
 #include "engine/room/network_objects.h"
-#include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
 
 using Korvane::BaseCharacterController;
 using Korvane::UnitTeam;
@@ -26,11 +26,16 @@ void InGameUnitManager::OnFrame()
     }
 }
 
+/// Each stands in the world by itself, so nobody looks for them among the limbs of the others.
 InGameUnitManager::UnitList InGameUnitManager::FindLiving(UnitTeam team)
 {
-    auto units = Scenes::FindAll<BaseCharacterController>();
-    std::erase_if(units, [team](const auto& unit) { return unit->m_UnitTeam != team || unit->Health().Dead(); });
-    return units;
+    UnitList living;
+    for (const auto& root : World::Get().Roots()) {
+        const auto unit = root->IsActive() ? root->Get<BaseCharacterController>() : nullptr;
+        if (unit && unit->m_UnitTeam == team && !unit->Health().Dead())
+            living.push_back(unit);
+    }
+    return living;
 }
 
 BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view key, Vec3 position)
