@@ -3,7 +3,8 @@
 #include "app/autopilot/way.h"
 #include "engine/core/time.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/shop.h"
+#include "game/modes/defense/wave_mode_base.h"
 
 using namespace Korvane;
 
@@ -110,7 +111,7 @@ void Autopilot::Fight(const Sight::Person& enemy)
     const bool getsAway = isTarget && enemy.FacesLeft == (way < 0) && distance > FollowingDistance;
     const bool wantsCover = (m_Now.IsReloading || m_Now.Health < Hurt) && distance >= TooClose;
     const Vec2* supplies = FindSupplies();
-    if (supplies && CountEnemies(supplies->x, TooClose) > FewEnough)
+    if (supplies && CountOnWay(supplies->x) > FewEnough)
         supplies = nullptr;
     if (!supplies && IsOutOfRounds() && GoShopping())
         return;
@@ -142,7 +143,7 @@ void Autopilot::GoOn()
     if (!m_Objective) {
         if (m_Level.HasDoors())    // where one leads in, others lead on
             LookAround();
-        else if (post || GameModeBase::Instance()->As<WaveDefenseModeBase>())
+        else if (GameModeBase::Instance()->As<WaveModeBase>())
             AwaitWave();
         return;
     }
@@ -154,12 +155,12 @@ void Autopilot::GoOn()
         m_Hands.Tap(Key::E);
 }
 
-/// Where the last one came from. To a stronghold they always come from the right.
+/// Where the last one came from. Where ground is sold, they come from farther away each time: there he goes up to the fence.
 void Autopilot::AwaitWave()
 {
-    const float side = GameModeBase::Instance()->As<WaveDefenseModeBase>() ? m_Now.Me.x : std::numeric_limits<float>::max();
-    if (const auto attack = m_Level.FindAttack(side))
-        Travel(*attack, FarAway);
+    constexpr float justInSight = 13;    // units
+    if (const auto attack = m_Level.FindAttack(m_Now.Me.x))
+        Travel(m_Level.Find<Shop>().empty() ? attack->Place - attack->Side * justInSight : m_Now.Me.x + attack->Side * FarAway);
 }
 
 /// Nobody comes: he goes to meet them.
@@ -244,6 +245,13 @@ void Autopilot::BackAway()
 std::ptrdiff_t Autopilot::CountEnemies(float x, float within) const
 {
     return std::ranges::count_if(m_Now.Enemies, [=](const auto& enemy) { return std::abs(enemy.Place.x - x) < within; });
+}
+
+/// Those whom he would have to pass, and those who stand there.
+std::ptrdiff_t Autopilot::CountOnWay(float x) const
+{
+    const float left = std::min(m_Now.Me.x, x - TooClose), right = std::max(m_Now.Me.x, x + TooClose);
+    return std::ranges::count_if(m_Now.Enemies, [=](const auto& enemy) { return enemy.Place.x > left && enemy.Place.x < right; });
 }
 
 /// The side on which fewer are near him.

@@ -41,6 +41,7 @@ class Autopilot : public Component {
     void BackAway();
     float AwayFromCrowd() const;
     std::ptrdiff_t CountEnemies(float x, float within) const;
+    std::ptrdiff_t CountOnWay(float x) const;
 
     // goal.cpp
     std::optional<Vec2> ChooseGoal();

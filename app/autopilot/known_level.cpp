@@ -26,6 +26,7 @@ void KnownLevel::Remember(const Sight& sight)
         if (!Way::IsOpen(sight.Me, edge) && !KnowsEnd(sight.Me, isLeft))
             m_Ends.push_back({sight.Me, isLeft});
     }
+    m_Start = m_Start.value_or(sight.Me.x);
     for (const auto& enemy : sight.Enemies) {
         const auto [left, right] = m_Attacked.value_or(std::pair(enemy.Place.x, enemy.Place.x));
         m_Attacked = {std::min(left, enemy.Place.x), std::max(right, enemy.Place.x)};
@@ -83,12 +84,16 @@ bool KnownLevel::HasOpened(const SceneObject& rack) const
     return std::ranges::any_of(m_Known, [&](const auto& known) { return known.WasOpen && known.Seen.What == &rack; });
 }
 
-std::optional<float> KnownLevel::FindAttack(float from) const
+std::optional<KnownLevel::Attack> KnownLevel::FindAttack(float from) const
 {
+    constexpr float near = 15;    // units
     if (!m_Attacked)
         return std::nullopt;
     const auto [left, right] = *m_Attacked;
-    return from - left < right - from ? left : right;
+    const bool isLeft = left < *m_Start - near, isRight = right > *m_Start + near;
+    if (isLeft && (!isRight || from - left < right - from))
+        return Attack{left, -1};
+    return isRight ? std::optional(Attack{right, 1}) : std::nullopt;
 }
 
 bool KnownLevel::HasDoors() const { return !Find<Transition>().empty(); }

@@ -26,8 +26,13 @@ public:
     /// Whether he has looked at what a rack sells.
     bool HasOpened(const SceneObject& rack) const;
 
-    /// Towards the nearer of the two sides, x of the farthest enemy whom he has seen. None before the first.
-    std::optional<float> FindAttack(float from) const;
+    /// The farthest enemy whom he has seen on one side.
+    struct Attack {
+        float Place;    // x
+        float Side;     // -1 to the left, 1 to the right
+    };
+    /// Where to await the next one: on the nearer side. Those who were never far from where he began had come from the other.
+    std::optional<Attack> FindAttack(float from) const;
 
     bool HasDoors() const;
     /// Whether a door that leads elsewhere is here.
@@ -65,5 +70,6 @@ private:
     std::vector<Known> m_Known;
     std::vector<End> m_Ends;
     std::optional<std::pair<float, float>> m_Attacked;    // x, to the left and to the right
+    std::optional<float> m_Start;    // x
     Vec2 m_Me;
 };

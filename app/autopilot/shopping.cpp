@@ -23,6 +23,7 @@ using namespace Korvane::WaveDefenseShop;
 namespace {
 constexpr int WorthTheChange = 2;          // times the price of the weapon in his hand
 constexpr float ShortErrand = 15;          // units
+constexpr double PauseForErrands = 10;     // seconds: then he awaits the next wave
 constexpr double VehicleLasts = 150;       // seconds
 constexpr int FirstWeaponPrice = 25;       // of the pistol he begins with, which nobody sells
 
@@ -176,7 +177,7 @@ Ref<Shop> Autopilot::ChooseStall() const
     auto stall = m_Now.IsShortOfRounds ? find(Is<WaveDefenseAmmoShop>, money) : nullptr;
     if (!stall && m_Now.Health < Hurt)
         stall = find(Is<WaveDefenseHealShop>, money);
-    if (m_Objective)    // the farther ones can wait until the wave is over
+    if (m_Objective || Time::RealNow() > m_LastFight + PauseForErrands)    // the farther ones can wait until a wave is over
         std::erase_if(stalls, [this](const auto& other) { return WayTo(other.What->Position().x) > ShortErrand; });
     for (const auto& want : Wants) {
         if (stall)
