@@ -45,6 +45,7 @@ class Autopilot : public Component {
 
     // goal.cpp
     std::optional<Vec2> ChooseGoal();
+    std::optional<Vec2> FindCabinet(float way) const;
     float FindFront();
     Vec2 KeepTheLine(Vec2 flag);
 

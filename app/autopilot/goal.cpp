@@ -3,6 +3,7 @@
 #include "app/autopilot/autopilot.h"
 #include "engine/core/time.h"
 #include "game/modes/capture/capture_mode.h"
+#include "game/modes/defense/wave_mode_base.h"
 #include "game/modes/framework/objective.h"
 #include "game/scenery/resupply_cabinet.h"
 
@@ -11,6 +12,7 @@ using namespace Korvane;
 namespace {
 constexpr float FitForAttack = 0.7f;    // of his health
 constexpr float WayBack = 35;           // units that are worth it to be whole again
+constexpr float WayBackForWave = 60;    // nobody advances meanwhile
 constexpr float FriendDistance = 1;     // units that he runs ahead of them
 constexpr float OutOfSight = 14;        // units behind them, where no enemy is on the screen
 }
@@ -20,9 +22,26 @@ std::optional<Vec2> Autopilot::ChooseGoal()
 {
     auto& mode = *GameModeBase::Instance();
     const auto objective = mode.GetObjective(m_Now.Me);
+    if (const auto cabinet = mode.As<WaveModeBase>() ? FindCabinet(WayBackForWave) : std::nullopt)
+        return cabinet;
     if (!objective)
         return m_Level.FindClosedDoor(m_Now.Me, m_Objective);
     return mode.As<CaptureMode>() ? KeepTheLine(objective->xy()) : objective->xy();
+}
+
+/// When he needs one: the nearest that he knows to serve him. To be whole again he goes so far, for rounds he goes anywhere.
+std::optional<Vec2> Autopilot::FindCabinet(float way) const
+{
+    if (m_Now.Health >= FitForAttack && !IsOutOfRounds())
+        return std::nullopt;
+    std::vector<Ref<SceneObject>> cabinets;
+    for (const auto& cabinet : m_Level.Find<ResupplyCabinet>()) {
+        if (cabinet.ServesFrom <= Time::RealNow() || (IsOutOfRounds() && std::isfinite(cabinet.ServesFrom)))
+            cabinets.push_back(cabinet.What);
+    }
+    const auto nearest = NearestPlace(m_Now.Me, cabinets);
+    const bool isWorthIt = nearest && (IsOutOfRounds() || std::abs(nearest->x - m_Now.Me.x) < way);
+    return isWorthIt ? std::optional(nearest->xy()) : std::nullopt;
 }
 
 /// Nobody takes a flag alone: he goes as far as his friends have come, unless no enemy shows himself. Who is hurt goes back to
@@ -30,16 +49,8 @@ std::optional<Vec2> Autopilot::ChooseGoal()
 Vec2 Autopilot::KeepTheLine(Vec2 flag)
 {
     const bool isHurt = m_Now.Health < FitForAttack;
-    if (isHurt || IsOutOfRounds()) {
-        std::vector<Ref<SceneObject>> cabinets;
-        for (const auto& cabinet : m_Level.Find<ResupplyCabinet>()) {
-            if (cabinet.ServesFrom <= Time::RealNow() || (IsOutOfRounds() && std::isfinite(cabinet.ServesFrom)))
-                cabinets.push_back(cabinet.What);
-        }
-        const auto cabinet = NearestPlace(m_Now.Me, cabinets);
-        if (cabinet && (IsOutOfRounds() || std::abs(cabinet->x - m_Now.Me.x) < WayBack))
-            return cabinet->xy();
-    }
+    if (const auto cabinet = FindCabinet(WayBack))
+        return *cabinet;
     const float front = FindFront();
     if (m_CanBuy)
         return m_Now.Enemies.empty() ? m_Now.Me : Vec2{front - OutOfSight, 0};
