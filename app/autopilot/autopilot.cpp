@@ -17,6 +17,7 @@ constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
 constexpr double UnderFireSeconds = 4;                   // after a hit
 constexpr double GrenadePause = 6;                       // seconds
+constexpr double PatienceWithoutRounds = 20;             // seconds: then he runs through a crowd for some
 }
 
 void Autopilot::OnFrame()
@@ -89,6 +90,8 @@ bool Autopilot::PickUp()
 
 void Autopilot::LookAfterHimself()
 {
+    if (!IsOutOfRounds())
+        m_HadRoundsAt = Time::RealNow();
     if (m_Now.Health < Hurt && m_Now.HealItems > 0)
         m_Hands.Tap(Key::H);
     if (m_Now.Rounds + m_Now.Reserve == 0)
@@ -111,7 +114,8 @@ void Autopilot::Fight(const Sight::Person& enemy)
     const bool getsAway = isTarget && enemy.FacesLeft == (way < 0) && distance > FollowingDistance;
     const bool wantsCover = (m_Now.IsReloading || m_Now.Health < Hurt) && distance >= TooClose;
     const Vec2* supplies = FindSupplies();
-    if (supplies && CountOnWay(supplies->x) > FewEnough)
+    const bool isDesperate = IsOutOfRounds() && Time::RealNow() > m_HadRoundsAt + PatienceWithoutRounds;
+    if (supplies && !isDesperate && CountOnWay(supplies->x) > FewEnough)
         supplies = nullptr;
     if (!supplies && IsOutOfRounds() && GoShopping())
         return;
@@ -185,10 +189,15 @@ float Autopilot::WayTo(float x) const
     return std::abs(x - m_Now.Me.x) - (std::abs(x - m_GoesTo) < same ? Way::Persistence : 0);
 }
 
+/// None that lies beyond a gate.
 const Vec2* Autopilot::Nearest(const std::vector<Vec2>& places) const
 {
-    const auto nearest = std::ranges::min_element(places, {}, [this](Vec2 place) { return WayTo(place.x); });
-    return nearest == places.end() ? nullptr : &*nearest;
+    const Vec2* nearest = nullptr;
+    for (const Vec2& place : places) {
+        if ((!nearest || WayTo(place.x) < WayTo(nearest->x)) && Way::IsWithinGates(m_Now.Me, place))
+            nearest = &place;
+    }
+    return nearest;
 }
 
 const Vec2* Autopilot::FindSupplies() const

@@ -87,7 +87,7 @@ class Autopilot : public Component {
     KnownLevel m_Level;
     double m_NextDecision = 0;
     double m_NextGrenade = 0;
-    double m_LastFight = 0, m_LastHit = 0;
+    double m_LastFight = 0, m_LastHit = 0, m_HadRoundsAt = 0;
     Ref<Korvane::GameModeBase> m_Battle;
     size_t m_Bought = 0;    // of his wishes, for a war or a stronghold
     bool m_CanBuy = false;  // the next of them

@@ -31,7 +31,8 @@ public:
         float Place;    // x
         float Side;     // -1 to the left, 1 to the right
     };
-    /// Where to await the next one: on the nearer side. Those who were never far from where he began had come from the other.
+    /// Where to await the next one: on the nearer of the sides from which they come. A side where he saw nobody far from where
+    /// he began isn't one: they had only got past him.
     std::optional<Attack> FindAttack(float from) const;
 
     bool HasDoors() const;

@@ -177,7 +177,7 @@ Ref<Shop> Autopilot::ChooseStall() const
     auto stall = m_Now.IsShortOfRounds ? find(Is<WaveDefenseAmmoShop>, money) : nullptr;
     if (!stall && m_Now.Health < Hurt)
         stall = find(Is<WaveDefenseHealShop>, money);
-    if (m_Objective || Time::RealNow() > m_LastFight + PauseForErrands)    // the farther ones can wait until a wave is over
+    if (m_Objective || Time::RealNow() > m_LastFight + PauseForErrands)    // too far for a wave, and for what is left of a pause
         std::erase_if(stalls, [this](const auto& other) { return WayTo(other.What->Position().x) > ShortErrand; });
     for (const auto& want : Wants) {
         if (stall)
