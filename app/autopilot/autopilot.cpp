@@ -174,6 +174,13 @@ bool Autopilot::IsLongCalm() const
     return Time::RealNow() > m_LastFight + patience;
 }
 
+/// In the second half of a pause he awaits the next wave.
+bool Autopilot::HasTimeForErrands() const
+{
+    constexpr double half = 10;    // seconds
+    return Time::RealNow() < m_LastFight + half;
+}
+
 /// He walks to the next wall, and back.
 void Autopilot::LookAround()
 {

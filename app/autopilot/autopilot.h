@@ -32,6 +32,7 @@ class Autopilot : public Component {
     void Travel(float x, float reach = 0.3f);
     void AwaitWave();
     bool IsLongCalm() const;
+    bool HasTimeForErrands() const;
     bool IsOutOfRounds() const { return m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon; }
     float WayTo(float x) const;
     const Vec2* Nearest(const std::vector<Vec2>& places) const;
@@ -45,7 +46,7 @@ class Autopilot : public Component {
 
     // goal.cpp
     std::optional<Vec2> ChooseGoal();
-    std::optional<Vec2> FindCabinet(float way) const;
+    std::optional<Vec2> FindCabinet() const;
     float FindFront();
     Vec2 KeepTheLine(Vec2 flag);
 

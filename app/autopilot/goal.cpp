@@ -1,6 +1,7 @@
 // Where he wants to get to. The mode says where the objective lies; whether he is fit for it, he knows himself.
 
 #include "app/autopilot/autopilot.h"
+#include "app/autopilot/way.h"
 #include "engine/core/time.h"
 #include "game/modes/capture/capture_mode.h"
 #include "game/modes/defense/wave_mode_base.h"
@@ -12,7 +13,6 @@ using namespace Korvane;
 namespace {
 constexpr float FitForAttack = 0.7f;    // of his health
 constexpr float WayBack = 35;           // units that are worth it to be whole again
-constexpr float WayBackForWave = 60;    // nobody advances meanwhile
 constexpr float FriendDistance = 1;     // units that he runs ahead of them
 constexpr float OutOfSight = 14;        // units behind them, where no enemy is on the screen
 }
@@ -22,25 +22,28 @@ std::optional<Vec2> Autopilot::ChooseGoal()
 {
     auto& mode = *GameModeBase::Instance();
     const auto objective = mode.GetObjective(m_Now.Me);
-    if (const auto cabinet = mode.As<WaveModeBase>() ? FindCabinet(WayBackForWave) : std::nullopt)
-        return cabinet;
+    if (mode.As<WaveModeBase>() && HasTimeForErrands()) {
+        if (const auto cabinet = FindCabinet())
+            return cabinet;
+    }
     if (!objective)
         return m_Level.FindClosedDoor(m_Now.Me, m_Objective);
     return mode.As<CaptureMode>() ? KeepTheLine(objective->xy()) : objective->xy();
 }
 
 /// When he needs one: the nearest that he knows to serve him. To be whole again he goes so far, for rounds he goes anywhere.
-std::optional<Vec2> Autopilot::FindCabinet(float way) const
+std::optional<Vec2> Autopilot::FindCabinet() const
 {
     if (m_Now.Health >= FitForAttack && !IsOutOfRounds())
         return std::nullopt;
     std::vector<Ref<SceneObject>> cabinets;
     for (const auto& cabinet : m_Level.Find<ResupplyCabinet>()) {
-        if (cabinet.ServesFrom <= Time::RealNow() || (IsOutOfRounds() && std::isfinite(cabinet.ServesFrom)))
+        const bool serves = cabinet.ServesFrom <= Time::RealNow() || (IsOutOfRounds() && std::isfinite(cabinet.ServesFrom));
+        if (serves && Way::IsWithinGates(m_Now.Me, cabinet.What->Position().xy()))
             cabinets.push_back(cabinet.What);
     }
     const auto nearest = NearestPlace(m_Now.Me, cabinets);
-    const bool isWorthIt = nearest && (IsOutOfRounds() || std::abs(nearest->x - m_Now.Me.x) < way);
+    const bool isWorthIt = nearest && (IsOutOfRounds() || std::abs(nearest->x - m_Now.Me.x) < WayBack);
     return isWorthIt ? std::optional(nearest->xy()) : std::nullopt;
 }
 
@@ -49,7 +52,7 @@ std::optional<Vec2> Autopilot::FindCabinet(float way) const
 Vec2 Autopilot::KeepTheLine(Vec2 flag)
 {
     const bool isHurt = m_Now.Health < FitForAttack;
-    if (const auto cabinet = FindCabinet(WayBack))
+    if (const auto cabinet = FindCabinet())
         return *cabinet;
     const float front = FindFront();
     if (m_CanBuy)

@@ -23,7 +23,6 @@ using namespace Korvane::WaveDefenseShop;
 namespace {
 constexpr int WorthTheChange = 2;          // times the price of the weapon in his hand
 constexpr float ShortErrand = 15;          // units
-constexpr double PauseForErrands = 10;     // seconds: then he awaits the next wave
 constexpr double VehicleLasts = 150;       // seconds
 constexpr int FirstWeaponPrice = 25;       // of the pistol he begins with, which nobody sells
 
@@ -177,7 +176,7 @@ Ref<Shop> Autopilot::ChooseStall() const
     auto stall = m_Now.IsShortOfRounds ? find(Is<WaveDefenseAmmoShop>, money) : nullptr;
     if (!stall && m_Now.Health < Hurt)
         stall = find(Is<WaveDefenseHealShop>, money);
-    if (m_Objective || Time::RealNow() > m_LastFight + PauseForErrands)    // too far for a wave, and for what is left of a pause
+    if (m_Objective || !HasTimeForErrands())
         std::erase_if(stalls, [this](const auto& other) { return WayTo(other.What->Position().x) > ShortErrand; });
     for (const auto& want : Wants) {
         if (stall)
