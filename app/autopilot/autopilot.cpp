@@ -174,11 +174,11 @@ bool Autopilot::IsLongCalm() const
     return Time::RealNow() > m_LastFight + patience;
 }
 
-/// In the second half of a pause he awaits the next wave.
+/// For the rest of a pause he awaits the next wave.
 bool Autopilot::HasTimeForErrands() const
 {
-    constexpr double half = 10;    // seconds
-    return Time::RealNow() < m_LastFight + half;
+    constexpr double enough = 10;    // seconds
+    return Time::RealNow() < m_LastFight + enough;
 }
 
 /// He walks to the next wall, and back.
