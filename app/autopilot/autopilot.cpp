@@ -141,8 +141,7 @@ void Autopilot::GoOn()
     const bool goesToMeetThem = m_Objective && IsLongCalm() && !isUnderFire && !IsOutOfRounds();
     if ((!goesToMeetThem || m_Now.IsShortOfRounds) && GoShopping())
         return;
-    const auto post = FindPost();
-    if (post && m_Objective && !goesToMeetThem)
+    if (const auto post = FindPost(); post && m_Objective && !goesToMeetThem)
         return Travel(*post);
     if (!m_Objective) {
         if (m_Level.HasDoors())    // where one leads in, others lead on
@@ -267,7 +266,7 @@ std::ptrdiff_t Autopilot::CountEnemies(float x, float within) const
 std::ptrdiff_t Autopilot::CountOnWay(float x) const
 {
     const float left = std::min(m_Now.Me.x, x - TooClose), right = std::max(m_Now.Me.x, x + TooClose);
-    return std::ranges::count_if(m_Now.Enemies, [=](const auto& enemy) { return enemy.Place.x > left && enemy.Place.x < right; });
+    return CountEnemies((left + right) / 2, (right - left) / 2);
 }
 
 /// The side on which fewer are near him.

@@ -29,8 +29,8 @@ bool Way::IsCovered(Vec2 from, Vec2 to)
     return IsBlocked(from, to, ShotHeight, cover);
 }
 
-bool Way::IsWithinGates(Vec2 from, Vec2 stall)
+bool Way::IsWithinGates(Vec2 from, Vec2 to)
 {
     static const uint32_t gates = Layers::Mask("PlayerStop");
-    return !IsBlocked(from, stall, GateHeight, gates, StallReach);
+    return !IsBlocked(from, to, GateHeight, gates, StallReach);
 }

@@ -11,6 +11,6 @@ constexpr float Persistence = 2;
 bool IsOpen(Vec2 from, Vec2 to);
 /// Whether something between the two stops the shots of an enemy who stands.
 bool IsCovered(Vec2 from, Vec2 to);
-/// Whether no gate of a place that is held keeps him from a stall there.
-bool IsWithinGates(Vec2 from, Vec2 stall);
+/// Whether no gate of a place that is held keeps him from what is there: a stall, a cabinet, something on the ground.
+bool IsWithinGates(Vec2 from, Vec2 to);
 }
