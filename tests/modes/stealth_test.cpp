@@ -124,13 +124,13 @@ TEST_F(StealthTest, NoWallKeepsReinforcementsFromThePlayer)
     Player().Teleport({wall - 4, 0});
     Mode().SwitchStealthToLoud();
     Advance(60);
-    const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
-    EXPECT_GE(enemies.size(), 10u);
-    const auto waitBehindIt = std::ranges::count_if(enemies, [&](const auto& enemy) {
-        const float x = enemy->Object().Position().x;
-        return x > wall + 1 && x < wall + 9;
-    });
-    EXPECT_LE(waitBehindIt, 2);    // who has just come
+    auto waiting = InGameUnitManager::Instance().SpawnedEnemies();
+    EXPECT_GE(waiting.size(), 10u);
+    for (int second = 0; second < 20; ++second) {    // some step back through it, and come again
+        Advance(1);
+        std::erase_if(waiting, [wall](const auto& enemy) { return enemy->Object().Position().x < wall + 1; });
+    }
+    EXPECT_EQ(waiting.size(), 0u);
 }
 
 TEST_F(StealthTest, AtHalloweenSomeReinforcementsArePossessed)
