@@ -17,6 +17,7 @@ namespace {
 constexpr int PossessedChance = 10;    // percent
 constexpr float PossessedFactor = 1.2f;
 constexpr float ZombieReach = 1.25f;    // units
+constexpr float LongestHesitation = 1;    // seconds, of a zombie: a crowd doesn't strike as one
 
 BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view usualName)
 {
@@ -110,7 +111,8 @@ UnitSpawnData Zombie(Vec3 position)
     unit.UnitColor = UnitColor::EnemyZombieColor;
     unit.UnitScale = 1;
     unit.AttackDistance = ZombieReach;
-    unit.PredelayTimeToAttack = GameModeBase::Instance()->GetZombiePredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+    unit.PredelayTimeToAttack = GameModeBase::Instance()->GetZombiePredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack) +
+                                Random::Float(0, LongestHesitation);
     unit.Weapon = Equipment::Weapon_Zombie;
     unit.Wear(Equipment::None, Equipment::None);
     return unit;
