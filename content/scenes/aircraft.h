@@ -10,8 +10,8 @@ struct AircraftLook {
     const char* States = "helicopter";
     bool LooksLeft = false;
     float Size = 1;
-    DrawOrder Order = DrawOrder::Props;
-    int Level = 0;
+    DrawOrder Order = DrawOrder::Scenery;    // behind those who fight there
+    int Level = 24;
 };
 
 /// One that lands at a place on the ground. Its first child is what the camera follows when somebody is aboard.
