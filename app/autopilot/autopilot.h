@@ -22,6 +22,7 @@ class Autopilot : public Component {
 
     // autopilot.cpp
     void OnFrame() override;
+    void OnDisable() override { m_Hands.LetGo(); }    // else the next match would begin with his keys held down
     void Decide();
     bool PickUp();
     void LookAfterHimself();

@@ -43,3 +43,9 @@ void Hands::Move()
     }
     m_Held = std::exchange(m_Wanted, {});
 }
+
+void Hands::LetGo()
+{
+    m_Wanted.clear();
+    Move();
+}

@@ -18,6 +18,8 @@ public:
     bool Click(Button& button);
     /// Presses what was asked for since the last time, and lets go of all else.
     void Move();
+    /// Lets go of every key.
+    void LetGo();
 
 private:
     std::set<Key> m_Wanted, m_Held;

@@ -113,3 +113,14 @@ TEST_F(WalkTest, WhoHasSetOutForSuppliesGoesOn)
     Advance(4);
     EXPECT_GT(spare, 0);
 }
+
+TEST_F(WalkTest, WhoIsTakenAwayLetsGoOfHisKeys)
+{
+    auto& trial = CreateObject("Trial");
+    trial.Add<Autopilot>();
+    Advance(1);
+    ASSERT_TRUE(Input::IsHeld(Key::A));
+    trial.Destroy();
+    Frames(2);
+    EXPECT_FALSE(Input::IsHeld(Key::A));
+}
