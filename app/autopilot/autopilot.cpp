@@ -32,6 +32,7 @@ void Autopilot::OnFrame()
         m_Bought = 0;
         m_HasUntil.clear();
         m_Front = 0;
+        m_Flag = 0;
         m_SawCrowdAt = Never;
     }
     if (auto sight = Sight::Take()) {
@@ -121,6 +122,8 @@ void Autopilot::Fight(const Sight::Person& enemy)
         return;
     if (supplies)
         WalkTo(supplies->x);
+    else if (m_Rushes && m_Now.Health > Hurt)
+        Travel(m_Objective->x);
     else if (const auto cover = wantsCover ? FindCover() : std::nullopt)
         TakeCover(*cover);
     else if (distance < std::min(TooClose, range))

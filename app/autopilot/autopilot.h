@@ -50,6 +50,7 @@ class Autopilot : public Component {
     std::optional<Vec2> FindCabinet() const;
     float FindFront();
     Vec2 KeepTheLine(Vec2 flag);
+    bool LosesPatience(Vec2 flag);
 
     // shopping.cpp: the second returns whether he is on his way to a stall
     void BuyReinforcements();
@@ -96,6 +97,9 @@ class Autopilot : public Component {
     std::map<std::string, double> m_HasUntil;    // real seconds
     std::optional<Vec2> m_Objective;
     float m_Front = 0;    // x, where he saw his foremost friend
+    float m_Flag = 0;     // x, the next
+    double m_FlagSince = 0;
+    bool m_Rushes = false;    // past everybody, to the flag
     double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
     double m_HidesSince = 0;
     float m_HidingPlace = 0;    // x, where he hid last

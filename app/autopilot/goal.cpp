@@ -14,6 +14,7 @@ namespace {
 constexpr float FitForAttack = 0.7f;    // of his health
 constexpr float WayBack = 35;           // units that are worth it to be whole again
 constexpr float FriendDistance = 1;     // units that he runs ahead of them
+constexpr double LongBeforeFlag = 180;  // seconds
 constexpr float OutOfSight = 14;        // units behind them, where no enemy is on the screen
 }
 
@@ -22,6 +23,7 @@ std::optional<Vec2> Autopilot::ChooseGoal()
 {
     auto& mode = *GameModeBase::Instance();
     const auto objective = mode.GetObjective(m_Now.Me);
+    m_Rushes = false;
     if (mode.As<WaveModeBase>() && HasTimeForErrands()) {
         if (const auto cabinet = FindCabinet())
             return cabinet;
@@ -52,14 +54,27 @@ std::optional<Vec2> Autopilot::FindCabinet() const
 Vec2 Autopilot::KeepTheLine(Vec2 flag)
 {
     const bool isHurt = m_Now.Health < FitForAttack;
+    const bool isImpatient = LosesPatience(flag);
     if (const auto cabinet = FindCabinet())
         return *cabinet;
     const float front = FindFront();
+    if (isImpatient && !isHurt) {
+        m_Rushes = true;
+        return flag;
+    }
     if (m_CanBuy)
         return m_Now.Enemies.empty() ? m_Now.Me : Vec2{front - OutOfSight, 0};
     if (!isHurt && IsLongCalm())
         return flag;
     return {std::min(flag.x, front + (isHurt ? -FriendDistance : FriendDistance)), 0};
+}
+
+/// The front has stood still for long: somebody must run ahead.
+bool Autopilot::LosesPatience(Vec2 flag)
+{
+    if (std::exchange(m_Flag, flag.x) != flag.x)
+        m_FlagSince = Time::RealNow();
+    return Time::RealNow() > m_FlagSince + LongBeforeFlag;
 }
 
 /// Where he saw the foremost of his friends. Finding nobody there, he goes back to where they come from.
