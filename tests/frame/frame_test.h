@@ -27,6 +27,7 @@ protected:
     void Restart()
     {
         World::Get().Clear();
+        Time::SetScale(1);
         Preferences::SaveChanges();
         Files::Flush();
         Preferences::Reload();
