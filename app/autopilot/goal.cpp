@@ -49,8 +49,9 @@ std::optional<Vec2> Autopilot::FindCabinet() const
     return isWorthIt ? std::optional(nearest->xy()) : std::nullopt;
 }
 
-/// Nobody takes a flag alone: he goes as far as his friends have come, unless no enemy shows himself. Who is hurt goes back to
-/// a cabinet, or lets them go first; who has no rounds left waits at one. To buy something he steps back until he sees no enemy.
+/// Nobody takes a flag alone: he goes as far as his friends have come, unless no enemy shows himself or it takes too long. Who
+/// is hurt goes back to a cabinet, or lets them go first; who has no rounds left waits at one. To buy something he steps back
+/// until he sees no enemy.
 Vec2 Autopilot::KeepTheLine(Vec2 flag)
 {
     const bool isHurt = m_Now.Health < FitForAttack;
