@@ -1,10 +1,10 @@
 // Battles along a line of flags, and the one for a single house.
 
+#include "content/scenes/aircraft.h"
 #include "content/scenes/battle.h"
 #include "content/screens/capture_display.h"
 #include "content/screens/defense_display.h"
 #include "content/screens/war_shop.h"
-#include "content/templates/drawn_parts.h"
 #include "engine/motion/animator.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/modes/capture/armored_strike.h"
@@ -82,18 +82,8 @@ const SceneContent Causeway("FrontLineZ", [](SceneBuilder& scene) {
 
 // Tanks.
 
-/// It has just brought the players, and takes off.
-Ref<Animator> AddHelicopter(SceneBuilder& scene, float x)
-{
-    auto& place = scene.Add("StartingScenaryHelo");
-    place.SetLocalPosition({x, 0.7f});
-    auto& helicopter = place.AddChild("Helicopter");
-    AddParts(helicopter, "vehicles/transport_helicopter", DrawOrder::Scenery, 24);
-    return helicopter.Add<Animator>("helicopter");
-}
-
 const SceneContent Wheat("ArmoredStrike", [](SceneBuilder& scene) {
-    constexpr float HelicopterPlace = 33;
+    constexpr float HelicopterPlace = 33;    // it has just brought the players
     Battle battle(scene, "armored_strike");
     const auto mode = battle.Managers.Add<ArmoredStrike>();
     battle.AddMatch(scene, *mode);
@@ -102,7 +92,7 @@ const SceneContent Wheat("ArmoredStrike", [](SceneBuilder& scene) {
     AddVehicles(battle, {"AllyHMGV", "EnemyHMGV", "AllyIFV", "EnemyIFV"}, 3);
     AddVehicles(battle, {"AllyMBT", "EnemyMBT"}, 2);
     AddVehicles(battle, {"AllyLightGunship"}, 1);
-    mode->m_StartingScenaryHeloAnimator = AddHelicopter(scene, HelicopterPlace);
+    mode->m_StartingScenaryHeloAnimator = AddAircraft(scene, "StartingScenaryHelo", {HelicopterPlace, 0});
 });
 
 // A beach.

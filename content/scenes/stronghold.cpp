@@ -1,8 +1,8 @@
 #include "game/modes/stronghold/stronghold.h"
+#include "content/scenes/aircraft.h"
 #include "content/scenes/battle.h"
 #include "content/screens/stronghold_display.h"
 #include "content/templates/building.h"
-#include "content/templates/drawn_parts.h"
 #include "engine/drawing/sprite.h"
 #include "engine/motion/animator.h"
 #include "game/battle/in_game_unit_manager.h"
@@ -13,7 +13,7 @@ using namespace Korvane;
 
 namespace {
 constexpr int FirstId = 100;                // of what stands in the level, the same for all players
-constexpr float HelicopterHeight = 2.6f;    // units
+constexpr float HelicopterHeight = 2;    // units
 constexpr const char* Buildings[] = {"bases/headquarters", "bases/bunker", "bases/observatory", "bases/chapel"};
 
 /// Beside it kneels the gunner whom the helicopter brings: from its roof he would shoot over everybody.
@@ -23,12 +23,8 @@ Ref<StrongholdBase> BuildBase(SceneBuilder& scene, SceneObject& place, const cha
     auto& roof = place.AddChild("Roof");
     roof.SetLocalPosition({Drawing(picture).Bounds().Max.x + 0.8f, 0});
     base->m_MGGunnerSpawnPoint = roof;
-    auto& landing = scene.Add("ReinforcementHelo");
-    landing.SetLocalPosition(place.LocalPosition() + roof.LocalPosition() + Vec3{0, HelicopterHeight});
-    landing.SetLocalScale({0.6f, 0.6f, 1});
-    auto& helicopter = landing.AddChild("Helicopter");
-    AddParts(helicopter, "vehicles/transport_helicopter", DrawOrder::Scenery, 30);
-    base->m_ReinforcementHelo = helicopter.Add<Animator>("helicopter");
+    const Vec3 landing = place.LocalPosition() + roof.LocalPosition() + Vec3{0, HelicopterHeight};
+    base->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", landing, {.Size = 0.6f, .Level = 30});
     return base;
 }
 

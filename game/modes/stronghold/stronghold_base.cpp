@@ -4,11 +4,12 @@
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/modes/stronghold/stronghold.h"
+#include "game/scenery/aircraft.h"
 
 namespace Korvane {
 namespace {
 constexpr float EngagingDistance = 20;    // units
-constexpr float ApproachSeconds = 5, LandingSeconds = 2.1f, TakeOffSeconds = 7;
+constexpr float ApproachSeconds = 5, LandingSeconds = 2.1f;
 }
 
 void StrongholdBase::OnCreate()
@@ -32,18 +33,13 @@ void StrongholdBase::CheckRedeployment()
 
 Routine StrongholdBase::CoSpawnReinforcementHelo()
 {
-    auto& helicopter = m_ReinforcementHelo->Object();
     co_await Seconds(ApproachSeconds);
-    helicopter.SetActive(true);
-    m_ReinforcementHelo->Play("Landing");
-    co_await Seconds(LandingSeconds);
+    co_await Aircraft::CoLand(m_ReinforcementHelo, m_ReinforcementHelo->Object().Parent()->Position(), LandingSeconds);
     if (IsMaster()) {
         auto& gunner = Stronghold::Instance().Forces().SpawnMachineGunner(m_MGGunnerSpawnPoint->Position());
         gunner.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { m_MachineGunnerDeployed = false; });
     }
-    m_ReinforcementHelo->Play("TakeOff");
-    co_await Seconds(TakeOffSeconds);
-    helicopter.SetActive(false);
+    co_await Aircraft::CoLeave(m_ReinforcementHelo);
 }
 
 void StrongholdBase::OnFrame()
