@@ -157,7 +157,9 @@ void Autopilot::GoOn()
     Travel(step.x);
     const bool isHidingPlace = m_Now.Use == LanguageManager::Data().game.Hide;
     const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || m_Level.IsDoor(*m_Objective));
-    if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (leadsOn || !m_Level.IsDoor(m_Now.Use)))
+    const bool isAtGoal = std::abs(m_Objective->x - m_Now.Me.x) < DoorReach;
+    const bool isBesideDoor = m_Level.HasDoorWithin(m_Now.Me, 2 * DoorReach);    // he may have walked on to it
+    if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (leadsOn || (!m_Level.IsDoor(m_Now.Use) && (isAtGoal || !isBesideDoor))))
         m_Hands.Tap(Key::E);
 }
 

@@ -106,6 +106,11 @@ std::optional<Vec2> KnownLevel::FindExit(Vec2 place) const
 
 bool KnownLevel::IsDoor(Vec2 place) const { return FindDoor(place) != nullptr; }
 
+bool KnownLevel::HasDoorWithin(Vec2 place, float reach) const
+{
+    return std::ranges::any_of(FindDoors(), [=](const Known* door) { return Distance(door->Place(), place) < reach; });
+}
+
 bool KnownLevel::IsDoor(const std::string& offer) const
 {
     return std::ranges::any_of(FindDoors(), [&](const Known* door) { return door->Seen.What->Get<Transition>()->InteractMessage() == offer; });

@@ -38,6 +38,7 @@ public:
     bool HasDoors() const;
     /// Whether a door that leads elsewhere is here.
     bool IsDoor(Vec2 place) const;
+    bool HasDoorWithin(Vec2 place, float reach) const;
     /// Whether a button with this text leads through a door.
     bool IsDoor(const std::string& offer) const;
     /// Where one comes out who goes through the door that is here; none if he hasn't tried.
