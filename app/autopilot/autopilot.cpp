@@ -155,11 +155,12 @@ void Autopilot::GoOn()
     }
     const Vec2 step = m_Level.FirstStep(m_Now.Me, *m_Objective);
     Travel(step.x);
-    const bool isHidingPlace = m_Now.Use == LanguageManager::Data().game.Hide;
+    if (m_Now.Use.empty() || m_Now.Use == LanguageManager::Data().game.Hide || IsAtStall())
+        return;
     const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || m_Level.IsDoor(*m_Objective));
     const bool isAtGoal = std::abs(m_Objective->x - m_Now.Me.x) < DoorReach;
-    const bool isBesideDoor = m_Level.HasDoorWithin(m_Now.Me, 2 * DoorReach);    // he may have walked on to it
-    if (!m_Now.Use.empty() && !isHidingPlace && !IsAtStall() && (leadsOn || (!m_Level.IsDoor(m_Now.Use) && (isAtGoal || !isBesideDoor))))
+    const bool isBesideDoor = m_Level.IsDoor(m_Now.Me, 2 * DoorReach);    // he may have walked on to it
+    if (leadsOn || (!m_Level.IsDoor(m_Now.Use) && (isAtGoal || !isBesideDoor)))
         m_Hands.Tap(Key::E);
 }
 

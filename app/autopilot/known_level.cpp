@@ -70,11 +70,10 @@ std::vector<const KnownLevel::Known*> KnownLevel::FindDoors() const
     return doors;
 }
 
-const KnownLevel::Known* KnownLevel::FindDoor(Vec2 place) const
+const KnownLevel::Known* KnownLevel::FindDoor(Vec2 place, float within) const
 {
-    constexpr float same = 0.1f;    // units
     const auto doors = FindDoors();
-    const auto isHere = [=](const Known* door) { return Distance(door->Place(), place) < same; };
+    const auto isHere = [=](const Known* door) { return Distance(door->Place(), place) < within; };
     const auto door = std::ranges::find_if(doors, isHere);
     return door == doors.end() ? nullptr : *door;
 }
@@ -104,12 +103,7 @@ std::optional<Vec2> KnownLevel::FindExit(Vec2 place) const
     return door ? door->Exit : std::nullopt;
 }
 
-bool KnownLevel::IsDoor(Vec2 place) const { return FindDoor(place) != nullptr; }
-
-bool KnownLevel::HasDoorWithin(Vec2 place, float reach) const
-{
-    return std::ranges::any_of(FindDoors(), [=](const Known* door) { return Distance(door->Place(), place) < reach; });
-}
+bool KnownLevel::IsDoor(Vec2 place, float within) const { return FindDoor(place, within) != nullptr; }
 
 bool KnownLevel::IsDoor(const std::string& offer) const
 {

@@ -8,6 +8,8 @@
 /// The doors, stalls and cabinets of a level as he saw them last: he finds back to them. Where a door leads, he knows when he
 /// has been through it.
 class KnownLevel {
+    static constexpr float Here = 0.1f;    // units
+
 public:
     void Remember(const Sight& sight);
 
@@ -36,9 +38,8 @@ public:
     std::optional<Attack> FindAttack(float from) const;
 
     bool HasDoors() const;
-    /// Whether a door that leads elsewhere is here.
-    bool IsDoor(Vec2 place) const;
-    bool HasDoorWithin(Vec2 place, float reach) const;
+    /// Whether a door that leads elsewhere is here, or so near.
+    bool IsDoor(Vec2 place, float within = Here) const;
     /// Whether a button with this text leads through a door.
     bool IsDoor(const std::string& offer) const;
     /// Where one comes out who goes through the door that is here; none if he hasn't tried.
@@ -65,7 +66,7 @@ private:
     bool KnowsEnd(Vec2 from, bool isLeft) const;
     void LearnExit(Vec2 from, Vec2 to);
     std::vector<const Known*> FindDoors() const;
-    const Known* FindDoor(Vec2 place) const;
+    const Known* FindDoor(Vec2 place, float within = Here) const;
     std::optional<Vec2> FindDoorTo(Vec2 from, const std::function<bool(Vec2 place)>& isThere) const;
     std::optional<Vec2> FindWayToOne(Vec2 from, const std::vector<Vec2>& doors) const;
 

@@ -16,7 +16,7 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec3 landing, c
     const float wheels = -Drawing(look.Drawing).Bounds().Min.y;    // below its middle
     aircraft.SetLocalPosition({0, wheels});
     aircraft.AddChild("Camera").SetLocalPosition({0, Battle::CameraHeight - wheels});
-    AddParts(aircraft, look.Drawing, look.Order, look.Level);
+    AddParts(aircraft, look.Drawing, DrawOrder::Scenery, look.Level);
     const auto rotor = aircraft.Add<AudioSource>();
     rotor->SetClip(Sound("HelicopterRotorSound"));
     rotor->SetLoops(true);

@@ -1,17 +1,15 @@
 #pragma once
 
-#include "engine/drawing/visible.h"
 #include "engine/motion/animator.h"
 #include "engine/scene/scenes.h"
 
-/// How an aircraft of a scene looks, and its motions.
+/// How an aircraft of a scene looks, and its motions. It is drawn behind those who fight there.
 struct AircraftLook {
     const char* Drawing = "vehicles/transport_helicopter";
     const char* States = "helicopter";
     bool LooksLeft = false;
     float Size = 1;
-    DrawOrder Order = DrawOrder::Scenery;    // behind those who fight there
-    int Level = 24;
+    int Level = 24;    // within the scenery
 };
 
 /// One that lands at a place on the ground. Its first child is what the camera follows when somebody is aboard.

@@ -12,7 +12,7 @@
 using namespace Korvane;
 
 namespace {
-constexpr int FirstId = 100;                // of what stands in the level, the same for all players
+constexpr int FirstId = 100;             // of what stands in the level, the same for all players
 constexpr float HelicopterHeight = 2;    // units
 constexpr const char* Buildings[] = {"bases/headquarters", "bases/bunker", "bases/observatory", "bases/chapel"};
 
