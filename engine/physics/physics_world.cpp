@@ -69,9 +69,7 @@ void PhysicsWorld::Forget(Collider& collider)
 {
     if (collider.m_MovedList >= 0)
         m_Moved[collider.m_MovedList][static_cast<size_t>(collider.m_MovedAt)] = nullptr;
-    if (collider.m_CheckAt >= 0)
-        m_ToCheck[static_cast<size_t>(collider.m_CheckAt)] = nullptr;
-    collider.m_MovedList = collider.m_CheckAt = -1;
+    collider.m_MovedList = -1;
 }
 
 void PhysicsWorld::Refresh(uint32_t limbLayers)
@@ -231,6 +229,8 @@ void PhysicsWorld::FindTouches()
 
 void PhysicsWorld::EndTouches(Collider& collider)
 {
+    if (collider.m_CheckAt >= 0)    // it may leave in the midst of a step
+        m_ToCheck[static_cast<size_t>(std::exchange(collider.m_CheckAt, -1))] = nullptr;
     for (Collider* other : std::exchange(collider.m_Touching, {})) {
         std::erase(other->m_Touching, &collider);
         m_Touches.push_back({collider, *other, false});

@@ -402,6 +402,19 @@ TEST_F(PhysicsTest, AThingInTheHandLeavesThePhysicsAndFallsWhenDropped)
     EXPECT_LT(gun.Right().x, 0);    // still mirrored
 }
 
+TEST_F(PhysicsTest, AMineMayLeaveThePhysicsAfterSomebodyHasLookedForIt)
+{
+    const auto zone = Zone({0, 0});
+    auto& mine = Ball("Mine", {0, 0});
+    EXPECT_TRUE(Physics::Ray({0, 9}, {0, -1}, 20));    // brings its shape up to date: its touches are due
+    mine.Get<Body>()->SetSimulated(false);
+    Frames(3);
+    EXPECT_EQ(zone->m_Trace, "");
+    mine.Get<Body>()->SetSimulated(true);
+    Frames(3);
+    EXPECT_EQ(zone->m_Trace, "+Mine ");
+}
+
 TEST_F(PhysicsTest, APlaceThatIsNoneHarmsNobodyElse)
 {
     Wall("Ground", {0, -0.5f}, {20, 1});
