@@ -18,7 +18,7 @@ void OffensiveGrenades::SetUp(const PerkData& perk)
 void OffensiveGrenades::Use(const PerkData&)
 {
     auto& player = *Get<PlayerController>();
-    if (player.Health().Dead() || player.Supplies().IsThrowingGrenade())
+    if (!player.Supplies().CanThrow())
         return;
     player.Supplies().StartThrow(Equipment::Grenade_Offensive, player.m_ShootPoint->Right().xy(), GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius);
     TakeOne();

@@ -98,10 +98,14 @@ void PlayerSupplies::Reset(const GameModeBase& mode)
     m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), mode.GetMed());
 }
 
+bool PlayerSupplies::CanThrow() const
+{
+    return m_Player->Health().Alive() && !IsThrowingGrenade() && m_Player->CurrentWeapon();
+}
+
 void PlayerSupplies::ThrowGrenade()
 {
-    if (m_Player->Health().Dead() || (m_ConsumeGrenade && m_Grenades.empty()) || IsThrowingGrenade() || m_Player->Leaping() ||
-        !m_Player->CurrentWeapon())
+    if (!CanThrow() || (m_ConsumeGrenade && m_Grenades.empty()) || m_Player->Leaping())
         return;
     if (m_DeployedGrenades >= MaxGrenadesCanGeneratePerPlayer) {
         Toast::Show(FormatText(LanguageManager::Data().game.MaxGrenadeLimit, MaxGrenadesCanGeneratePerPlayer));

@@ -32,6 +32,8 @@ public:
     void StartThrow(Equipment grenade, Vec2 direction, float damage, float radius);
     void StopThrow();
     bool IsThrowingGrenade() const { return m_CoThrowGrenade.IsRunning(); }
+    /// Not the dead, nor who throws already, nor who has no weapon yet: it sets how his arm swings.
+    bool CanThrow() const;
     void UseHealItem();
     /// What fire does to whom he sets alight.
     static float GetBurningDamage();

@@ -84,6 +84,16 @@ TEST_F(SupportTest, StocksGrowWithThePerkAndFillUpAgain)
     }
 }
 
+TEST_F(SupportTest, AGrenadierWithoutAWeaponKeepsHisGrenades)
+{
+    Enter(PerkType::Grenadier);
+    Player().DropCurrentWeapon();    // as before the match has given him one
+    const int had = Ability().Have();
+    Ability().UsePerkAbility();
+    EXPECT_FALSE(Player().Supplies().IsThrowingGrenade());
+    EXPECT_EQ(Ability().Have(), had);
+}
+
 TEST_F(SupportTest, AMedkitGoesToWhoNeedsIt)
 {
     Enter(PerkType::Corpsman);
