@@ -93,8 +93,6 @@ void AddPerkAbilities(SceneObject& player)
 const Template Player("Player", [](SceneObject& o) {
     const auto player = o.Add<PlayerController>();
     BuildSoldier(o, *player, Korvane::UnitTeam::Ally, "Player", Tint);
-    player->m_ControlByMaster = o.Get<Health>()->m_ControlByMaster = o.Get<Armor>()->m_ControlByMaster =
-        o.Get<HitVFX>()->m_ControlByMaster = false;
     o.Get<SortingGroup>()->m_Level = 5;    // before his friends
     o.Add<Korvane::Agility>();
     o.Add<Korvane::PlayerSupplies>();

@@ -28,7 +28,7 @@ protected:
     void OnReady() override;
     void OnHit(Korvane::Weapon::DamageType damageType, float damage, float damageGiverDistance) override;
     void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
-    float CalculateHealthDamage(const NetworkIdentity* attacker, float value, Korvane::Weapon::DamageType damageType) override;
+    float CalculateHealthDamage(const Korvane::Weapon::DamageInfo& hit) override;
     // humanoid_character_controller.cpp: what he decides
     void OnFrame() override;
     void OnPhysicsStep() override;

@@ -21,9 +21,9 @@ struct LeapRule {
 constexpr LeapRule LeapRules[] = {{150, 50}, {100, 25}};
 }
 
-float HumanoidCharacterController::CalculateHealthDamage(const NetworkIdentity* attacker, float value, DamageType damageType)
+float HumanoidCharacterController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
 {
-    value = Base::CalculateHealthDamage(attacker, value, damageType);
+    const float value = Base::CalculateHealthDamage(hit);
     return m_Leaping ? value - value * GameSettings::AIEvasiveJumpDamageReduction : value;
 }
 

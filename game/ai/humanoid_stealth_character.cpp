@@ -237,7 +237,7 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool flip)
     Face(flip);
     Body().SetSimulated(false);
     Send("SyncTakeDown", To::All, attackerViewID);
-    Health().TakeDamage(attackerViewID, 0, std::numeric_limits<float>::max(), DamageType::TakeDown, 0, Weapon::SpecialDamageType::Generic);
+    Health().TakeDamage({.AttackerViewID = attackerViewID, .Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::TakeDown});
     KillReport report;
     report.AddIfDead(Health());
     report.Raise(attackerViewID, 0, Weapon::WeaponType::Melee);

@@ -85,7 +85,7 @@ void InGameInputManager::OnFrame()
 void InGameInputManager::Rest()
 {
     m_Inputs.reset();
-    m_HorizontalMovement = std::max(m_HorizontalMovement - Time::Delta(), 0.0f);
+    m_HorizontalMovement = 0;
 }
 
 void InGameInputManager::ReadMovement()

@@ -12,23 +12,22 @@ void Armor::Initialize(float armor, float maxValue)
     m_MaxValue = std::max(armor, maxValue);
 }
 
-float Armor::GetEstimatedDamage(const NetworkIdentity* attacker, float amount, Korvane::Weapon::DamageType damageType) const
+float Armor::Absorb(Korvane::Weapon::DamageInfo hit)
 {
-    return m_ArmorParameterFunction ? m_ArmorParameterFunction(attacker, amount, damageType) : amount;
-}
-
-void Armor::TakeDamage(int attackerViewID, float amount, Korvane::Weapon::DamageType damageType)
-{
-    if (m_Value < 0)
-        return;
-    const float damage = GetEstimatedDamage(NetworkIdentity::Find(attackerViewID).Get(), amount, damageType);
-    m_Value = std::max(m_Value - damage, 0.0f);
-    m_OnHit.Raise(*this, damageType, damage);
+    if (m_Value <= 0)
+        return hit.Damage;
+    const float all = hit.Damage, before = m_Value;
+    hit.Damage *= m_AbsorptionRate;
+    const float through = all - std::min(hit.Damage, before);
+    const float wear = m_ArmorParameterFunction ? m_ArmorParameterFunction(hit) : hit.Damage;
+    m_Value = std::max(before - wear, 0.0f);
+    m_OnHit.Raise(*this, hit.DamageType, wear);
+    return through;
 }
 
 void Armor::Repair(int healerViewID, float amount, ArmorRepairType repairType)
 {
-    if (!std::isfinite(amount) || amount < 0 || Authority::Forward(*this, m_ControlByMaster, "Repair", healerViewID, amount, repairType))
+    if (!std::isfinite(amount) || amount < 0 || Authority::Forward(*this, "Repair", healerViewID, amount, repairType))
         return;
     const float repaired = std::min(amount, m_MaxValue - m_Value);
     m_Value += repaired;

@@ -15,14 +15,14 @@ enum class ArmorRepairType : uint8_t {
     Unknown = 255
 };
 
-using ArmorParameterFunction = std::function<float(const NetworkIdentity* attacker, float damage, Korvane::Weapon::DamageType)>;
+/// How much a hit wears it.
+using ArmorParameterFunction = std::function<float(const Korvane::Weapon::DamageInfo&)>;
 using ArmorHitEvent = Event<Armor&, Korvane::Weapon::DamageType, float>;
 using ArmorRepairEvent = Event<Armor&, ArmorRepairType, float>;
 
 /// A second pool beside the health that takes its share of each hit while it has points.
 class Armor : public NetworkComponent {
 public:
-    bool m_ControlByMaster = true;
     float m_AbsorptionRate = 0.5f;    // share of a hit
     ArmorParameterFunction m_ArmorParameterFunction;
 
@@ -37,10 +37,9 @@ public:
     void Initialize(float armor) { Initialize(armor, armor); }
     void SetValue(float amount) { m_Value = amount; }
 
-    /// Called by the health, where that is decided.
-    void TakeDamage(int attackerViewID, float amount, Korvane::Weapon::DamageType damageType);
+    /// Called by the health, where that is decided. Returns what of the hit goes through.
+    float Absorb(Korvane::Weapon::DamageInfo hit);
     void Repair(int healerViewID, float amount, ArmorRepairType repairType);
-    float GetEstimatedDamage(const NetworkIdentity* attacker, float amount, Korvane::Weapon::DamageType damageType) const;
 
     bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;

@@ -2,14 +2,9 @@
 
 #include "engine/room/network_component.h"
 
-/// Who decides about a thing: the master, or the player who owns it.
+/// Who decides about a thing: the player who owns it. What nobody owns is the master's.
 class Authority {
 public:
-    static bool IsHere(const NetworkComponent& thing, bool controlByMaster)
-    {
-        return controlByMaster ? NetworkComponent::IsMaster() : thing.IsMine();
-    }
-
     /// For `Receive`: its owner or the master may call.
     static auto OwnerOrMaster(const NetworkComponent& thing)
     {
@@ -25,14 +20,10 @@ public:
 
     /// Sends a request to whoever decides, if that is somebody else. Returns whether it was sent.
     template <class... Args>
-    static bool Forward(NetworkComponent& thing, bool controlByMaster, std::string_view call, const Args&... arguments)
+    static bool Forward(NetworkComponent& thing, std::string_view call, const Args&... arguments)
     {
-        if (IsHere(thing, controlByMaster))
-            return false;
-        if (controlByMaster)
-            thing.Send(call, To::Master, arguments...);
-        else
+        if (!thing.IsMine())
             thing.SendTo(thing.OwnerNumber(), call, arguments...);
-        return true;
+        return !thing.IsMine();
     }
 };

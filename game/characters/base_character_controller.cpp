@@ -32,13 +32,10 @@ constexpr float ItemJump = 5;                // impulse upwards
 ::HitVFX& BaseCharacterController::HitVFX() const { return *Cached(m_HitVFX); }
 ::AudioSource& BaseCharacterController::AudioSource() const { return *Cached(m_AudioSource); }
 
-bool BaseCharacterController::HasControl() const { return Authority::IsHere(*this, m_ControlByMaster); }
-
 void BaseCharacterController::OnCreate()
 {
     Receive("GiveBoost", &BaseCharacterController::GiveBoost, Authority::OwnerOrMaster(*this));
-    Receive("SyncBleedingEdge", &BaseCharacterController::SyncBleedingEdge,
-            [this](int sender) { return sender == (m_ControlByMaster ? RoomClient::Main().MasterNumber() : OwnerNumber()); });
+    Receive("SyncBleedingEdge", &BaseCharacterController::SyncBleedingEdge, From::Owner);
     Receive("SpawnItem", &BaseCharacterController::SpawnItem, From::Master);
 }
 
@@ -52,9 +49,7 @@ void BaseCharacterController::ForceInitialize()
             m_DeadCollider->SetEnabled(false);
         ListenToHealth();
         if (Armor()) {
-            Armor()->m_ArmorParameterFunction = [this](const NetworkIdentity* attacker, float damage, Weapon::DamageType type) {
-                return CalculateArmorDamage(attacker, damage, type);
-            };
+            Armor()->m_ArmorParameterFunction = [this](const Weapon::DamageInfo& hit) { return CalculateArmorDamage(hit); };
         }
         m_Boosts.clear();
     }
@@ -93,9 +88,7 @@ void BaseCharacterController::ListenToHealth()
     health.OnHit().Add(this, &BaseCharacterController::HandleHit);
     health.OnDead().Add(this, &BaseCharacterController::HandleDead);
     health.OnHeal().Add(this, &BaseCharacterController::HandleHeal);
-    health.m_HealthParameterFunction = [this](const NetworkIdentity* attacker, float damage, Weapon::DamageType type) {
-        return CalculateHealthDamage(attacker, damage, type);
-    };
+    health.m_HealthParameterFunction = [this](const Weapon::DamageInfo& hit) { return CalculateHealthDamage(hit); };
 }
 
 void BaseCharacterController::GiveBoost(std::vector<uint8_t> types, std::vector<float> amounts, std::vector<float> times)
@@ -104,7 +97,7 @@ void BaseCharacterController::GiveBoost(std::vector<uint8_t> types, std::vector<
         Log::Warning("Boosts without as many amounts and times were dropped");
         return;
     }
-    if (Authority::Forward(*this, m_ControlByMaster, "GiveBoost", types, amounts, times))
+    if (Authority::Forward(*this, "GiveBoost", types, amounts, times))
         return;
     for (size_t i = 0; i < types.size(); ++i) {
         auto& boost = m_Boosts[types[i]];

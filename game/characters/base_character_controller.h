@@ -38,7 +38,6 @@ enum class Flight : uint8_t { None, Parachute, Aircraft };
 class BaseCharacterController : public NetworkComponent, public IBoostable, public IPooledObject {
 public:
     // Set by the template.
-    bool m_ControlByMaster = true;
     bool m_Active = true;    // off: it stands there and doesn't think
     UnitTeam m_UnitTeam = UnitTeam::Enemy;
     Ref<SceneObject> m_ShootPoint;
@@ -57,7 +56,7 @@ public:
     ::AudioSource& AudioSource() const;
 
     /// This machine decides about the character.
-    bool HasControl() const;
+    bool HasControl() const { return IsMine(); }
     /// The one-time set-up; the spawner may ask for it before the first frame.
     void ForceInitialize();
 
@@ -118,8 +117,8 @@ protected:
     virtual void OnHit(Weapon::DamageType damageType, float damage, float damageGiverDistance) {}
     virtual void OnHeal(int healerViewID, HealthHealType healType, float amount) {}
     virtual void OnDead(Weapon::DamageType damageType, float damageGiverDistance) {}
-    virtual float CalculateHealthDamage(const NetworkIdentity* attacker, float value, Weapon::DamageType damageType) { return value; }
-    virtual float CalculateArmorDamage(const NetworkIdentity* attacker, float value, Weapon::DamageType damageType) { return value; }
+    virtual float CalculateHealthDamage(const Weapon::DamageInfo& hit) { return hit.Damage; }
+    virtual float CalculateArmorDamage(const Weapon::DamageInfo& hit) { return hit.Damage; }
 
     Ref<Weapon::WeaponBase> m_CurrentWeapon;
 

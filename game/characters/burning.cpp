@@ -54,8 +54,8 @@ void Burning::OnFrame()
 void Burning::Tick(Health& health)
 {
     m_SinceDamage = 0;
-    health.TakeDamage(m_Option.AttackerViewID, m_Option.SourceWeaponViewID, m_Option.Damage, Weapon::DamageType::Burning, 0,
-                      Weapon::SpecialDamageType::Generic);
+    health.TakeDamage({.AttackerViewID = m_Option.AttackerViewID, .SourceWeaponViewID = m_Option.SourceWeaponViewID,
+                       .Damage = m_Option.Damage, .DamageType = Weapon::DamageType::Burning});
     if (health.Dead() && m_Option.OwnerTeam == UnitTeam::Ally && InGameManager::HasInstance())
         InGameManager::Instance().OnKilledEnemy().Raise(m_Option.AttackerViewID, m_Option.SourceWeaponViewID,
                                                         Weapon::WeaponType::FlameWeapon, {health.ViewId()});

@@ -23,10 +23,8 @@ bool IsAmount(float amount) { return std::isfinite(amount) && amount >= 0; }
 
 void Health::OnCreate()
 {
-    // Whoever hits or heals asks, and the machine that decides computes. A player is hurt by the master's word alone, or
-    // by his own.
-    Receive("TakeDamage", &Health::HearDamage,
-            [this](int sender) { return m_ControlByMaster || Authority::OwnerOrMaster(*this)(sender); });
+    // Whoever hits or heals asks, and the machine that decides computes.
+    Receive("TakeDamage", &Health::HearDamage, From::Anyone);
     Receive("Heal", &Health::Heal, From::Anyone);
     Receive("OverHeal", &Health::OverHeal, From::Anyone);
 }
@@ -45,61 +43,44 @@ void Health::BindCharacterController(Korvane::BaseCharacterController* character
 
 Ref<Korvane::CharacterCondition::Burning> Health::Burning() const { return Get<Korvane::CharacterCondition::Burning>(); }
 
-float Health::GetEstimatedDamage(const NetworkIdentity* attacker, float amount, DamageType damageType) const
-{
-    const float damage = amount * m_DamageFactor;
-    return m_HealthParameterFunction ? m_HealthParameterFunction(attacker, damage, damageType) : damage;
-}
-
-/// What a friend does to others goes through his weapons, which the master asks; only his fires burn on his own machine.
+/// A player is hurt by the master's word alone, or by his own. What a friend does to others goes through his weapons, which
+/// the master asks; only his fires burn on his own machine.
 void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, DamageType damageType, float damageGiverDistance,
-                        SpecialDamageType specialDamageType)
+                        SpecialDamageType specialDamageType, int passed)
 {
-    if (Authority::OwnerOrMaster(*this)(Caller()) || (damageType == DamageType::Burning && amount <= Korvane::DamageGiver::WorstBurning))
-        TakeDamage(attackerViewID, weaponViewID, amount, damageType, damageGiverDistance, specialDamageType);
-    else
-        Log::Warning("Player " + std::to_string(Caller()) + " can't do such damage to \"" + Object().Name() + "\"");
+    const auto* soldier = CharacterController();
+    const bool isFire = damageType == DamageType::Burning && amount <= Korvane::DamageGiver::WorstBurning && soldier &&
+                        soldier->m_UnitTeam == UnitTeam::Enemy;
+    if (!isFire && !Authority::OwnerOrMaster(*this)(Caller()))
+        return Log::Warning("Player " + std::to_string(Caller()) + " can't do such damage to \"" + Object().Name() + "\"");
+    TakeDamage({.AttackerViewID = attackerViewID, .SourceWeaponViewID = weaponViewID, .Damage = amount, .DamageType = damageType,
+                .SpecialDamageType = specialDamageType, .DamageGiverDistance = damageGiverDistance, .Passed = passed});
 }
 
-void Health::TakeDamage(int attackerViewID, int weaponViewID, float amount, DamageType damageType, float damageGiverDistance,
-                        SpecialDamageType specialDamageType)
+void Health::TakeDamage(DamageInfo hit)
 {
-    if (m_Dead || !IsAmount(amount))
+    if (m_Dead || !IsAmount(hit.Damage))
         return;
-    const auto attacker = NetworkIdentity::Find(attackerViewID);
-    float damage = GetEstimatedDamage(attacker.Get(), amount, damageType);
-    if (m_ParentHealth) {
-        m_ParentHealth->TakeDamage(attackerViewID, weaponViewID, damage, damageType, damageGiverDistance, specialDamageType);
+    if (!m_ParentHealth && Authority::Forward(*this, "TakeDamage", hit.AttackerViewID, hit.SourceWeaponViewID, hit.Damage, hit.DamageType,
+                                              hit.DamageGiverDistance, hit.SpecialDamageType, hit.Passed))
         return;
-    }
-    if (Authority::Forward(*this, m_ControlByMaster, "TakeDamage", attackerViewID, weaponViewID, amount, damageType,
-                           damageGiverDistance, specialDamageType))
-        return;
+    hit.Damage *= m_DamageFactor;
+    if (m_HealthParameterFunction)
+        hit.Damage = m_HealthParameterFunction(hit);
+    if (m_ParentHealth)
+        return m_ParentHealth->TakeDamage(hit);
+    if (m_Armor)
+        hit.Damage = m_Armor->Absorb(hit);
+    m_Value -= ReachHitPoints(hit.Damage);
 
-    if (m_Armor && m_Armor->Value() > 0) {
-        const float share = damage * m_Armor->m_AbsorptionRate;
-        const float left = m_Armor->Value() - share;
-        m_Armor->TakeDamage(attackerViewID, share, damageType);
-        damage -= share;
-        if (left < 0)
-            damage -= left;    // what the armour can't hold
-    }
-    m_Value -= ReachHitPoints(damage);
-
+    const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     const auto character = attacker ? attacker->Get<Korvane::BaseCharacterController>() : nullptr;
-    DamageInfo info;
-    info.AttackerViewID = attackerViewID;
-    info.SourceWeaponViewID = weaponViewID;
-    info.OwnerTeam = character ? character->m_UnitTeam : UnitTeam::Ally;
-    info.OwnedByPlayer = character && InGameManager::HasInstance() && InGameManager::Instance().IsPlayer(attackerViewID);
-    info.Damage = damage;
-    info.DamageType = damageType;
-    info.SpecialDamageType = specialDamageType;
-    info.DamageGiverDistance = damageGiverDistance;
-    m_OnHit.Raise(*this, info);
+    hit.OwnerTeam = character ? character->m_UnitTeam : UnitTeam::Ally;
+    hit.OwnedByPlayer = character && InGameManager::HasInstance() && InGameManager::Instance().IsPlayer(hit.AttackerViewID);
+    m_OnHit.Raise(*this, hit);
     if (m_Value <= 0 && !m_Dead) {
         m_Dead = true;
-        m_OnDead.Raise(*this, attackerViewID, damageType, damageGiverDistance);
+        m_OnDead.Raise(*this, hit.AttackerViewID, hit.DamageType, hit.DamageGiverDistance);
     }
 }
 
@@ -117,12 +98,12 @@ float Health::ReachHitPoints(float damage)
 
 void Health::Kill()
 {
-    TakeDamage(0, 0, std::numeric_limits<float>::max(), Korvane::Weapon::DamageType::System, 0, Korvane::Weapon::SpecialDamageType::Generic);
+    TakeDamage({.Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::System});
 }
 
 void Health::Heal(int healerViewID, float amount, HealthHealType healType)
 {
-    if (!IsAmount(amount) || Authority::Forward(*this, m_ControlByMaster, "Heal", healerViewID, amount, healType))
+    if (!IsAmount(amount) || Authority::Forward(*this, "Heal", healerViewID, amount, healType))
         return;
     const float healed = std::min(amount, m_MaxValue - m_Value);
     m_Value += healed;
@@ -132,7 +113,7 @@ void Health::Heal(int healerViewID, float amount, HealthHealType healType)
 void Health::OverHeal(int healerViewID, float amount, float maxOverValue, HealthHealType healType)
 {
     if (!IsAmount(amount) || !IsAmount(maxOverValue) ||
-        Authority::Forward(*this, m_ControlByMaster, "OverHeal", healerViewID, amount, maxOverValue, healType))
+        Authority::Forward(*this, "OverHeal", healerViewID, amount, maxOverValue, healType))
         return;
     if (InGameManager::HasInstance() && m_Value < m_MaxValue)
         InGameManager::Instance().CreditOverHeal(healerViewID, ViewId());

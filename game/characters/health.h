@@ -15,8 +15,8 @@ class Burning;
 }
 }
 
-/// Adjusts damage on its way to a character; the attacker may be none.
-using HealthParameterFunction = std::function<float(const NetworkIdentity* attacker, float damage, Korvane::Weapon::DamageType)>;
+/// What a hit does to a character after all that protects him.
+using HealthParameterFunction = std::function<float(const Korvane::Weapon::DamageInfo&)>;
 
 using HealthHitEvent = Event<Health&, const Korvane::Weapon::DamageInfo&>;
 using HealthDeadEvent = Event<Health&, int /*attackerViewID*/, Korvane::Weapon::DamageType, float /*damageGiverDistance*/>;
@@ -26,7 +26,6 @@ using HealthRecoverEvent = Event<Health&, int /*healerViewID*/, HealthHealType, 
 /// elsewhere travels there.
 class Health : public NetworkComponent {
 public:
-    bool m_ControlByMaster = true;
     ::HealthType m_HealthType = ::HealthType::Organic;
     ::BloodType m_BloodType = ::BloodType::Blood;
     float m_DamageFactor = 1;
@@ -56,16 +55,14 @@ public:
     void Initialize(Korvane::BaseCharacterController* character, float health) { Initialize(character, health, health); }
     void BindCharacterController(Korvane::BaseCharacterController* character);
 
-    void TakeDamage(int attackerViewID, int weaponViewID, float amount, Korvane::Weapon::DamageType damageType,
-                    float damageGiverDistance, Korvane::Weapon::SpecialDamageType specialDamageType);
+    /// The attacker's side is found out here.
+    void TakeDamage(Korvane::Weapon::DamageInfo hit);
     /// The match itself takes the life, whatever is left of it.
     void Kill();
     /// Up to the maximum. The dead stay dead.
     void Heal(int healerViewID, float amount, HealthHealType healType);
     /// What goes above the maximum is kept for a while and is lost first.
     void OverHeal(int healerViewID, float amount, float maxOverValue, HealthHealType healType);
-    /// What a hit would do before armour takes its share; changes nothing.
-    float GetEstimatedDamage(const NetworkIdentity* attacker, float amount, Korvane::Weapon::DamageType damageType) const;
     void ForceSetDead() { m_Dead = true; }
 
     Health& GetRootHealth();
@@ -80,7 +77,7 @@ private:
     void OnCreate() override;
     void OnDisable() override;
     void HearDamage(int attackerViewID, int weaponViewID, float amount, Korvane::Weapon::DamageType damageType,
-                    float damageGiverDistance, Korvane::Weapon::SpecialDamageType specialDamageType);
+                    float damageGiverDistance, Korvane::Weapon::SpecialDamageType specialDamageType, int passed);
     float ReachHitPoints(float damage);
     Routine CoReduceOverHeal();
 

@@ -28,8 +28,7 @@ void Fill(const Ref<WorldBar>& bar, float value, float maxValue)
 
 void HitVFX::OnCreate()
 {
-    Receive("SyncHitVFX", &HitVFX::SyncHitVFX,
-            [this](int sender) { return sender == (m_ControlByMaster ? RoomClient::Main().MasterNumber() : OwnerNumber()); });
+    Receive("SyncHitVFX", &HitVFX::SyncHitVFX, From::Owner);
     Receive("SetOriginalSpriteColorInternal", &HitVFX::SetOriginalSpriteColorInternal, Authority::OwnerOrMaster(*this));
     m_Health = Get<Health>();
     m_Armor = Get<Armor>();

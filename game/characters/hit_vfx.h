@@ -11,7 +11,6 @@ class Limb;
 /// Makes hits seen by everybody: a red flash, a number, and the bars above the character. Keeps the character's colour.
 class HitVFX : public NetworkComponent {
 public:
-    bool m_ControlByMaster = true;
     // Set by the template; a character may lack any of the bars.
     Ref<WorldBar> m_HPSlider;
     Ref<WorldBar> m_OverHPSlider;

@@ -62,11 +62,8 @@ struct Gore {
 void HumanoidBaseController::OnCreate()
 {
     BaseCharacterController::OnCreate();
-    const auto decides = [this](int sender) {
-        return sender == (m_ControlByMaster ? RoomClient::Main().MasterNumber() : OwnerNumber());
-    };
-    Receive("SyncDead", &HumanoidBaseController::SyncDead, decides);
-    Receive("SyncBallisticShield", &HumanoidBaseController::SyncBallisticShield, decides);
+    Receive("SyncDead", &HumanoidBaseController::SyncDead, From::Owner);
+    Receive("SyncBallisticShield", &HumanoidBaseController::SyncBallisticShield, From::Owner);
     ReloadProps::Listen(*this);
 }
 
@@ -82,9 +79,9 @@ void HumanoidBaseController::SyncBallisticShield(bool hasShield)
         m_BallisticShield->SetActive(hasShield);
 }
 
-float HumanoidBaseController::CalculateHealthDamage(const NetworkIdentity*, float value, DamageType)
+float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
 {
-    return value - value * GetBoost(BoostType::DamageResistance);
+    return hit.Damage - hit.Damage * GetBoost(BoostType::DamageResistance);
 }
 
 /// A shot on a limb may take it off; one on the trunk is forgotten. Explosions leave the record as it was.

@@ -68,7 +68,7 @@ protected:
     void OnWeaponPickUp(Korvane::Weapon::WeaponBase& weapon) override;
     void OnHeal(int healerViewID, HealthHealType healType, float amount) override;
     void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
-    float CalculateHealthDamage(const NetworkIdentity* attacker, float value, Korvane::Weapon::DamageType damageType) override;
+    float CalculateHealthDamage(const Korvane::Weapon::DamageInfo& hit) override;
     virtual void SyncDead(bool carnage, std::string amputatedPartName);
     virtual void SyncBallisticShield(bool hasShield);
 

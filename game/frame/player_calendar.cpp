@@ -90,7 +90,7 @@ void PlayerData::UpdateDailyMissions()
     missionExpireTime = NextMidnight();    // also in place of a text that nobody can read
     PlayerDataManager::Instance().Save();
     if (!isFirstDay)
-        m_OnDailyMissionReset.Raise();
+        PlayerDataManager::Instance().OnDailyMissionReset().Raise();
 }
 
 int64_t PlayerData::GetDailyMissionTimeSpanToReset() const

@@ -89,7 +89,6 @@ public:
     void UpdateDailyMissions();
     /// Seconds; negative once the time has passed.
     int64_t GetDailyMissionTimeSpanToReset() const;
-    Event<>& OnDailyMissionReset() { return m_OnDailyMissionReset; }
 
     static std::span<const Korvane::DailyReward> GetDailyRewards();
     const Korvane::DailyReward& GetTodayReward() const;
@@ -156,6 +155,4 @@ private:
     void ResetDailyMissions();
     void StartRewardDay();
     void GiveDailyReward();
-
-    Event<> m_OnDailyMissionReset;
 };

@@ -19,6 +19,7 @@ public:
     /// For a copy that has just come from the cloud.
     void SaveLocally();
     Event<>& OnSaved() { return m_OnSaved; }
+    Event<>& OnDailyMissionReset() { return m_OnDailyMissionReset; }
     /// Gives an older profile what has come since. A second time changes nothing.
     void Migrate();
     /// Counts a start of the game.
@@ -30,5 +31,5 @@ private:
     static void KeepActivePerk(Korvane::PerkType perk);
 
     Korvane::StoredRecord<PlayerData> m_Record{"userdata", &PlayerDataManager::CreateNewPlayerData};
-    Event<> m_OnSaved;
+    Event<> m_OnSaved, m_OnDailyMissionReset;
 };

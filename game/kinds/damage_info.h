@@ -20,6 +20,7 @@ struct DamageInfo {
     Weapon::DamageType DamageType = Weapon::DamageType::Bullet;
     Weapon::SpecialDamageType SpecialDamageType = Weapon::SpecialDamageType::Generic;
     float DamageGiverDistance = 0;    // units from the centre of an explosion
+    int Passed = 0;                   // others that the shot has gone through before
 };
 }
 }

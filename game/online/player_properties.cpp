@@ -178,7 +178,7 @@ PerkEquipment LoadoutOf(const RoomPlayer& player)
     };
     const auto weapon = [&](const char* key) {
         const auto value = item(key);
-        return EquipmentHelper::IsWeapon(value) ? value : Equipment::Weapon_Glock17;
+        return FindItem(value) && FindItem(value)->Kind == ItemKind::Weapon ? value : Equipment::Weapon_Glock17;
     };
     PerkEquipment loadout;
     loadout.PerkType = ReadEnum(player.Properties, "PerkType", PerkType::Rifleman);

@@ -112,8 +112,8 @@ private:
     void ShowFacing();
 
     // player_damage.cpp: what a hit does to him, and how he feels it
-    float CalculateHealthDamage(const NetworkIdentity* attacker, float value, Weapon::DamageType damageType) override;
-    float CalculateArmorDamage(const NetworkIdentity* attacker, float value, Weapon::DamageType damageType) override;
+    float CalculateHealthDamage(const Weapon::DamageInfo& hit) override;
+    float CalculateArmorDamage(const Weapon::DamageInfo& hit) override;
     float Resist(const NetworkIdentity* attacker, float damage, Weapon::DamageType damageType) const;
     float ResistWithPerk(const NetworkIdentity* attacker, float damage, Weapon::DamageType damageType) const;
     float ResistWithShield(const NetworkIdentity* attacker, float damage, Weapon::DamageType damageType) const;

@@ -53,17 +53,30 @@ float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade, float step
 {
     return Reduce(damage, step * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(upgrade)));
 }
+
+/// A shot that comes through somebody has less left for him, the more so the easier the match is.
+float ResistPassed(float damage)
+{
+    constexpr float Shares[] = {0.25f, 0.5f, 0.75f};
+    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
+    damage = ResistByShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection, ShopBlastStep);
+    damage = ReduceByGadgets(damage, Equipment::CharacterGadget_PenetrateProtection1, CharacterGadgetPenetrateProtectionBonusValue);
+    return difficulty < std::size(Shares) ? damage * Shares[difficulty] : damage;
+}
 }
 
-float PlayerController::CalculateHealthDamage(const NetworkIdentity* attacker, float value, DamageType damageType)
+float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
 {
-    float damage = Base::CalculateHealthDamage(attacker, value, damageType);
+    const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
+    float damage = Base::CalculateHealthDamage(hit);
+    if (hit.Passed > 0)
+        damage = ResistPassed(damage);
     if (Time::Now() < m_InvulnerableUntil) {
         if (m_Protections->IsTitaniumVestActive())
             AudioManager::PlayMetalImpactSound();
         return 0;
     }
-    damage = ResistWithSkills(Resist(attacker, damage, damageType));
+    damage = ResistWithSkills(Resist(attacker.Get(), damage, hit.DamageType));
     if (Chance::Simulate(std::min(GetDodgeChance(), MostDodge))) {
         VFXGenerator::Instance().CreateDodgeText(Object().Position());
         return 0;
@@ -184,13 +197,13 @@ int PlayerController::GetDodgeChance() const
 }
 
 /// Some hits don't wear the armour.
-float PlayerController::CalculateArmorDamage(const NetworkIdentity*, float value, DamageType)
+float PlayerController::CalculateArmorDamage(const Weapon::DamageInfo& hit)
 {
     int chance = CountGadgets(Equipment::CharacterGadget_ExtraArmorDamageIgnore1) * CharacterGadgetExtraArmorDamageIgnoreBonusValue;
     chance += Whole(Of(Skill::SlopedArmor));
     if (HasPerk(PerkType::Juggernaut) && ActivePerk().HasPrivilege())
         chance += PrivilegeJuggernautDamageIgnoreChance;
-    return Chance::Simulate(chance) ? 0 : value;
+    return Chance::Simulate(chance) ? 0 : hit.Damage;
 }
 
 // What follows a hit and a recovery.

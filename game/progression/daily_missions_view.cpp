@@ -80,7 +80,7 @@ void DailyMissionsView::OnShow()
 {
     m_ScrollRect->SetPosition({0, 1});
     UpdateView();
-    PlayerDataManager::SavedData().OnDailyMissionReset().Add(this, &DailyMissionsView::UpdateView);
+    PlayerDataManager::Instance().OnDailyMissionReset().Add(this, &DailyMissionsView::UpdateView);
     m_CoUpdateTime.Stop();
     m_CoUpdateTime = Start(CoUpdateTime());
 }
@@ -88,7 +88,7 @@ void DailyMissionsView::OnShow()
 void DailyMissionsView::OnHide()
 {
     m_CoUpdateTime.Stop();
-    PlayerDataManager::SavedData().OnDailyMissionReset().Remove(this, &DailyMissionsView::UpdateView);
+    PlayerDataManager::Instance().OnDailyMissionReset().Remove(this, &DailyMissionsView::UpdateView);
 }
 
 void DailyMissionsView::OnEscaped()

@@ -15,7 +15,7 @@ std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
         float damage = Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(Radius, distance);
         if (target->m_HealthType == HealthType::Obstacle)
             damage += damage * ObstacleBonus;
-        target->TakeDamage(AttackerViewID, 0, damage, DamageType, distance, SpecialDamageType::Generic);
+        target->TakeDamage({.AttackerViewID = AttackerViewID, .Damage = damage, .DamageType = DamageType, .DamageGiverDistance = distance});
         hurt.push_back(target);
     }
     return hurt;

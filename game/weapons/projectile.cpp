@@ -118,10 +118,24 @@ void Projectile::DestroyProjectile()
     NetworkObjects::Destroy(Object());
 }
 
-void Projectile::TellHit() const
+bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report) const
 {
+    if (target.Dead())
+        return false;
+    target.TakeDamage({.AttackerViewID = m_Data.AttackerViewID, .SourceWeaponViewID = SourceWeaponViewID(), .Damage = damage,
+                       .DamageType = type, .SpecialDamageType = m_Data.SpecialDamageType, .DamageGiverDistance = distance});
+    if (m_Data.SourceWeapon && m_Data.OwnedByPlayer && target.m_HealthType == HealthType::Organic)
+        InGameManager::UpdateBestDamage(*m_Data.SourceWeapon, damage);
     if (m_Data.SourceWeapon)
         m_Data.SourceWeapon->OnHitOnce().Raise(*m_Data.SourceWeapon);
+    report.AddIfDead(target);
+    if (target.Dead())
+        return true;
+    if (m_Data.DamageType == DamageType::Flame)
+        DamageGiver::GiveBurningDamage(m_Data.AttackerViewID, SourceWeaponViewID(), target, m_Data.BurningDamage, m_Data.OwnedByPlayer,
+                                       m_Data.OwnerTeam);
+    DamageGiver::TryStumble(target, m_Data.StoppingPower);
+    return true;
 }
 
 void Projectile::ExplodeVFX(Vec3 position)
@@ -154,18 +168,8 @@ void ExplosiveProjectile::Burst()
             damage *= ExplosiveObstacleDamageMultiplier;
         if (isCritical)
             damage *= 2;
-        target->TakeDamage(m_Data.AttackerViewID, SourceWeaponViewID(), damage, DamageType::Explosive, distance, m_Data.SpecialDamageType);
-        if (m_Data.SourceWeapon && m_Data.OwnedByPlayer && target->m_HealthType == HealthType::Organic)
-            InGameManager::UpdateBestDamage(*m_Data.SourceWeapon, damage);
-        TellHit();
-        ++hits;
-        report.AddIfDead(*target);
-        if (target->Dead())
-            continue;
-        if (m_Data.DamageType == DamageType::Flame)
-            DamageGiver::GiveBurningDamage(m_Data.AttackerViewID, SourceWeaponViewID(), *target, m_Data.BurningDamage,
-                                           m_Data.OwnedByPlayer, m_Data.OwnerTeam);
-        DamageGiver::TryStumble(*target, m_Data.StoppingPower);
+        if (Strike(*target, damage, DamageType::Explosive, distance, report))
+            ++hits;
     }
     if (m_Data.OwnerTeam == UnitTeam::Ally)
         report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(),
@@ -223,20 +227,10 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     if (before >= 2)
         damage += damage * m_Data.PenetrationDamageBonus;
     damage = std::max(damage, m_Data.Damage * LeastShare);
-    target->TakeDamage(m_Data.AttackerViewID, SourceWeaponViewID(), damage, m_Data.DamageType, 0, m_Data.SpecialDamageType);
-    if (m_Data.SourceWeapon && m_Data.OwnedByPlayer && target->m_HealthType == HealthType::Organic)
-        InGameManager::UpdateBestDamage(*m_Data.SourceWeapon, damage);
-    TellHit();
-    if (target->Alive()) {
-        DamageGiver::GiveBurningDamage(m_Data.AttackerViewID, SourceWeaponViewID(), *target, m_Data.BurningDamage, m_Data.OwnedByPlayer,
-                                       m_Data.OwnerTeam);
-        DamageGiver::TryStumble(*target, m_Data.StoppingPower);
-    }
-    if (m_Data.OwnerTeam == UnitTeam::Ally) {
-        KillReport report;
-        report.AddIfDead(*target);
+    KillReport report;
+    Strike(*target, damage, m_Data.DamageType, 0, report);
+    if (m_Data.OwnerTeam == UnitTeam::Ally)
         report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(), WeaponType::FlameWeapon);
-    }
     if (static_cast<int>(m_Touched.size()) >= m_Data.PenetrationCount || DamageGiver::StopsFlames(*target))
         DestroyProjectile();
 }

@@ -5,6 +5,10 @@
 #include "game/weapons/blast.h"
 #include "game/weapons/weapon_base.h"
 
+namespace Korvane {
+class KillReport;
+}
+
 namespace Korvane::Weapon {
 /// What the launcher gives a projectile on its way.
 struct ProjectileData {
@@ -51,7 +55,9 @@ protected:
     virtual void Fly() {}
     int SourceWeaponViewID() const { return m_Data.SourceWeapon ? m_Data.SourceWeapon->ViewId() : 0; }
     void ExplodeVFX(Vec3 position);
-    void TellHit() const;
+    /// Hurts one of those whom it reaches and does to him all that goes with it. Somebody may have been faster: a barrel that
+    /// the same shot has set off. Returns whether he was hurt.
+    bool Strike(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report) const;
 
     ProjectileData m_Data;
     float m_MovedDistance = 0;

@@ -198,7 +198,7 @@ private:
     std::pair<Vec2, Vec2> Aim(float spread) const;
     bool CheckHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction);
     void Resolve(Shot& shot);
-    float DamageTo(const Health& health, float damage, float distance, bool isFirst) const;
+    float DamageTo(const Health& health, float damage, float distance) const;
     void ProcessDamage(const ValueList& message);
     void ProcessHeal(const ValueList& message);
     bool RollCritical() const;

@@ -18,7 +18,6 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
-#include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/quota.h"
 #include "game/player/bonuses.h"
@@ -47,16 +46,9 @@ constexpr float LeastShare = 0.2f;                 // of the damage, whatever a 
 constexpr float OverheatStep = 0.01f;              // more damage for each shot in a row
 constexpr float MostPenetrationBonus = 10;         // shares that a friend's machine may say of his projectiles
 constexpr size_t MostProjectiles = 100;            // of one friend at once: a flamethrower has some 15 in the air
-constexpr float ShopProtectionStep = 0.08f;        // share of the damage, for each level that was bought
 constexpr float CloseRange = 7.5f;                 // units at which a shotgunner is at his best
 
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
-
-bool IsLocalPlayer(const Health& health)
-{
-    const auto player = PlayerController::Instance();
-    return player && &player->Health() == &health;
-}
 
 /// Where a blow lands. With arms as long as himself a giant would miss whoever stands at his feet.
 Vec2 Reach(const BaseCharacterController* owner, Vec2 hand)
@@ -65,11 +57,6 @@ Vec2 Reach(const BaseCharacterController* owner, Vec2 hand)
         return hand;
     const Vec2 feet = owner->Object().Position().xy();
     return feet + (hand - feet) / owner->Object().Scale().y;
-}
-
-float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade)
-{
-    return damage * (1 - ShopProtectionStep * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(upgrade)));
 }
 }
 
@@ -308,31 +295,18 @@ void WeaponBase::FireExplosive(Shot& shot)
         const float distance = Distance(target->Object().Position().xy(), hit->Point);
         float damage = total * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveRoundRadius, distance);
         damage = std::max(damage * (1 - shot.FallOff * static_cast<float>(count)) * (1 + shot.Bonus), LeastShare * total);
-        if (IsLocalPlayer(*target))
-            damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection);
         shot.Add(target, damage);
         ++count;
     }
 }
 
-/// What a target takes after all that protects it and helps the shooter.
-float WeaponBase::DamageTo(const Health& health, float damage, float distance, bool isFirst) const
+/// What the shooter's skill makes of a hit on this kind of target.
+float WeaponBase::DamageTo(const Health& health, float damage, float distance) const
 {
-    const bool isMe = IsLocalPlayer(health);
-    if (isMe && !isFirst) {
-        damage = ResistByShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
-        for (int i = Bonuses::CountGadgets(Equipment::CharacterGadget_PenetrateProtection1); i > 0; --i)
-            damage -= damage * CharacterGadgetPenetrateProtectionBonusValue;
-    }
     if (health.m_HealthType == HealthType::Obstacle)
         damage -= damage * BulletObstacleDamageMultipleyer;
     else if (health.m_HealthType == HealthType::Vehicle)
         damage -= damage * BulletVehicleDamageMultipler;
-    if (isMe && !isFirst) {
-        static constexpr float share[] = {0.25f, 0.5f, 0.75f};
-        const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
-        damage *= difficulty < std::size(share) ? share[difficulty] : 1;
-    }
     const auto* perk = GlobalData::ActivePerk;
     if (!perk || !Bonuses::Allows(&GameModeBase::AllowPerkBonuses) || !IsOwnedByLocalPlayer() || !IsPerkWeapon())
         return damage;
@@ -365,7 +339,7 @@ void WeaponBase::Resolve(Shot& shot)
         const float distance = Distance(Object().Position().xy(), health.Object().Position().xy());
         if (health.m_IgnoreDistance > 0 && distance >= health.m_IgnoreDistance)
             continue;
-        const float damage = DamageTo(health, target.Damage, distance, count == 0);
+        const float damage = DamageTo(health, target.Damage, distance);
         if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Organic)
             InGameManager::UpdateBestDamage(*this, damage);
         if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Vehicle && InGameUIManager::HasInstance())
@@ -383,10 +357,7 @@ void WeaponBase::Resolve(Shot& shot)
     if (count == 0)
         return;
     message[1] = count;
-    if (IsMaster())
-        ProcessDamage(message);
-    else
-        Send("ProcessDamage", To::Master, message);
+    Send("ProcessDamage", To::Master, message);
     if (!shot.Blood.empty())
         Send(m_WeaponType == WeaponType::HealingWeapon ? "CreateHealImpacts" : "CreateBloods", To::All, shot.Blood);
     m_OnHitOnce.Raise(*this);
@@ -434,13 +405,16 @@ void WeaponBase::ProcessDamage(const ValueList& message)
     const bool isCritical = !hits.empty() && hits[0].If<bool>() && hits[0].As<bool>();
     const Vec2 from = ShootPoint().Position().xy();
     KillReport report;
+    int passed = 0;
     ForEachTarget(hits, [&](Health& health, float damage) {
+        const int before = passed++;
         if (health.Dead())
             return;
         damage = Believed(*this, damage, Caller());
-        health.TakeDamage(GetOwnerViewID(), ViewId(), isCritical ? 2 * damage : damage, GetDamageType(),
-                          Distance(health.Object().Position().xy(), from),
-                          isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic);
+        health.TakeDamage({.AttackerViewID = GetOwnerViewID(), .SourceWeaponViewID = ViewId(), .Damage = isCritical ? 2 * damage : damage,
+                           .DamageType = GetDamageType(),
+                           .SpecialDamageType = isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic,
+                           .DamageGiverDistance = Distance(health.Object().Position().xy(), from), .Passed = before});
         report.AddIfDead(health);
     });
     if (IsOwnerAlly())
@@ -460,14 +434,8 @@ void WeaponBase::ProcessHeal(const ValueList& message)
 void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
 {
     const auto special = shot.IsCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic;
-    const auto launch = [&](auto&& send) {
-        send(from, direction, GetDamage(), GetStoppingPower(), GetRange(), GetPenetrationCount(), GetPenetrationDamageFallOff(),
-             GetPenetrationDamageBonus(), special, GetBurningDamage());
-    };
-    if (IsMaster())
-        launch([this](auto... values) { LaunchProjectileInternal(values...); });
-    else
-        launch([this](auto... values) { Send("LaunchProjectileInternal", To::Master, values...); });
+    Send("LaunchProjectileInternal", To::Master, from, direction, GetDamage(), GetStoppingPower(), GetRange(), GetPenetrationCount(),
+         GetPenetrationDamageFallOff(), GetPenetrationDamageBonus(), special, GetBurningDamage());
 }
 
 /// What a friend has in the air.

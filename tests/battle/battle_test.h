@@ -34,6 +34,6 @@ protected:
     static void Hurt(Health& health, float damage, Korvane::Weapon::DamageType type = Korvane::Weapon::DamageType::Bullet,
                      float distance = 1)
     {
-        health.TakeDamage(0, 0, damage, type, distance, Korvane::Weapon::SpecialDamageType::Generic);
+        health.TakeDamage({.Damage = damage, .DamageType = type, .DamageGiverDistance = distance});
     }
 };

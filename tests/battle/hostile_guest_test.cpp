@@ -67,7 +67,7 @@ protected:
 
 ValueList Damage(float amount, Weapon::DamageType type = Weapon::DamageType::Bullet)
 {
-    return {0, 0, amount, ToValue(type), 1.0f, ToValue(Weapon::SpecialDamageType::Generic)};
+    return {0, 0, amount, ToValue(type), 1.0f, ToValue(Weapon::SpecialDamageType::Generic), 0};
 }
 }
 

@@ -140,7 +140,7 @@ TEST_F(MatchRoomTest, AGuestLetsHisWeaponBeTakenAwayBeforeHeLetsItGo)
         if (news == RoomNews::Called && values.at(0).As<int32_t>() == id)
             calls.push_back(values.at(1).As<std::string>());
     });
-    player.Health().TakeDamage(0, 0, 5000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    player.Health().TakeDamage({.Damage = 5000, .DamageGiverDistance = 1});
     EXPECT_TRUE(Until([&] { return std::ranges::count(calls, "DestroyImmediate") == 1; }));
     EXPECT_EQ(std::ranges::count(calls, "BroadcastDetachFromOwner") + std::ranges::count(calls, "SyncNoOwner"), 0);
 }

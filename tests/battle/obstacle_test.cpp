@@ -43,7 +43,7 @@ protected:
     }
     static void Hurt(ObstacleBase& obstacle, float damage)
     {
-        obstacle.Health().TakeDamage(Player().ViewId(), 0, damage, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+        obstacle.Health().TakeDamage({.AttackerViewID = Player().ViewId(), .Damage = damage, .DamageGiverDistance = 1});
     }
     static bool IsStanding(ObstacleBase& obstacle)
     {

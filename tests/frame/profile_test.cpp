@@ -148,7 +148,7 @@ TEST_F(ProfileTest, MissionsBeginAnewAtMidnight)
 {
     auto& data = Data();
     int resets = 0;
-    data.OnDailyMissionReset().Add([&] { ++resets; });
+    PlayerDataManager::Instance().OnDailyMissionReset().Add([&] { ++resets; });
     Time::SetUnixSeconds(At("2024/12/31 22:00:00"));
     data.UpdateDailyMissions();
     EXPECT_EQ(data.missionExpireTime, "2025/01/01 00:00:00");

@@ -52,7 +52,7 @@ protected:
         const auto& player = *PlayerController::Instance();
         const auto& weapon = *player.CurrentWeapon();
         for (const auto& enemy : Enemies()) {
-            enemy->Health().TakeDamage(player.ViewId(), weapon.ViewId(), 10000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+            enemy->Health().TakeDamage({.AttackerViewID = player.ViewId(), .SourceWeaponViewID = weapon.ViewId(), .Damage = 10000, .DamageGiverDistance = 1});
             InGameManager::Instance().OnKilledEnemy().Raise(player.ViewId(), weapon.ViewId(), weapon.m_WeaponType, {enemy->ViewId()});
         }
     }
@@ -189,7 +189,7 @@ TEST_F(ArenaTest, NothingHidesForEver)
             ++covers;
             const auto health = hit->Object->Get<Health>();
             ASSERT_TRUE(health) << EnumName(mode) << " at " << x;
-            health->TakeDamage(0, 0, 1e6f, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+            health->TakeDamage({.Damage = 1e6f, .DamageGiverDistance = 1});
             EXPECT_FALSE(hit->Part->IsEnabled()) << EnumName(mode) << " at " << x;
         }
         EXPECT_GE(covers, 2) << EnumName(mode);
@@ -208,9 +208,9 @@ TEST_F(ArenaTest, WithTheTerminatorAllOthersFall)
     auto& terminator = enemies.front()->Health();
     EXPECT_EQ(terminator.MaxValue(), 20000);
     const auto& mode = *GameModeBase::Instance();
-    enemies.back()->Health().TakeDamage(0, 0, 10000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    enemies.back()->Health().TakeDamage({.Damage = 10000, .DamageGiverDistance = 1});
     EXPECT_FALSE(mode.IsGameOver());
-    terminator.TakeDamage(0, 0, 100000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    terminator.TakeDamage({.Damage = 100000, .DamageGiverDistance = 1});
     EXPECT_TRUE(mode.Clear());
     EXPECT_TRUE(Enemies().empty());
     EXPECT_EQ(mode.Kills(), static_cast<int>(enemies.size()));
@@ -225,14 +225,14 @@ TEST_F(ArenaTest, ASoldierOfTheArmyComesBackUntilItsTargetIsDead)
     auto& player = *PlayerController::Instance();
     EXPECT_EQ(player.Health().MaxValue(), 75);
     EXPECT_TRUE(player.Supplies().Grenades().empty());
-    player.Health().TakeDamage(0, 0, 10000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    player.Health().TakeDamage({.Damage = 10000, .DamageGiverDistance = 1});
     EXPECT_TRUE(player.Health().Dead());
     Advance(11);
     EXPECT_TRUE(player.Health().Alive());
     EXPECT_TRUE(player.CurrentWeapon());
     EXPECT_FALSE(mode.IsGameOver());
     ASSERT_EQ(Enemies().size(), 1u);
-    Enemies().front()->Health().TakeDamage(0, 0, 1e6f, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    Enemies().front()->Health().TakeDamage({.Damage = 1e6f, .DamageGiverDistance = 1});
     EXPECT_TRUE(mode.Clear());
 }
 
@@ -247,7 +247,7 @@ TEST_F(ArenaTest, ATerminatorNeverRunsDryAndHasOneLife)
     weapon.m_CurrentAmmo = 1;
     weapon.OnReloadFinish().Raise(weapon);
     EXPECT_EQ(weapon.m_CurrentAmmo, weapon.GetMaxAmmo());
-    player.Health().TakeDamage(0, 0, 1e6f, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    player.Health().TakeDamage({.Damage = 1e6f, .DamageGiverDistance = 1});
     Advance(6);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
 }

@@ -122,7 +122,7 @@ TEST_F(DefenseTest, WhoeverStandsBesideABarricadeMendsIt)
     site.Interact();
     Frames(2);
     auto& health = site.Construction()->Health();
-    health.TakeDamage(0, 0, 1000, Weapon::DamageType::Explosive, 0, Weapon::SpecialDamageType::Generic);
+    health.TakeDamage({.Damage = 1000, .DamageType = Weapon::DamageType::Explosive});
     Advance(0.1f);
     const float hurt = health.Value();
     ASSERT_LT(hurt, health.MaxValue());
@@ -169,7 +169,7 @@ TEST_F(DefenseTest, ASiteShowsOnlyThatItsOwnStructureIsMended)
     Advance(6);
     ASSERT_EQ(build(1), fallen) << "another body was free";
     ASSERT_TRUE(build(0));
-    fallen->Health().TakeDamage(0, 0, 1000, Weapon::DamageType::Explosive, 0, Weapon::SpecialDamageType::Generic);
+    fallen->Health().TakeDamage({.Damage = 1000, .DamageType = Weapon::DamageType::Explosive});
     Player().Teleport(fallen->Object().Position());
     Advance(0.5f);
     EXPECT_TRUE(stalls[1]->Get<BuildingSite>()->m_RepairIcon->IsActive());
@@ -213,7 +213,7 @@ TEST_F(DefenseTest, TheSignOfRepairGoesWithWhoeverMends)
     shop.Interact();
     Frames(5);
     auto& health = site->Construction()->Health();
-    health.TakeDamage(0, 0, 1000, Weapon::DamageType::Explosive, 0, Weapon::SpecialDamageType::Generic);
+    health.TakeDamage({.Damage = 1000, .DamageType = Weapon::DamageType::Explosive});
     Frames(5);
     EXPECT_TRUE(site->m_RepairIcon->IsActive());
     for (const float hurt = health.Value(); health.Value() == hurt;)    // right after a tick

@@ -27,7 +27,7 @@ protected:
     }
     static void Hit(Health& target, float damage)
     {
-        target.TakeDamage(PlayerController::Instance()->ViewId(), 0, damage, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+        target.TakeDamage({.AttackerViewID = PlayerController::Instance()->ViewId(), .Damage = damage, .DamageGiverDistance = 1});
     }
 };
 }

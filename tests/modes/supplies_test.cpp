@@ -95,7 +95,7 @@ TEST_F(SuppliesTest, ASharedBoxOpensOnceAndLeavesAWeapon)
 TEST_F(SuppliesTest, ACabinetMakesWholeAndThenNeedsItsTime)
 {
     const auto cabinet = Scenes::Find<ResupplyCabinet>();
-    const auto hurt = [] { Player().Health().TakeDamage(0, 0, 20, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic); };
+    const auto hurt = [] { Player().Health().TakeDamage({.Damage = 20, .DamageGiverDistance = 1}); };
     cabinet->m_IsHeld = false;
     hurt();
     Player().Teleport(cabinet->Object().Position());
@@ -135,7 +135,7 @@ TEST_F(SuppliesTest, SeasonalDropsEndWithTheirCarrier)
     EXPECT_EQ(carries(enemy, "HalloweenSoul"), 1);
     EXPECT_EQ(carries(ally, "HalloweenSoul"), 0);
     EXPECT_EQ(carries(ally, "ChristmasGiftbox"), 1);
-    enemy.Health().TakeDamage(0, 0, 10000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    enemy.Health().TakeDamage({.Damage = 10000, .DamageGiverDistance = 1});
     EXPECT_EQ(carries(enemy, "HalloweenSoul"), 0);
 }
 

@@ -55,7 +55,7 @@ protected:
     {
         auto& health = Player().Health();
         const float before = health.Value();
-        health.TakeDamage(attacker, 0, damage, type, 1, Korvane::Weapon::SpecialDamageType::Generic);
+        health.TakeDamage({.AttackerViewID = attacker, .Damage = damage, .DamageType = type, .DamageGiverDistance = 1});
         return before - health.Value();
     }
 };

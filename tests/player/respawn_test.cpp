@@ -76,7 +76,7 @@ TEST_F(RespawnTest, TheFallenWatchesHisFriendAndComesBackBesideHim)
 {
     auto& player = *PlayerController::Instance();
     const auto watched = [] { return &PlayerCameraController::Instance()->m_Target->Root(); };
-    player.Health().TakeDamage(0, 0, 1000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    player.Health().TakeDamage({.Damage = 1000, .DamageGiverDistance = 1});
     EXPECT_TRUE(player.Health().Dead());
     EXPECT_EQ(watched(), &Friend().Object());
     EXPECT_TRUE(player.m_RespawningText->IsVisible() && player.m_RespawningText->IsActive());
@@ -88,7 +88,7 @@ TEST_F(RespawnTest, TheFallenWatchesHisFriendAndComesBackBesideHim)
     EXPECT_FALSE(player.m_RespawningText->IsVisible());
     EXPECT_NE(player.CurrentWeapon(), nullptr);
     EXPECT_TRUE(IsAlly(player));
-    player.Health().TakeDamage(0, 0, 1000, Weapon::DamageType::Bullet, 1, Weapon::SpecialDamageType::Generic);
+    player.Health().TakeDamage({.Damage = 1000, .DamageGiverDistance = 1});
     EXPECT_FLOAT_EQ(player.Health().Value(), 100);
     EXPECT_EQ(Log::ErrorCount(), 0);
 }

@@ -200,7 +200,7 @@ Routine Tutorial::CoTeachHealing()
     const auto heal = Controls(InGameUIManager::Instance().m_HealButton);
     Reveal(heal);
     if (player.Health().FullHealth())    // there must be something to heal
-        player.Health().TakeDamage(0, 0, 10, Weapon::DamageType::System, 0, Weapon::SpecialDamageType::Generic);
+        player.Health().TakeDamage({.Damage = 10, .DamageType = Weapon::DamageType::System});
     co_await CoTry(Texts().useMedikit, "", heal, [] { return Presses(BattleInput::Heal); }, 0);
 }
 
