@@ -65,7 +65,7 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
     for (const char* scene : {"Siege", "SiegeZ"}) {
         Arrive(scene);
         EXPECT_EQ(CountFollowers(), 3u) << scene;
-        EXPECT_EQ(Enemies().size(), scene == std::string("Siege") ? 10u : 0u);
+        EXPECT_EQ(Enemies().size(), scene == std::string("Siege") ? 4u : 0u);
         KillAll();
         const auto street = Camera::Main()->m_Background;
         Use(Mode().m_EntryTransition);

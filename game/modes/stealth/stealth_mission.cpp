@@ -216,11 +216,14 @@ std::vector<Vec3> StealthMission::GetClosestLoudSpawns() const
     }
     const auto distance = [&](Vec3 place) { return Distance(place.xy(), player.xy()); };
     std::vector<Vec3> places;
+    std::vector<Vec3> behind;    // if nothing lies beyond him
     for (const auto& point : InGameUnitManager::Instance().m_SpawnPoints) {
         const Vec3 place = point->Position();
-        if (place.x * side >= player.x * side && distance(place) > NearestReinforcement)
-            places.push_back(place);
+        if (distance(place) > NearestReinforcement)
+            (place.x * side >= player.x * side ? places : behind).push_back(place);
     }
+    if (places.empty())
+        places = std::move(behind);
     std::ranges::sort(places, {}, distance);
     return places;
 }
