@@ -33,7 +33,7 @@ constexpr Landmark Table[] = {
     {"wheat", 169, "cutting"},
     {"valley", 22.5f, "camp"},
     {"valley", 38, "floodlight"},
-    {"valley", 79, "rock_cutting"},
+    {"valley", 84.4f, "rock_cutting"},
     {"beach", 10, "landing_boat"},
     {"beach", 44, "sea_wall"},
     {"beach", 74, "boathouse"},

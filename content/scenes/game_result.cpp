@@ -18,6 +18,8 @@ void Build(SceneBuilder& scene)
     const auto soldier = AddSoldierStage(scene, -4.9f);
     const auto* mode = FindFacts(GlobalData::GameMode);
     AddSurroundings(scene, mode ? mode->Place : "factory");
+    AddBeside(scene, "props/aftermath_1", -8.4f, 1.5f);    // what was left lying
+    AddBeside(scene, "props/aftermath_2", -2.2f, 1.3f);
     auto& screen = scene.Add("Screen");
     screen.Add<ScreenLayer>();
     AddGameResult(screen)->m_Soldier = soldier;

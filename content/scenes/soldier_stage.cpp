@@ -40,6 +40,8 @@ std::vector<Ref<Korvane::PreviewCharacter>> AddFriendsSoldiers(SceneBuilder& sce
     for (int i = 0; i < Friends; ++i) {
         auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2, -1});
         soldier.SetLocalScale({FriendScale, FriendScale, 1});
+        if (i % 2 == 1)    // two and two look at each other
+            soldier.SetLocalRotation(Quat::Euler({0, 180, 0}));
         soldier.SetActive(false);
         soldiers.push_back(soldier.Get<Korvane::PreviewCharacter>());
     }

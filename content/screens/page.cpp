@@ -2,6 +2,7 @@
 
 #include "content/screens/menu.h"
 #include "content/screens/style.h"
+#include "engine/motion/animator.h"
 #include "game/menus/soldier_place.h"
 
 using namespace Style;
@@ -29,6 +30,7 @@ Page AddPage(SceneObject& on, float width)
     }
     auto& controls = on.AddChild("Page");
     controls.Add<Area>(width > 0 ? PageColumn(width) : Spot(Margins(PageSide, Above, PageSide, Below)));
+    controls.Add<Animator>("page");    // it comes in
     auto& head = AddRow(controls, "Head", PageHeadHeight);
     const auto back = AddButton(head, "BackButton", "", Look::Plain, Vec2{184, PageHeadHeight});
     return {controls, head, back, Margins(0, PageHeadHeight + 24, 0, 0)};

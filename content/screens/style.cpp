@@ -81,7 +81,10 @@ void AddShade(SceneObject& on, Hang side, float width)
 SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint)
 {
     auto& ground = AddControl(on, std::move(name), spot);
-    ground.Add<Image>(tint, Corner)->m_StopsTouches = false;
+    const auto image = ground.Add<Image>(tint, Corner);
+    image->m_StopsTouches = false;
+    image->m_BorderTint = Edge;    // at night it is all that tells where the panel ends
+    image->m_BorderWidth = 2;
     return ground;
 }
 

@@ -13,10 +13,18 @@ namespace {
 constexpr float BarrelHealth = 50;
 
 template <class Kind>
-Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const char* layer, float health)
+Ref<Kind> BuildObstacle(SceneObject& obstacle, const std::string& name, const char* layer, float health)
 {
+    const Drawing drawing(name), front(drawing.HasPart("front") ? name + "#front" : name);
     obstacle.SetLayer(Layers::Index(layer));
-    obstacle.Add<Sprite>(drawing);
+    const bool hides = std::string_view(layer) == "Obstacle";    // a barrel doesn't
+    // Its lower part stands before who hides there, the rest behind him: one sees who fights.
+    if (drawing.HasPart("front")) {
+        obstacle.Add<Sprite>(drawing, DrawOrder::Bodies, -2);    // before the cars
+        obstacle.AddChild("Front").Add<Sprite>(front, DrawOrder::Props);
+    } else {
+        obstacle.Add<Sprite>(drawing, hides ? DrawOrder::Props : DrawOrder::Bodies, hides ? 0 : -2);
+    }
     obstacle.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center());
     const auto points = obstacle.Add<Health>();
     points->m_HealthType = HealthType::Obstacle;
@@ -30,7 +38,7 @@ Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const cha
 Template Cover(const char* name, const std::string& drawing, float health, const std::string& wreck = {})
 {
     return Template(name, [=](SceneObject& o) {
-        const auto obstacle = BuildObstacle<DestroyableObstacle>(o, Drawing(drawing), "Obstacle", health);
+        const auto obstacle = BuildObstacle<DestroyableObstacle>(o, drawing, "Obstacle", health);
         obstacle->m_OriginalSprite = Drawing(drawing);
         obstacle->m_DestroyedSprite = Drawing(wreck.empty() ? drawing + "_wreck" : wreck);
     });
@@ -40,7 +48,7 @@ Template Cover(const char* name, const std::string& drawing, float health, const
 Template Barrel(const char* name, const std::string& drawing)
 {
     return Template(name, [=](SceneObject& o) {
-        BuildObstacle<ExplosiveObstacle>(o, Drawing(drawing), "AllyObstacle", BarrelHealth)->m_HitMask =
+        BuildObstacle<ExplosiveObstacle>(o, drawing, "AllyObstacle", BarrelHealth)->m_HitMask =
             Layers::Mask({"Enemy", "Obstacle", "AllyObstacle"});
     });
 }

@@ -59,7 +59,7 @@ void BuildNumber(SceneObject& object, float size, Color tint, const std::string&
 {
     object.Add<Animator>("number");
     auto& label = object.AddChild("Text");
-    label.SetLocalPosition({0, 1.7f});    // above whom it concerns
+    label.SetLocalPosition({0, 2.75f});    // above his bars
     const auto shown = label.Add<WorldLabel>(text, size);
     shown->m_Style.Outline = 0.025f;
     shown->SetTint(tint);

@@ -1,6 +1,8 @@
 // What goes off, layer by layer: the flash first, then fire and what flies, smoke last. It is thin enough to fight on in.
 
 #include "content/templates/smoke.h"
+#include "engine/drawing/sprite.h"
+#include "engine/motion/animator.h"
 #include "engine/scene/template.h"
 
 namespace {
@@ -112,6 +114,10 @@ Template Effect(const char* name, const std::vector<ParticleStyle>& layers, cons
             AddSmoke(object, *smoke);
         for (const auto& layer : layers)
             object.Add<Particles>(layer);
+        if (&layers == &Explosion) {
+            object.AddChild("Star").Add<Sprite>(Drawing("effects/blast"), DrawOrder::Effects, 1);
+            object.Add<Animator>("blast");
+        }
     });
 }
 

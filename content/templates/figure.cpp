@@ -60,6 +60,7 @@ void Figure::Build(SceneObject& mesh, Color tint)
     auto& torso = Joint(hips, "Torso", {});
     Paint(torso, {{torso, {0, 0.02f}}, {torso, {0, 0.5f}}}, 0.24f, Trunk, tint, 1);
     auto& head = Joint(torso, "Head", {0.03f, 0.83f});
+    Paint(torso.AddChild("Neck"), {{torso, {0, 0.52f}}, {head, {-0.01f, -0.12f}}}, 0.13f, Trunk - 1, tint, 0.86f);
     Paint(head, {{head, {}}}, 0.39f, Level::Head, tint, 1);
 
     auto& holder = Joint(torso, "WeaponHolder", {0.36f, 0.36f});

@@ -49,7 +49,11 @@ private:
     {
         const auto outline = m_Outline.In(Object().ToWorld());
         canvas.Quad(outline.Corners, m_Color);
-        canvas.Line(outline.Corners, EdgeWidth, Lerp(m_Color, Color{}, 0.25f));
+        const auto& corners = outline.Corners;
+        canvas.Line(corners, EdgeWidth, Color::Hex(0x11161d));    // the play layer's ink
+        const Vec2 in{0, -EdgeWidth * 1.2f};
+        const Vec2 lit[] = {corners[0] + in, corners[1] + in, corners[2] + in, corners[3] + in};
+        canvas.Line(lit, EdgeWidth * 1.4f, Lerp(m_Color, Color{}, 0.42f));
     }
 
     Outline m_Outline;

@@ -1,9 +1,13 @@
 // What fights by itself and is no soldier, under the names of their pools.
 
+#include "content/templates/drawn_parts.h"
 #include "content/templates/lanes.h"
+#include "content/templates/smoke.h"
 #include "content/templates/vehicle.h"
 #include "engine/core/enum_name.h"
+#include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
+#include "engine/motion/animator.h"
 #include "engine/physics/body.h"
 #include "engine/scene/template.h"
 #include "game/ai/aerial_vehicle_character_controller.h"
@@ -37,7 +41,7 @@ const Car Technical{Equipment::Weapon_Technical, 40, {0.2f, 300, 12}, "Destroyed
 void SpreadColumn(SceneObject& vehicle, DrivingVehicle& brain)
 {
     constexpr float width = 0.1f, gap = 1.05f, scatter = 0.4f;    // units
-    constexpr int backmostLevel = -3;
+    constexpr int backmostLevel = -5;
     const auto lane = static_cast<float>(ChooseLane(vehicle, width, backmostLevel));
     brain.m_MaxRandomAttackDistanceOffset = -gap * lane;
     brain.m_MinRandomAttackDistanceOffset = brain.m_MaxRandomAttackDistanceOffset - scatter;
@@ -90,7 +94,21 @@ void BuildGunship(SceneObject& gunship)
 }
 
 /// Behind all who fight on.
-void BuildWreck(SceneObject& wreck, const std::string& picture) { wreck.Add<Sprite>(Drawing(picture), DrawOrder::Bodies, -4); }
+/// Its turret flies up, turns over and falls back askew, while the hull burns.
+void BuildWreck(SceneObject& wreck, const std::string& picture)
+{
+    AddParts(wreck, picture, DrawOrder::Bodies, -6);
+    if (!wreck.Find("Turret"))
+        return;
+    wreck.Add<Animator>("wreck");
+    const float ring = Drawing(picture).Point("turret-axis")->y;
+    auto& fire = wreck.AddChild("Fire");
+    fire.SetLocalPosition({-0.3f, ring - 0.35f});
+    AddSmoke(fire, {.Burst = 0, .Rate = 9, .Duration = 9, .Life = {1.2f, 2.6f}, .Speed = {1, 2.2f}, .Spread = 30, .Width = 0.5f, .Gravity = -0.5f,
+                    .Size = {0.5f, 1.9f}, .Birth = Color::Hex(0x2b2725, 0.6f), .End = Color::Hex(0x2b2725, 0)});
+    fire.Add<Particles>(ParticleStyle{.Burst = 24, .Rate = 60, .Duration = 9, .Life = {0.3f, 0.75f}, .Speed = {1.2f, 3.4f}, .Spread = 24, .Width = 1.1f,
+                                      .Size = {0.55f, 0.08f}, .Birth = Color::Hex(0xffa03a, 0.85f), .End = Color::Hex(0xff4a12, 0), .Glows = true});
+}
 
 const Template Templates[] = {
     {"AllySentryGun", [](SceneObject& o) { BuildSentryGun(o, "vehicles/sentry_gun", Equipment::Weapon_SentryGun, 0.85f); }},

@@ -70,25 +70,19 @@ void AddGadgets(SceneObject& sprite, const Korvane::ItemEntry& weapon, const Dra
     }
 }
 
-/// A star of light and its glow.
-void BuildMuzzleflash(SceneObject& flash)
+/// A tongue of fire, another one each time, and its glow.
+void BuildMuzzleflash(SceneObject& flash, float size)
 {
-    ParticleStyle star;
-    star.Burst = 5;
-    star.Life = {0.05f, 0.05f};
-    star.Speed = {5, 9};
-    star.Direction = 0;
-    star.Spread = 90;
-    star.Shape = ParticleStyle::Form::Streak;
-    star.Size = {0.16f, 0.1f};
-    star.Birth = star.End = Color::Hex(0xffd36b);
-    star.Glows = true;
-    flash.Add<Particles>(star);
+    for (const char* name : {"muzzle_1", "muzzle_2", "muzzle_3"}) {
+        auto& tongue = flash.AddChild(name);
+        tongue.SetLocalScale({size, size, 1});
+        tongue.Add<Sprite>(Drawing(std::string("effects/") + name), DrawOrder::Effects, Figure::Weapon + 1);
+    }
     ParticleStyle glow;
     glow.Burst = 1;
     glow.Life = {0.05f, 0.05f};
     glow.Speed = {0, 0};
-    glow.Size = {0.9f, 0.7f};
+    glow.Size = {1.7f * size, 1.5f * size};
     glow.Birth = Color::Hex(0xffa53a, 0.55f);
     glow.End = Color::Hex(0xffa53a, 0.3f);
     glow.Glows = true;
@@ -142,7 +136,7 @@ void BuildWeapon(SceneObject& weapon, const Korvane::ItemEntry& item)
     auto& flash = sprite.AddChild("Muzzleflash");
     flash.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{bounds.Max.x, 0.05f}));
     flash.SetActive(false);
-    BuildMuzzleflash(flash);
+    BuildMuzzleflash(flash, std::clamp(bounds.Size().x * 0.8f, 0.7f, 1.5f));
     if (data.m_ContinuousFireWeapon) {
         auto& fire = sprite.AddChild("ContinuousFire");
         fire.SetLocalPosition(flash.LocalPosition());

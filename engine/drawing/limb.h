@@ -5,6 +5,14 @@
 
 #include <vector>
 
+/// The level's one light: it falls on the side of every limb that looks there, and on the rim of dark bodies.
+struct FigureLight {
+    Color Edge{1, 1, 1, 0};
+    Vec2 From{0, 1};
+    Color DarkRim = Color::Hex(0x58636e);
+    Color Air;    // between the ranks
+};
+
 /// A thick rounded line through joints, with a darker rim: an arm, a leg, a trunk. A single joint makes a round head.
 class Limb : public Visible, public Tintable {
 public:
@@ -25,6 +33,8 @@ public:
     void SetShade(float shade) { m_Shade = shade; }
     /// The width of the rim; 0 for a limb that is a rim itself, such as a boot.
     void SetRim(float rim) { m_Rim = rim; }
+
+    static inline FigureLight s_Light;
 
 private:
     void Draw(Canvas& canvas) const override;

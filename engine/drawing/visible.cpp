@@ -3,6 +3,7 @@
 #include "engine/drawing/backdrop.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/canvas.h"
+#include "engine/drawing/limb.h"
 
 #include <algorithm>
 #include <vector>
@@ -102,6 +103,11 @@ void Visible::DrawAll(Canvas& canvas)
             canvas.SetView(behind && camera ? camera->ToScreen(behind->m_Distance) : view);
             canvas.SetHaze(behind ? behind->m_Haze : Color{}, behind ? behind->m_HazeAmount : 0);
         }
+        // Those in the rear ranks stand a little in the air of the place: a crowd has depth.
+        const int rank = !behind && key >> 56 == static_cast<uint64_t>(DrawOrder::Bodies) ? static_cast<int>(key >> 48 & 255) - 128 : 9;
+        const float depth = rank == 0 ? 0.12f : rank == 1 ? 0.06f : rank < -2 ? 0.16f : 0;
+        if (!behind)
+            canvas.SetHaze(Limb::s_Light.Air, depth);
         thing->Draw(canvas);
     }
     canvas.SetHaze({}, 0);

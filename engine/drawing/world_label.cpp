@@ -35,7 +35,9 @@ void WorldLabel::Draw(Canvas& canvas) const
 
 void WorldBar::Draw(Canvas& canvas) const
 {
-    constexpr Color Behind = Color::Hex(0x11161d, 0.85f);
+    // Whoever is well is no news: in a crowd only the wounded speak up.
+    const float loudness = m_Fill >= 1 && m_Size.x < 1 ? 0.38f : 1;
+    const Color Behind = Color::Hex(0x11161d, 0.85f * loudness);
     const Vec2 at = Object().Position().xy(), half = m_Size / 2;
     const float corner = m_Size.y / 2;
     canvas.Box({at - half, at + half}, corner, Behind);
@@ -43,5 +45,5 @@ void WorldBar::Draw(Canvas& canvas) const
     const float width = (m_Size.x - 2 * edge) * std::clamp(m_Fill, 0.0f, 1.0f);
     const Vec2 low = at - half + Vec2{edge, edge};
     if (width > 0)
-        canvas.Box({low, {low.x + width, at.y + half.y - edge}}, corner, m_Tint);
+        canvas.Box({low, {low.x + width, at.y + half.y - edge}}, corner, m_Tint.WithAlpha(m_Tint.a * loudness));
 }

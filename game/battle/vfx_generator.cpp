@@ -13,6 +13,8 @@
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/number_text.h"
 
+#include <cmath>
+
 namespace {
 constexpr const char* CasePools[] = {"PistolCase", "RifleCase",          "ShotgunCase",      "AmmoLinker", "GrenadeCase",
                                      "M1Garand_EmptyClip", "GrenadeSafetyPin", "120mmCase", "25mmCase"};
@@ -72,6 +74,7 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
         PlaySoundAt(position);
         const float reach = parameter.RandomOffset;
         position += Vec3{Random::Float(-reach, reach), Random::Float(-reach, reach)};
+        position.y = std::max(position.y, parameter.Position.y + 0.4f * parameter.Scale);    // the ground holds
         Show("Explosion", {position.x, position.y}, ExplosionSeconds, parameter.Scale);
         co_await Seconds(parameter.RepeatTime);
     }
@@ -119,9 +122,9 @@ void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 positi
 
 void VFXGenerator::CreateDamageText(float damage, Vec3 position)
 {
-    constexpr float scratch = 5;    // less is said more quietly
-    const std::string number = WrittenDamage(damage);
-    ShowText("DamageText", damage < scratch ? "<size=0.22>" + number + "</size>" : number, position);
+    // What hurts more is said louder.
+    const float size = std::clamp(0.13f + 0.05f * std::log2(std::max(damage, 1.0f)), 0.16f, 0.56f);
+    ShowText("DamageText", "<size=" + std::to_string(size) + ">" + WrittenDamage(damage) + "</size>", position);
 }
 
 void VFXGenerator::CreateCriticalDamageText(float damage, Vec3 position)

@@ -54,8 +54,10 @@ void HitVFX::OnFrame()
         Fill(m_OverHPSlider, m_Health->OverValue(), m_Health->MaxOverValue());
         m_OverHPSlider->SetVisible(m_Health->OverValue() > 0);
     }
-    if (m_Armor)
+    if (m_Armor && m_ArmorSlider) {
         Fill(m_ArmorSlider, m_Armor->Value(), m_Armor->MaxValue());
+        m_ArmorSlider->SetVisible(m_Armor->Value() > 0);
+    }
 }
 
 void HitVFX::SetStaminaValue(float value, float maxValue)
@@ -80,6 +82,8 @@ void HitVFX::SyncHitVFX(DamageType, float damage, SpecialDamageType special, Vec
                               GameSettingManager::Instance().m_DisplayDamageText == Korvane::VFX::DisplayDamageText::On;
     if (!showsNumbers || !VFXGenerator::HasInstance())
         return;
+    constexpr float barHeight = 2.4f;    // units, of somebody of the usual size
+    position.y += barHeight * (std::abs(Object().Scale().y) - 1);
     if (special == SpecialDamageType::Generic)
         VFXGenerator::Instance().CreateDamageText(damage, position);
     else if (special == SpecialDamageType::Critical)

@@ -37,7 +37,7 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
     m_BallisticShield->Object().SetActive(hasShield);
     if (hasShield)
         m_BallisticShield->SetPicture(SpriteManager::Instance().GetShieldSprite(loadout.DedicatedEquipment));
-    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : EnumName(MotionFor(primary, Weapon::Doing::Idle)));
+    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : EnumName(MotionFor(primary, Weapon::Doing::Patrol)));
     m_CosmeticController->SetGears(loadout.Hat, loadout.Back, Equipment::None);
 }
 

@@ -27,8 +27,14 @@ void PlayerCameraController::OnLateFrame()
 {
     if (!m_Target || Time::Scale() <= 0)
         return;
+    if (m_CloseInSince > 0) {
+        const float passed = std::clamp(static_cast<float>(Time::Now() - m_CloseInSince) / 2.2f, 0.0f, 1.0f);
+        Get<Camera>()->SetHeight(m_FullHeight * (1 - 0.42f * passed * passed * (3 - 2 * passed)));
+    }
     const Vec3 at = Object().Position();
-    const Vec2 wanted = Within(m_Target->Position().xy());
+    Vec2 wanted = Within(m_Target->Position().xy());
+    if (const auto fallen = PlayerController::Instance(); fallen && m_CloseInSince > 0)
+        wanted = fallen->Object().Position().xy() + Vec2{0, 1.3f};
     Object().SetPosition({SmoothDamp(at.x, wanted.x, m_Velocity.x, FollowSeconds, Time::Delta()),
                           SmoothDamp(at.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta()), at.z});
     const float amount = std::max(m_RandomShake, std::exchange(m_Tremble, 0.0f));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 
 namespace Korvane {
@@ -16,6 +17,12 @@ public:
     float m_RandomShake = 0;
 
     /// For a target that has been teleported.
+    /// Comes nearer, and stays.
+    void CloseIn()
+    {
+        m_CloseInSince = Time::Now();
+        m_FullHeight = Get<Camera>()->View().Size().y;
+    }
     void MoveInstantly();
 
     struct CameraShakeParameter {
@@ -47,5 +54,7 @@ private:
     float m_DefaultRandomShake = 0;
     float m_Tremble = 0;    // in this frame
     RoutineHandle m_CoShake;
+    double m_CloseInSince = 0;
+    float m_FullHeight = 0;
 };
 }

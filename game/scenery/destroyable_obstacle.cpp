@@ -6,5 +6,7 @@
 void DestroyableObstacle::Show(const Drawing& picture, bool isSolid)
 {
     Get<Sprite>()->SetPicture(picture);
+    if (const auto front = Object().Find("Front"))
+        front->SetActive(isSolid);
     Get<Collider>()->SetEnabled(isSolid);
 }

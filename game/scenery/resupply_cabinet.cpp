@@ -20,6 +20,8 @@ void ResupplyCabinet::OnFrame()
     const auto player = PlayerController::Instance();
     if (!player)
         return;
+    constexpr float readable = 3.5f;    // units: farther away its cross and cartridges say enough
+    m_ResupplyCabinetText->SetVisible(player->GetDistance(Object().Position()) <= readable);
     const auto& texts = LanguageManager::Data().game;
     if (!m_IsHeld) {
         m_ResupplyCabinetText->SetText(FormatText("<color=#FF2800>{0}</color>\n{1}", texts.captureBeforeUseCabinet, texts.resupplyCabinet));

@@ -1,5 +1,8 @@
 #include "game/modes/framework/game_mode_base.h"
 
+#include "engine/drawing/canvas.h"
+#include "engine/drawing/visible.h"
+
 #include "engine/core/time.h"
 #include "engine/room/network_objects.h"
 #include "engine/scene/scenes.h"
@@ -25,6 +28,25 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
+/// Night falls around one who has fallen.
+class FallingDark : public Visible {
+public:
+    FallingDark() : Visible(DrawOrder::Labels, 100) {}
+
+private:
+    void Draw(Canvas& canvas) const override
+    {
+        constexpr float reach = 7, seconds = 1.6f;    // units; until it is dark
+        const float passed = std::clamp(static_cast<float>(Time::Now() - m_Begin) / seconds, 0.0f, 1.0f);
+        const Color night = Color::Hex(0x0a0d14, 0.96f * passed);
+        const Vec2 at = Object().Position().xy();
+        canvas.Disc(at, reach, night.WithAlpha(0), night);
+        canvas.Ring(at, reach + 12, 12, night);
+    }
+
+    double m_Begin = Time::Now();
+};
+
 constexpr float DeathSeconds = 5;    // from the death of a lone player to his result
 constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without a step
 constexpr float WarningSeconds = 10;
@@ -203,10 +225,24 @@ Routine GameModeBase::CoGameOver(float seconds)
     InGameManager::Instance().GameOver();
 }
 
+/// Alone, nobody tells him that it is over: the picture does.
+void GameModeBase::StageDeath()
+{
+    const auto& player = *PlayerController::Instance();
+    InGameUIManager::Instance().HideCharacterControls();
+    PlayerCameraController::Instance()->CloseIn();
+    auto& shade = CreateObject("Shade", nullptr);
+    shade.SetPosition(player.Object().Position() + Vec3{0, 0.5f});
+    shade.Add<FallingDark>();
+}
+
 void GameModeBase::LoseWithLastPlayer()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
-        PlayerController::Instance()->Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { ShowGameOver(DeathSeconds); });
+        PlayerController::Instance()->Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+            StageDeath();
+            ShowGameOver(DeathSeconds);
+        });
         return;
     }
     auto& match = InGameManager::Instance();
