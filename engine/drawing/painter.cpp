@@ -3,7 +3,9 @@
 #include "engine/core/screen.h"
 #include "engine/drawing/font.h"
 
+#include <cmath>
 #include <cstring>
+#include <optional>
 
 namespace {
 constexpr int BandRows = 16;
@@ -215,8 +217,23 @@ private:
 };
 }
 
-void Painter::Draw(std::initializer_list<Canvas*> canvases, int width, int height, bool smoothEdges)
+/// Whether the two triangles from `first` on are an upright rectangle that lets nothing shine through. Then its corners.
+static std::optional<Rect> CoveringRect(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first)
 {
+    if (first + 6 > indices.size() || indices[first] != indices[first + 3] || indices[first + 2] != indices[first + 4])
+        return std::nullopt;
+    const auto &a = vertices[indices[first]], &b = vertices[indices[first + 1]], &c = vertices[indices[first + 2]],
+               &d = vertices[indices[first + 5]];
+    if ((a.Tint & b.Tint & c.Tint & d.Tint) >> 24 != 255 || (a.u | a.v | b.u | b.v | c.u | c.v | d.u | d.v) != 0)
+        return std::nullopt;
+    if (a.y != b.y || b.x != c.x || c.y != d.y || d.x != a.x)
+        return std::nullopt;
+    return Rect{{std::min(a.x, c.x), std::min(a.y, c.y)}, {std::max(a.x, c.x), std::max(a.y, c.y)}};
+}
+
+void Painter::Draw(std::initializer_list<Canvas*> canvases, int width, int height, bool smoothEdges, bool asWindow)
+{
+    m_IsAsWindow = asWindow;
     m_Width = width, m_Height = height, m_HasSmoothEdges = smoothEdges;
     m_Pixels.resize(static_cast<size_t>(width * height));
     m_Batches.clear();
@@ -246,7 +263,10 @@ void Painter::Sort(Canvas& canvas)
         if (own.Left >= own.Right || own.Bottom >= own.Top)
             continue;
         const auto lowest = static_cast<float>(own.Bottom), highest = static_cast<float>(own.Top - 1);
+        const bool isWide = own.Left == 0 && own.Right == m_Width;
         for (uint32_t i = batch.FirstIndex; i < batch.FirstIndex + batch.Count; i += 3) {
+            if (isWide)
+                ForgetHidden(vertices, indices.first(batch.FirstIndex + batch.Count), i, own);
             const float a = vertices[indices[i]].y * scale, b = vertices[indices[i + 1]].y * scale, c = vertices[indices[i + 2]].y * scale;
             const float low = std::min({a, b, c}), high = std::max({a, b, c});
             if (!(high > lowest && low < highest + 1))
@@ -258,15 +278,34 @@ void Painter::Sort(Canvas& canvas)
     }
 }
 
+/// What lies below a rectangle as wide as the picture needs no drawing: a screen over another one, a backdrop.
+void Painter::ForgetHidden(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first, const Batch& batch)
+{
+    const auto rect = CoveringRect(vertices, indices, first);
+    if (!rect || rect->Min.x > 0 || rect->Max.x * batch.Scale < static_cast<float>(m_Width))
+        return;
+    const float bottom = std::max(rect->Min.y * batch.Scale, static_cast<float>(batch.Bottom));
+    const float top = std::min(rect->Max.y * batch.Scale, static_cast<float>(batch.Top));
+    for (int band = static_cast<int>(std::ceil(bottom / BandRows)); band < static_cast<int>(m_Bands.size()); ++band) {
+        if (static_cast<float>(std::min((band + 1) * BandRows, m_Height)) > top)
+            break;
+        m_Bands[static_cast<size_t>(band)].clear();
+    }
+}
+
 void Painter::DrawBand(int band, Desk& desk)
 {
     const int first = band * BandRows, last = std::min(first + BandRows, m_Height);
-    desk.Colors.resize(static_cast<size_t>(m_Width));
+    desk.Colors.resize(static_cast<size_t>(m_Width + Wide));    // whole blocks are read
     desk.Rows.Begin(m_Width, BandRows, Black);
     for (const auto& triangle : m_Bands[static_cast<size_t>(band)])
         DrawTriangle(triangle, first, desk);
-    for (int row = first; row < last; ++row)
-        desk.Rows.Merge(row - first, m_Pixels.data() + row * m_Width);
+    for (int row = first; row < last; ++row) {
+        uint32_t* const to = m_Pixels.data() + (m_IsAsWindow ? m_Height - 1 - row : row) * m_Width;
+        desk.Rows.Merge(row - first, to);
+        if (m_IsAsWindow)
+            std::transform(to, to + m_Width, to, [](uint32_t c) { return (c & 0xff00ff00) | (c & 0xff) << 16 | ((c >> 16) & 0xff); });
+    }
 }
 
 /// Whether a triangle shares no corner with the ones before and after it, as the tail of a shot. Gradients of many

@@ -9,8 +9,9 @@
 class Painter {
 public:
     /// All canvases over each other, on black.
-    void Draw(std::initializer_list<Canvas*> canvases, int width, int height, bool smoothEdges);
-    /// Bytes r, g, b, a from the lowest, row by row from the lower left corner.
+    void Draw(std::initializer_list<Canvas*> canvases, int width, int height, bool smoothEdges, bool asWindow = false);
+    /// Bytes r, g, b, a from the lowest, row by row from the lower left corner. As windows keep them, with `asWindow`: b, g,
+    /// r, a from the upper left corner.
     const std::vector<uint32_t>& Pixels() const { return m_Pixels; }
 
 private:
@@ -32,6 +33,7 @@ private:
     };
 
     void Sort(Canvas& canvas);
+    void ForgetHidden(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first, const Batch& batch);
     void DrawBand(int band, Desk& desk);
     KORVANE_WIDE void DrawTriangle(const Triangle& triangle, int firstRow, Desk& desk) const;
 
@@ -41,5 +43,5 @@ private:
     std::vector<std::vector<Triangle>> m_Bands;    // what touches each, in the order of drawing
     std::vector<uint32_t> m_Pixels;
     int m_Width = 0, m_Height = 0;
-    bool m_HasSmoothEdges = true;
+    bool m_HasSmoothEdges = true, m_IsAsWindow = false;
 };

@@ -109,14 +109,19 @@ GLuint Compile(const char* const (&sources)[2])
 /// A picture to draw into: with several samples a pixel, and as a plain texture once `Finish` has merged them.
 struct Renderer::Target {
     int Width, Height;
+    bool IsAsWindow;    // the same bytes in the same order, so that it is copied and not drawn
     GLuint Sampled = 0, SampledBuffer = 0;    // 0 without anti-aliasing
     GLuint Plain = 0, Texture = 0;
 
-    Target(int width, int height, int samples, bool smooth) : Width(std::max(width, 1)), Height(std::max(height, 1))
+    Target(int width, int height, int samples, bool smooth, bool asWindow = false)
+        : Width(std::max(width, 1)), Height(std::max(height, 1)), IsAsWindow(asWindow)
     {
         glGenTextures(1, &Texture);
         glBindTexture(GL_TEXTURE_2D, Texture);
-        glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, Width, Height);
+        if (IsAsWindow)
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, Width, Height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
+        else
+            glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, Width, Height);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -154,7 +159,7 @@ struct Renderer::Target {
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, Texture);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, Width, Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, Width, Height, IsAsWindow ? GL_BGRA_EXT : GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     }
     void Finish() const
     {
@@ -225,7 +230,8 @@ void Renderer::Resize(int width, int height, const PostEffects& effects)
     if (m_Frame && width == m_Width && height == m_Height && effects == m_Effects && samples == m_Samples)
         return;
     m_Width = width, m_Height = height, m_Effects = effects, m_Samples = samples;
-    m_Frame = std::make_unique<Target>(width, height, m_Painter && !effects.NeedsWorldPicture() ? 0 : samples, true);
+    m_Frame = std::make_unique<Target>(width, height, m_Painter && !effects.NeedsWorldPicture() ? 0 : samples, true,
+                                       m_Painter && !effects.NeedsWorldPicture());
     m_World.reset();
     m_Glow[0].reset();
     m_Glow[1].reset();
@@ -257,7 +263,8 @@ void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects
 
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame->Plain);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, m_Width, m_Height, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    const int low = m_Frame->IsAsWindow ? m_Height : 0;
+    glBlitFramebuffer(0, low, m_Width, m_Height - low, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     Font::MakeRoom();
 }
 
@@ -276,7 +283,7 @@ void Renderer::SendAtlas()
 void Renderer::DrawCanvases(std::initializer_list<Canvas*> canvases, const Target& target)
 {
     if (m_Painter) {
-        m_Painter->Draw(canvases, target.Width, target.Height, m_Samples > 0);
+        m_Painter->Draw(canvases, target.Width, target.Height, m_Samples > 0, target.IsAsWindow);
         target.Fill(m_Painter->Pixels().data());
         return;
     }
@@ -362,6 +369,9 @@ std::vector<uint8_t> Renderer::ReadPixels() const
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame->Plain);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, m_Width, m_Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    const auto row = static_cast<ptrdiff_t>(m_Width) * 4;
+    for (int low = 0, high = m_Height - 1; m_Frame->IsAsWindow && low < high; ++low, --high)
+        std::swap_ranges(pixels.begin() + low * row, pixels.begin() + (low + 1) * row, pixels.begin() + high * row);
     for (size_t alpha = 3; alpha < pixels.size(); alpha += 4)
         pixels[alpha] = 255;
     return pixels;

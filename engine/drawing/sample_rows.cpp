@@ -40,21 +40,42 @@ void Mix(uint32_t* to, int count, const Above& above)
     }
 }
 
+/// A block of pixels at once: where only some of them are inside, choosing costs less than counting them.
+using Sixteen = int32_t __attribute__((vector_size(64)));
+constexpr Sixteen Places = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15};
+
+/// What a block looks like with colours over it.
+[[gnu::always_inline]] inline void MixBlock(Sixteen& block, const uint32_t* above, int step)
+{
+    uint32_t pixels[16];
+    std::memcpy(pixels, &block, sizeof block);
+    for (int i = 0; i < 16; i += 4)
+        Store(pixels + i, Mixed(Load(pixels + i), Load(above + i * step)));
+    std::memcpy(&block, pixels, sizeof block);
+}
+
 struct Cover {
     uint32_t Color;
     static constexpr bool Hides = true;
+    [[gnu::always_inline]] void PaintBlock(Sixteen& block, int) const { block = Sixteen{} + static_cast<int32_t>(Color); }
     void operator()(uint32_t* row, int from, int to) const { std::fill(row + from, row + to, Color); }
 };
 
 struct CoverMany {
     const uint32_t* Colors;
     static constexpr bool Hides = true;
+    [[gnu::always_inline]] void PaintBlock(Sixteen& block, int start) const { std::memcpy(&block, Colors + start, sizeof block); }
     void operator()(uint32_t* row, int from, int to) const { std::copy(Colors + from, Colors + to, row + from); }
 };
 
 struct MixOne {
     uint32_t Color;
     static constexpr bool Hides = false;
+    [[gnu::always_inline]] void PaintBlock(Sixteen& block, int) const
+    {
+        const uint32_t four[4] = {Color, Color, Color, Color};
+        MixBlock(block, four, 0);
+    }
     void operator()(uint32_t* row, int from, int to) const
     {
         const uint32_t four[4] = {Color, Color, Color, Color};
@@ -65,6 +86,7 @@ struct MixOne {
 struct MixMany {
     const uint32_t* Colors;
     static constexpr bool Hides = false;
+    [[gnu::always_inline]] void PaintBlock(Sixteen& block, int start) const { MixBlock(block, Colors + start, 1); }
     void operator()(uint32_t* row, int from, int to) const
     {
         Mix(row + from, to - from, [colors = Colors + from](int i, int count) {
@@ -126,17 +148,24 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
             continue;
         }
         paintAlike(start);
-        if (agrees[block]) {
-            for (int sample = 1; sample < Samples; ++sample)
-                std::copy_n(Row(row, 0) + start, Block, Row(row, sample) + start);
-            agrees[block] = false;
-        }
+        Sixteen below, painted;
+        const auto look = [&](int sample) __attribute__((always_inline)) {
+            std::memcpy(&below, Row(row, sample) + start, sizeof below);
+            painted = below;
+            paint.PaintBlock(painted, start);
+        };
+        const bool agreed = agrees[block];
+        if (agreed)
+            look(0);
         for (int sample = 0; sample < Samples; ++sample) {
-            const int first = std::max(span.From[static_cast<size_t>(sample)], start);
-            const int last = std::min(span.To[static_cast<size_t>(sample)], end);
-            if (first < last)
-                paint(Row(row, sample), first, last);
+            if (!agreed)
+                look(sample);
+            const auto at = static_cast<size_t>(sample);
+            const Sixteen isInside = (Places >= span.From[at] - start) & (Places < span.To[at] - start);
+            const Sixteen shown = isInside ? painted : below;
+            std::memcpy(Row(row, sample) + start, &shown, sizeof shown);
         }
+        agrees[block] = false;
     }
     paintAlike(to);
 }
