@@ -19,7 +19,7 @@ void InGamePoolManager::OnStart()
 void InGamePoolManager::AddWeaponGroups()
 {
     for (const auto& weapon : Korvane::Weapon::WeaponTable::Instance().Rows())
-        m_PoolGroups.push_back({weapon.m_WeaponName, EnumName(weapon.m_EquipmentType), 1, 1});
+        m_PoolGroups.push_back({weapon.m_WeaponName, EnumName(weapon.m_EquipmentType), 0, 1});    // made when somebody first carries it
 }
 
 const std::string& InGamePoolManager::GetWeaponPoolName(Korvane::Equipment weapon) const
