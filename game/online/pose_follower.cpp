@@ -1,5 +1,7 @@
 #include "game/online/pose_follower.h"
 
+#include "engine/core/time.h"
+
 namespace Korvane::Multiplayer {
 namespace {
 float AngleBetween(const Quat& a, const Quat& b)
@@ -30,7 +32,10 @@ void PoseFollower::Jump(SceneObject& copy, Vec3 position)
 
 void PoseFollower::Follow(SceneObject& copy) const
 {
-    const float share = 1.0f / static_cast<float>(RoomClient::Main().StatesPerSecond());
+    // With few frames a second copies would fall behind; after a long one they still glide.
+    constexpr float UsualFrames = 60, LongestFrame = 0.05f;
+    const float frames = std::min(Time::RealDelta(), LongestFrame) * UsualFrames;
+    const float share = frames / static_cast<float>(RoomClient::Main().StatesPerSecond());
     const float gap = Distance(copy.Position(), m_Position), step = m_Distance * share;
     constexpr float Slack = 0.01f;    // units; who is farther off was put elsewhere, as by the pool, and waits there
     if (step > 0 && gap > 0 && gap <= m_Distance + Slack)

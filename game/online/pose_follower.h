@@ -3,7 +3,7 @@
 #include "engine/room/network_component.h"
 
 namespace Korvane::Multiplayer {
-/// Lets a copy glide to where the owner's object is: each pose that arrives is reached in equal steps, one a frame.
+/// Lets a copy glide to where the owner's object is: each pose that arrives is reached evenly, in a sixth of a second.
 class PoseFollower {
 public:
     void Read(const SceneObject& copy, Vec3 position);
