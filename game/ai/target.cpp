@@ -8,18 +8,22 @@ Target Target::Closest(const BaseCharacterController& unit, Flight highest)
 {
     auto& units = InGameUnitManager::Instance();
     const bool isAlly = unit.m_UnitTeam == UnitTeam::Ally;
-    Target closest{isAlly ? units.m_AllyDefaultTargetPoint : units.m_EnemyDefaultTargetPoint, nullptr};
+    const Vec2 here = unit.Object().Position().xy();
+    const BaseCharacterController* closest = nullptr;
     float distance = std::numeric_limits<float>::max();
     for (const auto& opponent : units.GetSpawnedUnits(isAlly ? UnitTeam::Enemy : UnitTeam::Ally)) {
-        if (!opponent || opponent->m_Flight > highest)
+        const auto* other = opponent.Get();
+        if (!other || other->m_Flight > highest)
             continue;
-        const float way = unit.GetDistance(opponent->Object().Position());
+        const float way = Distance(here, other->Object().Position().xy());
         if (way < distance) {
             distance = way;
-            closest = {opponent->Object(), opponent->Health()};
+            closest = other;
         }
     }
-    return closest;
+    if (closest)
+        return {closest->Object(), closest->Health()};
+    return {isAlly ? units.m_AllyDefaultTargetPoint : units.m_EnemyDefaultTargetPoint, nullptr};
 }
 
 bool Target::IsLeftOf(const BaseCharacterController& unit) const
