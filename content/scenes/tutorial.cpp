@@ -8,7 +8,7 @@
 using namespace Korvane;
 
 namespace {
-constexpr float BlockPlace = 41;    // units
+constexpr float BlockPlace = 48;    // units
 constexpr float CrateSize = 0.8f;
 constexpr int BlockHeight = 5;                  // crates
 
