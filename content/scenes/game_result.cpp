@@ -12,14 +12,25 @@
 using namespace Korvane;
 
 namespace {
+void AddWhatWasLeft(SceneBuilder& scene, bool isCleared)
+{
+    if (isCleared) {
+        AddBeside(scene, "props/aftermath_1", -8.4f, 1.5f);
+        AddBeside(scene, "props/aftermath_2", -2.2f, 1.3f);
+    } else {
+        AddBeside(scene, "props/sandbags_wreck", -8.9f, 1.5f);
+        AddBeside(scene, "props/fallen_comrade", -7.4f, 1.4f);
+        AddBeside(scene, "props/medic_bag", -2.6f, 1.4f);
+    }
+}
+
 void Build(SceneBuilder& scene)
 {
     AddManagers(scene);
     const auto soldier = AddSoldierStage(scene, -4.9f);
     const auto* mode = FindFacts(GlobalData::GameMode);
     AddSurroundings(scene, mode ? mode->Place : "factory");
-    AddBeside(scene, "props/aftermath_1", -8.4f, 1.5f);    // what was left lying
-    AddBeside(scene, "props/aftermath_2", -2.2f, 1.3f);
+    AddWhatWasLeft(scene, GlobalData::GameResultData && GlobalData::GameResultData->IsCleared);
     auto& screen = scene.Add("Screen");
     screen.Add<ScreenLayer>();
     AddGameResult(screen)->m_Soldier = soldier;
@@ -45,7 +56,7 @@ const SceneContent GoodMatch("GameResultSample", [](SceneBuilder& scene) {
     BuildSample(scene, {.GameMode = GameMode::Onslaught, .Difficulty = Difficulty::Hard, .Kills = 187, .Carnages = 23,
                         .RewardCash = 412, .ExtraCash = 96, .RewardEXP = 890, .ExtraEXP = 455, .PerkType = PerkType::Rifleman,
                         .PerkLevel = 6, .PerkEXP = 310, .PerkTier = 0, .PlayTime = 754,
-                        .UnlockedContent = {"ExtremeDifficulty", "SpawnSpeedFast", "GameLength", "GameModeTermination"}});
+                        .UnlockedContent = {"ExtremeDifficulty", "SpawnSpeedFast", "GameLength", "GameModeTermination"}, .IsCleared = true});
 });
 
 const SceneContent LastLevel("GameResultPrivilege", [](SceneBuilder& scene) {

@@ -91,7 +91,9 @@ const SceneContent Start("Start", [](SceneBuilder& scene) {
     AddRewardPopups(screens);
     AddSeasonAnnouncement(screens);
     AddItemDiscountView(screens);
-    const auto languages = AddLanguageSelectView(screens);
+    auto& firstScreen = scene.Add("FirstScreen");
+    firstScreen.Add<ScreenLayer>();
+    const auto languages = AddLanguageSelectView(firstScreen, screens.Get<ScreenLayer>());
     const auto views = scene.Add("ViewManager").Add<View::ViewManager>();
     views->m_ActiveViewsAfterInit = {topBar, languages};
 

@@ -118,14 +118,18 @@ void AddGear(SceneObject& on, DisplayEffects& effects)
     effects.m_MetabolicCombatBoosterImpactAnimator = add("MetabolicCombatBooster", Color::Hex(0x1f7a4a, 0.9f));
 }
 
-const Template Indicator("PlayerIndicator", [](SceneObject& indicator) {
-    indicator.Add<Area>(Vec2{240, 60});
-    const auto mark = indicator.Add<PlayerIndicator>();
-    mark->m_PerkIcon = AddImage(indicator, "PerkIcon", Drawing(), {Hang::Left, {}, {40, 40}});
+const Template Indicator("PlayerIndicator", [](SceneObject& foot) {
+    foot.Add<Area>(Vec2{240, 60});
+    const auto mark = foot.Add<PlayerIndicator>();
+    auto& indicator = AddGround(foot, "Sign", Spot(), Panel.WithAlpha(0.85f));
+    mark->m_Sign = indicator.Get<Area>();
+    mark->m_PerkIcon = AddImage(indicator, "PerkIcon", Drawing(), {Hang::Left, {8, 0}, {40, 40}});
     mark->m_PerkIcon->m_StopsTouches = false;
-    mark->m_PlayerName = AddOutlined(indicator, "PlayerName", BodySize, Light, {Hang::TopLeft, {48, 2}, {192, 28}}, TextAlign::Left);
-    mark->m_PerkInfo = AddOutlined(indicator, "PerkInfo", SmallSize, Light, {Hang::TopLeft, {48, 30}, {320, 26}}, TextAlign::Left);
-    mark->m_Distance = AddOutlined(indicator, "Distance", SmallSize, Accent, {Hang::Left, {-12, -32}, {64, 24}}, TextAlign::Center);
+    mark->m_PlayerName = AddOutlined(indicator, "PlayerName", BodySize, Light, {Hang::TopLeft, {56, 3}, {178, 28}}, TextAlign::Left);
+    mark->m_PerkInfo = AddOutlined(indicator, "PerkInfo", SmallSize, Light, {Hang::TopLeft, {56, 30}, {178, 26}}, TextAlign::Left);
+    for (const auto& text : {mark->m_PlayerName, mark->m_PerkInfo})
+        text->m_SmallestSize = 14;
+    mark->m_Distance = AddOutlined(indicator, "Distance", SmallSize, Accent, {Hang::Bottom, {0, -26}, {120, 24}});
     Ref<Label> words;
     mark->m_QuickChatDisplay = AddBanner(indicator, "QuickChatDisplay", {Hang::Top, {0, -44}, {240, 40}}, Panel.WithAlpha(0.92f), words, SmallSize);
 });

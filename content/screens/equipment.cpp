@@ -131,6 +131,14 @@ EquipmentView::Slot AddGear(SceneObject& grid, const std::string& name)
     return slot;
 }
 
+/// Their drawings keep room for the head or the back that wears them.
+void ShowLarge(const EquipmentView::Slot& worn)
+{
+    worn.SlotButton->Background()->SetTint(Display);    // many are dark
+    worn.IconImage->m_IsWithoutFrame = true;
+    worn.IconImage->Get<Area>()->SetSpot({Hang::BottomLeft, {4, 8}, {66, 64}});
+}
+
 void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, EquipmentView& view)
 {
     const std::string name = EnumName(weapon);
@@ -162,6 +170,8 @@ void AddLoadout(SceneObject& on, EquipmentView& view)
     for (const auto mode : {Armor, Med, Grenade, Emotes, CharacterGadget1, CharacterGadget2, CharacterGadget3, CharacterGadget4, Hat, Back,
                             DedicatedEquipment})
         view.m_Slots[mode] = AddGear(gear, EnumName(mode) + "Button");
+    ShowLarge(view.m_Slots[Hat]);
+    ShowLarge(view.m_Slots[Back]);
 }
 
 // What a slot offers.

@@ -15,6 +15,22 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
+/// While it is shown, nothing else is but the place behind the screens.
+class Alone : public Component {
+public:
+    explicit Alone(Ref<Area> others) : m_Others(std::move(others)) {}
+
+private:
+    void OnEnable() override { m_Others->SetAlpha(0); }
+    void OnDisable() override
+    {
+        if (m_Others)
+            m_Others->SetAlpha(1);
+    }
+
+    Ref<Area> m_Others;
+};
+
 /// As wide as what it says.
 Ref<Label> AddWord(SceneObject& on, const char* name, float size, Color tint)
 {
@@ -72,28 +88,33 @@ Ref<TopBarView> AddTopBar(SceneObject& on)
     return view;
 }
 
-Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on)
+Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& others)
 {
+    constexpr float width = 1360, soldierWidth = 480;
     const auto view = AddView<LanguageSelectView>(on, "LanguageSelectView");
-    view->m_ViewObject->Add<Image>(Ink);
-    auto& panel = view->m_ViewObject->AddChild("Panel");
-    panel.Add<Area>(Hang::Middle, Vec2{}, Vec2{800, 0})->SetFit(Fit::Height);
-    panel.Add<ListLayout>(ListLayout::Direction::Down, 32.0f);
-    view->m_TitleText = AddText(panel, "Title", "", TitleSize);
-    view->m_TitleText->m_Style.Align = TextAlign::Center;
+    auto& sheet = *view->m_ViewObject;
+    sheet.Add<Image>(Ink.WithAlpha(0.2f));
+    sheet.Add<Alone>(others);
+    const auto add = [&](const char* name, const char* text, float size, float below) {
+        const auto line = AddOutlined(sheet, name, size, Light, {Hang::Top, {0, below}, {width, size * 1.4f}});
+        line->SetText(text);
+        return line;
+    };
+    add("Logo", "K O R V A N E", 84, 64);
+    view->m_TitleText = add("Title", "", 34, 190);
+    view->m_ContributorText = add("Contributor", "", SmallSize, 248);
 
-    auto& languages = panel.AddChild("Languages");
-    languages.Add<Area>(Spot(Hang::AlongTop, {}, {0, 0}))->SetFit(Fit::Height);
-    languages.Add<GridLayout>(Vec2{0, 72}, Vec2{Gap, Gap}, Margins(), 2);
+    // At both sides of the soldier, who waits.
+    auto& languages = sheet.AddChild("Languages");
+    languages.Add<Area>(Spot(Hang::Top, {0, 300}, {width, 0}))->SetFit(Fit::Height);
+    languages.Add<GridLayout>(Vec2{0, 76}, Vec2{soldierWidth, Gap}, Margins(), 2);
     for (size_t i = 0; i < std::size(LanguageNames); ++i) {
         const std::string name = LanguageNames[i];
         view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, Vec2{});
     }
     view->m_Mark = [](Button& button, bool isChosen) { Select(button, isChosen); };
 
-    view->m_ContributorText = AddText(panel, "Contributor", "", SmallSize, Muted, {Hang::AlongTop, {}, {0, 28}});
-    view->m_ContributorText->m_Style.Align = TextAlign::Center;
-    view->m_PlayButton = AddButton(panel, "PlayButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 88}});
+    view->m_PlayButton = AddButton(sheet, "PlayButton", "", Look::Primary, {Hang::Bottom, {0, 24}, {soldierWidth, 80}});
     view->m_PlayButton->SetInteractable(false);
     return view;
 }

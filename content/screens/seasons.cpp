@@ -41,7 +41,10 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on)
 Ref<View::SeasonAnnouncementView> AddSeasonAnnouncement(SceneObject& on)
 {
     const auto view = AddView<View::SeasonAnnouncementView>(on, "SeasonAnnouncementView");
-    auto& panel = AddPopupPanel(*view->m_ViewObject, 820);
+    constexpr float width = 700;
+    auto& panel = AddPopupPanel(*view->m_ViewObject, width);
+    panel.Get<Area>()->SetSpot({Hang::Right, {PageSide, 0}, {width, 0}});    // beside what the season has changed
+    view->m_ViewObject->Get<Image>()->SetTint(Ink.WithAlpha(0.4f));
     view->m_TitleText = AddText(panel, "Title", "", 48);
     view->m_DateText = AddText(panel, "Date", "", BodySize, Muted);
     view->m_BonusEXPTitleText = AddText(panel, "Bonus", "", TitleSize, Armour);

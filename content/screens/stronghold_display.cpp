@@ -1,6 +1,7 @@
 #include "content/screens/stronghold_display.h"
 
 #include "content/screens/defense_display.h"
+#include "content/screens/offers.h"
 #include "content/screens/style.h"
 #include "engine/interface/key_map.h"
 #include "engine/interface/list_layout.h"
@@ -36,16 +37,11 @@ void AddBaseLine(SceneObject& on, Stronghold& mode)
 
 StrongholdCommandPanel::Row AddRow(SceneObject& list, StrongholdCommand command)
 {
-    auto& row = AddGround(list, "Command", {Hang::AlongTop, {}, {0, 152}}, Display);
-    StrongholdCommandPanel::Row parts;
-    parts.Icon = AddImage(row, "Icon", Drawing(), {Hang::Left, {8, 0}, {80, 72}});
-    parts.Description = AddText(row, "Description", "", SmallSize, Light, Margins(96, 4, 152, 4));
-    parts.Description->m_SmallestSize = 15;
-    parts.MaxUpgrade = AddText(row, "MaxUpgrade", "", SmallSize, Muted, {Hang::Right, {8, 0}, {136, 48}});
-    parts.MaxUpgrade->m_Style.Align = TextAlign::Center;
-    parts.Buy = AddButton(row, EnumName(command), "", Look::Plain, {Hang::Right, {8, 0}, {136, 52}});
-    parts.Buy->Caption()->m_Style.Size = SmallSize;
-    return parts;
+    const auto row = Offers::AddRow(list, EnumName(command));
+    row.Title->SetTint(Good);
+    const auto done = AddText(*row.Head, "MaxUpgrade", "", SmallSize, Muted, Offers::BuySize);
+    done->m_Style.Align = TextAlign::Center;
+    return {row.Picture, row.Title, row.Description, done, row.Buy};
 }
 
 void AddCommandPanel(SceneObject& on)
@@ -54,16 +50,17 @@ void AddCommandPanel(SceneObject& on)
     panel->m_OpenCommandPanelButton = AddButton(on, "OpenCommandPanelButton", "", Look::Plain, {Hang::TopLeft, {380, 28}, {244, 64}});
     AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Hang::Bottom, {0, -14});
     on.Add<KeyMap>()->Press(Key::Tab, panel->m_OpenCommandPanelButton->Object());
-    auto& box = AddPanel(on, "CommandPanel", {Hang::TopLeft, {28, 168}, {604, 0}});
+    auto& box = Offers::AddPanel(on, "CommandPanel");
     panel->m_CommandPanel = box;
     auto& head = Style::AddRow(box, "Head", 48);
     panel->m_CommandPanelTitleText = AddText(head, "Title", "", LabelSize, Light, Spot());
+    panel->m_CommandPanelTitleText->m_SmallestSize = SmallSize;
     panel->m_CommandPanelResourcesText = AddText(head, "Resources", "", BodySize, Muted, Spot());
     panel->m_CloseCommandPanelButton = AddButton(head, "CloseButton", "X", Look::Quiet, Vec2{48, 48});
     auto& tabs = Style::AddRow(box, "Tabs", 52);
     panel->m_CommandPanelProductionButton = AddButton(tabs, "ProductionButton", "");
     panel->m_CommandPanelUpgradesButton = AddButton(tabs, "UpgradesButton", "");
-    auto& list = AddList(box, "Commands", {Hang::AlongTop, {}, {0, 540}});
+    auto& list = Offers::AddList(box, "Commands", 48 + 52);
     panel->m_CommandPanelItemContainer = list;
     panel->m_AddRow = [&list](StrongholdCommand command) { return AddRow(list, command); };
     panel->m_ShowSelected = Select;

@@ -1,6 +1,7 @@
 #include "content/screens/war_shop.h"
 
-#include "content/screens/style.h"
+#include "content/screens/offers.h"
+#include "engine/interface/grid_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "game/modes/capture/war_shop_manager.h"
 
@@ -8,9 +9,7 @@ using namespace Korvane;
 using namespace Style;
 
 namespace {
-constexpr Vec2 PanelSize{1092, 944};
-constexpr float RowHeight = 116, PictureSize = 92, TextStart = 128, PriceWidth = 156;
-constexpr float CategoryHeight = 56;
+constexpr float HeadHeight = 52, CategoryHeight = 44;
 
 void AddOpenButton(SceneObject& on, WarShopManager& shop)
 {
@@ -29,20 +28,24 @@ void AddOpenButton(SceneObject& on, WarShopManager& shop)
 
 void AddHead(SceneObject& panel, WarShopManager& shop)
 {
-    auto& head = AddRow(panel, "Head", 52);
-    shop.m_TitleText = AddText(head, "Title", "", 34, Light, Spot());
-    shop.m_AvailableSPText = AddText(head, "AvailableSP", "", 24, Muted, Spot());
+    auto& head = AddRow(panel, "Head", HeadHeight);
+    shop.m_TitleText = AddText(head, "Title", "", LabelSize, Light, Spot());
+    shop.m_TitleText->m_SmallestSize = SmallSize;
+    shop.m_AvailableSPText = AddText(head, "AvailableSP", "", SmallSize, Muted, Spot());
     shop.m_AvailableSPText->m_Style.Align = TextAlign::Right;
-    shop.m_CloseWarShopButton = AddButton(head, "CloseButton", "", Look::Plain, Spot(Vec2{150, 52}));
+    shop.m_CloseWarShopButton = AddButton(head, "CloseButton", "", Look::Plain, Spot(Vec2{130, HeadHeight}));
 }
 
 void AddCategories(SceneObject& panel, WarShopManager& shop)
 {
-    auto& row = AddRow(panel, "Categories", CategoryHeight);
+    auto& grid = panel.AddChild("Categories");
+    grid.Add<Area>(Spot{Hang::AlongTop, {}, {}})->SetFit(Fit::Height);
+    grid.Add<GridLayout>(Vec2{0, CategoryHeight}, Vec2{8, 8}, Margins(), 3);
     for (const auto category : {WarShopCategory::FireSupport, WarShopCategory::Vehicle, WarShopCategory::Strategy, WarShopCategory::Player,
                                 WarShopCategory::Resupply}) {
-        const auto button = AddButton(row, EnumName(category), "", Look::Quiet);
+        const auto button = AddButton(grid, EnumName(category), "", Look::Quiet);
         button->Background()->m_BorderWidth = 0;
+        button->Caption()->m_Style.Size = BodySize;
         shop.m_CategoryButtons.emplace_back(category, button);
     }
     shop.m_ShowActiveCategory = [](Button& button, bool isActive) {
@@ -53,27 +56,8 @@ void AddCategories(SceneObject& panel, WarShopManager& shop)
 
 WarShopManager::ItemRow AddItemRow(SceneObject& on, WarShopItem sold)
 {
-    auto& row = on.AddChild("Item");
-    row.Add<Area>(Spot{Hang::AlongTop, {}, {0, RowHeight}});
-    const auto ground = row.Add<Image>(Ink.WithAlpha(0.6f), Corner);
-    ground->m_BorderTint = Edge;
-    ground->m_BorderWidth = 2;
-    const auto add = [&](const char* name, float size, Color tint, float below, float height) {
-        const auto text = AddText(row, name, "", size, tint, {Hang::AlongTop, {}, {}});
-        text->Get<Area>()->SetSpot(Spot(Margins(TextStart, below, PriceWidth + 24, RowHeight - below - height)));
-        return text;
-    };
-    WarShopManager::ItemRow item;
-    item.Picture = AddImage(row, "Image", Drawing(), {Hang::Left, {12, 0}, {PictureSize, PictureSize}});
-    item.Title = add("Title", 24, Light, 4, 32);
-    item.Title->m_Style.IsBold = true;
-    item.Description = add("Description", 17, Muted, 36, 24);
-    item.Description->m_SmallestSize = 13;
-    item.Effects = add("Effects", 17, Light, 61, 50);
-    item.Effects->m_Style.IsBold = true;
-    item.Effects->m_StartsAtTop = true;
-    item.BuyButton = AddButton(row, EnumName(sold), "", Look::Plain, {Hang::Right, {14, 0}, {PriceWidth, 56}});
-    return item;
+    const auto row = Offers::AddRow(on, EnumName(sold));
+    return {row.Picture, row.Title, row.Description, AddText(*row.Object, "Effects", "", SmallSize), row.Buy};
 }
 
 void ShowAffordable(Button& button, bool isAffordable)
@@ -99,11 +83,11 @@ void AddWarShop(SceneBuilder& scene)
     auto& shop = *screen.Add<WarShopManager>();
     AddOpenButton(screen, shop);
 
-    auto& panel = AddPanel(screen, "Panel", {Hang::TopRight, {28, 108}, PanelSize});
+    auto& panel = Offers::AddPanel(screen, "Panel");
     shop.m_WarShopPanel = panel;
     AddHead(panel, shop);
     AddCategories(panel, shop);
-    auto& rows = AddList(panel, "Items", {Hang::AlongTop, {}, {0, PanelSize.y - 192}});
+    auto& rows = Offers::AddList(panel, "Items", HeadHeight + 2 * CategoryHeight + 8);
     shop.m_ShopItemContainer = rows;
     shop.m_ShopItemScrollRect = rows.Parent()->Get<ScrollView>();
     shop.m_AddItemRow = [&rows](WarShopItem sold) { return AddItemRow(rows, sold); };

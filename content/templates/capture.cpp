@@ -76,6 +76,7 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
     creator->m_FlagSpriteRenderer = flag.Add<Sprite>(Drawing(picture + "cloth"), DrawOrder::Scenery, Level);
     flag.Add<WavingCloth>()->m_Pictures = {Drawing(picture + "cloth"), Drawing(picture + "cloth_2"), Drawing(picture + "cloth_3")};
     creator->m_CapturePointText = text.Add<WorldLabel>("", LabelSize);
+    text.Add<KeptClear>();
 }
 
 void BuildHowitzer(SceneObject& howitzer)

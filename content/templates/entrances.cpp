@@ -28,6 +28,7 @@ void BuildCabinet(SceneObject& cabinet)
     auto& label = cabinet.AddChild("Label");
     label.SetLocalPosition({0, 3.1f});    // above the bars of whoever stands before it
     cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = label.Add<WorldLabel>("", 0.24f);
+    label.Add<KeptClear>();
 }
 
 /// As tall as it is drawn in the level.

@@ -106,6 +106,7 @@ Ref<Kind> BuildShop(SceneObject& shop, const std::string& picture, Args... argum
     stall->m_Tag = tag.Add<WorldLabel>("", TagSize);
     stall->m_Tag->m_Plate = TagPlate;
     stall->m_Tag->SetOrder(DrawOrder::Decals);    // the fight is in front of it
+    tag.Add<KeptClear>();
     return stall;
 }
 

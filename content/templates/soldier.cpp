@@ -117,7 +117,9 @@ Holsters AddHolsters(SceneObject& mesh)
         object.SetLocalPose(at, Quat::Turn(turn), {1, 1, 1});
         return object;
     };
-    return {holder("RifleHolder", {-0.2f, 0.42f}, -55), holder("PistolHolder", {-0.02f, 0.02f}, -80)};
+    const Holsters holsters{holder("RifleHolder", {-0.2f, 0.42f}, -55), holder("PistolHolder", {-0.1f, 0.02f}, -80)};
+    holsters.Pistol->AddChild("Holster").Add<Sprite>(Drawing("gear/holster"), DrawOrder::Bodies, Figure::Weapon + 1);
+    return holsters;
 }
 
 Ref<Sprite> AddShield(SceneObject& mesh)

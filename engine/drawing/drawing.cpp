@@ -114,9 +114,9 @@ void Drawing::Draw(Canvas& canvas, const Affine& place, Color tint) const
         canvas.Draw(*m_Picture, place, tint);
 }
 
-void Drawing::DrawInto(Canvas& canvas, Rect rect, Color tint) const
+void Drawing::DrawInto(Canvas& canvas, Rect rect, Color tint, bool withoutFrame) const
 {
-    const Rect frame = m_Part ? Bounds() : Frame();
+    const Rect frame = m_Part || withoutFrame ? Bounds() : Frame();
     const Vec2 size = frame.Size(), room = rect.Size();
     if (size.x <= 0 || size.y <= 0)
         return;

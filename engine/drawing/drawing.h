@@ -28,8 +28,8 @@ public:
     std::vector<std::string> Parts() const;
 
     void Draw(class Canvas& canvas, const Affine& place, Color tint) const;
-    /// As large as it fits into a rectangle, in its middle.
-    void DrawInto(class Canvas& canvas, Rect rect, Color tint) const;
+    /// As large as it fits into a rectangle, in its middle: with the frame that the artist drew in, or what it covers alone.
+    void DrawInto(class Canvas& canvas, Rect rect, Color tint, bool withoutFrame = false) const;
 
     static bool Exists(std::string_view name);
     /// The names of all drawings that begin so: "icons/perks/".

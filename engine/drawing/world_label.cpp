@@ -1,6 +1,11 @@
 #include "engine/drawing/world_label.h"
 
+#include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
+
+namespace {
+std::vector<KeptClear*> g_KeptClear;    // from the oldest
+}
 
 WorldLabel::WorldLabel(std::string text, float size) : Visible(DrawOrder::Labels)
 {
@@ -31,6 +36,40 @@ void WorldLabel::Draw(Canvas& canvas) const
     }
     m_Block.Draw(canvas, {-m_Block.Size().x / 2, m_Block.Size().y / 2}, m_Tint * m_MotionTint);
     canvas.SetView(view);
+}
+
+void KeptClear::OnEnable()
+{
+    m_Label = Get<WorldLabel>();
+    g_KeptClear.push_back(this);
+}
+
+void KeptClear::OnDisable() { std::erase(g_KeptClear, this); }
+
+void KeptClear::OnLateFrame()
+{
+    constexpr float speed = 4;    // units a second
+    const Vec3 place = Object().Position();
+    const float step = speed * Time::Delta(), way = std::clamp(FindLift(place.xy() - Vec2{0, m_Lift}) - m_Lift, -step, step);
+    m_Lift += way;
+    Object().SetPosition(place + Vec3{0, way});
+}
+
+float KeptClear::FindLift(Vec2 place) const
+{
+    constexpr float gap = 0.16f;    // units
+    float lift = 0;
+    for (size_t i = 0; g_KeptClear[i] != this; ++i) {
+        const auto& older = *g_KeptClear[i]->m_Label;
+        const Vec2 way = older.Object().Position().xy() - place - Vec2{0, lift};
+        const Vec2 room = (older.Size() + m_Label->Size()) * 0.5f + Vec2{gap, gap};
+        const bool isSeen = older.IsVisible() && !older.Text().empty();
+        if (isSeen && std::abs(way.x) < room.x && std::abs(way.y) < room.y - gap / 8) {
+            lift += way.y + room.y;
+            i = static_cast<size_t>(-1);    // one that was passed may be in the way now
+        }
+    }
+    return lift;
 }
 
 void WorldBar::Draw(Canvas& canvas) const

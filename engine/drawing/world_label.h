@@ -13,6 +13,7 @@ public:
 
     const std::string& Text() const { return m_Text; }
     void SetText(std::string text);
+    Vec2 Size() const { return m_Block.Size(); }
     Color Tint() const { return m_Tint; }
     void SetTint(Color tint) { m_Tint = tint; }
     void SetMotionTint(Color tint) override { m_MotionTint = tint; }
@@ -27,6 +28,19 @@ private:
     TextBlock m_Block;
     Color m_Tint;
     Color m_MotionTint;
+};
+
+/// Lifts the label on its object above older ones that it would cover.
+class KeptClear : public Component {
+private:
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnLateFrame() override;
+    /// How far it must go up from there to be clear of all older ones.
+    float FindLift(Vec2 place) const;
+
+    Ref<WorldLabel> m_Label;
+    float m_Lift = 0;
 };
 
 /// A small bar in the world, filled from the left whichever way its owner looks.

@@ -13,7 +13,7 @@ void Image::Draw(Canvas& canvas, Rect area, Color tint) const
     const Color glow = m_Glow > 0 ? Color{} : Color{0, 0, 0};
     const Color own = Lerp(m_Tint, glow.WithAlpha(m_Tint.a), std::abs(m_Glow)) * tint;
     if (!m_IsBox)
-        m_Picture.DrawInto(canvas, area, own);
+        m_Picture.DrawInto(canvas, area, own, m_IsWithoutFrame);
     else if (own.a > 0)
         canvas.Box(area, m_Corner, own);
     if (m_BorderWidth > 0)

@@ -22,6 +22,7 @@ public:
     float m_BorderWidth = 0;
     float m_Corner = 0;
     bool m_StopsTouches = true;
+    bool m_IsWithoutFrame = false;    // a small thing in a wide frame fills the area
 
 private:
     void Draw(Canvas& canvas, Rect area, Color tint) const override;

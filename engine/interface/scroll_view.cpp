@@ -110,7 +110,10 @@ void ScrollView::Glide()
 Vec2 ScrollView::WantedSize(float width) const
 {
     const auto content = Content();
-    return content ? content->WantedSize(width) : Vec2{};
+    if (!content)
+        return {};
+    const Vec2 size = content->WantedSize(width > 0 ? width - m_BarWidth : 0);
+    return {size.x, m_MostHeight > 0 ? std::min(size.y, m_MostHeight) : size.y};
 }
 
 void ScrollView::Arrange(Vec2 size)

@@ -8,8 +8,8 @@
 
 namespace {
 constexpr Color DamageEffectColor = Color::Hex(0xBD0000), HealEffectColor = Color::Hex(0x004DBD),
-                ArmorRepairEffectColor = Color::Hex(0x00BD31);
-constexpr float ImpactSeconds = 0.4f, BoosterSeconds = 4, StunFadeSeconds = 0.3f, BlendSeconds = 0.01f;
+                ArmorRepairEffectColor = Color::Hex(0x00BD31), VictoryColor = Color::Hex(0xFFB02E);
+constexpr float ImpactSeconds = 0.4f, VictorySeconds = 3, BoosterSeconds = 4, StunFadeSeconds = 0.3f, BlendSeconds = 0.01f;
 
 void Show(Animator& shown, std::string_view state)
 {
@@ -40,16 +40,17 @@ Routine DisplayEffects::CoShowFor(Ref<Animator> shown, std::string state, float 
     shown->Object().SetActive(false);
 }
 
-void DisplayEffects::ShowDamageImpact() { ShowBorderEffect(DamageEffectColor); }
-void DisplayEffects::ShowHealImpact() { ShowBorderEffect(HealEffectColor); }
-void DisplayEffects::ShowArmorRepairImpact() { ShowBorderEffect(ArmorRepairEffectColor); }
+void DisplayEffects::ShowDamageImpact() { ShowBorderEffect(DamageEffectColor, "Show", ImpactSeconds); }
+void DisplayEffects::ShowHealImpact() { ShowBorderEffect(HealEffectColor, "Show", ImpactSeconds); }
+void DisplayEffects::ShowArmorRepairImpact() { ShowBorderEffect(ArmorRepairEffectColor, "Show", ImpactSeconds); }
+void DisplayEffects::ShowVictory() { ShowBorderEffect(VictoryColor, "Glow", VictorySeconds); }
 
-void DisplayEffects::ShowBorderEffect(Color color)
+void DisplayEffects::ShowBorderEffect(Color color, const char* state, float seconds)
 {
     if (GameSettingManager::Instance().m_BorderEffect == Korvane::VFX::BorderEffect::Off)
         return;
     m_BorderEffect->m_Tint = color;
-    ShowFor(m_CoShowBorderEffect, m_BorderEffectAnimator, "Show", ImpactSeconds);
+    ShowFor(m_CoShowBorderEffect, m_BorderEffectAnimator, state, seconds);
 }
 
 void DisplayEffects::ShowRealityBackupDeviceImpact() const { Show(*m_RealityBackupDeviceImpactAnimator, "Show"); }

@@ -17,6 +17,7 @@ public:
     void ShowDamageImpact();
     void ShowHealImpact();
     void ShowArmorRepairImpact();
+    void ShowVictory();
     void ShowRealityBackupDeviceImpact() const;
     void HideRealityBackupDeviceImpact() const;
     void ShowTitaniumVestImpact() const;
@@ -32,7 +33,7 @@ public:
 private:
     void OnStart() override;
     void ShowFor(RoutineHandle& running, const Ref<Animator>& shown, const char* state, float seconds);
-    void ShowBorderEffect(Color color);
+    void ShowBorderEffect(Color color, const char* state, float seconds);
     Routine CoPlayStunEffect(float seconds);
 
     RoutineHandle m_CoShowBorderEffect, m_CoShowMetabolicCombatBoosterImpact, m_CoPlayStunEffect, m_CoPlayShortStunEffect;

@@ -1,5 +1,6 @@
 #include "game/battle/in_game_unit_manager.h"
 
+#include "engine/core/time.h"
 #include "engine/room/network_objects.h"
 #include "engine/scene/world.h"
 
@@ -50,10 +51,21 @@ BaseCharacterController& InGameUnitManager::SpawnFor(UnitTeam team, std::string_
     auto& unit = SpawnUnit(key, position);
     unit.ForceInitialize();
     GetSpawnedUnits(team).emplace_back(unit);
-    unit.Health().OnDead().Add(this, [this, team, unit = Ref(unit)](Health&, int, Korvane::Weapon::DamageType, float) {
+    using Korvane::Weapon::DamageType;
+    unit.Health().OnDead().Add(this, [this, team, unit = Ref(unit)](Health&, int, DamageType cause, float) {
         std::erase(GetSpawnedUnits(team), unit);
+        if (team == UnitTeam::Enemy && cause != DamageType::System) {
+            m_LastFallenEnemy = unit->Object().Position().xy();
+            m_LastFallenAt = Time::Now();
+        }
     });
     return unit;
+}
+
+std::optional<Vec2> InGameUnitManager::JustFallenEnemy() const
+{
+    constexpr double moment = 0.5;    // seconds
+    return m_LastFallenAt >= 0 && Time::Now() - m_LastFallenAt <= moment ? std::optional(m_LastFallenEnemy) : std::nullopt;
 }
 
 BaseCharacterController& InGameUnitManager::SpawnAlly(std::string_view key, Vec3 position)

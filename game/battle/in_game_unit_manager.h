@@ -3,6 +3,7 @@
 #include "game/characters/base_character_controller.h"
 #include "game/frame/singletons.h"
 
+#include <optional>
 #include <vector>
 
 namespace Korvane::Events {
@@ -34,6 +35,8 @@ public:
     Korvane::BaseCharacterController& SpawnAlly(std::string_view key, Vec3 position);
 
     Korvane::Events::UnitSpawnEvent& OnEnemySpawn() { return m_OnEnemySpawn; }
+    /// Where somebody killed an enemy a moment ago, on the master.
+    std::optional<Vec2> JustFallenEnemy() const;
 
 private:
     StartOrder WhenToStart() const override { return StartOrder::Manager; }
@@ -43,4 +46,6 @@ private:
 
     UnitList m_SpawnedUnits[2];    // allies, enemies
     Korvane::Events::UnitSpawnEvent m_OnEnemySpawn;
+    Vec2 m_LastFallenEnemy;
+    double m_LastFallenAt = -1;
 };

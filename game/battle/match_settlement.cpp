@@ -172,7 +172,7 @@ void InGameManager::Settle(GameModeBase& mode)
     Pay(TransactionType::GameClearReward, rewards.RewardCash + rewards.ExtraCash);
     GlobalData::GameResultData = {mode.GameMode(), GlobalData::Difficulty, m_Bodycount, m_CarnageCount,
                                   rewards.RewardCash, rewards.ExtraCash, rewards.RewardEXP, rewards.ExtraEXP,
-                                  perk.perkType, perk.level, perk.exp, perk.tier, m_PlayTime, std::move(unlocked)};
+                                  perk.perkType, perk.level, perk.exp, perk.tier, m_PlayTime, std::move(unlocked), mode.Clear()};
     const int levelupCash = GainExperience(perk, rewards.RewardEXP + rewards.ExtraEXP);
     Pay(TransactionType::LevelupReward, levelupCash);
 

@@ -15,6 +15,7 @@
 namespace {
 constexpr float BorderSize = 190;      // screen units that stay free at each edge
 constexpr float Below = 0.25f;         // units
+constexpr float SignHeight = 3;        // units above that: his bars are lower
 constexpr float FarDistance = 15;      // units from which it is told
 constexpr float FarthestNamed = 1e9f;  // units; another machine may put its player anywhere
 }
@@ -36,6 +37,9 @@ void PlayerIndicator::Follow(Vec2 character) const
     const Vec2 place = camera.Get<Camera>()->WorldToScreen(character - Vec2{0, Below});
     const Vec2 edge{BorderSize, BorderSize}, farEdge = Screen::Size() - edge;
     Object().SetPosition({std::clamp(place.x, edge.x, farEdge.x), std::clamp(place.y, edge.y, farEdge.y)});
+    // Who stands high up has it lower, in the picture.
+    const float lift = camera.Get<Camera>()->WorldToScreen({0, SignHeight}).y - camera.Get<Camera>()->WorldToScreen({}).y;
+    m_Sign->SetMotionMove({0, std::min(lift, farEdge.y - Object().Position().y)});
     const float distance = Distance(camera.Object().Position().xy(), character);
     m_Distance->Object().SetActive(distance > FarDistance);
     m_Distance->SetText(FormatText("{0}m", static_cast<int>(std::min(FarthestNamed, distance))));

@@ -7,10 +7,12 @@
 
 #include <map>
 
-/// Marks another player of the room: who he is, and where. It keeps at his feet, or at the edge of the screen towards him.
+/// Marks another player of the room: who he is, and where. It keeps at his feet, or at the edge of the screen towards him,
+/// and is read above his bars.
 class PlayerIndicator : public Component {
 public:
     // Set by the template.
+    Ref<Area> m_Sign;    // all that is seen
     Ref<Image> m_PerkIcon;
     Ref<Label> m_PlayerName, m_PerkInfo, m_Distance;
     Ref<Animator> m_QuickChatDisplay;

@@ -19,5 +19,6 @@ struct GameResultData {
     int PerkLevel = 0, PerkEXP = 0, PerkTier = 0;
     float PlayTime = 0;                          // seconds
     std::vector<std::string> UnlockedContent;    // by name, in this order: "HardDifficulty", "GameModeSiege"
+    bool IsCleared = false;
 };
 }

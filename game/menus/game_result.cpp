@@ -98,6 +98,7 @@ void GameResult::Prepare()
     auto& profile = PlayerDataManager::SavedData();
     m_Soldier->UpdateCharacter(profile.GetPerkEquipment(m_Result.PerkType));
     m_Soldier->UpdateColor(profile.playerColor);
+    m_Soldier->m_CharacterAnimator->Play(m_Result.IsCleared ? "Upright" : "Beaten");
 
     m_LevelupRewardAcceptButton->OnClick().Add(this, [this] {
         m_LevelUpRewardAnimator->Object().SetActive(false);

@@ -7,6 +7,8 @@
 #include "game/characters/cosmetic_controller.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/equipment/equipment_helper.h"
+#include "game/equipment/item_drawings.h"
+#include "game/equipment/item_table.h"
 #include "game/equipment/prefab_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/utils.h"
@@ -37,7 +39,10 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
     m_BallisticShield->Object().SetActive(hasShield);
     if (hasShield)
         m_BallisticShield->SetPicture(SpriteManager::Instance().GetShieldSprite(loadout.DedicatedEquipment));
-    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : EnumName(MotionFor(primary, Weapon::Doing::Patrol)));
+    constexpr float longBarrel = 0.8f;    // units; it points up, else it would reach into what stands beside him
+    const auto rest = MotionFor(primary, Weapon::Doing::Patrol);
+    const bool isLong = rest == HumanoidAnimation::PatrolRifle && ItemInHand(*FindItem(items.primaryWeapon)).Bounds().Max.x > longBarrel;
+    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : isLong ? "Upright" : EnumName(rest));
     m_CosmeticController->SetGears(loadout.Hat, loadout.Back, Equipment::None);
 }
 

@@ -10,6 +10,8 @@
 namespace Korvane {
 namespace {
 constexpr float FollowSeconds = 0.18f;
+constexpr float CloseZoom = 0.42f, GlanceZoom = 0.2f;    // parts of the view's height
+constexpr float GlanceWay = 0.6f;                        // of the way to what it glances at: the player stays in the picture
 constexpr float FeltDistance = 12;    // units to the side in which an explosion is felt
 /// Units, for an amount of 1. A whole one would throw the picture a fifth of its height about, and nobody could aim.
 constexpr float ShownShake = 0.2f;
@@ -27,19 +29,41 @@ void PlayerCameraController::OnLateFrame()
 {
     if (!m_Target || Time::Scale() <= 0)
         return;
-    if (m_CloseInSince > 0) {
-        const float passed = std::clamp(static_cast<float>(Time::Now() - m_CloseInSince) / 2.2f, 0.0f, 1.0f);
-        Get<Camera>()->SetHeight(m_FullHeight * (1 - 0.42f * passed * passed * (3 - 2 * passed)));
-    }
     const Vec3 at = Object().Position();
     Vec2 wanted = Within(m_Target->Position().xy());
-    if (const auto fallen = PlayerController::Instance(); fallen && m_CloseInSince > 0)
-        wanted = fallen->Object().Position().xy() + Vec2{0, 1.3f};
+    if (m_NearSince > 0) {
+        const float nearness = Nearness();
+        if (const auto player = PlayerController::Instance(); player && !m_IsGlance)
+            m_NearPlace = player->Object().Position().xy() + Vec2{0, 1.3f};
+        Get<Camera>()->SetHeight(m_FullHeight * (1 - (m_IsGlance ? GlanceZoom : CloseZoom) * nearness));
+        wanted = Lerp(wanted, m_NearPlace, m_IsGlance ? nearness * GlanceWay : 1);
+    }
     Object().SetPosition({SmoothDamp(at.x, wanted.x, m_Velocity.x, FollowSeconds, Time::Delta()),
                           SmoothDamp(at.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta()), at.z});
     const float amount = std::max(m_RandomShake, std::exchange(m_Tremble, 0.0f));
     const float shake = MayShake() ? amount * ShownShake : 0;
     Get<Camera>()->SetOffset({Random::Float(-shake, shake), Random::Float(-shake, shake)});
+}
+
+void PlayerCameraController::Approach(Vec2 place, bool isGlance)
+{
+    if (m_NearSince == 0)
+        m_FullHeight = Get<Camera>()->View().Size().y;
+    m_NearPlace = place;
+    m_NearSince = Time::Now();
+    m_IsGlance = isGlance;
+}
+
+/// From 0, as always, to 1, as near as it comes.
+float PlayerCameraController::Nearness() const
+{
+    constexpr float closeSeconds = 2.2f, glanceSeconds = 0.5f, glanceEnd = 2.2f;
+    const auto passed = static_cast<float>(Time::Now() - m_NearSince);
+    const auto ease = [](float part) {
+        part = std::clamp(part, 0.0f, 1.0f);
+        return part * part * (3 - 2 * part);
+    };
+    return m_IsGlance ? ease(passed / glanceSeconds) - ease((passed - glanceEnd) / glanceSeconds) : ease(passed / closeSeconds);
 }
 
 Vec2 PlayerCameraController::Within(Vec2 wanted) const

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 
 namespace Korvane {
@@ -17,13 +16,11 @@ public:
     float m_RandomShake = 0;
 
     /// For a target that has been teleported.
-    /// Comes nearer, and stays.
-    void CloseIn()
-    {
-        m_CloseInSince = Time::Now();
-        m_FullHeight = Get<Camera>()->View().Size().y;
-    }
     void MoveInstantly();
+    /// Comes nearer to the player, and stays.
+    void CloseIn() { Approach({}, false); }
+    /// Comes a little nearer to this place, and goes back.
+    void GlanceAt(Vec2 place) { Approach(place, true); }
 
     struct CameraShakeParameter {
         float Amount = 1;              // at the height of it
@@ -46,6 +43,8 @@ private:
     void OnCreate() override;
     void OnLateFrame() override;
     Vec2 Within(Vec2 wanted) const;
+    void Approach(Vec2 place, bool isGlance);
+    float Nearness() const;
     float DistanceTo(Vec2 position) const;
     Routine CoShake(CameraShakeParameter parameter);
 
@@ -54,7 +53,10 @@ private:
     float m_DefaultRandomShake = 0;
     float m_Tremble = 0;    // in this frame
     RoutineHandle m_CoShake;
-    double m_CloseInSince = 0;
-    float m_FullHeight = 0;
+    // What it comes nearer to, if it has begun to.
+    Vec2 m_NearPlace;
+    double m_NearSince = 0;
+    bool m_IsGlance = false;
+    float m_FullHeight = 0;    // of the view
 };
 }

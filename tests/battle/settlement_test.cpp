@@ -82,6 +82,7 @@ TEST_F(SettlementTest, ALostMatchPaysItsKillsOnce)
 
     const auto& result = *GlobalData::GameResultData;
     EXPECT_EQ(result.Carnages, 3);
+    EXPECT_FALSE(result.IsCleared);
     EXPECT_EQ(result.PerkLevel, 0);    // as it was before
     EXPECT_EQ(result.UnlockedContent, std::vector<std::string>{"GameModeGunGame"});
 
@@ -105,6 +106,7 @@ TEST_F(SettlementTest, AMatchWonWithoutAKillIsPaidToo)
     Match().GameOver();
     ASSERT_TRUE(GlobalData::GameResultData);
     EXPECT_EQ(GlobalData::GameResultData->RewardCash, 100 + 25);
+    EXPECT_TRUE(GlobalData::GameResultData->IsCleared);
 }
 
 TEST_F(SettlementTest, SomeMatchesLeadStraightBack)

@@ -109,3 +109,24 @@ TEST_F(VisibleTest, TheCamerasBackgroundFillsThePictureWhereNothingElseIs)
     EXPECT_LE(left, 0);
     EXPECT_GE(right, Screen::Width());
 }
+
+TEST_F(VisibleTest, OfTwoSignsInOnePlaceTheNewerOneRises)
+{
+    const auto add = [](float x) {
+        auto& sign = CreateObject("sign");
+        sign.SetPosition({x, 3});
+        sign.Add<WorldLabel>("Resupply Cabinet", 0.24f);
+        sign.Add<KeptClear>();
+        return Ref(sign);
+    };
+    const auto older = add(0), newer = add(0.5f), newest = add(0.2f), aside = add(20);
+    Frames(200);
+    EXPECT_EQ(older->Position().y, 3);
+    EXPECT_EQ(aside->Position().y, 3);
+    const float height = older->Get<WorldLabel>()->Size().y;
+    EXPECT_GT(newer->Position().y, 3 + height);
+    EXPECT_GT(newest->Position().y, newer->Position().y + height);
+    older->SetActive(false);
+    Frames(200);
+    EXPECT_NEAR(newer->Position().y, 3, 0.001f);
+}

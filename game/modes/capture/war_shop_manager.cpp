@@ -140,6 +140,7 @@ void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
     row.Picture->SetPicture(Drawing(PictureOf(offer.Item)));
     row.Title->SetText(offer.HasLevels() ? FormatText("{0} <color=#008EFF>({1}/{2})</color>", title, level, MaxLevel) : title);
     row.Description->SetText(Texts().*offer.Description);
+    row.Effects->Object().SetActive(offer.HasLevels());
     if (offer.HasLevels())
         row.Effects->SetText(EffectsOf(offer, Texts().current, now, level) +
                              (isMaxed ? "" : "\n" + EffectsOf(offer, Texts().next, next, level + 1)));

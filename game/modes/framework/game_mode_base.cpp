@@ -6,7 +6,9 @@
 #include "engine/core/time.h"
 #include "engine/room/network_objects.h"
 #include "engine/scene/scenes.h"
+#include "game/ai/humanoid_walker_controller.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_effects.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
@@ -202,8 +204,32 @@ Routine GameModeBase::CoGameClear()
         InGameManager::Instance().OnGameOver().Add(this, [music] { AudioManager::SetMusicVolume(music); });    // whoever ends it
         AudioManager::PlaySound(Sound("MissionCompletedSound"));
     }
+    co_await NextFrame();    // now all have heard of the last death
+    StageVictory();
     co_await Seconds(ClearSeconds);
     InGameManager::Instance().GameOver();
+}
+
+/// The last one who fell is seen by all, and whoever fought beside the player is as glad as he.
+void GameModeBase::StageVictory()
+{
+    auto& units = InGameUnitManager::Instance();
+    constexpr float near = 11;    // units: the player stays in the picture
+    const auto player = PlayerController::Instance();
+    const auto fallen = units.JustFallenEnemy();
+    if (player && fallen && Distance(player->Object().Position().xy(), *fallen) <= near)
+        PlayerCameraController::Instance()->GlanceAt(*fallen + Vec2{0, 1});
+    InGameUIManager::Instance().Effects().ShowVictory();
+    if (!units.SpawnedEnemies().empty())
+        return;
+    constexpr HumanoidAnimation cheers[] = {HumanoidAnimation::EmotesRocky, HumanoidAnimation::EmotesFlex, HumanoidAnimation::EmotesHighReady};
+    for (size_t next = 0; const auto& ally : units.SpawnedAllies()) {
+        const auto comrade = ally ? ally->Get<HumanoidWalkerController>() : nullptr;
+        if (!comrade)
+            continue;
+        comrade->Stun(ClearSeconds);    // he stands still meanwhile
+        comrade->HumanoidAnimationController().PlayFullbodyAnimation(cheers[next++ % std::size(cheers)]);
+    }
 }
 
 void GameModeBase::MissionFail(MissionFailureType type)

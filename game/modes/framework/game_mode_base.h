@@ -166,6 +166,7 @@ protected:
     /// For the master, once: the match is lost with the player's death, in a room when nobody stands any more.
     void LoseWithLastPlayer();
     void StageDeath();
+    void StageVictory();
 
     void OnCreate() override;
     void OnStart() override;

@@ -123,6 +123,8 @@ void SiegeMission::UpdateReinforcementsTimeText()
         if (!ally.Soldier && ally.RespawnTime > 0)
             lines += FormatText("{0}- {1}: {2}{3}", lines.empty() ? "" : "\n", texts.*Posts[i].Name, ally.RespawnTime, texts.secondsShort);
     }
+    for (const auto& text : {m_ReinforcementsText, m_ReinforcementsTimeText})
+        text->Object().SetActive(!lines.empty());
     m_ReinforcementsTimeText->SetText(lines);
 }
 }

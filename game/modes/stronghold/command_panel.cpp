@@ -86,15 +86,15 @@ void StrongholdCommandPanel::Fill(const Row& row, const CommandFacts& facts) con
     const std::string& title = language.Stronghold.*facts.Title;
     const int level = Stronghold::Instance().Forces().Level(facts.Command);
     const bool canBuy = level < facts.MaxLevel(), isProduction = facts.Type() == StrongholdCommandType::Production;
-    std::string text = isProduction
-                           ? FormatText("<color=#00FF0A>{0}</color>\n{1}", title, facts.Describe(1))
-                           : FormatText("<color=#00FF0A>{0} Lv{1}</color>\n{2}: {3}", title, level, texts.Current, facts.Describe(level));
+    std::string text = isProduction ? facts.Describe(1) : FormatText("{0}: {1}", texts.Current, facts.Describe(level));
     if (!isProduction && canBuy)
         text += FormatText("\n{0}: {1}", texts.Next, facts.Describe(level + 1));
+    row.Title->SetText(isProduction ? title : FormatText("{0} Lv{1}", title, level));
     row.Description->SetText(text);
     row.Buy->Object().SetActive(canBuy);
     row.Buy->Caption()->SetText(FormatText("{0} ({1})", isProduction ? texts.Produce : texts.Upgrade, facts.Cost));
-    row.MaxUpgrade->SetText(canBuy ? "" : isProduction ? texts.ProductionInProgress : texts.MaxLevel);
+    row.MaxUpgrade->Object().SetActive(!canBuy);
+    row.MaxUpgrade->SetText(isProduction ? texts.ProductionInProgress : texts.MaxLevel);
 }
 
 void StrongholdCommandPanel::Purchase(const Row& row, const CommandFacts& facts) const

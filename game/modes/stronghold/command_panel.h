@@ -15,7 +15,7 @@ public:
     /// One command, as the screen builds it.
     struct Row {
         Ref<Image> Icon;
-        Ref<Label> Description, MaxUpgrade;    // the second instead of the button, when there is no more to buy
+        Ref<Label> Title, Description, MaxUpgrade;    // the last instead of the button, when there is no more to buy
         Ref<Button> Buy;
     };
 

@@ -237,7 +237,8 @@ void Stronghold::ShowStatus(const StrongholdBaseGroup& group) const
 void Stronghold::SetResources(int resources)
 {
     m_Resources = resources;
-    m_ResourcesText->SetText(FormatText("{0}: <color=#008EFF>{1}</color>", LanguageManager::Data().game.Resources, resources));
+    m_ResourcesText->SetText(FormatText("{0}: <color={1}>{2}</color>", LanguageManager::Data().game.Resources,
+                                        resources < 0 ? "#FF5A4D" : "#008EFF", resources));
 }
 
 bool Stronghold::Spend(int cost)

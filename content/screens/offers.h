@@ -1,0 +1,21 @@
+#pragma once
+
+#include "content/screens/style.h"
+
+/// What is sold while the fight goes on. Such a shop lies behind the player, above his pads.
+namespace Offers {
+/// As high as what is put in it.
+SceneObject& AddPanel(SceneObject& on, const char* name);
+/// The rows scroll before the panel would cover the pads. `taken`: the height of what else stands in the panel, without gaps.
+SceneObject& AddList(SceneObject& panel, const char* name, float taken);
+
+/// As high as its texts.
+struct Row {
+    Ref<SceneObject> Object, Head;    // the head: picture, title, and the button with the price
+    Ref<Image> Picture;
+    Ref<Label> Title, Description;
+    Ref<Button> Buy;
+};
+constexpr Vec2 BuySize{152, 52};
+Row AddRow(SceneObject& list, const std::string& buyName);
+}
