@@ -1,6 +1,7 @@
 #include "content/scenes/battle.h"
 
 #include "content/places/places.h"
+#include "content/scenes/ambience.h"
 #include "content/scenes/managers.h"
 #include "content/screens/battle_display.h"
 #include "engine/physics/collider.h"
@@ -106,7 +107,9 @@ Battle::Battle(SceneBuilder& scene, LevelMap level) : Battle(scene, level.Width(
 
 void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode)
 {
-    Places::Add(scene, Korvane::FactsOf(mode.GameMode()).Place, Width);
+    const std::string_view place = Korvane::FactsOf(mode.GameMode()).Place;
+    Places::Add(scene, place, Width);
+    AddAmbienceOf(scene, place);
     m_Level.PlaceInto(scene);
     mode.m_PlayerSpawnPoints = scene.All("PlayerSpawnPoint");
     mode.m_HalloweenEventMapObjects = scene.All("HalloweenDecoration");

@@ -1,7 +1,6 @@
 // Missions that lead from zone to zone: the coast where a pilot went down, and the train.
 
 #include "content/scenes/aircraft.h"
-#include "content/scenes/ambience.h"
 #include "content/scenes/battle.h"
 #include "content/screens/mission_texts.h"
 #include "engine/drawing/sprite.h"
@@ -115,9 +114,8 @@ Battle BuildTrain(SceneBuilder& scene, const char* level)
     mode->m_EscapeTrigger = AddSign(zones.at(bossPlaces.size() + 1));
     mode->m_C4SpawnPoint = scene.All("BombPlace").front();
     mode->m_ScenaryC4Prefab = "C4_Side";
-    mode->m_DetonateSound = Sound("BombDetonationSound");
+    mode->m_DetonateSound = Sound("DetonateSound");
 
-    AddAmbience(scene, "TrainAmbientSound");
     const auto landings = scene.All("LandingPlace");
     mode->m_SpawnHelicopter =
         AddAircraft(scene, "SpawnHelicopter", landings.at(0)->LocalPosition(), {.States = "train_helicopter", .LooksLeft = true});

@@ -55,7 +55,7 @@ template <class Kind>
 void BuildCrate(SceneObject& crate, const std::string& drawing)
 {
     BuildThing(crate, drawing);
-    crate.Add<Kind>()->m_OpeningSound = Sound("HideSound");
+    crate.Add<Kind>()->m_OpeningSound = Sound("OpeningSound");
 }
 
 const Template Templates[] = {

@@ -2,27 +2,39 @@
 
 #include "engine/sound/sound_device.h"
 
-void AudioSource::Play()
+AudioSource::Voice AudioSource::Start(const Sound& sound, float level, bool loops) const
 {
-    SoundDevice::Stop(m_Voice);
-    m_Voice = m_Clip.IsNone() || !Object().IsActive() ? 0 : SoundDevice::Start(m_Clip, m_Group, m_Volume, m_Loops);
+    return {SoundDevice::Start(sound, m_Group, m_Volume * level, loops, m_Side), level};
+}
+
+template <class Action>
+void AudioSource::EachVoice(Action action) const
+{
+    action(m_Voice);
+    for (const auto& voice : m_OneShots)
+        action(voice);
+}
+
+void AudioSource::Play(float level)
+{
+    SoundDevice::Stop(m_Voice.Number);
+    m_Voice = m_Clip.IsNone() || !Object().IsActive() ? Voice{} : Start(m_Clip, level, m_Loops);
 }
 
 void AudioSource::Stop()
 {
-    SoundDevice::Stop(m_Voice);
-    for (const int voice : std::exchange(m_OneShots, {}))
-        SoundDevice::Stop(voice);
+    EachVoice([](const Voice& voice) { SoundDevice::Stop(voice.Number); });
+    m_OneShots.clear();
 }
 
-bool AudioSource::IsPlaying() const { return SoundDevice::IsPlaying(m_Voice); }
+bool AudioSource::IsPlaying() const { return SoundDevice::IsPlaying(m_Voice.Number); }
 
-void AudioSource::PlayOneShot(const Sound& sound, float volume)
+void AudioSource::PlayOneShot(const Sound& sound, float level)
 {
     if (sound.IsNone() || !Object().IsActive())
         return;
-    std::erase_if(m_OneShots, [](int voice) { return !SoundDevice::IsPlaying(voice); });
-    m_OneShots.push_back(SoundDevice::Start(sound, m_Group, m_Volume * volume, false));
+    std::erase_if(m_OneShots, [](const Voice& voice) { return !SoundDevice::IsPlaying(voice.Number); });
+    m_OneShots.push_back(Start(sound, level, false));
 }
 
 void AudioSource::SetVolume(float volume)
@@ -30,9 +42,15 @@ void AudioSource::SetVolume(float volume)
     if (m_Volume == volume)
         return;
     m_Volume = volume;
-    SoundDevice::SetVolume(m_Voice, volume);
-    for (const int voice : m_OneShots)
-        SoundDevice::SetVolume(voice, volume);
+    EachVoice([&](const Voice& voice) { SoundDevice::SetVolume(voice.Number, volume * voice.Level); });
+}
+
+void AudioSource::SetSide(float side)
+{
+    if (m_Side == side)
+        return;
+    m_Side = side;
+    EachVoice([&](const Voice& voice) { SoundDevice::SetSide(voice.Number, side); });
 }
 
 void AudioSource::OnEnable()

@@ -3,6 +3,7 @@
 #include "engine/scene/component.h"
 #include "engine/sound/sound.h"
 
+#include <optional>
 #include <vector>
 
 /// Plays sounds for its object: one clip of its own, and any number of one-shots over it. Sounds go on while the game
@@ -13,11 +14,11 @@ public:
 
     const Sound& Clip() const { return m_Clip; }
     void SetClip(Sound clip) { m_Clip = std::move(clip); }
-    /// From the start, also if it plays already.
-    void Play();
+    /// From the start, also if it plays already, at a level to the source's volume.
+    void Play(float level = 1);
     void Stop();
     bool IsPlaying() const;
-    void PlayOneShot(const Sound& sound, float volume = 1);
+    void PlayOneShot(const Sound& sound, float level = 1);
 
     bool Loops() const { return m_Loops; }
     void SetLoops(bool loops) { m_Loops = loops; }
@@ -26,17 +27,28 @@ public:
     float Volume() const { return m_Volume; }
     /// 0 to 1; takes effect at once on all that it plays.
     void SetVolume(float volume);
+    /// Units to the right of who listens; until it is set, its sounds are everywhere.
+    void SetSide(float side);
     SoundGroup Group() const { return m_Group; }
 
 private:
+    struct Voice {
+        int Number = 0;    // 0 means none
+        float Level = 1;
+    };
+
     void OnEnable() override;
     void OnDisable() override;
+    Voice Start(const Sound& sound, float level, bool loops) const;
+    template <class Action>
+    void EachVoice(Action action) const;
 
     Sound m_Clip;
     SoundGroup m_Group;
     float m_Volume = 1;
     bool m_Loops = false;
     bool m_PlaysOnEnable = false;
-    int m_Voice = 0;    // of the clip; 0 means none
-    std::vector<int> m_OneShots;
+    std::optional<float> m_Side;
+    Voice m_Voice;    // of the clip
+    std::vector<Voice> m_OneShots;
 };

@@ -17,19 +17,31 @@ namespace {
 constexpr int HeardAtOnce = 48;
 constexpr int RecordingRate = 44100;    // samples a second
 constexpr float Inaudible = 0.001f;
+constexpr float PictureEdge = 10;                      // units from its middle
+constexpr float EdgeTurn = 0.45f, MostTurn = 0.6f;     // radians: at the edge, and so that the other ear is never empty
+constexpr float Speaker = 0.5236f;                     // radians at which each of the two stands
+constexpr float Noisy = 0.0022f;                       // power of all effects from which on each is turned down
+constexpr float NoiseSeconds = 1;                      // until an ear has got used to it
+constexpr float HeavyEnergy = 0.003f;                  // power times seconds from which on a sound is heavy
 
 struct Voice {
     std::shared_ptr<SoundFile> File;
     SoundGroup Group;
     float Volume;
     bool Loops;
-    double StartedAt;    // real seconds
-    ALuint Source = 0;   // 0 while nobody hears it
+    double StartedAt;             // real seconds
+    std::optional<float> Side;    // units to the right of the listener
+    bool IsDouble = false;        // of one that began at the same moment
+    float Share = 1;              // that heavier ones leave it
+    ALuint Source = 0;            // 0 while nobody hears it
+    float HeardGain = NAN, HeardSide = NAN;    // as the source has them
 };
 
 std::map<int, Voice> g_Voices;    // in the order of starting
 int g_NextVoice = 1;
 float g_GroupGain[2] = {1, 1};
+float g_Noise = 0;           // power of all effects lately
+float g_EffectsLevel = 1;    // less, the noisier it was
 
 ALCdevice* g_Device = nullptr;
 ALCcontext* g_Context = nullptr;
@@ -39,7 +51,16 @@ SNDFILE* g_Recording = nullptr;
 LPALCRENDERSAMPLESSOFT g_RenderSamples = nullptr;
 double g_RecordedFrames = 0;
 
-float Gain(const Voice& voice) { return voice.Volume * g_GroupGain[static_cast<int>(voice.Group)]; }
+/// What has a place and isn't near is softer than its volume says, as air makes it.
+float OwnGain(const Voice& voice)
+{
+    return voice.IsDouble ? 0 : voice.Share * (voice.Side ? voice.Volume * voice.Volume : voice.Volume);
+}
+
+float Gain(const Voice& voice)
+{
+    return OwnGain(voice) * g_GroupGain[static_cast<int>(voice.Group)] * (voice.Group == SoundGroup::Effects ? g_EffectsLevel : 1);
+}
 
 bool IsOver(const Voice& voice)
 {
@@ -56,38 +77,70 @@ void Mute(Voice& voice)
     voice.Source = 0;
 }
 
-ALuint BufferOf(SoundFile& file)
+/// Null while they are being read.
+const SoundFile::Samples* SamplesOf(const Voice& voice) { return g_Recording ? voice.File->ReadNow() : voice.File->Read(); }
+
+float PowerOf(const Voice& voice)
 {
-    if (const auto known = g_Buffers.find(&file); known != g_Buffers.end())
+    const auto* samples = SamplesOf(voice);
+    return samples ? samples->Power : 0;
+}
+
+ALuint BufferOf(const Voice& voice)
+{
+    const SoundFile* file = voice.File.get();
+    if (const auto known = g_Buffers.find(file); known != g_Buffers.end())
         return known->second;
-    const auto* samples = g_Recording ? file.ReadNow() : file.Read();
+    const auto* samples = SamplesOf(voice);
     if (!samples || samples->Values.empty())
         return 0;
     ALuint buffer = 0;
     alGenBuffers(1, &buffer);
-    alBufferData(buffer, samples->Channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples->Values.data(),
+    alBufferData(buffer, AL_FORMAT_STEREO16, samples->Values.data(),
                  static_cast<ALsizei>(samples->Values.size() * sizeof(int16_t)), samples->Rate);
-    return g_Buffers[&file] = buffer;
+    return g_Buffers[file] = buffer;
+}
+
+/// Tells the source only what has changed.
+void Adjust(Voice& voice, float gain)
+{
+    if (voice.HeardGain != gain)
+        alSourcef(voice.Source, AL_GAIN, voice.HeardGain = gain);
+    const float side = voice.Side.value_or(0);
+    if (voice.HeardSide == side)
+        return;
+    const float turn = std::clamp(side / PictureEdge * EdgeTurn, -MostTurn, MostTurn);
+    const float angles[] = {Speaker - turn, -Speaker - turn};
+    alSourcefv(voice.Source, AL_STEREO_ANGLES, angles);
+    voice.HeardSide = side;
 }
 
 void Hear(Voice& voice)
 {
-    if (!voice.Source) {
-        const ALuint buffer = g_FreeSources.empty() ? 0 : BufferOf(*voice.File);
-        if (!buffer)
-            return;
-        voice.Source = g_FreeSources.back();
-        g_FreeSources.pop_back();
-        const double at = std::fmod(Time::RealNow() - voice.StartedAt, std::max(voice.File->Length(), 0.001f));
-        alSourcei(voice.Source, AL_BUFFER, static_cast<ALint>(buffer));
-        alSourcei(voice.Source, AL_LOOPING, voice.Loops);
-        alSourcei(voice.Source, AL_SOURCE_RELATIVE, AL_TRUE);
-        alSourcef(voice.Source, AL_SEC_OFFSET, static_cast<float>(at));
-        alSourcef(voice.Source, AL_GAIN, Gain(voice));
-        alSourcePlay(voice.Source);
-    } else {
-        alSourcef(voice.Source, AL_GAIN, Gain(voice));
-    }
+    if (voice.Source)
+        return Adjust(voice, Gain(voice));
+    const ALuint buffer = g_FreeSources.empty() ? 0 : BufferOf(voice);
+    if (!buffer)
+        return;
+    voice.Source = g_FreeSources.back();
+    g_FreeSources.pop_back();
+    const double at = std::fmod(Time::RealNow() - voice.StartedAt, std::max(voice.File->Length(), 0.001f));
+    alSourcei(voice.Source, AL_BUFFER, static_cast<ALint>(buffer));
+    alSourcei(voice.Source, AL_LOOPING, voice.Loops);
+    alSourcei(voice.Source, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSourcef(voice.Source, AL_SEC_OFFSET, static_cast<float>(at));
+    voice.HeardGain = voice.HeardSide = NAN;
+    Adjust(voice, voice.Group == SoundGroup::Music ? 0 : Gain(voice));    // a piece swells: its wave is already under way
+    alSourcePlay(voice.Source);
+}
+
+/// Down to nothing first, then off: a wave that is cut clicks.
+void Fade(Voice& voice)
+{
+    if (voice.Source && voice.HeardGain > 0)
+        Adjust(voice, 0);
+    else
+        Mute(voice);
 }
 
 /// What would be missed of it: of an old shot only its tail, of a warning its second half.
@@ -98,6 +151,44 @@ float StillToCome(const Voice& voice)
     return Gain(voice) * static_cast<float>(left);
 }
 
+/// Long and loud, as an explosion is. Warnings aren't meant: they have no place.
+bool IsHeavy(const Voice& voice)
+{
+    return voice.Side && !voice.Loops && PowerOf(voice) * voice.File->Length() > HeavyEnergy;
+}
+
+/// Many heavy sounds at once are only a roar: each pushes those back that have less to say.
+void ThinOut(const std::vector<Voice*>& byWeight)
+{
+    float share = 1;
+    for (Voice* voice : byWeight)
+        if (IsHeavy(*voice))
+            voice->Share = std::exchange(share, share / 2);
+}
+
+/// The same sound twice from the same moment is no second one, only twice as loud: the louder stays.
+void DropDouble(Voice& newest)
+{
+    for (auto known = std::next(g_Voices.rbegin()); known != g_Voices.rend(); ++known) {
+        auto& voice = known->second;
+        if (voice.StartedAt != newest.StartedAt)
+            return;
+        if (voice.File == newest.File && !voice.IsDouble)
+            (voice.Volume < newest.Volume ? voice : newest).IsDouble = true;
+    }
+}
+
+/// As an ear gets used to noise.
+void SettleEffects()
+{
+    float noise = 0;
+    for (const auto& [number, voice] : g_Voices)
+        if (voice.Source && voice.Group == SoundGroup::Effects)
+            noise += OwnGain(voice) * OwnGain(voice) * PowerOf(voice);
+    g_Noise += (noise - g_Noise) * std::min(Time::RealDelta() / NoiseSeconds, 1.0f);
+    g_EffectsLevel = g_Noise > Noisy ? std::sqrt(Noisy / g_Noise) : 1;
+}
+
 /// Gives the sources of the device to the voices that would be missed most.
 void ChooseHeard()
 {
@@ -106,14 +197,16 @@ void ChooseHeard()
         if (Gain(voice) > Inaudible)
             audible.push_back(&voice);
         else
-            Mute(voice);
+            Fade(voice);
     }
     std::stable_sort(audible.begin(), audible.end(), 
                      [](const Voice* a, const Voice* b) { return StillToCome(*a) > StillToCome(*b); });
+    ThinOut(audible);
     for (size_t i = HeardAtOnce; i < audible.size(); ++i)
         Mute(*audible[i]);
     for (size_t i = 0; i < std::min<size_t>(audible.size(), HeardAtOnce); ++i)
         Hear(*audible[i]);
+    SettleEffects();
 }
 
 void Record()
@@ -187,6 +280,8 @@ void SoundDevice::Close()
         alcCloseDevice(std::exchange(g_Device, nullptr));
     g_FreeSources.clear();
     g_Buffers.clear();
+    g_Noise = 0;
+    g_EffectsLevel = 1;
 }
 
 void SoundDevice::SetGroupVolume(SoundGroup group, float decibels)
@@ -194,9 +289,11 @@ void SoundDevice::SetGroupVolume(SoundGroup group, float decibels)
     g_GroupGain[static_cast<int>(group)] = decibels <= -80 ? 0 : std::pow(10.0f, decibels / 20);
 }
 
-int SoundDevice::Start(const Sound& sound, SoundGroup group, float volume, bool loops)
+int SoundDevice::Start(const Sound& sound, SoundGroup group, float volume, bool loops, std::optional<float> side)
 {
-    g_Voices[g_NextVoice] = {SoundFile::Named(sound.Name()), group, volume, loops, Time::RealNow(), 0};
+    auto& voice = g_Voices[g_NextVoice] = {SoundFile::Named(sound.Name()), group, volume, loops, Time::RealNow(), side};
+    if (!loops)
+        DropDouble(voice);
     return g_NextVoice++;
 }
 
@@ -219,6 +316,12 @@ void SoundDevice::SetVolume(int number, float volume)
 {
     if (const auto voice = g_Voices.find(number); voice != g_Voices.end())
         voice->second.Volume = volume;
+}
+
+void SoundDevice::SetSide(int number, float side)
+{
+    if (const auto voice = g_Voices.find(number); voice != g_Voices.end())
+        voice->second.Side = side;
 }
 
 void SoundDevice::Advance()

@@ -10,6 +10,8 @@
 #include <map>
 
 namespace {
+constexpr double FullScale = 32768;
+
 std::string PathOf(const std::string& name)
 {
     for (const char* ending : {".ogg", ".wav", ".flac"}) {
@@ -26,11 +28,21 @@ SoundFile::Samples ReadAll(const std::string& path)
     SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
     if (!file)
         return {};
-    SoundFile::Samples samples{{}, info.channels, info.samplerate};
-    samples.Values.resize(static_cast<size_t>(info.frames * info.channels));
-    const auto frames = sf_readf_short(file, samples.Values.data(), info.frames);
-    samples.Values.resize(static_cast<size_t>(std::max<sf_count_t>(frames, 0) * info.channels));
+    SoundFile::Samples samples{{}, info.samplerate, 0};
+    auto& values = samples.Values;
+    values.resize(static_cast<size_t>(info.frames * info.channels));
+    const auto frames = sf_readf_short(file, values.data(), info.frames);
+    values.resize(static_cast<size_t>(std::max<sf_count_t>(frames, 0) * info.channels));
     sf_close(file);
+    if (info.channels == 1) {
+        values.resize(values.size() * 2);
+        for (size_t i = values.size(); i-- > 0;)
+            values[i] = values[i / 2];
+    }
+    double sum = 0;
+    for (const double value : values)
+        sum += value * value;
+    samples.Power = static_cast<float>(sum / FullScale / FullScale / static_cast<double>(std::max<size_t>(values.size(), 1)));
     return samples;
 }
 }

@@ -10,9 +10,9 @@
 class SoundFile {
 public:
     struct Samples {
-        std::vector<int16_t> Values;
-        int Channels = 1;
+        std::vector<int16_t> Values;    // left and right in turn
         int Rate = 44100;    // a second
+        float Power = 0;     // mean square, full scale being 1
     };
 
     /// The file of this sound, read once. A missing one is logged and has no length.

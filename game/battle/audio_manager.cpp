@@ -10,7 +10,7 @@
 namespace {
 constexpr float Quietest = 0.0001f;          // -80 dB
 constexpr float FadeStep = 0.2f;             // of the volume, and seconds
-constexpr float MusicInBattle = 0.5f;        // 6 dB less, so that even a pistol stands out
+constexpr float MusicInBattle = 0.65f;       // so that even a pistol stands out
 constexpr float DistanceSoundSeconds = 2;    // until its object is free again
 
 void Play(AudioSource& channel, const Sound& music, bool loops)

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-void DistanceAudioFade::OnStart()
+void DistanceAudioFade::OnCreate()
 {
     Object().Each<AudioSource>([this](AudioSource& source) { Add(source); });
-    OnFrame();
 }
 
 void DistanceAudioFade::OnFrame()
@@ -13,11 +12,13 @@ void DistanceAudioFade::OnFrame()
     const auto listener = AudioListener::Main();
     if (!listener || m_AudioSources.empty())
         return;
-    const float distance = Distance(Object().Position().xy(), listener->Object().Position().xy());
-    const float volume = std::clamp(1 - (distance - m_MinDistance) / (m_MaxDistance - m_MinDistance), 0.0f, 1.0f);
+    const Vec2 place = Object().Position().xy() - listener->Object().Position().xy();
+    const float volume = std::clamp(1 - (place.Length() - m_MinDistance) / (m_MaxDistance - m_MinDistance), 0.0f, 1.0f);
     for (const auto& source : m_AudioSources) {
-        if (source)
-            source->SetVolume(volume);
+        if (!source)
+            continue;
+        source->SetVolume(volume);
+        source->SetSide(place.x);
     }
 }
 
@@ -32,7 +33,7 @@ void PooledAudioSource::OnStart()
     }
 }
 
-void PooledAudioSource::Play(const Sound& sound)
+void PooledAudioSource::Play(const Sound& sound, float level)
 {
     if (m_AudioSources.empty())
         return;
@@ -41,5 +42,5 @@ void PooledAudioSource::Play(const Sound& sound)
     if (!source)
         return;
     source->SetClip(sound);
-    source->Play();
+    source->Play(level);
 }

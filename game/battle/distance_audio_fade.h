@@ -12,7 +12,7 @@ private:
     inline static Ref<AudioListener> s_Main;
 };
 
-/// Makes the sounds of its object fainter with their distance from the listener.
+/// Lets the sounds of its object come from where it is: from its side, and fainter with the distance from the listener.
 class DistanceAudioFade : public Component {
 public:
     float m_MinDistance = 10;    // units up to which they are at full volume
@@ -22,8 +22,8 @@ public:
     void Add(AudioSource& source) { m_AudioSources.emplace_back(source); }
 
 private:
+    void OnCreate() override;
     void OnEnable() override { OnFrame(); }
-    void OnStart() override;
     void OnFrame() override;
 
     std::vector<Ref<AudioSource>> m_AudioSources;
@@ -35,7 +35,7 @@ public:
     int m_Length = 3;
     bool m_UseDistanceFade = true;
 
-    void Play(const Sound& sound);
+    void Play(const Sound& sound, float level = 1);
 
 private:
     void OnStart() override;

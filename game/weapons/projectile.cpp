@@ -26,6 +26,7 @@ using namespace GameSettings;
 namespace {
 constexpr float LeastShare = 0.2f;         // of the damage, whatever it has passed through
 constexpr float ExplosionSeconds = 2;      // until its effect is free again
+constexpr float SmallShell = 3;            // units that the largest one reaches: those come in bursts
 constexpr float DropGravity = 10, DropGravityOnTheMoon = 5;    // beyond the range
 }
 
@@ -138,12 +139,18 @@ bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, f
     return true;
 }
 
-void Projectile::ExplodeVFX(Vec3 position)
+void Projectile::Explode(Vec2 center)
+{
+    ExplodeVFX(center, m_Data.ExplosionRadius);
+    Send("ExplodeVFX", To::Others, Vec3(center), m_Data.ExplosionRadius);
+}
+
+void Projectile::ExplodeVFX(Vec3 position, float radius)
 {
     if (const auto camera = PlayerCameraController::Instance())
         camera->SmallExplosionShake(position.xy());
     if (AudioManager::HasInstance())
-        AudioManager::PlayDistanceSound(position, PickSound(m_ExplosionSounds));
+        AudioManager::PlayDistanceSound(position, PickSound(radius > SmallShell ? m_ExplosionSounds : "SmallExplosionSounds"));
     auto& pool = InGamePoolManager::Instance();
     pool.Return(pool.Get(m_ExplosionTemplateName, position), ExplosionSeconds);
 }
@@ -174,8 +181,7 @@ void ExplosiveProjectile::Burst()
     if (m_Data.OwnerTeam == UnitTeam::Ally)
         report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(),
                      m_Data.SourceWeapon ? m_Data.SourceWeapon->m_WeaponType : WeaponType::Uncategorized);
-    ExplodeVFX(center);
-    Send("ExplodeVFX", To::Others, Vec3(center));
+    Explode(center);
 }
 
 void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from, const Blast& blast, Vec2 velocity)
@@ -205,8 +211,7 @@ void HealingProjectile::Burst()
         for (const auto& collider : character->Colliders())
             collider->SetCollision(*Get<Collider>(), true);
     }
-    ExplodeVFX(center);
-    Send("ExplodeVFX", To::Others, Vec3(center));
+    Explode(center);
 }
 
 void FlameProjectile::Fly()

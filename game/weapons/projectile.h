@@ -54,7 +54,8 @@ protected:
     virtual void Burst() = 0;
     virtual void Fly() {}
     int SourceWeaponViewID() const { return m_Data.SourceWeapon ? m_Data.SourceWeapon->ViewId() : 0; }
-    void ExplodeVFX(Vec3 position);
+    /// For all to see and hear.
+    void Explode(Vec2 center);
     /// Hurts one of those whom it reaches and does to him all that goes with it. Somebody may have been faster: a barrel that
     /// the same shot has set off. Returns whether he was hurt.
     bool Strike(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report) const;
@@ -64,6 +65,7 @@ protected:
 
 private:
     void SyncLaunch(Vec2 velocity, float range);
+    void ExplodeVFX(Vec3 position, float radius);
     void FlyPicture();
     float GravityScale() const;
     void FaceAhead(Vec2 velocity);

@@ -23,6 +23,7 @@ constexpr float WaitBeforePump = 0.15f;    // seconds after the shot
 constexpr float TracerSeconds = 0.1f;
 constexpr float SpentLauncherSeconds = 5;
 constexpr float MoveSeconds = 0.01f;    // into a weapon's own motion
+constexpr float OthersHands = 0.65f;    // volume of what they do to their weapons
 }
 
 void WeaponEffects::OnCreate()
@@ -37,12 +38,14 @@ void WeaponEffects::OnCreate()
     Receive("StopContinuousFire", &WeaponEffects::StopContinuousFire, holder);
 }
 
-void WeaponEffects::Play(const Sound& sound) const
+void WeaponEffects::Play(const Sound& sound, float level) const
 {
     const auto player = Get<PooledAudioSource>();
     if (player && !sound.IsNone())
-        player->Play(sound);
+        player->Play(sound, level);
 }
+
+void WeaponEffects::PlayHandling(const Sound& sound) const { Play(sound, m_Weapon->IsOwnedByLocalPlayer() ? 1 : OthersHands); }
 
 void WeaponEffects::MoveParts(std::string_view state) const
 {
@@ -76,7 +79,7 @@ void WeaponEffects::ShowShot()
         PlayPump(true, true, true);
     }
     if (weapon.m_CurrentAmmoInClip == 0 && !weapon.m_AmmoOutSound.IsNone()) {
-        Play(weapon.m_AmmoOutSound);
+        PlayHandling(weapon.m_AmmoOutSound);
         if (weapon.m_AmmoOutCasingType != WeaponCasingType::None)
             VFXGenerator::Instance().CreateEjectingCaseInternal(weapon.m_AmmoOutCasingType, CasePoint(), GetEjectingCasingForce(),
                                                                 weapon.m_EjectingCaseScale);
@@ -251,7 +254,7 @@ void WeaponEffects::ResetSpritePosition()
 void WeaponEffects::PlayReloadSound()
 {
     if (!m_Weapon->m_ReloadSounds.empty())
-        Play(PickSound(m_Weapon->m_ReloadSounds));
+        PlayHandling(PickSound(m_Weapon->m_ReloadSounds));
     if (m_Weapon->m_EjectingCaseOnReload)
         EjectCasings();
 }
@@ -268,7 +271,7 @@ Routine WeaponEffects::CoPlayPumpSound(bool isFiringPump, bool ejectCasings, boo
     if (stopOnReload && m_Weapon->m_Reloading)
         co_return;
     if (!m_Weapon->m_PumpSounds.empty())
-        Play(PickSound(m_Weapon->m_PumpSounds));
+        PlayHandling(PickSound(m_Weapon->m_PumpSounds));
     if (!isFiringPump)
         co_return;
     if (ejectCasings && m_Weapon->m_EjectingCaseOnPump)
@@ -304,7 +307,7 @@ void WeaponEffects::PlayWeaponPumpAnimation()
 
 void WeaponEffects::OnCylinderOpened()
 {
-    Play(m_Weapon->m_CylinderOpenSound);
+    PlayHandling(m_Weapon->m_CylinderOpenSound);
     if (m_Weapon->m_ParentWeapon)
         return m_Weapon->m_ParentWeapon->Effects().OnCylinderOpened();
     MoveParts("Open");
@@ -312,7 +315,7 @@ void WeaponEffects::OnCylinderOpened()
 
 void WeaponEffects::OnCylinderClosed()
 {
-    Play(m_Weapon->m_CylinderCloseSound);
+    PlayHandling(m_Weapon->m_CylinderCloseSound);
     if (m_Weapon->m_ParentWeapon)
         return m_Weapon->m_ParentWeapon->Effects().OnCylinderClosed();
     MoveParts("Close");
@@ -320,13 +323,13 @@ void WeaponEffects::OnCylinderClosed()
 
 void WeaponEffects::OnSubWeaponCylinderOpened()
 {
-    Play(m_Weapon->m_CylinderOpenSound);
+    PlayHandling(m_Weapon->m_CylinderOpenSound);
     MoveParts("Open");
 }
 
 void WeaponEffects::OnSubWeaponCylinderClosed()
 {
-    Play(m_Weapon->m_CylinderCloseSound);
+    PlayHandling(m_Weapon->m_CylinderCloseSound);
     MoveParts("Close");
 }
 
@@ -338,12 +341,12 @@ void WeaponEffects::OnCaseEject()
         EjectCasings();
 }
 
-void WeaponEffects::OnCylinderRotated() { Play(m_Weapon->m_CylinderRotateSound); }
-void WeaponEffects::OnMagOut() { Play(m_Weapon->m_MagOutSound); }
+void WeaponEffects::OnCylinderRotated() { PlayHandling(m_Weapon->m_CylinderRotateSound); }
+void WeaponEffects::OnMagOut() { PlayHandling(m_Weapon->m_MagOutSound); }
 
 void WeaponEffects::OnMagIn()
 {
-    Play(m_Weapon->m_MagInSound);
+    PlayHandling(m_Weapon->m_MagInSound);
     if (m_Weapon->m_HideMagazineOnFire)
         ShowPart("Magazine", true);
 }
@@ -352,13 +355,13 @@ void WeaponEffects::OnBoltPulled()
 {
     if (m_Weapon->m_HasBoltAnimation)
         MoveParts("BoltPull");
-    Play(m_Weapon->m_BoltPulledSound);
+    PlayHandling(m_Weapon->m_BoltPulledSound);
 }
 
 void WeaponEffects::OnBoltForwarded()
 {
     if (m_Weapon->m_HasBoltAnimation)
         MoveParts("BoltForward");
-    Play(m_Weapon->m_BoltForwardedSound);
+    PlayHandling(m_Weapon->m_BoltForwardedSound);
 }
 }

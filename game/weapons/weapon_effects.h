@@ -11,7 +11,9 @@ class WeaponBase;
 /// What everybody sees and hears of a weapon, on the same object. Nothing here changes the match.
 class WeaponEffects : public NetworkComponent {
 public:
-    void Play(const Sound& sound) const;
+    void Play(const Sound& sound, float level = 1) const;
+    /// What hands do to it: the player's own are heard in a fight, those of others hardly.
+    void PlayHandling(const Sound& sound) const;
     /// One of its own motions.
     void MoveParts(std::string_view state) const;
     /// A part of its drawing, if it has it; without a name, all of it.

@@ -169,7 +169,7 @@ void WeaponBase::Fire()
 
 void WeaponBase::EmptyFire()
 {
-    m_Effects->Play(m_EmptyFireSound);
+    m_Effects->PlayHandling(m_EmptyFireSound);
     m_FireLock.Set(EmptyClickSeconds);
     CallLater(EmptyClickSeconds, [this] { Reload(); });
     m_OnEmptyFire.Raise(*this);

@@ -31,6 +31,21 @@ protected:
         std::filesystem::remove_all(m_Folder);
     }
 
+    /// The highest sample of each side between two moments of a recording.
+    std::pair<int, int> Loudest(const std::string& file, float from, float to) const
+    {
+        std::ifstream heard(file, std::ios::binary);
+        const std::string bytes(std::istreambuf_iterator<char>(heard), {});
+        int peaks[2] = {};
+        for (auto frame = static_cast<size_t>(from * 44100); frame < static_cast<size_t>(to * 44100); ++frame)
+            for (size_t side = 0; side < 2; ++side) {
+                int16_t sample;
+                std::memcpy(&sample, &bytes.at(44 + frame * 4 + side * 2), 2);
+                peaks[side] = std::max(peaks[side], std::abs(static_cast<int>(sample)));
+            }
+        return {peaks[0], peaks[1]};
+    }
+
     std::string m_Folder = testing::TempDir() + "korvane_sounds_" + std::to_string(getpid());
     Ref<AudioSource> m_Source = CreateObject("Radio").Add<AudioSource>();
 };
@@ -64,17 +79,25 @@ TEST_F(AudioSourceTest, ARecordingHoldsWhatWasHeard)
     Advance(1);
     SoundDevice::Close();
 
-    std::ifstream heard(file, std::ios::binary);
-    const std::string bytes(std::istreambuf_iterator<char>(heard), {});
-    const auto loudest = [&](float from, float to) {
-        int peak = 0;
-        for (auto at = 44 + static_cast<size_t>(from * 44100) * 4; at + 1 < 44 + static_cast<size_t>(to * 44100) * 4; at += 2) {
-            int16_t sample;
-            std::memcpy(&sample, &bytes.at(at), 2);
-            peak = std::max(peak, std::abs(static_cast<int>(sample)));
-        }
-        return peak;
-    };
-    EXPECT_LT(loudest(0, 0.45f), 50);
-    EXPECT_GT(loudest(0.6f, 1.4f), 3000);
+    EXPECT_LT(Loudest(file, 0, 0.45f).first, 50);
+    EXPECT_GT(Loudest(file, 0.6f, 1.4f).first, 3000);
+}
+
+TEST_F(AudioSourceTest, ASoundComesFromItsSide)
+{
+    const std::string file = m_Folder + "/sides.wav";
+    SoundDevice::OpenRecording(file);
+    m_Source->SetLoops(true);
+    m_Source->SetClip(Sound("beep"));
+    m_Source->SetSide(-10);
+    m_Source->Play();
+    Advance(1);
+    m_Source->SetSide(10);
+    Advance(1);
+    SoundDevice::Close();
+
+    const auto [left, quiet] = Loudest(file, 0.2f, 0.8f);
+    EXPECT_GT(left, quiet * 2);
+    const auto [soft, right] = Loudest(file, 1.2f, 1.8f);
+    EXPECT_GT(right, soft * 2);
 }

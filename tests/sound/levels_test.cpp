@@ -1,8 +1,11 @@
 #include "engine/core/assets.h"
 #include "engine/sound/sound_device.h"
+#include "engine/sound/sound_set.h"
 #include "tests/scene_test.h"
 #include "tools/sound/filter.h"
 #include "tools/sound/meter.h"
+
+#include <unistd.h>
 
 #include <filesystem>
 #include <future>
@@ -10,7 +13,7 @@
 
 namespace {
 const std::string Sounds = KORVANE_ASSETS "/sounds/";
-constexpr float ShotToHand = 12;    // decibels that the steps of a reload lie below any shot
+constexpr float ShotToHand = 5;    // decibels that the steps of a reload lie below any shot
 
 std::string NameOf(const std::filesystem::path& file)
 {
@@ -94,6 +97,22 @@ protected:
         std::filesystem::remove(m_File);
     }
 
+    /// The last of four seconds in which a set of sounds is started so many times a second, from all sides.
+    Stereo RecordCrowd(const std::string& set, int timesASecond)
+    {
+        SoundDevice::OpenRecording(m_File);
+        for (int frame = 0; frame < 240; ++frame) {
+            if (frame % (60 / timesASecond) == 0)
+                SoundDevice::Start(PickSound(set), SoundGroup::Effects, 1, false, static_cast<float>(frame % 21 - 10));
+            Frames(1);
+        }
+        SoundDevice::Close();
+        Stereo sound = ReadSound(m_File);
+        for (auto* side : {&sound.Left, &sound.Right})
+            side->erase(side->begin(), side->end() - SampleRate);
+        return sound;
+    }
+
     /// Twenty rifles for two seconds, each with ten shots a second, over battle music.
     Stereo Record(const char* signal)
     {
@@ -113,8 +132,14 @@ protected:
         return ReadSound(m_File);
     }
 
-    const std::string m_File = testing::TempDir() + "korvane_battle.wav";
+    const std::string m_File = testing::TempDir() + "korvane_battle_" + std::to_string(getpid()) + ".wav";
 };
+
+TEST_F(BattleSound, ManyExplosionsAreHardlyLouderThanFew)
+{
+    const float few = Loudness(RecordCrowd("ExplosionSounds", 4)), many = Loudness(RecordCrowd("ExplosionSounds", 20));
+    EXPECT_NEAR(many, few, 4);
+}
 
 TEST_F(BattleSound, TwentyRiflesNeitherClipNorDrownAWarning)
 {

@@ -6,7 +6,7 @@
 #include "tools/sound/room.h"
 
 namespace {
-constexpr float Highest = 0.89f;          // no sample goes above, so that the speakers have something left
+constexpr float Highest = 0.7f;           // no sample goes above, so that others have room beside it
 constexpr float DeepestPlayed = 38;       // hertz
 constexpr float LoudnessWander = 0.7f;    // decibels
 
