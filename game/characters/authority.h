@@ -22,8 +22,9 @@ public:
     template <class... Args>
     static bool Forward(NetworkComponent& thing, std::string_view call, const Args&... arguments)
     {
-        if (!thing.IsMine())
-            thing.SendTo(thing.OwnerNumber(), call, arguments...);
-        return !thing.IsMine();
+        if (thing.IsMine())
+            return false;
+        thing.SendTo(thing.OwnerNumber(), call, arguments...);
+        return true;
     }
 };

@@ -237,7 +237,8 @@ TEST_F(CaptureTest, EnemiesComeJustAheadOfTheForemostAndNeverOnTheBeach)
     struct Case {
         float Player, Enemy;
     };
-    const float minimum = 46, end = 176;
+    Open("Overlord");
+    const float minimum = GameModeBase::Instance()->As<Overlord>()->m_EnemyMinumumSpawnPoint->Position().x, end = 176;
     for (const auto& [player, enemy] : {Case{20, minimum + 25}, Case{120, 145}, Case{190, end}}) {
         Open("Overlord");
         for (const auto& ally : InGameUnitManager::UnitList(Allies())) {

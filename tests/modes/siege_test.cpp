@@ -65,7 +65,8 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
     for (const char* scene : {"Siege", "SiegeZ"}) {
         Arrive(scene);
         EXPECT_EQ(CountFollowers(), 3u) << scene;
-        EXPECT_EQ(Enemies().size(), scene == std::string("Siege") ? 4u : 0u);
+        const auto armed = Mode().As<Siege>();    // the dead leave the street empty
+        EXPECT_EQ(Enemies().size(), armed ? armed->m_EnemyStationarySpawns.size() : 0) << scene;
         KillAll();
         const auto street = Camera::Main()->m_Background;
         Use(Mode().m_EntryTransition);
