@@ -39,7 +39,7 @@ ValueList FigureStates()
     ValueList states{0, ValueList{static_cast<float>(Now())}};
     for (int i = 1; i <= Figures; ++i) {
         states.push_back(i);
-        states.push_back(ValueList{Vec3{static_cast<float>(i), 0}, Quat{}, 100.0f, 50.0f, 30, true});
+        states.push_back(ValueList{Vec2{static_cast<float>(i), 0}, Turn{}, 100.0f, 50.0f, 30, true});
     }
     return states;
 }

@@ -30,7 +30,7 @@ std::optional<Vec2> Autopilot::ChooseGoal()
     }
     if (!objective)
         return m_Level.FindClosedDoor(m_Now.Me, m_Objective);
-    return mode.As<CaptureMode>() ? KeepTheLine(objective->xy()) : objective->xy();
+    return mode.As<CaptureMode>() ? KeepTheLine(*objective) : *objective;
 }
 
 /// When he needs one: the nearest that he knows to serve him. To be whole again he goes so far, for rounds he goes anywhere.
@@ -41,12 +41,12 @@ std::optional<Vec2> Autopilot::FindCabinet() const
     std::vector<Ref<SceneObject>> cabinets;
     for (const auto& cabinet : m_Level.Find<ResupplyCabinet>()) {
         const bool serves = cabinet.ServesFrom <= Time::RealNow() || (IsOutOfRounds() && std::isfinite(cabinet.ServesFrom));
-        if (serves && Way::IsWithinGates(m_Now.Me, cabinet.What->Position().xy()))
+        if (serves && Way::IsWithinGates(m_Now.Me, cabinet.What->Position()))
             cabinets.push_back(cabinet.What);
     }
     const auto nearest = NearestPlace(m_Now.Me, cabinets);
     const bool isWorthIt = nearest && (IsOutOfRounds() || std::abs(nearest->x - m_Now.Me.x) < WayBack);
-    return isWorthIt ? std::optional(nearest->xy()) : std::nullopt;
+    return isWorthIt ? nearest : std::nullopt;
 }
 
 /// Nobody takes a flag alone: he goes as far as his friends have come, unless no enemy shows himself or it takes too long. Who

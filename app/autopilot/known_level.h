@@ -57,7 +57,7 @@ private:
         std::optional<Vec2> Exit;    // of a door
         bool WasOpen = false;        // a rack
 
-        Vec2 Place() const { return Seen.What->Position().xy(); }
+        Vec2 Place() const { return Seen.What->Position(); }
     };
     struct End {
         Vec2 SeenFrom;

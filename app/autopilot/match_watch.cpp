@@ -19,7 +19,7 @@ bool SeesEnemy()
 {
     const auto camera = Camera::Main();
     return camera && std::ranges::any_of(InGameUnitManager::FindLiving(UnitTeam::Enemy), [view = camera->View()](const auto& enemy) {
-        return view.Contains(enemy->Object().Position().xy() + Vec2{0, 1});
+        return view.Contains(enemy->Object().Position() + Vec2{0, 1});
     });
 }
 }

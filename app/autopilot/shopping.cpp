@@ -63,7 +63,7 @@ const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall, const Kno
 bool IsSomethingToBuild(const KnownLevel& level, Vec2 from)
 {
     return std::ranges::any_of(level.Find<StrongholdUnitShop>(), [from](const auto& site) {
-        return site.ServesFrom <= Time::RealNow() && Way::IsWithinGates(from, site.What->Position().xy());
+        return site.ServesFrom <= Time::RealNow() && Way::IsWithinGates(from, site.What->Position());
     });
 }
 
@@ -163,7 +163,7 @@ Ref<Shop> Autopilot::ChooseStall() const
 {
     auto stalls = m_Level.Find<Shop>();
     std::erase_if(stalls, [this](const auto& stall) {
-        return stall.ServesFrom > Time::RealNow() || !Way::IsWithinGates(m_Now.Me, stall.What->Position().xy());
+        return stall.ServesFrom > Time::RealNow() || !Way::IsWithinGates(m_Now.Me, stall.What->Position());
     });
     std::ranges::sort(stalls, {}, [this](const auto& stall) { return WayTo(stall.What->Position().x); });
     const auto find = [&](const auto& is, int money) -> Ref<Shop> {

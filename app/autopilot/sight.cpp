@@ -42,14 +42,14 @@ int CountRounds(const Weapon::WeaponBase* weapon) { return weapon ? weapon->m_Cu
 bool FacesLeft(const BaseCharacterController& unit)
 {
     const auto* person = dynamic_cast<const HumanoidBaseController*>(&unit);
-    return person && (person->m_MeshRoot->Rotation() * Vec3{1, 0}).x < 0;
+    return person && person->m_MeshRoot->Right().x < 0;
 }
 bool IsShown(const Ref<Button>& button) { return button && button->Object().IsActive(); }
 
 void SeeHimself(Sight& sight, const PlayerController& player)
 {
     const auto& weapon = *player.CurrentWeapon();
-    sight.Me = player.Object().Position().xy();
+    sight.Me = player.Object().Position();
     sight.Health = player.Health().Value() / player.Health().MaxValue();
     sight.Range = weapon.GetRange();
     sight.Rounds = weapon.m_CurrentAmmoInClip;
@@ -102,20 +102,20 @@ bool IsSeen(const Sight& sight, Vec2 place) { return sight.View.Contains(place +
 void SeePeople(Sight& sight)
 {
     for (const auto& friendly : InGameUnitManager::FindLiving(UnitTeam::Ally)) {
-        const Vec2 place = friendly->Object().Position().xy();
+        const Vec2 place = friendly->Object().Position();
         if (friendly->m_Flight == Flight::None && !friendly->As<PlayerController>() && IsSeen(sight, place))
             sight.Friends.push_back(place);
     }
     for (const auto& enemy : InGameUnitManager::FindLiving(UnitTeam::Enemy)) {
         const auto* guard = enemy->As<HumanoidStealthCharacter>();
         const bool isUnaware = guard && !guard->StealthDetector().HasFoundSomebody();
-        if (const Vec2 place = enemy->Object().Position().xy(); IsSeen(sight, place))
+        if (const Vec2 place = enemy->Object().Position(); IsSeen(sight, place))
             (isUnaware ? sight.Watchers : sight.Enemies).push_back({place, FacesLeft(*enemy)});
     }
     for (const auto& camera : Scenes::FindAll<StealthCCTV>()) {
         const auto& detector = camera->StealthDetector();
         const bool isWatching = camera->m_ActiveLight->IsActive() && !detector.HasFoundSomebody();
-        if (const Vec2 place = camera->Object().Position().xy(); isWatching && IsSeen(sight, place))
+        if (const Vec2 place = camera->Object().Position(); isWatching && IsSeen(sight, place))
             sight.Watchers.push_back({place, detector.m_FacingLeft});
     }
 }
@@ -145,7 +145,7 @@ Sight::Fixture SeeFixture(SceneObject& object)
 void SeeThings(Sight& sight)
 {
     for (const auto& thing : World::Get().Roots()) {
-        const Vec2 place = thing->Position().xy();
+        const Vec2 place = thing->Position();
         if (!thing->IsActive() || !IsSeen(sight, place))
             continue;
         const auto cabinet = thing->Get<ResupplyCabinet>();
@@ -181,7 +181,7 @@ std::optional<Sight> Sight::Take()
     SeeButtons(sight);
     SeeLesson(sight);
     if (sight.IsHidden)    // he looks out of his hiding place
-        sight.Me = PlayerCameraController::Instance()->m_Target->Parent()->Position().xy();
+        sight.Me = PlayerCameraController::Instance()->m_Target->Parent()->Position();
     SeePeople(sight);
     SeeThings(sight);
     return sight;

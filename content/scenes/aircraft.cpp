@@ -7,11 +7,11 @@
 #include "engine/physics/layers.h"
 #include "game/battle/distance_audio_fade.h"
 
-Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec3 landing, const AircraftLook& look)
+Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landing, const AircraftLook& look)
 {
     auto& place = scene.Add(name);
     place.SetLocalPosition(landing);
-    place.SetLocalScale({look.LooksLeft ? -look.Size : look.Size, look.Size, 1});
+    place.SetLocalScale({look.LooksLeft ? -look.Size : look.Size, look.Size});
     auto& aircraft = place.AddChild("Aircraft");
     const float wheels = -Drawing(look.Drawing).Bounds().Min.y;    // below its middle
     aircraft.SetLocalPosition({0, wheels});

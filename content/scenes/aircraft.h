@@ -13,7 +13,7 @@ struct AircraftLook {
 };
 
 /// One that lands at a place on the ground. Its first child is what the camera follows when somebody is aboard.
-Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec3 landing, const AircraftLook& look = {});
+Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landing, const AircraftLook& look = {});
 
 /// A floor far below everything: whoever is aboard stands there, unseen.
 Ref<SceneObject> AddCabin(SceneBuilder& scene, float x);

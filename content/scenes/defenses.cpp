@@ -29,7 +29,7 @@ void BuildDefense(SceneBuilder& scene, const char* level)
 /// They come low over the roofs behind the crossing, each on its own way.
 Ref<Animator> AddDeployHelicopter(SceneBuilder& scene, const SceneObject& post, size_t number)
 {
-    const Vec3 place = post.LocalPosition() + Vec3{0, 1.9f + 0.9f * static_cast<float>(number % 3)};
+    const Vec2 place = post.LocalPosition() + Vec2{0, 1.9f + 0.9f * static_cast<float>(number % 3)};
     const auto helicopter = AddAircraft(scene, "DeployHelicopter", place, {.Size = 0.45f, .Level = 8});
     helicopter->Object().SetActive(false);
     return helicopter;

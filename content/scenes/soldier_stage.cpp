@@ -29,7 +29,7 @@ Ref<Korvane::PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float aside)
     camera.Add<Camera>(Height);
     camera.Add<StageView>();
     auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2 + aside, -1});
-    soldier.SetLocalScale({SoldierScale, SoldierScale, 1});
+    soldier.SetLocalScale(SoldierScale);
     return soldier.Get<Korvane::PreviewCharacter>();
 }
 
@@ -39,9 +39,9 @@ std::vector<Ref<Korvane::PreviewCharacter>> AddFriendsSoldiers(SceneBuilder& sce
     std::vector<Ref<Korvane::PreviewCharacter>> soldiers;
     for (int i = 0; i < Friends; ++i) {
         auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2, -1});
-        soldier.SetLocalScale({FriendScale, FriendScale, 1});
+        soldier.SetLocalScale(FriendScale);
         if (i % 2 == 1)    // two and two look at each other
-            soldier.SetLocalRotation(Quat::Euler({0, 180, 0}));
+            soldier.SetLocalRotation(Mirrored);
         soldier.SetActive(false);
         soldiers.push_back(soldier.Get<Korvane::PreviewCharacter>());
     }
@@ -57,7 +57,7 @@ SceneObject& AddBeside(SceneBuilder& scene, const char* drawing, float aside, fl
 {
     auto& object = scene.Add(drawing);
     object.SetLocalPosition({Width / 2 + aside, -1});
-    object.SetLocalScale({scale, scale, 1});
+    object.SetLocalScale(scale);
     object.Add<Sprite>(Drawing(drawing), DrawOrder::Decals);
     return object;
 }

@@ -54,7 +54,7 @@ const SceneContent Murder("Assassination", [](SceneBuilder& scene) {
 });
 
 /// A place with a text above it, which the mission writes.
-Ref<SceneObject> AddMarker(SceneBuilder& scene, const char* name, Vec3 place)
+Ref<SceneObject> AddMarker(SceneBuilder& scene, const char* name, Vec2 place)
 {
     auto& marker = scene.Add(name);
     marker.SetLocalPosition(place);
@@ -67,7 +67,7 @@ Ref<SceneObject> AddMarker(SceneBuilder& scene, const char* name, Vec3 place)
 /// It lands beside the way out.
 void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode)
 {
-    const Vec3 landing = mode.m_EscapeTrigger->Position();
+    const Vec2 landing = mode.m_EscapeTrigger->Position();
     mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landing);
     mode.m_ExtractionHeloView = *mode.m_ExtractionHeloAnimator->Object().Children().front();
     mode.m_ExtractionPointDedicator = AddMarker(scene, "ExtractionPointDedicator", landing);

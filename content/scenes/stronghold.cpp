@@ -23,7 +23,7 @@ Ref<StrongholdBase> BuildBase(SceneBuilder& scene, SceneObject& place, const cha
     auto& roof = place.AddChild("Roof");
     roof.SetLocalPosition({Drawing(picture).Bounds().Max.x + 0.8f, 0});
     base->m_MGGunnerSpawnPoint = roof;
-    const Vec3 landing = place.LocalPosition() + roof.LocalPosition() + Vec3{0, HelicopterHeight};
+    const Vec2 landing = place.LocalPosition() + roof.LocalPosition() + Vec2{0, HelicopterHeight};
     base->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", landing, {.Size = 0.6f, .Level = 30});
     return base;
 }

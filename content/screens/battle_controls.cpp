@@ -65,7 +65,7 @@ Vec2 AimGrenade()
     const auto mouse = Input::MousePosition();
     if (!player || !camera || !mouse)
         return {player && player->Flipped() ? -1.0f : 1.0f, 1};
-    return camera->Get<Camera>()->ScreenToWorld(*mouse) - player->Object().Position().xy();
+    return camera->Get<Camera>()->ScreenToWorld(*mouse) - player->Object().Position();
 }
 
 void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)

@@ -36,7 +36,7 @@ void BuildLampPost(SceneObject& post, const Properties& properties)
 {
     const Drawing drawing("props/lantern");
     const float scale = properties.Size(drawing.Bounds().Size()).y / drawing.Bounds().Size().y;
-    post.SetLocalScale({scale, scale, 1});
+    post.SetLocalScale(scale);
     AddParts(post, "props/lantern", DrawOrder::Scenery, 3);
 }
 

@@ -25,7 +25,7 @@ constexpr float InHandScale = 0.42f;    // of the pictures in lists
 void BuildExplosive(SceneObject& object, const Drawing& picture)
 {
     object.SetLayer(Layers::Index("Debris"));
-    object.SetLocalScale({InHandScale, InHandScale, 1});
+    object.SetLocalScale(InHandScale);
     object.Add<Body>()->SetMass(1);
     object.Add<Korvane::Multiplayer::SyncTransform>();
     object.Add<Sprite>(picture, DrawOrder::Effects);
@@ -58,7 +58,7 @@ template <class Warhead>
 Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
 {
     missile.SetLayer(Layers::Index("AllyProjectile"));
-    missile.SetLocalScale({scale, scale, 1});
+    missile.SetLocalScale(scale);
     missile.Add<Body>()->SetGravityScale(0);
     missile.Add<BoxCollider>(Vec2{0.4f, 0.12f});
     missile.Add<Korvane::Multiplayer::SyncTransform>();

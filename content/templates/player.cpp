@@ -108,7 +108,7 @@ const Template Player("Player", [](SceneObject& o) {
     player->m_RifleHolder = holsters.Rifle;
     player->m_PistolHolder = holsters.Pistol;
     auto& grenade = mesh.FindBelow("HandL")->AddChild("Grenade");
-    grenade.SetLocalScale({GrenadeScale, GrenadeScale, 1});
+    grenade.SetLocalScale(GrenadeScale);
     o.Get<Korvane::PlayerSupplies>()->m_GrenadeSprite = grenade.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);
     BuildShields(mesh, *player);
     BuildLabels(o, *player);

@@ -14,7 +14,7 @@ void BuildGunPost(SceneObject& post, float side)
 {
     auto& nest = post.AddChild("Nest");
     nest.SetLocalPosition({side * NestDistance, 0});
-    nest.SetLocalScale({side, 1, 1});
+    nest.SetLocalScale({side, 1});
     nest.Add<Sprite>(Drawing("props/gun_nest"), DrawOrder::Props, 1);
 }
 

@@ -191,23 +191,23 @@ const Template Templates[] = {
      [](SceneObject& o, const Properties& p) {
          BuildSite<StrongholdUnitShop>(
              o, "barricade_site", &GameTexts::ConstructBarricade,
-             [](StrongholdForces& forces, Vec3 place) -> BaseCharacterController& { return forces.CreateBarricade(place); })
+             [](StrongholdForces& forces, Vec2 place) -> BaseCharacterController& { return forces.CreateBarricade(place); })
              ->SetCost(static_cast<int>(p.Number("Cost", 50)));
      }},
     {"SentryShop",
      [](SceneObject& o, const Properties& p) {
          BuildSite<StrongholdUnitShop>(
              o, "sentry_site", &GameTexts::ConstructSentryGun,
-             [](StrongholdForces& forces, Vec3 place) -> BaseCharacterController& { return forces.CreateSentryGun(place); })
+             [](StrongholdForces& forces, Vec2 place) -> BaseCharacterController& { return forces.CreateSentryGun(place); })
              ->SetCost(static_cast<int>(p.Number("Cost", 50)));
      }},
     {"RocketSentryShop",
      [](SceneObject& o, const Properties& p) {
          const auto shop = BuildSite<StrongholdUnitShop>(
              o, "sentry_site", &GameTexts::DeployRocketSentryGun,
-             [](StrongholdForces& forces, Vec3 place) -> BaseCharacterController& { return forces.CreateRocketSentryGun(place); });
+             [](StrongholdForces& forces, Vec2 place) -> BaseCharacterController& { return forces.CreateRocketSentryGun(place); });
          shop->SetCost(static_cast<int>(p.Number("Cost", 50)));
-         shop->m_TurretPosition = Vec3{p.Number("TurretPosition"), 0};
+         shop->m_TurretPosition = Vec2{p.Number("TurretPosition"), 0};
      }},
     {"BaseUnlockShop",
      [](SceneObject& o, const Properties& p) {

@@ -114,7 +114,7 @@ Holsters AddHolsters(SceneObject& mesh)
 {
     const auto holder = [&](const char* name, Vec2 at, float turn) -> Ref<SceneObject> {
         auto& object = mesh.FindBelow("Torso")->AddChild(name);
-        object.SetLocalPose(at, Quat::Turn(turn), {1, 1, 1});
+        object.SetLocalPose(at, Turn{turn});
         return object;
     };
     const Holsters holsters{holder("RifleHolder", {-0.2f, 0.42f}, -55), holder("PistolHolder", {-0.1f, 0.02f}, -80)};
@@ -127,7 +127,7 @@ Ref<Sprite> AddShield(SceneObject& mesh)
     constexpr float Upright = -105;    // degrees, on the arm that holds it before the chest
     // Not below the hand: that one keeps the turn of the last weapon which it has held.
     auto& shield = mesh.FindBelow("LowerArmL")->AddChild("BallisticShield");
-    shield.SetLocalPose({0, -Figure::LowerArm}, Quat::Turn(Upright), {1, 1, 1});
+    shield.SetLocalPose({0, -Figure::LowerArm}, Turn{Upright});
     return shield.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::Weapon - 1);    // he fires past it
 }
 

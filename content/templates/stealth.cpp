@@ -119,7 +119,7 @@ void BuildTowerDoor(SceneObject& door)
     open.Add<Sprite>(Drawing("props/tower_door#open"), DrawOrder::Scenery, Level + 1);
     auto& leaf = open.AddChild("Leaf");
     leaf.SetLocalPosition({Hinge, 0});
-    leaf.SetLocalScale({Ajar, 1, 1});
+    leaf.SetLocalScale({Ajar, 1});
     leaf.Add<Sprite>(Drawing("props/tower_door_leaf"), DrawOrder::Scenery, Level + 2);
     open.SetActive(false);
 }
@@ -128,7 +128,7 @@ void BuildTowerDoor(SceneObject& door)
 void BuildGrenade(SceneObject& grenade, const char* picture, ScenaryGrenade::Effect effect)
 {
     constexpr float InHandScale = 0.42f;    // of the pictures in lists
-    grenade.SetLocalScale({InHandScale, InHandScale, 1});
+    grenade.SetLocalScale(InHandScale);
     grenade.Add<Sprite>(Drawing(picture), DrawOrder::Effects);
     grenade.Add<ScenaryGrenade>(effect);
 }

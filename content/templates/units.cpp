@@ -50,7 +50,7 @@ void BuildFollower(SceneObject& soldier)
 void BuildTerminator(SceneObject& soldier)
 {
     BuildFighter(soldier, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint);
-    soldier.SetLocalScale({1.3f, 1.3f, 1});
+    soldier.SetLocalScale(1.3f);
 }
 
 /// What is left of a shirt and a pair of trousers, and a face that wants something.
@@ -70,7 +70,7 @@ void AddRags(SceneObject& zombie)
     constexpr Crook crooks[] = {{"Torso", {0, -9, 5, -4}}, {"Head", {0, 16, -12, 20}}, {"UpperArmR", {0, 30, -34, 8}}, {"UpperArmL", {0, -40, 22, -16}},
                                 {"LowerArmR", {0, 24, 10, 40}}, {"LowerArmL", {0, 30, -8, 12}}};
     for (const auto& crook : crooks)
-        zombie.FindBelow(crook.Joint)->SetLocalRotation(Quat::Turn(crook.Turns[last]));
+        zombie.FindBelow(crook.Joint)->SetLocalRotation(Turn{crook.Turns[last]});
     wear("Head", "zombie_face", Figure::Head + 1);
     wear("Torso", "zombie_shirt_" + std::to_string(last + 1), Figure::Chest);
     for (const auto& [side, level] : {std::pair{"R", Figure::NearLeg + 2}, std::pair{"L", Figure::FarLeg + 2}}) {

@@ -68,7 +68,7 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
 
     auto& turning = vehicle.AddChild("Body");
     auto& mesh = turning.AddChild("Mesh");
-    mesh.SetLocalScale({plan.Scale, plan.Scale, 1});
+    mesh.SetLocalScale(plan.Scale);
     AddParts(mesh, plan.Picture, DrawOrder::Bodies);
     brain.m_UnitTeam = plan.Team;
     brain.m_AllowAIAttackPenetration = true;

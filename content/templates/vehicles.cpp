@@ -46,7 +46,7 @@ void SpreadColumn(SceneObject& vehicle, DrivingVehicle& brain)
     brain.m_MaxRandomAttackDistanceOffset = -gap * lane;
     brain.m_MinRandomAttackDistanceOffset = brain.m_MaxRandomAttackDistanceOffset - scatter;
     auto& canvas = vehicle.Child("Canvas");
-    canvas.SetLocalPosition(canvas.LocalPosition() - Vec3{0, width * lane});
+    canvas.SetLocalPosition(canvas.LocalPosition() - Vec2{0, width * lane});
 }
 
 template <class Brain>
@@ -81,7 +81,7 @@ void BuildEmplacement(SceneObject& gun, const std::string& picture, Equipment we
     BuildVehicle(gun, *brain,
                  {.Picture = picture, .Weapon = weapon, .Team = team, .Layer = EnumName(team), .Width = 0.9f, .Mass = 500, .Wreck = wreck});
     if (team == UnitTeam::Enemy)
-        brain->m_MeshRoot->SetLocalRotation(Quat::Euler({0, 180, 0}));    // the players come from the left
+        brain->m_MeshRoot->SetLocalRotation(Mirrored);    // the players come from the left
 }
 
 void BuildGunship(SceneObject& gunship)

@@ -75,7 +75,7 @@ void BuildMuzzleflash(SceneObject& flash, float size)
 {
     for (const char* name : {"muzzle_1", "muzzle_2", "muzzle_3"}) {
         auto& tongue = flash.AddChild(name);
-        tongue.SetLocalScale({size, size, 1});
+        tongue.SetLocalScale(size);
         tongue.Add<Sprite>(Drawing(std::string("effects/") + name), DrawOrder::Effects, Figure::Weapon + 1);
     }
     ParticleStyle glow;

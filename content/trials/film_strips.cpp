@@ -126,7 +126,7 @@ class ThingStrips : public Component {
             for (int i = 0; i < Moments; ++i) {
                 auto& place = CreateObject("Place", &Object());
                 place.SetPosition(thing.First + thing.Step * static_cast<float>(i));
-                place.SetLocalScale({thing.Scale, thing.Scale, 1});
+                place.SetLocalScale(thing.Scale);
                 auto& object = CreateObject("Thing", &place);
                 const bool isWhole = std::string_view(thing.Table) == "parachute";
                 AddParts(isWhole ? object.AddChild("Canopy") : object, thing.Drawing, DrawOrder::Props);

@@ -89,7 +89,7 @@ private:
         const bool isFromAbove = exhibit.Kind == Equipment::None;
         const bool isMine = exhibit.Template == std::string_view("Claymore") || exhibit.Template == std::string_view("BouncingBettyIncendiary");
         const bool isPlane = exhibit.Template == std::string_view("A10");
-        const Vec3 from = isMine ? Vec3{Middle + 2, 0.3f} : isPlane ? Vec3{Middle - 30, 7.4f} : isFromAbove ? Vec3{Middle - 10, 10} : Vec3{Middle - 6, 1.4f};
+        const Vec2 from = isMine ? Vec2{Middle + 2, 0.3f} : isPlane ? Vec2{Middle - 30, 7.4f} : isFromAbove ? Vec2{Middle - 10, 10} : Vec2{Middle - 6, 1.4f};
         auto& thing = NetworkObjects::Create(exhibit.Template, from);
         if (const auto explosive = thing.Get<Weapon::Explosive>()) {
             explosive->SetDamage(exhibit.Damage);

@@ -43,7 +43,7 @@ private:
         Get<Body>()->SetAngularVelocity(0);
     }
 
-    Vec3 m_Place;
+    Vec2 m_Place;
     float m_Lying = 0;    // seconds
 };
 
@@ -118,7 +118,7 @@ private:
     /// Pushes what the shot meets.
     void Hit(const Weapon::WeaponBase& weapon)
     {
-        const Vec2 muzzle = weapon.ShootPoint().Position().xy();
+        const Vec2 muzzle = weapon.ShootPoint().Position();
         const auto hit = Physics::Ray(muzzle, {-m_Side, -0.03f}, Width, Layers::Mask("Debris"));
         const auto target = hit ? hit->Object->Get<Target>() : nullptr;
         if (!target)

@@ -19,6 +19,8 @@ struct Vec2 {
     constexpr Vec2 operator-() const { return {-x, -y}; }
     constexpr Vec2 operator*(float s) const { return {x * s, y * s}; }
     constexpr Vec2 operator/(float s) const { return {x / s, y / s}; }
+    /// Each part by its own.
+    constexpr Vec2 operator*(Vec2 o) const { return {x * o.x, y * o.y}; }
     constexpr Vec2& operator+=(Vec2 o) { return *this = *this + o; }
     constexpr Vec2& operator-=(Vec2 o) { return *this = *this - o; }
     constexpr bool operator==(const Vec2&) const = default;
@@ -28,33 +30,11 @@ struct Vec2 {
     Vec2 Normalized() const;
 };
 
-struct Vec3 {
-    float x = 0;
-    float y = 0;
-    float z = 0;
-
-    constexpr Vec3() = default;
-    constexpr Vec3(float x_, float y_, float z_ = 0) : x(x_), y(y_), z(z_) {}
-    constexpr Vec3(Vec2 v, float z_ = 0) : x(v.x), y(v.y), z(z_) {}
-    constexpr Vec2 xy() const { return {x, y}; }
-    constexpr Vec3 operator+(Vec3 o) const { return {x + o.x, y + o.y, z + o.z}; }
-    constexpr Vec3 operator-(Vec3 o) const { return {x - o.x, y - o.y, z - o.z}; }
-    constexpr Vec3 operator-() const { return {-x, -y, -z}; }
-    constexpr Vec3 operator*(float s) const { return {x * s, y * s, z * s}; }
-    constexpr Vec3 operator*(Vec3 o) const { return {x * o.x, y * o.y, z * o.z}; }
-    constexpr Vec3 operator/(float s) const { return {x / s, y / s, z / s}; }
-    constexpr Vec3& operator+=(Vec3 o) { return *this = *this + o; }
-    constexpr bool operator==(const Vec3&) const = default;
-    float Length() const { return std::sqrt(x * x + y * y + z * z); }
-};
-
 inline constexpr float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 inline constexpr float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 inline float Distance(Vec2 a, Vec2 b) { return (a - b).Length(); }
-inline float Distance(Vec3 a, Vec3 b) { return (a - b).Length(); }
 inline constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 inline constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
-inline constexpr Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
 
 inline bool IsFinite(Vec2 v) { return std::isfinite(v.x) && std::isfinite(v.y); }
 
@@ -64,40 +44,33 @@ inline Vec2 Vec2::Normalized() const
     return length > 1e-6f ? *this / length : Vec2{};
 }
 
-/// A turn in space. Facing left is a turn by 180 degrees about the vertical axis.
-struct Quat {
-    float x = 0;
-    float y = 0;
-    float z = 0;
-    float w = 1;
+/// A turn in the plane, counterclockwise, of something that may be mirrored first: right and left change places.
+struct Turn {
+    float Degrees = 0;
+    bool IsMirrored = false;
 
-    /// Degrees; turned about z first, then x, then y.
-    static Quat Euler(float x, float y, float z);
-    static Quat Euler(Vec3 degrees) { return Euler(degrees.x, degrees.y, degrees.z); }
-    /// The turn in the plane of the game.
-    static Quat Turn(float degrees)
-    {
-        const float half = degrees * ToRadians * 0.5f;
-        return {0, 0, std::sin(half), std::cos(half)};
-    }
-    Vec3 ToEuler() const;
+    /// What it turns points that way.
+    static Turn Towards(Vec2 way) { return {std::atan2(way.y, way.x) * ToDegrees}; }
 
-    constexpr Quat operator*(const Quat& o) const
+    constexpr Turn operator*(Turn o) const
     {
-        return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y - x * o.z + y * o.w + z * o.x,
-                w * o.z + x * o.y - y * o.x + z * o.w, w * o.w - x * o.x - y * o.y - z * o.z};
+        return {Degrees + (IsMirrored ? -o.Degrees : o.Degrees), IsMirrored != o.IsMirrored};
     }
-    constexpr Vec3 operator*(Vec3 v) const
+    Vec2 operator*(Vec2 v) const
     {
-        const Vec3 q{x, y, z};
-        const Vec3 t = Vec3{q.y * v.z - q.z * v.y, q.z * v.x - q.x * v.z, q.x * v.y - q.y * v.x} * 2;
-        return v + t * w + Vec3{q.y * t.z - q.z * t.y, q.z * t.x - q.x * t.z, q.x * t.y - q.y * t.x};
+        const float sine = std::sin(Degrees * ToRadians), cosine = std::cos(Degrees * ToRadians);
+        const float x = IsMirrored ? -v.x : v.x;
+        return {cosine * x - sine * v.y, sine * x + cosine * v.y};
     }
-    constexpr bool operator==(const Quat&) const = default;
-    constexpr Quat Inverse() const { return {-x, -y, -z, w}; }
+    constexpr Turn Inverse() const { return {IsMirrored ? Degrees : -Degrees, IsMirrored}; }
+    constexpr bool operator==(const Turn&) const = default;
 };
 
-Quat Slerp(const Quat& a, const Quat& b, float t);
+/// Who looks right, as most drawings do, then faces left.
+inline constexpr Turn Mirrored{0, true};
+
+/// The shorter way round. Who has to face the other side does so at once, and looks as high as before.
+Turn Lerp(Turn a, Turn b, float t);
 
 struct Color {
     float r = 1;

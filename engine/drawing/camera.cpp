@@ -21,7 +21,7 @@ void Camera::OnDisable() { std::erase(g_Cameras, this); }
 Affine Camera::ToScreen(float distance) const
 {
     // Sideways only: all layers stand on one horizon.
-    const Vec2 middle = Object().Position().xy() + m_Offset;
+    const Vec2 middle = Object().Position() + m_Offset;
     return ViewFrom({middle.x * (1 - distance), middle.y}, m_Height);
 }
 

@@ -25,7 +25,7 @@ void WorldLabel::SetText(std::string text)
 void WorldLabel::Draw(Canvas& canvas) const
 {
     // The object's scale counts, so that clips can let a number grow.
-    const Vec2 at = Object().Position().xy();
+    const Vec2 at = Object().Position();
     const float scale = std::abs(Object().Scale().x);
     const Affine view = canvas.View();
     canvas.SetView(view * Affine{scale, 0, 0, scale, at.x, at.y});
@@ -49,10 +49,10 @@ void KeptClear::OnDisable() { std::erase(g_KeptClear, this); }
 void KeptClear::OnLateFrame()
 {
     constexpr float speed = 4;    // units a second
-    const Vec3 place = Object().Position();
-    const float step = speed * Time::Delta(), way = std::clamp(FindLift(place.xy() - Vec2{0, m_Lift}) - m_Lift, -step, step);
+    const Vec2 place = Object().Position();
+    const float step = speed * Time::Delta(), way = std::clamp(FindLift(place - Vec2{0, m_Lift}) - m_Lift, -step, step);
     m_Lift += way;
-    Object().SetPosition(place + Vec3{0, way});
+    Object().SetPosition(place + Vec2{0, way});
 }
 
 float KeptClear::FindLift(Vec2 place) const
@@ -61,7 +61,7 @@ float KeptClear::FindLift(Vec2 place) const
     float lift = 0;
     for (size_t i = 0; g_KeptClear[i] != this; ++i) {
         const auto& older = *g_KeptClear[i]->m_Label;
-        const Vec2 way = older.Object().Position().xy() - place - Vec2{0, lift};
+        const Vec2 way = older.Object().Position() - place - Vec2{0, lift};
         const Vec2 room = (older.Size() + m_Label->Size()) * 0.5f + Vec2{gap, gap};
         const bool isSeen = older.IsVisible() && !older.Text().empty();
         if (isSeen && std::abs(way.x) < room.x && std::abs(way.y) < room.y - gap / 8) {
@@ -77,7 +77,7 @@ void WorldBar::Draw(Canvas& canvas) const
     // Whoever is well is no news: in a crowd only the wounded speak up.
     const float loudness = m_Fill >= 1 && m_Size.x < 1 ? 0.38f : 1;
     const Color Behind = Color::Hex(0x11161d, 0.85f * loudness);
-    const Vec2 at = Object().Position().xy(), half = m_Size / 2;
+    const Vec2 at = Object().Position(), half = m_Size / 2;
     const float corner = m_Size.y / 2;
     canvas.Box({at - half, at + half}, corner, Behind);
     const float edge = m_Size.y * 0.18f;

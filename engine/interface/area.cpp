@@ -67,13 +67,13 @@ void Area::Put(Vec2 middle, Vec2 size)
     if (middle == m_Middle)
         return;
     // Only the difference, so that what code, a motion or the player did to it stays.
-    Object().SetLocalPosition(Object().LocalPosition() + Vec3(middle - m_Middle));
+    Object().SetLocalPosition(Object().LocalPosition() + (middle - m_Middle));
     m_Middle = middle;
 }
 
 void Area::SetMotionMove(Vec2 move)
 {
-    Object().SetLocalPosition(Object().LocalPosition() + Vec3(move - m_MotionMove));
+    Object().SetLocalPosition(Object().LocalPosition() + (move - m_MotionMove));
     m_MotionMove = move;
 }
 

@@ -31,7 +31,7 @@ std::vector<Ref<SceneObject>> Reachable()
     const auto seen = SeenControls();
     for (const auto& control : seen) {
         auto& object = control.Object();
-        if (TakesKeys(object) && object.GetInParents<KeyWalk>() && Pointers::TargetAt(seen, object.Position().xy()) == &object)
+        if (TakesKeys(object) && object.GetInParents<KeyWalk>() && Pointers::TargetAt(seen, object.Position()) == &object)
             all.emplace_back(object);
     }
     return all;
@@ -51,8 +51,8 @@ float Way(Vec2 from, Vec2 to, Vec2 direction)
 /// None if nothing lies there.
 Ref<SceneObject> Next(const std::vector<Ref<SceneObject>>& all, Vec2 direction)
 {
-    const Vec2 from = g_Chosen->Position().xy();
-    const auto way = [&](const auto& object) { return Way(from, object->Position().xy(), direction); };
+    const Vec2 from = g_Chosen->Position();
+    const auto way = [&](const auto& object) { return Way(from, object->Position(), direction); };
     const auto next = std::ranges::min_element(all, {}, way);
     return next == all.end() || way(*next) == INFINITY ? nullptr : *next;
 }

@@ -159,7 +159,7 @@ void Pointers::Handle(const InputEvent& event)
 
 void Pointers::Press(SceneObject& control, int finger)
 {
-    const Vec2 middle = control.Position().xy();
+    const Vec2 middle = control.Position();
     const Hold hold{.At = {.Finger = finger, .Start = middle, .Position = middle}, .Target = control};
     g_Holds.push_back(hold);
     Tell(control, [&](PointerTarget& target) { target.OnPointerDown(hold.At); });

@@ -32,8 +32,8 @@ void ScreenLayer::FillWindow()
     const float scale = std::min(Screen::Width() / LeastWidth, 1.0f);
     Put({}, Screen::Size() / scale);
     if (Object().LocalScale().x != scale)
-        Object().SetLocalScale({scale, scale, 1});
+        Object().SetLocalScale(scale);
     const Vec2 middle = Screen::Size() * 0.5f;
-    if (Object().Position().xy() != middle)    // a new place, even the same, moves all below
-        Object().SetPosition(Vec3(middle, Object().Position().z));
+    if (Object().Position() != middle)    // a new place, even the same, moves all below
+        Object().SetPosition(middle);
 }

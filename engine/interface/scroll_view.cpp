@@ -43,7 +43,7 @@ Vec2 ScrollView::Position() const
 
 void ScrollView::Reveal(const Area& row)
 {
-    const float middle = Object().ToLocal(row.Object().Position().xy()).y;
+    const float middle = Object().ToLocal(row.Object().Position()).y;
     const Rect window = Get<Area>()->Bounds(), bounds = row.Bounds();
     const float hiddenBelow = window.Min.y - (middle + bounds.Min.y), hiddenAbove = middle + bounds.Max.y - window.Max.y;
     m_Speed = {};

@@ -320,14 +320,14 @@ void Animator::WriteChannel(size_t number, const Sample& sample)
     auto& target = *channel.Target;
     const float* values = sample.Values;
     switch (m_Table->Channels()[number].Property) {
-    case MotionProperty::Turn: target.SetLocalRotation(channel.RestRotation * Quat::Turn(values[0])); break;
+    case MotionProperty::Turn: target.SetLocalRotation(channel.RestRotation * Turn{values[0]}); break;
     case MotionProperty::Move:
         if (channel.Mover)
             channel.Mover->SetMotionMove({values[0], values[1]});
         else
-            target.SetLocalPosition(channel.RestPosition + Vec3{values[0], values[1]});
+            target.SetLocalPosition(channel.RestPosition + Vec2{values[0], values[1]});
         break;
-    case MotionProperty::Scale: target.SetLocalScale(channel.RestScale * Vec3{values[0], values[1], 1}); break;
+    case MotionProperty::Scale: target.SetLocalScale(channel.RestScale * Vec2{values[0], values[1]}); break;
     case MotionProperty::Show: target.SetActive(values[0] > 0.5f); break;
     case MotionProperty::Tint:
         if (channel.Tint)

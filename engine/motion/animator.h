@@ -71,8 +71,8 @@ private:
         Ref<SceneObject> Target;
         Ref<Tintable> Tint;
         Ref<Movable> Mover;
-        Vec3 RestPosition, RestScale;
-        Quat RestRotation;
+        Vec2 RestPosition, RestScale;
+        Turn RestRotation;
         bool WasShown = true;
         bool IsBound = false;
         bool IsMoved = false;    // away from rest

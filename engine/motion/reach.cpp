@@ -4,7 +4,7 @@ void Reach::OnLateFrame()
 {
     if (!m_Goal || !m_Goal->IsActive() || !m_Arm.Upper || !m_Arm.Lower)
         return;
-    Touch(m_Arm, m_Goal->Position().xy());
+    Touch(m_Arm, m_Goal->Position());
     if (m_Arm.Hand)
         m_Arm.Hand->SetRotation(m_Goal->Rotation());
 }
@@ -15,11 +15,11 @@ void Reach::Touch(const Arm& arm, Vec2 worldPoint)
     if (!shoulderParent)
         return;
     const float a = arm.UpperLength, b = arm.LowerLength;
-    const Vec2 offset = shoulderParent->ToLocal(worldPoint) - arm.Upper->LocalPosition().xy();
+    const Vec2 offset = shoulderParent->ToLocal(worldPoint) - arm.Upper->LocalPosition();
     const float distance = std::clamp(offset.Length(), std::abs(a - b) + 0.001f, a + b - 0.001f);
     const float shoulder = std::acos((distance * distance + a * a - b * b) / (2 * distance * a));
     const float elbow = std::acos((a * a + b * b - distance * distance) / (2 * a * b));
     const float towards = std::atan2(offset.x, -offset.y);    // 0 is down, where limbs hang
-    arm.Upper->SetLocalRotation(Quat::Turn((towards - arm.Bend * shoulder) * ToDegrees));
-    arm.Lower->SetLocalRotation(Quat::Turn(arm.Bend * (Pi - elbow) * ToDegrees));
+    arm.Upper->SetLocalRotation(Turn{(towards - arm.Bend * shoulder) * ToDegrees});
+    arm.Lower->SetLocalRotation(Turn{arm.Bend * (Pi - elbow) * ToDegrees});
 }

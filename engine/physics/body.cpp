@@ -9,8 +9,6 @@ namespace {
 // Fixed things stop a body at any speed. From this one on it also can't skip what falls and rolls, however thin.
 constexpr float FastSpeed = 10;    // units a second
 
-const Quat FacingLeft{0, 1, 0, 0};
-
 /// Box2D ends the program over a number that is none, so such a push ends here.
 void Check(const SceneObject& object, Vec2 push)
 {
@@ -222,18 +220,15 @@ Body::Place Body::OwnPlace() const
 
 void Body::ReadObject()
 {
-    m_Shown = Object().Position().xy();
+    m_Shown = Object().Position();
     m_ShownRotation = Object().Rotation();
-    const Vec3 up = m_ShownRotation * Vec3{0, 1, 0};
-    const Vec3 right = m_ShownRotation * Vec3{1, 0, 0};
-    if (!IsFinite(m_Shown) || !IsFinite(up.xy())) {
+    if (!IsFinite(m_Shown) || !std::isfinite(m_ShownRotation.Degrees)) {
         Log::Error("\"" + Object().Name() + "\" was put at a place that is none; it goes back to where it was");
         constexpr float None = std::numeric_limits<float>::quiet_NaN();
         m_Asked = {{None, None}, None};
         return Show(m_Previous);
     }
-    m_IsMirrored = Cross(right.xy(), up.xy()) < 0;
-    m_Asked = {m_Shown, std::atan2(-up.x, up.y)};
+    m_Asked = {m_Shown, m_ShownRotation.Degrees * ToRadians};
 }
 
 void Body::OnPoseChanged()
@@ -247,7 +242,7 @@ void Body::OnPoseChanged()
 void Body::TakeOver()
 {
     m_HasMoved = false;
-    const bool isMoved = Object().Position().xy() != m_Shown;
+    const bool isMoved = Object().Position() != m_Shown;
     const bool isTurned = Object().Rotation() != m_ShownRotation;
     if (!isMoved && !isTurned)
         return;
@@ -270,14 +265,11 @@ void Body::Show(const Place& place)
         return;
     const bool hadMoved = std::exchange(m_HasMoved, true);    // this move isn't the game's
     if (place.Position != m_Asked.Position)
-        Object().SetPosition({place.Position, Object().Position().z});
-    if (place.Angle != m_Asked.Angle) {
-        const float half = place.Angle * 0.5f;
-        const Quat turn{0, 0, std::sin(half), std::cos(half)};
-        Object().SetRotation(m_IsMirrored ? turn * FacingLeft : turn);
-    }
+        Object().SetPosition(place.Position);
+    if (place.Angle != m_Asked.Angle)
+        Object().SetRotation({place.Angle * ToDegrees, m_ShownRotation.IsMirrored});
     m_HasMoved = hadMoved;
     m_Asked = place;
-    m_Shown = Object().Position().xy();
+    m_Shown = Object().Position();
     m_ShownRotation = Object().Rotation();
 }

@@ -91,6 +91,5 @@ private:
     Place m_Previous;    // before the last step
     Place m_Asked;       // where `Show` last put the object ...
     Vec2 m_Shown;        // ... and what the object then said
-    Quat m_ShownRotation;
-    bool m_IsMirrored = false;
+    Turn m_ShownRotation;
 };

@@ -6,7 +6,7 @@
 // What a client and a server say to each other. `Kind` tells the messages of one direction apart.
 
 /// Changes with any of these messages; the server refuses others.
-inline constexpr int WireVersion = 1;
+inline constexpr int WireVersion = 2;
 
 namespace ToServer {
 struct Hello {    // first of all

@@ -6,7 +6,7 @@
 
 namespace {
 class PlainPool : public NetworkPool {
-    SceneObject& Take(std::string_view templateName, Vec3 position, Quat rotation) override
+    SceneObject& Take(std::string_view templateName, Vec2 position, Turn rotation) override
     {
         auto& object = CreateInactive(Template::Named(templateName));
         object.SetLocalPose(position, rotation, object.LocalScale());
@@ -19,17 +19,11 @@ PlainPool g_PlainPool;
 NetworkPool* g_Pool = &g_PlainPool;
 double g_NextStates = 0;    // real seconds
 
-bool AllFinite(std::initializer_list<float> numbers)
-{
-    return std::ranges::all_of(numbers, [](float number) { return std::isfinite(number); });
-}
-
 /// Whether no number in a value is infinite or none at all, however deep it stands.
 struct Finite {
     bool operator()(float v) const { return std::isfinite(v); }
-    bool operator()(Vec2 v) const { return AllFinite({v.x, v.y}); }
-    bool operator()(Vec3 v) const { return AllFinite({v.x, v.y, v.z}); }
-    bool operator()(const Quat& q) const { return AllFinite({q.x, q.y, q.z, q.w}); }
+    bool operator()(Vec2 v) const { return IsFinite(v); }
+    bool operator()(Turn turn) const { return std::isfinite(turn.Degrees); }
     bool operator()(const Value& value) const { return std::visit(*this, static_cast<const Value::variant&>(value)); }
     template <class T>
     bool operator()(const std::vector<T>& list) const
@@ -56,7 +50,7 @@ bool MayTell(int player, const NetworkIdentity& identity)
     return player == identity.Owner() || player == RoomClient::Main().MasterNumber();
 }
 
-SceneObject& Make(std::string_view templateName, Vec3 position, Quat rotation, int id, int owner)
+SceneObject& Make(std::string_view templateName, Vec2 position, Turn rotation, int id, int owner)
 {
     auto& object = g_Pool->Take(templateName, position, rotation);
     object.GetOrAdd<NetworkIdentity>()->Assign(id, owner);
@@ -97,7 +91,7 @@ void TakeAwayObjectsOf(int player)
 
 void NetworkObjects::SetPool(NetworkPool* pool) { g_Pool = pool ? pool : &g_PlainPool; }
 
-SceneObject& NetworkObjects::Create(std::string_view templateName, Vec3 position, Quat rotation)
+SceneObject& NetworkObjects::Create(std::string_view templateName, Vec2 position, Turn rotation)
 {
     auto& client = RoomClient::Main();
     const int id = client.AllocateId();
@@ -156,7 +150,7 @@ void NetworkObjects::Hear(RoomNews news, const ValueList& values, int sender)
         const auto& name = values.at(1).As<std::string>();
         if (!g_Pool->MayCreate(sender, name))
             throw Error("Player " + std::to_string(sender) + " may not make a \"" + name + "\"");
-        Make(name, values.at(2).As<Vec3>(), values.at(3).As<Quat>(), id, sender).SetActive(true);
+        Make(name, values.at(2).As<Vec2>(), values.at(3).As<Turn>(), id, sender).SetActive(true);
         return;
     }
     const auto identity = NetworkIdentity::Find(id);

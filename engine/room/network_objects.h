@@ -11,7 +11,7 @@ class NetworkPool {
 public:
     virtual ~NetworkPool() = default;
     /// An inactive object of this template, placed and ready to be activated.
-    virtual SceneObject& Take(std::string_view templateName, Vec3 position, Quat rotation) = 0;
+    virtual SceneObject& Take(std::string_view templateName, Vec2 position, Turn rotation) = 0;
     virtual void Return(SceneObject& object) = 0;
     /// Whether another player may make such an object here.
     virtual bool MayCreate(int player, std::string_view templateName) const { return true; }
@@ -23,7 +23,7 @@ namespace NetworkObjects {
 void SetPool(NetworkPool* pool);
 
 /// Makes an object for all, owned by this player. It is placed, gets its identity, is activated, and then returned.
-SceneObject& Create(std::string_view templateName, Vec3 position = {}, Quat rotation = {});
+SceneObject& Create(std::string_view templateName, Vec2 position = {}, Turn rotation = {});
 /// Takes it away for all: back to the pool, its id free.
 void Destroy(SceneObject& object);
 

@@ -94,8 +94,8 @@ void WireReader::SkipValue()
             Take(Read<uint32_t>());
         else if constexpr (requires { typename T::value_type; })
             Take(size_t{ReadCount()} * sizeof(typename T::value_type));
-        else if constexpr (!std::is_same_v<T, std::monostate>)
-            Take(sizeof(T));
+        else
+            Read<T>();
     });
     --m_Depth;
 }

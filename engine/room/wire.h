@@ -24,8 +24,7 @@ public:
         m_Bytes.append(reinterpret_cast<const char*>(&number), sizeof number);
     }
     void Write(Vec2 v) { WriteAll(v.x, v.y); }
-    void Write(Vec3 v) { WriteAll(v.x, v.y, v.z); }
-    void Write(const Quat& q) { WriteAll(q.x, q.y, q.z, q.w); }
+    void Write(Turn turn) { WriteAll(turn.Degrees, turn.IsMirrored); }
     void Write(std::monostate) {}
     void Write(std::string_view text)
     {
@@ -96,8 +95,7 @@ private:
     }
     void Read(bool& flag);
     void Read(Vec2& v) { ReadAll(v.x, v.y); }
-    void Read(Vec3& v) { ReadAll(v.x, v.y, v.z); }
-    void Read(Quat& q) { ReadAll(q.x, q.y, q.z, q.w); }
+    void Read(Turn& turn) { ReadAll(turn.Degrees, turn.IsMirrored); }
     void Read(std::monostate&) {}
     void Read(std::string& text) { text = Take(Read<uint32_t>()); }
     void Read(Value& value);

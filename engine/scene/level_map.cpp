@@ -78,7 +78,7 @@ void LevelMap::PlaceInto(SceneBuilder& scene) const
                        item.Template + "\"");
             continue;
         }
-        auto& object = scene.Place(*from, item.Position, Quat::Turn(item.Turn), item.Values);
+        auto& object = scene.Place(*from, item.Position, Turn{item.Turn}, item.Values);
         if (!item.Name.empty())
             object.SetName(item.Name);
         placed[item.Id] = &object;

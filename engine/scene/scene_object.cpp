@@ -38,11 +38,11 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     ParentChanged();
     MarkDoomed(parent && parent->m_IsDoomed);
     if (keep == Keep::WorldPose) {
-        const Vec3 above = parent ? parent->Scale() : Vec3{1, 1, 1};
+        const Vec2 above = parent ? parent->Scale() : Vec2{1, 1};
         const auto part = [](float whole, float by) { return by == 0 ? 0 : whole / by; };
         SetPosition(pose.Position);
         SetRotation(pose.Rotation);
-        SetLocalScale({part(pose.Scale.x, above.x), part(pose.Scale.y, above.y), part(pose.Scale.z, above.z)});
+        SetLocalScale({part(pose.Scale.x, above.x), part(pose.Scale.y, above.y)});
     }
     world.RefreshActivity(*this);
 }
@@ -155,25 +155,25 @@ void SceneObject::KeepAcrossScenes()
     m_IsKept = true;
 }
 
-void SceneObject::SetLocalPosition(Vec3 position)
+void SceneObject::SetLocalPosition(Vec2 position)
 {
     m_LocalPosition = position;
     PoseChanged();
 }
 
-void SceneObject::SetLocalRotation(Quat rotation)
+void SceneObject::SetLocalRotation(Turn rotation)
 {
     m_LocalRotation = rotation;
     PoseChanged();
 }
 
-void SceneObject::SetLocalScale(Vec3 scale)
+void SceneObject::SetLocalScale(Vec2 scale)
 {
     m_LocalScale = scale;
     PoseChanged();
 }
 
-void SceneObject::SetLocalPose(Vec3 position, Quat rotation, Vec3 scale)
+void SceneObject::SetLocalPose(Vec2 position, Turn rotation, Vec2 scale)
 {
     m_LocalPosition = position;
     m_LocalRotation = rotation;
@@ -181,17 +181,17 @@ void SceneObject::SetLocalPose(Vec3 position, Quat rotation, Vec3 scale)
     PoseChanged();
 }
 
-void SceneObject::SetPosition(Vec3 position)
+void SceneObject::SetPosition(Vec2 position)
 {
     if (!m_Parent)
         return SetLocalPosition(position);
     const auto& above = m_Parent->Pose();
-    const Vec3 offset = above.Rotation.Inverse() * (position - above.Position);
+    const Vec2 offset = above.Rotation.Inverse() * (position - above.Position);
     const auto part = [](float whole, float by) { return by == 0 ? 0 : whole / by; };
-    SetLocalPosition({part(offset.x, above.Scale.x), part(offset.y, above.Scale.y), part(offset.z, above.Scale.z)});
+    SetLocalPosition({part(offset.x, above.Scale.x), part(offset.y, above.Scale.y)});
 }
 
-void SceneObject::SetRotation(Quat rotation)
+void SceneObject::SetRotation(Turn rotation)
 {
     SetLocalRotation(m_Parent ? m_Parent->Rotation().Inverse() * rotation : rotation);
 }
@@ -211,7 +211,7 @@ void SceneObject::UpdateWorldPose() const
     m_IsPoseStale = false;
     if (m_Parent) {
         const auto& above = m_Parent->Pose();
-        m_World.Position = above.Position + above.Rotation * (above.Scale * m_LocalPosition);
+        m_World.Position = above.Map * m_LocalPosition;
         m_World.Rotation = above.Rotation * m_LocalRotation;
         m_World.Scale = above.Scale * m_LocalScale;
     } else {
@@ -219,8 +219,9 @@ void SceneObject::UpdateWorldPose() const
         m_World.Rotation = m_LocalRotation;
         m_World.Scale = m_LocalScale;
     }
-    const Vec3 x = m_World.Rotation * Vec3{m_World.Scale.x, 0, 0};
-    const Vec3 y = m_World.Rotation * Vec3{0, m_World.Scale.y, 0};
+    const Vec2 up = m_World.Rotation * Vec2{0, 1};
+    const Vec2 x = Vec2{up.y, -up.x} * (m_World.Rotation.IsMirrored ? -m_World.Scale.x : m_World.Scale.x);
+    const Vec2 y = up * m_World.Scale.y;
     m_World.Map = {x.x, x.y, y.x, y.y, m_World.Position.x, m_World.Position.y};
     ++m_World.Version;
 }

@@ -69,21 +69,22 @@ public:
     void KeepAcrossScenes();
 
     // The pose, relative to the parent or in the world. Angles are degrees.
-    Vec3 LocalPosition() const { return m_LocalPosition; }
-    Quat LocalRotation() const { return m_LocalRotation; }
-    Vec3 LocalScale() const { return m_LocalScale; }
-    void SetLocalPosition(Vec3 position);
-    void SetLocalRotation(Quat rotation);
-    void SetLocalScale(Vec3 scale);
-    void SetLocalPose(Vec3 position, Quat rotation, Vec3 scale);
-    Vec3 Position() const { return Pose().Position; }
-    Quat Rotation() const { return Pose().Rotation; }
-    Vec3 Scale() const { return Pose().Scale; }
-    void SetPosition(Vec3 position);
-    void SetRotation(Quat rotation);
-    Vec3 Right() const { return Rotation() * Vec3{1, 0, 0}; }
-    Vec3 Up() const { return Rotation() * Vec3{0, 1, 0}; }
-    /// From this object's space to the world, seen from the front: a turn about the vertical axis mirrors.
+    Vec2 LocalPosition() const { return m_LocalPosition; }
+    Turn LocalRotation() const { return m_LocalRotation; }
+    Vec2 LocalScale() const { return m_LocalScale; }
+    void SetLocalPosition(Vec2 position);
+    void SetLocalRotation(Turn rotation);
+    void SetLocalScale(Vec2 scale);
+    void SetLocalScale(float both) { SetLocalScale(Vec2{both, both}); }
+    void SetLocalPose(Vec2 position, Turn rotation = {}, Vec2 scale = {1, 1});
+    Vec2 Position() const { return Pose().Position; }
+    Turn Rotation() const { return Pose().Rotation; }
+    Vec2 Scale() const { return Pose().Scale; }
+    void SetPosition(Vec2 position);
+    void SetRotation(Turn rotation);
+    Vec2 Right() const { return Rotation() * Vec2{1, 0}; }
+    Vec2 Up() const { return Rotation() * Vec2{0, 1}; }
+    /// From this object's space to the world.
     const Affine& ToWorld() const { return Pose().Map; }
     Vec2 ToWorld(Vec2 point) const { return Pose().Map * point; }
     Vec2 ToLocal(Vec2 worldPoint) const;
@@ -121,9 +122,9 @@ private:
         Builder Build;
     };
     struct WorldPose {
-        Vec3 Position;
-        Quat Rotation;
-        Vec3 Scale{1, 1, 1};
+        Vec2 Position;
+        Turn Rotation;
+        Vec2 Scale{1, 1};
         Affine Map;
         uint32_t Version = 0;
     };
@@ -150,9 +151,9 @@ private:
     std::vector<LaterChild> m_LaterChildren;
     std::vector<std::unique_ptr<Component>> m_Components;
 
-    Vec3 m_LocalPosition;
-    Quat m_LocalRotation;
-    Vec3 m_LocalScale{1, 1, 1};
+    Vec2 m_LocalPosition;
+    Turn m_LocalRotation;
+    Vec2 m_LocalScale{1, 1};
     mutable WorldPose m_World;
     mutable bool m_IsPoseStale = true;
     PoseListener* m_PoseListeners = nullptr;

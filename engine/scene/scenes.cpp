@@ -21,7 +21,7 @@ SceneObject& SceneBuilder::Add(std::string name)
     return *m_Roots.back();
 }
 
-SceneObject& SceneBuilder::Place(const Template& from, Vec3 position, Quat rotation, const Properties& properties)
+SceneObject& SceneBuilder::Place(const Template& from, Vec2 position, Turn rotation, const Properties& properties)
 {
     m_Roots.push_back(from.Build(properties));
     auto& object = *m_Roots.back();
@@ -29,7 +29,7 @@ SceneObject& SceneBuilder::Place(const Template& from, Vec3 position, Quat rotat
     return object;
 }
 
-SceneObject& SceneBuilder::Place(std::string_view templateName, Vec3 position, Quat rotation)
+SceneObject& SceneBuilder::Place(std::string_view templateName, Vec2 position, Turn rotation)
 {
     return Place(Template::Named(templateName), position, rotation);
 }

@@ -15,8 +15,8 @@ class SceneBuilder {
 public:
     SceneObject& Add(std::string name);
     /// An object from a template, with its fields still to be changed.
-    SceneObject& Place(const Template& from, Vec3 position = {}, Quat rotation = {}, const Properties& properties = {});
-    SceneObject& Place(std::string_view templateName, Vec3 position = {}, Quat rotation = {});
+    SceneObject& Place(const Template& from, Vec2 position = {}, Turn rotation = {}, const Properties& properties = {});
+    SceneObject& Place(std::string_view templateName, Vec2 position = {}, Turn rotation = {});
     /// All objects of `levels/NAME.json`.
     void PlaceLevel(std::string_view name);
     /// All that were placed from a template and have no name of their own, in their order.

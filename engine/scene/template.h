@@ -45,8 +45,8 @@ private:
 
 /// Where a new object stands: in the world, or relative to its parent if it has one.
 struct Placement {
-    Vec3 Position;
-    Quat Rotation;
+    Vec2 Position;
+    Turn Rotation;
     SceneObject* Parent = nullptr;
 };
 

@@ -56,7 +56,7 @@ void AerialVehicleCharacterController::OnFrame()
         VehicleBase::OnFrame();
         if (m_RotateRoot)
             m_RotateRoot->SetLocalRotation(
-                Slerp(m_RotateRoot->LocalRotation(), Quat::Turn(m_RotateAngle), std::min(FollowSpeed * Time::Delta(), 1.0f)));
+                Lerp(m_RotateRoot->LocalRotation(), Turn{m_RotateAngle}, std::min(FollowSpeed * Time::Delta(), 1.0f)));
     } else if (IsActing() && m_Retreat) {
         if (Object().Position().y >= PlayerController::Instance()->Object().Position().y + m_ReturnYPosition)
             Leave();
@@ -67,10 +67,10 @@ void AerialVehicleCharacterController::OnFrame()
 
 void AerialVehicleCharacterController::Lean()
 {
-    const Vec3 player = PlayerController::Instance()->Object().Position();
+    const Vec2 player = PlayerController::Instance()->Object().Position();
     const float toPlayer = player.x < Object().Position().x ? m_MaxRotateAngle : m_MaxBackRotateAngle;
     m_RotateAngle = Lerp(m_RotateAngle, GetDistance(player) > m_HoverHorizontalThreshold ? toPlayer : 0, LeanInertia);
-    m_RotateRoot->SetRotation(Quat::Turn(m_RotateAngle));
+    m_RotateRoot->SetRotation(Turn{m_RotateAngle});
 }
 
 void AerialVehicleCharacterController::OnPhysicsStep()
@@ -86,7 +86,7 @@ Vec2 AerialVehicleCharacterController::ChooseVelocity() const
 {
     if (m_Retreat)
         return RetreatVelocity;
-    const Vec3 player = PlayerController::Instance()->Object().Position(), place = Object().Position();
+    const Vec2 player = PlayerController::Instance()->Object().Position(), place = Object().Position();
     const bool isNeeded = GetDistance(m_Gunnery.Target().Place->Position()) > m_Gunnery.m_AttackDistance;
     const bool closesIn = isNeeded && GetDistance(player) > m_HoverHorizontalThreshold;
     const float ahead = player.x < place.x ? -1.0f : 1.0f, up = place.y - player.y > m_HoverVerticalThreshold ? -1.0f : 1.0f;
@@ -107,12 +107,12 @@ void AerialVehicleCharacterController::Leave()
 
 void AerialVehicleCharacterController::ShowEnd()
 {
-    const Vec3 place = Object().Position();
+    const Vec2 place = Object().Position();
     if (AudioManager::HasInstance())
         AudioManager::PlayDistanceExplosionSound(place);
     auto& pools = InGamePoolManager::Instance();
     auto& explosion = pools.Get("Explosion", place);
-    explosion.SetLocalScale({ExplosionScale, ExplosionScale, ExplosionScale});
+    explosion.SetLocalScale(ExplosionScale);
     pools.Return(explosion, ExplosionSeconds);
 }
 

@@ -41,7 +41,7 @@ void AirDrop::OnPhysicsStep()
 {
     if (!m_AirDropping || !IsMaster())
         return;
-    const Vec2 feet = Object().Position().xy();
+    const Vec2 feet = Object().Position();
     if (feet.y <= m_LandingHeight || Physics::Ray(feet + Vec2{0, KneeHeight}, {0, -1}, GroundReach, Layers::Mask("Ground")))
         Land();
 }
@@ -59,9 +59,9 @@ void AirDrop::Land()
 
 void AirDrop::SyncGrounded()
 {
-    const Vec3 position = Object().Position();
+    const Vec2 position = Object().Position();
     if (const auto camera = PlayerCameraController::Instance())
-        camera->SmallExplosionShake(position.xy());
+        camera->SmallExplosionShake(position);
     if (AudioManager::HasInstance())
         AudioManager::PlayDistanceSound(position, Sound("VehicleLandedSound"));
     m_ParachuteAnimator->CrossFade("Fold", ParachuteBlend);

@@ -13,7 +13,7 @@ public:
 
     void SetAirDrop();
     /// At this height it has landed, ground or not.
-    void SetAirDropTargetPosition(Vec3 position) { m_LandingHeight = position.y; }
+    void SetAirDropTargetPosition(Vec2 position) { m_LandingHeight = position.y; }
     bool AirDropping() const { return m_AirDropping; }
     Event<Korvane::BaseCharacterController&>& OnGrounded() override { return m_OnGrounded; }
 

@@ -22,7 +22,7 @@ void DrivingVehicle::OnFrame()
     VehicleBase::OnFrame();
     if (IsMaster())
         m_RotateWheels = IsActing() && RotatesWheels();
-    m_Wheels->Turn(m_RotateWheels, m_CanFlip ? false : m_Movement < 0);    // who can turn always drives ahead
+    m_Wheels->Roll(m_RotateWheels, m_CanFlip ? false : m_Movement < 0);    // who can turn always drives ahead
 }
 
 void DrivingVehicle::OnPhysicsStep()

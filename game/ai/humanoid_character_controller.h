@@ -40,7 +40,7 @@ private:
     float AwayFromTarget() const { return m_Gunnery.IsTargetLeft() ? 1.0f : -1.0f; }
     void Approach(float distance);
     void SyncStumbleResistance(int percent) { Base::SetStumbleResistance(percent); }
-    void SyncScale(float size) { Object().SetLocalScale({size, size, size}); }
+    void SyncScale(float size) { Object().SetLocalScale(size); }
 
     // humanoid_evasion.cpp: how he leaps away
     Routine CoDoEvasiveJump(bool locksAfterwards);

@@ -26,7 +26,7 @@ void HumanoidFollowingCharacterController::OnPhysicsStep()
     if (!IsActing() || !m_Active || Health().Dead())
         return;
     if (!Stunned() && m_FollowTarget && m_FollowTarget->Health().Alive()) {
-        const Vec3 place = m_FollowTarget->Object().Position() + Vec3{m_PositionOffset + m_RandomPositionOffset, 0};
+        const Vec2 place = m_FollowTarget->Object().Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
         const float distance = GetDistance(place);
         if (distance > m_FollowDistance)
             return KeepUp(place.x < Object().Position().x ? -1.0f : 1.0f, distance);
@@ -75,7 +75,7 @@ void HumanoidFollowingCharacterController::OnLateFrame()
     Face(m_WasFlipped);
 }
 
-void HumanoidFollowingCharacterController::Teleport(Vec3 position)
+void HumanoidFollowingCharacterController::Teleport(Vec2 position)
 {
     Object().SetPosition(position);
     SyncTransform()->Teleport(position);

@@ -15,7 +15,7 @@ public:
     /// A character; none lets him stay where he is.
     void SetFollowingTarget(Korvane::BaseCharacterController* target) { m_FollowTarget = target; }
     Korvane::BaseCharacterController* FollowTarget() const { return m_FollowTarget.Get(); }
-    void Teleport(Vec3 position) override;
+    void Teleport(Vec2 position) override;
 
 private:
     void OnFrame() override;

@@ -58,7 +58,7 @@ void HumanoidGunnerController::Face(bool left)
     FollowFacing();
 }
 
-void HumanoidGunnerController::Teleport(Vec3) { throw Error("Soldiers of the computer can't be teleported"); }
+void HumanoidGunnerController::Teleport(Vec2) { throw Error("Soldiers of the computer can't be teleported"); }
 
 // His weapon.
 

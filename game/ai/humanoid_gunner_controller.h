@@ -20,7 +20,7 @@ public:
     /// Turns him, for everybody.
     void Face(bool left);
     /// He can't be.
-    void Teleport(Vec3 position) override;
+    void Teleport(Vec2 position) override;
 
 protected:
     void OnCreate() override;

@@ -168,7 +168,7 @@ Routine HumanoidStealthCharacter::CoReportSuspicious()
 
 void HumanoidStealthCharacter::WakeUpNearByEnemies(float detectDistance) const
 {
-    const Vec3 place = Object().Position();
+    const Vec2 place = Object().Position();
     const auto others = Mode().StealthEnemies();    // one may wake the next
     for (const auto& other : others) {
         if (other->IsActive() && other->State() != AIState::Detected && GetDistance(other->Object().Position()) <= detectDistance &&

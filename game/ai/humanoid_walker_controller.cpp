@@ -36,8 +36,8 @@ void HumanoidWalkerController::OnReady()
 
 bool HumanoidWalkerController::IsTargetInRange() const
 {
-    const Vec2 place = Target().Place->Position().xy();
-    return GetDistance(place) <= ActualAttackDistance() && AI::HasClearView(Object().Position().xy(), place);
+    const Vec2 place = Target().Place->Position();
+    return GetDistance(place) <= ActualAttackDistance() && AI::HasClearView(Object().Position(), place);
 }
 
 void HumanoidWalkerController::Engage()
@@ -128,7 +128,7 @@ void HumanoidWalkerController::SpawnItems()
 }
 
 /// Everybody finds it where he sees the body.
-void HumanoidWalkerController::SpawnItem(std::string itemName, Vec3)
+void HumanoidWalkerController::SpawnItem(std::string itemName, Vec2)
 {
     Base::SpawnItem(std::move(itemName), m_ItemSpawnPosition->Position());
 }

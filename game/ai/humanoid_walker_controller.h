@@ -32,7 +32,7 @@ public:
     int StumbleResistance() const override { return m_StumbleResistance; }
     void SetStumbleResistance(int percent) override { m_StumbleResistance = percent; }
     void Stumble() override;
-    void SpawnItem(std::string itemName, Vec3 position) override;
+    void SpawnItem(std::string itemName, Vec2 position) override;
 
 protected:
     void OnCreate() override;

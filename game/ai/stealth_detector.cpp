@@ -85,11 +85,11 @@ void StealthDetector::Watch()
 
 bool StealthDetector::SeesAnybody() const
 {
-    const Vec2 place = Object().Position().xy();
+    const Vec2 place = Object().Position();
     const auto players = InGameManager::Instance().GetAlivePlayers();
     return std::ranges::any_of(players, [&](const auto& player) {
-        const Vec3 there = player->Object().Position();
-        return Faces(there) && Distance(there.xy(), place) <= m_DetectDistance && AI::HasClearView(place, there.xy());
+        const Vec2 there = player->Object().Position();
+        return Faces(there) && Distance(there, place) <= m_DetectDistance && AI::HasClearView(place, there);
     });
 }
 

@@ -30,7 +30,7 @@ public:
     /// Its sign shows that it has noticed somebody; every machine knows that.
     bool IsAlert() const { return m_Icon != IconType::None; }
     bool HasFoundSomebody() const { return m_Icon == IconType::Found; }
-    bool Faces(Vec3 place) const { return m_FacingLeft == (place.x < Object().Position().x); }
+    bool Faces(Vec2 place) const { return m_FacingLeft == (place.x < Object().Position().x); }
     /// For its next life.
     void Forget();
 

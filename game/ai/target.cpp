@@ -8,14 +8,14 @@ Target Target::Closest(const BaseCharacterController& unit, Flight highest)
 {
     auto& units = InGameUnitManager::Instance();
     const bool isAlly = unit.m_UnitTeam == UnitTeam::Ally;
-    const Vec2 here = unit.Object().Position().xy();
+    const Vec2 here = unit.Object().Position();
     const BaseCharacterController* closest = nullptr;
     float distance = std::numeric_limits<float>::max();
     for (const auto& opponent : units.GetSpawnedUnits(isAlly ? UnitTeam::Enemy : UnitTeam::Ally)) {
         const auto* other = opponent.Get();
         if (!other || other->m_Flight > highest)
             continue;
-        const float way = Distance(here, other->Object().Position().xy());
+        const float way = Distance(here, other->Object().Position());
         if (way < distance) {
             distance = way;
             closest = other;

@@ -76,9 +76,9 @@ bool VehicleBase::Fight()
         m_Gunnery.LowerWeapon();
     else if (!m_Gunnery.AimAndFire())
         return false;
-    const Vec2 way = place->Position().xy() + Vec2{0, AimHeight()} - m_Gun->Position().xy();
+    const Vec2 way = place->Position() + Vec2{0, AimHeight()} - m_Gun->Position();
     // Who can turn has his target before him; the guns of the others reach behind them.
-    const float ahead = m_CanFlip ? std::abs(way.x) : (m_MeshRoot->Rotation() * Vec3{way.x, 0}).x;
+    const float ahead = m_CanFlip ? std::abs(way.x) : way.x * m_MeshRoot->Right().x;
     // The barrel lies above the gun's axis: level shots would pass over a soldier's head.
     const float barrel = m_WeaponHolder->LocalPosition().y * m_Gun->Scale().y;
     const float drop = std::asin(std::clamp(barrel / std::max(way.Length(), 0.1f), -0.5f, 0.5f));
@@ -87,11 +87,11 @@ bool VehicleBase::Fight()
     return true;
 }
 
-/// Upwards from the horizon, to whichever side the body faces. Behind the body it swivels round: it never lies on its back.
+/// Upwards from the horizon, to whichever side the body faces. Behind the body it is mirrored: it never lies on its back.
 void VehicleBase::TurnGun(float degrees, float speed) const
 {
-    const Quat wanted = std::abs(degrees) > 90 ? Quat::Euler({0, 180, 0}) * Quat::Turn(180 - degrees) : Quat::Turn(degrees);
-    m_Gun->SetLocalRotation(Slerp(m_Gun->LocalRotation(), wanted, std::min(speed * Time::Delta(), 1.0f)));
+    const Turn wanted = std::abs(degrees) > 90 ? Mirrored * Turn{180 - degrees} : Turn{degrees};
+    m_Gun->SetLocalRotation(Lerp(m_Gun->LocalRotation(), wanted, std::min(speed * Time::Delta(), 1.0f)));
 }
 
 void VehicleBase::OnLateFrame()
@@ -100,7 +100,7 @@ void VehicleBase::OnLateFrame()
         return;
     if (IsMaster() && m_TrackTarget && m_Gunnery.Target().Place)
         m_Gunnery.Face(m_Gunnery.IsTargetLeft());
-    m_MeshRoot->SetRotation(m_Gunnery.FacesLeft() ? Quat::Euler({0, 180, 0}) : Quat());
+    m_MeshRoot->SetRotation(m_Gunnery.FacesLeft() ? Mirrored : Turn{});
 }
 
 // Its end.
@@ -119,12 +119,12 @@ void VehicleBase::SyncDead()
     DisableSpriteRenderers();
     ShowEnd();
     if (const auto camera = PlayerCameraController::Instance())
-        camera->BigExplosionShake(Object().Position().xy());
+        camera->BigExplosionShake(Object().Position());
 }
 
 void VehicleBase::ShowEnd()
 {
-    const Vec3 position = Object().Position();
+    const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Count = 3, .Scale = 2, .RandomOffset = 3, .RepeatTime = 0.05f});
     if (m_DestroyedPrefabName.empty())
         return;

@@ -8,7 +8,7 @@ float VehicleFollowingCharacterController::ChooseMovement()
 {
     if (!m_FollowTarget || m_FollowTarget->Get<::Health>()->Dead())
         return 0;
-    const Vec3 place = m_FollowTarget->Position() + Vec3{m_PositionOffset + m_RandomPositionOffset, 0};
+    const Vec2 place = m_FollowTarget->Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
     const bool isThere = GetDistance(place) <= m_FollowDistance;
     if (std::exchange(m_WasStopped, isThere) && !isThere)
         m_RandomPositionOffset = Random::Float(-0.5f, 1.5f);

@@ -3,16 +3,16 @@
 #include "engine/core/time.h"
 #include "game/player/player_camera_controller.h"
 
-void VehicleWheels::Turn(bool rotate, bool backwards)
+void VehicleWheels::Roll(bool rotate, bool backwards)
 {
     const float change = m_WheelRotateSpeed * (rotate ? 1 : -2) * Time::Delta();
     m_CurrentWheelRotatingSpeed = std::clamp(m_CurrentWheelRotatingSpeed + change, 0.0f, m_MaxWheelRotateSpeed);
     const float degrees = m_CurrentWheelRotatingSpeed * Time::Delta() * (backwards ? 1 : -1);
     for (const auto& wheel : m_Wheels)
-        wheel->SetLocalRotation(wheel->LocalRotation() * Quat::Turn(degrees));
+        wheel->SetLocalRotation(wheel->LocalRotation() * Turn{degrees});
     const float share = m_CurrentWheelRotatingSpeed / m_MaxWheelRotateSpeed;
     if (m_Dust)
         m_Dust->m_Style.Rate = m_DustRate * share;
     if (const auto camera = Korvane::PlayerCameraController::Instance())
-        camera->Tremble(Object().Position().xy(), m_Tremble * share);
+        camera->Tremble(Object().Position(), m_Tremble * share);
 }

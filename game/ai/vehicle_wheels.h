@@ -15,7 +15,7 @@ public:
     float m_Tremble = 0;     // of the ground beside it, at full speed
 
     /// In each frame.
-    void Turn(bool rotate, bool backwards = false);
+    void Roll(bool rotate, bool backwards = false);
 
 private:
     float m_CurrentWheelRotatingSpeed = 0;    // degrees a second

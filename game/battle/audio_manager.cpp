@@ -107,7 +107,7 @@ void AudioManager::Load()
 
 void AudioManager::ResetFadedMusicVolume() { SetMusicVolume(Preferences::GetFloat("MusicVolume", 1)); }
 
-void AudioManager::PlayDistanceSound(Vec3 position, const Sound& sound)
+void AudioManager::PlayDistanceSound(Vec2 position, const Sound& sound)
 {
     auto& object = InGamePoolManager::Instance().Get("DistanceSound", position);
     const auto source = object.Get<AudioSource>();

@@ -43,8 +43,8 @@ public:
     static void PlayMetalImpactSound() { PlaySoundOneShot(PickSound("MetalImpactSounds")); }
     static void PlayIncomingMortarSound() { PlaySoundOneShot(PickSound("IncomingMortarSounds")); }
     /// At a place in the battle: fainter from farther away.
-    static void PlayDistanceSound(Vec3 position, const Sound& sound);
-    static void PlayDistanceExplosionSound(Vec3 position) { PlayDistanceSound(position, PickSound("ExplosionSounds")); }
+    static void PlayDistanceSound(Vec2 position, const Sound& sound);
+    static void PlayDistanceExplosionSound(Vec2 position) { PlayDistanceSound(position, PickSound("ExplosionSounds")); }
 
 private:
     void OnSetUp() override;

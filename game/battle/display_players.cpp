@@ -40,7 +40,7 @@ void InGameUIManager::OnLateFrame()
         found->second->Object().SetActive(isAlive);
         if (!isAlive)
             continue;
-        const Vec2 place = character->Object().Position().xy();
+        const Vec2 place = character->Object().Position();
         found->second->Follow(place);
         shown.emplace(place.x, found->second);
     }

@@ -12,7 +12,7 @@ void DistanceAudioFade::OnFrame()
     const auto listener = AudioListener::Main();
     if (!listener || m_AudioSources.empty())
         return;
-    const Vec2 place = Object().Position().xy() - listener->Object().Position().xy();
+    const Vec2 place = Object().Position() - listener->Object().Position();
     const float volume = std::clamp(1 - (place.Length() - m_MinDistance) / (m_MaxDistance - m_MinDistance), 0.0f, 1.0f);
     for (const auto& source : m_AudioSources) {
         if (!source)

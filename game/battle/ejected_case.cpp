@@ -13,7 +13,7 @@ void EjectedCase::Throw(Vec2 velocity, float spin)
 {
     m_Velocity = velocity;
     m_Spin = spin;
-    const Vec2 from = Object().Position().xy();
+    const Vec2 from = Object().Position();
     // Cover stops shots like the ground, but lies above it.
     const auto hits = Physics::RayAll(from, {0, -1}, LongestFall, Layers::Mask("Ground"));
     m_Ground = (hits.empty() ? from.y - LongestFall : hits.back().Point.y) + Clearance;
@@ -23,7 +23,7 @@ void EjectedCase::Throw(Vec2 velocity, float spin)
 void EjectedCase::OnFrame()
 {
     m_Velocity += Physics::Gravity() * Time::Delta();
-    Vec2 place = Object().Position().xy() + m_Velocity * Time::Delta();
+    Vec2 place = Object().Position() + m_Velocity * Time::Delta();
     if (place.y <= m_Ground) {
         place.y = m_Ground;
         m_Velocity = {m_Velocity.x * Friction, -m_Velocity.y * Bounce};
@@ -35,5 +35,5 @@ void EjectedCase::OnFrame()
     }
     Object().SetPosition(place);
     if (IsEnabled())
-        Object().SetRotation(Object().Rotation() * Quat::Turn(m_Spin * Time::Delta()));
+        Object().SetRotation(Object().Rotation() * Turn{m_Spin * Time::Delta()});
 }

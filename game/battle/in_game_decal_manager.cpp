@@ -14,12 +14,12 @@ constexpr float SplashRadius = 0.35f;                 // units; drops may fly fa
 constexpr float DropForce = 5;                        // downwards, each physics step
 }
 
-Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec3 position, Quat rotation)
+Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn rotation)
 {
     const auto mode = Korvane::GameModeBase::Instance();
     if (mode && !mode->m_ShouldDecalStay)
         return nullptr;
-    const auto wall = Wall::Behind(position.xy(), SplashRadius);
+    const auto wall = Wall::Behind(position, SplashRadius);
     if (!wall)
         return nullptr;
     MakeRoom();
@@ -28,13 +28,13 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec3 position, Quat ro
     return m_BloodDecals.emplace_back(decal);
 }
 
-SceneObject& InGameDecalManager::CreateFloorBloodDecalCreator(Vec3 position)
+SceneObject& InGameDecalManager::CreateFloorBloodDecalCreator(Vec2 position)
 {
     MakeRoom();
     return InGamePoolManager::Instance().Get("FloorBloodDecalCreator", position);
 }
 
-SceneObject& InGameDecalManager::CreateFloorBloodDecal(Vec3 position)
+SceneObject& InGameDecalManager::CreateFloorBloodDecal(Vec2 position)
 {
     MakeRoom();
     return *m_BloodDecals.emplace_back(InGamePoolManager::Instance().Get("FloorBloodDecal", position));

@@ -12,10 +12,10 @@ class Body;
 class InGameDecalManager : public LocalSingleton<InGameDecalManager> {
 public:
     /// None where the mode keeps no blood, and in the open air.
-    Ref<SceneObject> CreateWallBloodDecal(Vec3 position, Quat rotation);
+    Ref<SceneObject> CreateWallBloodDecal(Vec2 position, Turn rotation);
     /// A drop that falls and leaves its mark where it lands.
-    SceneObject& CreateFloorBloodDecalCreator(Vec3 position);
-    SceneObject& CreateFloorBloodDecal(Vec3 position);
+    SceneObject& CreateFloorBloodDecalCreator(Vec2 position);
+    SceneObject& CreateFloorBloodDecal(Vec2 position);
     void RemoveAllDecal();
     void UpdateMaxBloodDecal();
 

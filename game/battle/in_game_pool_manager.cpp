@@ -61,7 +61,7 @@ SceneObject* InGamePoolManager::GetAvailableFromPool(const PoolGroup& group)
     return nullptr;
 }
 
-SceneObject& InGamePoolManager::Take(std::string_view name, Vec3 position, Quat rotation)
+SceneObject& InGamePoolManager::Take(std::string_view name, Vec2 position, Turn rotation)
 {
     auto& group = GetPoolGroup(name);
     SceneObject* object = GetAvailableFromPool(group);
@@ -90,7 +90,7 @@ bool InGamePoolManager::MayCreate(int player, std::string_view name) const
     return isWeapon ? count <= MostWeapons : name == "Player" && count == 0;
 }
 
-SceneObject& InGamePoolManager::Get(std::string_view name, Vec3 position, Quat rotation)
+SceneObject& InGamePoolManager::Get(std::string_view name, Vec2 position, Turn rotation)
 {
     auto& object = Take(name, position, rotation);
     object.SetActive(true);

@@ -31,7 +31,7 @@ public:
     const std::string& GetWeaponPoolName(Korvane::Equipment weapon) const;
 
     /// An object of the group, placed, hooked and active. An unknown group is an error.
-    SceneObject& Get(std::string_view name, Vec3 position = {}, Quat rotation = {});
+    SceneObject& Get(std::string_view name, Vec2 position = {}, Turn rotation = {});
     /// Gives it back, now or after some game seconds; a later request replaces an earlier one.
     void Return(SceneObject& object) override;
     void Return(SceneObject& object, float seconds);
@@ -48,7 +48,7 @@ private:
     StartOrder WhenToStart() const override { return StartOrder::Pool; }
     void OnStart() override;
     void OnDisable() override;
-    SceneObject& Take(std::string_view name, Vec3 position, Quat rotation) override;
+    SceneObject& Take(std::string_view name, Vec2 position, Turn rotation) override;
     bool MayCreate(int player, std::string_view name) const override;
     void AddWeaponGroups();
     void ExtendPool(PoolGroup& group, int count);

@@ -39,14 +39,14 @@ InGameUnitManager::UnitList InGameUnitManager::FindLiving(UnitTeam team)
     return living;
 }
 
-BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view key, Vec3 position)
+BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view key, Vec2 position)
 {
     auto& unit = *NetworkObjects::Create(key, position).Get<BaseCharacterController>();
     unit.Health().Initialize(&unit, DefaultHealth);
     return unit;
 }
 
-BaseCharacterController& InGameUnitManager::SpawnFor(UnitTeam team, std::string_view key, Vec3 position)
+BaseCharacterController& InGameUnitManager::SpawnFor(UnitTeam team, std::string_view key, Vec2 position)
 {
     auto& unit = SpawnUnit(key, position);
     unit.ForceInitialize();
@@ -55,7 +55,7 @@ BaseCharacterController& InGameUnitManager::SpawnFor(UnitTeam team, std::string_
     unit.Health().OnDead().Add(this, [this, team, unit = Ref(unit)](Health&, int, DamageType cause, float) {
         std::erase(GetSpawnedUnits(team), unit);
         if (team == UnitTeam::Enemy && cause != DamageType::System) {
-            m_LastFallenEnemy = unit->Object().Position().xy();
+            m_LastFallenEnemy = unit->Object().Position();
             m_LastFallenAt = Time::Now();
         }
     });
@@ -68,12 +68,12 @@ std::optional<Vec2> InGameUnitManager::JustFallenEnemy() const
     return m_LastFallenAt >= 0 && Time::Now() - m_LastFallenAt <= moment ? std::optional(m_LastFallenEnemy) : std::nullopt;
 }
 
-BaseCharacterController& InGameUnitManager::SpawnAlly(std::string_view key, Vec3 position)
+BaseCharacterController& InGameUnitManager::SpawnAlly(std::string_view key, Vec2 position)
 {
     return SpawnFor(UnitTeam::Ally, key, position);
 }
 
-BaseCharacterController& InGameUnitManager::SpawnEnemy(std::string_view key, Vec3 position)
+BaseCharacterController& InGameUnitManager::SpawnEnemy(std::string_view key, Vec2 position)
 {
     auto& unit = SpawnFor(UnitTeam::Enemy, key, position);
     m_OnEnemySpawn.Raise(unit.Object());

@@ -29,10 +29,10 @@ public:
     SceneObject& GetSpawnPointByIndex(int index) const { return *m_SpawnPoints.at(static_cast<size_t>(index)); }
 
     /// A unit of the pool group `key`, with 100 health and on no side's list.
-    Korvane::BaseCharacterController& SpawnUnit(std::string_view key, Vec3 position);
+    Korvane::BaseCharacterController& SpawnUnit(std::string_view key, Vec2 position);
     /// One that fights for the enemy or for the player, whatever its key says.
-    Korvane::BaseCharacterController& SpawnEnemy(std::string_view key, Vec3 position);
-    Korvane::BaseCharacterController& SpawnAlly(std::string_view key, Vec3 position);
+    Korvane::BaseCharacterController& SpawnEnemy(std::string_view key, Vec2 position);
+    Korvane::BaseCharacterController& SpawnAlly(std::string_view key, Vec2 position);
 
     Korvane::Events::UnitSpawnEvent& OnEnemySpawn() { return m_OnEnemySpawn; }
     /// Where somebody killed an enemy a moment ago, on the master.
@@ -42,7 +42,7 @@ private:
     StartOrder WhenToStart() const override { return StartOrder::Manager; }
     void OnStart() override;
     void OnFrame() override;
-    Korvane::BaseCharacterController& SpawnFor(Korvane::UnitTeam team, std::string_view key, Vec3 position);
+    Korvane::BaseCharacterController& SpawnFor(Korvane::UnitTeam team, std::string_view key, Vec2 position);
 
     UnitList m_SpawnedUnits[2];    // allies, enemies
     Korvane::Events::UnitSpawnEvent m_OnEnemySpawn;

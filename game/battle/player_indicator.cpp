@@ -40,7 +40,7 @@ void PlayerIndicator::Follow(Vec2 character) const
     // Who stands high up has it lower, in the picture.
     const float lift = camera.Get<Camera>()->WorldToScreen({0, SignHeight}).y - camera.Get<Camera>()->WorldToScreen({}).y;
     m_Sign->SetMotionMove({0, std::min(lift, farEdge.y - Object().Position().y)});
-    const float distance = Distance(camera.Object().Position().xy(), character);
+    const float distance = Distance(camera.Object().Position(), character);
     m_Distance->Object().SetActive(distance > FarDistance);
     m_Distance->SetText(FormatText("{0}m", static_cast<int>(std::min(FarthestNamed, distance))));
 }
@@ -48,8 +48,8 @@ void PlayerIndicator::Follow(Vec2 character) const
 void PlayerIndicator::KeepApart(const std::multimap<float, Ref<PlayerIndicator>>& shown)
 {
     const auto moveTo = [](const PlayerIndicator& mark, float x) {
-        const Vec3 place = mark.Object().Position();
-        mark.Object().SetPosition({x, place.y, place.z});
+        const Vec2 place = mark.Object().Position();
+        mark.Object().SetPosition({x, place.y});
         return x;
     };
     float least = BorderSize, most = Screen::Width() - BorderSize;

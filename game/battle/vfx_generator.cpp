@@ -24,11 +24,11 @@ constexpr float ExplosionSeconds = 2, BloodSeconds = 1, HealSeconds = 3, GoreSec
                 CaseSeconds = 3, TextSeconds = 0.7f;
 constexpr float TextSpread = 0.3f;    // units to each side
 
-SceneObject& Show(std::string_view pool, Vec3 position, float seconds, float scale = 0, Quat rotation = {})
+SceneObject& Show(std::string_view pool, Vec2 position, float seconds, float scale = 0, Turn rotation = {})
 {
     auto& effect = InGamePoolManager::Instance().Get(pool, position, rotation);
     if (scale > 0)
-        effect.SetLocalScale({scale, scale, scale});
+        effect.SetLocalScale(scale);
     InGamePoolManager::Instance().Return(effect, seconds);
     return effect;
 }
@@ -40,7 +40,7 @@ std::string WrittenDamage(float damage)
     return GroupedNumber(static_cast<int>(std::clamp(damage, -most, most)));
 }
 
-void PlaySoundAt(Vec3 position)
+void PlaySoundAt(Vec2 position)
 {
     if (AudioManager::HasInstance())
         AudioManager::PlayDistanceExplosionSound(position);
@@ -59,7 +59,7 @@ void VFXGenerator::OnStart()
     Announce();
 }
 
-void VFXGenerator::CreateExplosion(Vec3 position)
+void VFXGenerator::CreateExplosion(Vec2 position)
 {
     Show("Explosion", position, ExplosionSeconds, 1);    // its last use may have been a bigger one
     PlaySoundAt(position);
@@ -69,26 +69,26 @@ void VFXGenerator::CreateMultipleExplosion(const ExplosionParameter& parameter) 
 
 Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 {
-    Vec3 position = parameter.Position;
+    Vec2 position = parameter.Position;
     for (int i = 0; i < parameter.Count && InGamePoolManager::HasInstance(); ++i) {
         PlaySoundAt(position);
         const float reach = parameter.RandomOffset;
-        position += Vec3{Random::Float(-reach, reach), Random::Float(-reach, reach)};
+        position += Vec2{Random::Float(-reach, reach), Random::Float(-reach, reach)};
         position.y = std::max(position.y, parameter.Position.y + 0.4f * parameter.Scale);    // the ground holds
         Show("Explosion", {position.x, position.y}, ExplosionSeconds, parameter.Scale);
         co_await Seconds(parameter.RepeatTime);
     }
 }
 
-void VFXGenerator::CreateBloodSplatter(Vec3 position) { Show("BloodSplatter", position, BloodSeconds); }
-void VFXGenerator::CreateHealImpact(Vec3 position) { Show("HealImpact", position, HealSeconds); }
+void VFXGenerator::CreateBloodSplatter(Vec2 position) { Show("BloodSplatter", position, BloodSeconds); }
+void VFXGenerator::CreateHealImpact(Vec2 position) { Show("HealImpact", position, HealSeconds); }
 
-void VFXGenerator::CreateGoreFlesh(Vec3 position, float force, Color color)
+void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, Color color)
 {
     Send("CreateGoreFleshInternal", To::All, position, force, color.r, color.g, color.b);
 }
 
-void VFXGenerator::CreateGoreFleshInternal(Vec3 position, float force, float red, float green, float blue)
+void VFXGenerator::CreateGoreFleshInternal(Vec2 position, float force, float red, float green, float blue)
 {
     if (GameSettingManager::HasInstance() &&
         GameSettingManager::Instance().m_BodyAmputation == Korvane::VFX::BodyAmputation::Off)
@@ -116,39 +116,39 @@ void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 positi
         return;
     }
     constexpr float SlowestSpin = 400, FastestSpin = 900;    // degrees a second
-    Show(CasePools[number], position, CaseSeconds, scale, Quat::Turn(90))
+    Show(CasePools[number], position, CaseSeconds, scale, Turn{90})
         .Get<EjectedCase>()->Throw(force, Random::Float(SlowestSpin, FastestSpin));
 }
 
-void VFXGenerator::CreateDamageText(float damage, Vec3 position)
+void VFXGenerator::CreateDamageText(float damage, Vec2 position)
 {
     // What hurts more is said louder.
     const float size = std::clamp(0.13f + 0.05f * std::log2(std::max(damage, 1.0f)), 0.16f, 0.56f);
     ShowText("DamageText", "<size=" + std::to_string(size) + ">" + WrittenDamage(damage) + "</size>", position);
 }
 
-void VFXGenerator::CreateCriticalDamageText(float damage, Vec3 position)
+void VFXGenerator::CreateCriticalDamageText(float damage, Vec2 position)
 {
     ShowText("CriticalDamageText", "<size=0.2>[CRIT]</size>\n" + WrittenDamage(damage), position);
 }
 
-void VFXGenerator::CreateDodgeText(Vec3 position)
+void VFXGenerator::CreateDodgeText(Vec2 position)
 {
     CreateDodgeTextInternal(position);
     Send("CreateDodgeTextInternal", To::Others, position);
 }
 
-void VFXGenerator::CreateDodgeTextInternal(Vec3 position) { ShowText("DodgeText", {}, position); }
+void VFXGenerator::CreateDodgeTextInternal(Vec2 position) { ShowText("DodgeText", {}, position); }
 
-void VFXGenerator::CreateCashText(int amount, Vec3 position) { ShowText("CashText", "$" + GroupedNumber(amount), position); }
+void VFXGenerator::CreateCashText(int amount, Vec2 position) { ShowText("CashText", "$" + GroupedNumber(amount), position); }
 
 /// Numbers rise where they happen. What nobody sees isn't written.
-void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec3 position)
+void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec2 position)
 {
     const auto camera = Camera::Main();
-    if (!camera || !camera->View().Contains(position.xy()))
+    if (!camera || !camera->View().Contains(position))
         return;
-    position += Vec3{Random::Float(-TextSpread, TextSpread), Random::Float(-TextSpread, TextSpread)};
+    position += Vec2{Random::Float(-TextSpread, TextSpread), Random::Float(-TextSpread, TextSpread)};
     auto& label = Show(pool, position, TextSeconds);
     if (!text.empty())
         label.GetInChildren<WorldLabel>()->SetText(std::move(text));

@@ -6,7 +6,7 @@
 
 /// A series of explosions, each a random step from the last.
 struct ExplosionParameter {
-    Vec3 Position;
+    Vec2 Position;
     int Count = 1;
     float Scale = 1;
     float RandomOffset = 0;     // units on both axes
@@ -16,26 +16,26 @@ struct ExplosionParameter {
 /// The battle's short-lived effects. Most are made on every machine by what everybody sees; a few are told to the others.
 class VFXGenerator : public BattleManager<VFXGenerator, NetworkComponent> {
 public:
-    void CreateExplosion(Vec3 position);
+    void CreateExplosion(Vec2 position);
     void CreateMultipleExplosion(const ExplosionParameter& parameter);
-    void CreateBloodSplatter(Vec3 position);
-    void CreateHealImpact(Vec3 position);
+    void CreateBloodSplatter(Vec2 position);
+    void CreateHealImpact(Vec2 position);
 
-    void CreateGoreFlesh(Vec3 position, float force, Color color);
-    void CreateGoreFleshInternal(Vec3 position, float force, float red, float green, float blue);
+    void CreateGoreFlesh(Vec2 position, float force, Color color);
+    void CreateGoreFleshInternal(Vec2 position, float force, float red, float green, float blue);
     void CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 force, float scale);
     void CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 force, float scale);
 
-    void CreateDamageText(float damage, Vec3 position);
-    void CreateCriticalDamageText(float damage, Vec3 position);
-    void CreateDodgeText(Vec3 position);
-    void CreateCashText(int amount, Vec3 position);
+    void CreateDamageText(float damage, Vec2 position);
+    void CreateCriticalDamageText(float damage, Vec2 position);
+    void CreateDodgeText(Vec2 position);
+    void CreateCashText(int amount, Vec2 position);
 
 private:
     StartOrder WhenToStart() const override { return StartOrder::Manager; }
     void OnCreate() override;
     void OnStart() override;
-    void CreateDodgeTextInternal(Vec3 position);
-    void ShowText(std::string_view pool, std::string text, Vec3 position);
+    void CreateDodgeTextInternal(Vec2 position);
+    void ShowText(std::string_view pool, std::string text, Vec2 position);
     Routine CoExplode(ExplosionParameter parameter);
 };

@@ -142,7 +142,7 @@ void BaseCharacterController::AttachWeapon(Weapon::WeaponBase& weapon)
     weapon.DisablePhysics();
     weapon.Object().SetParent(m_WeaponHolder.Get());
     weapon.m_ShootPoint = m_ShootPoint;
-    weapon.Object().SetLocalPose({}, {}, {1, 1, 1});
+    weapon.Object().SetLocalPose({});
 }
 
 void BaseCharacterController::DropCurrentWeapon()
@@ -256,11 +256,11 @@ void BaseCharacterController::ShowSprites(bool visible)
     }
 }
 
-float BaseCharacterController::GetDistance(Vec3 position) const { return Distance(Object().Position().xy(), position.xy()); }
+float BaseCharacterController::GetDistance(Vec2 position) const { return Distance(Object().Position(), position); }
 
-void BaseCharacterController::SpawnItem(std::string itemName, Vec3 position)
+void BaseCharacterController::SpawnItem(std::string itemName, Vec2 position)
 {
-    auto& item = InGamePoolManager::Instance().Get(itemName, position + Vec3{Random::Float(-ItemSpread, ItemSpread), 0});
+    auto& item = InGamePoolManager::Instance().Get(itemName, position + Vec2{Random::Float(-ItemSpread, ItemSpread), 0});
     if (const auto body = item.Get<::Body>())
         body->AddImpulse({0, ItemJump});
 }

@@ -83,9 +83,9 @@ public:
     void DisableColliders();
     void EnableSpriteRenderers() { ShowSprites(true); }
     void DisableSpriteRenderers() { ShowSprites(false); }
-    float GetDistance(Vec3 position) const;
+    float GetDistance(Vec2 position) const;
     /// A pick-up that jumps out near this place, on this machine.
-    virtual void SpawnItem(std::string itemName, Vec3 position);
+    virtual void SpawnItem(std::string itemName, Vec2 position);
     bool BleedingEdgeHit() const { return m_BleedingEdgeHit; }
 
     void OnPooledObjectReturn() override;

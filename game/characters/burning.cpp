@@ -67,7 +67,7 @@ void Burning::PlayBurningVFX()
         return;
     SceneObject& anchor = m_FlameSpawnPosition ? *m_FlameSpawnPosition : Object();
     auto& flame = InGamePoolManager::Instance().Get("FlameHit", anchor.Position(), anchor.Rotation());
-    flame.SetLocalScale({m_FlameScale, m_FlameScale, m_FlameScale});
+    flame.SetLocalScale(m_FlameScale);
     flame.SetParent(&anchor);
     m_FlameVFX = flame;
 }

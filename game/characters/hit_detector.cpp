@@ -14,7 +14,7 @@ std::vector<Ref<Health>> HitDetector::GetExplosionTargets(Vec2 position, float r
             targets.push_back(health);
     }
     if (orderDistance) {
-        const auto distance = [&](const Ref<Health>& target) { return Distance(target->Object().Position().xy(), position); };
+        const auto distance = [&](const Ref<Health>& target) { return Distance(target->Object().Position(), position); };
         std::stable_sort(targets.begin(), targets.end(), [&](const auto& a, const auto& b) { return distance(a) < distance(b); });
     }
     return targets;

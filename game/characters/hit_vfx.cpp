@@ -75,7 +75,7 @@ void HitVFX::HandleHit(Health&, const DamageInfo& damageInfo)
         Send("SyncHitVFX", To::All, damageInfo.DamageType, damageInfo.Damage, damageInfo.SpecialDamageType, Object().Position());
 }
 
-void HitVFX::SyncHitVFX(DamageType, float damage, SpecialDamageType special, Vec3 position)
+void HitVFX::SyncHitVFX(DamageType, float damage, SpecialDamageType special, Vec2 position)
 {
     DisplayHitColor();
     const bool showsNumbers = !GameSettingManager::HasInstance() ||

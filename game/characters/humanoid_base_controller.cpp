@@ -69,7 +69,7 @@ void HumanoidBaseController::OnCreate()
 
 void HumanoidBaseController::OnInitialize() { m_OnBodyHit.Add(this, &HumanoidBaseController::HandleBodyHit); }
 
-void HumanoidBaseController::Flip() { m_MeshRoot->Parent()->SetRotation(Quat::Euler(0, 180, 0)); }
+void HumanoidBaseController::Flip() { m_MeshRoot->Parent()->SetRotation(Mirrored); }
 void HumanoidBaseController::Unflip() { m_MeshRoot->Parent()->SetRotation({}); }
 
 void HumanoidBaseController::SyncBallisticShield(bool hasShield)
@@ -85,13 +85,13 @@ float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hi
 }
 
 /// A shot on a limb may take it off; one on the trunk is forgotten. Explosions leave the record as it was.
-void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec3 direction)
+void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
     const auto& name = part.Object().Name();
     const bool comesOff = std::find(std::begin(AllowedAmputateBodyParts), std::end(AllowedAmputateBodyParts), name) !=
                           std::end(AllowedAmputateBodyParts);
     m_LastHitPart = comesOff ? name : "";
-    m_LastHitDirection = comesOff ? direction : Vec3{};
+    m_LastHitDirection = comesOff ? direction : Vec2{};
 }
 
 void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, float)
@@ -139,7 +139,7 @@ void HumanoidBaseController::ExplodeBody()
     if (cosmetics)
         cosmetics->SetGears(Equipment::None, Equipment::None, Equipment::None);
 
-    const Vec3 center = m_ExplosionPoint->Position();
+    const Vec2 center = m_ExplosionPoint->Position();
     const Color tint = HitVFX().OriginalSpriteColor();
     const Gore gore = Gore::Wanted();
     for (const auto& map : m_AmputatedMaps) {
@@ -147,7 +147,7 @@ void HumanoidBaseController::ExplodeBody()
             continue;
         if (gore.Level == VFX::BloodLevel::Plenty && InGameDecalManager::HasInstance()) {
             InGameDecalManager::Instance().CreateWallBloodDecal(center, {});
-            InGameDecalManager::Instance().CreateFloorBloodDecalCreator(center + Vec3{Random::Float(-0.5f, 0.5f), 0});
+            InGameDecalManager::Instance().CreateFloorBloodDecalCreator(center + Vec2{Random::Float(-0.5f, 0.5f), 0});
         }
         VFXGenerator::Instance().CreateBloodSplatter(center);
         if (gore.Amputation == VFX::BodyAmputation::Full)
@@ -156,14 +156,14 @@ void HumanoidBaseController::ExplodeBody()
     for (const auto& part : ExplodedGoreParts) {
         const bool isHead = std::string_view(part.Pool) == "GoreHead";
         const float sideways = isHead ? Random::Float(-0.25f, 0.25f) : part.Sideways;
-        const Vec3 force{sideways * static_cast<float>(Random::Int(3, 6)), static_cast<float>(Random::Int(3, 6))};
-        auto& piece = GenerateAmputatedBodyPart(part.Pool, center, Quat::Turn(static_cast<float>(Random::Int(0, 360))), force);
+        const Vec2 force{sideways * static_cast<float>(Random::Int(3, 6)), static_cast<float>(Random::Int(3, 6))};
+        auto& piece = GenerateAmputatedBodyPart(part.Pool, center, Turn{static_cast<float>(Random::Int(0, 360))}, force);
         if (isHead && cosmetics)
             piece.Get<::CosmeticController>()->SetGears(hat, Equipment::None, Equipment::None);
     }
 }
 
-SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string& partName, Vec3 position, Quat rotation, Vec3 force)
+SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 force)
 {
     auto& pool = InGamePoolManager::Instance();
     auto& piece = pool.Get(partName, position, rotation);
@@ -171,7 +171,7 @@ SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string
     auto& blood = pool.Get("ExplodedGoreBloodSplatter", position, rotation);
     blood.Get<Utility::CopyTransform>()->Target = piece;
     pool.Return(blood, GoreSeconds);
-    piece.Get<::Body>()->AddImpulse(force.xy());
+    piece.Get<::Body>()->AddImpulse(force);
     const Color tint = HitVFX().OriginalSpriteColor();
     if (Gore::Wanted().Amputation == VFX::BodyAmputation::Full) {
         for (int i = 0; i < 2; ++i)
@@ -226,17 +226,17 @@ void HumanoidBaseController::Amputate(const AmputateMap& map)
     if (!joint)
         return;
     auto& pool = InGamePoolManager::Instance();
-    const Vec3 place = joint->Position();
-    const Quat turn = joint->Rotation();
+    const Vec2 place = joint->Position();
+    const Turn turn = joint->Rotation();
     const Gore gore = Gore::Wanted();
     if (gore.Blood == VFX::BloodControl::On && gore.Level != VFX::BloodLevel::VeryLess) {
         auto& blood = pool.Get("AmputatedBloodSplatter", place, turn);
-        blood.SetLocalScale({1, 1, 1});
+        blood.SetLocalScale(1);
         blood.Get<Utility::CopyTransform>()->Target = joint;
         pool.Return(blood, StumpBloodSeconds);
     }
     if (!map.BodyPartName.empty()) {
-        const Vec3 way = m_LastHitDirection.Length() > 0 ? m_LastHitDirection / m_LastHitDirection.Length() : Vec3{};
+        const Vec2 way = m_LastHitDirection.Normalized();
         auto& piece = GenerateAmputatedBodyPart(map.BodyPartName, place, turn, way * LimbImpulse);
         const auto cosmetics = CosmeticController();
         if (map.BodyPartName == "GoreHeadRipped" && cosmetics) {    // the hat goes with the head

@@ -9,7 +9,7 @@
 class HumanoidBaseController;
 
 /// Who was hit, on which part, and the way of the shot.
-using HumanoidBodyHitEvent = Event<HumanoidBaseController&, Collider&, Vec3>;
+using HumanoidBodyHitEvent = Event<HumanoidBaseController&, Collider&, Vec2>;
 using BodyAmputationEvent = Event<const std::string&>;
 
 /// How one limb comes off.
@@ -52,7 +52,7 @@ public:
     static void PlaceHands(SceneObject& weaponHolder, const Korvane::Weapon::WeaponBase& weapon);
 
     /// Moves him there for everybody.
-    virtual void Teleport(Vec3 position) = 0;
+    virtual void Teleport(Vec2 position) = 0;
 
     HumanoidBodyHitEvent& OnBodyHit() { return m_OnBodyHit; }
     /// Once in a life at most, with the part's name.
@@ -73,16 +73,16 @@ protected:
     virtual void SyncBallisticShield(bool hasShield);
 
 private:
-    void HandleBodyHit(HumanoidBaseController& humanoid, Collider& part, Vec3 direction);
+    void HandleBodyHit(HumanoidBaseController& humanoid, Collider& part, Vec2 direction);
     void ExplodeBody();
     void PlayDead(const std::string& amputatedPartName);
     void Amputate(const AmputateMap& map);
-    SceneObject& GenerateAmputatedBodyPart(const std::string& partName, Vec3 position, Quat rotation, Vec3 force);
+    SceneObject& GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 force);
     const AmputateMap* FindAmputateMap(std::string_view part) const;
     void ShowLimb(std::string_view part, bool visible);
 
     std::string m_LastHitPart;    // that may come off; empty after any other hit
-    Vec3 m_LastHitDirection;
+    Vec2 m_LastHitDirection;
     std::vector<Ref<SceneObject>> m_ReplacedBodyParts;
     bool m_HasBallisticShield = false;
     HumanoidBodyHitEvent m_OnBodyHit;

@@ -51,7 +51,7 @@ void CustomLayoutButton::OnPointerMove(const Pointer& pointer) { MoveTo(pointer.
 void CustomLayoutButton::OnPointerUp(const Pointer& pointer)
 {
     m_Pressed = false;
-    const Vec3 place = Object().Position();
+    const Vec2 place = Object().Position();
     Preferences::SetFloat(KeyX(), place.x);
     Preferences::SetFloat(KeyY(), place.y);
     TellChange();

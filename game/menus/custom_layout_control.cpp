@@ -21,7 +21,7 @@ void CustomLayoutControl::Reinitialize()
     if (!m_Initialized)
         return;    // nobody has seen it yet, so it has no place
     const float scale = StoredScale();
-    Picture().SetLocalScale({scale, scale, scale});
+    Picture().SetLocalScale(scale);
     m_LastHome = Home();
     MoveTo({Preferences::GetFloat(KeyX(), m_LastHome.x), Preferences::GetFloat(KeyY(), m_LastHome.y)});
 }
@@ -39,9 +39,8 @@ void CustomLayoutControl::MoveTo(Vec2 position)
 {
     const Vec2 half = Get<Area>()->Size() * (Picture().Scale().x / 2), end = Screen::Size() - half;
     position = {std::clamp(position.x, half.x, std::max(half.x, end.x)), std::clamp(position.y, half.y, std::max(half.y, end.y))};
-    const Vec3 old = Object().Position();
-    m_Moved += position - old.xy();
-    Object().SetPosition({position, old.z});
+    m_Moved += position - Object().Position();
+    Object().SetPosition(position);
 }
 
 float CustomLayoutControl::StoredScale() const { return Preferences::GetFloat(KeyScale(), m_DefaultScale); }

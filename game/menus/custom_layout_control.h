@@ -30,7 +30,7 @@ protected:
     float StoredScale() const;
 
 private:
-    Vec2 Home() const { return Object().Position().xy() - m_Moved; }
+    Vec2 Home() const { return Object().Position() - m_Moved; }
 
     std::string m_SaveKey;
     Vec2 m_LastHome;

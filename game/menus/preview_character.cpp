@@ -32,7 +32,7 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
     HumanoidBaseController::PlaceHands(*m_WeaponHolder, primary);
     const bool isPistol = secondary.m_WeaponAnimationType == Weapon::WeaponAnimationType::Pistol;
     Hang(secondary, isPistol ? m_PistolHolder : m_RifleHolder);
-    if (const auto sprite = m_SecondaryWeapon->Find("Sprite"); sprite && secondary.m_SpriteHolderPosition != Vec3{})
+    if (const auto sprite = m_SecondaryWeapon->Find("Sprite"); sprite && secondary.m_SpriteHolderPosition != Vec2{})
         sprite->SetLocalPosition(secondary.m_SpriteHolderPosition);
 
     const bool hasShield = loadout.PerkType == PerkType::Shield && EquipmentHelper::IsShieldWeapon(items.primaryWeapon);
@@ -65,7 +65,7 @@ Weapon::WeaponBase& PreviewCharacter::MakeWeapon(Equipment item, const std::arra
 void PreviewCharacter::Hang(Weapon::WeaponBase& weapon, const Ref<SceneObject>& holder)
 {
     weapon.Object().SetParent(holder.Get());
-    weapon.Object().SetLocalPose({}, {}, {1, 1, 1});
+    weapon.Object().SetLocalPose({});
 }
 
 void PreviewCharacter::UpdateColor(std::string_view color)

@@ -21,10 +21,10 @@ void SoldierPlace::OnFrame()
     const float middle = ((m_Taken.x - m_Taken.y) * Object().Scale().x + Screen::Width()) / 2;
     // He runs there: the screens are one place.
     constexpr float speed = 16, atOnce = 30;    // units a second; units
-    const Vec3 place = m_Soldier->Position();
+    const Vec2 place = m_Soldier->Position();
     const float way = Camera::Main()->ScreenToWorld({middle, 0}).x - place.x, step = speed * Time::Delta();
     const bool arrives = std::abs(way) <= step || std::abs(way) > atOnce;
-    m_Soldier->SetPosition({place.x + (arrives ? way : std::copysign(step, way)), place.y, place.z});
+    m_Soldier->SetPosition({place.x + (arrives ? way : std::copysign(step, way)), place.y});
     if (const auto figure = m_Soldier->GetInChildren<Animator>()) {
         figure->SetBool("Walking", !arrives);
         figure->SetBool("Sprinting", !arrives);

@@ -4,26 +4,26 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-float AngleBetween(const Quat& a, const Quat& b)
+float AngleBetween(Turn a, Turn b)
 {
-    const float cosine = std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w);
-    return cosine > 0.999999f ? 0 : 2 * std::acos(std::min(cosine, 1.0f)) * ToDegrees;
+    return std::abs(std::remainder(b.Degrees - a.Degrees, 360.0f));
 }
 }
 
-void PoseFollower::Read(const SceneObject& copy, Vec3 position)
+void PoseFollower::Read(const SceneObject& copy, Vec2 position)
 {
     m_Position = position;
     m_Distance = Distance(copy.Position(), position);
 }
 
-void PoseFollower::Read(const SceneObject& copy, Quat rotation)
+void PoseFollower::Read(SceneObject& copy, Turn rotation)
 {
+    copy.SetRotation(Lerp(copy.Rotation(), rotation, 0));    // who turns round does so at once
     m_Rotation = rotation;
     m_Angle = AngleBetween(copy.Rotation(), rotation);
 }
 
-void PoseFollower::Jump(SceneObject& copy, Vec3 position)
+void PoseFollower::Jump(SceneObject& copy, Vec2 position)
 {
     copy.SetPosition(position);
     m_Position = position;
@@ -42,6 +42,6 @@ void PoseFollower::Follow(SceneObject& copy) const
         copy.SetPosition(gap <= step ? m_Position : Lerp(copy.Position(), m_Position, step / gap));
     const float angle = AngleBetween(copy.Rotation(), m_Rotation), turn = m_Angle * share;
     if (turn > 0 && angle > 0)
-        copy.SetRotation(angle <= turn ? m_Rotation : Slerp(copy.Rotation(), m_Rotation, turn / angle));
+        copy.SetRotation(angle <= turn ? m_Rotation : Lerp(copy.Rotation(), m_Rotation, turn / angle));
 }
 }

@@ -10,9 +10,9 @@ void SyncTransform::WriteState(StateWriter& state)
 
 void SyncTransform::ReadState(StateReader& state)
 {
-    m_Follower.Read(Object(), state.Read<Vec3>());
+    m_Follower.Read(Object(), state.Read<Vec2>());
     if (m_SyncRotation)
-        m_Follower.Read(Object(), state.Read<Quat>());
+        m_Follower.Read(Object(), state.Read<Turn>());
 }
 
 void SyncTransform::OnFrame()

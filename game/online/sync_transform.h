@@ -9,7 +9,7 @@ public:
     bool m_SyncRotation = true;    // the same for every copy: it decides what the stream holds
 
     /// The other players' copies jump there. The caller has moved his own.
-    void Teleport(Vec3 destination) { Send("TeleportInternal", To::Others, destination); }
+    void Teleport(Vec2 destination) { Send("TeleportInternal", To::Others, destination); }
 
     bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
@@ -18,7 +18,7 @@ public:
 private:
     void OnCreate() override { Receive("TeleportInternal", &SyncTransform::TeleportInternal, From::Owner); }
     void OnFrame() override;
-    void TeleportInternal(Vec3 destination) { m_Follower.Jump(Object(), destination); }
+    void TeleportInternal(Vec2 destination) { m_Follower.Jump(Object(), destination); }
 
     PoseFollower m_Follower;
 };

@@ -54,7 +54,7 @@ void DeployableSupplies::Deploy(int deployerViewID, float healAmount)
     item->m_HealAmount = std::clamp(healAmount, 0.0f, m_Kind.HealAmount * (1 + m_Kind.HealStep * MaxPerkLevel));
     const auto perk = PlayerPerk::Of(OwnerNumber());
     item->m_CanOverHeal = perk.HasPrivilege(m_Kind.Perk);
-    thrown.Get<Body>()->AddImpulse(hand.Right().xy() * Random::Float(Weakest, Strongest));
+    thrown.Get<Body>()->AddImpulse(hand.Right() * Random::Float(Weakest, Strongest));
     m_DeployedViewID = thrown.Get<NetworkIdentity>()->Id();
     m_Deployed.Add(m_DeployedViewID);
 }

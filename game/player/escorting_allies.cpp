@@ -163,7 +163,7 @@ void EscortingAllies::Use(const PerkData&)
     Send("SwitchAllyPosition", To::Master, m_EscortingAllyPosition);
 }
 
-void EscortingAllies::HandleTeleport(Vec3 position) { Send("TeleportAllies", To::Master, position); }
+void EscortingAllies::HandleTeleport(Vec2 position) { Send("TeleportAllies", To::Master, position); }
 
 // On the master.
 
@@ -201,7 +201,7 @@ void EscortingAllies::SpawnPrivilegeEscortingAlly(int ownerViewID, float playerM
 }
 
 /// Only the master's word moves them for everybody.
-void EscortingAllies::TeleportAllies(Vec3 position)
+void EscortingAllies::TeleportAllies(Vec2 position)
 {
     for (size_t place = 0; place < MostUnits; ++place) {
         if (auto* ally = AsEscort(Unit(place)))

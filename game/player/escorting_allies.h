@@ -15,13 +15,13 @@ private:
     void Use(const PerkData& perk) override;
     void OnUnitDead(size_t place) override;
     Routine CoRespawn(size_t place);
-    void HandleTeleport(Vec3 position);
+    void HandleTeleport(Vec2 position);
 
     // On the master.
     void SpawnEscortingAlly(int ownerViewID, float playerMoveSpeed);
     void SpawnPrivilegeEscortingAlly(int ownerViewID, float playerMoveSpeed);
     void SwitchAllyPosition(float positionOffset);
-    void TeleportAllies(Vec3 position);
+    void TeleportAllies(Vec2 position);
 
     std::array<bool, MostUnits> m_IsAskedFor{};
     std::array<RoutineHandle, MostUnits> m_CoRespawn;

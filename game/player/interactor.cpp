@@ -11,7 +11,7 @@
 namespace Korvane {
 using Interaction::Interactable;
 
-bool IsInReach(int player, Vec3 place)
+bool IsInReach(int player, Vec2 place)
 {
     constexpr float Reach = 8;    // units: the widest zone, and what he walks while word of it travels
     if (player == RoomClient::Main().LocalPlayer().Number)
@@ -51,7 +51,7 @@ void Interactor::Interact()
 Ref<Interactable> Interactor::FindNearest() const
 {
     const auto distance = [this](const Ref<Interactable>& thing) {
-        return thing ? Distance(thing->Object().Position().xy(), Object().Position().xy()) : std::numeric_limits<float>::max();
+        return thing ? Distance(thing->Object().Position(), Object().Position()) : std::numeric_limits<float>::max();
     };
     const auto nearest = std::ranges::min_element(m_AvailableInteractables, {}, distance);
     return nearest == m_AvailableInteractables.end() ? nullptr : *nearest;

@@ -11,7 +11,7 @@ class Interactable;
 
 /// Whether a player in the room can use what stands here: he lives and is near, as far as this machine knows. Receivers
 /// ask it about their caller.
-bool IsInReach(int player, Vec3 place);
+bool IsInReach(int player, Vec2 place);
 
 /// For `Receive`: only who can use this thing may call.
 inline auto FromUsersOf(const Component& thing)

@@ -24,7 +24,7 @@ void LookAhead::OnCreate() { m_Player = Object().GetInParents<PlayerController>(
 
 void LookAhead::OnFrame()
 {
-    const Vec3 at = Object().LocalPosition();
+    const Vec2 at = Object().LocalPosition();
     const float ahead = GetAhead();
     const float way = (m_Player->Flipped() ? -ahead : ahead) - at.x, step = Speed * Time::Delta();
     Object().SetLocalPosition({at.x + std::clamp(way, -step, step), at.y});

@@ -20,7 +20,7 @@ void OffensiveGrenades::Use(const PerkData&)
     auto& player = *Get<PlayerController>();
     if (!player.Supplies().CanThrow())
         return;
-    player.Supplies().StartThrow(Equipment::Grenade_Offensive, player.m_ShootPoint->Right().xy(), GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius);
+    player.Supplies().StartThrow(Equipment::Grenade_Offensive, player.m_ShootPoint->Right(), GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius);
     TakeOne();
 }
 }

@@ -29,17 +29,17 @@ void PlayerCameraController::OnLateFrame()
 {
     if (!m_Target || Time::Scale() <= 0)
         return;
-    const Vec3 at = Object().Position();
-    Vec2 wanted = Within(m_Target->Position().xy());
+    const Vec2 at = Object().Position();
+    Vec2 wanted = Within(m_Target->Position());
     if (m_NearSince > 0) {
         const float nearness = Nearness();
         if (const auto player = PlayerController::Instance(); player && !m_IsGlance)
-            m_NearPlace = player->Object().Position().xy() + Vec2{0, 1.3f};
+            m_NearPlace = player->Object().Position() + Vec2{0, 1.3f};
         Get<Camera>()->SetHeight(m_FullHeight * (1 - (m_IsGlance ? GlanceZoom : CloseZoom) * nearness));
         wanted = Lerp(wanted, m_NearPlace, m_IsGlance ? nearness * GlanceWay : 1);
     }
     Object().SetPosition({SmoothDamp(at.x, wanted.x, m_Velocity.x, FollowSeconds, Time::Delta()),
-                          SmoothDamp(at.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta()), at.z});
+                          SmoothDamp(at.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta())});
     const float amount = std::max(m_RandomShake, std::exchange(m_Tremble, 0.0f));
     const float shake = MayShake() ? amount * ShownShake : 0;
     Get<Camera>()->SetOffset({Random::Float(-shake, shake), Random::Float(-shake, shake)});
@@ -76,8 +76,8 @@ Vec2 PlayerCameraController::Within(Vec2 wanted) const
 
 void PlayerCameraController::MoveInstantly()
 {
-    const Vec2 target = Within(m_Target->Position().xy());
-    Object().SetPosition({target.x, target.y, Object().Position().z});
+    const Vec2 target = Within(m_Target->Position());
+    Object().SetPosition(target);
     m_Velocity = {};
 }
 

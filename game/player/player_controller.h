@@ -54,13 +54,13 @@ public:
     void SetInvulnerable(float seconds);
     void RemoveInvulnerability() { SetInvulnerable(0); }
     /// Back from the dead at this place: whole, armed, and safe for a moment.
-    void Respawn(Vec3 place);
+    void Respawn(Vec2 place);
     /// The same at his spawn point, for modes that revive a lone player.
     void RespawnSinglePlayer();
 
     // player_movement.cpp
-    void Teleport(Vec3 position) override;
-    Event<Vec3>& OnTeleport() { return m_OnTeleport; }
+    void Teleport(Vec2 position) override;
+    Event<Vec2>& OnTeleport() { return m_OnTeleport; }
     bool Leaping() const;
     bool Flipped() const { return m_Flipped; }
     float Movement() const { return m_Movement; }
@@ -178,7 +178,7 @@ private:
     bool m_Crouching = false, m_Sprinting = false, m_TacticalSprinting = false;
     float m_Movement = 0;                                 // to the side, for the next physics step
     bool m_Flipped = false, m_PreviousFlipped = false;    // facing left, and as the others know it
-    Event<Vec3> m_OnTeleport;
+    Event<Vec2> m_OnTeleport;
 
     Ref<Weapon::WeaponBase> m_AltWeapon;
     std::vector<Ref<Weapon::WeaponBase>> m_WeaponsInRange;    // the last is offered first

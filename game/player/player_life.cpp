@@ -138,7 +138,7 @@ Routine PlayerController::CoShowRespawnTimer(int seconds)
 
 void PlayerController::RespawnSinglePlayer() { Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(MultiplayerManager::PlayerID)); }
 
-void PlayerController::Respawn(Vec3 place)
+void PlayerController::Respawn(Vec2 place)
 {
     m_CoStartRespawnTimer.Stop();
     Teleport(place);

@@ -83,7 +83,7 @@ void PlayerController::ShowFacing()
     HumanoidAnimationController().SetMoveSpeed(InGameEnvironmentManager::IsMoon() ? forwards / 2 : forwards);
 }
 
-void PlayerController::Teleport(Vec3 position)
+void PlayerController::Teleport(Vec2 position)
 {
     Object().SetPosition(position);
     SyncTransform()->Teleport(position);

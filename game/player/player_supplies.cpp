@@ -124,7 +124,7 @@ void PlayerSupplies::ThrowGrenade()
         damage += damage * PerkFieldMedicExtraHealingBonusValue * static_cast<float>(ActivePerk().level);
     }
     const bool aims = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
-    const Vec2 ahead = m_Player->m_ShootPoint->Right().xy();
+    const Vec2 ahead = m_Player->m_ShootPoint->Right();
     StartThrow(grenade, aims ? InGameInputManager::Instance().ThrowingGrenadeDirection() : ahead, damage, radius);
 }
 
@@ -171,7 +171,7 @@ float PlayerSupplies::GetBurningDamage()
 }
 
 /// `data`: damage, radius, and for some kinds the seconds that they stun or the damage of their fire.
-void PlayerSupplies::CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std::vector<float> data)
+void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, std::vector<float> data)
 {
     const auto type = static_cast<Equipment>(grenade);
     const auto& kind = GetGrenadeKind(type);
@@ -197,7 +197,7 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec3 from, Vec2 force, std::
     if (!kind.IsLandMine)
         thrown.Get<::Body>()->AddImpulse(force);
     if (kind.HasSafetyPin)
-        VFXGenerator::Instance().CreateEjectingCase(WeaponCasingType::GrenadeSafetyPin, from.xy(), force / 2, 1);
+        VFXGenerator::Instance().CreateEjectingCase(WeaponCasingType::GrenadeSafetyPin, from, force / 2, 1);
 }
 
 void PlayerSupplies::UseHealItem()

@@ -197,9 +197,9 @@ void PlayerController::SetAltWeapon(WeaponBase& weapon)
     weapon.DisablePhysics();
     const bool isPistol = weapon.m_WeaponAnimationType == Weapon::WeaponAnimationType::Pistol;
     weapon.Object().SetParent((isPistol ? m_PistolHolder : m_RifleHolder).Get());
-    weapon.Object().SetLocalPose({}, {}, {1, 1, 1});
+    weapon.Object().SetLocalPose({});
     const auto sprite = weapon.Object().Find("Sprite");
-    if (sprite && weapon.m_SpriteHolderPosition != Vec3{})
+    if (sprite && weapon.m_SpriteHolderPosition != Vec2{})
         sprite->SetLocalPosition(weapon.m_SpriteHolderPosition);
     weapon.TurnOffGadgets();
 }

@@ -135,7 +135,7 @@ void Protections::SetAutoRepairTrigger()
 
 // The blasts. They go off where they are made, on the master.
 
-void Protections::CreateReactiveArmorExplosion(Vec3 position)
+void Protections::CreateReactiveArmorExplosion(Vec2 position)
 {
     if (!IsInReach(Caller(), position) || std::exchange(m_ReactiveArmorUsed, true))
         return;

@@ -37,7 +37,7 @@ private:
     void ApplyAdaptationSkill();
     void SetAdrenalineHealTrigger();
     void SetAutoRepairTrigger();
-    void CreateReactiveArmorExplosion(Vec3 position);
+    void CreateReactiveArmorExplosion(Vec2 position);
 
     Ref<PlayerController> m_Player;
     std::set<Skill> m_UsedSkills;

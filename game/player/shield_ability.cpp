@@ -84,7 +84,7 @@ void ShieldAbility::Use(const PerkData&)
     const auto& hand = *player.m_ShootPoint;
     std::vector<int> viewIDs;
     std::vector<float> durations;
-    for (const auto& hit : Physics::RayAll(hand.Position().xy(), hand.Right().xy(), StunDistance, Weapon::WeaponMask::AllyMask())) {
+    for (const auto& hit : Physics::RayAll(hand.Position(), hand.Right(), StunDistance, Weapon::WeaponMask::AllyMask())) {
         const auto identity = hit.Object->Get<NetworkIdentity>();
         if (!identity || !hit.Object->Get<AI::IStunnable>() || std::ranges::find(viewIDs, identity->Id()) != viewIDs.end())
             continue;    // no soldier, or another part of one
@@ -105,11 +105,11 @@ void ShieldAbility::ProcessStunShieldAbility(std::vector<int> viewIDs, std::vect
     }
 }
 
-void ShieldAbility::CreateFlashBurstVFX(Vec3 position)
+void ShieldAbility::CreateFlashBurstVFX(Vec2 position)
 {
     Weapon::ShowFlash(position);
     const auto camera = PlayerCameraController::Instance();
-    if (camera && InGameUIManager::HasInstance() && Distance(camera->Object().Position().xy(), position.xy()) <= BlindingDistance)
+    if (camera && InGameUIManager::HasInstance() && Distance(camera->Object().Position(), position) <= BlindingDistance)
         InGameUIManager::Instance().Effects().PlayShortStunEffect();
 }
 }

@@ -24,7 +24,7 @@ private:
     void Use(const PerkData& perk) override;
     void SetBallisticShieldType(int serializedShieldType);
     void ProcessStunShieldAbility(std::vector<int> viewIDs, std::vector<float> stunDurations);
-    void CreateFlashBurstVFX(Vec3 position);
+    void CreateFlashBurstVFX(Vec2 position);
     Routine CoTakeUp(float seconds);
 
     RoutineHandle m_CoTakeUp;

@@ -20,7 +20,7 @@ void AITeleporter::OnTriggerEnter(Collider& other)
     const auto body = SentBody(other);
     if (!body || !m_Destination || std::find(m_Arrived.begin(), m_Arrived.end(), body) != m_Arrived.end())
         return;
-    const Vec3 place = m_Destination->Object().Position();
+    const Vec2 place = m_Destination->Object().Position();
     m_Destination->m_Arrived.push_back(body);
     if (const auto follower = body->Get<Korvane::Multiplayer::SyncTransform>())
         follower->Teleport(place);

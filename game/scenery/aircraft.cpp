@@ -6,7 +6,7 @@ namespace {
 constexpr float LeavingSeconds = 7;
 }
 
-Routine Aircraft::CoLand(Ref<Animator> aircraft, Vec3 place, float seconds)
+Routine Aircraft::CoLand(Ref<Animator> aircraft, Vec2 place, float seconds)
 {
     aircraft->Object().Parent()->SetPosition(place);
     aircraft->Object().SetActive(true);

@@ -10,6 +10,6 @@ class Animator;
 /// below the object that is its place, and is hidden while it is away.
 namespace Aircraft {
 /// Comes down at a place within so many seconds.
-Routine CoLand(Ref<Animator> aircraft, Vec3 place, float seconds);
+Routine CoLand(Ref<Animator> aircraft, Vec2 place, float seconds);
 Routine CoLeave(Ref<Animator> aircraft);
 }

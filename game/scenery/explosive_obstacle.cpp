@@ -27,7 +27,7 @@ void ExplosiveObstacle::OnDead(int attackerViewID)
 {
     m_AttackerViewID = attackerViewID;
     KillReport report;
-    for (const auto& target : Weapon::Blast{attackerViewID, m_Damage, ExplosionRadius(), m_HitMask}.Hurt(Object().Position().xy()))
+    for (const auto& target : Weapon::Blast{attackerViewID, m_Damage, ExplosionRadius(), m_HitMask}.Hurt(Object().Position()))
         report.AddIfDead(*target);
     report.Raise(attackerViewID, SourceWeaponViewID(), Weapon::WeaponType::ExplosiveBarrel);
     Send("ExplodeVFX", To::All);
@@ -35,10 +35,10 @@ void ExplosiveObstacle::OnDead(int attackerViewID)
 
 void ExplosiveObstacle::ExplodeVFX()
 {
-    const Vec3 position = Object().Position();
+    const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateExplosion(position);
     if (const auto camera = PlayerCameraController::Instance())
-        camera->SmallExplosionShake(position.xy());
+        camera->SmallExplosionShake(position);
     Show(false);
 }
 

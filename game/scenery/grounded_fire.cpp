@@ -42,5 +42,5 @@ void GroundedFire::GenerateFlameProjectile() const
     data.FlameRadius = m_Radius;
     auto& flame = NetworkObjects::Create("ProjectileFlame", Object().Position(), Object().Rotation());
     flame.SetLayer(WeaponMask::GetProjectileLayerByTeam(m_OwnerTeam));
-    flame.Get<Projectile>()->Launch(data, Object().Up().xy());
+    flame.Get<Projectile>()->Launch(data, Object().Up());
 }

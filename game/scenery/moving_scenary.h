@@ -35,7 +35,7 @@ private:
 /// One of these things.
 class TrainScenaryObject : public Component, public IPooledObject {
 public:
-    Vec3 m_Velocity{-10, 0};    // units a second; set by the template
+    Vec2 m_Velocity{-10, 0};    // units a second; set by the template
     Ref<SceneObject> m_ScenaryDestroyPoint;
     bool m_Work = false;
 

@@ -30,11 +30,11 @@ void ObstacleCharacterController::OnDead(Weapon::DamageType damageType, float da
 
 void ObstacleCharacterController::SyncDead()
 {
-    const Vec3 position = Object().Position();
+    const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateMultipleExplosion(
         {.Position = position, .Count = 2, .Scale = 1.5f, .RandomOffset = 3, .RepeatTime = 0.05f});
     if (const auto camera = PlayerCameraController::Instance())
-        camera->SmallExplosionShake(position.xy());
+        camera->SmallExplosionShake(position);
     DisableSpriteRenderers();
 }
 }

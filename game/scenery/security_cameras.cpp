@@ -13,7 +13,7 @@ void StealthCCTV::OnCreate() { Receive("SetLight", &StealthCCTV::SetLight, From:
 
 void StealthCCTV::OnStart()
 {
-    StealthDetector().m_FacingLeft = (Object().Rotation() * Vec3{1, 0}).x > 0;
+    StealthDetector().m_FacingLeft = Object().Right().x > 0;
     StealthDetector().OnAIStateChanged().Add(this, [this](AI::AIState state) {
         if (state == AI::AIState::Detected && !std::exchange(m_IsAlarmTriggered, true))
             CallLater(AlarmSeconds, [] { GameModeBase::Instance()->As<StealthModeBase>()->SwitchStealthToLoud(); });
@@ -28,7 +28,7 @@ void StealthCCTV::SetWatching(bool watching)
 
 Ref<StealthCCTV> StealthCCTVCreator::Create() const
 {
-    return NetworkObjects::Create("StealthCCTV", Object().Position(), FacingLeft ? Quat() : Quat::Euler(0, 180, 0)).Get<StealthCCTV>();
+    return NetworkObjects::Create("StealthCCTV", Object().Position(), FacingLeft ? Turn{} : Mirrored).Get<StealthCCTV>();
 }
 
 std::string Interaction::DisableCCTVsInteraction::InteractMessage() const { return LanguageManager::Data().game.DisableSecurityCam; }

@@ -17,5 +17,5 @@ void WaySign::OnLateFrame()
     const float x = std::clamp(m_Place.x, view.Min.x + Margin, view.Max.x - Margin);
     Object().SetPosition({x, m_Place.y});
     m_Arrow->SetActive(x != m_Place.x);
-    m_Arrow->SetLocalScale({x < m_Place.x ? 1.0f : -1.0f, 1, 1});
+    m_Arrow->SetLocalScale({x < m_Place.x ? 1.0f : -1.0f, 1});
 }

@@ -12,5 +12,5 @@ private:
     void OnStart() override;
     void OnLateFrame() override;
 
-    Vec3 m_Place;
+    Vec2 m_Place;
 };

@@ -11,7 +11,7 @@ std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
     for (const auto& target : HitDetector::GetExplosionTargets(center, Radius, HitMask, false)) {
         if (!target || target->Dead())
             continue;    // a barrel that this blast set off was faster
-        const float distance = Distance(target->Object().Position().xy(), center);
+        const float distance = Distance(target->Object().Position(), center);
         float damage = Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(Radius, distance);
         if (target->m_HealthType == HealthType::Obstacle)
             damage += damage * ObstacleBonus;

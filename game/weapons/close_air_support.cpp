@@ -26,7 +26,7 @@ void CloseAirSupport::OnFrame()
     if (player && !m_Firing && player->Object().Position().x - Object().Position().x <= m_AttackDistance) {
         m_Firing = true;
         Send("SyncCloseAirSupportVFX", To::All);
-        Start(CoAttack(player->Object().Position().xy() + Vec2{FirstImpact, 0}));
+        Start(CoAttack(player->Object().Position() + Vec2{FirstImpact, 0}));
     }
     Object().SetPosition(Object().Position() + Object().Right() * (m_MoveSpeed * Time::Delta()));
 }
@@ -34,7 +34,7 @@ void CloseAirSupport::OnFrame()
 Routine CloseAirSupport::CoAttack(Vec2 attackPoint)
 {
     for (int i = 0; i < BulletsInClip; ++i) {
-        const Vec2 way = attackPoint + Vec2{ImpactGap * static_cast<float>(i), 0} - Object().Position().xy();
+        const Vec2 way = attackPoint + Vec2{ImpactGap * static_cast<float>(i), 0} - Object().Position();
         const auto player = PlayerController::Instance();
         LaunchWithoutWeapon(m_BulletTemplateName, *m_ShootPoint, {player ? player->ViewId() : 0, m_Damage, m_ExplosiveRadius, m_HitMask},
                             way.Normalized() * m_ProjectileLaunchSpeed);
@@ -47,7 +47,7 @@ Routine CloseAirSupport::CoAttack(Vec2 attackPoint)
 void CloseAirSupport::SyncCloseAirSupportVFX()
 {
     if (const auto camera = PlayerCameraController::Instance())
-        camera->BigExplosionShake(Object().Position().xy());
+        camera->BigExplosionShake(Object().Position());
     Get<AudioSource>()->PlayOneShot(m_FireSound);
 }
 }

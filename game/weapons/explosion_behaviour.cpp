@@ -24,16 +24,16 @@ void BaseExplosionBehaviour::Explode()
 
 void BaseExplosionBehaviour::ExplodeVFX()
 {
-    const Vec3 position = Object().Position();
+    const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Scale = m_EffectScale});
     if (const auto camera = PlayerCameraController::Instance())
-        camera->BigExplosionShake(position.xy());
+        camera->BigExplosionShake(position);
 }
 
 void ExplosionBehaviour::OnExplode()
 {
     KillReport report;
-    for (const auto& target : Blast{0, m_Damage, m_ExplosionRadius, m_HitMask}.Hurt(Object().Position().xy()))
+    for (const auto& target : Blast{0, m_Damage, m_ExplosionRadius, m_HitMask}.Hurt(Object().Position()))
         report.AddIfDead(*target, target->Object().Layer() == Layers::Index("Enemy"));
     report.Raise(0, 0, WeaponType::ExplosiveBarrel);
 }

@@ -23,7 +23,7 @@ void Explosive::Explode()
     if (!IsMaster() || std::exchange(m_Destroyed, true))
         return;
     TellThrower();
-    Burst(Object().Position().xy());
+    Burst(Object().Position());
     Send("ExplodeVFX", To::All, Object().Position());
     NetworkObjects::Destroy(Object());
 }
@@ -43,20 +43,20 @@ bool Explosive::IsThrowerPrivileged(PerkType perk) const
     return thrower && Bonuses::IsPrivileged(thrower->Owner(), perk);
 }
 
-void Explosive::Shake(Vec3 position)
+void Explosive::Shake(Vec2 position)
 {
     if (const auto camera = PlayerCameraController::Instance())
-        camera->SmallExplosionShake(position.xy());
+        camera->SmallExplosionShake(position);
 }
 
-void Explosive::Resound(Vec3 position)
+void Explosive::Resound(Vec2 position)
 {
     if (IsMaster() && InGameEnvironmentManager::HasInstance())
         InGameEnvironmentManager::Instance().OnExplosionSoundResonated().Raise(Object());
     Shake(position);
 }
 
-void Explosive::ShowEffect(std::string_view pool, Vec3 position, float seconds, const Sound& sound)
+void Explosive::ShowEffect(std::string_view pool, Vec2 position, float seconds, const Sound& sound)
 {
     if (AudioManager::HasInstance())
         AudioManager::PlayDistanceSound(position, sound);

@@ -25,7 +25,7 @@ public:
     void Explode();
 
     /// An effect that lasts so long, and its sound.
-    static void ShowEffect(std::string_view pool, Vec3 position, float seconds, const Sound& sound);
+    static void ShowEffect(std::string_view pool, Vec2 position, float seconds, const Sound& sound);
 
 protected:
     void OnCreate() override;
@@ -34,7 +34,7 @@ protected:
     /// What it does to those around it.
     virtual void Burst(Vec2 center) = 0;
     /// What everybody sees and hears.
-    virtual void ExplodeVFX(Vec3 position) = 0;
+    virtual void ExplodeVFX(Vec2 position) = 0;
     /// Whether it counts among those that its player may have lying about.
     virtual bool IsThrown() const { return true; }
 
@@ -43,9 +43,9 @@ protected:
     bool IsThrowerPrivileged(PerkType perk) const;
 
     // Parts of what is seen and heard.
-    static void Shake(Vec3 position);
+    static void Shake(Vec2 position);
     /// Shakes the ground, and those who listen hear it.
-    void Resound(Vec3 position);
+    void Resound(Vec2 position);
 
     int m_AttackerViewID = 0;
     float m_Damage = 500, m_ExplosionRadius = 5;

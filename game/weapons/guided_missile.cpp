@@ -16,7 +16,7 @@ void GuidedMissile::OnEnable()
 void GuidedMissile::OnPhysicsStep()
 {
     if (IsMaster())
-        Get<Body>()->SetVelocity((m_Destination - Object().Position()).xy().Normalized() * m_MoveSpeed);
+        Get<Body>()->SetVelocity((m_Destination - Object().Position()).Normalized() * m_MoveSpeed);
 }
 
 void GuidedMissile::OnFrame()
@@ -24,8 +24,8 @@ void GuidedMissile::OnFrame()
     if (!IsMaster())
         return;
     const Vec2 velocity = Get<Body>()->Velocity();
-    Object().SetRotation(Quat::Turn(std::atan2(velocity.y, velocity.x) * ToDegrees));
-    if (m_DetonateNearByDestination && Distance(Object().Position().xy(), m_Destination.xy()) <= m_DetonationDistance)
+    Object().SetRotation(Turn::Towards(velocity));
+    if (m_DetonateNearByDestination && Distance(Object().Position(), m_Destination) <= m_DetonationDistance)
         ExplosionBehaviour().Explode();
 }
 

@@ -14,7 +14,7 @@ public:
     float m_DetonationDistance = 3;    // units
 
     /// Set by who launches it.
-    Vec3 m_Destination;
+    Vec2 m_Destination;
 
     BaseExplosionBehaviour& ExplosionBehaviour() const { return *Get<BaseExplosionBehaviour>(); }
     void ReturnToPool();

@@ -40,7 +40,7 @@ void Projectile::OnEnable()
 {
     m_Destroyed = false;
     m_MovedDistance = 0;
-    m_LastPosition = Object().Position().xy();
+    m_LastPosition = Object().Position();
     m_PictureVelocity = {};
     const auto body = Get<Body>();
     body->SetSimulated(IsMaster());
@@ -71,7 +71,7 @@ void Projectile::FlyPicture()
     m_PictureVelocity += Physics::Gravity() * (GravityScale() * Time::Delta());
     const Vec2 step = m_PictureVelocity * Time::Delta();
     m_MovedDistance += step.Length();
-    Object().SetPosition(Object().Position() + Vec3(step));
+    Object().SetPosition(Object().Position() + step);
     FaceAhead(m_PictureVelocity);
 }
 
@@ -83,7 +83,7 @@ float Projectile::GravityScale() const
     return InGameEnvironmentManager::IsMoon() ? DropGravityOnTheMoon : DropGravity;
 }
 
-void Projectile::FaceAhead(Vec2 velocity) { Object().SetRotation(Quat::Turn(std::atan2(velocity.y, velocity.x) * ToDegrees)); }
+void Projectile::FaceAhead(Vec2 velocity) { Object().SetRotation(Turn::Towards(velocity)); }
 
 void Projectile::OnFrame()
 {
@@ -99,7 +99,7 @@ void Projectile::OnPhysicsStep()
 {
     if (!IsMaster() || m_Destroyed)
         return;
-    const Vec2 position = Object().Position().xy();
+    const Vec2 position = Object().Position();
     m_MovedDistance += Distance(std::exchange(m_LastPosition, position), position);
     Get<Body>()->SetGravityScale(GravityScale());
 }
@@ -142,13 +142,13 @@ bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, f
 void Projectile::Explode(Vec2 center)
 {
     ExplodeVFX(center, m_Data.ExplosionRadius);
-    Send("ExplodeVFX", To::Others, Vec3(center), m_Data.ExplosionRadius);
+    Send("ExplodeVFX", To::Others, center, m_Data.ExplosionRadius);
 }
 
-void Projectile::ExplodeVFX(Vec3 position, float radius)
+void Projectile::ExplodeVFX(Vec2 position, float radius)
 {
     if (const auto camera = PlayerCameraController::Instance())
-        camera->SmallExplosionShake(position.xy());
+        camera->SmallExplosionShake(position);
     if (AudioManager::HasInstance())
         AudioManager::PlayDistanceSound(position, PickSound(radius > SmallShell ? m_ExplosionSounds : "SmallExplosionSounds"));
     auto& pool = InGamePoolManager::Instance();
@@ -157,14 +157,14 @@ void Projectile::ExplodeVFX(Vec3 position, float radius)
 
 void ExplosiveProjectile::Burst()
 {
-    const Vec2 center = Object().Position().xy();
+    const Vec2 center = Object().Position();
     const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
     KillReport report;
     int hits = 0;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, true)) {
         if (hits >= m_Data.PenetrationCount)
             break;
-        const float distance = Distance(target->Object().Position().xy(), center);
+        const float distance = Distance(target->Object().Position(), center);
         float damage = m_Data.Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
         damage -= static_cast<float>(hits) * (damage * m_Data.PenetrationDamageFallOff);
         damage += m_Data.PenetrationDamageBonus * damage;
@@ -202,7 +202,7 @@ void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from,
 
 void HealingProjectile::Burst()
 {
-    const Vec2 center = Object().Position().xy();
+    const Vec2 center = Object().Position();
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
     const bool overHeals = shooter && Bonuses::IsPrivileged(shooter->Owner(), PerkType::FieldMedic);
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, true))

@@ -65,7 +65,7 @@ protected:
 
 private:
     void SyncLaunch(Vec2 velocity, float range);
-    void ExplodeVFX(Vec3 position, float radius);
+    void ExplodeVFX(Vec2 position, float radius);
     void FlyPicture();
     float GravityScale() const;
     void FaceAhead(Vec2 velocity);

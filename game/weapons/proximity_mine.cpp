@@ -57,7 +57,7 @@ void ProximityMine::Burst(Vec2 center)
     OnExplode(targets);
 }
 
-void ProximityMine::ExplodeVFX(Vec3 position)
+void ProximityMine::ExplodeVFX(Vec2 position)
 {
     Resound(position);
     VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Count = Explosions, .Scale = ExplosionScale});
@@ -73,10 +73,10 @@ void BouncingBetty::OnDetonate()
 
 Routine BouncingBetty::CoJump()
 {
-    const Vec3 destination = Object().Position() + Vec3{0, JumpHeight};
+    const Vec2 destination = Object().Position() + Vec2{0, JumpHeight};
     for (float time = 0; time < JumpSeconds; time += Time::Delta()) {
         co_await NextFrame();
-        const Vec3 position = Object().Position();
+        const Vec2 position = Object().Position();
         Object().SetPosition(position + (destination - position) * std::clamp(JumpSpeed * Time::Delta(), 0.0f, 1.0f));
     }
     Explode();

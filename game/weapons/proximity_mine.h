@@ -24,7 +24,7 @@ protected:
 
 private:
     void Burst(Vec2 center) override;
-    void ExplodeVFX(Vec3 position) override;
+    void ExplodeVFX(Vec2 position) override;
     bool IsEnemyNear() const;
 
     bool m_Detonated = false;

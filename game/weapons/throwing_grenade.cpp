@@ -84,7 +84,7 @@ void ThrowingExplosiveGrenade::Burst(Vec2 center)
     report.Raise(m_AttackerViewID, 0, m_WeaponType);
 }
 
-void ThrowingExplosiveGrenade::ExplodeVFX(Vec3 position)
+void ThrowingExplosiveGrenade::ExplodeVFX(Vec2 position)
 {
     Resound(position);
     VFXGenerator::Instance().CreateExplosion(position);
@@ -166,7 +166,7 @@ void ThrowingFlameGrenade::LightGround(Vec2 center) const
     pool.Return(fire.Object(), GroundedFireSeconds);
 }
 
-void ThrowingFlameGrenade::ExplodeVFX(Vec3 position)
+void ThrowingFlameGrenade::ExplodeVFX(Vec2 position)
 {
     const auto& kind = FlameKindOf(m_GrenadeType);
     Shake(position);
@@ -186,23 +186,23 @@ void ThrowingStunGrenade::Burst(Vec2 center)
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_ExplosionRadius, m_HitMask, false)) {
         const auto stunnable = target->m_HealthType == HealthType::Organic ? target->Get<AI::IStunnable>() : nullptr;
         if (stunnable)
-            stunnable->Stun(Utils::Remap(Distance(target->Object().Position().xy(), center), 0, m_ExplosionRadius, m_StunTime, ShortestStun));
+            stunnable->Stun(Utils::Remap(Distance(target->Object().Position(), center), 0, m_ExplosionRadius, m_StunTime, ShortestStun));
     }
 }
 
-void ShowFlash(Vec3 position)
+void ShowFlash(Vec2 position)
 {
     constexpr float EffectSeconds = 2;
     Explosive::ShowEffect("FlashbangExplosion", position, EffectSeconds, PickSound("StunExplosionSounds"));
 }
 
-void ThrowingStunGrenade::ExplodeVFX(Vec3 position)
+void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
 {
     ShowFlash(position);
     const auto camera = PlayerCameraController::Instance();
     if (!camera || !InGameUIManager::HasInstance())
         return;
-    const float distance = Distance(camera->Object().Position().xy(), position.xy());
+    const float distance = Distance(camera->Object().Position(), position);
     if (distance <= BlindingDistance)
         InGameUIManager::Instance().Effects().PlayStunEffect(Utils::Remap(distance, 0, BlindingDistance, LongestBlindness, ShortestBlindness));
 }
@@ -216,7 +216,7 @@ void ThrowingHealingGrenade::Burst(Vec2 center)
         HealAndRepair(*target, m_AttackerViewID, m_Damage, HealthHealType::HealingWeapon, overHeals);
 }
 
-void ThrowingHealingGrenade::ExplodeVFX(Vec3 position)
+void ThrowingHealingGrenade::ExplodeVFX(Vec2 position)
 {
     constexpr float EffectSeconds = 2;
     ShowEffect("HealExplosion", position, EffectSeconds, PickSound("GasBlastSound"));

@@ -33,7 +33,7 @@ private:
 class ThrowingExplosiveGrenade : public ThrowingGrenade {
     void OnGrenadeType() override;
     void Burst(Vec2 center) override;
-    void ExplodeVFX(Vec3 position) override;
+    void ExplodeVFX(Vec2 position) override;
     bool IsThrown() const override { return m_WeaponType != WeaponType::ReactiveArmor; }
 
     WeaponType m_WeaponType = WeaponType::HandGrenade;
@@ -50,7 +50,7 @@ private:
     void OnGrenadeType() override;
     void OnCollisionEnter(const Contact& contact) override;
     void Burst(Vec2 center) override;
-    void ExplodeVFX(Vec3 position) override;
+    void ExplodeVFX(Vec2 position) override;
     bool IsThrown() const override { return m_GrenadeType != Equipment::Grenade_InfernoExplosion; }
     void LightGround(Vec2 center) const;
 
@@ -58,7 +58,7 @@ private:
 };
 
 /// What everybody sees and hears of a flash.
-void ShowFlash(Vec3 position);
+void ShowFlash(Vec2 position);
 
 /// A flash: soldiers are helpless for a while, and players see nothing.
 class ThrowingStunGrenade : public ThrowingGrenade, public IStunGiver {
@@ -68,7 +68,7 @@ public:
 
 private:
     void Burst(Vec2 center) override;
-    void ExplodeVFX(Vec3 position) override;
+    void ExplodeVFX(Vec2 position) override;
 
     float m_StunTime = 5;    // seconds at the centre
 };
@@ -76,6 +76,6 @@ private:
 /// Heals and repairs everybody in reach alike; its damage is what it heals.
 class ThrowingHealingGrenade : public ThrowingGrenade {
     void Burst(Vec2 center) override;
-    void ExplodeVFX(Vec3 position) override;
+    void ExplodeVFX(Vec2 position) override;
 };
 }

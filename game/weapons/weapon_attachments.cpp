@@ -129,7 +129,7 @@ void WeaponBase::ShowBeams(bool visible)
 
 // The second weapon.
 
-WeaponBase& WeaponBase::CreateSubWeapon(Equipment weapon, Vec3 position)
+WeaponBase& WeaponBase::CreateSubWeapon(Equipment weapon, Vec2 position)
 {
     auto& sub = Create(weapon, position);
     sub.m_CanPickup = false;
@@ -165,7 +165,7 @@ void WeaponBase::SetSubWeapon(WeaponBase& subWeapon)
     m_SubWeapon = subWeapon;
     subWeapon.DisablePhysics();
     subWeapon.Object().SetParent(&Object());
-    subWeapon.Object().SetLocalPose({}, {}, {1, 1, 1});
+    subWeapon.Object().SetLocalPose({});
     subWeapon.m_ParentWeapon = *this;
 }
 

@@ -60,7 +60,7 @@ void WeaponBase::OnCreate()
 
 void WeaponBase::OnEnable() { Initialize(); }
 
-WeaponBase& WeaponBase::Create(Equipment weapon, Vec3 position)
+WeaponBase& WeaponBase::Create(Equipment weapon, Vec2 position)
 {
     auto& made = *NetworkObjects::Create(InGamePoolManager::Instance().GetWeaponPoolName(weapon), position).Get<WeaponBase>();
     made.Initialize();
@@ -311,7 +311,7 @@ void WeaponBase::WatchPickup()
     const auto player = PlayerController::Instance();
     if (!player)
         return;
-    const bool isNear = Distance(player->Object().Position().xy(), Object().Position().xy()) <= m_PickupDistance;
+    const bool isNear = Distance(player->Object().Position(), Object().Position()) <= m_PickupDistance;
     if (std::exchange(m_IsAlreadyInPickupDistance, isNear) == isNear)
         return;
     isNear ? player->OnWeaponInRange(*this) : player->OnWeaponOutRange(*this);
@@ -329,8 +329,8 @@ void WeaponBase::ReadState(StateReader& state)
 {
     if (state.IsAtEnd())
         return;
-    m_Follower.Read(Object(), state.Read<Vec3>());
-    m_Follower.Read(Object(), state.Read<Quat>());
+    m_Follower.Read(Object(), state.Read<Vec2>());
+    m_Follower.Read(Object(), state.Read<Turn>());
 }
 
 // The end.

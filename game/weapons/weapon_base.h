@@ -47,7 +47,7 @@ public:
 
     // Life.
     /// A new one for everybody, ready for a hand.
-    static WeaponBase& Create(Equipment weapon, Vec3 position = {});
+    static WeaponBase& Create(Equipment weapon, Vec2 position = {});
     /// The set-up of one use, from the pool and back; again does nothing.
     void Initialize();
     void CancelDestroy();
@@ -185,7 +185,7 @@ private:
     void SyncAttachmentsInternal(std::vector<uint8_t> types);
     void SyncSubWeapon(int subWeaponViewID);
     void ShowBeams(bool visible);
-    WeaponBase& CreateSubWeapon(Equipment weapon, Vec3 position);
+    WeaponBase& CreateSubWeapon(Equipment weapon, Vec2 position);
 
     // weapon_fire.cpp: the shot and its damage
     void EmptyFire();

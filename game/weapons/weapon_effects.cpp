@@ -112,14 +112,14 @@ Routine WeaponEffects::CoDisplayMuzzleflash()
 Vec2 WeaponEffects::CasePoint() const
 {
     const auto point = Object().Find("Sprite/CasePoint");
-    return (point ? *point : m_Weapon->ShootPoint()).Position().xy();
+    return (point ? *point : m_Weapon->ShootPoint()).Position();
 }
 
 /// Up, and back over the shooter's shoulder.
 Vec2 WeaponEffects::GetEjectingCasingForce() const
 {
     const auto& from = m_Weapon->ShootPoint();
-    return from.Up().xy() * static_cast<float>(Random::Int(4, 6)) - from.Right().xy() * Random::Float(2, 2.5f);
+    return from.Up() * static_cast<float>(Random::Int(4, 6)) - from.Right() * Random::Float(2, 2.5f);
 }
 
 void WeaponEffects::EjectCasings()
@@ -219,7 +219,7 @@ void WeaponEffects::CreateUsedLauncher()
     const std::string name = "Used" + EnumName(m_Weapon->m_EquipmentType).substr(std::string_view("Weapon_").size());
     auto& tube = InGamePoolManager::Instance().Get(name, Object().Position(), Object().Rotation());
     const auto body = tube.Get<Body>();
-    body->AddImpulse(m_Weapon->ShootPoint().Right().xy() * static_cast<float>(Random::Int(3, 5)));
+    body->AddImpulse(m_Weapon->ShootPoint().Right() * static_cast<float>(Random::Int(3, 5)));
     body->AddTorque(static_cast<float>(Random::Int(-2, 2)));
     InGamePoolManager::Instance().Return(tube, SpentLauncherSeconds);
 }

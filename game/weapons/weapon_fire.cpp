@@ -55,7 +55,7 @@ Vec2 Reach(const BaseCharacterController* owner, Vec2 hand)
 {
     if (!owner)
         return hand;
-    const Vec2 feet = owner->Object().Position().xy();
+    const Vec2 feet = owner->Object().Position();
     return feet + (hand - feet) / owner->Object().Scale().y;
 }
 }
@@ -133,7 +133,7 @@ void WeaponBase::Fire()
     if (m_ConsumeAmmo && m_CurrentAmmoInClip <= 0)
         return EmptyFire();
     if (const auto camera = PlayerCameraController::Instance(); camera && m_ShakeCameraNearBy)
-        camera->GunShake(Object().Position().xy(), m_ShakeDistance, m_ShakeAmount);
+        camera->GunShake(Object().Position(), m_ShakeDistance, m_ShakeAmount);
 
     Shot shot;
     shot.IsCritical = RollCritical();
@@ -206,8 +206,8 @@ void WeaponBase::LockAfterShot()
 std::pair<Vec2, Vec2> WeaponBase::Aim(float spread) const
 {
     const auto& from = ShootPoint();
-    const Vec2 way = from.Right().xy();
-    return {from.Position().xy(), {way.x + Random::Float(-spread, spread), way.y + Random::Float(-spread, spread)}};
+    const Vec2 way = from.Right();
+    return {from.Position(), {way.x + Random::Float(-spread, spread), way.y + Random::Float(-spread, spread)}};
 }
 
 void WeaponBase::FirePellets(Shot& shot)
@@ -292,7 +292,7 @@ void WeaponBase::FireExplosive(Shot& shot)
     for (const auto& target : HitDetector::GetExplosionTargets(hit->Point, ExplosiveRoundRadius, ShootingMask(), true)) {
         if (count >= most)
             return;
-        const float distance = Distance(target->Object().Position().xy(), hit->Point);
+        const float distance = Distance(target->Object().Position(), hit->Point);
         float damage = total * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveRoundRadius, distance);
         damage = std::max(damage * (1 - shot.FallOff * static_cast<float>(count)) * (1 + shot.Bonus), LeastShare * total);
         shot.Add(target, damage);
@@ -336,7 +336,7 @@ void WeaponBase::Resolve(Shot& shot)
         if (!target.Whom)
             continue;
         auto& health = *target.Whom;
-        const float distance = Distance(Object().Position().xy(), health.Object().Position().xy());
+        const float distance = Distance(Object().Position(), health.Object().Position());
         if (health.m_IgnoreDistance > 0 && distance >= health.m_IgnoreDistance)
             continue;
         const float damage = DamageTo(health, target.Damage, distance);
@@ -403,7 +403,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
     if (m_WeaponType == WeaponType::HealingWeapon)
         return ProcessHeal(hits);
     const bool isCritical = !hits.empty() && hits[0].If<bool>() && hits[0].As<bool>();
-    const Vec2 from = ShootPoint().Position().xy();
+    const Vec2 from = ShootPoint().Position();
     KillReport report;
     int passed = 0;
     ForEachTarget(hits, [&](Health& health, float damage) {
@@ -414,7 +414,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
         health.TakeDamage({.AttackerViewID = GetOwnerViewID(), .SourceWeaponViewID = ViewId(), .Damage = isCritical ? 2 * damage : damage,
                            .DamageType = GetDamageType(),
                            .SpecialDamageType = isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic,
-                           .DamageGiverDistance = Distance(health.Object().Position().xy(), from), .Passed = before});
+                           .DamageGiverDistance = Distance(health.Object().Position(), from), .Passed = before});
         report.AddIfDead(health);
     });
     if (IsOwnerAlly())
@@ -475,7 +475,7 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     const auto name = static_cast<size_t>(m_ProjectileType);
     if (name >= std::size(ProjectileNames))
         throw Error("Invalid ProjectileType: " + EnumName(m_ProjectileType));
-    auto& object = NetworkObjects::Create(ProjectileNames[name], from, Quat::Turn(direction.x < 0 ? 180 : 0));
+    auto& object = NetworkObjects::Create(ProjectileNames[name], from, Turn{direction.x < 0 ? 180.0f : 0});
     if (launched)
         launched->Add(object.Get<NetworkIdentity>()->Id());
     object.SetLayer(heals ? WeaponMask::GetHealingProjectileLayerByTeam(data.OwnerTeam) : WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));

@@ -83,7 +83,7 @@ constexpr float Start = 30;
 class Walk : public UnpaidMode<GameModeBase> {
 public:
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::Bodycount; }
-    std::optional<Vec3> GetObjective(Vec3 from) const override { return Vec3{5, 0}; }
+    std::optional<Vec2> GetObjective(Vec2 from) const override { return Vec2{5, 0}; }
 };
 
 const SceneContent WalkField("WalkField", [](SceneBuilder& scene) {

@@ -22,7 +22,7 @@ protected:
     HumanoidCharacterController& Spawn(Korvane::UnitTeam team, float x, Korvane::Equipment weapon = Korvane::Equipment::None)
     {
         auto& units = InGameUnitManager::Instance();
-        const Vec3 place{x, 0};
+        const Vec2 place{x, 0};
         auto& unit = team == Korvane::UnitTeam::Ally ? units.SpawnAlly("Ally", place) : units.SpawnEnemy("Enemy", place);
         unit.m_Active = false;
         auto& soldier = *unit.Get<HumanoidCharacterController>();

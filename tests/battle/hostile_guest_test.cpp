@@ -26,10 +26,10 @@ protected:
         EXPECT_TRUE(Until([] { return InGameManager::HasInstance() && InGameManager::Instance().Players().size() == 2; }));
     }
 
-    int Make(const std::string& what, Vec3 place = {})
+    int Make(const std::string& what, Vec2 place = {})
     {
         const int id = m_Guest.AllocateId();
-        m_Guest.TellOthers(RoomNews::Created, {id, what, place, Quat{}});
+        m_Guest.TellOthers(RoomNews::Created, {id, what, place, Turn{}});
         return id;
     }
     void Call(int id, std::string name, ValueList arguments)
@@ -155,8 +155,8 @@ TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
 
     auto& far = SpawnEnemy(200).Health();
     const int16_t frag = static_cast<int16_t>(Equipment::Grenade_Frag);
-    Call(m_Soldier, "CreateGrenade", {frag, Vec3{12, 1}, Vec2{}, std::vector<float>{1e9f, 1e6f}});
-    Call(m_Soldier, "CreateGrenade", {frag, Vec3{200, 1}, Vec2{}, std::vector<float>{100, 5}});
+    Call(m_Soldier, "CreateGrenade", {frag, Vec2{12, 1}, Vec2{}, std::vector<float>{1e9f, 1e6f}});
+    Call(m_Soldier, "CreateGrenade", {frag, Vec2{200, 1}, Vec2{}, std::vector<float>{100, 5}});
     Settle();
     Advance(5);
     EXPECT_EQ(far.Value(), far.MaxValue());
@@ -169,7 +169,7 @@ TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)
     Settle();
     const auto before = NetworkIdentity::All().size();
     for (int i = 0; i < 300; ++i) {
-        Call(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Claymore), Vec3{12, 1}, Vec2{}, std::vector<float>{1, 1}});
+        Call(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Claymore), Vec2{12, 1}, Vec2{}, std::vector<float>{1, 1}});
         Call(m_Soldier, "DeployMedkit", {m_Soldier, 1e9f});
         Call(launcher, "LaunchProjectileInternal",
              {Vec2{12, 1}, Vec2{0, 1}, 1.0f, 1, 1.0f, 1, 0.0f, 0.0f, ToValue(Weapon::SpecialDamageType::Generic), 0.0f});
@@ -185,7 +185,7 @@ TEST_F(HostileGuestTest, BlowsUpNothingWithoutItsCause)
     auto& enemy = SpawnEnemy(15).Health();
     auto& far = SpawnEnemy(200).Health();
     Call(m_Soldier, "CreateInfernoExplosion", {m_Soldier, enemy.ViewId(), 1e9f});    // he hasn't burnt him
-    Call(m_Soldier, "CreateReactiveArmorExplosion", {Vec3{200, 1}});
+    Call(m_Soldier, "CreateReactiveArmorExplosion", {Vec2{200, 1}});
     Settle();
     EXPECT_EQ(enemy.Value(), enemy.MaxValue());
     EXPECT_EQ(far.Value(), far.MaxValue());

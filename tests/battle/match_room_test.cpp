@@ -28,7 +28,7 @@ protected:
         Scenes::Load("EmptyField");
         Frames(2);
         for (auto* client : {&m_Host, &m_Friend})
-            client->TellOthers(RoomNews::Created, {client->AllocateId(), std::string("Player"), Vec3{10, 0}, Quat{}});
+            client->TellOthers(RoomNews::Created, {client->AllocateId(), std::string("Player"), Vec2{10, 0}, Turn{}});
         NetworkObjects::Create("Player", {20, 0});
         EXPECT_TRUE(Until([] { return InGameManager::HasInstance() && Match().Players().size() == 3; }));
         Match().OnGameOver().Add([this] { ++m_Ends; });
@@ -226,11 +226,11 @@ TEST_F(MatchRoomTest, AFriendsRocketFliesByItselfEachTimeItComesFromThePool)
 {
     for (const float speed : {40.0f, -40.0f}) {
         const int id = m_Host.AllocateId();
-        m_Host.TellOthers(RoomNews::Created, {id, std::string("ProjectileRocket"), Vec3{50, 3}, Quat{}});
+        m_Host.TellOthers(RoomNews::Created, {id, std::string("ProjectileRocket"), Vec2{50, 3}, Turn{}});
         m_Host.Send(RoomNews::Called, {id, std::string("SyncLaunch"), ValueList{Vec2{speed, 0}, 100.0f}}, Receivers(To::Others));
         ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
         const auto& rocket = NetworkIdentity::Find(id)->Object();
-        const Vec3 before = rocket.Position();
+        const Vec2 before = rocket.Position();
         Frames(30);
         EXPECT_NEAR(rocket.Position().x - before.x, speed / 2, 0.1f);
         EXPECT_FLOAT_EQ(rocket.Position().y, 3);

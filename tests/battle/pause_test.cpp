@@ -122,10 +122,10 @@ TEST_F(PauseTest, AControlMovedInTheEditorMovesInTheBattle)
     Frames(2);
     const auto& real = Control<CustomLayoutReceiver>("ReloadButton").Object();
     const auto& copy = Control<CustomLayoutButton>("ReloadButton").Object();
-    const Vec3 home = real.Position();
-    EXPECT_EQ(copy.Position().xy(), home.xy());
-    Drag(home.xy(), Goal);
-    EXPECT_EQ(real.Position().xy(), Goal);
+    const Vec2 home = real.Position();
+    EXPECT_EQ(copy.Position(), home);
+    Drag(home, Goal);
+    EXPECT_EQ(real.Position(), Goal);
 
     // The two small buttons, as far as they go.
     for (int i = 0; i < 9; ++i)
@@ -138,15 +138,15 @@ TEST_F(PauseTest, AControlMovedInTheEditorMovesInTheBattle)
     Restart();
     Pause();
     const auto& after = Control<CustomLayoutReceiver>("ReloadButton").Object();
-    EXPECT_EQ(after.Position().xy(), Goal);
+    EXPECT_EQ(after.Position(), Goal);
     EXPECT_FLOAT_EQ(after.LocalScale().x, 0.5f);
 
     auto& again = OpenEditor();
     Frames(2);
     again.m_ResetButton->Click();
-    EXPECT_EQ(after.Position().xy(), home.xy());
+    EXPECT_EQ(after.Position(), home);
     EXPECT_FLOAT_EQ(after.LocalScale().x, 1);
-    EXPECT_EQ(Control<CustomLayoutButton>("ReloadButton").Object().Position().xy(), home.xy());
+    EXPECT_EQ(Control<CustomLayoutButton>("ReloadButton").Object().Position(), home);
     EXPECT_FALSE(Preferences::Has("layout_ReloadButton_x"));
 }
 

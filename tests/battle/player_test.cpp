@@ -59,7 +59,7 @@ TEST_F(PlayerTest, NoRampStopsHimAtItsFoot)
     constexpr float foot = 30, slope = 0.268f;
     auto& rise = Create("Rise");
     rise.SetPosition({foot + 5, 0});
-    rise.SetLocalScale({10, 5 * slope, 1});
+    rise.SetLocalScale({10, 5 * slope});
     for (int i = 0; i < 200; ++i) {
         Player().Teleport({foot - 2 + 0.001f * static_cast<float>(i), 0});
         Hold({Key::LeftShift, Key::D}, 1);

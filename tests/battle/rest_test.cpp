@@ -65,7 +65,7 @@ TEST_F(RestTest, ACopyWalksWhileItMovesAndKneelsWhenItIsTold)
     constexpr int owner = 7;
     soldier.Get<NetworkIdentity>()->TakeOwner(owner);
     for (int i = 0; i < 30; ++i) {
-        soldier.Object().SetPosition(soldier.Object().Position() + Vec3{0.03f, 0});
+        soldier.Object().SetPosition(soldier.Object().Position() + Vec2{0.03f, 0});
         Frames(1);
     }
     EXPECT_TRUE(has("Walking"));

@@ -65,7 +65,7 @@ TEST_F(VehicleTest, NoneGetsStuckOrLeavesTheField)
             decoy.Object().SetPosition({i % 3 == 0 ? 0.5f : i % 3 == 1 ? Width - 0.5f : Random::Float(5, Width - 5), 0});
             Advance(PauseSeconds);
             for (const auto& vehicle : vehicles) {
-                const Vec3 place = vehicle->Object().Position();
+                const Vec2 place = vehicle->Object().Position();
                 ASSERT_LE(std::abs(place.x - decoy.Object().Position().x), 8.5f) << vehicle->Object().Name() << " at " << place.x;
                 ASSERT_NEAR(place.y, 0, 0.1f) << vehicle->Object().Name();
                 ASSERT_TRUE(place.x > 0 && place.x < Width) << vehicle->Object().Name() << " at " << place.x;
@@ -107,7 +107,7 @@ TEST_F(VehicleTest, AGunPointsBehindTheBodyWithoutLyingOnItsBack)
     for (const float side : {-1.0f, 1.0f}) {
         enemy.Object().SetPosition({20 + 6 * side, 0});
         Advance(8);
-        EXPECT_GT((car.m_Gun->Rotation() * Vec3{1, 0}).x * side, 0.9f);
-        EXPECT_GT((car.m_Gun->Rotation() * Vec3{0, 1}).y, 0.9f);
+        EXPECT_GT(car.m_Gun->Right().x * side, 0.9f);
+        EXPECT_GT(car.m_Gun->Up().y, 0.9f);
     }
 }

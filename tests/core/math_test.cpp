@@ -2,22 +2,34 @@
 
 #include <gtest/gtest.h>
 
-TEST(Math, FacingLeftMirrorsTheRightAxis)
-{
-    const Vec3 right = Quat::Euler(0, 180, 0) * Vec3{1, 0, 0};
-    EXPECT_NEAR(right.x, -1, 1e-6f);
-    EXPECT_NEAR(right.y, 0, 1e-6f);
+namespace {
+void ExpectNear(Vec2 found, Vec2 expected) { EXPECT_LT(Distance(found, expected), 1e-5f) << found.x << ", " << found.y; }
 }
 
-TEST(Math, EulerAnglesComeBack)
+TEST(Math, ATurnTurnsCounterclockwiseWhatItMirrored)
 {
-    const Vec3 cases[] = {{0, 0, 0}, {0, 180, 0}, {10, 20, 30}, {0, 180, 45}, {0, 0, 270}, {300, 10, 350}};
-    for (const Vec3 angles : cases) {
-        const Vec3 back = Quat::Euler(angles).ToEuler();
-        EXPECT_NEAR(back.x, angles.x, 0.01f);
-        EXPECT_NEAR(back.y, angles.y, 0.01f);
-        EXPECT_NEAR(back.z, angles.z, 0.01f);
+    ExpectNear(Turn{90} * Vec2{2, 1}, {-1, 2});
+    ExpectNear(Mirrored * Vec2{2, 1}, {-2, 1});
+    ExpectNear(Turn{90, true} * Vec2{2, 1}, {-1, -2});
+    ExpectNear(Turn::Towards({-3, 3}) * Vec2{1, 0}, {-std::sqrt(0.5f), std::sqrt(0.5f)});
+}
+
+TEST(Math, TurnsFollowEachOtherAndAreUndone)
+{
+    constexpr Vec2 Point{2, 1};
+    for (const Turn outer : {Turn{30}, Turn{200, true}}) {
+        for (const Turn inner : {Turn{-75}, Turn{10, true}}) {
+            ExpectNear((outer * inner) * Point, outer * (inner * Point));
+            EXPECT_EQ(outer.Inverse() * (outer * inner), inner);
+        }
     }
+}
+
+TEST(Math, BetweenTwoTurnsLiesTheShorterWayAndASideIsChangedAtOnce)
+{
+    EXPECT_EQ(Lerp(Turn{350}, Turn{20}, 0.5f), Turn{365});
+    EXPECT_EQ(Lerp(Turn{-170, true}, Turn{170, true}, 0.25f), (Turn{-175, true}));
+    EXPECT_EQ(Lerp(Turn{30}, Mirrored, 0.5f), (Turn{-15, true}));    // a barrel that was raised by 30 degrees
 }
 
 TEST(Math, SmoothDampReachesItsTargetWithoutOvershoot)

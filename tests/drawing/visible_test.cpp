@@ -67,7 +67,7 @@ TEST_F(VisibleTest, LabelsStandUprightWhereTheirOwnerIs)
     camera.SetPosition({5, 5});
     auto& figure = CreateObject("figure");
     figure.SetPosition({6, 4});
-    figure.SetRotation(Quat::Euler(0, 180, 0));
+    figure.SetRotation(Mirrored);
     const auto label = figure.AddChild("name").Add<WorldLabel>("", 0.5f);
     label->m_Style.Outline = 0;    // only the letters
     label->SetText("FL");

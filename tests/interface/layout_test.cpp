@@ -16,21 +16,21 @@ TEST_F(LayoutTest, ControlsHangOnTheEdgesInEveryWindow)
     auto& bar = m_Screen.AddChild("Bar");
     const auto stretched = bar.Add<Area>(Hang::AlongBottom, Vec2{50, 0}, Vec2{0, 80});
     Frames(1);
-    EXPECT_EQ(corner.Position().xy(), (Vec2{1850, 1030}));
-    EXPECT_EQ(bar.Position().xy(), (Vec2{960, 40}));
+    EXPECT_EQ(corner.Position(), (Vec2{1850, 1030}));
+    EXPECT_EQ(bar.Position(), (Vec2{960, 40}));
     EXPECT_EQ(stretched->Size(), (Vec2{1820, 80}));
 
     // What the player has moved keeps its distance when the window changes.
     corner.SetPosition({1750, 1000});
     Screen::SetWindowSize(2560, 1080);
     SeenControls();
-    EXPECT_EQ(corner.Position().xy(), (Vec2{1750 + 640, 1000}));
+    EXPECT_EQ(corner.Position(), (Vec2{1750 + 640, 1000}));
     EXPECT_EQ(stretched->Size().x, 2460);
     // A narrow window shows all of it smaller.
     Screen::SetWindowSize(1280, 960);
     SeenControls();
     EXPECT_EQ(stretched->Size().x, 1820);
-    EXPECT_EQ(bar.Position().xy(), (Vec2{720, 30}));
+    EXPECT_EQ(bar.Position(), (Vec2{720, 30}));
     Screen::SetWindowSize(1920, 1080);
 }
 
@@ -58,7 +58,7 @@ public:
     Vec2 m_Place;
 
 private:
-    void OnStart() override { m_Place = Object().Position().xy(); }
+    void OnStart() override { m_Place = Object().Position(); }
 };
 
 TEST_F(LayoutTest, AControlHasItsPlaceWhenItStarts)
@@ -93,8 +93,8 @@ TEST_F(LayoutTest, AColumnFitsItsContentAndARowSharesItsRoom)
     EXPECT_EQ(area->Size(), (Vec2{400, 140}));
     EXPECT_EQ(left->Size(), (Vec2{150, 60}));
     EXPECT_EQ(right->Size(), left->Size());
-    EXPECT_EQ(icon->Object().Position().xy(), (Vec2{200, 1030}));
-    EXPECT_EQ(second.Position().xy(), (Vec2{200, 975}));
+    EXPECT_EQ(icon->Object().Position(), (Vec2{200, 1030}));
+    EXPECT_EQ(second.Position(), (Vec2{200, 975}));
 
     // A doomed control leaves its place at once, though it still counts as a child.
     second.Destroy();
@@ -112,7 +112,7 @@ TEST_F(LayoutTest, AGridBreaksWhereTheWidthEnds)
         grid.AddChild("Cell").Add<Area>();
     Frames(1);
     EXPECT_EQ(area->Size().y, 110);
-    EXPECT_EQ(grid.Children()[3]->Position().xy(), (Vec2{50, 1080 - 85}));
+    EXPECT_EQ(grid.Children()[3]->Position(), (Vec2{50, 1080 - 85}));
 }
 
 TEST_F(LayoutTest, ATextBreaksOrShrinksWhereTheRoomEnds)

@@ -18,14 +18,14 @@ protected:
         Join(Connect(RoomClient::Main(), "Guest"), "Quay");
         Scenes::Load("FrontLine");
         Frames(2);
-        m_Host.TellOthers(RoomNews::Created, {m_Host.AllocateId(), std::string("Player"), Vec3{22, 0}, Quat{}});
+        m_Host.TellOthers(RoomNews::Created, {m_Host.AllocateId(), std::string("Player"), Vec2{22, 0}, Turn{}});
         constexpr uint8_t readyCode = 6;
         m_Host.SendEvent(readyCode, {}, To::All);
     }
     void RaiseFlag(int number)
     {
         const int id = m_Host.AllocateId();
-        m_Host.TellOthers(RoomNews::Created, {id, std::string("CapturePoint"), Vec3{}, Quat{}});
+        m_Host.TellOthers(RoomNews::Created, {id, std::string("CapturePoint"), Vec2{}, Turn{}});
         m_Host.TellOthers(RoomNews::Called, {id, std::string("Initialize"), ValueList{number}});
     }
     static bool IsBlack() { return InGameUIManager::Instance().m_BlackscreenAnimator != nullptr; }

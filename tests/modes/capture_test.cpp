@@ -52,7 +52,7 @@ protected:
     }
     void StandAt(const CapturePoint& flag, float seconds)
     {
-        Player().Teleport(flag.Object().Position() + Vec3{0.9f, 0});
+        Player().Teleport(flag.Object().Position() + Vec2{0.9f, 0});
         Advance(seconds);
     }
 };

@@ -218,7 +218,7 @@ TEST_F(DefenseTest, TheSignOfRepairGoesWithWhoeverMends)
     EXPECT_TRUE(site->m_RepairIcon->IsActive());
     for (const float hurt = health.Value(); health.Value() == hurt;)    // right after a tick
         Frames(1);
-    Player().Teleport(shop.Object().Position() + Vec3{-12, 0});
+    Player().Teleport(shop.Object().Position() + Vec2{-12, 0});
     Frames(5);
     EXPECT_FALSE(site->m_RepairIcon->IsActive());
 }

@@ -51,7 +51,7 @@ TEST_F(PursuitTest, WhoHasArrivedStands)
     }
     const auto robber = Robbers().front()->Get<HumanoidFugitiveCharacterController>();
     auto& hideout = CreateObject("Hideout");
-    hideout.SetPosition(PlayerController::Instance()->Object().Position() + Vec3{14, 0});
+    hideout.SetPosition(PlayerController::Instance()->Object().Position() + Vec2{14, 0});
     robber->m_Destination = hideout;
     robber->Object().SetPosition(hideout.Position());
     Advance(3);

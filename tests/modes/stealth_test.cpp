@@ -33,7 +33,7 @@ protected:
     static HumanoidStealthCharacter& Guard() { return *InGameUnitManager::Instance().SpawnedEnemies().front()->As<HumanoidStealthCharacter>(); }
     void StandFrom(const HumanoidStealthCharacter& guard, float units)
     {
-        Player().Teleport(guard.Object().Position() + Vec3{units, 0});
+        Player().Teleport(guard.Object().Position() + Vec2{units, 0});
         Advance(0.1f);
     }
 };
@@ -105,15 +105,15 @@ TEST_F(StealthTest, ATakeDownIsSilent)
 TEST_F(StealthTest, TheHiddenAreSeenByNobodyUntilTheAlarm)
 {
     const auto spot = Scenes::Find<Interaction::Hidable>();
-    const Vec3 place = spot->Object().Position();
+    const Vec2 place = spot->Object().Position();
     Player().Teleport(place);
     Mode().Hide(*spot);
     Advance(5);
-    EXPECT_GT(Distance(Player().Object().Position().xy(), place.xy()), 20);
+    EXPECT_GT(Distance(Player().Object().Position(), place), 20);
     EXPECT_FALSE(IsLoud());
     Mode().SwitchStealthToLoud();
     Advance(0.5f);
-    EXPECT_LT(Distance(Player().Object().Position().xy(), place.xy()), 1);
+    EXPECT_LT(Distance(Player().Object().Position(), place), 1);
     EXPECT_FALSE(spot->Object().IsActive());
 }
 
@@ -168,7 +168,7 @@ TEST_F(StealthTest, ACameraHangsAboveThePlayersAndFacesWhereItsPlaceSays)
     const auto other = place->Create();
     Advance(0.1f);
     EXPECT_FALSE(other->StealthDetector().m_FacingLeft);
-    EXPECT_LT((other->Object().Rotation() * Vec3{1, 0}).x, 0);    // what the others are told
+    EXPECT_LT(other->Object().Right().x, 0);    // what the others are told
 }
 
 TEST_F(StealthTest, WithAllLootTheWayOutOpens)
@@ -193,7 +193,7 @@ TEST_F(StealthTest, WithTheOfficerDeadTheWayOutOpens)
     Advance(1);
     auto& mission = *GameModeBase::Instance()->As<Assassination>();
     const auto& officer = std::ranges::find_if(InGameUnitManager::Instance().SpawnedEnemies(), [&](const auto& enemy) {
-        return Distance(enemy->Object().Position().xy(), mission.m_TargetSpawnPoint->Position().xy()) < 1;
+        return Distance(enemy->Object().Position(), mission.m_TargetSpawnPoint->Position()) < 1;
     });
     ASSERT_NE(officer, InGameUnitManager::Instance().SpawnedEnemies().end());
     EXPECT_FALSE(mission.m_EscapeTrigger->IsActive());

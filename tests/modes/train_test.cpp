@@ -28,7 +28,7 @@ protected:
         Advance(FlightSeconds);
     }
     static TrainMission& Mode() { return *GameModeBase::Instance()->As<TrainMission>(); }
-    static Vec3 PlayerPlace() { return PlayerController::Instance()->Object().Position(); }
+    static Vec2 PlayerPlace() { return PlayerController::Instance()->Object().Position(); }
     void Enter(const Ref<ColliderTrigger>& zone)
     {
         ASSERT_TRUE(zone);

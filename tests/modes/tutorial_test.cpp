@@ -122,7 +122,7 @@ TEST_F(TutorialTest, TheStealthTutorialLeadsPastGuardsAndCamerasToTheExit)
         Advance(1);
         Player().SetInvulnerable(1000);
         auto& mode = *GameModeBase::Instance()->As<StealthTutorial>();
-        const auto goTo = [](const SceneObject& place) { Player().Teleport(place.Position() + Vec3{0.1f, 0}); };
+        const auto goTo = [](const SceneObject& place) { Player().Teleport(place.Position() + Vec2{0.1f, 0}); };
         const auto fires = [this] {
             Hold({Key::L}, 0.3f);
             return Player().CurrentWeapon()->CanReload();    // a round is gone

@@ -33,11 +33,7 @@ protected:
     SceneObject& m_Leg = m_Figure.AddChild("Leg");
     Ref<Animator> m_Animator = m_Figure.Add<Animator>(Table);
 
-    static float Turn(const SceneObject& limb)
-    {
-        const float degrees = limb.LocalRotation().ToEuler().z;
-        return degrees > 180 ? degrees - 360 : degrees;
-    }
+    static float Degrees(const SceneObject& limb) { return limb.LocalRotation().Degrees; }
 };
 }
 
@@ -45,13 +41,13 @@ TEST_F(AnimatorTest, AOneShotStartsAnewAndLeadsBack)
 {
     m_Animator->CrossFade("Fire", 0);
     Frames(6);
-    EXPECT_NEAR(Turn(m_Arm), 50, 0.1f);
+    EXPECT_NEAR(Degrees(m_Arm), 50, 0.1f);
     m_Animator->CrossFade("Fire", 0);
     Frames(3);
-    EXPECT_NEAR(Turn(m_Arm), 45, 0.1f);
+    EXPECT_NEAR(Degrees(m_Arm), 45, 0.1f);
     Advance(0.5f);
     EXPECT_TRUE(m_Animator->IsIn("Idle"));
-    EXPECT_LT(Turn(m_Arm), 11);
+    EXPECT_LT(Degrees(m_Arm), 11);
     m_Animator->CrossFade("Nonsense", 0);
     m_Animator->CrossFade("", 0);
     EXPECT_TRUE(m_Animator->IsIn("Idle"));
@@ -78,15 +74,15 @@ TEST_F(AnimatorTest, AParameterDrivesTheLegsAndTheWeightTakesThemAway)
     Frames(1);
     Advance(0.25f);
     EXPECT_TRUE(m_Animator->IsIn("Walk"));
-    EXPECT_NEAR(Turn(m_Leg), 0, 1.1f);
+    EXPECT_NEAR(Degrees(m_Leg), 0, 1.1f);
     m_Animator->SetFloat("MoveSpeed", -1);    // backwards, over the start of the loop
     Advance(0.5f);
-    EXPECT_NEAR(Turn(m_Leg), 0, 1.1f);
+    EXPECT_NEAR(Degrees(m_Leg), 0, 1.1f);
     Advance(0.25f);
-    EXPECT_GT(Turn(m_Leg), 25);
+    EXPECT_GT(Degrees(m_Leg), 25);
     m_Animator->SetLayerWeight(1, 0);
     Frames(1);
-    EXPECT_NEAR(Turn(m_Leg), 0, 0.01f);
+    EXPECT_NEAR(Degrees(m_Leg), 0, 0.01f);
 }
 
 TEST_F(AnimatorTest, AnArmRestsAsItWasBuiltWhateverItsHandReachedFor)
@@ -96,10 +92,10 @@ TEST_F(AnimatorTest, AnArmRestsAsItWasBuiltWhateverItsHandReachedFor)
     const auto animator = figure.Add<Animator>(std::make_shared<MotionStateTable>(
         MotionStateTable::Parse("arms.states", "start Stand\nStand clip stand\nReload clip reload", Clip)));
     Frames(1);
-    arm.SetLocalRotation(Quat::Turn(70));
+    arm.SetLocalRotation(Turn{70});
     animator->CrossFade("Reload", 0);
     Frames(1);
-    EXPECT_NEAR(Turn(arm), 20, 0.1f);
+    EXPECT_NEAR(Degrees(arm), 20, 0.1f);
 }
 
 TEST_F(AnimatorTest, ActivationBeginsInTheStartStateAndCallsMeanwhileAreHarmless)
@@ -120,8 +116,8 @@ TEST_F(AnimatorTest, AHandReachesItsGripAlsoWhenMirrored)
 {
     auto& lower = m_Arm.AddChild("Lower");
     lower.SetLocalPosition({0, -0.5f});
-    for (const float facing : {0.0f, 180.0f}) {
-        m_Figure.SetRotation(Quat::Euler(0, facing, 0));
+    for (const Turn facing : {Turn{}, Mirrored}) {
+        m_Figure.SetRotation(facing);
         const Vec2 grip = m_Figure.ToWorld({0.6f, 0.2f});
         Reach::Touch({m_Arm, lower, 0.5f, 0.4f, -1}, grip);
         const Vec2 hand = lower.ToWorld({0, -0.4f});

@@ -139,7 +139,7 @@ TEST_P(GaitTest, TheStandingFootStaysWhereItIs)
         const Ref<SceneObject> feet[] = {figure.FindBelow("FootL"), figure.FindBelow("FootR")};
         for (int i = 0; i < 2; ++i)
             before[i] = feet[i]->ToWorld(toe);
-        figure.SetPosition(figure.Position() + Vec3{speed / 60, 0});
+        figure.SetPosition(figure.Position() + Vec2{speed / 60, 0});
         Frames(1);
         for (int i = 0; i < 2; ++i) {
             const Vec2 now = feet[i]->ToWorld(toe);

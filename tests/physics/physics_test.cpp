@@ -54,11 +54,11 @@ protected:
 
 TEST_F(PhysicsTest, ATriggerTellsOfAllWaysInAndOut)
 {
-    const Vec3 inside{0, 0}, outside{100, 0};
-    auto& ball = Ball("Ball", outside.xy());
+    const Vec2 inside{0, 0}, outside{100, 0};
+    auto& ball = Ball("Ball", outside);
     const auto body = ball.Get<Body>();
     const auto collider = ball.Get<Collider>();
-    const auto zone = Zone(inside.xy());
+    const auto zone = Zone(inside);
     const auto trigger = zone->Get<Collider>();
     const auto reuse = [&] {
         ball.SetActive(false);
@@ -118,7 +118,7 @@ TEST_F(PhysicsTest, ThingsMayBeMadeAndDestroyedInsideCallbacks)
     int made = 0;
     feeler->m_OnTouch = [&] {
         ++made;
-        Ball("Splinter", grenade->Position().xy());
+        Ball("Splinter", grenade->Position());
         zone->Object().SetActive(false);
         grenade->SetActive(false);
         grenade->Destroy();
@@ -200,14 +200,14 @@ TEST_F(PhysicsTest, AHeadShotHitsAFigureThatHasJustTurned)
     const auto shoot = [](float x) { return Physics::Ray({x, 5}, {0, -1}, 10); };
     EXPECT_TRUE(shoot(10.4f));
     EXPECT_FALSE(shoot(9.6f));
-    mesh.SetLocalRotation(Quat::Euler(0, 180, 0));
+    mesh.SetLocalRotation(Mirrored);
     EXPECT_FALSE(shoot(10.4f));
     const auto hit = shoot(9.6f);
     ASSERT_TRUE(hit);
     EXPECT_EQ(hit->Part->Object().Name(), "Head");
     EXPECT_EQ(hit->Object, &figure);
     EXPECT_NEAR(hit->Distance, 5 - 1.75f, 1e-4f);
-    figure.SetLocalScale({2, 2, 2});
+    figure.SetLocalScale(2);
     EXPECT_NEAR(shoot(9.2f)->Distance, 5 - 3.5f, 1e-4f);
 }
 
@@ -217,7 +217,7 @@ TEST_F(PhysicsTest, RaysAndOverlapsFindByLayerInOrder)
     auto& far = Wall("Far", {8, 0}, {1, 1});
     auto& near = Ball("Near", {4, 0});
     auto& turned = Wall("Turned", {6, 0}, {1, 1});
-    turned.SetRotation(Quat::Turn(45));
+    turned.SetRotation(Turn{45});
     auto& shop = Zone({2, 0}, {1, 1})->Object();
     shop.SetLayer(Layers::Index("Shop"));
     const uint32_t theDefault = Layers::Mask("Default");
@@ -284,18 +284,17 @@ TEST_F(PhysicsTest, AnObjectIsShownBetweenItsStepsAndMovesWhenPlaced)
     // A turn alone leaves the body's place: the projectile that is turned into its flight each frame doesn't lag.
     const float x = ball.Position().x;
     for (int i = 0; i < 30; ++i) {
-        ball.SetRotation(Quat::Turn(static_cast<float>(i)));
+        ball.SetRotation(Turn{static_cast<float>(i)});
         Frames(1);
     }
     EXPECT_NEAR(ball.Position().x, x + 3, 1e-3f);
-    EXPECT_NEAR(ball.Rotation().ToEuler().z, 29, 0.01f);
+    EXPECT_NEAR(ball.Rotation().Degrees, 29, 0.01f);
 
-    ball.SetPosition({50, 0, 7});
+    ball.SetPosition({50, 0});
     EXPECT_FLOAT_EQ(ball.Position().x, 50);
     watcher->m_InSteps.clear();
     Frames(3);
     EXPECT_FLOAT_EQ(watcher->m_InSteps[0], 50);
-    EXPECT_FLOAT_EQ(ball.Position().z, 7);
 }
 
 TEST_F(PhysicsTest, ForcesPushThroughOneStepAndImpulsesAtOnce)
@@ -383,13 +382,13 @@ TEST_F(PhysicsTest, AThingInTheHandLeavesThePhysicsAndFallsWhenDropped)
 {
     Wall("Ground", {0, -0.5f}, {20, 1});
     auto& hand = Place("Hand", {3, 2});
-    hand.SetRotation(Quat::Euler(0, 180, 0));
+    hand.SetRotation(Mirrored);
     auto& gun = Ball("Gun", {0, 1}, 0.1f);
     const auto body = gun.Get<Body>();
     body->SetGravityScale(1);
     body->SetSimulated(false);
     gun.SetParent(&hand, Keep::LocalPose);
-    gun.SetLocalPose({0.5f, 0}, {}, {1, 1, 1});
+    gun.SetLocalPose({0.5f, 0});
     Frames(10);
     EXPECT_NEAR(gun.Position().x, 2.5f, 1e-4f);
     EXPECT_FALSE(Physics::Ray({2.5f, 5}, {0, -1}, 4));
@@ -427,7 +426,7 @@ TEST_F(PhysicsTest, APlaceThatIsNoneHarmsNobodyElse)
     Wall("Nowhere", {0, 2}, {0, 0});
     Ball("Nowhere", {1e30f, 3}).Add<BoxCollider>(Vec2{1, 1});
     Ball("Nowhere", {0, 3}, 1e30f);
-    Wall("Nowhere", {0, 2}, {20, 1}).SetLocalScale({1e30f, 1e30f});
+    Wall("Nowhere", {0, 2}, {20, 1}).SetLocalScale(1e30f);
     EXPECT_THROW(ball.Get<Body>()->SetVelocity({INFINITY, 0}), Error);
     Frames(10);
     EXPECT_FLOAT_EQ(ball.Position().y, 2);

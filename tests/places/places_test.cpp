@@ -25,7 +25,7 @@ TEST_F(PlacesTest, ARoomOfALevelIsSeenInItsFirstLook)
 {
     Scenes::Load("PlacesTest");
     Frames(1);
-    EXPECT_EQ(g_Flat->Position(), Vec3(5, 0));
+    EXPECT_EQ(g_Flat->Position(), (Vec2{5, 0}));
     EXPECT_TRUE(g_Flat->Child("look_1").IsActive());
     EXPECT_FALSE(g_Flat->Child("look_2").IsActive());
     EXPECT_EQ(Log::ErrorCount(), 0);

@@ -21,7 +21,7 @@ protected:
         Scenes::Load("DrillField");
         Frames(3);
         m_FriendId = m_Friend.AllocateId();
-        m_Friend.TellOthers(RoomNews::Created, {m_FriendId, std::string("Player"), Vec3{30, 0}, Quat{}});
+        m_Friend.TellOthers(RoomNews::Created, {m_FriendId, std::string("Player"), Vec2{30, 0}, Turn{}});
         constexpr uint8_t ready = 6;
         for (auto* client : {&m_Friend, &m_Stranger})
             client->SendEvent(ready, {}, To::All);

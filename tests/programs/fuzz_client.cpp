@@ -16,7 +16,7 @@ class Bell : public NetworkComponent {
         Receive("L", &Bell::List, From::Owner);
     }
     bool HasState() const override { return true; }
-    void ReadState(StateReader& state) override { Object().SetPosition(state.Read<Vec3>()); }
+    void ReadState(StateReader& state) override { Object().SetPosition(state.Read<Vec2>()); }
     void Ring(int, const std::string&) {}
     void List(const ValueList&) {}
 };

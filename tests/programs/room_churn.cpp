@@ -86,7 +86,7 @@ private:
     void PlayInRoom()
     {
         m_Client->SendEvent(1, {m_Next++}, To::All);
-        m_Client->Send(RoomNews::States, {1, ValueList{Vec3{1, 2}, Quat{}}}, Receivers(To::Others));
+        m_Client->Send(RoomNews::States, {1, ValueList{Vec2{1, 2}, Turn{}}}, Receivers(To::Others));
         if (m_Client->IsMaster() && Random::Int(0, 10) == 0)
             m_Client->SetRoomProperties({{"Players", m_Client->PlayerCount()}});
         switch (Random::Int(0, 400)) {

@@ -74,7 +74,7 @@ TEST_F(OnlineRoomTest, ObjectsCallsAndEventsOfOneSenderKeepTheirOrderWhileAScene
     const int id = m_Guest.AllocateId();
     std::string heard;
     m_Game.On.Custom.Add([&](uint8_t, const ValueList&, int) { heard = NetworkIdentity::Find(id)->Get<Lantern>()->m_Heard + "event"; });
-    m_Guest.TellOthers(RoomNews::Created, {id, std::string("Lantern"), Vec3{3, 0}, Quat{}});
+    m_Guest.TellOthers(RoomNews::Created, {id, std::string("Lantern"), Vec2{3, 0}, Turn{}});
     for (const char* text : {"one", "two"})
         Call(m_Guest, id, "Say", {std::string(text)});
     m_Guest.SendEvent(9, {}, To::All);
@@ -91,12 +91,12 @@ TEST_F(OnlineRoomTest, ObjectsCallsAndEventsOfOneSenderKeepTheirOrderWhileAScene
 TEST_F(OnlineRoomTest, NumbersThatAreNoneReachNoObject)
 {
     const int id = m_Guest.AllocateId(), place = m_Guest.AllocateId(), turn = m_Guest.AllocateId();
-    const auto create = [&](int which, Vec3 position, Quat rotation) {
+    const auto create = [&](int which, Vec2 position, Turn rotation) {
         m_Guest.TellOthers(RoomNews::Created, {which, std::string("Lantern"), position, rotation});
     };
     create(id, {}, {});
     create(place, {NAN, 0}, {});
-    create(turn, {}, {0, INFINITY, 0, 1});
+    create(turn, {}, {INFINITY});
     m_Guest.Send(RoomNews::States, {id, ValueList{INFINITY}}, Receivers(To::Others));
     Call(m_Guest, id, "Paint", {ValueList{std::vector<float>{1, NAN}}});
     Call(m_Guest, id, "Say", {std::string("done")});
@@ -110,7 +110,7 @@ TEST_F(OnlineRoomTest, NumbersThatAreNoneReachNoObject)
 TEST_F(OnlineRoomTest, WhoVanishesIsAnnouncedBeforeHisObjectsGo)
 {
     const int id = m_Guest.AllocateId();
-    m_Guest.TellOthers(RoomNews::Created, {id, std::string("Lantern"), Vec3{}, Quat{}});
+    m_Guest.TellOthers(RoomNews::Created, {id, std::string("Lantern"), Vec2{}, Turn{}});
     ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
     std::string told;
     m_Game.On.PlayerLeft.Add([&](const RoomPlayer& leaver) {

@@ -207,7 +207,7 @@ TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)
         {{std::string("\1\0\0\0\143", 5)}, "There is no message of kind 99"},
         {{ToFrame(ToServer::LeaveRoom{})}, "The greeting comes first, and once"},
         {{hello, hello}, "The greeting comes first, and once"},
-        {{ToFrame(ToServer::Hello{.Version = 77, .Game = "Korvane 1"})}, "This server speaks version 1, the game version 77"},
+        {{ToFrame(ToServer::Hello{.Version = 77, .Game = "Korvane 1"})}, "This server speaks version " + std::to_string(WireVersion) + ", the game version 77"},
         {{hello, ToFrame(ToServer::ChangePlayer{"", {{"Big", std::string(4000, 'x')}}})}, "Too many properties"},
         {flood, "Sends too much"},
         {{hello}, "Silent for too long"},

@@ -4,7 +4,7 @@
 
 namespace {
 const ValueList OneOfEach = {
-    {}, true, uint8_t{7}, int16_t{-300}, 70000, 2.5f, std::string("text"), Vec2{1, 2}, Vec3{1, 2, 3}, Quat{0, 0, 1, 0},
+    {}, true, uint8_t{7}, int16_t{-300}, 70000, 2.5f, std::string("text"), Vec2{1, 2}, Turn{45, true},
     std::vector<uint8_t>{1, 2}, std::vector<int32_t>{-1}, std::vector<float>{0.5f}, std::vector<Vec2>{{3, 4}}, ValueList{1, ValueList{}}};
 
 std::string Bytes(const auto& value)

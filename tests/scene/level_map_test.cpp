@@ -44,7 +44,7 @@ TEST_F(LevelMapTest, ObjectsStandOnTheGroundWithTheirPropertiesAndLinks)
     const auto doors = Scenes::FindAll<Door>();
     ASSERT_EQ(doors.size(), 2u);
     EXPECT_EQ(doors[0]->Object().Name(), "West");
-    EXPECT_EQ(doors[0]->Object().Position(), Vec3(3, 0));
+    EXPECT_EQ(doors[0]->Object().Position(), (Vec2{3, 0}));
     EXPECT_EQ(doors[0]->m_Size, Vec2(2, 2));
     EXPECT_FLOAT_EQ(doors[0]->m_Delay, 5);
     EXPECT_FLOAT_EQ(doors[1]->m_Delay, 2);

@@ -187,7 +187,7 @@ TEST_F(LifeTest, ReparentingKeepsTheWorldPoseOrTheLocalOne)
 {
     auto& figure = CreateObject("Figure");
     figure.SetPosition({5, 0});
-    figure.SetRotation(Quat::Euler(0, 180, 0));
+    figure.SetRotation(Mirrored);
     auto& gun = figure.AddChild("Gun");
     gun.SetLocalPosition({1, 2});
     EXPECT_NEAR(gun.Position().x, 4, 1e-5f);    // facing left mirrors

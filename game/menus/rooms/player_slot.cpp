@@ -206,7 +206,7 @@ void PlayerSlot::PlaceSoldier()
     auto& soldier = m_PreviewCharacter->Object();
     const float scale = Object().Scale().x;    // the interface shrinks in narrow windows
     const Vec2 feet = Camera::Main()->ScreenToWorld({Object().Position().x, Feet * scale});
-    soldier.SetPosition(Vec3(feet, soldier.Position().z));
+    soldier.SetPosition(feet);
 }
 
 void PlayerSlot::OnDisable()

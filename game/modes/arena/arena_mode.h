@@ -68,7 +68,7 @@ private:
 
     // arena_spawning.cpp: one of them
     Routine CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special);
-    UnitSpawnData Describe(Vec3 place, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const;
+    UnitSpawnData Describe(Vec2 place, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const;
     void ShowSpawnDoorGlow(int spawnIndex);
 
     const Korvane::GameMode m_Mode;

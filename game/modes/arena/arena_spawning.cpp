@@ -59,14 +59,14 @@ Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseS
     Send("ShowSpawnDoorGlow", To::All, spawnIndex);
     co_await Seconds(SpawnPace::Current().WarningSeconds);
 
-    const Vec3 place = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).Position();
+    const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).Position();
     auto& unit = Units::SpawnSoldier(Describe(place, phase, special));
     unit.Health().OnDead().Add(this, [this, special](Health&, int, Weapon::DamageType, float) { HandleNewcomerDead(special != nullptr); });
     OnNewcomer(unit);
 }
 
 /// A special unit without weapons of its own is as fast and as well protected as the others of its phase.
-UnitSpawnData ArenaMode::Describe(Vec3 place, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const
+UnitSpawnData ArenaMode::Describe(Vec2 place, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const
 {
     const bool isEnemy = Newcomers() == UnitTeam::Enemy;
     auto unit = AreZombies() ? Units::Zombie(place) : Units::Usual(Newcomers(), place);

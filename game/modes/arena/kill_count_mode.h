@@ -10,7 +10,7 @@ public:
 
     int TotalKillToClear() const { return m_TotalKillToClear; }
     /// Nobody has to look for the enemies: the place to hold lies where the players start.
-    std::optional<Vec3> GetObjective(Vec3 from) const override { return GetPlayerSpawnPoint(0); }
+    std::optional<Vec2> GetObjective(Vec2 from) const override { return GetPlayerSpawnPoint(0); }
 
 protected:
     void OnAwake() override;

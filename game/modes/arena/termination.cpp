@@ -51,7 +51,7 @@ void Termination::OnGameStart()
     ArenaMode::OnGameStart();
 }
 
-std::optional<Vec3> Termination::GetObjective(Vec3 from) const
+std::optional<Vec2> Termination::GetObjective(Vec2 from) const
 {
     return m_Target ? m_Target->Object().Position() : ArenaMode::GetObjective(from);
 }
@@ -101,9 +101,9 @@ void Termination::SpawnTerminator(const ArenaPhase& phase)
 void Termination::DropAmmo(const ArenaPhase& phase)
 {
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
-    const Vec3 player = PlayerController::Instance()->Object().Position();
+    const Vec2 player = PlayerController::Instance()->Object().Position();
     const float aside = player.x > m_Target->Object().Position().x ? DropPlace.x : -DropPlace.x;
-    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoDrops.front()), player + Vec3{aside, DropPlace.y});
+    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoDrops.front()), player + Vec2{aside, DropPlace.y});
 }
 
 void Termination::HandleNewcomerDead(bool isSpecial)

@@ -18,7 +18,7 @@ public:
 
     /// For each player in the room.
     static float GetTerminatorHP();
-    std::optional<Vec3> GetObjective(Vec3 from) const override;
+    std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 private:
     void OnAwake() override;

@@ -67,7 +67,7 @@ TurncoatMode::Role TurncoatMode::GetSpecialRole(const PhaseSpecialUnitDesign& de
 }
 
 Equipment TurncoatMode::GetPrimaryWeapon() const { return Random::Pick(GetRole().Weapons); }
-Vec3 TurncoatMode::GetPlayerRespawnPoint(int) const { return Random::Pick(m_PlayerSpawnPoints)->Position(); }
+Vec2 TurncoatMode::GetPlayerRespawnPoint(int) const { return Random::Pick(m_PlayerSpawnPoints)->Position(); }
 
 // His targets.
 
@@ -78,7 +78,7 @@ void TurncoatMode::SpawnEnemyPlayers()
         SpawnEnemyPlayer(m_EnemyPlayerSpawns.at(static_cast<size_t>(i))->Position());
 }
 
-void TurncoatMode::SpawnEnemyPlayer(Vec3 place)
+void TurncoatMode::SpawnEnemyPlayer(Vec2 place)
 {
     const float points = m_EnemyPlayerHP[static_cast<size_t>(GlobalData::Difficulty)];
     auto& soldier = *InGameUnitManager::Instance().SpawnEnemy("Enemy", place).Get<HumanoidCharacterController>();

@@ -33,7 +33,7 @@ public:
     Color GetPlayerColor() const override { return GetRole().Tint; }
     Equipment GetPlayerHeadGear() const override { return GetRole().Hat; }
     Equipment GetPlayerBackGear() const override { return GetRole().Pack; }
-    Vec3 GetPlayerRespawnPoint(int playerID) const override;
+    Vec2 GetPlayerRespawnPoint(int playerID) const override;
 
     float GetHPWithDifficultyFactor(float value) const override;
     float GetAPWithDifficultyFactor(float value) const override { return GetHPWithDifficultyFactor(value); }
@@ -66,7 +66,7 @@ protected:
     void SpawnEnemyPlayers();
 
 private:
-    void SpawnEnemyPlayer(Vec3 place);
+    void SpawnEnemyPlayer(Vec2 place);
     void HandleEnemyPlayerDead(Health& health, int attackerViewID, Weapon::DamageType damageType, float distance);
     void SyncEnemyPlayerDead();
 

@@ -53,7 +53,7 @@ private:
     // armored_strike_units.cpp: who fights
     void StartArmies();
     void Equip(UnitSpawnData& unit, FieldUnit gunner) const override;
-    BaseCharacterController& SpawnUnit(UnitTeam team, Vec3 place);
+    BaseCharacterController& SpawnUnit(UnitTeam team, Vec2 place);
     Routine CoSpawnStartingEnemyVehicles();
     Routine CoSpawnInfantryUnits();
     Routine CoSpawnVehicles(size_t kind);

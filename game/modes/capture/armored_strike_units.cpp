@@ -76,7 +76,7 @@ void ArmoredStrike::Equip(UnitSpawnData& unit, FieldUnit gunner) const
     FieldUnits::EquipGunner(unit, gunner, Weapon_M249, hat);
 }
 
-BaseCharacterController& ArmoredStrike::SpawnUnit(UnitTeam team, Vec3 place)
+BaseCharacterController& ArmoredStrike::SpawnUnit(UnitTeam team, Vec2 place)
 {
     auto& soldier = FieldUnits::SpawnRegular(team, place, Random::Pick(GetUnitWeapons()), Hat_MilitaryHelmet);
     WhenDead(soldier, *this, [this, team] { HandleUnitDead(team); });

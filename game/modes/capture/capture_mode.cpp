@@ -58,14 +58,14 @@ int CaptureMode::CountCapturePoints(CaptureState state) const
         std::ranges::count_if(m_CapturePoints, [&](const auto& point) { return point && point->CaptureState() == state; }));
 }
 
-std::optional<Vec3> CaptureMode::GetNextFlag() const
+std::optional<Vec2> CaptureMode::GetNextFlag() const
 {
     const auto next =
         std::ranges::find_if(m_CapturePoints, [](const auto& point) { return point && point->CaptureState() != CaptureState::Ally; });
     return next == m_CapturePoints.end() ? std::nullopt : std::optional((*next)->Object().Position());
 }
 
-std::optional<Vec3> CaptureMode::GetObjective(Vec3 from) const
+std::optional<Vec2> CaptureMode::GetObjective(Vec2 from) const
 {
     const auto flag = GetNextFlag();
     return flag ? flag : Base::GetObjective(from);
@@ -96,7 +96,7 @@ Ref<BaseCharacterController> CaptureMode::GetFurthestAlly()
     return furthest == allies.end() ? nullptr : *furthest;
 }
 
-Vec3 CaptureMode::GetEnemySpawnPosition() const
+Vec2 CaptureMode::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();
     if (!ally) {
@@ -104,8 +104,8 @@ Vec3 CaptureMode::GetEnemySpawnPosition() const
         return m_EnemySpawnPoint->Position();
     }
     const float x = ally->Object().Position().x;
-    const Vec3 end = InGameUnitManager::Instance().m_AllyDefaultTargetPoint->Position();
-    return x > end.x ? end : Vec3{x + EnemyDistance, 0};    // the field is level, but the friend may fly
+    const Vec2 end = InGameUnitManager::Instance().m_AllyDefaultTargetPoint->Position();
+    return x > end.x ? end : Vec2{x + EnemyDistance, 0};    // the field is level, but the friend may fly
 }
 
 void CaptureMode::SpawnStartingUnits()
@@ -113,7 +113,7 @@ void CaptureMode::SpawnStartingUnits()
     for (const auto& point : m_CapturePoints) {
         const auto team = point->CaptureState() == CaptureState::Enemy ? UnitTeam::Enemy : UnitTeam::Ally;
         for (const auto& post : point->SpawnPoints()) {
-            const Vec3 place = post->Object().Position();
+            const Vec2 place = post->Object().Position();
             if (const auto gunner = FieldUnits::GunnerOf(post->UnitType()))
                 SpawnGunner(team, *gunner, place);
             else
@@ -122,14 +122,14 @@ void CaptureMode::SpawnStartingUnits()
     }
 }
 
-void CaptureMode::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec3 place)
+void CaptureMode::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 place)
 {
     auto unit = FieldUnits::DescribeGunner(team, gunner, place);
     Equip(unit, gunner);
     WhenDead(Units::SpawnGunner(unit), *this, [=, this] { HandleFieldUnitDead(gunner, team); });
 }
 
-VehicleBase& CaptureMode::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec3 place)
+VehicleBase& CaptureMode::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place)
 {
     auto& spawned = FieldUnits::SpawnVehicle(team, vehicle, place, GetVehicleEndurance(team));
     WhenDead(spawned, *this, [=, this] { HandleFieldUnitDead(vehicle, team); });

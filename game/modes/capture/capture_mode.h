@@ -28,7 +28,7 @@ public:
     void SetCapturePoint(int index, CapturePoint& point) { m_CapturePoints.at(static_cast<size_t>(index)) = point; }
     int CountCapturePoints(CaptureState state) const;
 
-    std::optional<Vec3> GetObjective(Vec3 from) const override;
+    std::optional<Vec2> GetObjective(Vec2 from) const override;
 
     int Kills() const override;
     int ExtraCashReward() const override { return SumRewards(&FieldUnitDesign::Cash); }
@@ -43,7 +43,7 @@ protected:
     virtual void OnBattleStart() = 0;
 
     /// None if the players hold them all.
-    std::optional<Vec3> GetNextFlag() const;
+    std::optional<Vec2> GetNextFlag() const;
     /// On the master.
     virtual void HandleCapturePoint(CapturePoint& point) = 0;
     void UpdateObjectiveText() const;
@@ -55,17 +55,17 @@ protected:
 
     // The armies, on the master.
     /// Just out of sight of the foremost friend, on the ground; at the end of the field, where all enemies come from.
-    virtual Vec3 GetEnemySpawnPosition() const;
+    virtual Vec2 GetEnemySpawnPosition() const;
     static Ref<BaseCharacterController> GetFurthestAlly();
     /// A neutral garrison fights for the players.
     void SpawnStartingUnits();
-    virtual void SpawnStartingSoldier(UnitTeam team, Vec3 place) {}
-    virtual void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec3 place);
+    virtual void SpawnStartingSoldier(UnitTeam team, Vec2 place) {}
+    virtual void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 place);
     /// What he carries and wears.
     virtual void Equip(UnitSpawnData& unit, FieldUnit gunner) const = 0;
     /// How much more a vehicle of this side bears than designed.
     virtual float GetVehicleEndurance(UnitTeam team) const { return 1; }
-    virtual VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec3 place);
+    virtual VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place);
     /// By parachute, above the player at this machine.
     void DropVehicle(FieldUnit vehicle);
     void SpawnAllyLightGunship();

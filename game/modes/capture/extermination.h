@@ -38,7 +38,7 @@ public:
     float ResupplyCabinetReuseTime() const override { return 60; }
 
     int GetPlayerRespawnTime() const override;
-    Vec3 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
+    Vec2 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
 
 private:
     // extermination.cpp: the waves and the house

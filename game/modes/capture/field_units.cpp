@@ -51,7 +51,7 @@ std::optional<FieldUnit> GunnerOf(UnitType type)
     }
 }
 
-UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec3 place)
+UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 place)
 {
     const auto& mode = *GameModeBase::Instance();
     const auto& design = DesignOf(gunner);
@@ -81,7 +81,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Eq
     unit.Gadgets = gunner == FieldUnit::MGGunner ? GadgetChoice::Random : GadgetChoice::RandomUnseen;
 }
 
-HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec3 place, Equipment weapon, Equipment hat)
+HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec2 place, Equipment weapon, Equipment hat)
 {
     const auto& mode = *GameModeBase::Instance();
     auto unit = Units::Usual(team, place);
@@ -95,7 +95,7 @@ HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec3 place, Equipment w
     return Units::SpawnSoldier(unit);
 }
 
-VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec3 place, float endurance)
+VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place, float endurance)
 {
     const auto& mode = *GameModeBase::Instance();
     const auto& design = DesignOf(vehicle);

@@ -28,13 +28,13 @@ std::optional<FieldUnit> GunnerOf(UnitType type);
 inline bool IsGunner(FieldUnit unit) { return unit <= FieldUnit::Grenadier; }
 
 /// One who holds his place, but for what he carries and wears.
-UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec3 place);
+UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 place);
 /// By the difficulty, but for the machine gun and the hat.
 void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Equipment hat);
 /// One of a great army: as tough as all others of it.
-HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec3 place, Equipment weapon, Equipment hat);
+HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec2 place, Equipment weapon, Equipment hat);
 /// With more health than designed, if his side has earned it.
-VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec3 place, float endurance = 1);
+VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place, float endurance = 1);
 }
 
 /// Calls once when this life ends, as long as the listener lives.

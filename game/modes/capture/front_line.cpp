@@ -53,7 +53,7 @@ void FrontLine::OnAwake()
     ReadByDifficulty(m_SpawnEnemyIFVKillCount, IFVKillCounts);
 }
 
-BaseCharacterController& FrontLine::SpawnUnitConcrete(UnitTeam team, Vec3 place)
+BaseCharacterController& FrontLine::SpawnUnitConcrete(UnitTeam team, Vec2 place)
 {
     auto unit = DescribeSoldier(team, place);
     Units::MaybePossess(unit);
@@ -93,19 +93,19 @@ void FrontLineZ::OnAwake()
     ReadByDifficulty(m_SpawnGiantZombieKillCount, GiantKillCounts);
 }
 
-void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec3 place)
+void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 place)
 {
     if (team == UnitTeam::Ally)
         TarvexModeBase::SpawnGunner(team, gunner, place);
 }
 
-void FrontLineZ::SpawnStartingSoldier(UnitTeam team, Vec3 place)
+void FrontLineZ::SpawnStartingSoldier(UnitTeam team, Vec2 place)
 {
     if (team == UnitTeam::Ally)
         TarvexModeBase::SpawnStartingSoldier(team, place);
 }
 
-BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec3 place)
+BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 place)
 {
     if (team == UnitTeam::Enemy)
         return SpawnZombie(place);
@@ -114,7 +114,7 @@ BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec3 place
     return Units::SpawnSoldier(soldier);
 }
 
-BaseCharacterController& FrontLineZ::SpawnZombie(Vec3 place)
+BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 place)
 {
     auto unit = Units::Zombie(place);
     unit.HurriesFromAfar = true;

@@ -17,7 +17,7 @@ public:
 private:
     void OnAwake() override;
     void OnAllyCapturePointCapture() override;
-    BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec3 place) override;
+    BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 place) override;
     void HandleUnitDead(UnitTeam team) override;
     void HandleFieldUnitDead(FieldUnit unit, UnitTeam team) override;
 
@@ -39,11 +39,11 @@ public:
 private:
     void OnAwake() override;
     void OnAllyCapturePointCapture() override;
-    BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec3 place) override;
-    void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec3 place) override;
-    void SpawnStartingSoldier(UnitTeam team, Vec3 place) override;
+    BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 place) override;
+    void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 place) override;
+    void SpawnStartingSoldier(UnitTeam team, Vec2 place) override;
     void HandleUnitDead(UnitTeam team) override;
-    BaseCharacterController& SpawnZombie(Vec3 place);
+    BaseCharacterController& SpawnZombie(Vec2 place);
     void SpawnGiantZombie();
 
     int m_SpawnGiantZombieKillCount = 5;    // of the dead for each giant

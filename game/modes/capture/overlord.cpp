@@ -54,7 +54,7 @@ Routine Overlord::CoPlayRandomMortarSounds()
         co_await Seconds(MortarFlight);
         AudioManager::PlayExplosionSound();
         if (const auto camera = PlayerCameraController::Instance())
-            camera->SmallExplosionShake(PlayerController::Instance()->Object().Position().xy());
+            camera->SmallExplosionShake(PlayerController::Instance()->Object().Position());
     }
 }
 
@@ -64,7 +64,7 @@ Routine Overlord::CoPlayRandomHowitzerScenary(Ref<HowitzerController> howitzer)
         co_await Seconds(Random::Float(ShortestHowitzerPause, LongestHowitzerPause));
         howitzer->Fire();
         if (const auto camera = PlayerCameraController::Instance())
-            camera->SmallExplosionShake(howitzer->Object().Position().xy());
+            camera->SmallExplosionShake(howitzer->Object().Position());
         co_await Seconds(HowitzerReload);
     }
 }

@@ -35,9 +35,9 @@ private:
 
     // overlord_units.cpp
     void StartArmies();
-    Vec3 GetEnemySpawnPosition() const override;
+    Vec2 GetEnemySpawnPosition() const override;
     void Equip(UnitSpawnData& unit, FieldUnit gunner) const override;
-    void CreateEnemyBunker(Vec3 place);
+    void CreateEnemyBunker(Vec2 place);
     Routine CoSpawnUnits(UnitTeam team, size_t kind);
 
     int m_AliveUnits[2][ProducedKinds] = {};    // allies, enemies

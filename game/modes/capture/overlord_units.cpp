@@ -55,7 +55,7 @@ Routine Overlord::CoSpawnUnits(UnitTeam team, size_t kind)
             co_await NextFrame();
             continue;
         }
-        const Vec3 place = team == UnitTeam::Enemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position();
+        const Vec2 place = team == UnitTeam::Enemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position();
         if (production.Kind)
             CountWhileAlive(alive, SpawnVehicle(team, *production.Kind, place), *this);
         else
@@ -64,11 +64,11 @@ Routine Overlord::CoSpawnUnits(UnitTeam team, size_t kind)
     }
 }
 
-Vec3 Overlord::GetEnemySpawnPosition() const
+Vec2 Overlord::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();
-    const Vec3 least = m_EnemyMinumumSpawnPoint->Position();
-    return ally && ally->Object().Position().x < least.x ? least + Vec3{EnemyDistance, 0} : CaptureMode::GetEnemySpawnPosition();
+    const Vec2 least = m_EnemyMinumumSpawnPoint->Position();
+    return ally && ally->Object().Position().x < least.x ? least + Vec2{EnemyDistance, 0} : CaptureMode::GetEnemySpawnPosition();
 }
 
 void Overlord::Equip(UnitSpawnData& unit, FieldUnit gunner) const
@@ -77,5 +77,5 @@ void Overlord::Equip(UnitSpawnData& unit, FieldUnit gunner) const
     unit.WearsSantaHat = false;
 }
 
-void Overlord::CreateEnemyBunker(Vec3 place) { SpawnVehicle(UnitTeam::Enemy, Bunker, place).CurrentWeapon()->ResetFireLock(); }
+void Overlord::CreateEnemyBunker(Vec2 place) { SpawnVehicle(UnitTeam::Enemy, Bunker, place).CurrentWeapon()->ResetFireLock(); }
 }

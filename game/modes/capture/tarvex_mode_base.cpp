@@ -44,15 +44,15 @@ void TarvexModeBase::OnBattleStart()
     Start(CoSpawnUnits(UnitTeam::Ally));
 }
 
-Vec3 TarvexModeBase::GetPlayerSpawnPoint(int) const
+Vec2 TarvexModeBase::GetPlayerSpawnPoint(int) const
 {
-    const Vec3 start = m_PlayerSpawnPoints.front()->Position();
+    const Vec2 start = m_PlayerSpawnPoints.front()->Position();
     const auto player = PlayerController::Instance();
     if (!m_RespawnNearByBase || !player)
         return start;
-    std::optional<Vec3> nearest;
+    std::optional<Vec2> nearest;
     for (const auto& point : CapturePoints()) {
-        const Vec3 place = point->Object().Position();
+        const Vec2 place = point->Object().Position();
         if (point->CaptureState() == CaptureState::Ally && (!nearest || player->GetDistance(place) < player->GetDistance(*nearest)))
             nearest = place;
     }
@@ -109,7 +109,7 @@ void TarvexModeBase::IncreaseEnemyLevels()
         WarShopManager::Instance().UnitData(UnitTeam::Enemy).IncreaseLevel(type);
 }
 
-UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec3 place, float toughness)
+UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec2 place, float toughness)
 {
     const auto& mode = *Instance().As<TarvexModeBase>();
     const auto& army = WarShopManager::Instance().UnitData(team);
@@ -123,7 +123,7 @@ UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec3 place, float t
     return unit;
 }
 
-BaseCharacterController& TarvexModeBase::SpawnUnit(UnitTeam team, Vec3 place)
+BaseCharacterController& TarvexModeBase::SpawnUnit(UnitTeam team, Vec2 place)
 {
     auto& unit = SpawnUnitConcrete(team, place);
     WhenDead(unit, *this, [this, team] { HandleUnitDead(team); });
@@ -155,7 +155,7 @@ void TarvexModeBase::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 
 float TarvexModeBase::GetVehicleEndurance(UnitTeam team) const { return WarShopManager::Instance().UnitData(team).VehicleEndurance(); }
 
-VehicleBase& TarvexModeBase::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec3 place)
+VehicleBase& TarvexModeBase::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place)
 {
     auto& shop = WarShopManager::Instance();
     auto& spawned = CaptureMode::SpawnVehicle(team, vehicle, place);

@@ -11,7 +11,7 @@ public:
     Ref<SceneObject> m_CloseAirSupportSpawnPoint;    // set by the scene
 
     /// Once the battle has begun, at the flag of his side that is nearest to where he fell.
-    Vec3 GetPlayerSpawnPoint(int playerID) const override;
+    Vec2 GetPlayerSpawnPoint(int playerID) const override;
 
 protected:
     using CaptureMode::CaptureMode;
@@ -23,12 +23,12 @@ protected:
     virtual void OnAllyCapturePointCapture() = 0;
 
     // The armies, on the master.
-    virtual BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec3 place) = 0;
+    virtual BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 place) = 0;
     /// As his army makes them now, with this share of its health and armour.
-    static UnitSpawnData DescribeSoldier(UnitTeam team, Vec3 place, float toughness = 1);
-    BaseCharacterController& SpawnUnit(UnitTeam team, Vec3 place);
-    void SpawnStartingSoldier(UnitTeam team, Vec3 place) override { SpawnUnit(team, place); }
-    VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec3 place) override;
+    static UnitSpawnData DescribeSoldier(UnitTeam team, Vec2 place, float toughness = 1);
+    BaseCharacterController& SpawnUnit(UnitTeam team, Vec2 place);
+    void SpawnStartingSoldier(UnitTeam team, Vec2 place) override { SpawnUnit(team, place); }
+    VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place) override;
     void HandleUnitDead(UnitTeam team) override;
     void HandleFieldUnitDead(FieldUnit unit, UnitTeam team) override;
 
@@ -47,7 +47,7 @@ private:
     void HandleWarShopPurchase(WarShopItem item);
     void Deliver(WarShopItem item);
     void IncreasePlayerUpgradeLevel(WarShopItem item);
-    void TarvexModeSupply(Vec3 position, WarShopItem item);
+    void TarvexModeSupply(Vec2 position, WarShopItem item);
     Routine CoLaunchMissiles(const char* name, int count, float distance);
     Routine CoSpawnCloseAirSupport();
 

@@ -78,8 +78,8 @@ Routine TarvexModeBase::CoLaunchMissiles(const char* name, int count, float dist
     for (int i = 0; i < count; ++i) {
         co_await Seconds(MissileSeconds);
         AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
-        const Vec3 host = PlayerController::Instance()->Object().Position();
-        NetworkObjects::Create(name, host + Vec3{0, MissileHeight}).Get<Weapon::GuidedMissile>()->m_Destination = host + Vec3{distance, 0};
+        const Vec2 host = PlayerController::Instance()->Object().Position();
+        NetworkObjects::Create(name, host + Vec2{0, MissileHeight}).Get<Weapon::GuidedMissile>()->m_Destination = host + Vec2{distance, 0};
     }
 }
 
@@ -111,7 +111,7 @@ void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
     }
 }
 
-void TarvexModeBase::TarvexModeSupply(Vec3 position, WarShopItem item)
+void TarvexModeBase::TarvexModeSupply(Vec2 position, WarShopItem item)
 {
     AudioManager::PlaySound(Sound("HelicopterFlyBySound"));
     const auto drop = [&](const char* content) { CreateSupplyBox(position).m_ItemDropInfoList = {{content, 100}}; };

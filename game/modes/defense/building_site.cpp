@@ -18,7 +18,7 @@ void BuildingSite::OnFrame()
 {
     m_RepairIcon->SetActive(m_IsRepairing && m_Construction);
     if (m_Construction)
-        m_RepairIcon->SetPosition(m_Construction->CharacterUI().m_Canvas->Position() + Vec3{0, SignLift});
+        m_RepairIcon->SetPosition(m_Construction->CharacterUI().m_Canvas->Position() + Vec2{0, SignLift});
 }
 
 void BuildingSite::Put(BaseCharacterController& construction, bool facesLeft)
@@ -36,7 +36,7 @@ void BuildingSite::SyncConstructed(int viewID, bool facesLeft)
     m_Construction = identity ? identity->Object().Get<BaseCharacterController>() : nullptr;
     m_ShopSprite->SetActive(!m_Construction);
     if (m_Construction)
-        m_Construction->Object().SetRotation(facesLeft ? Quat() : Quat::Euler({0, 180, 0}));
+        m_Construction->Object().SetRotation(facesLeft ? Turn{} : Mirrored);
 }
 
 void BuildingSite::SyncDestroyed()

@@ -122,7 +122,7 @@ ConstructionShop::Texts WaveDefenseBarricadeShop::GetTexts() const
     return {texts.buildBarricade, texts.barricade};
 }
 
-BaseCharacterController& WaveDefenseBarricadeShop::Build(Vec3 place)
+BaseCharacterController& WaveDefenseBarricadeShop::Build(Vec2 place)
 {
     auto& barricade = InGameUnitManager::Instance().SpawnAlly("AllyBarricade", place);
     barricade.Health().Initialize(&barricade, WaveDefenseModeBase::Instance().GetSetup().BarricadeHealth);
@@ -139,7 +139,7 @@ ConstructionShop::Texts WaveDefenseSentryGunShop::GetTexts() const
     return {texts.buildSentryGun, texts.sentryGun};
 }
 
-BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec3 place)
+BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec2 place)
 {
     const auto& mode = WaveDefenseModeBase::Instance();
     auto unit = Units::Usual(UnitTeam::Ally, place);

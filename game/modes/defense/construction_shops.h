@@ -25,7 +25,7 @@ protected:
     ConstructionShop(float repairAmount) : m_RepairAmount(repairAmount) { SetCost(InitialCost); }
 
     virtual Texts GetTexts() const = 0;
-    virtual BaseCharacterController& Build(Vec3 place) = 0;
+    virtual BaseCharacterController& Build(Vec2 place) = 0;
     /// One level more, beyond its health.
     virtual void Upgrade(BaseCharacterController& construction) {}
     virtual float GetUpgradeHealth() const = 0;
@@ -56,7 +56,7 @@ public:
 
 private:
     Texts GetTexts() const override;
-    BaseCharacterController& Build(Vec3 place) override;
+    BaseCharacterController& Build(Vec2 place) override;
     float GetUpgradeHealth() const override;
 };
 
@@ -66,7 +66,7 @@ public:
 
 private:
     Texts GetTexts() const override;
-    BaseCharacterController& Build(Vec3 place) override;
+    BaseCharacterController& Build(Vec2 place) override;
     void Upgrade(BaseCharacterController& construction) override;
     float GetUpgradeHealth() const override;
 };

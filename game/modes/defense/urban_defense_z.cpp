@@ -129,7 +129,7 @@ float UrbanDefenseZ::GetHealth(Kind kind) const
     return GetSpecialHPWithDifficultyFactor(Designs[kind].Health);
 }
 
-void UrbanDefenseZ::SpawnZombie(Kind kind, Vec3 place)
+void UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 place)
 {
     const auto& design = Designs[kind];
     auto unit = Units::Zombie(place);

@@ -41,7 +41,7 @@ private:
     // The waves, on the master.
     Routine CoRunWaves();
     Routine CoSpawn(Kind kind, int count, float pause);
-    void SpawnZombie(Kind kind, Vec3 place);
+    void SpawnZombie(Kind kind, Vec2 place);
     float GetHealth(Kind kind) const;
 
     // The gunners.

@@ -91,7 +91,7 @@ WaveDefense::WaveDefense()
 
 const std::string& WaveDefense::MissionText() const { return LanguageManager::Data().game.waveDefenseMission; }
 
-BaseCharacterController& WaveDefense::SpawnEnemyConcrete(Vec3 place, const GameDifficultyPhase& phase, float waveBonus)
+BaseCharacterController& WaveDefense::SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus)
 {
     auto unit = Units::Usual(UnitTeam::Enemy, place);
     unit.Health = GetHPWithDifficultyFactor(phase.enemyHP + HealthPerWave * waveBonus);
@@ -102,7 +102,7 @@ BaseCharacterController& WaveDefense::SpawnEnemyConcrete(Vec3 place, const GameD
     return Units::SpawnSoldier(unit);
 }
 
-BaseCharacterController& WaveDefense::SpawnEnemyBossConcrete(Vec3 place, float waveBonus)
+BaseCharacterController& WaveDefense::SpawnEnemyBossConcrete(Vec2 place, float waveBonus)
 {
     auto unit = Units::Usual(UnitTeam::Enemy, place);
     unit.UnitName = "EnemyTechnical";
@@ -134,7 +134,7 @@ WaveDefenseZ::WaveDefenseZ()
 
 const std::string& WaveDefenseZ::MissionText() const { return LanguageManager::Data().game.waveDefenseZMission; }
 
-BaseCharacterController& WaveDefenseZ::SpawnEnemyConcrete(Vec3 place, const GameDifficultyPhase& phase, float waveBonus)
+BaseCharacterController& WaveDefenseZ::SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus)
 {
     auto unit = Units::Zombie(place);
     unit.Health = GetHPWithDifficultyFactor(phase.enemyHP + HealthPerWave * waveBonus);
@@ -143,7 +143,7 @@ BaseCharacterController& WaveDefenseZ::SpawnEnemyConcrete(Vec3 place, const Game
     return Units::SpawnSoldier(unit);
 }
 
-BaseCharacterController& WaveDefenseZ::SpawnEnemyBossConcrete(Vec3 place, float waveBonus)
+BaseCharacterController& WaveDefenseZ::SpawnEnemyBossConcrete(Vec2 place, float waveBonus)
 {
     auto unit = Units::Zombie(place);
     unit.Health = GetSpecialHPWithDifficultyFactor(GiantHealth + GiantHealthPerWave * waveBonus);

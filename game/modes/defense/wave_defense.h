@@ -10,8 +10,8 @@ public:
 
 private:
     const std::string& MissionText() const override;
-    BaseCharacterController& SpawnEnemyConcrete(Vec3 place, const GameDifficultyPhase& phase, float waveBonus) override;
-    BaseCharacterController& SpawnEnemyBossConcrete(Vec3 place, float waveBonus) override;
+    BaseCharacterController& SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus) override;
+    BaseCharacterController& SpawnEnemyBossConcrete(Vec2 place, float waveBonus) override;
 };
 
 /// Against the dead, with giants among them.
@@ -21,7 +21,7 @@ public:
 
 private:
     const std::string& MissionText() const override;
-    BaseCharacterController& SpawnEnemyConcrete(Vec3 place, const GameDifficultyPhase& phase, float waveBonus) override;
-    BaseCharacterController& SpawnEnemyBossConcrete(Vec3 place, float waveBonus) override;
+    BaseCharacterController& SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus) override;
+    BaseCharacterController& SpawnEnemyBossConcrete(Vec2 place, float waveBonus) override;
 };
 }

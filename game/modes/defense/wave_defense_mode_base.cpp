@@ -105,7 +105,7 @@ Routine WaveDefenseModeBase::CoSpawnWave(size_t phase, int count)
 void WaveDefenseModeBase::SpawnEnemy(int side, size_t phase)
 {
     ++m_CurrentSpawned;
-    const Vec3 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
+    const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
     auto& enemy = SpawnEnemyConcrete(place, m_Setup.Phases[phase], static_cast<float>(Wave() - 1));
     enemy.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
         ++m_Killed;
@@ -118,7 +118,7 @@ void WaveDefenseModeBase::SpawnEnemy(int side, size_t phase)
 void WaveDefenseModeBase::SpawnEnemyBoss(int side)
 {
     ++m_RemainKillForClear;
-    const Vec3 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
+    const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
     SpawnEnemyBossConcrete(place, static_cast<float>(Wave() - 1))
         .Health()
         .OnDead()

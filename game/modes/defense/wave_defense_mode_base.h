@@ -56,8 +56,8 @@ protected:
     void OnGameStart() override;
 
     /// `waveBonus` counts the waves before this one.
-    virtual BaseCharacterController& SpawnEnemyConcrete(Vec3 place, const GameDifficultyPhase& phase, float waveBonus) = 0;
-    virtual BaseCharacterController& SpawnEnemyBossConcrete(Vec3 place, float waveBonus) = 0;
+    virtual BaseCharacterController& SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus) = 0;
+    virtual BaseCharacterController& SpawnEnemyBossConcrete(Vec2 place, float waveBonus) = 0;
 
 private:
     // The waves, on the master.

@@ -160,7 +160,7 @@ void VIPEscort::OnGameStart()
 }
 
 /// To the end of the road.
-std::optional<Vec3> VIPEscort::GetObjective(Vec3 from) const { return NearestPlace(from, std::array{m_MissionCompleteTrigger}); }
+std::optional<Vec2> VIPEscort::GetObjective(Vec2 from) const { return NearestPlace(from, std::array{m_MissionCompleteTrigger}); }
 
 // The column.
 
@@ -230,7 +230,7 @@ void VIPEscort::HandleEnemyStopSpawnTrigger()
 
 // The enemies.
 
-void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec3 position)
+void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
 {
     const bool isEnemy = team == UnitTeam::Enemy;
     auto unit = Units::Usual(team, position);
@@ -261,7 +261,7 @@ void VIPEscort::SpawnEnemyInfantry()
 {
     const auto& phase = Phases[m_CurrentPhase];
     const float factor = m_EnemyFinalAssault ? FinalAssaultFactor : 1;
-    auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec3{Ahead, 0});
+    auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec2{Ahead, 0});
     unit.Health = GetHPWithDifficultyFactor(phase.enemyHP) * factor;
     unit.MoveSpeed = GetSpeedWithDifficultyFactor(phase.enemySpeed) * factor;
     unit.Weapon = Random::Pick(phase.weapons);
@@ -292,7 +292,7 @@ void VIPEscort::HandleEnemyDead()
 
 void VIPEscort::SpawnEnemyTechnical()
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec3{Ahead, 0});
+    auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec2{Ahead, 0});
     unit.UnitName = "EnemyTechnical";
     unit.UnitColor = {};
     unit.Health = GetSpecialHPWithDifficultyFactor(TechnicalHealth);

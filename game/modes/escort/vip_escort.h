@@ -34,7 +34,7 @@ public:
     int Kills() const override { return m_Killed; }
     int ExtraCashReward() const override;
     int ExtraEXPReward() const override;
-    std::optional<Vec3> GetObjective(Vec3 from) const override;
+    std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 private:
     void OnAwake() override;
@@ -50,7 +50,7 @@ private:
     Routine CoStartResupplyTimer();
 
     // The enemies.
-    void SpawnStationaryMG(UnitTeam team, Vec3 position);
+    void SpawnStationaryMG(UnitTeam team, Vec2 position);
     Routine CoSpawnEnemies();
     void SpawnEnemyInfantry();
     void SpawnEnemyTechnical();

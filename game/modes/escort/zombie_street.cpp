@@ -74,7 +74,7 @@ FollowingCharacterSpawnData Soldier(int number)
 float ZombieStreet::GetSpeedWithDifficultyFactor(float value) const { return value * ByDifficulty(SpeedFactors); }
 
 /// To the end of the road.
-std::optional<Vec3> ZombieStreet::GetObjective(Vec3 from) const { return NearestPlace(from, std::array{m_Zones.back()}); }
+std::optional<Vec2> ZombieStreet::GetObjective(Vec2 from) const { return NearestPlace(from, std::array{m_Zones.back()}); }
 
 void ZombieStreet::OnAwake()
 {
@@ -191,8 +191,8 @@ Routine ZombieStreet::SpawnZombies()
 void ZombieStreet::SpawnZombie(bool isGiant, bool isAhead)
 {
     const auto& design = isGiant ? GiantZombie : Zombie;
-    const Vec3 place =
-        isAhead ? GetForemostPlayerPosition() + Vec3{design.Distance, 0} : GetRearmostPlayerPosition() - Vec3{design.Distance, 0};
+    const Vec2 place =
+        isAhead ? GetForemostPlayerPosition() + Vec2{design.Distance, 0} : GetRearmostPlayerPosition() - Vec2{design.Distance, 0};
     auto unit = Units::Zombie(place);
     unit.Health = GetSpecialHPWithDifficultyFactor(design.Health + design.HealthPerStep * static_cast<float>(m_EnemyEnhancer));
     unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.Speed);

@@ -30,7 +30,7 @@ public:
     int Kills() const override { return m_Killed; }
     int ExtraCashReward() const override { return static_cast<int>(KillCashReward() * static_cast<float>(m_KilledGiantZombie) * 5); }
     int ExtraEXPReward() const override { return static_cast<int>(KillEXPReward() * static_cast<float>(m_KilledGiantZombie) * 10); }
-    std::optional<Vec3> GetObjective(Vec3 from) const override;
+    std::optional<Vec2> GetObjective(Vec2 from) const override;
     int HalloweenSoulDropChance() const override { return 10; }
     float GetSpeedWithDifficultyFactor(float value) const override;
 

@@ -46,7 +46,7 @@ enum class GadgetChoice : uint8_t { None, Random, RandomUnseen };    // unseen: 
 struct UnitSpawnData {
     Korvane::UnitTeam UnitTeam = Korvane::UnitTeam::Enemy;
     std::string UnitName;    // its pool; none: that of its side's soldiers
-    Vec3 Position;
+    Vec2 Position;
     float Health = 0, Armor = 0;
     float MaxArmor = 0;    // if it is more than what he comes with
     float MoveSpeed = 0;

@@ -5,9 +5,9 @@
 
 namespace Korvane {
 namespace {
-std::vector<Vec3> GetLivingPlayers()
+std::vector<Vec2> GetLivingPlayers()
 {
-    std::vector<Vec3> places;
+    std::vector<Vec2> places;
     for (const auto& player : InGameManager::Instance().GetAlivePlayers())
         places.push_back(player->Object().Position());
     if (places.empty())
@@ -16,6 +16,6 @@ std::vector<Vec3> GetLivingPlayers()
 }
 }
 
-Vec3 GetForemostPlayerPosition() { return std::ranges::max(GetLivingPlayers(), {}, &Vec3::x); }
-Vec3 GetRearmostPlayerPosition() { return std::ranges::min(GetLivingPlayers(), {}, &Vec3::x); }
+Vec2 GetForemostPlayerPosition() { return std::ranges::max(GetLivingPlayers(), {}, &Vec2::x); }
+Vec2 GetRearmostPlayerPosition() { return std::ranges::min(GetLivingPlayers(), {}, &Vec2::x); }
 }

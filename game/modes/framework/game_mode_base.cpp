@@ -41,7 +41,7 @@ private:
         constexpr float reach = 7, seconds = 1.6f;    // units; until it is dark
         const float passed = std::clamp(static_cast<float>(Time::Now() - m_Begin) / seconds, 0.0f, 1.0f);
         const Color night = Color::Hex(0x0a0d14, 0.96f * passed);
-        const Vec2 at = Object().Position().xy();
+        const Vec2 at = Object().Position();
         canvas.Disc(at, reach, night.WithAlpha(0), night);
         canvas.Ring(at, reach + 12, 12, night);
     }
@@ -109,7 +109,7 @@ Routine GameModeBase::CoSetUp()
         StartGame();
 }
 
-void GameModeBase::SpawnPlayer(Vec3 place)
+void GameModeBase::SpawnPlayer(Vec2 place)
 {
     auto& player = NetworkObjects::Create("Player", place);
     if (const auto camera = PlayerCameraController::Instance())
@@ -126,12 +126,12 @@ void GameModeBase::StartGame()
     OnGameStart();
 }
 
-Vec3 GameModeBase::GetPlayerSpawnPoint(int playerID) const
+Vec2 GameModeBase::GetPlayerSpawnPoint(int playerID) const
 {
     return m_PlayerSpawnPoints.at(static_cast<size_t>(playerID) % m_PlayerSpawnPoints.size())->Position();
 }
 
-Vec3 GameModeBase::GetPlayerRespawnPoint(int playerID) const
+Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
 {
     const auto& match = InGameManager::Instance();
     const auto master = match.GetMasterPlayerController();
@@ -217,7 +217,7 @@ void GameModeBase::StageVictory()
     constexpr float near = 11;    // units: the player stays in the picture
     const auto player = PlayerController::Instance();
     const auto fallen = units.JustFallenEnemy();
-    if (player && fallen && Distance(player->Object().Position().xy(), *fallen) <= near)
+    if (player && fallen && Distance(player->Object().Position(), *fallen) <= near)
         PlayerCameraController::Instance()->GlanceAt(*fallen + Vec2{0, 1});
     InGameUIManager::Instance().Effects().ShowVictory();
     if (!units.SpawnedEnemies().empty())
@@ -258,7 +258,7 @@ void GameModeBase::StageDeath()
     InGameUIManager::Instance().HideCharacterControls();
     PlayerCameraController::Instance()->CloseIn();
     auto& shade = CreateObject("Shade", nullptr);
-    shade.SetPosition(player.Object().Position() + Vec3{0, 0.5f});
+    shade.SetPosition(player.Object().Position() + Vec2{0, 0.5f});
     shade.Add<FallingDark>();
 }
 
@@ -284,7 +284,7 @@ void GameModeBase::CheckPlayersAlive()
         Send("MissionFail", To::All, MissionFailureType::AllPlayersDead);
 }
 
-std::optional<Vec3> GameModeBase::GetObjective(Vec3 from) const
+std::optional<Vec2> GameModeBase::GetObjective(Vec2 from) const
 {
     return NearestPlace(from, InGameUnitManager::FindLiving(UnitTeam::Enemy));
 }

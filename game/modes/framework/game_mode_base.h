@@ -63,11 +63,11 @@ public:
     static std::string GetMissionFailureText(MissionFailureType type);
     /// Where a player who stands there has to get next: unless the mode wants something else, to the nearest enemy. None while
     /// he can only wait.
-    virtual std::optional<Vec3> GetObjective(Vec3 from) const;
+    virtual std::optional<Vec2> GetObjective(Vec2 from) const;
 
-    virtual Vec3 GetPlayerSpawnPoint(int playerID) const;
+    virtual Vec2 GetPlayerSpawnPoint(int playerID) const;
     /// Beside a friend who still stands, if there is one.
-    virtual Vec3 GetPlayerRespawnPoint(int playerID) const;
+    virtual Vec2 GetPlayerRespawnPoint(int playerID) const;
 
     // What counts in this mode.
     virtual bool AllowPerkBonuses() const { return true; }    // perks, privileges and the perk's ability
@@ -132,13 +132,13 @@ public:
 
     // What falls from the sky.
     /// So many boxes of ammunition for each player, above himself unless a place is given. Only the master's call counts.
-    void CreateAmmoSupplyBox(int supplyCount, Vec3 spawnPos = {});
+    void CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos = {});
     /// A box for the player at this machine. The caller fills it.
-    static Item::ItemBox& CreateSupplyBox(Vec3 position = GetSupplyAirDropPosition(), float randomOffset = 3);
-    static void CreateSupplyBoxAt(Vec3 spawnPos, int supplyCount);
+    static Item::ItemBox& CreateSupplyBox(Vec2 position = GetSupplyAirDropPosition(), float randomOffset = 3);
+    static void CreateSupplyBoxAt(Vec2 spawnPos, int supplyCount);
     /// One that all players share.
-    static Item::MasterControlledItemBox& CreateMasterSupplyBox(Vec3 position = GetSupplyAirDropPosition(), float randomOffset = 3);
-    static Vec3 GetSupplyAirDropPosition();
+    static Item::MasterControlledItemBox& CreateMasterSupplyBox(Vec2 position = GetSupplyAirDropPosition(), float randomOffset = 3);
+    static Vec2 GetSupplyAirDropPosition();
     static int GetSupplyCountBasedOnGameLength(int supplyCount);
     virtual float ResupplyCabinetReuseTime() const { return m_ResupplyCabinetReuseTime; }
 
@@ -147,8 +147,8 @@ public:
     /// As the data says, whatever the difficulty, but without gadgets. What he drops is gone.
     static Weapon::WeaponBase& FitOut(HumanoidGunnerController& soldier, const CharacterSpawnData& data, Color color);
     /// A soldier who stays with somebody. He runs as fast as the player at this machine.
-    HumanoidFollowingCharacterController& SpawnAllyFollowing(Vec3 position, const FollowingCharacterSpawnData& spawnData) const;
-    VehicleFollowingCharacterController& SpawnAllyFollowingVehicle(Vec3 position, const FollowingCharacterSpawnData& spawnData) const;
+    HumanoidFollowingCharacterController& SpawnAllyFollowing(Vec2 position, const FollowingCharacterSpawnData& spawnData) const;
+    VehicleFollowingCharacterController& SpawnAllyFollowingVehicle(Vec2 position, const FollowingCharacterSpawnData& spawnData) const;
 
     // The seasons: what hangs in the scene, and what enemies that spawn meanwhile may leave.
     std::vector<Ref<SceneObject>> m_HalloweenEventMapObjects, m_ChristmasEventMapObjects;
@@ -180,14 +180,14 @@ private:
 
     // game_mode_base.cpp
     Routine CoSetUp();
-    static void SpawnPlayer(Vec3 place);
+    static void SpawnPlayer(Vec2 place);
     void CheckPlayersAlive();
     void DetectGhosting();
     void ApplyGhostingPenalty();
     Routine CoGameClear();
     Routine CoGameOver(float seconds);
 
-    void CreateAmmoSupplyBoxInternal(int supplyCount, Vec3 spawnPos);    // supplies.cpp
+    void CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos);    // supplies.cpp
     void InitGameEvents();                                               // seasonal_drops.cpp
 
     // player_stats.cpp
@@ -198,7 +198,7 @@ private:
     bool m_AllPlayersReady = false;
     int m_PlayerAlives = 0;    // in a room
 
-    Vec3 m_LastPlayerPosition;
+    Vec2 m_LastPlayerPosition;
     float m_NoMovementTime = 0;    // seconds
     bool m_GhostWarned = false;
 };

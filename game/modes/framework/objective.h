@@ -6,12 +6,12 @@
 
 namespace Korvane {
 /// Where the nearest of several objects or components is that still are in the scene; none without any.
-std::optional<Vec3> NearestPlace(Vec3 from, const auto& things)
+std::optional<Vec2> NearestPlace(Vec2 from, const auto& things)
 {
-    std::optional<Vec3> nearest;
+    std::optional<Vec2> nearest;
     const auto consider = [&](const SceneObject& object) {
-        const float distance = Distance(from.xy(), object.Position().xy());
-        if (object.IsActive() && (!nearest || distance < Distance(from.xy(), nearest->xy())))
+        const float distance = Distance(from, object.Position());
+        if (object.IsActive() && (!nearest || distance < Distance(from, *nearest)))
             nearest = object.Position();
     };
     for (const auto& thing : things) {

@@ -30,12 +30,12 @@ bool IsWithinReach(float x)
 }
 
 /// Near the place, and where somebody can get to.
-Vec3 Scatter(Vec3 place, float offset)
+Vec2 Scatter(Vec2 place, float offset)
 {
     constexpr int Tries = 10;
-    Vec3 found = place;
+    Vec2 found = place;
     for (int i = 0; i < Tries; ++i) {
-        found = place + Vec3{Random::Float(-offset, offset), Random::Float(-offset, offset)};
+        found = place + Vec2{Random::Float(-offset, offset), Random::Float(-offset, offset)};
         if (const auto camera = PlayerCameraController::Instance())
             found.x = std::clamp(found.x, camera->m_Limits.Min.x + FieldMargin, camera->m_Limits.Max.x - FieldMargin);
         if (IsWithinReach(found.x))
@@ -45,7 +45,7 @@ Vec3 Scatter(Vec3 place, float offset)
 }
 }
 
-Vec3 GameModeBase::GetSupplyAirDropPosition() { return PlayerController::Instance()->Object().Position() + Vec3{0, DropHeight}; }
+Vec2 GameModeBase::GetSupplyAirDropPosition() { return PlayerController::Instance()->Object().Position() + Vec2{0, DropHeight}; }
 
 int GameModeBase::GetSupplyCountBasedOnGameLength(int supplyCount)
 {
@@ -59,34 +59,34 @@ int GameModeBase::GetSupplyCountBasedOnGameLength(int supplyCount)
     }
 }
 
-ItemBox& GameModeBase::CreateSupplyBox(Vec3 position, float randomOffset)
+ItemBox& GameModeBase::CreateSupplyBox(Vec2 position, float randomOffset)
 {
     return *InGamePoolManager::Instance().Get("ItemBox", Scatter(position, randomOffset)).Get<ItemBox>();
 }
 
-void GameModeBase::CreateSupplyBoxAt(Vec3 spawnPos, int supplyCount)
+void GameModeBase::CreateSupplyBoxAt(Vec2 spawnPos, int supplyCount)
 {
     for (int i = 0; i < supplyCount; ++i)
         CreateSupplyBox(spawnPos).m_ItemDropInfoList = {{"AmmoBox", 100}};
 }
 
-MasterControlledItemBox& GameModeBase::CreateMasterSupplyBox(Vec3 position, float randomOffset)
+MasterControlledItemBox& GameModeBase::CreateMasterSupplyBox(Vec2 position, float randomOffset)
 {
     return *NetworkObjects::Create("MasterControlledItemBox", Scatter(position, randomOffset)).Get<MasterControlledItemBox>();
 }
 
-void GameModeBase::CreateAmmoSupplyBox(int supplyCount, Vec3 spawnPos)
+void GameModeBase::CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos)
 {
     if (IsMaster() && supplyCount > 0)
         Send("CreateAmmoSupplyBoxInternal", To::All, supplyCount, spawnPos);
 }
 
 /// Each player gets his own, by what his profile adds. No place means above himself.
-void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec3 spawnPos)
+void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
 {
     constexpr int MostBoxes = 50;    // that a helicopter brings, whatever a host says
     supplyCount = std::min(supplyCount, MostBoxes);
-    if (spawnPos == Vec3{})
+    if (spawnPos == Vec2{})
         spawnPos = GetSupplyAirDropPosition();
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
     if (PlayerDataManager::SavedData().itemAdvancedResupplyHelo)

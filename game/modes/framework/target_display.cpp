@@ -23,7 +23,7 @@ void TargetDisplay::OnFrame()
     m_TargetHealthSlider->SetMax(health.MaxValue());
     m_TargetHealthSlider->SetSilently(std::max(health.Value(), 0.0f));
 
-    const Vec3 place = m_Target->Object().Position(), own = player->Object().Position();
+    const Vec2 place = m_Target->Object().Position(), own = player->Object().Position();
     const float distance = player->GetDistance(place);
     const bool isFar = health.Alive() && distance >= m_DisplayIndicatorDistance;
     ShowDirection(m_TargetLeftIndicator, isFar && own.x > place.x, "< {0}\n{1}m", distance);

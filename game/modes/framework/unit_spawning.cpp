@@ -91,7 +91,7 @@ Equipment GetSoldierPack()
     return isArmored ? Equipment::Back_HeavyFireTeamBackpack : Equipment::None;
 }
 
-UnitSpawnData Usual(UnitTeam team, Vec3 position)
+UnitSpawnData Usual(UnitTeam team, Vec2 position)
 {
     const auto& mode = *GameModeBase::Instance();
     UnitSpawnData unit;
@@ -104,7 +104,7 @@ UnitSpawnData Usual(UnitTeam team, Vec3 position)
     return unit;
 }
 
-UnitSpawnData Zombie(Vec3 position)
+UnitSpawnData Zombie(Vec2 position)
 {
     auto unit = Usual(UnitTeam::Enemy, position);
     unit.UnitName = "EnemyZombie";

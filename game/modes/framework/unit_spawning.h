@@ -12,9 +12,9 @@ class VehicleBase;
 namespace Korvane::Units {
 /// As far as he sees and as quick as all soldiers of this match, in the colour of his side, in what they wear on this
 /// difficulty.
-UnitSpawnData Usual(UnitTeam team, Vec3 position);
+UnitSpawnData Usual(UnitTeam team, Vec2 position);
 /// One of the dead: bare hands, and nothing to wear.
-UnitSpawnData Zombie(Vec3 position);
+UnitSpawnData Zombie(Vec2 position);
 /// At Halloween one enemy in ten is possessed: faster, and as a rule tougher. Comes after his health, armour and speed.
 void MaybePossess(UnitSpawnData& unit, bool growsTougher = true);
 

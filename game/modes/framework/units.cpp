@@ -33,7 +33,7 @@ Weapon::WeaponBase& GameModeBase::FitOut(HumanoidGunnerController& soldier, cons
     return soldier.GenerateWeapon(data.Weapon);
 }
 
-HumanoidFollowingCharacterController& GameModeBase::SpawnAllyFollowing(Vec3 position, const FollowingCharacterSpawnData& spawnData) const
+HumanoidFollowingCharacterController& GameModeBase::SpawnAllyFollowing(Vec2 position, const FollowingCharacterSpawnData& spawnData) const
 {
     constexpr float LeastMaxArmor = 100;
     const std::string_view pool = spawnData.Name.empty() ? "AllyFollowing" : std::string_view(spawnData.Name);
@@ -52,7 +52,7 @@ HumanoidFollowingCharacterController& GameModeBase::SpawnAllyFollowing(Vec3 posi
     return ally;
 }
 
-VehicleFollowingCharacterController& GameModeBase::SpawnAllyFollowingVehicle(Vec3 position, const FollowingCharacterSpawnData& spawnData) const
+VehicleFollowingCharacterController& GameModeBase::SpawnAllyFollowingVehicle(Vec2 position, const FollowingCharacterSpawnData& spawnData) const
 {
     auto data = Units::Usual(UnitTeam::Ally, position);
     data.UnitName = spawnData.Name;

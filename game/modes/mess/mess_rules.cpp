@@ -24,7 +24,7 @@ constexpr float MegaHealPoints = 20, MegaHealSeconds = 0.1f;
 constexpr float FastFactor = 5, QuadFactor = 4, ShortRange = 7.5f;
 constexpr float SlowMotion = 0.5f, HyperSpeed = 1.5f;
 constexpr float SupportPause = 2.5f, MissilePause = 0.25f;    // seconds
-constexpr Vec3 PlaneFrom{-20, 9};                             // from the player
+constexpr Vec2 PlaneFrom{-20, 9};                             // from the player
 constexpr int Missiles = 5;
 constexpr float GunshipHeight = 20, GunshipHealth = 1000, GunshipSpeed = 0.3f, GunshipAttackDistance = 15, GunshipPredelay = 0.5f,
                 GunshipDamage = 35;
@@ -136,7 +136,7 @@ void TotallyRandomMess::StopSupport()
 
 AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
 {
-    auto unit = Units::Usual(UnitTeam::Ally, PlayerController::Instance()->Object().Position() + Vec3{0, GunshipHeight});
+    auto unit = Units::Usual(UnitTeam::Ally, PlayerController::Instance()->Object().Position() + Vec2{0, GunshipHeight});
     unit.UnitName = "AllyLightGunship";
     unit.UnitColor = {};
     unit.Health = GunshipHealth;
@@ -162,9 +162,9 @@ Routine TotallyRandomMess::CoSpawnRainingRockets()
     while (true) {
         co_await Seconds(SupportPause);
         for (int i = 0; i < Missiles; ++i) {
-            const Vec3 player = PlayerController::Instance()->Object().Position();
-            auto& missile = NetworkObjects::Create("CruiseMissile", player + Vec3{0, MissileHeight});
-            missile.Get<Weapon::GuidedMissile>()->m_Destination = player + Vec3{MissileGap * static_cast<float>(i - Missiles / 2), 0};
+            const Vec2 player = PlayerController::Instance()->Object().Position();
+            auto& missile = NetworkObjects::Create("CruiseMissile", player + Vec2{0, MissileHeight});
+            missile.Get<Weapon::GuidedMissile>()->m_Destination = player + Vec2{MissileGap * static_cast<float>(i - Missiles / 2), 0};
             co_await Seconds(MissilePause);
         }
         co_await Seconds(SupportPause);

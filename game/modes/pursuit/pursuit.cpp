@@ -146,7 +146,7 @@ void Pursuit::SpawnPolice()
     const float from = m_PassedTriggers == 0 ? 0 : lineAt(m_PassedTriggers - 1), to = lineAt(m_PassedTriggers);
     const auto& wave = Waves[m_PassedTriggers];
     for (const auto& post : m_AllySpawnPoints) {
-        const Vec3 place = post->Position();
+        const Vec2 place = post->Position();
         if (place.x < from || place.x >= to)
             continue;
         auto& officer = *InGameUnitManager::Instance().SpawnAlly("AllyStationary", place).Get<HumanoidStationaryCharacterController>();

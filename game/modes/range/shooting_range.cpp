@@ -165,7 +165,7 @@ void ShootingRange::SpawnTargets()
 void ShootingRange::SpawnTarget(int index)
 {
     const auto& design = DesignOf(m_CurrentTargetType);
-    const Vec3 place = m_TargetSpawnPoint->Position() + Vec3{design.SpaceBetween * static_cast<float>(index), 0};
+    const Vec2 place = m_TargetSpawnPoint->Position() + Vec2{design.SpaceBetween * static_cast<float>(index), 0};
     auto& target = NetworkObjects::Create(design.Template, place);
     target.SetLayer(Layers::Index("Enemy"));
     target.SetName(FormatText("{0} {1}", std::string(design.Template), index + 1));

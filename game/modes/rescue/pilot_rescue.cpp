@@ -68,7 +68,7 @@ void PilotRescue::SpawnStationaryUnits()
         SpawnStationaryEnemy(UnitType::StationaryAT, post->Position());
 }
 
-void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec3 position)
+void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
 {
     const bool isMachineGunner = unitType == UnitType::StationaryMG;
     auto unit = Units::Usual(UnitTeam::Enemy, position);
@@ -89,7 +89,7 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec3 position)
 }
 
 /// A technical.
-void PilotRescue::SpawnSpecialEnemy(Vec3 position)
+void PilotRescue::SpawnSpecialEnemy(Vec2 position)
 {
     auto unit = Units::Usual(UnitTeam::Enemy, position);
     unit.UnitName = "EnemyTechnical";

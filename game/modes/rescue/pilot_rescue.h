@@ -22,8 +22,8 @@ public:
 private:
     int GetExtraReward(float perKill, float gunner, float technical) const;
     void SpawnStationaryUnits() override;
-    void SpawnStationaryEnemy(UnitType unitType, Vec3 position);
-    void SpawnSpecialEnemy(Vec3 position) override;
+    void SpawnStationaryEnemy(UnitType unitType, Vec2 position);
+    void SpawnSpecialEnemy(Vec2 position) override;
 
     int m_KilledMGGunner = 0, m_KilledATGunner = 0, m_KilledTechnical = 0;
 };

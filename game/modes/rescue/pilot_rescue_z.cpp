@@ -42,7 +42,7 @@ void PilotRescueZ::SpawnStationaryUnits()
 }
 
 /// A giant.
-void PilotRescueZ::SpawnSpecialEnemy(Vec3 position)
+void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
 {
     auto unit = Units::Zombie(position);
     unit.Health = GetSpecialHPWithDifficultyFactor(GiantHealth);

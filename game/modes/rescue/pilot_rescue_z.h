@@ -18,7 +18,7 @@ public:
 
 private:
     void SpawnStationaryUnits() override;
-    void SpawnSpecialEnemy(Vec3 position) override;
+    void SpawnSpecialEnemy(Vec2 position) override;
 
     int m_KilledGiantZombie = 0;
 };

@@ -12,7 +12,7 @@
 namespace Korvane {
 namespace {
 // Units from the players.
-constexpr Vec3 Near{30, 0}, Far{60, 0}, SpecialPlace{40, 0};
+constexpr Vec2 Near{30, 0}, Far{60, 0}, SpecialPlace{40, 0};
 
 constexpr float FinalAssaultFactor = 1.3f, ExtremeFactor = 1.15f;
 constexpr float EscapeHealthStep = 5;
@@ -27,7 +27,7 @@ float RescueMission::GetAssaultSpeed(float speed) const
 
 float RescueMission::GetEscapeBonus(float step) { return m_EscapeAvailable ? step * static_cast<float>(++m_EscapeEnhancer) : 0; }
 
-void RescueMission::SpawnEnemy(Vec3 position)
+void RescueMission::SpawnEnemy(Vec2 position)
 {
     const auto& phase = GetCurrentPhase();
     const bool isZombie = phase.weapons.empty();
@@ -72,7 +72,7 @@ Routine RescueMission::CoSpawnFinalAssaultEnemies()
 {
     const int cyclesPerSpecialEnemy = ByDifficulty(m_Design.FinalAssaultCycles);
     for (int cycle = 1; !m_Escaped; ++cycle) {
-        const auto spawnPlace = [this](Vec3 ahead, Vec3 behind) {
+        const auto spawnPlace = [this](Vec2 ahead, Vec2 behind) {
             return m_EscapeHeloComing ? GetForemostPlayerPosition() + ahead : GetRearmostPlayerPosition() - behind;
         };
         if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {

@@ -66,12 +66,12 @@ Routine RescueMission::CoStartGame()
     m_ExtractionOsprey->Object().SetActive(false);
     UpdateTriggerTexts();
     HandleTriggers();
-    const Vec3 first = m_ScenaryFirstTakeOffHelo1->Object().Parent()->Position();
-    const Vec3 last = m_ScenaryFirstTakeOffHelo3->Object().Parent()->Position();
+    const Vec2 first = m_ScenaryFirstTakeOffHelo1->Object().Parent()->Position();
+    const Vec2 last = m_ScenaryFirstTakeOffHelo3->Object().Parent()->Position();
     if (IsMaster()) {
         SpawnMember(FrontRifleman, first);
         SpawnMember(FrontMachineGunner, first);
-        SpawnMember(RearRifleman, last + Vec3{1, 0});
+        SpawnMember(RearRifleman, last + Vec2{1, 0});
         SpawnMember(Sniper, last);
         LoseWithLastPlayer();
     }
@@ -90,7 +90,7 @@ Routine RescueMission::CoStartGame()
 }
 
 /// The next zone, even before the last one opens: the players hold out where the aircraft will land.
-std::optional<Vec3> RescueMission::GetObjective(Vec3) const
+std::optional<Vec2> RescueMission::GetObjective(Vec2) const
 {
     for (const auto& zone : {m_SpawnAllyPilotTrigger, m_PilotFollowTrigger, m_CallExtractionHeloTrigger, m_EscapeTrigger}) {
         if (zone)
@@ -132,7 +132,7 @@ void RescueMission::HandlePilotSpawnTrigger()
 void RescueMission::HandleIncreasePhaseTrigger()
 {
     m_CurrentPhase = std::min(m_CurrentPhase + 1, m_Design.Phases.size() - 1);
-    SpawnSpecialEnemy(GetForemostPlayerPosition() + Vec3{SpecialEnemyDistance, 0});
+    SpawnSpecialEnemy(GetForemostPlayerPosition() + Vec2{SpecialEnemyDistance, 0});
 }
 
 void RescueMission::HandlePilotFollowTrigger()
@@ -179,7 +179,7 @@ void RescueMission::HandleEscapeTrigger()
 
 Routine RescueMission::CoEscape()
 {
-    const Vec3 aboard = m_EscapePlayerPosition->Position();
+    const Vec2 aboard = m_EscapePlayerPosition->Position();
     for (const auto& member : m_Squad) {
         if (!member)
             continue;

@@ -39,7 +39,7 @@ public:
     int ClearEXPReward() const override { return 300; }
     float KillEXPReward() const override { return 0.5f; }
     int Kills() const override { return m_Killed; }
-    std::optional<Vec3> GetObjective(Vec3 from) const override;
+    std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 protected:
     explicit RescueMission(const RescueDesign& design);
@@ -48,7 +48,7 @@ protected:
 
     // What comes beside the many: each mission has its own.
     virtual void SpawnStationaryUnits() = 0;
-    virtual void SpawnSpecialEnemy(Vec3 position) = 0;
+    virtual void SpawnSpecialEnemy(Vec2 position) = 0;
 
     float GetAssaultSpeed(float speed) const;
     /// What the next enemy has more, once there is a way out.
@@ -63,18 +63,18 @@ private:
 
     // rescue_forces.cpp: the enemies
     const GameDifficultyPhase& GetCurrentPhase() const { return m_Design.Phases[m_CurrentPhase]; }
-    void SpawnEnemy(Vec3 position);
+    void SpawnEnemy(Vec2 position);
     Routine CoSpawnEnemies();
     Routine CoSpawnFinalAssaultEnemies();
 
     // rescue_squad.cpp: friends, and what they bring
     float GetToughness(Member member) const;
-    void SpawnMember(Member member, Vec3 position);
+    void SpawnMember(Member member, Vec2 position);
     Routine CoStartReinforcementTimer();
-    void SpawnReinforcementHelo(Vec3 position);
-    Routine CoSpawnReinforcementHelo(Vec3 position);
-    void SpawnReinforcementUnits(Vec3 position);
-    void CreateSupplies(Vec3 position, int ammoBoxCount);
+    void SpawnReinforcementHelo(Vec2 position);
+    Routine CoSpawnReinforcementHelo(Vec2 position);
+    void SpawnReinforcementUnits(Vec2 position);
+    void CreateSupplies(Vec2 position, int ammoBoxCount);
     static void SpawnCloseAirSupport();
 
     // The zones.

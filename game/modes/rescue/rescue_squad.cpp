@@ -27,7 +27,7 @@ constexpr Post Posts[] = {
     {Equipment::Weapon_Beretta92, Equipment::None, Equipment::Hat_HelicopterPilotHelmet, -3, 10},
 };
 
-constexpr Vec3 LandingOffset{-2, 0}, PlaneFrom{-20, 9};    // from the master's player
+constexpr Vec2 LandingOffset{-2, 0}, PlaneFrom{-20, 9};    // from the master's player
 constexpr float HelicopterLandingSeconds = 2.1f, NoticeSeconds = 5;
 constexpr int AmmoBoxes = 9, FinalAssaultAmmoBoxes = 4, HellsHighwayBoxes = 1;
 constexpr float SupplySpread = 1;    // units
@@ -45,7 +45,7 @@ float RescueMission::GetToughness(Member member) const
 }
 
 /// The pilot waits until he is found.
-void RescueMission::SpawnMember(Member member, Vec3 position)
+void RescueMission::SpawnMember(Member member, Vec2 position)
 {
     const auto& post = Posts[member];
     const bool isPilot = member == Pilot;
@@ -93,9 +93,9 @@ Routine RescueMission::CoStartReinforcementTimer()
     m_ReinforcementTimerText->SetText("");
 }
 
-void RescueMission::SpawnReinforcementHelo(Vec3 position) { Start(CoSpawnReinforcementHelo(position)); }
+void RescueMission::SpawnReinforcementHelo(Vec2 position) { Start(CoSpawnReinforcementHelo(position)); }
 
-Routine RescueMission::CoSpawnReinforcementHelo(Vec3 position)
+Routine RescueMission::CoSpawnReinforcementHelo(Vec2 position)
 {
     co_await Aircraft::CoLand(m_ReinforcementHelo, position, HelicopterLandingSeconds);
     if (IsMaster()) {
@@ -106,7 +106,7 @@ Routine RescueMission::CoSpawnReinforcementHelo(Vec3 position)
     co_await Aircraft::CoLeave(m_ReinforcementHelo);
 }
 
-void RescueMission::SpawnReinforcementUnits(Vec3 position)
+void RescueMission::SpawnReinforcementUnits(Vec2 position)
 {
     for (const auto member : {FrontRifleman, RearRifleman, FrontMachineGunner, Sniper, RearMachineGunner}) {
         if (!m_Squad[member] && (member != RearMachineGunner || m_FinalAssault))
@@ -115,7 +115,7 @@ void RescueMission::SpawnReinforcementUnits(Vec3 position)
 }
 
 /// Each player finds a full set.
-void RescueMission::CreateSupplies(Vec3 position, int ammoBoxCount)
+void RescueMission::CreateSupplies(Vec2 position, int ammoBoxCount)
 {
     for (int i = 0; i < std::min(ammoBoxCount, AmmoBoxes + HellsHighwayBoxes); ++i)    // whatever a host says
         CreateSupplyBox(position, SupplySpread).m_ItemDropInfoList = {{"AmmoBox", 100}};

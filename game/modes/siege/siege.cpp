@@ -50,7 +50,7 @@ const std::vector<Equipment>& WeaponsOn(int level)
 }
 
 /// They wear nothing and mount nothing.
-UnitSpawnData Describe(Vec3 place, Equipment weapon)
+UnitSpawnData Describe(Vec2 place, Equipment weapon)
 {
     auto unit = Units::Usual(UnitTeam::Enemy, place);
     unit.Weapon = weapon;
@@ -87,7 +87,7 @@ HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
     return Units::SpawnSoldier(unit);
 }
 
-HumanoidCharacterController& Siege::SpawnBoss(Vec3 place, float players)
+HumanoidCharacterController& Siege::SpawnBoss(Vec2 place, float players)
 {
     auto unit = Describe(place, Equipment::Weapon_MG5);
     unit.Wear(Equipment::Hat_SkullBandana, Equipment::Back_GrenadeBelt);

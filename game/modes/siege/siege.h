@@ -21,7 +21,7 @@ public:
 private:
     void SpawnStreetEnemies() override;
     HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) override;
-    HumanoidCharacterController& SpawnBoss(Vec3 place, float players) override;
+    HumanoidCharacterController& SpawnBoss(Vec2 place, float players) override;
     GotScoreType Collect(LootType type) override;
     std::string CollectedText() const override;
 

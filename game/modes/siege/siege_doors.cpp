@@ -95,7 +95,7 @@ void SiegeMission::HandlePlayerTransition(int number)
     }
 }
 
-void SiegeMission::SyncTransition(int number, Vec3 position)
+void SiegeMission::SyncTransition(int number, Vec2 position)
 {
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
     PlayerController::Instance()->Teleport(position);

@@ -90,7 +90,7 @@ Routine SiegeMission::CoStartGame()
     }
     co_await Seconds(ArrivalSeconds);
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
-    const Vec3 place = van.Child("PlayerPosition").Position();
+    const Vec2 place = van.Child("PlayerPosition").Position();
     player.Teleport(place);
     camera.m_Target = player.Object().Child("CameraFollowTarget");
     input.EnableAllInputs();
@@ -104,7 +104,7 @@ Routine SiegeMission::CoStartGame()
 int SiegeMission::GetFloorLevelToClear() const { return ByDifficulty(FloorLevelsToClear); }
 
 /// The entrance, whoever is left, the stairs; none while the rest wait behind closed doors. Friends follow the master.
-std::optional<Vec3> SiegeMission::GetObjective(Vec3 from) const
+std::optional<Vec2> SiegeMission::GetObjective(Vec2 from) const
 {
     if (!IsMaster())
         return Base::GetObjective(from);

@@ -58,7 +58,7 @@ public:
     Ref<SceneObject> m_CityAmbientSound;
 
     int Kills() const override { return m_Killed; }
-    std::optional<Vec3> GetObjective(Vec3 from) const override;
+    std::optional<Vec2> GetObjective(Vec2 from) const override;
 
     int GetFloorLevelToClear() const;
     bool FloorCleared() const { return m_FloorCleared; }
@@ -73,7 +73,7 @@ protected:
 
     virtual void SpawnStreetEnemies() {}
     virtual HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) = 0;
-    virtual HumanoidCharacterController& SpawnBoss(Vec3 place, float players) = 0;
+    virtual HumanoidCharacterController& SpawnBoss(Vec2 place, float players) = 0;
     /// Counts what the squad wants to have, for all players.
     virtual GotScoreType Collect(LootType type) = 0;
     virtual std::string CollectedText() const = 0;
@@ -102,7 +102,7 @@ private:
     bool IsBarred(const MapTransition& door) const;
     void UseTransition(int number);
     void HandlePlayerTransition(int number);
-    void SyncTransition(int number, Vec3 position);
+    void SyncTransition(int number, Vec2 position);
     void SyncEnterBuilding();
     void SyncStairUp();
     void SyncEnterRooftop();
@@ -122,8 +122,8 @@ private:
         int RespawnTime = 0;                                  // seconds
     };
     void SpawnPolicemen();
-    void SpawnSquad(Vec3 place);
-    void SpawnAlly(SiegeAllyType type, Vec3 position);
+    void SpawnSquad(Vec2 place);
+    void SpawnAlly(SiegeAllyType type, Vec2 position);
     void MoveSquad();
     void SetAllyRespawnTime(uint8_t type);
     Routine CoHandleAllyRespawn();

@@ -17,7 +17,7 @@ struct Post {
     Equipment Weapon;
     std::vector<Equipment> Gadgets;
     float PositionOffset, AttackDistance;    // units
-    Vec3 Door;                               // beside the master's player, when they go in
+    Vec2 Door;                               // beside the master's player, when they go in
 };
 const Post Posts[] = {
     {&GameTexts::Breacher, Equipment::Weapon_MCS, {Equipment::WeaponGadget_DotSight}, 6, 10, {-1, 0}},
@@ -54,13 +54,13 @@ void SiegeMission::SpawnPolicemen()
     }
 }
 
-void SiegeMission::SpawnSquad(Vec3 place)
+void SiegeMission::SpawnSquad(Vec2 place)
 {
     for (size_t i = 0; i < std::size(Posts); ++i)
         SpawnAlly(static_cast<SiegeAllyType>(i), place + Posts[i].Door);
 }
 
-void SiegeMission::SpawnAlly(SiegeAllyType type, Vec3 position)
+void SiegeMission::SpawnAlly(SiegeAllyType type, Vec2 position)
 {
     const auto index = static_cast<size_t>(type);
     const auto& post = Posts[index];
@@ -85,7 +85,7 @@ void SiegeMission::SpawnAlly(SiegeAllyType type, Vec3 position)
 /// To the master's player, who has just gone through a door.
 void SiegeMission::MoveSquad()
 {
-    const Vec3 place = PlayerController::Instance()->Object().Position();
+    const Vec2 place = PlayerController::Instance()->Object().Position();
     for (size_t i = 0; i < m_Allies.size(); ++i) {
         if (m_Allies[i].Soldier)
             m_Allies[i].Soldier->Teleport(place + Posts[i].Door);

@@ -53,7 +53,7 @@ HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)
     return Spawn(unit, Damage);
 }
 
-HumanoidCharacterController& SiegeZ::SpawnBoss(Vec3 place, float players)
+HumanoidCharacterController& SiegeZ::SpawnBoss(Vec2 place, float players)
 {
     auto unit = Units::Zombie(place);
     unit.Health = GetHPWithDifficultyFactor(BossHealth * players);

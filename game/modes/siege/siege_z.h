@@ -18,7 +18,7 @@ public:
 
 private:
     HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) override;
-    HumanoidCharacterController& SpawnBoss(Vec3 place, float players) override;
+    HumanoidCharacterController& SpawnBoss(Vec2 place, float players) override;
     GotScoreType Collect(LootType type) override;
     std::string CollectedText() const override;
 

@@ -11,7 +11,7 @@
 
 namespace Korvane {
 namespace {
-constexpr Vec3 BombPlace{0, 2, -1};    // from the ground below it
+constexpr Vec2 BombPlace{0, 2};    // from the ground below it
 constexpr float DetonationSeconds = 0.25f, LastSeconds = 1;
 
 // How much the camera trembles at the end.
@@ -68,7 +68,7 @@ void Sabotage::SyncBombDeploy(int spot)
     if (!IsFree(spot))
         return;
     const auto place = std::exchange(m_PlantBombInteractions[spot], nullptr);
-    const Vec3 ground = place->Object().Position();
+    const Vec2 ground = place->Object().Position();
     place->Object().Destroy();
     InGamePoolManager::Instance().Get("C4_Side", ground + BombPlace);
     AudioManager::PlayDistanceSound(ground + BombPlace, Sound("PlantingBombSound"));

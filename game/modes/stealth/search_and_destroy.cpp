@@ -87,7 +87,7 @@ void SearchAndDestroy::SyncTakeLoot()
 }
 
 /// The first report counts. It burns where whoever set fire to it stands.
-void SearchAndDestroy::ProcessDestroyWeaponCache(int cache, Vec3 position)
+void SearchAndDestroy::ProcessDestroyWeaponCache(int cache, Vec2 position)
 {
     if (cache < 0 || cache >= std::ssize(m_DestroyCacheInteractions) || !m_DestroyCacheInteractions[cache] ||
         !IsInReach(Caller(), m_DestroyCacheInteractions[cache]->Object().Position()) || !IsInReach(Caller(), position))
@@ -142,7 +142,7 @@ void SearchAndDestroy::StartExtraction()
 
 Routine SearchAndDestroy::CoStartExtraction()
 {
-    const Vec3 place = m_CallExtractionTrigger->Position();
+    const Vec2 place = m_CallExtractionTrigger->Position();
     AudioManager::PlayDistanceSound(place, Sound("ThrowGrenadeSound"));
     InGamePoolManager::Instance().Get("ScenarySmokeGrenade", place);
     const auto& display = InGameUIManager::Instance();

@@ -38,7 +38,7 @@ private:
     Routine CoCountCache();
     void CheckExtractionAvailable();
 
-    void ProcessDestroyWeaponCache(int cache, Vec3 position);
+    void ProcessDestroyWeaponCache(int cache, Vec2 position);
     void SyncTakeLoot();
     void UpdateObjectiveText(int targetsToKill, int cachesToDestroy, int documentsToFind);
     void EnableCallExtraction();

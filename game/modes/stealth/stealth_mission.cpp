@@ -57,7 +57,7 @@ void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
     }
 }
 
-std::optional<Vec3> StealthMission::GetObjective(Vec3 from) const
+std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
 {
     if (m_EscapeAvailable)
         return m_EscapeTrigger->Position();
@@ -108,7 +108,7 @@ void StealthMission::OnUpdate()
         OnEscape();
 }
 
-HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec3 place, Equipment weapon, std::function<void()> onDead)
+HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec2 place, Equipment weapon, std::function<void()> onDead)
 {
     UnitSpawnData data;
     data.Position = place;
@@ -158,7 +158,7 @@ Routine StealthMission::CoRespawnDeadPatrolGuards()
     while (m_StealthStatus == StealthStatus::Stealth) {
         const auto isFree = [this](const Ref<StealthEnemySpawnPoint>& post) {
             return std::ranges::none_of(InGameManager::Instance().Players(), [&](const auto& player) {
-                return Distance(GetPlaceOf(*player.Character).xy(), post->Object().Position().xy()) < RespawnDeadPatrolGuardDistance;
+                return Distance(GetPlaceOf(*player.Character), post->Object().Position()) < RespawnDeadPatrolGuardDistance;
             });
         };
         const auto waiting = std::exchange(m_DeadPatrolGuardSpawnPoints, {});
@@ -205,20 +205,20 @@ void StealthMission::SpawnEnemies()
 }
 
 /// From beyond the foremost player; once they flee, from behind the last one. The nearest first.
-std::vector<Vec3> StealthMission::GetClosestLoudSpawns() const
+std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
 {
     const float side = m_EscapeAvailable ? -1 : 1;
-    Vec3 player = GetPlaceOf(*PlayerController::Instance());
+    Vec2 player = GetPlaceOf(*PlayerController::Instance());
     for (const auto& other : InGameManager::Instance().Players()) {
-        const Vec3 place = GetPlaceOf(*other.Character);
+        const Vec2 place = GetPlaceOf(*other.Character);
         if (place.x * side > player.x * side)
             player = place;
     }
-    const auto distance = [&](Vec3 place) { return Distance(place.xy(), player.xy()); };
-    std::vector<Vec3> places;
-    std::vector<Vec3> behind;    // if nothing lies beyond him
+    const auto distance = [&](Vec2 place) { return Distance(place, player); };
+    std::vector<Vec2> places;
+    std::vector<Vec2> behind;    // if nothing lies beyond him
     for (const auto& point : InGameUnitManager::Instance().m_SpawnPoints) {
-        const Vec3 place = point->Position();
+        const Vec2 place = point->Position();
         if (distance(place) > NearestReinforcement)
             (place.x * side >= player.x * side ? places : behind).push_back(place);
     }
@@ -228,7 +228,7 @@ std::vector<Vec3> StealthMission::GetClosestLoudSpawns() const
     return places;
 }
 
-void StealthMission::SpawnReinforcement(Vec3 place)
+void StealthMission::SpawnReinforcement(Vec2 place)
 {
     ++m_Alive;
     auto unit = Units::Usual(UnitTeam::Enemy, place);

@@ -20,7 +20,7 @@ public:
     float KillEXPReward() const override { return 1.5f; }
     int Kills() const override { return m_Killed; }
     /// The nearest thing that is still to be taken, done or killed; then the way out.
-    std::optional<Vec3> GetObjective(Vec3 from) const override;
+    std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 protected:
     struct Dress {
@@ -53,7 +53,7 @@ protected:
     /// On the master. Taking one calls the mission's "SyncTakeLoot" for all.
     void GenerateLoots(const std::vector<Ref<SceneObject>>& spots);
     /// On the master. Somebody the players have come for: he stays where he is.
-    HumanoidStealthCharacter& SpawnTarget(Vec3 place, Equipment weapon, std::function<void()> onDead);
+    HumanoidStealthCharacter& SpawnTarget(Vec2 place, Equipment weapon, std::function<void()> onDead);
     /// Nothing after the alarm.
     int GetStealthKillReward(int forEach) const { return m_StealthStatus == StealthStatus::Stealth ? forEach * StealthKilled() : 0; }
 
@@ -64,8 +64,8 @@ private:
     Routine CoRespawnDeadPatrolGuards();
     Routine CoSpawnEnemies();
     void SpawnEnemies();
-    void SpawnReinforcement(Vec3 place);
-    std::vector<Vec3> GetClosestLoudSpawns() const;
+    void SpawnReinforcement(Vec2 place);
+    std::vector<Vec2> GetClosestLoudSpawns() const;
 
     const Force m_Force;
     int m_Killed = 0, m_Alive = 0;

@@ -213,7 +213,7 @@ void StealthModeBase::Unhide()
     Send("SyncHide", To::Master, player.ViewId(), player.Object().Position(), false);
 }
 
-void StealthModeBase::SyncHide(int playerViewID, Vec3 position, bool hidden)
+void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
 {
     const auto player = NetworkIdentity::Find(playerViewID);
     if (!player || player->Owner() != Caller())
@@ -224,7 +224,7 @@ void StealthModeBase::SyncHide(int playerViewID, Vec3 position, bool hidden)
         m_HiddenPlayerPositions.erase(playerViewID);
 }
 
-Vec3 StealthModeBase::GetPlaceOf(const PlayerController& player) const
+Vec2 StealthModeBase::GetPlaceOf(const PlayerController& player) const
 {
     const auto hidden = m_HiddenPlayerPositions.find(player.ViewId());
     return hidden == m_HiddenPlayerPositions.end() ? player.Object().Position() : hidden->second;

@@ -58,14 +58,14 @@ protected:
     bool AreCamerasSwitchedOff() const { return m_DisableCCTVTriggerHandled; }    // once in a mission
     int GetStealthSpecialUnitSpawnChanceWithDifficultyFactor() const;    // percent
     /// Where a player is to be found, also while he hides.
-    Vec3 GetPlaceOf(const PlayerController& player) const;
+    Vec2 GetPlaceOf(const PlayerController& player) const;
 
 private:
     void AddDetector(StealthDetector& detector);
     void RemoveStealthEnemy(Ref<StealthDetector> detector);
     void ShowVisibilityText(DetectedStatus status);
     void HideVisibilityText();
-    void SyncHide(int playerViewID, Vec3 position, bool hidden);
+    void SyncHide(int playerViewID, Vec2 position, bool hidden);
 
     void SyncDisableCCTVInteraction();
     Routine CoDisableCCTVs(int disableTime);
@@ -82,6 +82,6 @@ private:
     Ref<Interaction::DisableCCTVsInteraction> m_DisableCCTVsInteraction;
     bool m_DisableCCTVTriggerHandled = false;
     Ref<Interaction::Hidable> m_CurrentHidable;
-    std::map<int, Vec3> m_HiddenPlayerPositions;    // by the ids of their characters
+    std::map<int, Vec2> m_HiddenPlayerPositions;    // by the ids of their characters
 };
 }

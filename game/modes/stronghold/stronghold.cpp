@@ -266,7 +266,7 @@ Routine Stronghold::CoGenerateResources()
     }
 }
 
-void Stronghold::MoveFront(Vec3 enemySpawnPoint, Vec3 allyTarget)
+void Stronghold::MoveFront(Vec2 enemySpawnPoint, Vec2 allyTarget)
 {
     m_EnemySpawnPoint->SetPosition(enemySpawnPoint);
     InGameUnitManager::Instance().m_AllyDefaultTargetPoint->SetPosition(allyTarget);
@@ -367,7 +367,7 @@ Routine Stronghold::CoSpawnVehicles(VehicleKind kind, int count, float pause)
     }
 }
 
-BaseCharacterController& Stronghold::SpawnVehicle(VehicleKind kind, UnitTeam team, Vec3 place)
+BaseCharacterController& Stronghold::SpawnVehicle(VehicleKind kind, UnitTeam team, Vec2 place)
 {
     const auto& design = Vehicles[kind];
     auto unit = Units::Usual(team, place);

@@ -36,10 +36,10 @@ public:
     /// One level of a command, on the master. False: there isn't enough.
     bool Order(StrongholdCommand command);
     /// From now on enemies come from there, and allies go there.
-    void MoveFront(Vec3 enemySpawnPoint, Vec3 allyTarget);
+    void MoveFront(Vec2 enemySpawnPoint, Vec2 allyTarget);
 
     enum VehicleKind : size_t { HMGV, IFV, MBT, VehicleKindCount };
-    BaseCharacterController& SpawnVehicle(VehicleKind kind, UnitTeam team, Vec3 place);
+    BaseCharacterController& SpawnVehicle(VehicleKind kind, UnitTeam team, Vec2 place);
 
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::Stronghold; }
     int ClearCashReward() const override { return 100; }
@@ -49,7 +49,7 @@ public:
     int Kills() const override { return m_Killed; }
     int ExtraCashReward() const override;
     int ExtraEXPReward() const override { return 2 * ExtraCashReward(); }
-    Vec3 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
+    Vec2 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
     int GetPlayerRespawnTime() const override;
 
     bool HasState() const override { return true; }

@@ -52,7 +52,7 @@ void StrongholdBase::OnFrame()
 void StrongholdBase::Watch()
 {
     const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
-    const Vec3 place = Object().Position();
+    const Vec2 place = Object().Position();
     const auto isPast = [&](const auto& enemy) { return enemy->Object().Position().x < place.x; };
     const auto isNear = [&](const auto& enemy) { return enemy->GetDistance(place) <= EngagingDistance; };
     if (enemies.empty())

@@ -78,16 +78,16 @@ void StrongholdForces::Keep(Kind kind, BaseCharacterController& unit)
         this, [this, kind, unit = Ref(unit)](Health&, int, Weapon::DamageType, float) { std::erase(m_Units[kind], unit); });
 }
 
-BaseCharacterController& StrongholdForces::CreateBarricade(Vec3 place)
+BaseCharacterController& StrongholdForces::CreateBarricade(Vec2 place)
 {
     auto& barricade = InGameUnitManager::Instance().SpawnAlly("AllyBarricade", place);
-    barricade.Object().SetRotation(Quat::Euler({0, 180, 0}));    // it faces the enemy
+    barricade.Object().SetRotation(Mirrored);    // it faces the enemy
     barricade.Health().Initialize(&barricade, Designs[Barricade].Health);
     Keep(Barricade, barricade);
     return barricade;
 }
 
-VehicleBase& StrongholdForces::CreateGun(Kind kind, const char* name, float reach, Vec3 place)
+VehicleBase& StrongholdForces::CreateGun(Kind kind, const char* name, float reach, Vec2 place)
 {
     auto unit = Units::Usual(UnitTeam::Ally, place);
     unit.UnitName = name;
@@ -100,10 +100,10 @@ VehicleBase& StrongholdForces::CreateGun(Kind kind, const char* name, float reac
     return gun;
 }
 
-VehicleBase& StrongholdForces::CreateSentryGun(Vec3 place) { return CreateGun(SentryGun, "AllySentryGun", SentryReach, place); }
-VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec3 place) { return CreateGun(RocketSentryGun, "AllySAMTurret", RocketReach, place); }
+VehicleBase& StrongholdForces::CreateSentryGun(Vec2 place) { return CreateGun(SentryGun, "AllySentryGun", SentryReach, place); }
+VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 place) { return CreateGun(RocketSentryGun, "AllySAMTurret", RocketReach, place); }
 
-HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec3 place)
+HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2 place)
 {
     auto unit = Units::Usual(UnitTeam::Ally, place);
     unit.Health = unit.Armor = Designs[MachineGunner].Health + GetUpgrade(UpgradeMachineGunner, 0);
@@ -172,7 +172,7 @@ Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<boo
 
 BaseCharacterController& StrongholdForces::Produce(StrongholdCommand command) const
 {
-    const Vec3 place = m_AllySpawnPoint->Position();
+    const Vec2 place = m_AllySpawnPoint->Position();
     auto& mode = Stronghold::Instance();
     switch (command) {
     case ProduceHMGV: return mode.SpawnVehicle(Stronghold::HMGV, UnitTeam::Ally, place);

@@ -20,10 +20,10 @@ public:
     /// One level more, with all that it does.
     void Raise(StrongholdCommand command);
 
-    BaseCharacterController& CreateBarricade(Vec3 place);
-    VehicleBase& CreateSentryGun(Vec3 place);
-    VehicleBase& CreateRocketSentryGun(Vec3 place);
-    HumanoidStationaryCharacterController& SpawnMachineGunner(Vec3 place);
+    BaseCharacterController& CreateBarricade(Vec2 place);
+    VehicleBase& CreateSentryGun(Vec2 place);
+    VehicleBase& CreateRocketSentryGun(Vec2 place);
+    HumanoidStationaryCharacterController& SpawnMachineGunner(Vec2 place);
 
     /// From the first wave on. Units come only while one is fought.
     void ProduceUnits(std::function<bool()> isFighting);
@@ -41,7 +41,7 @@ private:
     float GetUpgrade(StrongholdCommand command, size_t number) const;
     void Strengthen(Kind kind, BaseCharacterController& unit) const;
     void Keep(Kind kind, BaseCharacterController& unit);
-    VehicleBase& CreateGun(Kind kind, const char* name, float reach, Vec3 place);
+    VehicleBase& CreateGun(Kind kind, const char* name, float reach, Vec2 place);
     void UpgradeHQ(StrongholdCommand command);
     Routine CoProduce(StrongholdCommand command, std::function<bool()> isFighting);
     BaseCharacterController& Produce(StrongholdCommand command) const;

@@ -62,7 +62,7 @@ void StrongholdUnitShop::OnFrame()
 void StrongholdUnitShop::Deliver()
 {
     auto& forces = Stronghold::Instance().Forces();
-    auto& structure = m_Make(forces, m_TurretPosition ? *m_TurretPosition + Vec3{0, DropHeight} : Object().Position());
+    auto& structure = m_Make(forces, m_TurretPosition ? *m_TurretPosition + Vec2{0, DropHeight} : Object().Position());
     if (m_TurretPosition) {
         const auto drop = structure.Get<AirDrop>();
         drop->SetAirDrop();

@@ -34,11 +34,11 @@ private:
 /// Sells one structure, and again when that has fallen.
 class StrongholdUnitShop : public StrongholdShop {
 public:
-    using Maker = BaseCharacterController& (*)(StrongholdForces& forces, Vec3 place);
+    using Maker = BaseCharacterController& (*)(StrongholdForces& forces, Vec2 place);
     StrongholdUnitShop(std::string Texts::* offer, Maker make) : StrongholdShop(offer), m_Make(make) {}
 
     /// Where it is dropped from the air; none: it is built on the spot.
-    std::optional<Vec3> m_TurretPosition;
+    std::optional<Vec2> m_TurretPosition;
 
 private:
     void OnCreate() override;
@@ -57,7 +57,7 @@ public:
 
     // Set by the scene.
     Ref<StrongholdBase> m_Base;
-    Vec3 m_NextEnemySpawnPoint, m_NextAllyDefaultTarget;
+    Vec2 m_NextEnemySpawnPoint, m_NextAllyDefaultTarget;
 
 private:
     void OnFrame() override;

@@ -36,7 +36,7 @@ Routine TrainMission::CoSpawnEnemies(bool ahead)
         const auto& phase = ahead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
         DropAmmunition();
         if (std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < most) {
-            for (const Vec3 place : GetSpawnPlaces(ahead)) {
+            for (const Vec2 place : GetSpawnPlaces(ahead)) {
                 if (SendsMicroBosses() && soldiers >= SoldiersPerMicroBoss) {
                     SpawnMicroBoss(place);
                     soldiers = 0;
@@ -52,13 +52,13 @@ Routine TrainMission::CoSpawnEnemies(bool ahead)
 }
 
 /// The nearest that the players don't see.
-std::vector<Vec3> TrainMission::GetSpawnPlaces(bool ahead) const
+std::vector<Vec2> TrainMission::GetSpawnPlaces(bool ahead) const
 {
-    const Vec3 from = ahead ? GetForemostPlayerPosition() : GetRearmostPlayerPosition();
-    const auto distance = [from](Vec3 place) { return Distance(from.xy(), place.xy()); };
-    std::vector<Vec3> places;
+    const Vec2 from = ahead ? GetForemostPlayerPosition() : GetRearmostPlayerPosition();
+    const auto distance = [from](Vec2 place) { return Distance(from, place); };
+    std::vector<Vec2> places;
     for (const auto& point : InGameUnitManager::Instance().m_SpawnPoints) {
-        const Vec3 place = point->Position();
+        const Vec2 place = point->Position();
         if ((ahead ? place.x >= from.x : place.x <= from.x) && distance(place) > LeastDistance)
             places.push_back(place);
     }
@@ -75,7 +75,7 @@ void TrainMission::DropAmmunition()
     CreateAmmoSupplyBox(static_cast<int>(m_CurrentPhase) - 1);    // none in the first two phases
 }
 
-void TrainMission::SpawnEnemy(Vec3 place, const GameDifficultyPhase& phase)
+void TrainMission::SpawnEnemy(Vec2 place, const GameDifficultyPhase& phase)
 {
     auto unit = Describe(place);
     unit.Health = GetHPWithDifficultyFactor(phase.enemyHP);
@@ -91,23 +91,23 @@ void TrainMission::SpawnEnemy(Vec3 place, const GameDifficultyPhase& phase)
     Units::SpawnSoldier(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleEnemyDead(); });
 }
 
-void TrainMission::SpawnMicroBoss(Vec3 place)
+void TrainMission::SpawnMicroBoss(Vec2 place)
 {
     auto unit = DescribeBoss(place, m_MicroBossDesign);
     Strengthen(unit);
     SpawnBoss(unit, m_MicroBossDesign);
 }
 
-void TrainMission::SpawnMiniBoss(Vec3 place) { SpawnBoss(DescribeBoss(place, m_MiniBossDesign), m_MiniBossDesign); }
+void TrainMission::SpawnMiniBoss(Vec2 place) { SpawnBoss(DescribeBoss(place, m_MiniBossDesign), m_MiniBossDesign); }
 
-UnitSpawnData TrainMission::Describe(Vec3 place) const
+UnitSpawnData TrainMission::Describe(Vec2 place) const
 {
     auto unit = m_Design.Phases.front().weapons.empty() ? Units::Zombie(place) : Units::Usual(UnitTeam::Enemy, place);
     unit.HurriesFromAfar = true;
     return unit;
 }
 
-UnitSpawnData TrainMission::DescribeBoss(Vec3 place, const TrainBoss& design) const
+UnitSpawnData TrainMission::DescribeBoss(Vec2 place, const TrainBoss& design) const
 {
     auto unit = Describe(place);
     unit.Health = GetSpecialHPWithDifficultyFactor(design.HP);

@@ -75,7 +75,7 @@ Routine TrainMission::CoStartGame()
     HandleTriggers();
 
     co_await Seconds(FlightSeconds);
-    Vec3 place = m_SpawnHelicopter->Object().Child("Sprite/PlayerPosition").Position();
+    Vec2 place = m_SpawnHelicopter->Object().Child("Sprite/PlayerPosition").Position();
     if (Multiplayer::MultiplayerManager::IsMultiplayer())
         place.x += static_cast<float>(Multiplayer::MultiplayerManager::PlayerID);    // side by side
     player.Teleport({place.x, place.y});
@@ -96,7 +96,7 @@ Routine TrainMission::CoRemoveHelicopter()
     m_SpawnHelicopter->Object().Destroy();
 }
 
-std::optional<Vec3> TrainMission::GetObjective(Vec3) const
+std::optional<Vec2> TrainMission::GetObjective(Vec2) const
 {
     for (const auto& zone : {m_BombPlantTrigger, m_EscapeTrigger}) {
         if (zone)

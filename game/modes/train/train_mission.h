@@ -45,7 +45,7 @@ public:
     int HalloweenSoulDropChance() const override { return 10; }
     int ClearEXPReward() const override { return 300; }
     int Kills() const override { return m_Killed; }
-    std::optional<Vec3> GetObjective(Vec3 from) const override;
+    std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 protected:
     explicit TrainMission(const TrainDesign& design);
@@ -72,13 +72,13 @@ private:
 
     // train_forces.cpp: the enemies, on the master
     Routine CoSpawnEnemies(bool ahead);
-    std::vector<Vec3> GetSpawnPlaces(bool ahead) const;
+    std::vector<Vec2> GetSpawnPlaces(bool ahead) const;
     void DropAmmunition();
-    void SpawnEnemy(Vec3 place, const GameDifficultyPhase& phase);
-    void SpawnMicroBoss(Vec3 place);
-    void SpawnMiniBoss(Vec3 place);
-    UnitSpawnData Describe(Vec3 place) const;
-    UnitSpawnData DescribeBoss(Vec3 place, const TrainBoss& design) const;
+    void SpawnEnemy(Vec2 place, const GameDifficultyPhase& phase);
+    void SpawnMicroBoss(Vec2 place);
+    void SpawnMiniBoss(Vec2 place);
+    UnitSpawnData Describe(Vec2 place) const;
+    UnitSpawnData DescribeBoss(Vec2 place, const TrainBoss& design) const;
     void Strengthen(UnitSpawnData& unit);
     void SpawnBoss(const UnitSpawnData& unit, const TrainBoss& design);
     void HandleEnemyDead();

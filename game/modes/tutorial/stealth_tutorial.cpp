@@ -34,7 +34,7 @@ void StealthTutorial::OnGameStart()
 }
 
 /// The guards who are lessons, the switch, the exit.
-std::optional<Vec3> StealthTutorial::GetObjective(Vec3) const
+std::optional<Vec2> StealthTutorial::GetObjective(Vec2) const
 {
     for (size_t lesson = 0; lesson < 2; ++lesson) {
         if (!m_IsDead[lesson])

@@ -22,7 +22,7 @@ public:
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::StealthTutorial; }
     int ClearCashReward() const override { return 0; }
     int ClearEXPReward() const override { return 0; }
-    std::optional<Vec3> GetObjective(Vec3 from) const override;
+    std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 private:
     void OnGameStart() override;

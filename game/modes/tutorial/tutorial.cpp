@@ -79,7 +79,7 @@ void Tutorial::Reveal(const std::vector<Ref<SceneObject>>& controls)
     HideUnlearned();
 }
 
-std::optional<Vec3> Tutorial::GetObjective(Vec3 from) const
+std::optional<Vec2> Tutorial::GetObjective(Vec2 from) const
 {
     const auto enemy = LessonMode::GetObjective(from);
     return enemy ? enemy : m_EnemySpawnTrigger->Position();

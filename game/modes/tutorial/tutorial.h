@@ -18,7 +18,7 @@ public:
     Korvane::GameMode GameMode() const override { return Korvane::GameMode::Tutorial; }
     int ClearCashReward() const override;
     int ClearEXPReward() const override;
-    std::optional<Vec3> GetObjective(Vec3 from) const override;
+    std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 private:
     void OnGameStart() override;
