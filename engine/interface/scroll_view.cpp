@@ -73,7 +73,7 @@ bool ScrollView::TakesKeys() const { return Excess().y > 0 && !HoldsKeyTarget(Ob
 bool ScrollView::UseArrow(Vec2 direction)
 {
     const float position = Position().y;
-    if (direction.y == 0 || (direction.y > 0 ? position >= 1 : position <= 0))
+    if (direction.y == 0 || Excess().y == 0 || (direction.y > 0 ? position >= 1 : position <= 0))
         return false;
     Turn(direction.y);
     return true;

@@ -100,3 +100,15 @@ TEST_F(KeyWalkTest, ListsScrollWithIt)
     EXPECT_EQ(view->Position().y, 0);
     EXPECT_EQ(m_Pressed, "ej!a!");
 }
+
+TEST_F(KeyWalkTest, LeavesAListThatFitsWhole)
+{
+    const auto view = AddControl<ScrollView>(m_Screen, {500, 500}, {300, 200});
+    auto& list = view->Object().AddChild("List");
+    list.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
+    list.Add<ListLayout>(ListLayout::Direction::Down);
+    AddNamed(list, {}, 'a');
+    AddNamed(m_Screen, {500, 100}, '!');
+    StrikeAll({Key::Down, Key::Down, Key::Return});
+    EXPECT_EQ(m_Pressed, "!");
+}
