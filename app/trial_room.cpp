@@ -12,15 +12,19 @@ constexpr const char* SceneKey = "Scene";    // the room's property
 std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
 {
     std::unique_ptr<TrialRoom> room(new TrialRoom);
-    auto& server = room->m_Server.emplace(ServerSettings());
+    ServerSettings settings;
+    settings.Port = 0;
+    auto& server = room->m_Server.emplace(settings);
     room->m_ServerThread = std::thread([&server] { server.Run(); });
     const auto address = ":" + std::to_string(server.Port()) + "#" + server.Fingerprint();
-    std::printf("Friends start the game with: --join YOUR-ADDRESS%s\n", address.c_str());
-    std::fflush(stdout);
 
     auto& client = RoomClient::Main();
     client.On.Connected.Add([&client, scene] { client.CreateRoom(RoomName, {.Properties = {{SceneKey, scene}}}); });
-    client.On.RoomCreated.Add([trial = room.get(), scene] { trial->Open(scene); });
+    client.On.RoomCreated.Add([trial = room.get(), scene, address] {
+        std::printf("Friends start the game with: --join YOUR-ADDRESS%s\n", address.c_str());
+        std::fflush(stdout);
+        trial->Open(scene);
+    });
     client.On.PlayerEntered.Add([&client, scene](const RoomPlayer&) {
         if (client.IsMaster())
             client.SetRoomProperties({{SceneKey, scene}});

@@ -1,0 +1,197 @@
+// Presses random keys and buttons in every mode, with random gear, alone and with a guest. Stops at the first crash or logged
+// error, and tells how to see it again: random_keys SECONDS [SEED [MODE-OR-TAB]]
+// To look for long: while build/play/tests/random_keys 300; do :; done
+
+#include "app/autopilot/autopilot.h"
+#include "app/trial_room.h"
+#include "content/scenes/managers.h"
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "engine/core/time.h"
+#include "engine/interface/button.h"
+#include "engine/interface/input_script.h"
+#include "engine/interface/seen.h"
+#include "engine/loop.h"
+#include "engine/storage/files.h"
+#include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/service_settings.h"
+#include "game/modes/framework/mode_table.h"
+#include "game/progression/loadout.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <iostream>
+#include <random>
+#include <thread>
+
+using namespace Korvane;
+
+enum class Role : uint8_t { Alone, Host, Guest };
+
+namespace {
+constexpr float FrameSeconds = 1 / 60.0f;
+constexpr int KeysAtOnce = 12;
+constexpr float SlowestPace = 0.1f;    // of the game's time, under the sanitizers on a busy machine; slower is stuck
+constexpr float LongestLoading = 60;   // seconds
+
+const SceneContent Locker("Locker", &AddManagers);    // where he takes his gear
+
+struct Match {
+    GameMode Mode;
+    int Seed;
+    float Seconds;    // at most
+};
+
+std::string ChooseGear()
+{
+    PlayerDataManager::Instance().Migrate();    // as the menus do
+    auto& profile = PlayerDataManager::SavedData();
+    auto& perk = profile.GetPerkData(Random::Pick(EnumValues<PerkType>()));
+    perk.level = Random::Int(0, GameSettings::MaxPerkLevel + 1);
+    perk.tier = Random::Int(0, GameSettings::MaxTierLevel + 1);
+    GlobalData::ActivePerk = &perk;
+    auto& loadout = profile.GetPerkEquipment(perk.perkType);
+    for (const auto& slot : View::Loadout::Slots()) {
+        const auto choices = View::Loadout::GetChoices(slot, loadout, perk);
+        if (!choices.empty())
+            View::Loadout::Put(loadout, slot, Random::Pick(Random::Pick(choices).Items));
+    }
+    View::Loadout::CheckWeapons(loadout.Equipment, perk);
+    return EnumName(perk.perkType) + " with " + EnumName(loadout.Equipment.primaryWeapon) + " and " + EnumName(loadout.Grenade);
+}
+
+/// What he does next, in a second or two.
+InputScript PressAnything()
+{
+    std::string steps;
+    const auto add = [&](const std::string& what) { steps += std::to_string(Random::Float(0, 1)) + " " + what + "\n"; };
+    for (int i = 0; i < KeysAtOnce; ++i)
+        add("hold [" + EnumName(Random::Pick(EnumValues<Key>())) + "] " + std::to_string(Random::Float(0, 1)));
+    auto buttons = SeenControls();
+    std::erase_if(buttons, [](const SeenControl& control) { return !control.IsInteractable || !control.Object().Get<Button>(); });
+    if (!buttons.empty()) {
+        const auto& place = Random::Pick(buttons).ToScreen;
+        add("tap " + std::to_string(place.tx) + "," + std::to_string(place.ty));
+    }
+    return {"Random keys", steps};
+}
+
+/// Returns whether all went well.
+bool Play(const Match& match, Role role)
+{
+    Random::Seed(static_cast<uint64_t>(match.Seed) * 3 + static_cast<uint64_t>(role));
+    Scenes::Load("Locker");
+    Loop::Frame(FrameSeconds);
+    Loop::Frame(FrameSeconds);
+    std::fprintf(stderr, "%s, seed %d, %s: %s\n", EnumName(match.Mode).c_str(), match.Seed, EnumName(role).c_str(), ChooseGear().c_str());
+    GlobalData::Difficulty = static_cast<Difficulty>(Random::Int(0, static_cast<int>(Difficulty::HellsHighway) + 1));
+    if (Random::Percent(50)) {    // gets farther than chance alone
+        auto& pilot = CreateObject("Pilot");
+        pilot.KeepAcrossScenes();
+        pilot.Add<Autopilot>();
+    }
+
+    const auto scene = GlobalData::GetSceneNameByGameMode(match.Mode);
+    std::unique_ptr<TrialRoom> room;
+    if (role == Role::Host) {
+        room = TrialRoom::Host(scene);
+    } else if (role == Role::Guest) {
+        std::string invitation;
+        std::getline(std::cin, invitation);
+        room = TrialRoom::Join("127.0.0.1" + invitation.substr(invitation.rfind(':')));
+    } else {
+        Scenes::Load(scene);
+    }
+
+    InputScript keys = PressAnything();
+    double start = Time::RealNow();
+    const double end = start + static_cast<double>(match.Seconds);
+    while (Time::RealNow() < end && Scenes::ActiveName() != "Start" && Log::ErrorCount() == 0) {
+        const auto next = std::chrono::steady_clock::now() + std::chrono::duration<double>(FrameSeconds);
+        if (keys.IsOver()) {
+            keys = PressAnything();
+            start = Time::RealNow();
+        }
+        keys.Play(Time::RealNow() - start);
+        Loop::Frame(FrameSeconds);
+        if (room) {
+            room->Advance();
+            std::this_thread::sleep_until(next);    // players share one time
+        }
+    }
+    World::Get().TellQuit();
+    World::Get().Clear();
+    return Log::ErrorCount() == 0;
+}
+/// In a process of its own, as after a new start of the game. The guest hears on the pipe where the host is.
+pid_t Begin(const Match& match, Role role, const int (&pipe)[2] = {-1, -1})
+{
+    const pid_t process = fork();
+    if (process != 0)
+        return process;
+    if (role == Role::Host)
+        dup2(pipe[1], STDOUT_FILENO);
+    if (role == Role::Guest)
+        dup2(pipe[0], STDIN_FILENO);
+    close(pipe[0]);
+    close(pipe[1]);
+    alarm(static_cast<unsigned>(LongestLoading + match.Seconds / SlowestPace));
+    const auto folder = std::filesystem::temp_directory_path() / ("korvane-keys-" + std::to_string(getpid()));
+    Files::SetFolder(folder);
+    const bool isWell = Play(match, role);
+    Files::Flush();
+    std::filesystem::remove_all(folder);
+    std::exit(isWell ? EXIT_SUCCESS : EXIT_FAILURE);
+}
+
+bool EndsWell(pid_t process)
+{
+    int status = 0;
+    waitpid(process, &status, 0);
+    if (WIFSIGNALED(status))
+        std::fprintf(stderr, "%s\n", WTERMSIG(status) == SIGALRM ? "Stuck" : strsignal(WTERMSIG(status)));
+    return WIFEXITED(status) && WEXITSTATUS(status) == EXIT_SUCCESS;
+}
+
+bool PlayAlone(const Match& match) { return EndsWell(Begin(match, Role::Alone)); }
+
+bool PlayWithGuest(const Match& match)
+{
+    int invitation[2];
+    if (pipe(invitation) != 0)
+        return false;
+    const pid_t host = Begin(match, Role::Host, invitation), guest = Begin(match, Role::Guest, invitation);
+    close(invitation[0]);
+    close(invitation[1]);
+    const bool isHostWell = EndsWell(host);
+    return EndsWell(guest) && isHostWell;
+}
+}
+
+int main(int count, char** arguments)
+{
+    const float seconds = count > 1 ? std::strtof(arguments[1], nullptr) : 0;
+    int seed = count > 2 ? std::atoi(arguments[2]) : static_cast<int>(std::random_device()() % 1000000);
+    const std::string_view only = count > 3 ? arguments[3] : "";
+    if (seconds <= 0) {
+        std::fputs("random_keys SECONDS [SEED [MODE-OR-TAB]]\n", stderr);
+        return EXIT_FAILURE;
+    }
+    for (const auto& facts : Modes()) {
+        if (!only.empty() && only != EnumName(facts.Mode) && only != EnumName(facts.Tab))
+            continue;
+        const Match match{facts.Mode, seed++, seconds};
+        const bool hasRooms = facts.Tab != GameModeType::Others;
+        if (PlayAlone(match) && (!hasRooms || PlayWithGuest(match)))
+            continue;
+        std::fprintf(stderr, "Again: random_keys %g %d %s\n", static_cast<double>(seconds), match.Seed, EnumName(match.Mode).c_str());
+        return EXIT_FAILURE;
+    }
+}
