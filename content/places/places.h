@@ -6,5 +6,7 @@
 namespace Places {
 /// By its name in the table: "city", "harbour", "snow". The ground runs from 0 to `width`.
 void Add(SceneBuilder& scene, std::string_view name, float width);
+/// The sound that fills it, or null where the mode changes it.
+const char* AmbienceOf(std::string_view name);
 std::vector<std::string> Names();
 }

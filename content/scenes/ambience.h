@@ -4,5 +4,3 @@
 
 /// A sound that fills the place, again and again, as long as its object is active.
 Ref<SceneObject> AddAmbience(SceneBuilder& scene, const char* sound);
-/// What is heard in this place of `content/places/`.
-void AddAmbienceOf(SceneBuilder& scene, std::string_view place);

@@ -109,7 +109,8 @@ void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode)
 {
     const std::string_view place = Korvane::FactsOf(mode.GameMode()).Place;
     Places::Add(scene, place, Width);
-    AddAmbienceOf(scene, place);
+    if (const char* ambience = Places::AmbienceOf(place))
+        AddAmbience(scene, ambience);
     m_Level.PlaceInto(scene);
     mode.m_PlayerSpawnPoints = scene.All("PlayerSpawnPoint");
     mode.m_HalloweenEventMapObjects = scene.All("HalloweenDecoration");
