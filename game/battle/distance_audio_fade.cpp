@@ -7,6 +7,12 @@ void DistanceAudioFade::OnCreate()
     Object().Each<AudioSource>([this](AudioSource& source) { Add(source); });
 }
 
+void DistanceAudioFade::Add(AudioSource& source)
+{
+    m_AudioSources.emplace_back(source);
+    OnFrame();    // it may play at once
+}
+
 void DistanceAudioFade::OnFrame()
 {
     const auto listener = AudioListener::Main();

@@ -19,7 +19,7 @@ public:
     float m_MaxDistance = 50;    // units from which they are silent
 
     /// Besides those that its object had at the start.
-    void Add(AudioSource& source) { m_AudioSources.emplace_back(source); }
+    void Add(AudioSource& source);
 
 private:
     void OnCreate() override;
