@@ -2,38 +2,38 @@
 
 #include "engine/sound/sound_device.h"
 
-AudioSource::Voice AudioSource::Start(const Sound& sound, float level, bool loops) const
+AudioSource::Playing AudioSource::Start(const Sound& sound, float level, bool loops) const
 {
     return {SoundDevice::Start(sound, m_Group, m_Volume * level, loops, m_Side), level};
 }
 
 template <class Action>
-void AudioSource::EachVoice(Action action) const
+void AudioSource::EachPlaying(Action action) const
 {
-    action(m_Voice);
-    for (const auto& voice : m_OneShots)
-        action(voice);
+    action(m_PlayingClip);
+    for (const auto& playing : m_OneShots)
+        action(playing);
 }
 
 void AudioSource::Play(float level)
 {
-    SoundDevice::Stop(m_Voice.Number);
-    m_Voice = m_Clip.IsNone() || !Object().IsActive() ? Voice{} : Start(m_Clip, level, m_Loops);
+    SoundDevice::Stop(m_PlayingClip.Voice);
+    m_PlayingClip = m_Clip.IsNone() || !Object().IsActive() ? Playing{} : Start(m_Clip, level, m_Loops);
 }
 
 void AudioSource::Stop()
 {
-    EachVoice([](const Voice& voice) { SoundDevice::Stop(voice.Number); });
+    EachPlaying([](const Playing& playing) { SoundDevice::Stop(playing.Voice); });
     m_OneShots.clear();
 }
 
-bool AudioSource::IsPlaying() const { return SoundDevice::IsPlaying(m_Voice.Number); }
+bool AudioSource::IsPlaying() const { return SoundDevice::IsPlaying(m_PlayingClip.Voice); }
 
 void AudioSource::PlayOneShot(const Sound& sound, float level)
 {
     if (sound.IsNone() || !Object().IsActive())
         return;
-    std::erase_if(m_OneShots, [](const Voice& voice) { return !SoundDevice::IsPlaying(voice.Number); });
+    std::erase_if(m_OneShots, [](const Playing& playing) { return !SoundDevice::IsPlaying(playing.Voice); });
     m_OneShots.push_back(Start(sound, level, false));
 }
 
@@ -42,7 +42,7 @@ void AudioSource::SetVolume(float volume)
     if (m_Volume == volume)
         return;
     m_Volume = volume;
-    EachVoice([&](const Voice& voice) { SoundDevice::SetVolume(voice.Number, volume * voice.Level); });
+    EachPlaying([&](const Playing& playing) { SoundDevice::SetVolume(playing.Voice, volume * playing.Level); });
 }
 
 void AudioSource::SetSide(float side)
@@ -50,7 +50,7 @@ void AudioSource::SetSide(float side)
     if (m_Side == side)
         return;
     m_Side = side;
-    EachVoice([&](const Voice& voice) { SoundDevice::SetSide(voice.Number, side); });
+    EachPlaying([&](const Playing& playing) { SoundDevice::SetSide(playing.Voice, side); });
 }
 
 void AudioSource::OnEnable()

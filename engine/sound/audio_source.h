@@ -32,16 +32,16 @@ public:
     SoundGroup Group() const { return m_Group; }
 
 private:
-    struct Voice {
-        int Number = 0;    // 0 means none
+    struct Playing {
+        int Voice = 0;    // its number in the device; 0 means none
         float Level = 1;
     };
 
     void OnEnable() override;
     void OnDisable() override;
-    Voice Start(const Sound& sound, float level, bool loops) const;
+    Playing Start(const Sound& sound, float level, bool loops) const;
     template <class Action>
-    void EachVoice(Action action) const;
+    void EachPlaying(Action action) const;
 
     Sound m_Clip;
     SoundGroup m_Group;
@@ -49,6 +49,6 @@ private:
     bool m_Loops = false;
     bool m_PlaysOnEnable = false;
     std::optional<float> m_Side;
-    Voice m_Voice;    // of the clip
-    std::vector<Voice> m_OneShots;
+    Playing m_PlayingClip;
+    std::vector<Playing> m_OneShots;
 };

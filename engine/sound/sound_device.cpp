@@ -2,16 +2,13 @@
 
 #include "engine/core/log.h"
 #include "engine/core/time.h"
-#include "engine/sound/sound_file.h"
+#include "engine/sound/mix.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
 #include <sndfile.h>
 
-#include <algorithm>
-#include <cmath>
-#include <map>
 
 namespace {
 constexpr int HeardAtOnce = 48;
@@ -20,28 +17,10 @@ constexpr float Inaudible = 0.001f;
 constexpr float PictureEdge = 10;                      // units from its middle
 constexpr float EdgeTurn = 0.45f, MostTurn = 0.6f;     // radians: at the edge, and so that the other ear is never empty
 constexpr float Speaker = 0.5236f;                     // radians at which each of the two stands
-constexpr float Noisy = 0.0022f;                       // power of all effects from which on each is turned down
-constexpr float NoiseSeconds = 1;                      // until an ear has got used to it
-constexpr float HeavyEnergy = 0.003f;                  // power times seconds from which on a sound is heavy
-
-struct Voice {
-    std::shared_ptr<SoundFile> File;
-    SoundGroup Group;
-    float Volume;
-    bool Loops;
-    double StartedAt;             // real seconds
-    std::optional<float> Side;    // units to the right of the listener
-    bool IsDouble = false;        // of one that began at the same moment
-    float Share = 1;              // that heavier ones leave it
-    ALuint Source = 0;            // 0 while nobody hears it
-    float HeardGain = NAN, HeardSide = NAN;    // as the source has them
-};
 
 std::map<int, Voice> g_Voices;    // in the order of starting
 int g_NextVoice = 1;
-float g_GroupGain[2] = {1, 1};
-float g_Noise = 0;           // power of all effects lately
-float g_EffectsLevel = 1;    // less, the noisier it was
+Mix g_Mix;
 
 ALCdevice* g_Device = nullptr;
 ALCcontext* g_Context = nullptr;
@@ -50,17 +29,6 @@ std::map<const SoundFile*, ALuint> g_Buffers;
 SNDFILE* g_Recording = nullptr;
 LPALCRENDERSAMPLESSOFT g_RenderSamples = nullptr;
 double g_RecordedFrames = 0;
-
-/// What has a place and isn't near is softer than its volume says, as air makes it.
-float OwnGain(const Voice& voice)
-{
-    return voice.IsDouble ? 0 : voice.Share * (voice.Side ? voice.Volume * voice.Volume : voice.Volume);
-}
-
-float Gain(const Voice& voice)
-{
-    return OwnGain(voice) * g_GroupGain[static_cast<int>(voice.Group)] * (voice.Group == SoundGroup::Effects ? g_EffectsLevel : 1);
-}
 
 bool IsOver(const Voice& voice)
 {
@@ -77,28 +45,18 @@ void Mute(Voice& voice)
     voice.Source = 0;
 }
 
-/// Null while they are being read.
-const SoundFile::Samples* SamplesOf(const Voice& voice) { return g_Recording ? voice.File->ReadNow() : voice.File->Read(); }
-
-float PowerOf(const Voice& voice)
+ALuint BufferOf(SoundFile& file)
 {
-    const auto* samples = SamplesOf(voice);
-    return samples ? samples->Power : 0;
-}
-
-ALuint BufferOf(const Voice& voice)
-{
-    const SoundFile* file = voice.File.get();
-    if (const auto known = g_Buffers.find(file); known != g_Buffers.end())
+    if (const auto known = g_Buffers.find(&file); known != g_Buffers.end())
         return known->second;
-    const auto* samples = SamplesOf(voice);
+    const auto* samples = file.Read();
     if (!samples || samples->Values.empty())
         return 0;
     ALuint buffer = 0;
     alGenBuffers(1, &buffer);
     alBufferData(buffer, AL_FORMAT_STEREO16, samples->Values.data(),
                  static_cast<ALsizei>(samples->Values.size() * sizeof(int16_t)), samples->Rate);
-    return g_Buffers[file] = buffer;
+    return g_Buffers[&file] = buffer;
 }
 
 /// Tells the source only what has changed.
@@ -118,19 +76,20 @@ void Adjust(Voice& voice, float gain)
 void Hear(Voice& voice)
 {
     if (voice.Source)
-        return Adjust(voice, Gain(voice));
-    const ALuint buffer = g_FreeSources.empty() ? 0 : BufferOf(voice);
+        return Adjust(voice, g_Mix.GainOf(voice));
+    const ALuint buffer = g_FreeSources.empty() ? 0 : BufferOf(*voice.File);
     if (!buffer)
         return;
     voice.Source = g_FreeSources.back();
     g_FreeSources.pop_back();
-    const double at = std::fmod(Time::RealNow() - voice.StartedAt, std::max(voice.File->Length(), 0.001f));
+    const double at = std::fmod(Time::RealNow() - voice.StartedAt + voice.Ahead, std::max(voice.File->Length(), 0.001f));
     alSourcei(voice.Source, AL_BUFFER, static_cast<ALint>(buffer));
     alSourcei(voice.Source, AL_LOOPING, voice.Loops);
     alSourcei(voice.Source, AL_SOURCE_RELATIVE, AL_TRUE);
     alSourcef(voice.Source, AL_SEC_OFFSET, static_cast<float>(at));
     voice.HeardGain = voice.HeardSide = NAN;
-    Adjust(voice, voice.Group == SoundGroup::Music ? 0 : Gain(voice));    // a piece swells: its wave is already under way
+    const bool isUnderWay = at > 0 || voice.Group == SoundGroup::Music;    // its wave doesn't begin at rest, so it swells
+    Adjust(voice, isUnderWay ? 0 : g_Mix.GainOf(voice));
     alSourcePlay(voice.Source);
 }
 
@@ -148,45 +107,7 @@ float StillToCome(const Voice& voice)
 {
     constexpr double Endless = 1000;    // seconds
     const double left = voice.Loops ? Endless : voice.StartedAt + voice.File->Length() - Time::RealNow();
-    return Gain(voice) * static_cast<float>(left);
-}
-
-/// Long and loud, as an explosion is. Warnings aren't meant: they have no place.
-bool IsHeavy(const Voice& voice)
-{
-    return voice.Side && !voice.Loops && PowerOf(voice) * voice.File->Length() > HeavyEnergy;
-}
-
-/// Many heavy sounds at once are only a roar: each pushes those back that have less to say.
-void ThinOut(const std::vector<Voice*>& byWeight)
-{
-    float share = 1;
-    for (Voice* voice : byWeight)
-        if (IsHeavy(*voice))
-            voice->Share = std::exchange(share, share / 2);
-}
-
-/// The same sound twice from the same moment is no second one, only twice as loud: the louder stays.
-void DropDouble(Voice& newest)
-{
-    for (auto known = std::next(g_Voices.rbegin()); known != g_Voices.rend(); ++known) {
-        auto& voice = known->second;
-        if (voice.StartedAt != newest.StartedAt)
-            return;
-        if (voice.File == newest.File && !voice.IsDouble)
-            (voice.Volume < newest.Volume ? voice : newest).IsDouble = true;
-    }
-}
-
-/// As an ear gets used to noise.
-void SettleEffects()
-{
-    float noise = 0;
-    for (const auto& [number, voice] : g_Voices)
-        if (voice.Source && voice.Group == SoundGroup::Effects)
-            noise += OwnGain(voice) * OwnGain(voice) * PowerOf(voice);
-    g_Noise += (noise - g_Noise) * std::min(Time::RealDelta() / NoiseSeconds, 1.0f);
-    g_EffectsLevel = g_Noise > Noisy ? std::sqrt(Noisy / g_Noise) : 1;
+    return g_Mix.GainOf(voice) * static_cast<float>(left);
 }
 
 /// Gives the sources of the device to the voices that would be missed most.
@@ -194,19 +115,17 @@ void ChooseHeard()
 {
     std::vector<Voice*> audible;
     for (auto& [number, voice] : g_Voices) {
-        if (Gain(voice) > Inaudible)
+        if (g_Mix.GainOf(voice) > Inaudible)
             audible.push_back(&voice);
         else
             Fade(voice);
     }
-    std::stable_sort(audible.begin(), audible.end(), 
-                     [](const Voice* a, const Voice* b) { return StillToCome(*a) > StillToCome(*b); });
-    ThinOut(audible);
-    for (size_t i = HeardAtOnce; i < audible.size(); ++i)
-        Mute(*audible[i]);
-    for (size_t i = 0; i < std::min<size_t>(audible.size(), HeardAtOnce); ++i)
-        Hear(*audible[i]);
-    SettleEffects();
+    std::ranges::stable_sort(audible, std::greater(), [](const Voice* voice) { return StillToCome(*voice); });
+    for (; audible.size() > HeardAtOnce; audible.pop_back())
+        Mute(*audible.back());
+    g_Mix.Balance(audible);
+    for (Voice* voice : audible)
+        Hear(*voice);
 }
 
 void Record()
@@ -241,7 +160,8 @@ void SoundDevice::Open(Output output)
     if (output == Output::Silent)
         return;
     g_Device = alcOpenDevice(nullptr);
-    MakeContext(nullptr);
+    const ALCint attributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};    // what is still too much is bent, not cut
+    MakeContext(attributes);
 }
 
 void SoundDevice::OpenRecording(const std::string& file)
@@ -259,6 +179,7 @@ void SoundDevice::OpenRecording(const std::string& file)
     if (!MakeContext(attributes))
         return;
     g_Recording = sf_open(file.c_str(), SFM_WRITE, &info);
+    SoundFile::SetWaits(true);
     if (!g_Recording) {
         Log::Error("Can't record sound to " + file);
         Close();
@@ -271,6 +192,7 @@ void SoundDevice::Close()
         voice.Source = 0;
     if (g_Recording)
         sf_close(std::exchange(g_Recording, nullptr));
+    SoundFile::SetWaits(false);
     if (g_Context) {
         alDeleteSources(static_cast<ALsizei>(g_FreeSources.size()), g_FreeSources.data());
         alcMakeContextCurrent(nullptr);
@@ -280,20 +202,18 @@ void SoundDevice::Close()
         alcCloseDevice(std::exchange(g_Device, nullptr));
     g_FreeSources.clear();
     g_Buffers.clear();
-    g_Noise = 0;
-    g_EffectsLevel = 1;
+    g_Mix.Forget();
 }
 
 void SoundDevice::SetGroupVolume(SoundGroup group, float decibels)
 {
-    g_GroupGain[static_cast<int>(group)] = decibels <= -80 ? 0 : std::pow(10.0f, decibels / 20);
+    g_Mix.SetGroupVolume(group, decibels);
 }
 
 int SoundDevice::Start(const Sound& sound, SoundGroup group, float volume, bool loops, std::optional<float> side)
 {
     auto& voice = g_Voices[g_NextVoice] = {SoundFile::Named(sound.Name()), group, volume, loops, Time::RealNow(), side};
-    if (!loops)
-        DropDouble(voice);
+    Mix::Admit(voice, g_Voices);
     return g_NextVoice++;
 }
 

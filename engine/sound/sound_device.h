@@ -6,8 +6,7 @@
 #include <string>
 
 /// All that sounds at the moment. What plays and for how long is counted by the engine's clock; the device only makes
-/// the loudest of it heard. The more effects sound at once, the softer each of them: a battle of tanks is hardly louder
-/// than one of pistols, and the music isn't lost in it.
+/// the loudest of it heard, as `Mix` balances it.
 namespace SoundDevice {
 enum class Output : unsigned char { Speakers, Silent };
 

@@ -10,7 +10,7 @@
 #include <map>
 
 namespace {
-constexpr double FullScale = 32768;
+constexpr float FullScale = 32768;
 
 std::string PathOf(const std::string& name)
 {
@@ -28,7 +28,8 @@ SoundFile::Samples ReadAll(const std::string& path)
     SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
     if (!file)
         return {};
-    SoundFile::Samples samples{{}, info.samplerate, 0};
+    SoundFile::Samples samples;
+    samples.Rate = info.samplerate;
     auto& values = samples.Values;
     values.resize(static_cast<size_t>(info.frames * info.channels));
     const auto frames = sf_readf_short(file, values.data(), info.frames);
@@ -39,10 +40,13 @@ SoundFile::Samples ReadAll(const std::string& path)
         for (size_t i = values.size(); i-- > 0;)
             values[i] = values[i / 2];
     }
-    double sum = 0;
-    for (const double value : values)
-        sum += value * value;
-    samples.Power = static_cast<float>(sum / FullScale / FullScale / static_cast<double>(std::max<size_t>(values.size(), 1)));
+    double power = 0;
+    for (const int16_t value : values) {
+        const float sample = static_cast<float>(value) / FullScale;
+        power += sample * sample;
+        samples.Peak = std::max(samples.Peak, std::abs(sample));
+    }
+    samples.Power = static_cast<float>(power / static_cast<double>(std::max<size_t>(values.size(), 1)));
     return samples;
 }
 }
@@ -73,12 +77,6 @@ const SoundFile::Samples* SoundFile::Read()
         return nullptr;
     if (!m_Samples.valid())
         m_Samples = std::async(std::launch::async, ReadAll, m_Path).share();
-    const bool isRead = m_Samples.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    const bool isRead = s_Waits || m_Samples.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
     return isRead ? &m_Samples.get() : nullptr;
-}
-
-const SoundFile::Samples* SoundFile::ReadNow()
-{
-    Read();
-    return m_Samples.valid() ? &m_Samples.get() : nullptr;
 }

@@ -97,15 +97,24 @@ protected:
         std::filesystem::remove(m_File);
     }
 
+    /// A frame of the game: what it starts is heard from its first sample.
+    template <class Action>
+    static void Frame(Action start)
+    {
+        Time::Advance(1 / 60.0f);
+        start();
+        SoundDevice::Advance();
+    }
+
     /// The last of four seconds in which a set of sounds is started so many times a second, from all sides.
     Stereo RecordCrowd(const std::string& set, int timesASecond)
     {
         SoundDevice::OpenRecording(m_File);
-        for (int frame = 0; frame < 240; ++frame) {
-            if (frame % (60 / timesASecond) == 0)
-                SoundDevice::Start(PickSound(set), SoundGroup::Effects, 1, false, static_cast<float>(frame % 21 - 10));
-            Frames(1);
-        }
+        for (int frame = 0; frame < 240; ++frame)
+            Frame([&] {
+                if (frame % (60 / timesASecond) == 0)
+                    SoundDevice::Start(PickSound(set), SoundGroup::Effects, 1, false, static_cast<float>(frame % 21 - 10));
+            });
         SoundDevice::Close();
         Stereo sound = ReadSound(m_File);
         for (auto* side : {&sound.Left, &sound.Right})
@@ -121,13 +130,12 @@ protected:
         if (signal)
             SoundDevice::Start(Sound(signal), SoundGroup::Effects, 1, false);
         constexpr int Weapons = 20, FramesPerShot = 6;
-        for (int frame = 0; frame < 120; ++frame) {
-            for (int weapon = 0; weapon < Weapons; ++weapon)
-                if ((frame + weapon) % FramesPerShot == 0)
-                    SoundDevice::Start(Sound("shot_556_" + std::to_string(weapon % 3 + 1)), SoundGroup::Effects, 1,
-                                       false);
-            Frames(1);
-        }
+        for (int frame = 0; frame < 120; ++frame)
+            Frame([&] {
+                for (int weapon = 0; weapon < Weapons; ++weapon)
+                    if ((frame + weapon) % FramesPerShot == 0)
+                        SoundDevice::Start(Sound("shot_556_" + std::to_string(weapon % 3 + 1)), SoundGroup::Effects, 1, false);
+            });
         SoundDevice::Close();
         return ReadSound(m_File);
     }
@@ -139,6 +147,18 @@ TEST_F(BattleSound, ManyExplosionsAreHardlyLouderThanFew)
 {
     const float few = Loudness(RecordCrowd("ExplosionSounds", 4)), many = Loudness(RecordCrowd("ExplosionSounds", 20));
     EXPECT_NEAR(many, few, 4);
+}
+
+TEST_F(BattleSound, GunsThatBreakTheSilenceTogetherKeepBelowTheLimit)
+{
+    SoundDevice::OpenRecording(m_File);
+    Frame([] {
+        for (const char* shot : {"shot_12ga_3", "shot_556_2", "shot_545_2", "shot_12ga_auto_3", "shot_32acp_2"})
+            SoundDevice::Start(Sound(shot), SoundGroup::Effects, 1, false, 4.5f);
+    });
+    Frames(30);
+    SoundDevice::Close();
+    EXPECT_LT(MeasureSound(ReadSound(m_File)).Peak, -1);
 }
 
 TEST_F(BattleSound, TwentyRiflesNeitherClipNorDrownAWarning)
