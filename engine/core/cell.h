@@ -27,13 +27,35 @@ void Read(const std::string& cell, T& value)
         throw Error("\"" + cell + "\" is no " + (std::is_integral_v<T> ? "whole number" : "number") + " from 0 up");
 }
 
+/// Names what could stand there, unless it is too much to say.
+template <class T>
+Error NoSuch(const std::string& cell)
+{
+    constexpr size_t Sayable = 12;
+    std::string message = "there is no \"" + cell + "\"";
+    const auto known = EnumValues<T>();
+    if (known.size() > 1 && known.size() <= Sayable) {
+        for (const T value : known)
+            message += (value == known.front() ? ", only " : ", ") + EnumName(value);
+    }
+    return Error(message);
+}
+
 template <class T>
     requires std::is_enum_v<T>
 void Read(const std::string& cell, T& value)
 {
     const auto found = EnumValue<T>(cell);
     if (!found)
-        throw Error("there is no \"" + cell + "\"");
+        throw NoSuch<T>(cell);
     value = *found;
+}
+
+/// What has a name and is made from it, such as a sound.
+template <class T>
+    requires std::constructible_from<T, std::string_view>
+void Read(const std::string& cell, T& value)
+{
+    value = T(cell);
 }
 }

@@ -1,5 +1,7 @@
 #include "engine/core/sheet.h"
 
+#include "engine/core/log.h"
+
 namespace {
 /// Takes the next row off the text. In quotes, a comma or a line break is part of the cell and "" is one quote.
 std::vector<std::string> TakeRow(std::string_view& text)
@@ -36,9 +38,9 @@ Sheet::Sheet(std::string fileName, std::string_view text) : m_FileName(std::move
     for (std::string& column : m_Columns)
         column.erase(std::min(column.find(" ("), column.size()));
     while (!text.empty()) {
-        m_Rows.push_back(TakeRow(text));
-        if (m_Rows.back().size() > m_Columns.size())
-            throw Mistake(m_Rows.size() - 1, m_Columns.size(), "more cells than columns");
+        const size_t cells = m_Rows.emplace_back(TakeRow(text)).size();
+        if (cells != m_Columns.size())
+            Report(m_Rows.size() - 1, std::nullopt, std::to_string(cells) + " cells for " + std::to_string(m_Columns.size()) + " columns");
     }
 }
 
@@ -48,19 +50,22 @@ const std::string& Sheet::Cell(size_t row, size_t column) const
     return column < m_Rows[row].size() ? m_Rows[row][column] : nothing;
 }
 
-size_t Sheet::Column(std::string_view name) const
+std::optional<size_t> Sheet::FindColumn(std::string_view name) const
 {
-    const auto found = std::find(m_Columns.begin(), m_Columns.end(), name);
-    if (found == m_Columns.end())
-        throw Error(m_FileName + " has no column " + std::string(name));
-    return static_cast<size_t>(found - m_Columns.begin());
+    const auto found = std::ranges::find(m_Columns, name);
+    return found == m_Columns.end() ? std::nullopt : std::optional(static_cast<size_t>(found - m_Columns.begin()));
 }
 
-Error Sheet::Mistake(size_t row, size_t column, std::string_view what) const
+size_t Sheet::Column(std::string_view name) const
+{
+    if (const auto column = FindColumn(name))
+        return *column;
+    throw Error(m_FileName + " has no column " + std::string(name));
+}
+
+void Sheet::Report(size_t row, std::optional<size_t> column, std::string_view what) const
 {
     const size_t firstRow = 2;    // below the names
-    std::string message = m_FileName + ", row " + std::to_string(row + firstRow);
-    if (column < m_Columns.size())
-        message += ", column " + m_Columns[column];
-    return Error(message + ": " + std::string(what));
+    const std::string place = m_FileName + ", row " + std::to_string(row + firstRow);
+    Log::Error(place + (column ? ", column " + m_Columns[*column] : "") + ": " + std::string(what));
 }

@@ -11,7 +11,8 @@ namespace Korvane::Weapon {
 /// `content/weapon_handling.csv`, which holds what all weapons worked in the same way share.
 class WeaponTable {
 public:
-    /// Takes the text of both files. Mistakes are raised together, a line for each, with file, row and column.
+    /// Takes the text of both files. A cell that can't be read is logged and counts as empty; a row without a weapon of
+    /// its own is left out.
     WeaponTable(std::string_view weapons, std::string_view handling);
 
     /// The game's own table, read when it is first needed.

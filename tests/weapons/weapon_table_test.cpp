@@ -5,6 +5,8 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/game_settings.h"
 
+#include "tests/logged.h"
+
 #include <gtest/gtest.h>
 
 #include <set>
@@ -70,7 +72,7 @@ TEST(WeaponTable, BeginsWithWhatItsHandlingSays)
     EXPECT_THROW(table.Named("Weapon_M1911"), Error);
 }
 
-TEST(WeaponTable, EachMistakeNamesItsPlace)
+TEST(WeaponTable, EachMistakeNamesItsPlaceAndTheRestStillCounts)
 {
     const std::string columns = "Weapon,Handling,m_WeaponName,m_Damage,m_ClipSize,m_WeaponFireType,m_CanPickup\n";
     const std::string good = "Weapon_USP,pistol,USP,28,12,SemiAuto,yes\n";
@@ -79,23 +81,30 @@ TEST(WeaponTable, EachMistakeNamesItsPlace)
         {"Weapon_Glock17,pistol,Glock,-5,,,\n", "weapons.csv, row 3, column m_Damage: \"-5\""},
         {"Weapon_Glock17,pistol,Glock,,7.5,,\n", "weapons.csv, row 3, column m_ClipSize: \"7.5\""},
         {"Weapon_Glock17,pistol,Glock,,0,,\n", "weapons.csv, row 3, column m_ClipSize: a clip"},
-        {"Weapon_Glock17,pistol,Glock,,,Semi,\n", "weapons.csv, row 3, column m_WeaponFireType: there is no \"Semi\""},
+        {"Weapon_Glock17,pistol,Glock,,,Semi,\n", "weapons.csv, row 3, column m_WeaponFireType: there is no \"Semi\", only SemiAuto, FullAuto"},
         {"Weapon_Glock17,pistol,Glock,,,,maybe\n", "weapons.csv, row 3, column m_CanPickup: \"maybe\""},
         {"Weapon_Glock,pistol,Glock,,,,\n", "weapons.csv, row 3, column Weapon: there is no \"Weapon_Glock\""},
         {"Weapon_Glock17,pistole,Glock,,,,\n", "weapons.csv, row 3, column Handling"},
         {"Weapon_Glock17,pistol,USP,,,,\n", "weapons.csv, row 3, column m_WeaponName"},
         {"Weapon_USP,pistol,Glock,,,,\n", "weapons.csv, row 3, column Weapon"},
-        {"Weapon_Glock17,pistol,Glock,,,,,20\n", "weapons.csv, row 3: more cells"},
+        {"Weapon_Glock17,pistol,Glock,,,,,20\n", "weapons.csv, row 3: 8 cells for 7 columns"},
+        {"Weapon_Glock17,pistol,Glock,28\n", "weapons.csv, row 3: 4 cells for 7 columns"},
     };
     for (const auto& [row, place] : cases) {
-        try {
-            WeaponTable(columns + good + row, Handling);
-            ADD_FAILURE() << "accepted: " << row;
-        } catch (const Error& error) {
-            EXPECT_TRUE(std::string_view(error.what()).starts_with(place)) << error.what();
-        }
+        const std::string log = Logged([&] {
+            const WeaponTable table(columns + good + row + "Weapon_M1911,pistol,M1911,30,7,SemiAuto,yes\n", Handling);
+            EXPECT_FLOAT_EQ(table.Named("Weapon_USP").m_Damage, 28);
+            EXPECT_FLOAT_EQ(table.Named("Weapon_M1911").m_Damage, 30);
+        });
+        EXPECT_TRUE(log.starts_with(place)) << log;
+        EXPECT_EQ(std::ranges::count(log, '\n'), 1) << log;
     }
-    EXPECT_THROW(WeaponTable("Weapon,Handling,m_Damge\n", Handling), Error);
+    EXPECT_EQ(Logged([] { WeaponTable("Weapon,Handling,m_Damge\n", Handling); }), "weapons.csv: no weapon has a m_Damge\n");
+}
+
+TEST(WeaponTable, IsReadWithoutAMistake)
+{
+    EXPECT_EQ(Logged([] { WeaponTable::Instance(); }), "");
 }
 
 TEST(WeaponTable, EverySoundOfEveryWeaponCanBeHeard)
