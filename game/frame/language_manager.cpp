@@ -3,6 +3,7 @@
 #include "engine/core/assets.h"
 #include "engine/core/enum_name.h"
 #include "engine/drawing/font.h"
+#include "engine/storage/json_mistake.h"
 #include "engine/storage/preferences.h"
 
 #include <filesystem>
@@ -27,9 +28,10 @@ std::optional<LanguageScheme> ReadTexts(Language language)
         Log::Warning("There are no texts in " + EnumName(language) + " yet");
         return std::nullopt;
     }
+    const auto text = Assets::ReadText(file).value_or("");
     LanguageScheme texts;
-    if (!LanguageScheme::Read(Assets::ReadText(file).value_or(""), texts)) {
-        Log::Error(file + " can't be read");
+    if (!LanguageScheme::Read(text, texts)) {
+        Log::Error(file + ": " + JsonMistake(text));
         return std::nullopt;
     }
     return texts;
@@ -65,6 +67,8 @@ void LanguageManager::Apply()
     auto texts = ReadTexts(m_Language);
     if (!texts)
         texts = ReadTexts(Korvane::I18N::Language::English);
+    for (size_t i = std::size(Languages); !texts && i-- > 0;)    // whatever can be read is better than empty buttons
+        texts = ReadTexts(static_cast<Korvane::I18N::Language>(i));
     if (texts)
         m_Data = std::move(*texts);
 }

@@ -7,7 +7,9 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/platform_settings.h"
 #include "tests/frame/frame_test.h"
+#include "tests/logged.h"
 
+#include <fstream>
 #include <set>
 
 using namespace Korvane;
@@ -147,4 +149,18 @@ TEST_F(LanguageTest, WhatCantBeReadShowsEnglish)
     EXPECT_EQ(texts.common.confirm, "");    // another case is another name
     EXPECT_EQ(texts.loading.tips.size(), 2u);
     EXPECT_EQ(texts.equipment.at("glock17"), "G");
+}
+
+TEST_F(LanguageTest, AMissingCommaNamesItsLineAndTheButtonsStillHaveTexts)
+{
+    const auto folder = m_Folder / "assets";
+    std::filesystem::create_directories(folder / "Texts");
+    std::ofstream(folder / "Texts/us-en.json") << "{\"common\": {\n\"close\": \"Close\"\n\"confirm\": \"OK\"}}";
+    std::ofstream(folder / "Texts/de-de.json") << "{\"common\": {\"close\": \"Zu\"}}";
+    Assets::SetFolder(folder);
+    const auto log = Logged([] { LanguageManager::Instance().SetLanguage(I18N::Language::English); });
+    Assets::SetFolder(KORVANE_ASSETS);
+    EXPECT_NE(log.find("Texts/us-en.json: "), log.npos) << log;
+    EXPECT_NE(log.find("line 3"), log.npos) << log;
+    EXPECT_EQ(LanguageManager::Data().common.close, "Zu");
 }
