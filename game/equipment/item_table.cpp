@@ -47,6 +47,25 @@ constexpr ItemEntry Table[] = {
 #include "game/kinds/items.inc"
 };
 #undef ITEM
+
+/// Nobody calls it. Where two items have one number, it doesn't compile, and the compiler names both.
+[[maybe_unused]] constexpr void CompareNumbers(Equipment item)
+{
+    switch (item) {
+    case Equipment::None:
+#define WEAPON(number, name, ...) case Equipment::Weapon_##name:
+#define GADGET(number, name, ...) case Equipment::WeaponGadget_##name:
+#define GEAR(number, kind, name, ...) case Equipment::kind##_##name:
+#define CHARACTER_GADGET(number, name, ...)                                                                            \
+    case Equipment::CharacterGadget_##name##1:                                                                         \
+    case Equipment::CharacterGadget_##name##2:                                                                         \
+    case Equipment::CharacterGadget_##name##3:                                                                         \
+    case Equipment::CharacterGadget_##name##4:
+#define UNSOLD(number, kind, name) case Equipment::kind##_##name:
+#include "game/kinds/items.inc"
+        break;
+    }
+}
 }
 
 std::span<const ItemEntry> Items() { return Table; }

@@ -96,15 +96,22 @@ constexpr ModeFacts Table[] = {
     {ShootingRange, Others, Fixed, &Names::ShootingRange, &Texts::ShootingRangeDescription, None,
      "desert", "BattleMusics", std::nullopt, {}},
 };
-}
 
-std::span<const ModeFacts> Modes() { return Table; }
-
-const ModeFacts* FindFacts(GameMode mode)
+constexpr const ModeFacts* Find(GameMode mode)
 {
     const auto* facts = std::ranges::find(Table, mode, &ModeFacts::Mode);
     return facts == std::end(Table) ? nullptr : facts;
 }
+
+#define MODE(number, name) static_assert(Find(name), #name " needs a row in the table above");
+#define EARNED_MODE(number, name)                                                                                              \
+    static_assert(Find(name) && Find(Find(name)->OpenedBy), #name " has to be earned: its row must name a mode that opens it");
+#include "game/kinds/modes.inc"
+}
+
+std::span<const ModeFacts> Modes() { return Table; }
+
+const ModeFacts* FindFacts(GameMode mode) { return Find(mode); }
 
 const ModeFacts& FactsOf(GameMode mode)
 {
