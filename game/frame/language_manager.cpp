@@ -65,9 +65,9 @@ void LanguageManager::Apply()
     }
     Font::SetRegion(Languages[static_cast<size_t>(m_Language)].Region);
     auto texts = ReadTexts(m_Language);
-    if (!texts)
+    if (!texts && m_Language != Korvane::I18N::Language::English)
         texts = ReadTexts(Korvane::I18N::Language::English);
-    for (size_t i = std::size(Languages); !texts && i-- > 0;)    // whatever can be read is better than empty buttons
+    for (size_t i = std::size(Languages) - 1; !texts && i > 0; --i)    // whatever can be read is better than empty buttons
         texts = ReadTexts(static_cast<Korvane::I18N::Language>(i));
     if (texts)
         m_Data = std::move(*texts);
