@@ -132,7 +132,7 @@ void Battle::SetDefaultTargets(SceneBuilder& scene) const
         return;
     auto& units = *Managers.Get<InGameUnitManager>();
     units.m_EnemyDefaultTargetPoint = players.front();
-    auto& edge = scene.Add("AllyDefaultTargetPoint");
+    auto& edge = scene.Add("FarEnd");
     edge.SetLocalPosition({players.front()->LocalPosition().x < Width / 2 ? Width : 0, 0});
     units.m_AllyDefaultTargetPoint = edge;
 }

@@ -18,11 +18,9 @@
 using namespace Korvane;
 
 namespace {
-Ref<SceneObject> Only(const SceneBuilder& scene, const char* name) { return scene.All(name).front(); }
-
 void SetAllyTarget(const SceneBuilder& scene, const Battle& battle)
 {
-    battle.Managers.Get<InGameUnitManager>()->m_AllyDefaultTargetPoint = Only(scene, "AllyDefaultTargetPoint");
+    battle.Managers.Get<InGameUnitManager>()->m_AllyDefaultTargetPoint = scene.The("AllyDefaultTargetPoint");
 }
 
 CapturePointCreator& NearestTo(const SceneObject& thing, const std::vector<Ref<CapturePointCreator>>& flags)
@@ -44,8 +42,8 @@ void AddFlags(const SceneBuilder& scene, Battle& battle, CaptureMode& mode)
     for (const auto& cabinet : scene.All("ResupplyCabinet"))
         NearestTo(*cabinet, flags).m_ResupplyCabinets.push_back(cabinet->Get<ResupplyCabinet>());
     battle.AddUnits("CapturePoint", static_cast<int>(flags.size()));
-    mode.m_AllySpawnPoint = Only(scene, "AllySpawnPoint");
-    mode.m_EnemySpawnPoint = Only(scene, "EnemyEntrance");
+    mode.m_AllySpawnPoint = scene.The("AllySpawnPoint");
+    mode.m_EnemySpawnPoint = scene.The("EnemyEntrance");
     SetAllyTarget(scene, battle);
 }
 
@@ -63,7 +61,7 @@ void AddTarvexBattle(SceneBuilder& scene, Battle& battle)
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
     AddFlags(scene, battle, *mode);
-    mode->m_CloseAirSupportSpawnPoint = Only(scene, "CloseAirSupportSpawnPoint");
+    mode->m_CloseAirSupportSpawnPoint = scene.The("CloseAirSupportSpawnPoint");
     AddWarShop(scene);
     AddVehicles(battle, {"AllyHMGV", "AllyIFV", "AllyLightGunship"}, 1);
 }
@@ -102,7 +100,7 @@ const SceneContent Beach("Overlord", [](SceneBuilder& scene) {
     const auto mode = battle.Managers.Add<Overlord>();
     battle.AddMatch(scene, *mode);
     AddFlags(scene, battle, *mode);
-    mode->m_EnemyMinumumSpawnPoint = Only(scene, "EnemyMinumumSpawnPoint");
+    mode->m_EnemyMinimumSpawnPoint = scene.The("EnemyMinimumSpawnPoint");
     mode->m_BunkerSpawnPoints = scene.All("BunkerSpawnPoint");
     for (const auto& howitzer : scene.All("Howitzer"))
         mode->m_HowitzerControllers.push_back(howitzer->Get<HowitzerController>());
@@ -118,9 +116,9 @@ const SceneContent Valley("Extermination", [](SceneBuilder& scene) {
     const auto mode = battle.Managers.Add<Extermination>();
     battle.AddMatch(scene, *mode);
     SetAllyTarget(scene, battle);
-    mode->m_HQSpawnPoint = Only(scene, "HQSpawnPoint");
-    mode->m_AllySpawnPoint = Only(scene, "AllySpawnPoint");
-    mode->m_EnemySpawnPoint = Only(scene, "EnemyEntrance");
+    mode->m_HQSpawnPoint = scene.The("HQSpawnPoint");
+    mode->m_AllySpawnPoint = scene.The("AllySpawnPoint");
+    mode->m_EnemySpawnPoint = scene.The("EnemyEntrance");
     battle.Managers.Get<InGameUnitManager>()->m_EnemyDefaultTargetPoint = mode->m_HQSpawnPoint;
     battle.AddUnits("HQ", 1);
     battle.AddUnits("EnemyTerminator", 5);

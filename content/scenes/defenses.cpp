@@ -3,6 +3,7 @@
 #include "content/scenes/aircraft.h"
 #include "content/scenes/battle.h"
 #include "content/screens/defense_display.h"
+#include "game/battle/in_game_unit_manager.h"
 #include "game/modes/defense/urban_defense_z.h"
 #include "game/modes/defense/wave_defense.h"
 
@@ -15,6 +16,7 @@ void BuildDefense(SceneBuilder& scene, const char* level)
     Battle battle(scene, level);
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
+    battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.AllFromLeft("EnemySpawnPoint");    // the gates know them by number
     for (const char* shop : {"ShopBarricade", "ShopSentry", "ShopExpand", "AllyBarricade"})
         battle.AddUnits(shop, 6);
     battle.AddUnits("ShopConstructionLevel", 1);
@@ -42,8 +44,9 @@ void BuildCrossing(SceneBuilder& scene)
     battle.AddMatch(scene, *mode);
     battle.AddUnits("EnemyZombie", 24);
     battle.AddUnits("AllyStationary", 10);
-    mode->m_LeftEnemySpawnPoint = scene.All("EnemySpawnPoint").at(0);
-    mode->m_RightEnemySpawnPoint = scene.All("EnemySpawnPoint").at(1);
+    const auto ends = scene.AllFromLeft("EnemySpawnPoint");
+    mode->m_LeftEnemySpawnPoint = ends.front();
+    mode->m_RightEnemySpawnPoint = ends.back();
     mode->m_AllyMachineGunnersSpawnPoints = scene.All("MachineGunnerPost");
     for (const auto& post : mode->m_AllyMachineGunnersSpawnPoints)
         mode->m_MachineGunnerDeployHelicopters.push_back(AddDeployHelicopter(scene, *post, mode->m_MachineGunnerDeployHelicopters.size()));

@@ -14,7 +14,7 @@ const SceneContent TerminationScene("Termination", [](SceneBuilder& scene) {
     const auto mode = battle.Managers.Add<Termination>();
     battle.AddMatch(scene, *mode);
     battle.AddUnits("EnemyTerminator", 1);
-    mode->m_TerminatorSpawnPoint = scene.All("TerminatorSpawnPoint").front();
+    mode->m_TerminatorSpawnPoint = scene.The("TerminatorSpawnPoint");
     mode->m_TargetDisplay = AddTargetDisplay(scene);
 });
 

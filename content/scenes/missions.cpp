@@ -40,25 +40,23 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
     battle.AddMatch(scene, *mode);
     battle.AddUnits("AllyFollowing", 6);
 
-    const auto zones = scene.All("ColliderTrigger");
-    mode->m_SpawnAllyPilotTrigger = zones.at(0)->Get<ColliderTrigger>();
-    for (const size_t phase : {1, 2, 3})
-        mode->m_NextPhaseTriggers.push_back(zones.at(phase)->Get<ColliderTrigger>());
-    mode->m_PilotFollowTrigger = AddSign(zones.at(4));
-    mode->m_CallExtractionHeloTrigger = AddSign(zones.at(5));
-    mode->m_EscapeTrigger = AddSign(zones.at(6));
+    mode->m_SpawnAllyPilotTrigger = scene.The<ColliderTrigger>("PilotAppears");
+    for (const auto& zone : scene.All("NextPhase"))
+        mode->m_NextPhaseTriggers.push_back(zone->template Get<ColliderTrigger>());
+    mode->m_PilotFollowTrigger = AddSign(scene.The("PilotFollow"));
+    mode->m_CallExtractionHeloTrigger = AddSign(scene.The("CallExtraction"));
+    mode->m_EscapeTrigger = AddSign(scene.The("Escape"));
 
-    const auto places = scene.All("LandingPlace");
-    const auto landing = [&](size_t place) { return places.at(place)->LocalPosition(); };
-    mode->m_ScenaryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", landing(0));
-    mode->m_ScenaryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", landing(1));
-    mode->m_ScenaryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", landing(2));
-    mode->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", landing(0));
+    const auto place = [&](const char* name) { return scene.The(name)->LocalPosition(); };
+    mode->m_ScenaryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", place("Landing1"));
+    mode->m_ScenaryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", place("Landing2"));
+    mode->m_ScenaryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", place("Landing3"));
+    mode->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", place("Landing1"));
+    mode->m_EscapeOspreyLandingPosition = scene.The("ExtractionLanding");
     mode->m_ExtractionOsprey =
-        AddAircraft(scene, "ExtractionOsprey", landing(3), {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
-    mode->m_EscapeOspreyLandingPosition = places.at(3);
-    mode->m_EscapePlayerPosition = AddCabin(scene, landing(3).x);
-    mode->m_AllyPilotSpawnPoint = scene.All("AllySpawnPoint").front();
+        AddAircraft(scene, "ExtractionOsprey", place("ExtractionLanding"), {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
+    mode->m_EscapePlayerPosition = AddCabin(scene, place("ExtractionLanding").x);
+    mode->m_AllyPilotSpawnPoint = scene.The("Pilot");
     mode->m_ReinforcementTimerText = AddMissionText(scene, "ReinforcementTimer");
     return mode;
 }
@@ -106,22 +104,21 @@ Battle BuildTrain(SceneBuilder& scene, const char* level)
     battle.AddUnits("DoorScreen", 5);
     battle.AddUnits("C4_Side", 1);
 
-    const auto zones = scene.All("ColliderTrigger");
-    const auto bossPlaces = scene.All("BossPlace");
+    const auto bossZones = scene.AllFromLeft("BossZone"), bossPlaces = scene.AllFromLeft("BossPlace");
     for (size_t i = 0; i < bossPlaces.size(); ++i)
-        mode->m_MiniBossTriggers.push_back({zones.at(i)->template Get<ColliderTrigger>(), bossPlaces[i]});
-    mode->m_BombPlantTrigger = AddSign(zones.at(bossPlaces.size()));
-    mode->m_EscapeTrigger = AddSign(zones.at(bossPlaces.size() + 1));
-    mode->m_C4SpawnPoint = scene.All("BombPlace").front();
+        mode->m_MiniBossTriggers.push_back({bossZones.at(i)->template Get<ColliderTrigger>(), bossPlaces[i]});
+    mode->m_BombPlantTrigger = AddSign(scene.The("BombPlant"));
+    mode->m_EscapeTrigger = AddSign(scene.The("Escape"));
+    mode->m_C4SpawnPoint = scene.The("BombPlace");
     mode->m_ScenaryC4Prefab = "C4_Side";
     mode->m_DetonateSound = Sound("DetonateSound");
 
-    const auto landings = scene.All("LandingPlace");
     mode->m_SpawnHelicopter =
-        AddAircraft(scene, "SpawnHelicopter", landings.at(0)->LocalPosition(), {.States = "train_helicopter", .LooksLeft = true});
+        AddAircraft(scene, "SpawnHelicopter", scene.The("FirstLanding")->LocalPosition(), {.States = "train_helicopter", .LooksLeft = true});
     auto& door = mode->m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
     door.SetLocalPosition({0, -0.5f});
-    mode->m_EscapeHelicopter = AddAircraft(scene, "EscapeHelicopter", landings.at(1)->LocalPosition(), {.States = "train_helicopter"});
+    mode->m_EscapeHelicopter =
+        AddAircraft(scene, "EscapeHelicopter", scene.The("EscapeLanding")->LocalPosition(), {.States = "train_helicopter"});
     mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition = AddCabin(scene, battle.Width / 2);
     return battle;
 }

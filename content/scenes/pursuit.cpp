@@ -11,8 +11,8 @@ const SceneContent Chase("Pursuit", [](SceneBuilder& scene) {
     battle.AddMatch(scene, *mode);
     battle.AddUnits("EnemyFugitive", 4);
     mode->m_EnemySpawnPoints = scene.All("FugitiveSpawnPoint");
-    mode->m_EnemyPassingTriggers = scene.All("PoliceLine");
+    mode->m_EnemyPassingTriggers = scene.AllFromLeft("PoliceLine");
     mode->m_AllySpawnPoints = scene.All("PolicePost");
-    mode->m_EnemyExitTrigger = scene.All("EscapePoint").front();
+    mode->m_EnemyExitTrigger = scene.The("EscapePoint");
 });
 }

@@ -64,8 +64,8 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
         if (entries.empty()) {
             auto& room = mode.m_Rooms.emplace_back();
             Fill(room, section);
-            room.FloorTransition = doors.at(0);
-            room.EntryPoint = doors.at(0)->Object();
+            room.FloorTransition = doors.front();
+            room.EntryPoint = doors.front()->Object();
             continue;
         }
         const auto stairs = section.All<MapTransition>("TowerStairs");
@@ -96,15 +96,14 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle)
     AddSiegePanel(scene, *mode);
     mode->m_PlayerSpawnPoints = {AddCabin(scene, battle.Width / 2)};    // they sit in the van
 
-    const auto stop = scene.All("LandingPlace").front()->LocalPosition();
+    const auto stop = scene.The("VanStop")->LocalPosition();
     mode->m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stop, {.Drawing = "vehicles/van", .States = "van"});
     mode->m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(*Drawing("vehicles/van").Point("door"));
-    const auto signs = scene.All("SignText");
-    mode->m_AssaultText = signs.at(0)->template Get<WorldLabel>();
-    mode->m_GetInText = signs.at(1)->template Get<WorldLabel>();
+    mode->m_AssaultText = scene.The<WorldLabel>("AssaultSign");
+    mode->m_GetInText = scene.The<WorldLabel>("GetInSign");
     mode->m_AllyStationarySpawns = scene.All("AllyGunPost");
-    mode->m_EntryTransition = scene.All("TowerEntrance").front()->template Get<MapTransition>();
-    mode->m_BossSpawnPoint = scene.All("BossPlace").front();
+    mode->m_EntryTransition = scene.The<MapTransition>("TowerEntrance");
+    mode->m_BossSpawnPoint = scene.The("BossPlace");
     mode->m_CityAmbientSound = AddAmbience(scene, "CityAmbientSound");
     return mode;
 }

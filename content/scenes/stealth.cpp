@@ -31,7 +31,7 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
     battle.AddUnits("StealthEnemy", 12);
     battle.AddUnits("StealthCCTV", 4);
     mode->m_HidingDestination = AddCabin(scene, battle.Width / 2);
-    mode->m_EscapeTrigger = scene.All("EscapePoint").front();
+    mode->m_EscapeTrigger = scene.The("EscapePoint");
     mode->m_EscapeTrigger->SetActive(false);
     AddStealthDisplay(scene, *mode);
     battle.Camera.Get<Camera>()->SetHeight(ViewHeight);
@@ -49,8 +49,8 @@ const SceneContent Robbery("BaseInfiltration", [](SceneBuilder& scene) {
 const SceneContent Murder("Assassination", [](SceneBuilder& scene) {
     Battle battle(scene, "assassination");
     const auto mode = AddMission<Assassination>(scene, battle);
-    mode->m_TargetSpawnPoint = scene.All("TargetPost").front();
-    mode->m_EngineActivatedEscapingCarFX = scene.All("EscapeCar").front()->Child("Engine");
+    mode->m_TargetSpawnPoint = scene.The("TargetPost");
+    mode->m_EngineActivatedEscapingCarFX = scene.The("EscapeCar")->Child("Engine");
 });
 
 /// A place with a text above it, which the mission writes.
@@ -107,8 +107,8 @@ const SceneContent Lesson("StealthTutorial", [](SceneBuilder& scene) {
     Battle battle(scene, "stealth_tutorial");
     const auto mode = AddMission<StealthTutorial>(scene, battle);
     mode->m_EscapeTrigger->SetActive(true);
-    mode->m_LessonPlaces = scene.All("LessonPlace");
-    for (const auto& post : scene.All("GuardPost"))
+    mode->m_LessonPlaces = scene.AllFromLeft("LessonPlace");
+    for (const auto& post : scene.AllFromLeft("GuardPost"))
         mode->m_GuardPosts.push_back(post->Get<StealthEnemySpawnPoint>());
     mode->m_LessonPanel = AddLessonPanel(scene);
 });

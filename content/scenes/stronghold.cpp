@@ -43,7 +43,7 @@ const SceneContent Pass("Stronghold", [](SceneBuilder& scene) {
         battle.AddUnits(defense, 5);
 
     int id = FirstId;
-    const auto places = scene.All("StrongholdBase");
+    const auto places = scene.AllFromLeft("StrongholdBase");
     for (size_t i = 0; i < places.size(); ++i) {
         auto& place = *places[i];
         place.Add<NetworkIdentity>(id++);
@@ -57,14 +57,14 @@ const SceneContent Pass("Stronghold", [](SceneBuilder& scene) {
         group.BaseIndicator = place.AddChild("BaseIndicator").Add<Sprite>(flag, i == 0 ? DrawOrder::Bodies : DrawOrder::Scenery, 29);
     }
     forces->m_HQ = places.front()->Get<BaseCharacterController>();
-    forces->m_AllySpawnPoint = scene.All("AllySpawnPoint").front();
-    mode->m_EnemySpawnPoint = scene.All("EnemySpawnPoint").front();
+    forces->m_AllySpawnPoint = scene.The("AllySpawnPoint");
+    mode->m_EnemySpawnPoint = scene.The("EnemySpawnPoint");
     for (const char* shop : {"BarricadeShop", "SentryShop", "RocketSentryShop", "BaseUnlockShop"}) {
         for (const auto& place : scene.All(shop))
             place->Add<NetworkIdentity>(id++);
     }
     size_t base = 0;
-    for (const auto& gate : scene.All("BaseUnlockShop"))
+    for (const auto& gate : scene.AllFromLeft("BaseUnlockShop"))
         gate->Get<StrongholdBaseUnlockShop>()->m_Base = mode->m_BaseGroups.at(++base).Base;
     AddStrongholdDisplay(scene, *mode);
 });

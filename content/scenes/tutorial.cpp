@@ -30,9 +30,8 @@ const SceneContent Scene("Tutorial", [](SceneBuilder& scene) {
     Battle battle(scene, "tutorial");
     const auto mode = battle.Managers.Add<Tutorial>();
     battle.AddMatch(scene, *mode);
-    const auto places = scene.All("LessonPlace");
-    mode->m_MovementTrigger = places.at(0);
-    mode->m_EnemySpawnTrigger = places.at(1);
+    mode->m_MovementTrigger = scene.The("Movement");
+    mode->m_EnemySpawnTrigger = scene.The("EnemySpawn");
     mode->m_AreaBlock = AddBlock(scene);
     mode->m_LessonPanel = AddLessonPanel(scene);
 });

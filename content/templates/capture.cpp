@@ -102,12 +102,5 @@ const Template Templates[] = {
     // In levels. Garrison, sandbags and cabinets belong to the nearest flag.
     {"CapturePointCreator", BuildFlag},
     {"SpawnPoint", [](SceneObject& o, const Properties& p) { o.Add<SpawnPoint>(Read<UnitType>(p, "unit")); }},
-    {"SandbagSpawnPoint", [](SceneObject&) {}},
-    {"BunkerSpawnPoint", [](SceneObject&) {}},
-    {"HQSpawnPoint", [](SceneObject&) {}},
-    {"CloseAirSupportSpawnPoint", [](SceneObject&) {}},
-    {"EnemyMinumumSpawnPoint", [](SceneObject&) {}},
-    {"EnemyEntrance", [](SceneObject&) {}},
-    {"AllyDefaultTargetPoint", [](SceneObject&) {}},
 };
 }

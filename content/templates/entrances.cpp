@@ -58,14 +58,7 @@ void BuildTrigger(SceneObject& area, const Properties& properties)
 }
 
 const Template Templates[] = {
-    {"PlayerSpawnPoint", [](SceneObject&) {}},    // in the order of the players' numbers
     {"EnemySpawnPoint", BuildSpawnPoint},
-    {"TerminatorSpawnPoint", [](SceneObject&) {}},
-    {"LessonPlace", [](SceneObject&) {}},
-    {"EnemyPlayerSpawnPoint", [](SceneObject&) {}},
-    {"FugitiveSpawnPoint", [](SceneObject&) {}},
-    {"PoliceLine", [](SceneObject&) {}},
-    {"PolicePost", [](SceneObject&) {}},
     {"ResupplyCabinet", BuildCabinet},
     {"ColliderTrigger", BuildTrigger},
     {"LampPost", BuildLampPost},

@@ -19,25 +19,16 @@ void BuildGunPost(SceneObject& post, float side)
 }
 
 const Template Templates[] = {
-    {"ColumnPlace", [](SceneObject&) {}},
+    {"Place", [](SceneObject&) {}},    // a spot in a level: its name says what for
     {"AllyGunPost", [](SceneObject& o) { BuildGunPost(o, 1); }},
     {"EnemyGunPost", [](SceneObject& o) { BuildGunPost(o, -1); }},
     {"EnemyRocketPost", [](SceneObject& o) { BuildGunPost(o, -1); }},
-    {"LandingPlace", [](SceneObject&) {}},
-    {"BossPlace", [](SceneObject&) {}},
-    {"RiderPlace", [](SceneObject&) {}},    // where enemies come in unseen
-    {"BombPlace", [](SceneObject&) {}},
-    {"AllySpawnPoint", [](SceneObject&) {}},
-    {"AmmoPile", [](SceneObject&) {}},
-    {"MachineGunnerPost", [](SceneObject&) {}},
     {"UnseenWall",    // where the place has drawn one
      [](SceneObject& o, const Properties& p) {
          const Vec2 size = p.Size();
          o.SetLayer(Layers::Index("Ground"));
          o.Add<BoxCollider>(size, Vec2{0, size.y / 2});
      }},
-    {"SectionStart", [](SceneObject&) {}},    // the left wall of a part of a building
-    {"EntryPoint", [](SceneObject&) {}},
     {"PlayerStop",
      [](SceneObject& o, const Properties& p) {
          const Vec2 size = p.Size();

@@ -186,7 +186,6 @@ const Template Templates[] = {
      }},
 
     // Of a stronghold. They stand in its level, on every machine alike.
-    {"StrongholdBase", [](SceneObject&) {}},
     {"BarricadeShop",
      [](SceneObject& o, const Properties& p) {
          BuildSite<StrongholdUnitShop>(

@@ -180,7 +180,6 @@ const Template Templates[] = {
     {"GuardPost", BuildGuardPost},
     {"Wall", BuildWall},
     {"AITeleporter", BuildTeleporter},
-    {"TargetPost", [](SceneObject&) {}},
     {"LootSpot", [](SceneObject& o, const Properties& p) { o.Add<LootSpot>()->m_LootName = p.Text("loot", "Documents"); }},
     Lootable("Documents", "documents", LootType::Document),
     Lootable("LootWeapon", "weapon_crate", LootType::Weapon),

@@ -70,6 +70,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
 
 void LevelMap::PlaceInto(SceneBuilder& scene) const
 {
+    scene.m_LevelFile = m_FileName;
     std::map<int, SceneObject*> placed;
     for (const auto& item : m_Items) {
         const auto* from = Template::Find(item.Template);

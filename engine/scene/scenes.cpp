@@ -36,14 +36,29 @@ SceneObject& SceneBuilder::Place(std::string_view templateName, Vec2 position, T
 
 void SceneBuilder::PlaceLevel(std::string_view name) { LevelMap::Named(name).PlaceInto(*this); }
 
-std::vector<Ref<SceneObject>> SceneBuilder::All(std::string_view templateName) const
+std::vector<Ref<SceneObject>> SceneBuilder::All(std::string_view name) const
 {
     std::vector<Ref<SceneObject>> found;
     for (const auto& root : m_Roots) {
-        if (root->Name() == templateName)
+        if (root->Name() == name)
             found.emplace_back(*root);
     }
     return found;
+}
+
+std::vector<Ref<SceneObject>> SceneBuilder::AllFromLeft(std::string_view name) const
+{
+    auto found = All(name);
+    std::ranges::stable_sort(found, {}, [](const auto& object) { return object->LocalPosition().x; });
+    return found;
+}
+
+Ref<SceneObject> SceneBuilder::The(std::string_view name) const
+{
+    const auto found = All(name);
+    if (found.size() != 1)
+        throw Error(m_LevelFile + (found.empty() ? " has no \"" : " has more than one \"") + std::string(name) + "\"");
+    return found.front();
 }
 
 std::vector<Ref<SceneObject>> SceneBuilder::Collect(const std::function<void()>& add)

@@ -19,14 +19,24 @@ public:
     SceneObject& Place(std::string_view templateName, Vec2 position = {}, Turn rotation = {});
     /// All objects of `levels/NAME.json`.
     void PlaceLevel(std::string_view name);
-    /// All that were placed from a template and have no name of their own, in their order.
-    std::vector<Ref<SceneObject>> All(std::string_view templateName) const;
+    /// All of a name, in their order in the level. What has no name there bears that of its template.
+    std::vector<Ref<SceneObject>> All(std::string_view name) const;
+    std::vector<Ref<SceneObject>> AllFromLeft(std::string_view name) const;
+    /// The only one of its name. Without it, or with two of them, the scene isn't built.
+    Ref<SceneObject> The(std::string_view name) const;
+    template <class T>
+    Ref<T> The(std::string_view name) const
+    {
+        return The(name)->template Get<T>();
+    }
     /// What `add` puts into the scene, to be shown and hidden together.
     std::vector<Ref<SceneObject>> Collect(const std::function<void()>& add);
 
 private:
+    friend class LevelMap;
     friend class SceneLoading;
     std::vector<std::unique_ptr<SceneObject>> m_Roots;
+    std::string m_LevelFile = "The scene";    // for what is said when something lacks
 };
 
 /// What a scene holds when it opens. Registered by name when the program starts.

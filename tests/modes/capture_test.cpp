@@ -238,7 +238,7 @@ TEST_F(CaptureTest, EnemiesComeJustAheadOfTheForemostAndNeverOnTheBeach)
         float Player, Enemy;
     };
     Open("Overlord");
-    const float minimum = GameModeBase::Instance()->As<Overlord>()->m_EnemyMinumumSpawnPoint->Position().x, end = 176;
+    const float minimum = GameModeBase::Instance()->As<Overlord>()->m_EnemyMinimumSpawnPoint->Position().x, end = 176;
     for (const auto& [player, enemy] : {Case{20, minimum + 25}, Case{120, 145}, Case{190, end}}) {
         Open("Overlord");
         for (const auto& ally : InGameUnitManager::UnitList(Allies())) {

@@ -31,7 +31,13 @@ constexpr std::string_view Map = R"({
     ]}]
 })";
 
-const SceneContent Level("LevelMapTest", [](SceneBuilder& scene) { LevelMap::Parse("test.json", Map).PlaceInto(scene); });
+std::string g_Wanted;    // the place that the scene asks for
+std::string g_Found;
+const SceneContent Level("LevelMapTest", [](SceneBuilder& scene) {
+    LevelMap::Parse("test.json", Map).PlaceInto(scene);
+    if (!g_Wanted.empty())
+        g_Found = scene.The(g_Wanted)->Name();
+});
 
 using LevelMapTest = SceneTest;
 }
@@ -51,4 +57,20 @@ TEST_F(LevelMapTest, ObjectsStandOnTheGroundWithTheirPropertiesAndLinks)
     EXPECT_TRUE(doors[0]->m_ExitWasKnownAtCreation);
     EXPECT_EQ(doors[0]->m_Exit, &doors[1]->Object());
     EXPECT_EQ(Log::ErrorCount(), errors + 1);    // the object without a template
+}
+
+TEST_F(LevelMapTest, APlaceThatLacksIsNamedWithItsSceneAndLevel)
+{
+    std::string heard;
+    const int listener = Log::Listen([&](const std::string& message, const std::string& trace, LogKind) { heard = trace + ": " + message; });
+    for (const char* wanted : {"East", "North"}) {
+        g_Wanted = wanted;
+        Scenes::Load("LevelMapTest");
+        Frames(1);
+    }
+    Log::StopListening(listener);
+    g_Wanted.clear();
+    EXPECT_EQ(g_Found, "East");
+    for (const char* part : {"LevelMapTest", "test.json", "\"North\""})
+        EXPECT_NE(heard.find(part), std::string::npos) << heard;
 }

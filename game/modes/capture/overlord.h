@@ -11,7 +11,7 @@ class Overlord : public CaptureMode {
 public:
     // Set by the scene.
     std::vector<Ref<SceneObject>> m_BunkerSpawnPoints;
-    Ref<SceneObject> m_EnemyMinumumSpawnPoint;    // no enemy comes for whoever is left of it
+    Ref<SceneObject> m_EnemyMinimumSpawnPoint;    // no enemy comes for whoever is left of it
     std::vector<Ref<HowitzerController>> m_HowitzerControllers;
 
     Overlord() : CaptureMode(&GameTexts::OverlordMission) {}

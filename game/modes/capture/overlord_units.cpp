@@ -67,7 +67,7 @@ Routine Overlord::CoSpawnUnits(UnitTeam team, size_t kind)
 Vec2 Overlord::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();
-    const Vec2 least = m_EnemyMinumumSpawnPoint->Position();
+    const Vec2 least = m_EnemyMinimumSpawnPoint->Position();
     return ally && ally->Object().Position().x < least.x ? least + Vec2{EnemyDistance, 0} : CaptureMode::GetEnemySpawnPosition();
 }
 
