@@ -46,6 +46,8 @@ public:
     {
         if (m_Options.Seed)
             Random::Seed(*m_Options.Seed);
+        if (!m_Options.Services.empty())
+            Korvane::ServiceSettings::UseAllAt(m_Options.Services);
         if (m_Options.Date)
             UseDate(*m_Options.Date);
         if (!m_Options.Data.empty())

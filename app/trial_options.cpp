@@ -65,7 +65,9 @@ TrialOptions TrialOptions::Read(int count, char** arguments)
             options.Date = Korvane::LocalTime::Read(std::string(value()) + " 12:00:00");
             if (!options.Date)
                 throw Error("--date needs YYYY/MM/DD");
-        } else if (name == "--report")
+        } else if (name == "--services")
+            options.Services = value();
+        else if (name == "--report")
             options.Report = value();
         else if (name == "--crowded")
             options.Crowded = value();

@@ -21,6 +21,7 @@ struct TrialOptions {
     std::optional<unsigned long long> Seed;  // --seed N
     std::string Data;                        // --data DIR
     std::optional<int64_t> Date;             // --date 2026/10/30: noon of another day, for seasons and calendars
+    std::string Services;                    // --services ADDRESS: time, codes, tickets and pages, as ./serve offers them
     std::string Report;                      // --report FILE
     std::string Crowded;                     // --crowded FILE: the texts that didn't fit their control
     std::string Sound;                       // --sound FILE: what would be heard
@@ -34,7 +35,7 @@ struct TrialOptions {
     static constexpr const char* Help =
         "korvane [--scene NAME] [--fast] [--seconds S] [--screenshot FILE@S]... [--input FILE] [--seed N]\n"
         "        [--data DIR] [--report FILE] [--crowded FILE] [--sound FILE] [--size WIDTHxHEIGHT]\n"
-        "        [--date YYYY/MM/DD] [--autopilot | --career MATCHES] [--difficulty NAME]\n"
+        "        [--date YYYY/MM/DD] [--services ADDRESS] [--autopilot | --career MATCHES] [--difficulty NAME]\n"
         "        [--host | --join ADDRESS]\n";
 
     /// Raises an error that says what is wrong.

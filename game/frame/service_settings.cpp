@@ -7,6 +7,13 @@ namespace Korvane {
 const ServiceSettings& ServiceSettings::Instance() { return InUse(); }
 void ServiceSettings::Use(ServiceSettings settings) { InUse() = std::move(settings); }
 
+void ServiceSettings::UseAllAt(const std::string& address)
+{
+    auto& settings = InUse();
+    settings.WorldTimeAddress = settings.WebApiAddress = settings.FacebookAddress = settings.TwitterAddress = address;
+    settings.StorePage = address.empty() ? "" : address + "/store";
+}
+
 ServiceSettings& ServiceSettings::InUse()
 {
     static ServiceSettings settings = [] {

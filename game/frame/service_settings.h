@@ -28,6 +28,8 @@ struct ServiceSettings {
     static const ServiceSettings& Instance();
     /// Others from now on, for a trial.
     static void Use(ServiceSettings settings);
+    /// Likewise, with every service at one address, as `./serve` offers them. Without an address none answers.
+    static void UseAllAt(const std::string& address);
 
 private:
     static ServiceSettings& InUse();

@@ -37,7 +37,8 @@ void ReviewRequest::Ask()
 void ReviewRequest::OpenStorePage()
 {
     constexpr float ThanksDelay = 0.1f;    // seconds: the browser comes first
-    Device::OpenPage(ServiceSettings::Instance().StorePage);
+    if (!Device::OpenPage(ServiceSettings::Instance().StorePage))
+        return;
     PlayerDataManager::SavedData().wroteReview = true;
     PlayerDataManager::Instance().Save();
     CallLater(ThanksDelay, [this] {

@@ -18,10 +18,7 @@ protected:
     }
     static void UseWeb(const std::string& address)
     {
-        auto settings = Korvane::ServiceSettings::Instance();
-        settings.WorldTimeAddress = settings.WebApiAddress = settings.FacebookAddress = settings.TwitterAddress = address;
-        settings.StorePage.clear();
-        Korvane::ServiceSettings::Use(settings);
+        Korvane::ServiceSettings::UseAllAt(address);
     }
     /// The program ends and starts again.
     void Restart()
