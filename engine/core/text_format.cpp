@@ -1,6 +1,7 @@
 #include "engine/core/text_format.h"
 
 #include "engine/core/error.h"
+#include "engine/core/number_marks.h"
 
 #include <charconv>
 #include <cstdio>
@@ -35,7 +36,10 @@ std::string Rounded(double number, int most)
 {
     char digits[32];
     std::snprintf(digits, sizeof digits, "%.*g", most, number);
-    return digits;
+    std::string text = digits;
+    if (const auto point = text.find('.'); point != text.npos)
+        text.replace(point, 1, NumberMarks::InUse().Decimal);
+    return text;
 }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/assets.h"
 #include "engine/core/enum_name.h"
+#include "engine/core/number_marks.h"
 #include "engine/drawing/font.h"
 #include "engine/storage/json_mistake.h"
 #include "engine/storage/preferences.h"
@@ -16,10 +17,20 @@ constexpr const char* LanguageSetKey = "LanguageSet";
 
 struct LanguageRow {
     const char* File;
+    NumberMarks Marks{};
     Font::Region Region = Font::Region::Japan;    // whose forms Chinese characters take
 };
-constexpr LanguageRow Languages[] = {{"us-en"}, {"ko-kr", Font::Region::Korea}, {"tr-tr"}, {"zh-tw", Font::Region::Taiwan}, {"ja-jp"},
-                                     {"ru-ru"}, {"zh-cn", Font::Region::China}, {"de-de"}, {"es-es"}, {"pt-pt"}};
+constexpr NumberMarks WithPoints{".", ","}, WithSpaces{"\u00A0", ","};    // the space doesn't end a line
+constexpr LanguageRow Languages[] = {{"us-en"},
+                                     {"ko-kr", {}, Font::Region::Korea},
+                                     {"tr-tr", WithPoints},
+                                     {"zh-tw", {}, Font::Region::Taiwan},
+                                     {"ja-jp"},
+                                     {"ru-ru", WithSpaces},
+                                     {"zh-cn", {}, Font::Region::China},
+                                     {"de-de", WithPoints},
+                                     {"es-es", WithPoints},
+                                     {"pt-pt", WithSpaces}};
 
 std::optional<LanguageScheme> ReadTexts(Language language)
 {
@@ -63,7 +74,9 @@ void LanguageManager::Apply()
         Log::Error("Language " + EnumName(m_Language) + " doesn't support");
         m_Language = Korvane::I18N::Language::English;
     }
-    Font::SetRegion(Languages[static_cast<size_t>(m_Language)].Region);
+    const auto& row = Languages[static_cast<size_t>(m_Language)];
+    Font::SetRegion(row.Region);
+    NumberMarks::InUse() = row.Marks;
     auto texts = ReadTexts(m_Language);
     if (!texts && m_Language != Korvane::I18N::Language::English)
         texts = ReadTexts(Korvane::I18N::Language::English);

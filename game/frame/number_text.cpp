@@ -1,10 +1,12 @@
 #include "game/frame/number_text.h"
 
+#include "engine/core/number_marks.h"
+
 std::string GroupedNumber(long long number)
 {
     std::string text = std::to_string(number);
     const int first = number < 0 ? 1 : 0;
     for (int at = static_cast<int>(text.size()) - 3; at > first; at -= 3)
-        text.insert(static_cast<size_t>(at), ",");
+        text.insert(static_cast<size_t>(at), NumberMarks::InUse().Thousands);
     return text;
 }

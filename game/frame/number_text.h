@@ -2,5 +2,5 @@
 
 #include <string>
 
-/// A whole number with commas between its thousands.
+/// A whole number with the language's mark between its thousands.
 std::string GroupedNumber(long long number);
