@@ -57,10 +57,11 @@ std::optional<Equipment> ChooseItem(EquipmentSelectMode mode)
     return Random::Pick(wanted);
 }
 
-/// "Buy (250$)"
+/// "Buy (1,250$)"
 std::optional<int> PriceOn(const Button& button)
 {
-    const std::string text = button.Caption()->Text();
+    std::string text = button.Caption()->Text();
+    std::erase(text, ',');
     const auto digit = text.find_first_of("0123456789");
     int price = 0;
     if (digit == text.npos || std::from_chars(text.data() + digit, text.data() + text.size(), price).ec != std::errc())
@@ -100,11 +101,8 @@ Routine Career::CoBuyGear()
         const std::string name = EnumName(*item);
         co_await CoPress(EnumName(slot) + "Button");
         co_await CoPress(name);
-        if (!PlayerDataManager::SavedData().HasEquipment(*item)) {
-            co_await CoPress("BuyWithCashButton");
-            if (View::Loadout::GetSlot(slot).IsWeapon())    // all else is put on at once
-                co_await CoPress(name);
-        }
+        if (!PlayerDataManager::SavedData().HasEquipment(*item))
+            co_await CoPress("BuyWithCashButton");    // all but weapons is put on at once
         if (View::Loadout::GetSlot(slot).In(Worn()) != *item)
             co_await CoPress("EquipButton");
         m_Bought += " " + name;

@@ -1,9 +1,11 @@
 #include "content/screens/ads_panel.h"
 
 #include "content/screens/style.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/screen_layer.h"
 #include "engine/platform/ads_service.h"
 #include "engine/scene/scenes.h"
+#include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
 
 using namespace Style;
@@ -24,6 +26,7 @@ public:
         m_SkipButton->Caption()->SetText(texts.Cancel);
         m_FinishButton->Caption()->SetText(texts.Reward);
         m_Panel->SetActive(true);
+        m_Panel->Get<KeyWalk>()->BeginHere();
         Stop(m_CoPlay);
         m_CoPlay = Start(CoPlay());
         return m_Answer;
@@ -66,6 +69,12 @@ void AdsPanel::OnCreate()
     Object().KeepAcrossScenes();
     m_SkipButton->OnClick().Add(this, [this] { End(AdsService::Outcome::Skipped); });
     m_FinishButton->OnClick().Add(this, [this] { End(AdsService::Outcome::Watched); });
+    EscapeManager::Register(*this, EscapeOrder::Film, [this] {
+        const bool isShown = m_Panel->IsSelfActive();
+        if (isShown)
+            End(AdsService::Outcome::Skipped);
+        return isShown;
+    });
     AdsService::Use(std::make_unique<ScreenAds>(Ref(*this)));
 }
 }
@@ -77,6 +86,7 @@ void AddAdsPanel(SceneBuilder& scene, int order)
     auto& ground = root.AddChild("Ground");
     ground.Add<Area>(Spot());
     ground.Add<Image>(Ink);
+    ground.Add<KeyWalk>();
     ground.SetActive(false);
     AddText(ground, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 60}, {900, 90}})->m_Style.Align = TextAlign::Center;
 

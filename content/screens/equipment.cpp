@@ -6,7 +6,9 @@
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
+#include "engine/drawing/canvas.h"
 #include "engine/interface/grid_layout.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/soldier_place.h"
@@ -59,22 +61,17 @@ void AddPerks(SceneObject& on, EquipmentView& view)
 
     auto& grid = column.AddChild("Grid");
     view.m_PerkBadges = AddPerkBadges(grid, PerkBadgeSize::Small);
-    for (const auto& [perk, badge] : view.m_PerkBadges->m_Badges)
-        view.m_PerkButtons[perk] = badge.Name->Object().Parent()->Add<Button>();
 
     auto& info = column.AddChild("Info");
     info.Add<Area>(Spot());
     view.m_SelectedPerkImage = AddImage(info, "Icon", Drawing(), {Hang::TopRight, {0, 4}, {72, 72}});
     view.m_SelectedPerkInfoText = AddText(AddList(info, "Lines", Margins(0, 4, 0, 0)), "Text", "", SmallSize);    // some have many
 
-    // In the two cells that the last row of perks leaves free.
-    constexpr float Cell = (PerksWidth - 2 * 8) / 3, RowStep = 62 + 8, LastRow = 7;
-    auto& tiers = AddRow(*column.Parent(), "Tiers");
-    tiers.Get<Area>()->SetSpot({Hang::TopLeft, {Side + Cell + 8, Above + HeadHeight + Gap + LastRow * RowStep}, {2 * Cell + 8, 62}});
     view.m_TierPanel = on.Add<PerkTierPanel>();
-    view.m_TierPanel->m_TierUpButton = AddButton(tiers, "TierUpButton", "");
+    // In the two cells after the last perk.
+    view.m_TierPanel->m_TierUpButton = AddButton(grid, "TierUpButton", "", Look::Plain, Vec2{});
     view.m_TierPanel->m_TierUpButton->Caption()->SetTint(Tier);    // the accent is for the way into the match
-    view.m_TierPanel->m_ShowTierBonusButton = AddButton(tiers, "ShowTierBonusButton", "");
+    view.m_TierPanel->m_ShowTierBonusButton = AddButton(grid, "ShowTierBonusButton", "", Look::Plain, Vec2{});
 }
 
 // The loadout.
@@ -256,6 +253,7 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
     panel->m_EquipButton = AddButton(buttons, "EquipButton", "", Look::Primary);
     panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", Cash);
     panel->m_BuyWithGoldButton = AddPriceButton(buttons, "BuyWithGoldButton", Gold);
+    panel->m_BuyWithCashButton->Object().Add<FirstChoice>();
     return panel;
 }
 
@@ -308,22 +306,60 @@ void AddTierPanel(SceneObject& on, PerkTierPanel& panel)
     panel.m_CloseButton = AddButton(box, "TierCloseButton", "", Look::Quiet);
 }
 
-Ref<EquipmentTutorial> AddTutorial(SceneObject& on)
+/// Darkens the screen, but for what the tutorial speaks of.
+class Spotlight : public Component, public Visual {
+public:
+    std::vector<Ref<SceneObject>> m_Lit;
+
+private:
+    bool StopsTouches() const override { return true; }
+    void Draw(Canvas& canvas, Rect area, Color tint) const override
+    {
+        constexpr float Gap = 8;
+        Rect lit{area.Max, area.Min};
+        for (const auto& control : m_Lit) {
+            const Vec2 middle = (control->Position() - Object().Position()), half = control->Get<Area>()->Size() / 2;
+            lit.Min = {std::min(lit.Min.x, middle.x - half.x - Gap), std::min(lit.Min.y, middle.y - half.y - Gap)};
+            lit.Max = {std::max(lit.Max.x, middle.x + half.x + Gap), std::max(lit.Max.y, middle.y + half.y + Gap)};
+        }
+        const Color dark = Ink.WithAlpha(0.7f) * tint;
+        canvas.Box({area.Min, {lit.Min.x, area.Max.y}}, 0, dark);
+        canvas.Box({{lit.Max.x, area.Min.y}, area.Max}, 0, dark);
+        canvas.Box({{lit.Min.x, area.Min.y}, {lit.Max.x, lit.Min.y}}, 0, dark);
+        canvas.Box({{lit.Min.x, lit.Max.y}, {lit.Max.x, area.Max.y}}, 0, dark);
+        canvas.Frame(lit, Corner, 3, Accent * tint);
+    }
+};
+
+Ref<EquipmentTutorial> AddTutorial(SceneObject& on, const EquipmentView& view)
 {
     auto& veil = on.AddChild("Tutorial");
     veil.Add<Area>(Spot());
-    veil.Add<Image>(Ink.WithAlpha(0.55f));
+    const auto light = veil.Add<Spotlight>();
     auto& box = AddPanel(veil, "Box", {Hang::Middle, {}, {TutorialWidth, 0}});
     box.Get<Image>()->m_BorderTint = Accent;
     const auto tutorial = on.Add<EquipmentTutorial>();
     tutorial->m_Container = veil;
     tutorial->m_InfoText = AddText(box, "Info", "", 24);
     tutorial->m_NextButton = AddButton(box, "TutorialNextButton", "", Look::Primary);
-    tutorial->m_PointAt = [&box](size_t page) {
-        // Between the two columns, as high as what it speaks of: the perks, what they do, the first weapon, the second, the swap,
-        // the gear and the gadgets.
-        constexpr float Heights[] = {240, -240, 250, 50, 330, -120, -220};
-        box.Get<Area>()->SetSpot({Hang::Middle, {TutorialMiddle, Heights[page]}, {TutorialWidth, 0}});
+    using enum EquipmentSelectMode;
+    const auto slots = [&](EquipmentSelectMode first, EquipmentSelectMode last) {
+        return std::vector<Ref<SceneObject>>{view.m_Slots.at(first).SlotButton->Object(), view.m_Slots.at(last).SlotButton->Object()};
+    };
+    struct Page {
+        float Height;    // of the box, between the two columns
+        std::vector<Ref<SceneObject>> Lit;
+    };
+    const std::vector<Page> pages = {{240, {view.m_PerkBadges->Object()}},
+                                     {-240, {view.m_SelectedPerkImage->Object().Parent()}},
+                                     {250, slots(PrimaryWeapon, PrimaryWeaponGadget4)},
+                                     {50, slots(SecondaryWeapon, SecondaryWeaponGadget4)},
+                                     {330, {view.m_SwapWeaponsButton->Object()}},
+                                     {-120, slots(Armor, Grenade)},
+                                     {-220, slots(CharacterGadget1, CharacterGadget4)}};
+    tutorial->m_PointAt = [&box, light, pages](size_t page) {
+        box.Get<Area>()->SetSpot({Hang::Middle, {TutorialMiddle, pages[page].Height}, {TutorialWidth, 0}});
+        light->m_Lit = pages[page].Lit;
     };
     return tutorial;
 }
@@ -344,6 +380,6 @@ Ref<EquipmentView> AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldi
     view->m_ConfirmPanel = AddConfirmPanel(controls);
     view->m_WeaponUpgradePanel = AddWeaponUpgradePanel(controls);
     AddTierPanel(controls, *view->m_TierPanel);
-    view->m_Tutorial = AddTutorial(controls);
+    view->m_Tutorial = AddTutorial(controls, *view);
     return view;
 }

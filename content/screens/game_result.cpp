@@ -3,6 +3,7 @@
 #include "content/screens/ability_shop.h"
 #include "content/screens/style.h"
 #include "engine/interface/key_map.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 #include "game/menus/game_result.h"
 #include "game/menus/game_result_ability_view.h"
@@ -71,6 +72,7 @@ void AddChoices(SceneObject& column, Scene::GameResult& result)
     result.m_AdsButton = AddButton(row, "AdsButton", "");
     result.m_AdsButton->Caption()->SetTint(Cash);
     result.m_ExitButton = AddButton(row, "ExitButton", "");
+    result.m_ExitButton->Object().Add<FirstChoice>();    // where the match isn't offered again
     result.m_ReplayButton = AddButton(row, "ReplayButton", "", Look::Primary, Vec2{452, 88});
     result.m_ReplayButton->Caption()->m_Style.Size = 38;
 }
@@ -134,9 +136,11 @@ Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& on)
 Ref<Scene::GameResult> AddGameResult(SceneObject& on)
 {
     const auto result = on.Add<Scene::GameResult>();
+    on.Add<KeyWalk>();
     auto& column = on.AddChild("Result");
     column.Add<Area>(Spot(Hang{{1, 0}, {1, 1}}, Vec2{Side, 0}, Vec2{Width, 0}));
     result->m_GameResultText = AddText(column, "Title", "", 56, Light, {Hang::AlongTop, {0, Side}, {0, 80}});
+    result->m_GameResultText->m_SmallestSize = 40;
     result->m_DetailText1 = AddDetails(column, "Match", Hang::TopLeft);
     result->m_DetailText2 = AddDetails(column, "Rewards", Hang::TopRight);
     AddPerkBlock(column, *result);

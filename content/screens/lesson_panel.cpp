@@ -3,6 +3,7 @@
 #include "content/screens/style.h"
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/screen_layer.h"
 #include "game/modes/tutorial/lesson_panel.h"
 
@@ -33,6 +34,7 @@ Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
     lessons->m_Canvas = canvas;
     auto& panel = AddPanel(canvas, "Panel", {Hang::Top, {0, 112}, {760, 0}});
     panel.Get<Image>()->m_BorderTint = Accent;
+    panel.Add<KeyWalk>();
     lessons->m_Panel = panel;
     lessons->m_Text = AddText(panel, "Text", "", LabelSize);
     lessons->m_KeysText = AddText(panel, "Keys", "", 32, Accent);

@@ -31,6 +31,7 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
         if (hasIcon)
             AddImage(box, "Icon", Drawing("icons/perks/" + DrawingName(EnumName(perk))), {Hang::Left, {12, 0}, {48, 48}})->m_StopsTouches = false;
         auto& badge = badges->m_Badges[perk];
+        badge.BadgeButton = box.Add<Button>();
         badge.Name = addText("Name", Margins(left, edge, 8, hasIcon ? 37 : 30), Muted);
         badge.Level = addText("Level", {Hang::BottomLeft, {left, edge}, {100, 24}}, Light);
         badge.Level->m_Style.IsBold = true;
@@ -39,7 +40,7 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
         badge.Tier->m_Style.Align = TextAlign::Right;
     }
     badges->m_Mark = [](const PerkBadges::Badge& badge, bool isActive) {
-        const auto ground = badge.Name->Object().Parent()->Get<Image>();
+        const auto ground = badge.BadgeButton->Background();
         ground->SetTint(isActive ? Lerp(Panel, Accent, 0.14f) : Panel);
         ground->m_BorderTint = isActive ? Accent : Edge;
         badge.Name->SetTint(isActive ? Light : Muted);

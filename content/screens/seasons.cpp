@@ -22,9 +22,9 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on)
     AddImage(gifts, "Gift", Drawing("props/gift"), {Hang::Left, {20, 0}, {76, 76}});
     events->m_CollectedGifts.FoundText = AddText(gifts, "Found", "", LabelSize, Light, Margins(116, 14, 230, 50));
     events->m_CollectedGifts.TakeRewardText = AddText(gifts, "TakeReward", "", SmallSize, Muted, Margins(116, 52, 230, 10));
-    events->m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Primary, {Hang::Right, {20, 0}, {204, 64}});
-    events->m_CollectedGifts.OpenButton->Background()->SetTint(Light);    // the accent is for "Play"
-    events->m_CollectedGifts.OpenButton->Background()->m_BorderTint = Light;
+    events->m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Plain, {Hang::Right, {20, 0}, {204, 64}});
+    events->m_CollectedGifts.OpenButton->Background()->SetTint(Light);    // it shines, but the accent is for "Play"
+    events->m_CollectedGifts.OpenButton->Caption()->SetTint(Ink);
 
     auto& reward = AddPanel(on, "RewardDisplay", {Hang::Middle, {0, 100}, {480, 0}});
     reward.Get<Image>()->m_BorderTint = Accent;

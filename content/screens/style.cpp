@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 
 namespace {
@@ -156,6 +157,8 @@ Ref<Button> AddButton(SceneObject& on, std::string name, std::string caption, Lo
     text->m_Style.IsBold = true;
     text->m_Style.Align = TextAlign::Center;
     text->m_SmallestSize = SmallSize;    // some languages need more room
+    if (look == Look::Primary)
+        button.Add<FirstChoice>();
     return button.Add<Button>();
 }
 

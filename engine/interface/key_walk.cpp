@@ -39,6 +39,12 @@ std::vector<Ref<SceneObject>> Reachable()
 
 bool Holds(const std::vector<Ref<SceneObject>>& all, const Ref<SceneObject>& object) { return std::ranges::find(all, object) != all.end(); }
 
+Ref<SceneObject> FirstChoiceOf(const std::vector<Ref<SceneObject>>& all)
+{
+    const auto found = std::find_if(all.rbegin(), all.rend(), [](const auto& object) { return object->template Get<FirstChoice>() != nullptr; });
+    return found == all.rend() ? nullptr : *found;
+}
+
 /// How far it is for somebody who looks in this direction; what lies behind him is out of reach.
 float Way(Vec2 from, Vec2 to, Vec2 direction)
 {
@@ -91,8 +97,11 @@ void KeyWalk::Advance()
         if (Input::WasPressed(key))
             Go(direction);
     }
-    if ((Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter)) && g_Chosen && Holds(Reachable(), g_Chosen)) {
-        Pointers::Press(*g_Chosen, Finger);
+    if (!Input::WasPressed(Key::Return) && !Input::WasPressed(Key::KeypadEnter))
+        return;
+    const auto all = Reachable();
+    if (const auto pressed = Holds(all, g_Chosen) ? g_Chosen : FirstChoiceOf(all)) {
+        Pointers::Press(*pressed, Finger);
         Pointers::Release(Finger);
     }
 }

@@ -20,3 +20,7 @@ public:
 private:
     static void Go(Vec2 direction);
 };
+
+/// On the control that Return presses as long as the player hasn't walked to another: the next thing to do. Of several, the
+/// topmost.
+class FirstChoice : public Component {};

@@ -1,6 +1,22 @@
 #include "game/frame/escape_manager.h"
 
 #include "engine/input/input.h"
+#include "engine/interface/drop_down.h"
+#include "engine/scene/scenes.h"
+
+namespace {
+/// Of a drop-down, which lies over everything else.
+bool CloseList()
+{
+    for (const auto& dropDown : Scenes::FindAll<DropDown>()) {
+        if (dropDown->IsOpen()) {
+            dropDown->Close();
+            return true;
+        }
+    }
+    return false;
+}
+}
 
 void EscapeManager::Register(const Component& owner, EscapeOrder order, std::function<bool()> handle)
 {
@@ -11,7 +27,7 @@ void EscapeManager::Register(const Component& owner, EscapeOrder order, std::fun
 
 void EscapeManager::OnFrame()
 {
-    if (!Input::WasPressed(Key::Escape))
+    if (!Input::WasPressed(Key::Escape) || CloseList())
         return;
     for (const auto& receiver : std::vector(s_Receivers)) {    // a copy: what closes may register the next
         if (receiver.Owner && receiver.Handle())

@@ -30,16 +30,7 @@ void TakeDate(std::chrono::local_seconds date)
 
 void TakeMachineDate()
 {
-    constexpr int64_t Correction = 60 * 60;    // seconds by which an honest clock may go back
-    const int64_t now = Time::UnixSeconds();
-    const auto last = LocalTime::Read(PrefsData::LastKnownTime.Get());
-    if (last && now < *last - Correction) {
-        Log::Warning("The machine's clock was turned back; no season begins by it");
-        return;
-    }
-    const std::string text = LocalTime::Text(now);
-    PrefsData::LastKnownTime.Set(text);
-    std::string date = text;
+    std::string date = LocalTime::Text(Time::UnixSeconds());
     std::ranges::replace(date, '/', '-');
     TakeDate(*GlobalData::ParseWorldTimeData(date));
 }

@@ -35,7 +35,7 @@ struct GlobalData {
     inline static bool ShouldUnlockFullyPreparedAchievement = false;
 
     // The date as a web service tells it, since players change their clocks. It decides on seasonal events, rewards and codes.
-    // Where no service answers, the machine's own date serves, unless it was turned back since the last start.
+    // Where no service answers, the machine's own date serves.
     inline static std::chrono::local_seconds WorldDateTime{};
     static bool WorldDateLoaded();
     static Event<>& OnWorldDateLoaded();

@@ -37,7 +37,6 @@ struct StoredList {
 
 inline constexpr StoredNumber<int> LimitedSaleCount{"limited_sale_count"};    // matches since the last offer
 inline constexpr StoredText SharedTimeInFacebook{"share_facebook"}, SharedTimeInTwitter{"share_twitter"};    // as `LocalTime::Text`
-inline constexpr StoredText LastKnownTime{"last_known_time"};                 // by the machine's clock; the same form
 inline constexpr StoredFlag AskReview{"ask_review"};                          // he was asked already
 inline constexpr StoredNumber<Korvane::PerkType> CachedPerk{"cached_perk"};   // chosen last
 inline constexpr StoredFlag ShowTutorialReward{"show_tutorial_reward"};       // it is due

@@ -50,21 +50,22 @@ void SocialManager::SignOut()
 void SocialManager::ResetAutoSignIn() { Preferences::Remove(AutoSignInKey); }
 
 namespace {
-/// His account is one of the game's own, not that of the games service.
-bool IsRegistered() { return Korvane::RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration; }
+MultiplayerAuthenticationMethod Method() { return Korvane::RoomServices::Instance().Authentication; }
 }
 
 std::string SocialManager::GetUserID()
 {
-    if (IsRegistered())
+    using enum MultiplayerAuthenticationMethod;
+    const auto method = Method();
+    if (method == Registration)
         return PlayerDataManager::SavedData().RegisteredUserID;
-    const std::string id = GamesService::Current().UserId();
+    const std::string id = method == NoAuthentication ? "" : GamesService::Current().UserId();    // others see it: it must be vouched for
     return id == "0" ? "" : id;
 }
 
 std::string SocialManager::GetUserEmail()
 {
-    if (IsRegistered())
+    if (Method() == MultiplayerAuthenticationMethod::Registration)
         return PlayerDataManager::SavedData().RegisteredUserEmail;
     return GamesService::Current().MayUseEmail() ? GamesService::Current().Email() : "";
 }

@@ -9,6 +9,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
+#include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
 #include "game/progression/purchase.h"
@@ -22,8 +23,8 @@ void AbilityShop::GenerateAbilityGroups()
     for (const auto& ability : abilities) {
         const Row row = m_AddRow(*m_AbilityListTransform, ability);
         const int cash = GetAbilityCost(ability.Cost), gold = GameSettings::GetCashToGold(cash, 1);
-        row.PurchaseWithCashButton->Caption()->SetText(FormatText("{0}$", cash));
-        row.PurchaseWithGoldButton->Caption()->SetText(FormatText("{0}G", gold));
+        row.PurchaseWithCashButton->Caption()->SetText(GroupedNumber(cash) + "$");
+        row.PurchaseWithGoldButton->Caption()->SetText(GroupedNumber(gold) + "G");
         row.PurchaseWithCashButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, {cash, false}); });
         row.PurchaseWithGoldButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, {gold, true}); });
         row.Equipped->SetText(LanguageManager::Data().abilityView.equipped);

@@ -24,12 +24,6 @@ void AbilityView::OnLanguageChanged(const LanguageScheme& texts)
     m_PlayButton->Caption()->SetText(texts.abilityView.play);
 }
 
-void AbilityView::SwitchFrom(ViewBase& previousView)
-{
-    m_PreviousView = previousView;
-    ViewManager::SwitchView(*this);
-}
-
 void AbilityView::OnShow()
 {
     if (GlobalData::GameMode == GameMode::ShootingRange)
@@ -49,9 +43,9 @@ void AbilityView::StartGame()
     MatchStart::LoadMatch();
 }
 
-Routine AbilityView::CoCheckBoughtAbilityAndSwitchToPreviousView()
+Routine AbilityView::CoCheckBoughtAbilityAndGoBack()
 {
     if (co_await m_AbilityShop->Refund())
-        ViewManager::SwitchView(*m_PreviousView);
+        ViewManager::Back();
 }
 }

@@ -18,17 +18,12 @@ public:
     Ref<Label> m_TitleText;
     Ref<Button> m_ExitButton, m_PlayButton;
 
-    /// Shows it; the player can go back to where he came from.
-    void SwitchFrom(ViewBase& previousView);
-
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnEscaped() override { Start(CoCheckBoughtAbilityAndSwitchToPreviousView()); }
+    void OnEscaped() override { Start(CoCheckBoughtAbilityAndGoBack()); }
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void StartGame();
-    Routine CoCheckBoughtAbilityAndSwitchToPreviousView();
-
-    Ref<ViewBase> m_PreviousView;
+    Routine CoCheckBoughtAbilityAndGoBack();
 };
 }

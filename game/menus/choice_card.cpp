@@ -8,9 +8,18 @@
 namespace Korvane {
 void ChoiceCard::Offer(std::optional<Content> needs, std::function<void()> choose)
 {
-    const bool isOpen = !needs || PlayerDataManager::SavedData().playableContent.IsUnlocked(*needs);
-    m_Locked->SetActive(!isOpen);
-    m_Button->OnClick().Add(this, isOpen ? std::move(choose) : AudioManager::PlayErrorSound);
+    m_Needs = needs;
+    m_Button->OnClick().Add(this, [this, choose = std::move(choose)] { IsOpen() ? choose() : AudioManager::PlayErrorSound(); });
+    OnEnable();
+}
+
+bool ChoiceCard::IsOpen() const { return !m_Needs || PlayerDataManager::SavedData().playableContent.IsUnlocked(*m_Needs); }
+
+/// Each time its screen is shown: another profile may have come from the cloud.
+void ChoiceCard::OnEnable()
+{
+    if (m_Locked)    // not yet while the card is made
+        m_Locked->SetActive(!IsOpen());
 }
 
 void ChoiceCard::SetTexts(std::string name, std::string description, std::string lockedText)

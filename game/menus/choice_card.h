@@ -21,5 +21,11 @@ public:
 
     void Offer(std::optional<Content> needs, std::function<void()> choose);
     void SetTexts(std::string name, std::string description, std::string lockedText = {});
+
+private:
+    void OnEnable() override;
+    bool IsOpen() const;
+
+    std::optional<Content> m_Needs;
 };
 }

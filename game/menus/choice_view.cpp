@@ -2,12 +2,10 @@
 
 #include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
-#include "game/battle/audio_manager.h"
 #include "game/menus/choice_card.h"
-#include "game/menus/view_manager.h"
 
 namespace Korvane::View {
-void ChoiceView::OnInitialized() { m_ExitButton->OnClick().Add(this, &ChoiceView::SwitchToPreviousView); }
+void ChoiceView::OnInitialized() { m_ExitButton->OnClick().Add(this, &ChoiceView::OnEscaped); }
 
 void ChoiceView::AddChoice(std::string name, std::optional<Content> needs, std::function<void()> choose)
 {
@@ -16,10 +14,4 @@ void ChoiceView::AddChoice(std::string name, std::optional<Content> needs, std::
 }
 
 void ChoiceView::OnShow() { m_ScrollRect->SetPosition({0, 1}); }
-
-void ChoiceView::SwitchToPreviousView()
-{
-    AudioManager::PlayCancelSound();
-    ViewManager::SwitchView(PreviousView());
-}
 }

@@ -26,11 +26,8 @@ public:
 protected:
     void OnInitialized() override;
     void OnShow() override;
-    void OnEscaped() override { SwitchToPreviousView(); }
 
     void AddChoice(std::string name, std::optional<Content> needs, std::function<void()> choose);
-    virtual ViewBase& PreviousView() const = 0;
-    void SwitchToPreviousView();
 
     std::vector<Ref<ChoiceCard>> m_Cards;    // in the order of adding
 };

@@ -12,7 +12,6 @@
 #include "game/frame/utils.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/game_length_view.h"
-#include "game/menus/game_mode_view.h"
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/mode_table.h"
 #include "game/progression/equipment_view.h"
@@ -38,8 +37,6 @@ constexpr Choice Choices[] = {
 };
 }
 
-ViewBase& DifficultyView::PreviousView() const { return ViewManager::Find<GameModeView>(); }
-
 void DifficultyView::OnInitialized()
 {
     ChoiceView::OnInitialized();
@@ -64,14 +61,6 @@ void DifficultyView::OnLanguageChanged(const LanguageScheme& texts)
     }
 }
 
-void DifficultyView::OnShow()
-{
-    if (GlobalData::GameMode == GameMode::ShootingRange)
-        SwitchToNextView();
-    else
-        ChoiceView::OnShow();
-}
-
 void DifficultyView::SwitchToNextView()
 {
     AudioManager::PlayClickSound();
@@ -79,6 +68,6 @@ void DifficultyView::SwitchToNextView()
     if (choosesLength && PlayerDataManager::SavedData().playableContent.IsUnlocked(Content::GameLength))
         ViewManager::SwitchTo<GameLengthView>();
     else
-        ViewManager::Find<EquipmentView>().SwitchFrom(GlobalData::GameMode == GameMode::ShootingRange ? PreviousView() : *this);
+        ViewManager::SwitchTo<EquipmentView>();
 }
 }

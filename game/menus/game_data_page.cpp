@@ -11,13 +11,21 @@
 #include "game/frame/social_manager.h"
 #include "game/frame/toast.h"
 #include "game/menus/top_bar_view.h"
-#include "game/menus/view_manager.h"
+#include "game/progression/data_conflict_resolution_view.h"
 
 namespace Korvane::View {
 namespace {
 constexpr float ToastSeconds = 8;
 
 const auto& Texts() { return LanguageManager::Data().optionsView; }
+
+/// Whatever the time of its last save.
+bool IsProfileHere(PlayerData copy)
+{
+    const auto& here = PlayerDataManager::SavedData();
+    copy.lastUpdatedTime = here.lastUpdatedTime;
+    return Records::ToText(copy) == Records::ToText(here);
+}
 }
 
 void GameDataPage::OnStart()
@@ -41,7 +49,6 @@ void GameDataPage::Refresh() const
     UpdateTexts();
     TopBarView::UpdateAuthenticatedFeatureButtons();
     TopBarView::UpdateUserName();
-    TopBarView::UpdateAuthenticatedFeatureButtons();
     TopBarView::UpdateCashAndGoldText();
 }
 
@@ -97,10 +104,12 @@ Routine GameDataPage::CoCheckDataConfliction()
         co_await CoUpload();
     } else if (CloudDataManager::Compare(cloud) == CloudDataManager::Newer::OtherAccount) {
         co_await CoSwitchAccount();
+    } else if (IsProfileHere(*cloud.Data)) {
+        CloudDataManager::TakeSlot();
     } else {
         Log::Line("Data Conflicted.");
         AudioManager::PlayErrorSound();
-        ViewManager::DisplayAsPopup(*m_DataConflictResolutionView);
+        m_DataConflictResolutionView->Ask(*cloud.Data);
     }
 }
 

@@ -6,7 +6,7 @@ class Button;
 class Label;
 
 namespace Korvane::View {
-class ViewBase;
+class DataConflictResolutionView;
 
 /// The page of the options on which the player signs in and out. After a sign-in it settles whether the profile of this
 /// device or that of the account counts; where both have one, only the player decides.
@@ -16,7 +16,7 @@ public:
     Ref<Label> m_SocialAuthenticationLabel;
     Ref<Button> m_SocialAuthenticationButton;
     Ref<SceneObject> m_Loading;    // lies over the screen while the cloud is asked
-    Ref<ViewBase> m_DataConflictResolutionView;
+    Ref<DataConflictResolutionView> m_DataConflictResolutionView;
 
     /// Settles which profile counts, of whoever is signed in.
     void CheckDataConfliction();

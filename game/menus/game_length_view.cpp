@@ -6,7 +6,6 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/menus/choice_card.h"
-#include "game/menus/difficulty_view.h"
 #include "game/menus/spawn_speed_view.h"
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/mode_table.h"
@@ -30,8 +29,6 @@ constexpr Choice Choices[] = {
     {GameLength::Infinite, &Texts::InfiniteGame, &Texts::InfiniteGameDescription},
 };
 }
-
-ViewBase& GameLengthView::PreviousView() const { return ViewManager::Find<DifficultyView>(); }
 
 void GameLengthView::OnInitialized()
 {
@@ -69,6 +66,6 @@ void GameLengthView::SwitchToNextView()
     if (FactsOf(GlobalData::GameMode).Length == LengthChoice::LengthAndSpeed)
         ViewManager::SwitchTo<SpawnSpeedView>();
     else
-        ViewManager::Find<EquipmentView>().SwitchFrom(*this);
+        ViewManager::SwitchTo<EquipmentView>();
 }
 }

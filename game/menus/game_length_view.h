@@ -9,7 +9,6 @@ private:
     void OnInitialized() override;
     void OnShow() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
-    ViewBase& PreviousView() const override;
     void SwitchToNextView();
 };
 }

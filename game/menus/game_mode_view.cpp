@@ -12,9 +12,9 @@
 #include "game/frame/scene_loader.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/difficulty_view.h"
-#include "game/menus/main_view.h"
 #include "game/menus/match_start.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
 namespace {
@@ -24,7 +24,7 @@ std::string NameOf(GameMode mode) { return SceneLoader::GetTitleText(GlobalData:
 
 void GameModeView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &GameModeView::SwitchToMainView);
+    m_ExitButton->OnClick().Add(this, &GameModeView::OnEscaped);
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         m_Tabs[i].Button->OnClick().Add(this, [this, i] {
             AudioManager::PlayClickSound();
@@ -57,6 +57,10 @@ void GameModeView::OnLanguageChanged(const LanguageScheme& texts)
 
 void GameModeView::OnShow()
 {
+    if (ViewManager::CurrentView() == this)
+        m_Selection.reset();    // the screen that asked has gone meanwhile
+    if (m_Selection)
+        m_Selection->Source->m_ViewObject->SetActive(false);
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         const auto type = static_cast<GameModeType>(i);
         const bool hasModes = std::ranges::any_of(m_Cards, [&](const auto& card) { return FactsOf(card.first).Tab == type; });
@@ -90,7 +94,7 @@ void GameModeView::SetGameMode(GameMode mode)
                MatchStart::IsPlayable(GameMode::StealthTutorial)) {
         Start(CoAskStealthTutorial());
     } else {
-        SwitchToDifficultyView();
+        SwitchToNextView();
     }
 }
 
@@ -101,23 +105,24 @@ Routine GameModeView::CoAskStealthTutorial()
     if (co_await Dialog::Confirm({texts.AskStealthTutorial, texts.AcceptStealthTutorial, texts.DenyStealthTutorial}))
         SetGameMode(GameMode::StealthTutorial);
     else
-        SwitchToDifficultyView();
+        SwitchToNextView();
 }
 
-void GameModeView::SwitchToDifficultyView()
+void GameModeView::SwitchToNextView()
 {
     AudioManager::PlayClickSound();
-    ViewManager::SwitchTo<DifficultyView>();
+    if (GlobalData::GameMode == GameMode::ShootingRange)
+        ViewManager::SwitchTo<EquipmentView>();
+    else
+        ViewManager::SwitchTo<DifficultyView>();
 }
 
-void GameModeView::SwitchToMainView()
+void GameModeView::OnEscaped()
 {
-    if (m_Selection) {
-        CloseSelection();
-        return;
-    }
-    AudioManager::PlayCancelSound();
-    ViewManager::SwitchTo<MainView>();
+    if (m_Selection)
+        EndSelection().OnCancelled();
+    else
+        ViewBase::OnEscaped();
 }
 
 // For other screens.
@@ -125,15 +130,12 @@ void GameModeView::SwitchToMainView()
 void GameModeView::DisplayAsSelector(ViewBase& source, std::function<void(GameMode)> onPicked, std::function<void()> onCancelled)
 {
     m_Selection = Selection{source, std::move(onPicked), std::move(onCancelled)};
-    source.m_ViewObject->SetActive(false);
-    Show();
+    ViewManager::DisplayAsPopup(*this);
 }
-
-void GameModeView::CloseSelection() { EndSelection().OnCancelled(); }
 
 GameModeView::Selection GameModeView::EndSelection()
 {
-    Hide();
+    ViewManager::HidePopup();
     const Selection ended = *std::exchange(m_Selection, std::nullopt);
     ended.Source->m_ViewObject->SetActive(true);
     return ended;

@@ -30,18 +30,15 @@ public:
     void SetGameModeType(GameModeType type);
     void SetGameMode(GameMode mode);
 
-    /// Takes the place of another screen until one is picked or the other screen closes it. That one stays the current
-    /// screen, so the back key reaches it.
+    /// Takes the place of another screen, as its popup, until a mode is picked or the player changes his mind.
     void DisplayAsSelector(ViewBase& source, std::function<void(GameMode)> onPicked, std::function<void()> onCancelled);
-    void CloseSelection();
 
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnEscaped() override { SwitchToMainView(); }
+    void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
-    void SwitchToMainView();
-    void SwitchToDifficultyView();
+    void SwitchToNextView();
     Routine CoAskStealthTutorial();
 
     struct Selection {

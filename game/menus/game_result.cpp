@@ -12,9 +12,11 @@
 #include "game/frame/advertisements_manager.h"
 #include "game/frame/chance.h"
 #include "game/frame/dialog.h"
+#include "game/frame/escape_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
+#include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
 #include "game/frame/toast.h"
@@ -113,6 +115,15 @@ void GameResult::Prepare()
         m_GameResultAbilityView->Show();
     });
     m_ExitButton->OnClick().Add(this, [] { SceneLoader::LoadScene("Start"); });
+    EscapeManager::Register(*this, EscapeOrder::Panel, [this] {
+        for (const auto& wayOut : {m_LevelupRewardAcceptButton, m_GameResultPrivilegeView->m_CloseButton, m_GameResultAbilityView->m_ExitButton, m_ExitButton}) {
+            if (wayOut->Object().IsActive()) {    // the topmost first
+                wayOut->Click();
+                return true;
+            }
+        }
+        return false;
+    });
 }
 
 // The result, line by line.
@@ -122,10 +133,11 @@ Routine GameResult::CoShowResult()
     co_await DependencyController::WaitUntilLoaded<LanguageManager>();
     const auto& texts = LanguageManager::Data();
     const auto& words = texts.gameResult;
-    const auto cash = [](const std::string& name, int amount) { return FormatText("{0}: <color=#1ed300>{1} $</color>", name, amount); };
-    const auto exp = [](const std::string& name, int amount) { return FormatText("{0}: <color=#4292ff>{1} EXP</color>", name, amount); };
+    const auto cash = [](const std::string& name, int amount) { return FormatText("{0}: <color=#1ed300>{1} $</color>", name, GroupedNumber(amount)); };
+    const auto exp = [](const std::string& name, int amount) { return FormatText("{0}: <color=#4292ff>{1} EXP</color>", name, GroupedNumber(amount)); };
 
-    co_await CoWrite(m_GameResultText, words.gameResult);
+    co_await CoWrite(m_GameResultText, FormatText(m_Result.IsCleared ? "{0}: <color=#43D17A>{1}</color>" : "{0}: <color=#FF5A4D>{1}</color>",
+                                                  words.gameResult, m_Result.IsCleared ? texts.game.missionCompleted : texts.game.missionFailed));
     co_await CoType(m_DetailText1, {FormatText("{0}: {1}", texts.gameMode.gameMode, LanguageManager::GetGameModeName(m_Result.GameMode)),
                                     FormatText("{0}: <color=#{1}>{2}</color>", texts.difficulty.difficulty,
                                                SceneLoader::GetDifficultyTextColor(m_Result.Difficulty),
@@ -259,7 +271,7 @@ void GameResult::ShowReward(const std::string& reason, int cash)
 {
     const auto& texts = LanguageManager::Data().gameResult;
     m_LevelupRewardUpperText->SetText(reason);
-    m_LevelupRewardCashText->SetText(FormatText("{0} +{1}$", texts.cash, cash));
+    m_LevelupRewardCashText->SetText(FormatText("{0} +{1}$", texts.cash, GroupedNumber(cash)));
     m_LevelupRewardAcceptButton->Caption()->SetText(texts.take);
     m_LevelUpRewardAnimator->Object().SetActive(true);
     m_LevelUpRewardAnimator->CrossFade("Show", Fade);

@@ -4,8 +4,5 @@
 
 namespace Korvane::View {
 /// The options in a paused battle.
-class InGameOptionsView : public OptionsBase {
-private:
-    void SwitchBack() override;
-};
+class InGameOptionsView : public OptionsBase {};
 }

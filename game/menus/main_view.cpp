@@ -70,6 +70,7 @@ void MainView::OnInitialized()
 {
     OpenOnClick<GameModeView>(m_PlayButton);
     m_MultiplayerButton->OnClick().Add(this, [this] { m_MultiplayerGate->CheckMultiplayerAvailability(); });
+    OpenOnClick<EquipmentView>(m_EquipmentsButton);
     OpenOnClick<SkillsView>(m_SkillsButton);
     OpenOnClick<CharacterUpgradeView>(m_CharacterUpgradeButton);
     OpenOnClick<PatchNotesView>(m_PatchNotesButton);
@@ -77,12 +78,14 @@ void MainView::OnInitialized()
     OpenOnClick<HalloweenQuestsView>(m_SeasonalEvents->m_EventHalloweenQuestsButton);
     PopUpOnClick<ShareView>(m_ShareButton);
     PopUpOnClick<RewardCodeView>(m_RewardCodeButton);
+    for (const auto& [perk, badge] : m_PerkBadges->m_Badges) {
+        badge.BadgeButton->OnClick().Add(this, [perk] {
+            AudioManager::PlayClickSound();
+            GlobalData::ActivePerk = &PlayerDataManager::SavedData().GetPerkData(perk);
+            ViewManager::SwitchTo<EquipmentView>();
+        });
+    }
     m_DataRecoveryCenterButton->OnClick().Add(this, [] { ViewManager::Find<DataRecoveryCenterView>().CheckAvailability(); });
-    m_EquipmentsButton->OnClick().Add(this, [this] {
-        GlobalData::GameMode = GameMode::None;
-        AudioManager::PlayClickSound();
-        ViewManager::Find<EquipmentView>().SwitchFrom(*this);
-    });
     m_QuitButton->OnClick().Add(this, Loop::Quit);
     m_RewardBoost->SetActive(GlobalData::GetRewardBoost() > 0);
     m_RewardBoostInfoButton->OnClick().Add(this, [] {
@@ -98,11 +101,14 @@ void MainView::OnInitialized()
     auto& profile = PlayerDataManager::SavedData();
     profile.UpdateDailyMissions();
     profile.UpdateDailyReward();
+    if (!profile.receivedTodayReward)    // after a missed day, the first call only begins anew
+        profile.UpdateDailyReward();
 }
 
 void MainView::OnPostInitialize()
 {
     m_ReviewRequest->Initialize();
+    m_ShareButton->Object().SetActive(ShareView::HasPages());
     GlobalData::LoadWorldDateTime();
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
         ViewManager::DisplayInTurn(ViewManager::Find<DailyRewardView>());
@@ -110,6 +116,7 @@ void MainView::OnPostInitialize()
 
 void MainView::OnShow()
 {
+    GlobalData::GameMode = GameMode::None;    // no way into a match begins before one is chosen
     m_RoleBadge->VerifyUser();
     m_MultiplayerGate->m_LoadingIndicator.Hide();
     UpdatePreviewCharacter();
@@ -120,6 +127,7 @@ void MainView::OnShow()
     const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;
     m_OfficialNaverCafeLinkButton->Object().SetActive(isKorean && !ServiceSettings::Instance().CommunityPage.empty());
     m_UpdateNotice->CheckAvailability();
+    m_SeasonalEvents->Refresh();
 }
 
 /// A mark tells that a reward waits there.

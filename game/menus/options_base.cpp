@@ -24,7 +24,7 @@ constexpr Page Pages[] = {{"gamesettings", &OptionTexts::gameSettings},
 
 void OptionsBase::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &OptionsBase::SwitchBack);
+    m_ExitButton->OnClick().Add(this, &OptionsBase::OnEscaped);
     for (size_t i = 0; i < m_Containers.size(); ++i)
         m_TypeSelector->Add(Pages[i].Key, "", false);
     m_TypeSelector->OnChanged().Add(this, [this](const auto&, const auto&, int index) {

@@ -30,10 +30,7 @@ public:
 protected:
     void OnInitialized() override;
     void OnShow() override;
-    void OnEscaped() override { SwitchBack(); }
     void OnLanguageChanged(const LanguageScheme& texts) override;
-    /// To the screen from which the player came.
-    virtual void SwitchBack() = 0;
 
 private:
     void ShowActiveContainer();

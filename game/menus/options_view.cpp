@@ -14,7 +14,6 @@
 namespace Korvane::View {
 void OptionsView::OnInitialized()
 {
-    s_Instance = this;
     OptionsBase::OnInitialized();
     if (!PlatformSettings::GameDataEnabled)
         m_TypeSelector->Remove(static_cast<int>(OptionType::GameData));
@@ -41,13 +40,7 @@ void OptionsView::OnLanguageChanged(const LanguageScheme& texts)
 
 void OptionsView::OnEscaped()
 {
-    m_GameDataPage->IsChecking() ? AudioManager::PlayErrorSound() : SwitchBack();
-}
-
-void OptionsView::SwitchBack()
-{
-    AudioManager::PlayCancelSound();
-    ViewManager::SwitchView(*m_ReturningView);
+    m_GameDataPage->IsChecking() ? AudioManager::PlayErrorSound() : OptionsBase::OnEscaped();
 }
 
 /// Players see it only after they have asked for it with a key.

@@ -8,10 +8,6 @@ class GameDataPage;
 /// The options in the menu: those of the battle, and the language, the debug console and the player's account.
 class OptionsView : public OptionsBase {
 public:
-    static OptionsView& Instance() { return *s_Instance; }
-    /// Where the player goes when he is done.
-    static void SetReturningView(ViewBase& view) { s_Instance->m_ReturningView = view; }
-
     // Set by the screen.
     Ref<CustomUI::HorizontalSelector> m_LanguageSelector;    // with the languages in their order
     Ref<Label> m_DebugConsoleLabel;
@@ -23,11 +19,7 @@ private:
     void OnShow() override;
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
-    void SwitchBack() override;
     Routine CoToggleDebugConsole();
     void UpdateDebugConsole();
-
-    inline static Ref<OptionsView> s_Instance;
-    Ref<ViewBase> m_ReturningView;
 };
 }

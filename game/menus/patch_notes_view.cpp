@@ -2,18 +2,9 @@
 
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
-#include "game/battle/audio_manager.h"
-#include "game/menus/main_view.h"
-#include "game/menus/view_manager.h"
 
 namespace Korvane::View {
 void PatchNotesView::OnInitialized() { m_BackButton->OnClick().Add(this, &PatchNotesView::OnEscaped); }
-
-void PatchNotesView::OnEscaped()
-{
-    AudioManager::PlayCancelSound();
-    ViewManager::SwitchTo<MainView>();
-}
 
 void PatchNotesView::OnLanguageChanged(const LanguageScheme& texts)
 {

@@ -15,7 +15,6 @@ public:
 
 private:
     void OnInitialized() override;
-    void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
 };
 }

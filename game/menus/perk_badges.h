@@ -5,6 +5,7 @@
 
 #include <map>
 
+class Button;
 class Label;
 
 namespace Korvane {
@@ -13,6 +14,7 @@ class PerkBadges : public Component {
 public:
     // Set by the screen.
     struct Badge {
+        Ref<Button> BadgeButton;
         Ref<Label> Name, Level, Tier;
     };
     std::map<PerkType, Badge> m_Badges;

@@ -51,17 +51,8 @@ void RecordsView::ShowAchievements()
 void RecordsView::Open(bool showsAchievements)
 {
     AudioManager::PlayClickSound();
-    const auto current = ViewManager::CurrentView();
-    if (current != this)
-        m_ReturningView = current;
     m_ShowsAchievements = showsAchievements;
     ViewManager::SwitchView(*this);
-}
-
-void RecordsView::OnEscaped()
-{
-    AudioManager::PlayCancelSound();
-    ViewManager::SwitchView(*m_ReturningView);
 }
 
 void RecordsView::OnLanguageChanged(const LanguageScheme& texts) { m_ExitButton->Caption()->SetText(texts.common.Back); }

@@ -24,14 +24,12 @@ public:
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void Open(bool showsAchievements);
     void ListAchievements();
     void ListScores();
 
     inline static Ref<RecordsView> s_Instance;
-    Ref<ViewBase> m_ReturningView;
     bool m_ShowsAchievements = false;
 };
 }

@@ -28,6 +28,7 @@ void SeasonAnnouncementView::OnLanguageChanged(const LanguageScheme& texts)
     m_InfoTexts[2]->SetText(own.*season->BattleBonus);
     m_InfoTexts[3]->SetText(own.*season->FreeGift);
     const bool isReceived = PlayerDataManager::SavedData().HasReceivedEventReward(season->Type, year);
+    m_InfoTexts[3]->Object().SetActive(!isReceived);
     m_CloseButton->Caption()->SetText(isReceived ? texts.common.close : own.*season->TakeGift);
 }
 

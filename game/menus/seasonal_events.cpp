@@ -63,7 +63,7 @@ void SeasonalEvents::UpdateTexts()
     m_RewardDisplay.CloseButton->Caption()->SetText(texts.common.close);
     m_CollectedGifts.TakeRewardText->SetText(texts.mainView.EventChristmasOpenFoundGifts);
     if (m_CollectedGifts.ContainerAnimator->Object().IsSelfActive())
-        ShowOpenCollectedGifts();
+        UpdateCollectedGifts();
 }
 
 void SeasonalEvents::CheckEvents()
@@ -81,8 +81,16 @@ void SeasonalEvents::CheckEvents()
     Show(m_Sceneries.at(m_Season->Type), true);
     View::TopBarView::Dress(m_Season->Type, m_Season->TopBarColor);
     m_EventHalloweenQuestsButton->Object().SetActive(m_Season->Type == GameEventType::Halloween);
-    if (m_Season->Type == GameEventType::Christmas && CollectedGifts() > 0)
-        ShowOpenCollectedGifts();
+    Refresh();
+}
+
+void SeasonalEvents::Refresh()
+{
+    m_RewardDisplay.ContainerAnimator->Object().SetActive(false);
+    if (!m_Season || m_Season->Type != GameEventType::Christmas || CollectedGifts() < 1)
+        return;
+    ShowNow(*m_CollectedGifts.ContainerAnimator);
+    UpdateCollectedGifts();
 }
 
 // Rewards.
@@ -124,14 +132,12 @@ bool SeasonalEvents::HideEventRewardDisplay()
     return true;
 }
 
-void SeasonalEvents::ShowOpenCollectedGifts()
+void SeasonalEvents::UpdateCollectedGifts()
 {
     const auto& texts = LanguageManager::Data();
     const int count = CollectedGifts();
     m_CollectedGifts.FoundText->SetText(FormatText(texts.mainView.EventChristmasFoundGifts, count));
     m_CollectedGifts.OpenButton->Caption()->SetText(FormatText("{0} ({1} {2})", texts.common.Open, count, texts.common.Left));
-    if (!m_CollectedGifts.ContainerAnimator->Object().IsSelfActive())
-        ShowNow(*m_CollectedGifts.ContainerAnimator);
 }
 
 void SeasonalEvents::OpenCollectedGift()
@@ -152,7 +158,7 @@ void SeasonalEvents::OpenCollectedGift()
     PlayerDataManager::Instance().Save();
     AudioManager::PlayPurchasedSound();
     if (CollectedGifts() > 0)
-        ShowOpenCollectedGifts();
+        UpdateCollectedGifts();
     else
         container.SetActive(false);
 }

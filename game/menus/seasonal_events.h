@@ -32,6 +32,8 @@ public:
 
     void Initialize();
     void UpdateTexts();
+    /// The menu is shown again, and with it what waits there.
+    void Refresh();
     /// False if there was none.
     bool HideEventRewardDisplay();
 
@@ -39,7 +41,7 @@ private:
     void CheckEvents();
     void GiveEventReward();
     void ShowEventRewardDisplay(int cashReward, int goldReward);
-    void ShowOpenCollectedGifts();
+    void UpdateCollectedGifts();
     void OpenCollectedGift();
 
     inline static bool s_Noticed = false;    // announced in this run

@@ -7,7 +7,6 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/menus/choice_card.h"
-#include "game/menus/game_length_view.h"
 #include "game/menus/view_manager.h"
 #include "game/progression/equipment_view.h"
 
@@ -29,16 +28,14 @@ constexpr Choice Choices[] = {
 };
 }
 
-ViewBase& SpawnSpeedView::PreviousView() const { return ViewManager::Find<GameLengthView>(); }
-
 void SpawnSpeedView::OnInitialized()
 {
     ChoiceView::OnInitialized();
     for (const auto& choice : Choices) {
-        AddChoice(EnumName(choice.Value), choice.Needs, [this, value = choice.Value] {
+        AddChoice(EnumName(choice.Value), choice.Needs, [value = choice.Value] {
             GlobalData::GameSpawnSpeed = value;
             AudioManager::PlayClickSound();
-            ViewManager::Find<EquipmentView>().SwitchFrom(*this);
+            ViewManager::SwitchTo<EquipmentView>();
         });
     }
 }

@@ -9,6 +9,5 @@ private:
     void OnInitialized() override;
     void OnShow() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
-    ViewBase& PreviousView() const override;
 };
 }

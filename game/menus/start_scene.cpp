@@ -44,6 +44,21 @@ constexpr Step Steps[] = {{"Initializing Game...", &StartupTexts::ErrorOccured},
                           {"Starting Game...", &StartupTexts::GameStarted}};
 
 constexpr float LongLoadSeconds = 15, MoreSeconds = 10;    // until the first help, and between the next ones
+
+void ShowFirstView()
+{
+    using namespace View;
+    const auto& room = RoomClient::Main();
+    if (room.IsOffline() || !room.IsConnected()) {
+        ViewManager::SwitchTo<MainView>();
+    } else if (room.IsInRoom()) {    // after a match with friends
+        ViewManager::ComeBy<MainView, ServerListView>();
+        ViewManager::SwitchTo<ServerLobbyView>();
+    } else {
+        ViewManager::ComeBy<MainView>();
+        ViewManager::SwitchTo<ServerListView>();
+    }
+}
 }
 
 void StartScene::OnCreate()
@@ -122,13 +137,7 @@ void StartScene::StartGame()
 
     SetLoadState(LoadState::PreparingNetworking);
     RoomClient::Main().SetDelivery(true);
-    const auto& room = RoomClient::Main();
-    if (room.IsOffline() || !room.IsConnected())
-        View::ViewManager::SwitchTo<View::MainView>();
-    else if (room.IsInRoom())
-        View::ViewManager::SwitchTo<View::ServerLobbyView>();
-    else
-        View::ViewManager::SwitchTo<View::ServerListView>();
+    ShowFirstView();
     View::TellForcedEnd();    // a battle without a result
 
     if (m_AsksAboutCloudData)

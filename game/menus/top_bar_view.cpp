@@ -35,7 +35,13 @@ void TopBarView::OnInitialized()
     m_LeaderboardButton->OnClick().Add(this, RecordsView::ShowLeaderboards);
     m_AchievementsButton->OnClick().Add(this, RecordsView::ShowAchievements);
     m_ShopButton->OnClick().Add(this, ShopView::Open);
-    m_OptionsButton->OnClick().Add(this, SwitchToOptionsView);
+    m_OptionsButton->OnClick().Add(this, [] {
+        auto& options = ViewManager::Find<OptionsView>();
+        if (ViewManager::CurrentView() == &options)
+            return;
+        AudioManager::PlayClickSound();
+        ViewManager::SwitchView(options);
+    });
     UpdateAuthenticatedFeatureButtons();
 }
 
@@ -45,17 +51,6 @@ void TopBarView::OnLanguageChanged(const LanguageScheme& texts)
     UpdateUserName();
     m_ShopButton->Caption()->SetText(texts.shopView.shop);
     m_OptionsButton->Caption()->SetText(texts.mainView.options);
-}
-
-void TopBarView::SwitchToOptionsView()
-{
-    AudioManager::PlayClickSound();
-    auto& options = OptionsView::Instance();
-    const auto current = ViewManager::CurrentView();
-    if (current == &options)
-        return;
-    OptionsView::SetReturningView(*current);
-    ViewManager::SwitchView(options);
 }
 
 void TopBarView::UpdateCashAndGoldText()

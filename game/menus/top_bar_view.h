@@ -29,7 +29,6 @@ private:
     void OnInitialized() override;
     void OnShow() override { UpdateUserName(); }
     void OnLanguageChanged(const LanguageScheme& texts) override;
-    static void SwitchToOptionsView();
 
     inline static Ref<TopBarView> s_Instance;
 };

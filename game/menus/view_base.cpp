@@ -1,7 +1,9 @@
 #include "game/menus/view_base.h"
 
 #include "engine/interface/key_walk.h"
+#include "game/battle/audio_manager.h"
 #include "game/frame/dependency_controller.h"
+#include "game/menus/view_manager.h"
 
 namespace Korvane::View {
 void ViewBase::Initialize()
@@ -24,5 +26,11 @@ void ViewBase::Hide()
 {
     m_ViewObject->SetActive(false);
     OnHide();
+}
+
+void ViewBase::OnEscaped()
+{
+    AudioManager::PlayCancelSound();
+    ViewManager::Back();
 }
 }

@@ -7,7 +7,7 @@ namespace Korvane::View {
 using I18N::LanguageScheme;
 
 /// A screen. It owns an object with its controls, which is shown and hidden but never destroyed; the screen itself stays on
-/// an object that is always active. There is no history: each screen knows where it goes back to.
+/// an object that is always active. `ViewManager` knows where it goes back to.
 class ViewBase : public Component {
 public:
     Ref<SceneObject> m_ViewObject;    // set by whoever builds the screen
@@ -31,8 +31,8 @@ protected:
 
     virtual void OnShow() {}
     virtual void OnHide() {}
-    /// The back key was pressed.
-    virtual void OnEscaped() {}
+    /// The back key was pressed, or the screen's own way out.
+    virtual void OnEscaped();
 
 private:
     friend class ViewManager;

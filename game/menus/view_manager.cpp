@@ -38,10 +38,28 @@ void ViewManager::Initialize()
 
 void ViewManager::SwitchView(ViewBase& newView)
 {
-    if (const auto old = s_Instance->m_CurrentView)
+    auto& manager = *s_Instance;
+    auto& way = manager.m_Way;
+    if (const auto old = manager.m_CurrentView) {
+        way.push_back({old, PutPopupAside()});
         old->Hide();
-    s_Instance->m_CurrentView = newView;
+    }
+    manager.m_CurrentView = newView;
+    const auto passed = std::ranges::find(way, Ref(newView), &Stop::View);
+    const auto popup = passed == way.end() ? nullptr : passed->Popup;
+    way.erase(passed, way.end());
     newView.Show();
+    if (popup)
+        DisplayAsPopup(*popup);
+}
+
+void ViewManager::Back()
+{
+    const auto& manager = *s_Instance;
+    if (manager.m_PopupView)
+        HidePopup();
+    else if (!manager.m_Way.empty())
+        SwitchView(*manager.m_Way.back().View);
 }
 
 void ViewManager::DisplayAsPopup(ViewBase& popupView)

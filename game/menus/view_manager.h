@@ -3,7 +3,8 @@
 #include "game/menus/view_base.h"
 
 namespace Korvane::View {
-/// Switches the screens of its scene: one is current, and at most one popup lies beside it.
+/// Switches the screens of its scene: one is current, and at most one popup lies beside it. It knows the way by which the
+/// player came, so a screen that is done only says `Back`.
 class ViewManager : public Component {
 public:
     static bool HasInstance() { return s_Instance != nullptr; }
@@ -27,7 +28,17 @@ public:
     }
 
     static Ref<ViewBase> CurrentView() { return s_Instance->m_CurrentView; }
+    /// One that the player has passed on his way is where he goes back to, so no way runs in circles. A popup of the screen
+    /// that he leaves waits there for him.
     static void SwitchView(ViewBase& newView);
+    /// Closes the popup; without one, leads to where the player came from.
+    static void Back();
+    /// As if he had come by these screens, the first one first. Before the first is shown.
+    template <class... Views>
+    static void ComeBy()
+    {
+        s_Instance->m_Way = {Stop{Find<Views>(), nullptr}...};
+    }
     /// Takes the place of an older popup, which isn't hidden.
     static void DisplayAsPopup(ViewBase& popupView);
     /// One that comes by itself: at once, or when the popup before it has gone.
@@ -54,6 +65,10 @@ private:
     inline static Ref<ViewManager> s_Instance;
     std::vector<Ref<ViewBase>> m_Views;
     Ref<ViewBase> m_CurrentView, m_PopupView;
+    struct Stop {
+        Ref<ViewBase> View, Popup;
+    };
+    std::vector<Stop> m_Way;    // from the first screen to the one before the current
     std::vector<Ref<ViewBase>> m_NextPopups;
     RoutineHandle m_CoResetDetectPause;
     bool m_DetectPause = true;

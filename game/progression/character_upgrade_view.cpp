@@ -3,13 +3,10 @@
 #include "engine/core/text_format.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
-#include "game/battle/audio_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
-#include "game/menus/main_view.h"
-#include "game/menus/view_manager.h"
 #include "game/progression/purchase.h"
 
 namespace Korvane::View {
@@ -70,12 +67,6 @@ void CharacterUpgradeView::OnInitialized()
         row.BuyCashButton->OnClick().Add(this, [this, type] { Buy(type, false); });
         row.BuyGoldButton->OnClick().Add(this, [this, type] { Buy(type, true); });
     }
-}
-
-void CharacterUpgradeView::OnEscaped()
-{
-    AudioManager::PlayCancelSound();
-    ViewManager::SwitchTo<MainView>();
 }
 
 void CharacterUpgradeView::OnLanguageChanged(const LanguageScheme& texts)

@@ -26,7 +26,6 @@ public:
 private:
     void OnInitialized() override;
     void OnShow() override { UpdateTexts(); }
-    void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void UpdateTexts();
     void Buy(CharacterUpgradeType type, bool withGold);

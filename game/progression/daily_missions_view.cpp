@@ -9,8 +9,6 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/platform_settings.h"
 #include "game/frame/player_data_manager.h"
-#include "game/menus/main_view.h"
-#include "game/menus/view_manager.h"
 
 namespace Korvane::View {
 namespace {
@@ -89,12 +87,6 @@ void DailyMissionsView::OnHide()
 {
     m_CoUpdateTime.Stop();
     PlayerDataManager::Instance().OnDailyMissionReset().Remove(this, &DailyMissionsView::UpdateView);
-}
-
-void DailyMissionsView::OnEscaped()
-{
-    AudioManager::PlayCancelSound();
-    ViewManager::SwitchTo<MainView>();
 }
 
 void DailyMissionsView::UpdateView()

@@ -29,7 +29,6 @@ private:
     void OnInitialized() override;
     void OnShow() override;
     void OnHide() override;
-    void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void UpdateView();
     void Claim(DailyMission mission, const Price& reward);

@@ -1,11 +1,15 @@
 #include "game/progression/data_conflict_resolution_view.h"
 
+#include "engine/core/text_format.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/cloud_data_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/local_time.h"
+#include "game/frame/number_text.h"
+#include "game/frame/player_data_manager.h"
 #include "game/frame/toast.h"
 #include "game/menus/top_bar_view.h"
 #include "game/menus/view_manager.h"
@@ -17,6 +21,30 @@ const DataConflictResolutionView::Choice DataConflictResolutionView::UseLocal{
 const DataConflictResolutionView::Choice DataConflictResolutionView::UseCloud{
     &Texts::AskUseCloudData,     &Texts::UseCloudDataYes,     &Texts::UseCloudDataNo,
     &Texts::UseCloudDataSuccess, &Texts::UseCloudDataFailure, &CloudDataManager::Restore};
+
+namespace {
+std::string FactsOf(const PlayerData& profile)
+{
+    constexpr size_t Minutes = 16;    // "2024/12/24 18:00"
+    return FormatText("{0}, {1} $, {2} G", LocalTime::Text(LocalTime::FromSerialized(profile.lastUpdatedTime)).substr(0, Minutes),
+                      GroupedNumber(profile.cash), GroupedNumber(profile.gold));
+}
+}
+
+void DataConflictResolutionView::Ask(const PlayerData& inCloud)
+{
+    m_Here = FactsOf(PlayerDataManager::SavedData());
+    m_InCloud = FactsOf(inCloud);
+    UpdateInfo();
+    ViewManager::DisplayAsPopup(*this);
+}
+
+void DataConflictResolutionView::UpdateInfo()
+{
+    const auto& texts = LanguageManager::Data().DataConflictResolutionView;
+    m_InfoText->SetText(FormatText("{0}\n\n{1}: <color=#EEF3F7>{2}</color>\n{3}: <color=#EEF3F7>{4}</color>", texts.DataConflictResolutionInfo,
+                                   texts.UseLocalData, m_Here, texts.UseCloudData, m_InCloud));
+}
 
 void DataConflictResolutionView::OnInitialized()
 {
@@ -33,7 +61,7 @@ void DataConflictResolutionView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& own = texts.DataConflictResolutionView;
     m_TitleText->SetText(own.DataConflictDetected);
-    m_InfoText->SetText(own.DataConflictResolutionInfo);
+    UpdateInfo();
     m_UseLocalDataButton->Caption()->SetText(own.UseLocalData);
     m_UseCloudDataButton->Caption()->SetText(own.UseCloudData);
 }

@@ -4,6 +4,7 @@
 
 class Button;
 class Label;
+class PlayerData;
 
 namespace Korvane::View {
 /// A popup that stays until the player has said which profile counts: the one on this device, or that of his account.
@@ -13,6 +14,9 @@ public:
     Ref<Label> m_TitleText, m_InfoText;
     Ref<Button> m_UseLocalDataButton, m_UseCloudDataButton;
     Ref<SceneObject> m_Loading;    // lies over the popup while the cloud works
+
+    /// Shows it, with what is known of both.
+    void Ask(const PlayerData& inCloud);
 
 private:
     using Texts = decltype(LanguageScheme::DataConflictResolutionView);
@@ -28,8 +32,10 @@ private:
     void OnShow() override { m_Loading->SetActive(false); }
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
+    void UpdateInfo();
     Routine CoChoose(Choice choice);
 
+    std::string m_Here, m_InCloud;    // from when they are, and what they hold
     RoutineHandle m_CoChoose;
 };
 }

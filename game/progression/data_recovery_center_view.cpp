@@ -12,7 +12,6 @@
 #include "game/frame/platform_settings.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/social_manager.h"
-#include "game/menus/main_view.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {
@@ -133,8 +132,7 @@ void DataRecoveryCenterView::OnEscaped()
     if (m_CoValidating.IsRunning()) {
         AudioManager::PlayErrorSound();
     } else if (m_Step == Step::Main) {
-        AudioManager::PlayCancelSound();
-        ViewManager::SwitchTo<MainView>();
+        ViewBase::OnEscaped();
     } else {
         AudioManager::PlayClickSound();
         ShowStep(Step::Main);
@@ -193,6 +191,7 @@ void DataRecoveryCenterView::GoToRestorationPanel()
     AudioManager::PlayClickSound();
     m_TicketField->SetValue("");
     ShowStep(Step::Restoration);
+    m_TicketField->Focus();
 }
 
 void DataRecoveryCenterView::HandleRestorationSubmit()

@@ -12,6 +12,7 @@
 #include "game/frame/achievement_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
+#include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/progression/purchase.h"
 #include "game/progression/weapon_texts.h"
@@ -46,22 +47,27 @@ void EquipmentConfirmPanel::UpdateTexts()
 void EquipmentConfirmPanel::Open(Equipment item)
 {
     m_Item = item;
-    const auto info = InfoOf(item);
-    const bool isWeapon = IsForTheHand(item);
+    Refresh();
+    m_Panel->SetActive(true);
+}
+
+void EquipmentConfirmPanel::Refresh()
+{
+    const auto info = InfoOf(m_Item);
+    const bool isWeapon = IsForTheHand(m_Item);
     m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);
-    m_NameText->SetText(isWeapon ? WeaponTexts::GetWeaponNameText(item) : info.name);
+    m_NameText->SetText(isWeapon ? WeaponTexts::GetWeaponNameText(m_Item) : info.name);
     m_DescriptionText->SetText(info.description);
     m_CategoryText->Object().SetActive(isWeapon);
     m_StatsText->Object().SetActive(isWeapon);
     if (isWeapon) {
-        const auto& category = WeaponTexts::GetWeaponCategoryText(FindItem(item)->Type);
+        const auto& category = WeaponTexts::GetWeaponCategoryText(FindItem(m_Item)->Type);
         m_CategoryText->SetText(LanguageManager::Data().equipmentView.weaponType + ": " + category);
-        m_StatsText->SetText(WeaponTexts::GetWeaponStatsText(item));
+        m_StatsText->SetText(WeaponTexts::GetWeaponStatsText(m_Item));
     }
-    m_NewIndicator->SetActive(EquipmentRules::IsNew(item));
+    m_NewIndicator->SetActive(EquipmentRules::IsNew(m_Item));
     ShowPrices();
-    m_Panel->SetActive(true);
 }
 
 void EquipmentConfirmPanel::ShowPrices()
@@ -74,8 +80,8 @@ void EquipmentConfirmPanel::ShowPrices()
     m_BuyWithCashButton->Object().SetActive(!isOwned && !info.goldOnly);
     m_BuyWithGoldButton->Object().SetActive(!isOwned);
     const auto& unlock = LanguageManager::Data().equipmentView.unlock;
-    m_BuyWithCashButton->Caption()->SetText(FormatText("{0} ({1}$)", unlock, info.cost));
-    m_BuyWithGoldButton->Caption()->SetText(FormatText("{0} ({1}G)", unlock, info.GoldCost()));
+    m_BuyWithCashButton->Caption()->SetText(FormatText("{0} ({1}$)", unlock, GroupedNumber(info.cost)));
+    m_BuyWithGoldButton->Caption()->SetText(FormatText("{0} ({1}G)", unlock, GroupedNumber(info.GoldCost())));
 }
 
 void EquipmentConfirmPanel::Close() { m_Panel->SetActive(false); }
@@ -90,7 +96,7 @@ void EquipmentConfirmPanel::Buy(bool withGold)
     PlayerDataManager::Instance().Save();
     if (IsForTheHand(m_Item))
         AchievementManager::Unlock(Achievement::NewWeapon);
-    Close();
+    ShowPrices();    // now it can be put on
     m_OnBought.Raise(m_Item);
 }
 }

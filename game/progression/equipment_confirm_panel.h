@@ -21,6 +21,8 @@ public:
     void Initialize();
     void UpdateTexts();
     void Open(Equipment item);
+    /// After an upgrade.
+    void Refresh();
     void Close();
     bool IsOpen() const;
 

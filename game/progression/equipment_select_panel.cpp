@@ -12,6 +12,7 @@
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
 #include "game/progression/weapon_texts.h"
@@ -20,8 +21,8 @@ namespace Korvane::View {
 namespace {
 std::string PriceText(const EquipmentInfo& info)
 {
-    const std::string price = info.goldOnly ? FormatText("<color=#ffb200>{0}G</color>", info.GoldCost())
-                                            : FormatText("<color=#1ed300>${0}</color>", info.cost);
+    const std::string price = info.goldOnly ? FormatText("<color=#ffb200>{0}G</color>", GroupedNumber(info.GoldCost()))
+                                            : FormatText("<color=#1ed300>${0}</color>", GroupedNumber(info.cost));
     return LanguageManager::Data().equipmentView.unlock + "\n" + price;
 }
 }
@@ -69,8 +70,11 @@ bool EquipmentSelectPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 void EquipmentSelectPanel::Refresh()
 {
     const auto& profile = PlayerDataManager::SavedData();
-    for (const auto& [item, card] : m_Cards)
+    for (const auto& [item, card] : m_Cards) {
         card.Locked->SetActive(item != Equipment::None && !EquipmentHelper::IsLimitedWeapon(item) && !profile.HasEquipment(item));
+        if (m_Slot->IsWeapon() && card.ItemButton->Object().IsSelfActive())
+            card.Name->SetText(WeaponTexts::GetWeaponNameText(item));
+    }
 }
 
 void EquipmentSelectPanel::List()
@@ -91,7 +95,7 @@ void EquipmentSelectPanel::List()
             if (!IsListed(item, info.name))
                 continue;
             const auto& card = GetCard(item);
-            card.Name->SetText(m_Slot->IsWeapon() ? WeaponTexts::GetWeaponNameText(item) : info.name);
+            card.Name->SetText(info.name);
             card.Picture->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
             card.UnlockText->SetText(PriceText(info));
             card.ItemButton->Object().SetParent(&grid, Keep::LocalPose);

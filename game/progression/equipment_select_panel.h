@@ -35,7 +35,7 @@ public:
     void Open(const LoadoutSlot& slot);
     void Close();
     bool IsOpen() const;
-    /// After a purchase.
+    /// After a purchase or an upgrade.
     void Refresh();
 
     Event<Equipment>& OnChosen() { return m_OnChosen; }

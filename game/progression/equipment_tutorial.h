@@ -18,6 +18,8 @@ public:
 
     void Initialize();
     void ShowOnce();
+    bool IsOpen() const { return m_Container->IsSelfActive(); }
+    void Close() { m_Container->SetActive(false); }
 
 private:
     void ShowPage(size_t page);

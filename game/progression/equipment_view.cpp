@@ -14,8 +14,8 @@
 #include "game/menus/ability_view.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/preview_character.h"
-#include "game/menus/rooms/server_lobby_view.h"
 #include "game/menus/view_manager.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/online/room_rules.h"
 #include "game/progression/equipment_confirm_panel.h"
 #include "game/progression/equipment_select_panel.h"
@@ -36,17 +36,17 @@ PerkEquipment& LoadoutOfPerk() { return PlayerDataManager::SavedData().GetPerkEq
 
 void EquipmentView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, [this] {
+    m_ExitButton->OnClick().Add(this, [] {
         AudioManager::PlayCancelSound();
-        ViewManager::SwitchView(*m_ReturningView);
+        ViewManager::Back();
     });
-    m_NextButton->OnClick().Add(this, [this] {
+    m_NextButton->OnClick().Add(this, [] {
         AudioManager::PlayClickSound();
-        ViewManager::Find<AbilityView>().SwitchFrom(*this);
+        ViewManager::SwitchTo<AbilityView>();
     });
     m_SwapWeaponsButton->OnClick().Add(this, &EquipmentView::SwapWeapons);
-    for (const auto& [perk, button] : m_PerkButtons) {
-        button->OnClick().Add(this, [this, perk] {
+    for (const auto& [perk, badge] : m_PerkBadges->m_Badges) {
+        badge.BadgeButton->OnClick().Add(this, [this, perk] {
             SetPerk(perk);
             AudioManager::PlayClickSound();
         });
@@ -60,7 +60,7 @@ void EquipmentView::OnInitialized()
     m_ConfirmPanel->OnBought().Add(this, &EquipmentView::HandleBought);
     m_ConfirmPanel->OnUpgrade().Add(this, [this](Equipment weapon) { m_WeaponUpgradePanel->Open(weapon); });
     m_WeaponUpgradePanel->Initialize();
-    m_WeaponUpgradePanel->OnClosed().Add(this, &EquipmentView::UpdateSelectedEquipments);
+    m_WeaponUpgradePanel->OnClosed().Add(this, &EquipmentView::HandleUpgraded);
     m_PrimaryWeaponUpgradeButton->OnClick().Add(this, [this] { m_WeaponUpgradePanel->Open(LoadoutOfPerk().Equipment.primaryWeapon); });
     m_SecondaryWeaponUpgradeButton->OnClick().Add(this, [this] { m_WeaponUpgradePanel->Open(LoadoutOfPerk().Equipment.secondaryWeapon); });
     m_TierPanel->Initialize();
@@ -68,24 +68,20 @@ void EquipmentView::OnInitialized()
     m_Tutorial->Initialize();
 }
 
-void EquipmentView::SwitchFrom(ViewBase& previousView)
-{
-    m_ReturningView = previousView;
-    ViewManager::SwitchView(*this);
-}
-
 void EquipmentView::OnShow()
 {
     m_SelectPanel->Close();
     m_ConfirmPanel->Close();
-    const bool isInRoom = m_ReturningView->As<ServerLobbyView>() != nullptr;
+    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
     m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None && !isInRoom);
     const auto rules = isInRoom ? Multiplayer::RoomRules::Current() : Multiplayer::RoomRules();
-    for (const auto& [perk, button] : m_PerkButtons)
-        button->Object().SetActive(!rules.HasLevelLimit || PlayerDataManager::SavedData().GetPerkData(perk).level >= rules.LevelLimit);
+    for (const auto& [perk, badge] : m_PerkBadges->m_Badges)
+        badge.BadgeButton->Object().SetActive(!rules.HasLevelLimit || PlayerDataManager::SavedData().GetPerkData(perk).level >= rules.LevelLimit);
     const bool isBlocked = std::ranges::find(ModesWithWeapons, GlobalData::GameMode) != std::end(ModesWithWeapons);
     for (const auto& text : m_WeaponBlockedTexts)
         text->Object().Parent()->SetActive(isBlocked);
+    for (const auto mode : {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::SecondaryWeapon})
+        m_Slots.at(mode).SlotButton->SetInteractable(!isBlocked);
     SetPerk(GlobalData::GetCurrentPerkType());
     m_Tutorial->ShowOnce();
 }
@@ -93,7 +89,9 @@ void EquipmentView::OnShow()
 void EquipmentView::OnEscaped()
 {
     AudioManager::PlayCancelSound();
-    if (m_TierPanel->IsOpen())
+    if (m_Tutorial->IsOpen())
+        m_Tutorial->Close();
+    else if (m_TierPanel->IsOpen())
         m_TierPanel->Close();
     else if (m_WeaponUpgradePanel->IsOpen())
         m_WeaponUpgradePanel->Close();
@@ -102,7 +100,7 @@ void EquipmentView::OnEscaped()
     else if (m_SelectPanel->IsOpen())
         m_SelectPanel->Close();
     else
-        ViewManager::SwitchView(*m_ReturningView);
+        ViewManager::Back();
 }
 
 void EquipmentView::OnLanguageChanged(const LanguageScheme& texts)
@@ -175,13 +173,23 @@ void EquipmentView::HandleChosen(Equipment item)
     m_ConfirmPanel->Open(item);
 }
 
-/// A new weapon waits in the list for its second press; everything else is put on at once.
+/// A new weapon waits for its second press; everything else is put on at once.
 void EquipmentView::HandleBought(Equipment item)
 {
     if (Loadout::GetSlot(m_EquipmentSelectMode).IsWeapon())
         m_SelectPanel->Refresh();
     else
         Equip(item);
+}
+
+/// Its number stands wherever its name does.
+void EquipmentView::HandleUpgraded()
+{
+    if (m_SelectPanel->IsOpen())
+        m_SelectPanel->Refresh();
+    if (m_ConfirmPanel->IsOpen())
+        m_ConfirmPanel->Refresh();
+    UpdateSelectedEquipments();
 }
 
 void EquipmentView::Equip(Equipment item)

@@ -20,7 +20,8 @@ class EquipmentTutorial;
 class PerkTierPanel;
 class WeaponUpgradePanel;
 
-/// The player picks a perk and fills its loadout. The perk chosen here goes into his next match.
+/// The player picks a perk and fills its loadout. The perk chosen here goes into his next match; on his way into one, he can
+/// go on from here.
 class EquipmentView : public ViewBase {
 public:
     // Set by the screen.
@@ -28,7 +29,6 @@ public:
     Ref<Button> m_ExitButton, m_NextButton, m_SwapWeaponsButton;
     Ref<Label> m_TitleText, m_SecondaryWeaponPenaltyInfoText;
     Ref<PerkBadges> m_PerkBadges;
-    std::map<PerkType, Ref<Button>> m_PerkButtons;
     Ref<Image> m_SelectedPerkImage;
     Ref<Label> m_SelectedPerkInfoText;
     struct Slot {
@@ -45,8 +45,6 @@ public:
     Ref<PerkTierPanel> m_TierPanel;
     Ref<EquipmentTutorial> m_Tutorial;
 
-    /// Shows it; the player can go back to where he came from. On his way into a match he can also go on.
-    void SwitchFrom(ViewBase& previousView);
     void SetPerk(PerkType perk);
     void UpdatePerkLevels();
 
@@ -59,13 +57,13 @@ private:
     void OpenSlot(EquipmentSelectMode mode);
     void HandleChosen(Equipment item);
     void HandleBought(Equipment item);
+    void HandleUpgraded();
     void Equip(Equipment item);
     void SwapWeapons();
     void SaveLoadout();
     void UpdateSelectedPerk();
     void UpdateSelectedEquipments();
 
-    Ref<ViewBase> m_ReturningView;
     EquipmentSelectMode m_EquipmentSelectMode = EquipmentSelectMode::None;
 };
 }

@@ -11,8 +11,6 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
-#include "game/menus/main_view.h"
-#include "game/menus/view_manager.h"
 
 namespace Korvane::View {
 namespace {
@@ -68,12 +66,6 @@ void HalloweenQuestsView::OnShow()
         row.TakeRewardButton->Object().SetActive(isReached && !isRewarded);
         row.TaskCompleted->SetActive(isReached && isRewarded);
     }
-}
-
-void HalloweenQuestsView::OnEscaped()
-{
-    AudioManager::PlayCancelSound();
-    ViewManager::SwitchTo<MainView>();
 }
 
 void HalloweenQuestsView::TakeReward(GameEvents::HalloweenQuestType quest, const Price& reward)

@@ -24,7 +24,6 @@ public:
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void TakeReward(GameEvents::HalloweenQuestType quest, const Price& reward);
 

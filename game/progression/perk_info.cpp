@@ -3,6 +3,7 @@
 #include "engine/core/text_format.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/number_text.h"
 
 namespace Korvane {
 namespace {
@@ -142,7 +143,7 @@ std::string GetPerkInfoText(const PerkData& perk)
     std::string head = FormatText("{0} Lv{1}", LanguageManager::GetPerkName(perk.perkType), perk.level);
     if (perk.tier > 0)
         head += FormatText(" | <color=#56FFCF>{0} {1}</color>", texts.Tier.Tier, perk.tier);
-    head += FormatText("\n{0}: {1} / {2}\n\n", texts.equipmentView.exp, perk.exp, GetREXP(perk.level, perk.tier));
+    head += FormatText("\n{0}: {1} / {2}\n\n", texts.equipmentView.exp, GroupedNumber(perk.exp), GroupedNumber(GetREXP(perk.level, perk.tier)));
 
     const auto& effect = Effects[static_cast<size_t>(perk.perkType)];
     std::vector<std::string> values;

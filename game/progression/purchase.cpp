@@ -3,11 +3,12 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/progression/shop_view.h"
 
 namespace Korvane {
-std::string Price::Text() const { return std::to_string(Amount) + (IsGold ? "G" : "$"); }
+std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" : "$"); }
 
 bool Price::Pay(TransactionType cause, IfShort ifShort) const
 {

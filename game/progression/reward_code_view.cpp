@@ -10,6 +10,7 @@
 #include "game/frame/http_requests.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
+#include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/view_manager.h"
 
@@ -25,7 +26,7 @@ std::string Credit(TransactionType cause, int cash, int gold)
     std::string told;
     if (cash > 0) {
         profile.AddCash(cause, cash);
-        told = FormatText("{0} +{1}$", texts.Cash, cash);
+        told = FormatText("{0} +{1}$", texts.Cash, GroupedNumber(cash));
     }
     if (gold > 0) {
         profile.AddGold(cause, gold);
@@ -54,6 +55,7 @@ void RewardCodeView::OnShow()
 {
     m_OutputText->SetText("");
     m_CodeInputField->SetValue("");
+    m_CodeInputField->Focus();
 }
 
 void RewardCodeView::OnEscaped()
@@ -83,6 +85,7 @@ void RewardCodeView::ValidateAndSubmitCode()
 Routine RewardCodeView::CoValidate(std::string code)
 {
     SetWaiting(true);
+    m_OutputText->SetText("");
     co_await RealSeconds(ValidationSeconds);
     if (Promotion::FindPromotion(code))
         co_await CoValidatePromotionCode(code);

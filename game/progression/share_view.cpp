@@ -15,7 +15,6 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/frame/service_settings.h"
-#include "game/menus/view_manager.h"
 
 namespace Korvane::View {
 namespace {
@@ -58,6 +57,8 @@ const PrefsData::StoredText& GetShareRewardKeyFor(SocialMediaShareType shareType
 void ShareView::OnInitialized()
 {
     m_ExitButton->OnClick().Add(this, &ShareView::OnEscaped);
+    m_ShareFacebookButton->Object().SetActive(!ServiceSettings::Instance().FacebookAddress.empty());
+    m_ShareTwitterButton->Object().SetActive(!ServiceSettings::Instance().TwitterAddress.empty());
     m_ShareFacebookButton->OnClick().Add(this, [this] {
         const auto& services = ServiceSettings::Instance();
         OpenPage(SocialMediaShareType::Facebook, services.FacebookAddress + "/sharer/sharer.php?u=" + services.StorePage);
@@ -70,12 +71,6 @@ void ShareView::OnInitialized()
     });
 }
 
-void ShareView::OnEscaped()
-{
-    AudioManager::PlayCancelSound();
-    ViewManager::HidePopup();
-}
-
 void ShareView::OnLanguageChanged(const LanguageScheme& texts)
 {
     m_TitleText->SetText(texts.shareView.shareTitle);
@@ -83,10 +78,16 @@ void ShareView::OnLanguageChanged(const LanguageScheme& texts)
     m_ExitButton->Caption()->SetText(texts.common.close);
 }
 
+bool ShareView::HasPages()
+{
+    const auto& services = ServiceSettings::Instance();
+    return !services.StorePage.empty() && !(services.FacebookAddress + services.TwitterAddress).empty();
+}
+
 bool ShareView::IsSharedToday(SocialMediaShareType shareType)
 {
     const auto last = LocalTime::Read(GetShareRewardKeyFor(shareType).Get());
-    return last && Time::UnixSeconds() - *last < DaySeconds;
+    return last && std::abs(Time::UnixSeconds() - *last) < DaySeconds;    // after today, it is the word of a wrong clock
 }
 
 void ShareView::OpenPage(SocialMediaShareType shareType, const std::string& page)

@@ -18,12 +18,13 @@ public:
     Ref<Label> m_TitleText, m_InfoText;
     Ref<Button> m_ShareFacebookButton, m_ShareTwitterButton, m_ExitButton;
 
+    /// Whether there is anything to share, and a site for it.
+    static bool HasPages();
     /// False 24 hours after the last share that was paid.
     static bool IsSharedToday(Share::SocialMediaShareType shareType);
 
 private:
     void OnInitialized() override;
-    void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void OpenPage(Share::SocialMediaShareType shareType, const std::string& page);
     void GiveShareReward();

@@ -31,21 +31,10 @@ void ShopView::OnInitialized()
 
 void ShopView::Open()
 {
-    AudioManager::PlayClickSound();
-    const auto current = ViewManager::CurrentView();
-    if (current == s_Instance)
+    if (ViewManager::CurrentView() == s_Instance)
         return;
-    s_Instance->m_ReturningView = current;
-    s_Instance->m_ReactivatePopupView = ViewManager::PutPopupAside();
+    AudioManager::PlayClickSound();
     ViewManager::SwitchView(*s_Instance);
-}
-
-void ShopView::OnEscaped()
-{
-    AudioManager::PlayCancelSound();
-    ViewManager::SwitchView(*m_ReturningView);
-    if (const auto popup = std::exchange(m_ReactivatePopupView, nullptr))
-        ViewManager::DisplayAsPopup(*popup);
 }
 
 void ShopView::OnLanguageChanged(const LanguageScheme& texts)

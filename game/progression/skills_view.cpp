@@ -10,9 +10,8 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
+#include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
-#include "game/menus/main_view.h"
-#include "game/menus/view_manager.h"
 
 namespace Korvane::View {
 void SkillsView::OnInitialized()
@@ -51,12 +50,6 @@ void SkillsView::OnShow()
     m_SkillScrollRect->SetPosition({0, 1});
 }
 
-void SkillsView::OnEscaped()
-{
-    AudioManager::PlayCancelSound();
-    ViewManager::SwitchTo<MainView>();
-}
-
 void SkillsView::Select(const SkillOffer* skill)
 {
     m_SelectedSkill = skill;
@@ -78,7 +71,7 @@ void SkillsView::UpdateSelectedSkill()
     const bool isForSale = m_SelectedSkill && level < GameSettings::MaxSkillLevel;
     const auto offer = [&](Button& button, const std::string& text, bool inGold) {
         button.SetInteractable(isForSale);
-        button.Caption()->SetText(isForSale ? FormatText(text, GetCost(inGold).Amount) : m_SelectedSkill ? texts.maxLevel : "-");
+        button.Caption()->SetText(isForSale ? FormatText(text, GroupedNumber(GetCost(inGold).Amount)) : m_SelectedSkill ? texts.maxLevel : "-");
     };
     offer(*m_BuySkillWithCashButton, texts.buyCash, false);
     offer(*m_BuySkillWithGoldButton, texts.buyGold, true);

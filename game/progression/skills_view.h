@@ -29,7 +29,6 @@ public:
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void Select(const SkillOffer* skill);
     void UpdateLevels();

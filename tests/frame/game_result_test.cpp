@@ -61,6 +61,27 @@ TEST_F(GameResultTest, HoldingTheButtonTriplesThePace)
     EXPECT_FLOAT_EQ(Time::Scale(), 1);    // though the key is still down
 }
 
+TEST_F(GameResultTest, EscapeClosesThePanelsAndThenTheScreen)
+{
+    const auto escape = [this] {
+        Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::Escape});
+        Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = Key::Escape});
+        Frames(2);
+    };
+    Open(TwoLevels);
+    escape();
+    EXPECT_EQ(Scenes::ActiveName(), "GameResult");    // it is still told
+    Advance(13);
+    Result().m_GameResultAbilityView->Show();
+    escape();
+    EXPECT_FALSE(IsShown(Result().m_LevelupRewardAcceptButton));
+    EXPECT_TRUE(IsShown(Result().m_GameResultAbilityView->m_ExitButton));
+    escape();
+    EXPECT_FALSE(IsShown(Result().m_GameResultAbilityView->m_ExitButton));
+    escape();
+    EXPECT_NE(Scenes::ActiveName(), "GameResult");
+}
+
 TEST_F(GameResultTest, AFilmPaysOnce)
 {
     Open({.GameMode = GameMode::Onslaught, .RewardCash = 60, .ExtraCash = 40, .UnlockedContent = {}});

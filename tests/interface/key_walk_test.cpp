@@ -53,6 +53,25 @@ TEST_F(KeyWalkTest, GoesToTheNextInSightAndStaysInAPopup)
     EXPECT_EQ(m_Pressed, "ppp");
 }
 
+TEST_F(KeyWalkTest, ReturnPressesTheMainButtonUntilAnotherIsChosen)
+{
+    AddNamed(m_Screen, {300, 800}, 'a');
+    AddNamed(m_Screen, {300, 700}, 'm')->Object().Add<FirstChoice>();
+    Strike(Key::Return);
+    StrikeAll({Key::Down, Key::Return});
+    EXPECT_EQ(m_Pressed, "ma");
+
+    auto& popup = m_Screen.AddChild("Popup");
+    popup.Add<Area>(Spot());
+    popup.Add<Image>();
+    const auto close = AddNamed(popup, {600, 600}, 'p');
+    close->Object().Add<FirstChoice>();
+    Strike(Key::Return);
+    close->SetInteractable(false);
+    Strike(Key::Return);
+    EXPECT_EQ(m_Pressed, "map");
+}
+
 TEST_F(KeyWalkTest, SlidersAndFieldsHaveTheirOwnUseForKeys)
 {
     const auto slider = AddControl<Slider>(m_Screen, {300, 800}, Size);

@@ -1,9 +1,11 @@
+#include "engine/core/text_format.h"
 #include "engine/interface/label.h"
 #include "engine/loop.h"
 #include "engine/platform/update_service.h"
 #include "game/frame/debug_console.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/service_settings.h"
 #include "game/menus/debug_unlock.h"
 #include "game/menus/perk_badges.h"
@@ -25,6 +27,53 @@ TEST_F(MainViewTest, TwoEscapesInThreeSecondsEndTheGame)
     Advance(2);
     Escape();
     EXPECT_TRUE(Loop::HasQuit());
+}
+
+TEST_F(MainViewTest, EveryOrderOfPagesLeadsBackToTheMenu)
+{
+    const char* const pages[] = {"ShopButton", "OptionsButton", "AchievementsButton", "LeaderboardButton"};
+    const auto goBack = [this] {
+        for (int i = 0; i < 3 && Screen() != "MainView"; ++i)
+            Escape();
+        return Screen();
+    };
+    for (const auto* first : pages) {
+        for (const auto* second : pages) {
+            for (const auto* third : pages) {
+                Press(first);
+                Press(second);
+                Press(third);
+                EXPECT_EQ(goBack(), "MainView") << first << ", " << second << ", " << third;
+            }
+        }
+    }
+    // From deep within, each step leads to the one before.
+    for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton", "OptionsButton", "ShopButton", "OptionsButton"})
+        Press(button);
+    for (const auto* screen : {"EquipmentView", "DifficultyView", "GameModeView", "MainView"}) {
+        Escape();
+        EXPECT_EQ(Screen(), screen);
+    }
+}
+
+TEST_F(MainViewTest, WhoMissedADayIsPaidForTheFirstAtOnce)
+{
+    constexpr int64_t FourDays = 4 * 24 * 60 * 60;
+    const int cash = Data().cash;
+    Time::SetUnixSeconds(Time::UnixSeconds() + FourDays);
+    StartAgain();
+    EXPECT_EQ(Data().cash, cash + 50);
+    StartAgain();
+    EXPECT_EQ(Data().cash, cash + 50);
+}
+
+TEST_F(MainViewTest, NumbersAreWrittenAsTheLanguageDoes)
+{
+    Data().cash = 1234567;
+    LanguageManager::Instance().SetLanguage(I18N::Language::German);
+    EXPECT_NE(Scenes::Find<TopBarView>()->m_CashText->Text().find("1.234.567 $"), std::string::npos);
+    EXPECT_EQ(FormatText("{0}%", 12.5f), "12,5%");
+    LanguageManager::Instance().SetLanguage(I18N::Language::English);
 }
 
 TEST_F(MainViewTest, AColourIsKeptAndEscapeClosesThePicker)

@@ -52,6 +52,16 @@ TEST_F(MatchSetupTest, WhatIsLockedCannotBeChosen)
     EXPECT_EQ(GlobalData::Difficulty, Difficulty::Easy);
 }
 
+TEST_F(MatchSetupTest, WhatTheCloudBringsIsOpenAtOnce)
+{
+    Press("PlayButton");
+    Escape();
+    Data().playableContent.Unlock(Content::GameModeGunGame);
+    Press("PlayButton");
+    Press("GunGameButton");
+    EXPECT_EQ(Screen(), "DifficultyView");
+}
+
 TEST_F(MatchSetupTest, EachModeAsksOnlyForWhatItNeeds)
 {
     struct Case {
@@ -148,7 +158,13 @@ TEST_F(MatchSetupTest, AnotherScreenGetsAModeAndNothingElseHappens)
     EXPECT_TRUE(asks.IsShown());
     EXPECT_FALSE(Modes().IsShown());
 
+    // It makes room for other pages, and waits.
     Modes().DisplayAsSelector(asks, pick, cancel);
+    Press("OptionsButton");
+    EXPECT_FALSE(Modes().IsShown());
+    Escape();
+    EXPECT_TRUE(Modes().IsShown());
+    EXPECT_FALSE(asks.IsShown());
     Press("BackButton");
     EXPECT_EQ(cancelled, 1);
     EXPECT_EQ(picked.size(), 1u);

@@ -23,12 +23,17 @@ struct PlacesForAllModes {
 /// A test that presses the buttons of the menus.
 class MenuTest : PlacesForAllModes, public StartTest {
 protected:
-    MenuTest() { Korvane::View::ViewManager::HidePopup(); }    // today's reward
+    MenuTest() { CloseFirstPanels(); }
 
     void StartAgain(LocalGames::Mood mood = LocalGames::Mood::Works)
     {
         StartTest::StartAgain(mood);
-        Korvane::View::ViewManager::HidePopup();
+        CloseFirstPanels();
+    }
+    static void CloseFirstPanels()
+    {
+        Korvane::View::ViewManager::HidePopup();    // today's reward
+        Data().TutorialEquipmentPlayed = true;
     }
 
     static Ref<Button> Find(std::string_view name) { return Scenes::FindNamed<Button>(name); }

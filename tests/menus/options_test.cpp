@@ -27,7 +27,7 @@ protected:
         TopBar().m_OptionsButton->Click();
         Frames(2);
     }
-    static OptionsView& Options() { return OptionsView::Instance(); }
+    static OptionsView& Options() { return ViewManager::Find<OptionsView>(); }
     static TopBarView& TopBar() { return *Scenes::Find<TopBarView>(); }
     static CustomUI::HorizontalSelector& Selector(std::string_view name)
     {

@@ -167,6 +167,7 @@ TEST_F(RoomsTest, AGuestFindsTheRoomTalksAndInheritsIt)
     EXPECT_FALSE(MultiplayerManager::ReadyToPlay);
     const int guest = RoomClient::Main().LocalPlayer().Number;
     EXPECT_TRUE(Until([&] { return ReadProperty<bool>(host.FindPlayer(guest)->Properties, "IsChangingEquipment"); }));
+    ViewManager::HandleEscape();    // the tutorial
     ViewManager::HandleEscape();
     EXPECT_EQ(Screen(), "ServerLobbyView");
 

@@ -1,5 +1,7 @@
 #include "engine/interface/input_field.h"
+#include "engine/interface/label.h"
 #include "game/kinds/weapon_upgrade_type.h"
+#include "game/progression/equipment_confirm_panel.h"
 #include "game/progression/loadout.h"
 #include "tests/menus/menu_test.h"
 
@@ -26,7 +28,6 @@ TEST_F(EquipmentTest, AWeaponIsPaidOnceAndTheMatchGetsIt)
     Buy("PrimaryWeaponButton", "Weapon_Beretta92");
     EXPECT_EQ(Data().cash, 10);
     EXPECT_NE(Worn().Equipment.primaryWeapon, Equipment::Weapon_Beretta92);
-    Press("Weapon_Beretta92");
     EXPECT_FALSE(Find("BuyWithCashButton"));
     Press("EquipButton");
     EXPECT_FALSE(Find("Weapon_Beretta92"));
@@ -48,6 +49,18 @@ TEST_F(EquipmentTest, WhoCannotPayIsShownTheShopAndComesBack)
     Press("ShopButton");
     Escape();
     EXPECT_EQ(Screen(), "EquipmentView");
+}
+
+TEST_F(EquipmentTest, EscapeClosesTheTutorialBeforeTheScreen)
+{
+    Data().TutorialEquipmentPlayed = false;
+    Press("EquipmentsButton");
+    EXPECT_TRUE(Find("TutorialNextButton"));
+    Escape();
+    EXPECT_FALSE(Find("TutorialNextButton"));
+    EXPECT_EQ(Screen(), "EquipmentView");
+    Escape();
+    EXPECT_EQ(Screen(), "MainView");
 }
 
 TEST_F(EquipmentTest, TheSearchFindsAWeaponByAPartOfItsName)
@@ -74,6 +87,32 @@ TEST_F(EquipmentTest, APerkKeepsOnlyWhatItMayCarry)
     EXPECT_EQ(Worn(PerkType::Shield).Equipment.secondaryWeapon, Equipment::Weapon_USP);
     Press("PrimaryWeaponButton");
     EXPECT_FALSE(Find("Weapon_MP5"));
+}
+
+TEST_F(EquipmentTest, AnUpgradeIsSeenWhereverTheWeaponIs)
+{
+    Data().cash = 100000;
+    Press("EquipmentsButton");
+    Press("PrimaryWeaponButton");
+    Press("Weapon_Glock17");
+    const auto panel = Scenes::Find<View::EquipmentConfirmPanel>();
+    const auto stats = panel->m_StatsText->Text();
+    Press("OpenUpgradesButton");
+    Press("BuyUpgradeButton");
+    Press("UpgradeCloseButton");
+    EXPECT_NE(panel->m_StatsText->Text(), stats);
+    for (const auto& name : {panel->m_NameText, Find("Weapon_Glock17")->Caption()})
+        EXPECT_NE(name->Text().find("+1"), std::string::npos) << name->Text();
+}
+
+TEST_F(EquipmentTest, WhereTheModeHandsOutWeaponsNoneCanBeChosen)
+{
+    Data().playableContent.Unlock(Korvane::Content::GameModeGunGame);
+    for (const auto* button : {"PlayButton", "GunGameButton", "EasyButton", "PrimaryWeaponButton", "SecondaryWeaponButton"})
+        Press(button);
+    EXPECT_FALSE(Find("Weapon_Glock17"));
+    Press("GrenadeButton");
+    EXPECT_TRUE(Find("SelectBackButton"));
 }
 
 TEST_F(EquipmentTest, GadgetsGoWithTheirWeapon)

@@ -1,11 +1,13 @@
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
+#include "engine/motion/animator.h"
 #include "engine/platform/device.h"
 #include "game/frame/data_restoration.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/local_time.h"
 #include "game/frame/prefs_data.h"
+#include "game/menus/seasonal_events.h"
 #include "game/progression/data_recovery_center_view.h"
 #include "game/progression/item_discount_view.h"
 #include "game/progression/reward_code_view.h"
@@ -94,7 +96,7 @@ TEST_F(RewardsTest, EachAnswerToACodeIsToldAndPaid)
                                                  {"code-503", bad + texts.XHR.UnknownError + end, 0, 0},
                                                  {"nothing", bad + texts.XHR.FormatError + end, 0, 0},
                                                  {"broken", bad + texts.XHR.FormatError + end, 0, 0},
-                                                 {"Campfire", good + "Cash +1500$, Gold +30G" + end, 1500, 30},
+                                                 {"Campfire", good + "Cash +1,500$, Gold +30G" + end, 1500, 30},
                                                  {"Campfire", bad + texts.rewardCodeView.alreadyUsed + end, 0, 0}}) {
         const int cashBefore = Data().cash, goldBefore = Data().gold;
         EXPECT_EQ(TryCode(code), told) << code;
@@ -184,6 +186,7 @@ TEST_F(RewardsTest, EachSitePaysOnceInADay)
     std::ofstream(browser) << "#!/bin/sh\n";
     std::filesystem::permissions(browser, std::filesystem::perms::owner_all);
     setenv("PATH", (m_Folder.string() + ":" + getenv("PATH")).c_str(), 1);
+    MenuTest::StartAgain();
     const int cash = Data().cash;
     const auto share = [&](const char* site) {
         Press(site);
@@ -237,6 +240,9 @@ TEST_F(RewardsTest, ChristmasBringsItsGiftOnceAndOpensWhatWasFound)
     EXPECT_EQ(Data().gold, gold + 50);
     EXPECT_TRUE(Data().HasReceivedEventReward(GameEventType::Christmas, 2026));
     const int worth = Data().cash + Data().gold * 1000;
+    Press("SkillsButton");
+    Escape();
+    EXPECT_TRUE(Scenes::Find<SeasonalEvents>()->m_CollectedGifts.ContainerAnimator->IsIn("Show"));    // they wait for him
     Press("OpenGiftButton");
     Press("OpenGiftButton");
     EXPECT_FALSE(Find("OpenGiftButton"));
@@ -244,9 +250,9 @@ TEST_F(RewardsTest, ChristmasBringsItsGiftOnceAndOpensWhatWasFound)
 
     MenuTest::StartAgain();
     EXPECT_FALSE(Find("SeasonCloseButton"));    // announced in this run
-    SetDate("2026/10/30");                      // a clock turned back begins no season
+    SetDate("2026/10/30");                      // the clock had been wrong
     MenuTest::StartAgain();
-    EXPECT_FALSE(Find("HalloweenQuestsButton"));
+    EXPECT_TRUE(Find("HalloweenQuestsButton"));
 }
 
 TEST_F(RewardsTest, SoulsBuyEachHalloweenQuestOnce)

@@ -16,7 +16,6 @@
 #include "game/frame/player_data_manager.h"
 #include "game/menus/rooms/level_limit.h"
 #include "game/menus/rooms/match_choice.h"
-#include "game/menus/rooms/server_list_view.h"
 #include "game/menus/rooms/server_lobby_view.h"
 #include "game/menus/view_manager.h"
 #include "game/online/multiplayer_manager.h"
@@ -46,7 +45,7 @@ int LevelIn(const std::string& digits)
 
 void CreateServerView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &CreateServerView::SwitchToServerListView);
+    m_ExitButton->OnClick().Add(this, &CreateServerView::OnEscaped);
     m_CreateServerButton->OnClick().Add(this, &CreateServerView::ValidateAndSubmit);
     for (const bool isAdvanced : {false, true}) {
         (isAdvanced ? m_AdvancedServerSettingsButton : m_GeneralServerSettingsButton)->OnClick().Add(this, [this, isAdvanced] {
@@ -108,18 +107,6 @@ void CreateServerView::ShowForm(bool isAdvanced) const
     m_AdvancedServerSettingsForm->SetActive(isAdvanced);
     m_GeneralServerSettingsButton->Object().SetActive(isAdvanced);
     m_AdvancedServerSettingsButton->Object().SetActive(!isAdvanced);
-}
-
-void CreateServerView::OnEscaped()
-{
-    if (!MatchChoice::ClosePicker())
-        SwitchToServerListView();
-}
-
-void CreateServerView::SwitchToServerListView()
-{
-    AudioManager::PlayCancelSound();
-    ViewManager::SwitchTo<ServerListView>();
 }
 
 // The new room.
@@ -207,7 +194,7 @@ void CreateServerView::HandleDisconnected(const std::string& cause)
     AudioManager::PlayErrorSound();
     Dialog::Alert({.message = FormatText("{0} ({1})", LanguageManager::Data().Multiplayer.Message.Disconnected, cause), .OnClose = [this] {
                        if (IsShown())
-                           SwitchToServerListView();
+                           OnEscaped();
                    }});
 }
 }

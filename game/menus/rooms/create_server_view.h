@@ -31,12 +31,10 @@ private:
     void OnInitialized() override;
     void OnShow() override;
     void OnHide() override { m_Listens = false; }
-    void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
 
     void ResetForm();
     void ShowForm(bool isAdvanced) const;
-    void SwitchToServerListView();
     void ValidateAndSubmit();
     /// Why the form can't be used; nothing if it can.
     std::string FindFault(bool& isAdvanced) const;

@@ -49,15 +49,6 @@ void MatchChoice::PickMode(View::ViewBase& view) const
         AudioManager::PlayCancelSound);
 }
 
-bool MatchChoice::ClosePicker()
-{
-    auto& modes = ViewManager::Find<GameModeView>();
-    if (!modes.IsShown())
-        return false;
-    modes.CloseSelection();
-    return true;
-}
-
 void MatchChoice::UpdateTexts() const
 {
     const auto& texts = LanguageManager::Data().Multiplayer;

@@ -25,8 +25,6 @@ public:
     void UpdateTexts() const;
     void Show(const Multiplayer::RoomRules& rules) const;
     void WriteTo(Multiplayer::RoomRules& rules) const;
-    /// Returns whether the modes were open.
-    static bool ClosePicker();
 
 private:
     void PickMode(View::ViewBase& view) const;

@@ -16,7 +16,6 @@
 #include "game/frame/toast.h"
 #include "game/frame/utils.h"
 #include "game/menus/color_picker.h"
-#include "game/menus/rooms/match_choice.h"
 #include "game/menus/rooms/player_slot.h"
 #include "game/menus/rooms/room_control_panel.h"
 #include "game/menus/rooms/server_list_view.h"
@@ -158,8 +157,6 @@ void ServerLobbyView::OnHide()
 
 void ServerLobbyView::OnEscaped()
 {
-    if (MatchChoice::ClosePicker())
-        return;
     if (!m_ControlPanel->IsOpen() && !m_UserProfilePanel->IsOpen() && !m_ColorPicker->IsShown()) {
         if (const auto& message = m_Chat->m_ChatMessageInputField; !message->Value().empty())
             message->SetValue("");    // he changed his mind about that, not about the room
@@ -200,7 +197,7 @@ void ServerLobbyView::SwitchToEquipmentView()
     MultiplayerManager::IsChangingEquipment = true;
     MultiplayerManager::UpdatePlayerCustomProperties();
     AudioManager::PlayClickSound();
-    ViewManager::Find<EquipmentView>().SwitchFrom(*this);
+    ViewManager::SwitchTo<EquipmentView>();
 }
 
 // What is seen of the room.
