@@ -102,7 +102,7 @@ ShopView::Offer AddOffer(SceneObject& list, const char* name)
     AddRowGround(line);
     ShopView::Offer offer;
     offer.Description = AddText(line, "Description", "", LabelSize, Light, Margins(36, 12, 340, 12));
-    offer.WatchButton = AddButton(line, std::string(name) + "Button", "", Look::Plain, {Hang::Right, {36, 0}, {280, 80}});
+    offer.OfferButton = AddButton(line, std::string(name) + "Button", "", Look::Plain, {Hang::Right, {36, 0}, {280, 80}});
     return offer;
 }
 
@@ -115,6 +115,7 @@ void AddShopView(SceneObject& on)
     auto& list = AddList(page.Controls, "Offers", page.Rest);
     view->m_CashOffer = AddOffer(list, "FreeCash");
     view->m_GoldOffer = AddOffer(list, "FreeGold");
+    view->m_WayToWeapons = AddOffer(list, "Weapons");
 }
 }
 

@@ -3,6 +3,7 @@
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 #include "game/menus/season_announcement_view.h"
 #include "game/menus/seasonal_events.h"
@@ -35,6 +36,7 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on)
     for (const auto& text : {events->m_RewardDisplay.TitleText, events->m_RewardDisplay.CashText, events->m_RewardDisplay.GoldText})
         text->m_Style.Align = TextAlign::Center;
     events->m_RewardDisplay.CloseButton = AddButton(reward, "RewardCloseButton", "", Look::Quiet);
+    events->m_RewardDisplay.CloseButton->Object().Add<FirstChoice>();
     return events;
 }
 

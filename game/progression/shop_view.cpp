@@ -11,6 +11,7 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/view_manager.h"
+#include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
 void ShopView::OnInitialized()
@@ -18,7 +19,7 @@ void ShopView::OnInitialized()
     s_Instance = *this;
     m_ExitButton->OnClick().Add(this, &ShopView::OnEscaped);
     const auto sell = [this](const Offer& offer, bool forGold) {
-        offer.WatchButton->OnClick().Add(this, [this, forGold] {
+        offer.OfferButton->OnClick().Add(this, [this, forGold] {
             if (m_CoWatchAds.IsRunning())
                 AudioManager::PlayErrorSound();
             else
@@ -27,6 +28,10 @@ void ShopView::OnInitialized()
     };
     sell(m_CashOffer, false);
     sell(m_GoldOffer, true);
+    m_WayToWeapons.OfferButton->OnClick().Add(this, [] {
+        AudioManager::PlayClickSound();
+        ViewManager::SwitchTo<EquipmentView>();
+    });
 }
 
 void ShopView::Open()
@@ -47,7 +52,15 @@ void ShopView::OnLanguageChanged(const LanguageScheme& texts)
     m_GoldOffer.Description->SetText(
         FormatText("{0}\n<color=#00FF76>{1} +{2} G</color>", shop.FreeGold, texts.common.Gold, GameSettings::WatchAdsGold));
     for (const auto& offer : {m_CashOffer, m_GoldOffer})
-        offer.WatchButton->Caption()->SetText(shop.WatchAds);
+        offer.OfferButton->Caption()->SetText(shop.WatchAds);
+    m_WayToWeapons.Description->SetText(shop.WeaponsAreElsewhere);
+    m_WayToWeapons.OfferButton->Caption()->SetText(texts.mainView.equipments);
+}
+
+void ShopView::OnShow()
+{
+    const bool hasAbilities = !PlayerDataManager::SavedData().abilities.empty();    // he must go back past them, to be refunded
+    m_WayToWeapons.OfferButton->Object().Parent()->SetActive(!hasAbilities);
 }
 
 Routine ShopView::CoWatchAds(bool forGold)

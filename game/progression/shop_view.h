@@ -6,7 +6,7 @@ class Button;
 class Label;
 
 namespace Korvane::View {
-/// Money for whoever watches an advertisement.
+/// Money for whoever watches an advertisement, and the way to where it is spent.
 class ShopView : public ViewBase {
 public:
     // Set by the screen.
@@ -14,14 +14,15 @@ public:
     Ref<Button> m_ExitButton;
     struct Offer {
         Ref<Label> Description;
-        Ref<Button> WatchButton;
+        Ref<Button> OfferButton;
     };
-    Offer m_CashOffer, m_GoldOffer;
+    Offer m_CashOffer, m_GoldOffer, m_WayToWeapons;
 
     static void Open();
 
 private:
     void OnInitialized() override;
+    void OnShow() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     Routine CoWatchAds(bool forGold);
 

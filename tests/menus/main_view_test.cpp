@@ -1,4 +1,5 @@
 #include "engine/core/text_format.h"
+#include "engine/input/input.h"
 #include "engine/interface/label.h"
 #include "engine/loop.h"
 #include "engine/platform/update_service.h"
@@ -54,6 +55,30 @@ TEST_F(MainViewTest, EveryOrderOfPagesLeadsBackToTheMenu)
         Escape();
         EXPECT_EQ(Screen(), screen);
     }
+}
+
+TEST_F(MainViewTest, KeysReachTheFilmAndNothingBehindIt)
+{
+    const auto strike = [this](Key key) {
+        Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = key});
+        Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = key});
+        Frames(2);
+    };
+    const int cash = Data().cash;
+    Press("ShopButton");
+    Press("FreeCashButton");
+    EXPECT_TRUE(Find("SkipButton"));
+    strike(Key::Escape);
+    EXPECT_FALSE(Find("SkipButton"));
+    EXPECT_EQ(Screen(), "ShopView");
+    Dialog::CloseAll();
+
+    Press("FreeCashButton");
+    strike(Key::Return);    // it isn't over
+    EXPECT_EQ(Data().cash, cash);
+    Advance(5.1f);
+    strike(Key::Return);
+    EXPECT_EQ(Data().cash, cash + 100);
 }
 
 TEST_F(MainViewTest, WhoMissedADayIsPaidForTheFirstAtOnce)

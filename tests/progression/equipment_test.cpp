@@ -51,6 +51,17 @@ TEST_F(EquipmentTest, WhoCannotPayIsShownTheShopAndComesBack)
     EXPECT_EQ(Screen(), "EquipmentView");
 }
 
+TEST_F(EquipmentTest, TheShopLeadsToTheWeapons)
+{
+    Press("ShopButton");
+    Press("WeaponsButton");
+    EXPECT_EQ(Screen(), "EquipmentView");
+    EXPECT_FALSE(Find("NextButton"));
+    Escape();
+    Escape();
+    EXPECT_EQ(Screen(), "MainView");
+}
+
 TEST_F(EquipmentTest, EscapeClosesTheTutorialBeforeTheScreen)
 {
     Data().TutorialEquipmentPlayed = false;
