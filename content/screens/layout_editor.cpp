@@ -48,7 +48,7 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& on)
         }
     };
     addCopies(BattlePads::Pads(), [](SceneObject& control, const BattlePad& pad, Vec2 size) {
-        AddPad(control, "PreviewSprite", Drawing(pad.Icon), size, Key::None);
+        AddPad(control, "PreviewSprite", Drawing(pad.Icon), size, pad.Key);
     });
     addCopies(BattlePads::Sticks(), [](SceneObject& control, const BattleStick&, Vec2 size) {
         AddJoystick(control, "PreviewSprite", size)->SetEnabled(false);

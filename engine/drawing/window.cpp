@@ -13,7 +13,7 @@
 #include <cstdlib>
 
 namespace {
-constexpr const char* FillsScreen = "WindowFillsScreen";    // in the preferences
+constexpr const char* FillsScreenKey = "WindowFillsScreen";    // in the preferences
 constexpr Window::Size InMemory{1920, 1080}, Smallest{640, 360};
 constexpr float Share = 0.9f;    // of the room on a screen, so that the frame fits too
 
@@ -50,15 +50,6 @@ bool AsksToFill(const SDL_Event& event)
     return key.scancode == SDL_SCANCODE_F11 || (key.scancode == SDL_SCANCODE_RETURN && (key.mod & KMOD_ALT));
 }
 
-void ToggleFilling()
-{
-    const bool fills = !IsFilling();
-    if (SDL_SetWindowFullscreen(g_Window, fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0)
-        Preferences::SetInt(FillsScreen, fills);
-    else
-        Log::Warning(std::string("The window can't change its size: ") + SDL_GetError());
-}
-
 [[noreturn]] void Fail(const char* what)
 {
     const std::string reason = SDL_GetError();
@@ -77,7 +68,7 @@ void Window::Open(const std::string& title, Size size)
     const bool isFree = size.Width <= 0 || size.Height <= 0;
     if (isFree)
         size = FittingSize();
-    const bool fills = isFree && Preferences::GetInt(FillsScreen);
+    const bool fills = isFree && FillsScreen();
     g_Window =
         SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.Width, size.Height,
                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
@@ -90,6 +81,16 @@ void Window::Open(const std::string& title, Size size)
     g_Context = SDL_GL_CreateContext(g_Window);
     if (!g_Context)
         Fail("Can't draw with OpenGL ES 3");
+}
+
+bool Window::FillsScreen() { return Preferences::GetInt(FillsScreenKey) != 0; }
+
+void Window::FillScreen(bool fills)
+{
+    if (!g_Window || SDL_SetWindowFullscreen(g_Window, fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0)
+        Preferences::SetInt(FillsScreenKey, fills);
+    else
+        Log::Warning(std::string("The window can't change its size: ") + SDL_GetError());
 }
 
 void Window::SetIcon(const Drawing& drawing)
@@ -129,7 +130,7 @@ void Window::PollEvents(const std::function<void(const SDL_Event&)>& handle)
         if (!AsksToFill(event))
             handle(event);
         else if (!event.key.repeat)
-            ToggleFilling();
+            FillScreen(!IsFilling());
     }
 }
 

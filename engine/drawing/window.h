@@ -27,4 +27,7 @@ Size PixelSize();
 /// Shows what was drawn. Waits for the screen if it should.
 void Present();
 void SetWaitsForScreen(bool waits);
+/// As the player wants it, also in the next run.
+bool FillsScreen();
+void FillScreen(bool fills);
 }

@@ -1,5 +1,6 @@
 #include "game/menus/options.h"
 
+#include "engine/drawing/window.h"
 #include "game/battle/graphic_manager.h"
 #include "game/frame/game_setting_manager.h"
 
@@ -59,6 +60,8 @@ const std::vector<PlayerOption>& PlayerOptions()
         Row(Graphics, "AmbientOcclusion", &Pictures::m_AmbientOcclusion, &Texts::AmbientOcclusion,
             {{"off", &Texts::off}, {"fast", &Texts::Fast}, {"best", &Texts::Best}}),
         Row(Graphics, "VSync", &Pictures::m_VSync, &Texts::vSync, OffOn),
+        {Graphics, "FullScreen", &Texts::FullScreen, OffOn, [] { return int{Window::FillsScreen()}; },
+         [](int value) { Window::FillScreen(value != 0); }},
         Row(Graphics, "DownScaleRendering", &Pictures::m_DownScaleRendering, &Texts::DownScaleRendering,
             {{"off", &Texts::off}, {"low", &Texts::low}, {"high", &Texts::high}, {"veryHigh", &Texts::veryHigh}}),
 

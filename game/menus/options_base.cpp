@@ -37,7 +37,6 @@ void OptionsBase::OnInitialized()
         auto& selector = *m_Selectors[i];
         for (const auto& value : option.Values)
             selector.Add(value.Key, "", false);
-        selector.SetIndex(option.Get());
         selector.OnChanged().Add(this, [this, &option](const auto&, const auto&, int index) {
             AudioManager::PlayClickSound();
             option.Set(index);
@@ -56,13 +55,21 @@ void OptionsBase::OnInitialized()
         AudioManager::PlayClickSound();
         ViewManager::DisplayAsPopup(*m_LayoutCustomizeView);
     });
+    ShowValues();
     UpdateInputControl();
+}
+
+void OptionsBase::ShowValues()
+{
+    for (size_t i = 0; i < m_Selectors.size(); ++i)
+        m_Selectors[i]->SetIndex(PlayerOptions()[i].Get());
 }
 
 void OptionsBase::OnShow()
 {
     m_OptionType = OptionType::GameSettings;
     m_TypeSelector->SetIndex(0);
+    ShowValues();    // a key may have changed one
     ShowActiveContainer();
     AudioManager::Load();
     m_MusicVolumeSlider->SetSilently(AudioManager::GetMusicVolume());

@@ -34,6 +34,7 @@ protected:
 
 private:
     void ShowActiveContainer();
+    void ShowValues();
     /// Options that the other way of moving doesn't have are hidden.
     void UpdateInputControl();
 
