@@ -118,6 +118,7 @@ Routine ViewManager::CoResetDetectPause()
 
 void ViewManager::Deactivate()
 {
+    PutPopupAside();
     if (const auto view = s_Instance->m_CurrentView)
         view->Hide();
     s_Instance->m_CoResetDetectPause.Stop();    // else a short pause would keep the key from the match
