@@ -94,7 +94,7 @@ EquipmentView::Slot AddWeapon(SceneObject& row, const char* name, EquipmentView&
     auto& blocked = object.AddChild("Blocked");
     blocked.Add<Area>(Spot());
     blocked.Add<Image>(Ink.WithAlpha(0.88f), Corner);
-    const auto text = AddText(blocked, "Text", "", BodySize, Muted, Margins(24, 0));
+    const auto text = AddText(blocked, "Text", "", BodySize, Light, Margins(24, 0));
     text->m_Style.Align = TextAlign::Center;
     view.m_WeaponBlockedTexts.push_back(text);
     return slot;
@@ -372,7 +372,8 @@ Ref<EquipmentView> AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldi
     view->m_PreviewCharacter = soldier;
     auto& columns = controls.AddChild("Columns");
     columns.Add<Area>(Spot());
-    columns.Add<SoldierPlace>()->m_Taken = {PerksWidth + 2 * Side, LoadoutWidth + 2 * Side};
+    constexpr float Barrel = 80;    // he stands so much further from where his weapon points
+    columns.Add<SoldierPlace>()->m_Taken = {PerksWidth + 2 * Side, LoadoutWidth + 2 * Side + Barrel};
     AddPerks(columns, *view);
     AddLoadout(columns, *view);
     view->m_SelectPanel = AddSelectPanel(controls);
