@@ -4,11 +4,11 @@
 #include "engine/scene/scenes.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
 #include "game/menus/match_start.h"
 #include "game/menus/view_manager.h"
-#include "game/modes/framework/mode_table.h"
 
 #include <cstdio>
 

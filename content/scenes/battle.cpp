@@ -17,9 +17,9 @@
 #include "game/battle/post_processing_handler.h"
 #include "game/battle/vfx_generator.h"
 #include "game/frame/global_data.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/modes/framework/game_mode_base.h"
-#include "game/modes/framework/mode_table.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 

@@ -5,9 +5,9 @@
 #include "content/screens/game_result.h"
 #include "engine/interface/screen_layer.h"
 #include "game/frame/global_data.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/game_result.h"
-#include "game/modes/framework/mode_table.h"
 
 using namespace Korvane;
 

@@ -12,6 +12,7 @@
 #include "game/frame/chance.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/game_settings.h"
+#include "game/frame/mode_table.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/online/sync_transform.h"
@@ -63,15 +64,17 @@ Equipment PickWeapon()
 /// The player of a squad: another weapon each time he comes, and some grenades. The battle pays like the mode Bodycount.
 class SquadMode : public GameModeBase {
 public:
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Bodycount; }
-    int ClearCashReward() const override { return 50; }
-    int ClearEXPReward() const override { return 150; }
-    float KillCashReward() const override { return 1.25f; }
-    float KillEXPReward() const override { return 2; }
+    SquadMode() : GameModeBase(Row()) {}
     int Kills() const override { return InGameManager::Instance().Bodycount(); }
 
 private:
-    void OnGameStart() override { InGameUIManager::Instance().BlackscreenFadeOut(); }
+    static const ModeFacts& Row()
+    {
+        static const ModeFacts row{.Mode = Korvane::GameMode::Bodycount,
+                                   .Pays = FactsOf(Korvane::GameMode::Bodycount).Pays,
+                                   .Traits = {ModeTrait::Practice, ModeTrait::PlayersReturn}};
+        return row;
+    }
     Equipment GetPrimaryWeapon() const override { return PickWeapon(); }
     void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}    // the profile's gadgets are for another weapon
     Equipment GetGrenade() const override { return Equipment::Grenade_Frag; }

@@ -1,7 +1,7 @@
 #include "game/battle/content_unlocks.h"
 
 #include "engine/core/enum_name.h"
-#include "game/modes/framework/mode_table.h"
+#include "game/frame/mode_table.h"
 
 namespace Korvane {
 namespace {
@@ -14,10 +14,6 @@ constexpr std::pair<Difficulty, Content> DifficultySteps[] = {
     {Difficulty::Nightmare, Content::UltraNightmareDifficulty},
     {Difficulty::UltraNightmare, Content::HellsHighwayDifficulty},
 };
-
-/// Clearing these opens the choice of how fast enemies come, and how long a match lasts.
-constexpr GameMode PacedModes[] = {GameMode::Bodycount,      GameMode::GunGame,       GameMode::Onslaught,
-                                   GameMode::ZombieInvasion, GameMode::ZombieGunGame, GameMode::TotallyRandomMess};
 }
 
 std::vector<std::string> UnlockContent(PlayableContent& content, GameMode mode, bool isCleared, Difficulty difficulty,
@@ -37,7 +33,7 @@ std::vector<std::string> UnlockContent(PlayableContent& content, GameMode mode, 
             if (cleared == difficulty)
                 open(next, EnumName(next));
         }
-        if (std::find(std::begin(PacedModes), std::end(PacedModes), mode) != std::end(PacedModes)) {
+        if (HasTrait(mode, ModeTrait::Paced)) {
             if (spawnSpeed == GameSpawnSpeed::Normal)
                 open(Content::GameSpawnSpeedFast, "SpawnSpeedFast");
             else if (spawnSpeed == GameSpawnSpeed::Fast)

@@ -11,6 +11,7 @@
 #include "game/frame/dependency_controller.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/global_data.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/in_game_pause_view.h"
 #include "game/menus/view_manager.h"
@@ -56,7 +57,7 @@ Routine InGameManager::CoPrepare()
                                                    PlayerController, ViewManager, InGameLayoutManager>();
     GraphicManager::Instance().Apply();
     ViewManager::Deactivate();
-    if (GlobalData::GameMode != GameMode::Tutorial && GlobalData::GameMode != GameMode::StealthTutorial)
+    if (!HasTrait(GlobalData::GameMode, ModeTrait::Lesson))
         InitializeGame();
     PrepareDisplay();
     Begin();

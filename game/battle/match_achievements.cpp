@@ -1,8 +1,7 @@
 #include "game/battle/match_achievements.h"
 
 #include "engine/core/enum_name.h"
-#include "game/frame/leaderboard_manager.h"
-#include "game/modes/framework/mode_table.h"
+#include "game/frame/mode_table.h"
 
 namespace Korvane {
 namespace {
@@ -87,20 +86,5 @@ std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerD
     if (perk.HasPrivilege())
         earned.push_back(Achievement::Privilege);
     return earned;
-}
-
-void UploadHighscore(GameMode mode, Difficulty difficulty, int score)
-{
-    const bool isTutorial = mode == GameMode::Tutorial || mode == GameMode::StealthTutorial;
-    if (isTutorial || difficulty == Difficulty::UltraNightmare || difficulty == Difficulty::HellsHighway)
-        return;
-    if (mode < GameMode::Bodycount || mode > GameMode::KillingField)
-        Log::Error("Invalid Game Mode: " + EnumName(mode));
-    else if (mode > GameMode::TotallyRandomMess)
-        return;    // the later modes have no leaderboards
-    else if (difficulty < Difficulty::Easy || difficulty > Difficulty::Nightmare)
-        Log::Error("Invalid Difficulty: " + EnumName(difficulty));
-    else
-        LeaderboardManager::Upload(mode, difficulty, score);
 }
 }

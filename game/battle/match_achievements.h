@@ -16,7 +16,4 @@ struct MatchEnd {
 
 /// All that the player deserves now, for this match and for his life so far; what he has already comes again.
 std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerData& profile, const PerkData& perk);
-
-/// Posts the score of the match, where the mode and the difficulty have a leaderboard.
-void UploadHighscore(GameMode mode, Difficulty difficulty, int score);
 }

@@ -1,10 +1,10 @@
 #include "game/battle/match_counters.h"
 
+#include "game/frame/mode_table.h"
+
 namespace Korvane {
 namespace {
 constexpr int GiftsADay = 10;
-constexpr GameMode UndeadModes[] = {GameMode::ZombieInvasion, GameMode::ZombieGunGame, GameMode::TrainAssaultZ, GameMode::WaveDefenseZ,
-                                    GameMode::FrontLineZ};
 
 struct Goal {
     int Count;
@@ -33,8 +33,7 @@ void Count(PlayerData& profile, int& counter, int more, std::span<const Goal> go
 
 void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills)
 {
-    const bool isUndead = std::find(std::begin(UndeadModes), std::end(UndeadModes), mode) != std::end(UndeadModes);
-    (isUndead ? profile.totalZombieKills : profile.totalHumanKills) += kills;
+    (HasTrait(mode, ModeTrait::Undead) ? profile.totalZombieKills : profile.totalHumanKills) += kills;
 }
 
 void CountDailyMissions(PlayerData& profile, int kills, bool isOnline)

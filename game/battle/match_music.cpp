@@ -3,7 +3,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
-#include "game/modes/framework/mode_table.h"
+#include "game/frame/mode_table.h"
 
 void InGameManager::PlayBattleMusic()
 {

@@ -171,17 +171,17 @@ void AddTraining(Sums& pay, const MatchFacts& match)
 /// Each step builds on the sums of those before it, so their order is part of the result.
 MatchRewards CalculateRewards(const MatchFacts& match)
 {
-    Sums pay{.RewardCash = Share(match.Kills, match.KillCashReward), .RewardEXP = Share(match.Kills, match.KillEXPReward)};
+    Sums pay{.RewardCash = Share(match.Kills, match.Pays.KillCash), .RewardEXP = Share(match.Kills, match.Pays.KillEXP)};
     if (match.GameMode == GameMode::Tutorial) {
-        pay.RewardCash += match.ClearCashReward;
-        pay.RewardEXP += match.ClearEXPReward;
+        pay.RewardCash += match.Pays.ClearCash;
+        pay.RewardEXP += match.Pays.ClearEXP;
     }
-    if (match.GameMode == GameMode::Tutorial || match.GameMode == GameMode::StealthTutorial)
+    if (HasTrait(match.GameMode, ModeTrait::Lesson))
         return Paid(pay);
 
     if (match.IsCleared) {
-        pay.RewardCash += Share(match.ClearCashReward, LengthFactor(match.GameLength));
-        pay.RewardEXP += Share(match.ClearEXPReward, LengthFactor(match.GameLength));
+        pay.RewardCash += Share(match.Pays.ClearCash, LengthFactor(match.GameLength));
+        pay.RewardEXP += Share(match.Pays.ClearEXP, LengthFactor(match.GameLength));
     }
     AddDifficulty(pay, match);
     if (match.IsCleared && match.IsInStealth)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/frame/mode_table.h"
 #include "game/frame/player_records.h"
 #include "game/kinds/difficulty.h"
 #include "game/kinds/game_length.h"
@@ -18,8 +19,8 @@ struct MatchFacts {
     bool IsInStealth = false;    // nobody has noticed the players, where that counts
 
     // What the mode pays.
-    float KillCashReward = 0, KillEXPReward = 0;
-    int ClearCashReward = 0, ClearEXPReward = 0, ExtraCashReward = 0, ExtraEXPReward = 0;
+    ModePay Pays{};
+    int ExtraCashReward = 0, ExtraEXPReward = 0;
 
     // What the player did and has.
     int PerkBonusEXP = 0, CollectedCash = 0;

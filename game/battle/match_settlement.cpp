@@ -9,7 +9,9 @@
 #include "game/characters/player_perk.h"
 #include "game/frame/application_events.h"
 #include "game/frame/global_data.h"
+#include "game/frame/leaderboard_manager.h"
 #include "game/frame/ledgers.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/frame/scene_loader.h"
@@ -74,10 +76,7 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .Kills = match.Bodycount(),
         .IsCleared = mode.Clear(),
         .IsInStealth = stealth && stealth->m_StealthStatus == StealthStatus::Stealth,
-        .KillCashReward = mode.KillCashReward(),
-        .KillEXPReward = mode.KillEXPReward(),
-        .ClearCashReward = mode.ClearCashReward(),
-        .ClearEXPReward = mode.ClearEXPReward(),
+        .Pays = mode.Facts().Pays,
         .ExtraCashReward = mode.ExtraCashReward(),
         .ExtraEXPReward = mode.ExtraEXPReward(),
         .PerkBonusEXP = match.m_PerkBonusEXP,
@@ -155,19 +154,19 @@ void InGameManager::Settle(GameModeBase& mode)
 {
     auto& profile = PlayerDataManager::SavedData();
     auto& perk = *GlobalData::ActivePerk;
-    const bool isTutorial = GlobalData::GameMode == GameMode::Tutorial || GlobalData::GameMode == GameMode::StealthTutorial;
+    const bool isLesson = mode.Facts().Is(ModeTrait::Lesson);
 
     PrefsData::LimitedSaleCount.Set(PrefsData::LimitedSaleCount.Get() + 1);
     ++profile.totalGamePlayed;
     profile.TotalMultiplayerPlayed += MultiplayerManager::IsMatchShared;
     std::vector<std::string> unlocked;
-    if (!isTutorial)
+    if (!isLesson)
         unlocked = UnlockContent(profile.playableContent, mode.GameMode(), mode.Clear(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);
 
     auto facts = CollectFacts(*this, mode);
     CountComrades(facts);
     const auto rewards = CalculateRewards(facts);
-    if (!isTutorial && (m_Bodycount >= GenuineKills || mode.Clear()))
+    if (!isLesson && (m_Bodycount >= GenuineKills || mode.Clear()))
         ++GlobalData::GenuineGamePlay;
     Pay(TransactionType::GameClearReward, rewards.RewardCash + rewards.ExtraCash);
     GlobalData::GameResultData = {mode.GameMode(), GlobalData::Difficulty, m_Bodycount, m_CarnageCount,
@@ -177,7 +176,7 @@ void InGameManager::Settle(GameModeBase& mode)
     Pay(TransactionType::LevelupReward, levelupCash);
 
     CountLifetimeKills(profile, mode.GameMode(), mode.Kills());
-    if (!isTutorial)
+    if (!isLesson)
         CountDailyMissions(profile, m_Bodycount, MultiplayerManager::IsMatchShared);
     if (const auto season = CurrentSeason())
         CountSeason(profile, *season, GlobalData::WorldDateTime, m_CollectedSouls, m_CollectedGifts);
@@ -189,5 +188,5 @@ void InGameManager::Settle(GameModeBase& mode)
     for (const auto achievement : EarnedAchievements(end, profile, perk))
         AchievementManager::Unlock(achievement);
     if (!MultiplayerManager::IsMatchShared)
-        UploadHighscore(mode.GameMode(), GlobalData::Difficulty, m_Score);
+        LeaderboardManager::Upload(mode.GameMode(), GlobalData::Difficulty, m_Score);
 }

@@ -22,13 +22,11 @@ constexpr float Tier3DamageBonus = 0.15f;
 constexpr float Tier4ReloadBonus = 0.15f;
 constexpr int Tier5DodgeBonus = 10;
 
-// Skills, currencies, tutorial
+// Skills, currencies
 constexpr int MaxSkillLevel = 10;
 constexpr int BaseSkillCost = 50;
 constexpr int GoldPerCash = 50;
 constexpr int LevelUpCashReward = 20;
-constexpr int TutorialRewardCash = 800;
-constexpr int TutorialRewardExp = 200;
 
 // Colours of soldiers
 constexpr std::string_view PlayerDefaultColor = "#FF821C";

@@ -5,8 +5,8 @@
 #include "engine/core/enum_name.h"
 #include "engine/core/text_format.h"
 #include "game/frame/game_settings.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/platform_settings.h"
-#include "game/modes/framework/mode_table.h"
 
 using namespace Korvane;
 

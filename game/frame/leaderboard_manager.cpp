@@ -1,16 +1,22 @@
 #include "game/frame/leaderboard_manager.h"
 
 #include "engine/platform/games_service.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/service_settings.h"
 
 using namespace Korvane;
 
+namespace {
+bool HasLeaderboard(GameMode mode, Difficulty difficulty)
+{
+    return HasTrait(mode, ModeTrait::Ranked) && difficulty >= Difficulty::Easy && difficulty <= Difficulty::Nightmare;
+}
+}
+
 std::string LeaderboardManager::GetLeaderboardId(GameMode mode, Difficulty difficulty)
 {
     const std::string name = EnumName(mode) + EnumName(difficulty);    // "BodycountEasy"
-    const bool exists = mode >= GameMode::Bodycount && mode <= GameMode::TotallyRandomMess && difficulty >= Difficulty::Easy &&
-                        difficulty <= Difficulty::Nightmare;
-    const std::string id = exists ? ServiceSettings::Instance().IdOf(name) : "";
+    const std::string id = HasLeaderboard(mode, difficulty) ? ServiceSettings::Instance().IdOf(name) : "";
     if (id.empty())
         Log::Error("Invalid Leaderboard: " + name);
     return id;
@@ -19,7 +25,7 @@ std::string LeaderboardManager::GetLeaderboardId(GameMode mode, Difficulty diffi
 void LeaderboardManager::Upload(GameMode mode, Difficulty difficulty, int score)
 {
     auto& service = GamesService::Current();
-    const std::string id = service.IsSignedIn() ? GetLeaderboardId(mode, difficulty) : "";
+    const std::string id = service.IsSignedIn() && HasLeaderboard(mode, difficulty) ? GetLeaderboardId(mode, difficulty) : "";
     if (!id.empty())
         service.SubmitScore(id, score);
 }

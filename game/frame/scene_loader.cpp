@@ -9,7 +9,7 @@
 #include "engine/scene/scenes.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/framework/mode_table.h"
+#include "game/frame/mode_table.h"
 
 using namespace Korvane;
 
@@ -25,11 +25,11 @@ std::string LowerCase(std::string text)
     return text;
 }
 
-/// A match of its own, with a difficulty.
-bool IsBattle(const std::string& sceneName)
+/// None for a menu or a trial.
+const ModeFacts* FindMode(const std::string& sceneName)
 {
-    const auto name = LowerCase(sceneName);
-    return name != "start" && name != "main" && name != "tutorial" && name != "gameresult" && name != "shootingrange";
+    const auto mode = std::ranges::find(Modes(), LowerCase(sceneName), [](const auto& facts) { return LowerCase(EnumName(facts.Mode)); });
+    return mode == Modes().end() ? nullptr : &*mode;
 }
 }
 
@@ -49,11 +49,8 @@ std::string SceneLoader::GetTitleText(const std::string& sceneName)
         return texts.loading.result;
     if (name == "main" || name == "start")
         return texts.loading.main;
-    for (const auto& mode : Modes()) {
-        if (name == LowerCase(EnumName(mode.Mode)))
-            return texts.gameMode.*mode.Name;
-    }
-    return sceneName;
+    const auto* mode = FindMode(sceneName);
+    return mode ? texts.gameMode.*mode->Name : sceneName;
 }
 
 std::string SceneLoader::GetDifficultyTextColor(Difficulty difficulty)
@@ -82,7 +79,7 @@ Routine SceneLoader::CoLoad()
     const auto& texts = LanguageManager::Data().loading;
     m_EnteringText->SetText(texts.entering);
     std::string title = GetTitleText(s_LoadSceneName);
-    if (IsBattle(s_LoadSceneName)) {
+    if (const auto* mode = FindMode(s_LoadSceneName); mode && !mode->Is(ModeTrait::Practice)) {
         title = FormatText("{0} - <color=#{1}>{2}</color>", title, GetDifficultyTextColor(GlobalData::Difficulty),
                            LanguageManager::GetDifficultyName(GlobalData::Difficulty));
     }

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 namespace Korvane {
-/// What is played. `game/modes/framework/mode_table.h` tells what is known of each.
+/// What is played. `game/frame/mode_table.h` tells what is known of each.
 enum class GameMode : int32_t {
     None = 0,
 #define MODE(number, name) name = number,

@@ -7,13 +7,13 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
 #include "game/frame/utils.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/game_length_view.h"
 #include "game/menus/view_manager.h"
-#include "game/modes/framework/mode_table.h"
 #include "game/progression/equipment_view.h"
 
 namespace Korvane::View {

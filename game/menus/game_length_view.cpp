@@ -5,10 +5,10 @@
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
+#include "game/frame/mode_table.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/spawn_speed_view.h"
 #include "game/menus/view_manager.h"
-#include "game/modes/framework/mode_table.h"
 #include "game/progression/equipment_view.h"
 
 namespace Korvane::View {

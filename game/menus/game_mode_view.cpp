@@ -87,7 +87,7 @@ void GameModeView::SetGameMode(GameMode mode)
         return;
     }
     GlobalData::GameMode = mode;
-    if (mode == GameMode::Tutorial || mode == GameMode::StealthTutorial) {
+    if (HasTrait(mode, ModeTrait::Lesson)) {
         GlobalData::Difficulty = Difficulty::Easy;
         MatchStart::LoadMatch();
     } else if (FactsOf(mode).Tab == GameModeType::Stealth && !PlayerDataManager::SavedData().StealthTutorialPlayed &&

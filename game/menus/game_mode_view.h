@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/frame/mode_table.h"
 #include "game/menus/view_base.h"
-#include "game/modes/framework/mode_table.h"
 
 #include <array>
 #include <map>

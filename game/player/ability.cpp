@@ -4,7 +4,7 @@
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/framework/mode_table.h"
+#include "game/frame/mode_table.h"
 
 namespace Korvane::Ability {
 namespace {

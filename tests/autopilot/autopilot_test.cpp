@@ -5,8 +5,8 @@
 #include "engine/core/random.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/frame/mode_table.h"
 #include "game/modes/framework/game_mode_base.h"
-#include "game/modes/framework/mode_table.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
@@ -82,7 +82,6 @@ constexpr float Start = 30;
 /// A way to the left, and nobody on it.
 class Walk : public UnpaidMode<GameModeBase> {
 public:
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Bodycount; }
     std::optional<Vec2> GetObjective(Vec2 from) const override { return Vec2{5, 0}; }
 };
 

@@ -14,7 +14,7 @@ struct RewardCase {
 /// A lost match of ten kills by a rifleman: 50 cash and 100 experience.
 MatchFacts LostMatch()
 {
-    MatchFacts match{.GameMode = GameMode::Bodycount, .Kills = 10, .KillCashReward = 5, .KillEXPReward = 10};
+    MatchFacts match{.GameMode = GameMode::Bodycount, .Kills = 10, .Pays = {.KillCash = 5, .KillEXP = 10}};
     match.Loadout.PerkType = PerkType::Rifleman;
     return match;
 }
@@ -22,12 +22,12 @@ MatchFacts LostMatch()
 const RewardCase Cases[] = {
     {"lost", [](auto&) {}, {50, 0, 100, 0}},
     {"tutorial", [](auto& m) { m = {.GameMode = GameMode::Tutorial, .Difficulty = Difficulty::Hard, .GameLength = GameLength::Short, .Kills = 4,
-                                    .KillCashReward = 2.5f, .ClearCashReward = 100, .ClearEXPReward = 7, .CollectedCash = 9}; },
+                                    .Pays = {100, 7, 2.5f, 0}, .CollectedCash = 9}; },
      {110, 0, 7, 0}},
     {"stealth tutorial", [](auto& m) { m.GameMode = GameMode::StealthTutorial; m.ExtraCashReward = 5; }, {50, 0, 100, 0}},
-    {"long clear", [](auto& m) { m.IsCleared = true; m.GameLength = GameLength::Long; m.ClearCashReward = 101; m.ClearEXPReward = 300; },
+    {"long clear", [](auto& m) { m.IsCleared = true; m.GameLength = GameLength::Long; m.Pays.ClearCash = 101; m.Pays.ClearEXP = 300; },
      {125, 0, 325, 0}},
-    {"endless clear", [](auto& m) { m.IsCleared = true; m.GameLength = GameLength::Infinite; m.ClearCashReward = 101; }, {151, 0, 100, 0}},
+    {"endless clear", [](auto& m) { m.IsCleared = true; m.GameLength = GameLength::Infinite; m.Pays.ClearCash = 101; }, {151, 0, 100, 0}},
     {"easy", [](auto& m) { m.Difficulty = Difficulty::Easy; m.PerkBonusEXP = 11; }, {35, 0, 70, 2}},
     {"normal", [](auto& m) { m.PerkBonusEXP = 11; }, {50, 0, 100, 5}},
     {"hard", [](auto& m) { m.Difficulty = Difficulty::Hard; m.PerkBonusEXP = 11; m.ExtraCashReward = 3; m.ExtraEXPReward = 4; },

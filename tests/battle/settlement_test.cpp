@@ -3,6 +3,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/ledgers.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/prefs_data.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "tests/frame/frame_test.h"
@@ -14,12 +15,17 @@ namespace {
 /// Pays 2 cash and 10 experience for a kill, 100 of each for a clear.
 class TestMode : public StealthModeBase {
 public:
-    Korvane::GameMode GameMode() const override { return GlobalData::GameMode; }
-    int ClearCashReward() const override { return 100; }
-    int ClearEXPReward() const override { return 100; }
-    float KillCashReward() const override { return 2; }
-    float KillEXPReward() const override { return 10; }
+    TestMode() : StealthModeBase(Row()) {}
     int Kills() const override { return 12; }
+
+private:
+    static const ModeFacts& Row()
+    {
+        static ModeFacts row;
+        row = FactsOf(GlobalData::GameMode);
+        row.Pays = {100, 100, 2, 10};
+        return row;
+    }
 };
 
 const SceneContent Field("SettlementTest", [](SceneBuilder& scene) {

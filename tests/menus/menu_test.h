@@ -5,7 +5,7 @@
 #include "engine/scene/named.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
-#include "game/modes/framework/mode_table.h"
+#include "game/frame/mode_table.h"
 #include "tests/frame/start_test.h"
 
 /// An empty scene for each mode that hasn't got its own yet, so that the menus offer them all.

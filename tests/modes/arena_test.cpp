@@ -5,7 +5,6 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/arena/gun_game.h"
-#include "game/modes/arena/kill_count_modes.h"
 #include "game/modes/arena/public_enemy.h"
 #include "game/modes/arena/public_termination.h"
 #include "game/modes/arena/termination.h"
@@ -38,11 +37,10 @@ protected:
         Advance(1);
     }
     /// Only its tables: nobody plays it.
-    template <class Mode>
-    static Mode& Make(Difficulty difficulty)
+    static const KillCountMode& Make(GameMode mode, Difficulty difficulty, ArenaRules rules = {})
     {
         Choose(difficulty, GameLength::Standard);
-        return *CreateObject("Mode").Add<Mode>();
+        return *CreateObject("Mode").Add<KillCountMode>(mode, rules);
     }
     static KillCountMode& Current() { return *GameModeBase::Instance()->As<KillCountMode>(); }
     static InGameUnitManager::UnitList Enemies() { return InGameUnitManager::Instance().SpawnedEnemies(); }
@@ -67,8 +65,7 @@ protected:
     }
 };
 
-template <class Mode>
-int CountSpecialUnits(const Mode& mode, int phase)
+int CountSpecialUnits(const KillCountMode& mode, int phase)
 {
     int count = 0;
     for (int i = 0; i < 1000; ++i)
@@ -130,12 +127,12 @@ TEST_F(ArenaTest, AnOnslaughtWaitsUntilItsPhaseIsBeaten)
 
 TEST_F(ArenaTest, DifficultyDecidesHowManySpecialUnitsCome)
 {
-    EXPECT_EQ(CountSpecialUnits(Make<Onslaught>(Difficulty::Normal), 6), 0);
-    const auto& nightmare = Make<Onslaught>(Difficulty::Nightmare);
+    EXPECT_EQ(CountSpecialUnits(Make(GameMode::Onslaught, Difficulty::Normal), 6), 0);
+    const auto& nightmare = Make(GameMode::Onslaught, Difficulty::Nightmare);
     EXPECT_EQ(CountSpecialUnits(nightmare, 0), 0);
     EXPECT_NEAR(CountSpecialUnits(nightmare, 1), 200, 50);    // one kind may come, in a fifth of the cases
     EXPECT_GT(CountSpecialUnits(nightmare, 5), 800);          // of nine kinds each is asked for
-    EXPECT_EQ(CountSpecialUnits(Make<EliteBodycount>(Difficulty::Easy), 0), 1000);
+    EXPECT_EQ(CountSpecialUnits(Make(GameMode::EliteBodycount, Difficulty::Easy, {.OnlySpecialUnits = true}), 0), 1000);
     EXPECT_EQ(GetSpecialUnits(GameMode::Onslaught).size(), 9u);
     Choose(Difficulty::HellsHighway, GameLength::Standard);
     EXPECT_EQ(GetSpecialUnits(GameMode::Onslaught).size(), 12u);

@@ -18,7 +18,6 @@ using namespace Korvane;
 namespace {
 class Drill : public UnpaidMode<GameModeBase> {
 public:
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Bodycount; }
     void GiveAmmoBonus() const { ApplyAmmoBonus(); }
     int m_Starts = 0;
 

@@ -1,6 +1,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
+#include "game/frame/prefs_data.h"
 #include "game/modes/tutorial/lesson_panel.h"
 #include "game/modes/tutorial/stealth_tutorial.h"
 #include "game/modes/tutorial/tutorial.h"
@@ -83,7 +84,7 @@ TEST_F(TutorialTest, EachLessonWaitsForWhatItTeaches)
     Fight(90);
     EXPECT_TRUE(Mode().Clear());
     EXPECT_TRUE(Data().tutorialPlayed);
-    EXPECT_EQ(Mode().ClearCashReward(), 800);
+    EXPECT_TRUE(PrefsData::ShowTutorialReward.Get());
     Player().RemoveInvulnerability();
     int ends = 0;
     InGameManager::Instance().OnGameOver().Add([&] { ++ends; });

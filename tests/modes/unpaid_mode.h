@@ -1,12 +1,21 @@
 #pragma once
 
+#include "game/frame/mode_table.h"
+
+/// Nothing is announced or paid, and nobody loses it by dying.
+constexpr Korvane::ModeFacts UnpaidFacts(Korvane::GameMode mode)
+{
+    using enum Korvane::ModeTrait;
+    return {.Mode = mode, .Traits = {Practice, PlayersReturn}};
+}
+
 /// A mode for tests, from `GameModeBase` or a family of it, that pays nothing.
-template <class Base>
+template <class Base, Korvane::GameMode Mode = Korvane::GameMode::Bodycount>
 class UnpaidMode : public Base {
 public:
-    int ClearCashReward() const override { return 0; }
-    int ClearEXPReward() const override { return 0; }
-    float KillCashReward() const override { return 0; }
-    float KillEXPReward() const override { return 0; }
+    UnpaidMode() : Base(Row) {}
     int Kills() const override { return 0; }
+
+private:
+    static constexpr Korvane::ModeFacts Row = UnpaidFacts(Mode);
 };

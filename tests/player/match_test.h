@@ -12,9 +12,8 @@
 #include "tests/modes/unpaid_mode.h"
 
 /// A match of a mode that gives the player 100 health, 100 armour that takes nothing, and a rifle. He stands at 20.
-class DrillMode : public UnpaidMode<Korvane::StealthModeBase> {
+class DrillMode : public UnpaidMode<Korvane::StealthModeBase, Korvane::GameMode::None> {
 public:
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::None; }
     Korvane::Equipment GetPrimaryWeapon() const override { return Korvane::Equipment::Weapon_AK47; }
     float GetPlayerHealth() const override { return 100; }
     float GetPlayerArmorAbsorptionRate() const override { return 0; }

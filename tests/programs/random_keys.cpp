@@ -14,9 +14,9 @@
 #include "engine/loop.h"
 #include "engine/storage/files.h"
 #include "game/frame/global_data.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/service_settings.h"
-#include "game/modes/framework/mode_table.h"
 #include "game/progression/loadout.h"
 
 #include <sys/wait.h>

@@ -1,33 +1,20 @@
 #include "game/modes/arena/arena_mode.h"
 
 #include "engine/core/random.h"
-#include "game/battle/in_game_ui_manager.h"
-#include "game/frame/global_data.h"
-#include "game/frame/language_manager.h"
+#include "game/frame/mode_table.h"
 
 namespace Korvane {
-namespace {
-constexpr float NoticeSeconds = 2;
-}
-
 void ArenaMode::OnAwake()
 {
     Receive("ShowSpawnDoorGlow", &ArenaMode::ShowSpawnDoorGlow, From::Master);
-    m_Rules = ArenaRules::Of(m_Mode);
-    m_Phases = ArenaPhase::Of(m_Mode);
-    m_SpecialUnits = GetSpecialUnits(m_Mode);
+    m_Phases = ArenaPhase::Of(GameMode());
+    m_SpecialUnits = GetSpecialUnits(GameMode());
 }
 
 void ArenaMode::OnGameStart()
 {
-    ApplyAmmoBonus();
-    auto& display = InGameUIManager::Instance();
-    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Mission, NoticeSeconds, false);
-    display.BlackscreenFadeOut();
-    if (!IsMaster())
-        return;
-    ListenToPlayers();
-    Start(CoFight());
+    if (IsMaster())
+        Start(CoFight());
 }
 
 std::vector<const PhaseSpecialUnitDesign*> ArenaMode::GetEligibleUnits(int phase) const
@@ -55,5 +42,7 @@ void ArenaMode::HandleNewcomerDead(bool isSpecial)
     m_SpecialUnitKilled += isSpecial;
 }
 
+int ArenaMode::ExtraCashReward() const { return GetExtra(Facts().Pays.KillCash); }
+int ArenaMode::ExtraEXPReward() const { return GetExtra(Facts().Pays.KillEXP); }
 int ArenaMode::GetExtra(float reward) const { return static_cast<int>(reward * static_cast<float>(m_SpecialUnitKilled) * 2); }
 }

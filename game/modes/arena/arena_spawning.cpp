@@ -69,11 +69,12 @@ Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseS
 UnitSpawnData ArenaMode::Describe(Vec2 place, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const
 {
     const bool isEnemy = Newcomers() == UnitTeam::Enemy;
-    auto unit = AreZombies() ? Units::Zombie(place) : Units::Usual(Newcomers(), place);
-    if (!AreZombies()) {
+    const bool isZombie = m_Rules.Enemy == ArenaRules::Zombie;
+    auto unit = isZombie ? Units::Zombie(place) : Units::Usual(Newcomers(), place);
+    if (!isZombie) {
         unit.UnitColor = GetUnitColor(UnitTeam::Enemy);    // also where the players fight for them
         unit.BringsGifts = isEnemy;
-        unit.UnitName = isEnemy ? GetEnemyUnit() : "Ally";
+        unit.UnitName = isEnemy ? m_Rules.Enemy : "Ally";
     }
 
     const bool isOwnDesign = special && special->HasOwnWeapons();
@@ -89,7 +90,7 @@ UnitSpawnData ArenaMode::Describe(Vec2 place, const ArenaPhase& phase, const Pha
         unit.Armor = Random::Int(0, 101) <= phase.armorChance ? GetAPWithDifficultyFactor(armor) : 0;
         unit.MaxArmor = UsualMaxArmor;
     }
-    if (AreZombies()) {
+    if (isZombie) {
         unit.UnitScale = special ? special->UnitScale : 1;
     } else {
         unit.Weapon = Random::Pick(isOwnDesign ? special->Weapons : phase.weapons);

@@ -10,26 +10,6 @@ namespace {
 Sheet ReadSheet(const std::string& file) { return Sheet(file, Assets::ReadText("modes/" + file).value_or("")); }
 }
 
-ArenaRules ArenaRules::Of(GameMode mode)
-{
-    const auto sheet = ReadSheet("arena_modes.csv");
-    for (size_t i = 0; i < sheet.RowCount(); ++i) {
-        const SheetRow row(sheet, i);
-        if (row.Get<GameMode>("Mode") != mode)
-            continue;
-        return {.ClearCash = row.Get<int>("ClearCash"),
-                .ClearEXP = row.Get<int>("ClearEXP"),
-                .KillCash = row.Get<float>("KillCash"),
-                .KillEXP = row.Get<float>("KillEXP"),
-                .WaitsForLastDeath = row.Get<bool>("WaitsForLastDeath"),
-                .OnlySpecialUnits = row.Get<bool>("OnlySpecialUnits"),
-                .EnemiesLeaveWeapons = row.Get<bool>("EnemiesLeaveWeapons"),
-                .AmmoBoxFactor = row.Get<int>("AmmoBoxFactor"),
-                .KeepsPace = row.Get<bool>("KeepsPace")};
-    }
-    throw Error("arena_modes.csv has no " + EnumName(mode));
-}
-
 std::vector<ArenaPhase> ArenaPhase::Of(GameMode mode)
 {
     std::vector<ArenaPhase> phases;

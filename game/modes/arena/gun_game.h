@@ -7,8 +7,7 @@ namespace Korvane {
 /// in a match.
 class GunGame : public KillCountMode {
 public:
-    using Base = GameModeBase;
-    GunGame() : GunGame(Korvane::GameMode::GunGame, &GameTexts::gunGameMission) {}
+    using KillCountMode::KillCountMode;
 
     Equipment GetPrimaryWeapon() const override { return m_CurrentWeapon; }
     Equipment GetSecondaryWeapon() const override { return m_CurrentWeapon; }
@@ -16,24 +15,11 @@ public:
     void OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon) override { FitOut(weapon); }
     void OnSecondaryWeaponCreated(Weapon::WeaponBase& weapon) override { FitOut(weapon); }
 
-protected:
-    GunGame(Korvane::GameMode mode, std::string GameTexts::*mission) : KillCountMode(mode, mission) {}
-
 private:
     void OnAwake() override;
     void OnPhaseStart(const ArenaPhase& phase) override;
     void SyncWeapon(Equipment weapon);
 
     Equipment m_CurrentWeapon = Equipment::Weapon_Glock17;
-};
-
-/// Against zombies, who need no weapon.
-class ZombieGunGame : public GunGame {
-public:
-    using Base = GameModeBase;
-    ZombieGunGame() : GunGame(Korvane::GameMode::ZombieGunGame, &GameTexts::zombieGunGameMission) {}
-
-private:
-    std::string_view GetEnemyUnit() const override { return ZombieUnit; }
 };
 }

@@ -3,10 +3,11 @@
 #include "game/modes/arena/arena_mode.h"
 
 namespace Korvane {
-/// Phase after phase, until as many enemies have died as all phases send. The modes of this kind differ in their tables.
+/// Phase after phase, until as many enemies have died as all phases send. The modes of this kind differ in their rules and
+/// tables: `content/scenes/arenas.cpp` shows them.
 class KillCountMode : public ArenaMode {
 public:
-    using ArenaMode::ArenaMode;
+    explicit KillCountMode(Korvane::GameMode mode, ArenaRules rules = {}) : ArenaMode(mode, rules) {}
 
     int TotalKillToClear() const { return m_TotalKillToClear; }
     /// Nobody has to look for the enemies: the place to hold lies where the players start.

@@ -7,7 +7,6 @@ namespace Korvane {
 /// back as long as the army does.
 class PublicEnemy : public TurncoatMode {
 public:
-    using Base = GameModeBase;
     PublicEnemy();
 
     int GetPlayerRespawnTime() const override;
@@ -16,7 +15,6 @@ public:
 private:
     void OnAwake() override;
     void OnGameStart() override;
-    void ListenToPlayers() override {}    // see `HandlePlayerDead`
     Role GetRole() const override;
     Routine CoFight() override;
     int GetAllyCount(const ArenaPhase& phase) const;

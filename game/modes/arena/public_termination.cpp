@@ -24,7 +24,7 @@ constexpr Color TerminatorTint = Color::Hex(0x959595);
 }
 
 PublicTermination::PublicTermination()
-    : TurncoatMode(Korvane::GameMode::PublicTermination, &GameTexts::PublicTerminationMission1, EnemyPlayerHP,
+    : TurncoatMode(Korvane::GameMode::PublicTermination, EnemyPlayerHP,
                    {Equipment::Weapon_HK416, Equipment::Weapon_UMP45, Equipment::Weapon_AA12, Equipment::Weapon_M32, Equipment::Weapon_M202,
                     Equipment::Weapon_XM3Flamethrower})
 {
@@ -55,6 +55,8 @@ void PublicTermination::OnGameStart()
     player.OnSwapWeapon().Add(this, &PublicTermination::KeepFull);
     if (MultiplayerManager::IsMultiplayer())
         player.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { m_DiedAsTerminator = true; });
+    if (IsMaster())
+        WatchTerminators();
     ArenaMode::OnGameStart();
 }
 
@@ -78,10 +80,10 @@ Routine PublicTermination::CoFight()
     }
 }
 
-void PublicTermination::ListenToPlayers()
+void PublicTermination::WatchTerminators()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
-        ArenaMode::ListenToPlayers();
+        LoseWithLastPlayer();
         return;
     }
     for (const auto& player : RoomClient::Main().Players())

@@ -9,14 +9,13 @@ namespace Korvane {
 /// terminator.
 class PublicTermination : public TurncoatMode {
 public:
-    using Base = GameModeBase;
     PublicTermination();
 
     int GetPlayerRespawnTime() const override;
 
 private:
     void OnGameStart() override;
-    void ListenToPlayers() override;
+    void WatchTerminators();
     Role GetRole() const override;
     Routine CoFight() override;
     void HandleNewcomerDead(bool) override {}    // there are always more

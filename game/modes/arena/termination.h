@@ -8,13 +8,11 @@ class TargetDisplay;
 /// One soldier who is hard to kill, and others who keep coming as long as he stands. With him they all fall.
 class Termination : public ArenaMode {
 public:
-    using Base = GameModeBase;
-
     // Set by the scene.
     Ref<SceneObject> m_TerminatorSpawnPoint;
     Ref<TargetDisplay> m_TargetDisplay;
 
-    Termination() : ArenaMode(Korvane::GameMode::Termination, &GameTexts::terminationMission) {}
+    Termination() : ArenaMode(Korvane::GameMode::Termination) {}
 
     /// For each player in the room.
     static float GetTerminatorHP();

@@ -51,8 +51,8 @@ protected:
 
     /// The health of an enemy player, which is also his armour, from `Easy` to `HellsHighway`.
     using EnemyPlayerTable = std::array<float, 7>;
-    TurncoatMode(Korvane::GameMode mode, std::string GameTexts::*mission, const EnemyPlayerTable& enemyPlayerHP, std::vector<Equipment> enemyWeapons)
-        : ArenaMode(mode, mission), m_EnemyPlayerHP(enemyPlayerHP), m_EnemyWeapons(std::move(enemyWeapons))
+    TurncoatMode(Korvane::GameMode mode, const EnemyPlayerTable& enemyPlayerHP, std::vector<Equipment> enemyWeapons)
+        : ArenaMode(mode, {.EnemiesLeaveWeapons = false}), m_EnemyPlayerHP(enemyPlayerHP), m_EnemyWeapons(std::move(enemyWeapons))
     {
     }
 

@@ -39,7 +39,7 @@ int ReadByDifficulty(std::span<const int> table)
 }
 }
 
-void ArmoredStrike::OnBattleStart()
+void ArmoredStrike::OnGameStart()
 {
     const auto& texts = LanguageManager::Data().game;
     m_AllyPanel.SideText->SetText(texts.ally);

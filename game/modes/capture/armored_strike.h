@@ -20,13 +20,8 @@ public:
     std::vector<Ref<Image>> m_ControlStatusElements;    // one for each flag
     Ref<Animator> m_StartingScenaryHeloAnimator;
 
-    ArmoredStrike() : CaptureMode(&GameTexts::armoredStrikeMission) {}
+    ArmoredStrike() : CaptureMode(Korvane::GameMode::ArmoredStrike) {}
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::ArmoredStrike; }
-    int ClearCashReward() const override { return 75; }
-    int ClearEXPReward() const override { return 450; }
-    float KillCashReward() const override { return 0.5f; }
-    float KillEXPReward() const override { return 1; }
 
     int Tickets(UnitTeam team) const { return m_Tickets[team == UnitTeam::Enemy]; }
     /// On the master.
@@ -40,7 +35,7 @@ public:
 
 private:
     // armored_strike.cpp: the tickets
-    void OnBattleStart() override;
+    void OnGameStart() override;
     void OnUpdate() override;
     void HandleCapturePoint(CapturePoint& point) override;
     void SyncCaptured() override;

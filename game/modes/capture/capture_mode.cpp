@@ -8,12 +8,10 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/frame/language_manager.h"
 #include "game/items/item_box.h"
 
 namespace Korvane {
 namespace {
-constexpr float NoticeSeconds = 2;
 constexpr int CaptureScore = 50;
 constexpr float EnemyDistance = 25;    // units before the foremost friend
 }
@@ -24,20 +22,13 @@ void CaptureMode::OnAwake()
     Receive("SyncCaptured", &CaptureMode::SyncCaptured, From::Master);
 }
 
-void CaptureMode::OnGameStart() { Start(CoStartGame()); }
-
-Routine CaptureMode::CoStartGame()
+Routine CaptureMode::CoPrepare()
 {
     if (IsMaster())
         RaiseFlags();
     while (std::ranges::find(m_CapturePoints, nullptr) != m_CapturePoints.end())
         co_await NextFrame();    // the master's are on their way
-    ApplyAmmoBonus();
     UpdateObjectiveText();
-    auto& display = InGameUIManager::Instance();
-    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_MissionText, NoticeSeconds, false);
-    display.BlackscreenFadeOut();
-    OnBattleStart();
 }
 
 // The flags.
@@ -68,7 +59,7 @@ std::optional<Vec2> CaptureMode::GetNextFlag() const
 std::optional<Vec2> CaptureMode::GetObjective(Vec2 from) const
 {
     const auto flag = GetNextFlag();
-    return flag ? flag : Base::GetObjective(from);
+    return flag ? flag : GameModeBase::GetObjective(from);
 }
 
 void CaptureMode::UpdateObjectiveText() const

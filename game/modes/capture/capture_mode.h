@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/frame/language_scheme.h"
 #include "game/modes/capture/capture_point.h"
 #include "game/modes/capture/field_units.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -12,9 +11,6 @@ namespace Korvane {
 /// the start; who else comes, and what decides it, is the matter of each mode.
 class CaptureMode : public GameModeBase {
 public:
-    using Base = GameModeBase;
-    using GameTexts = decltype(I18N::LanguageScheme::game);
-
     static CaptureMode& Instance() { return static_cast<CaptureMode&>(*GameModeBase::Instance()); }
 
     // Set by the scene.
@@ -35,12 +31,10 @@ public:
     int ExtraEXPReward() const override { return SumRewards(&FieldUnitDesign::EXP); }
 
 protected:
-    explicit CaptureMode(std::string GameTexts::* missionText) : m_MissionText(missionText) {}
-
+    using GameModeBase::GameModeBase;
     void OnAwake() override;
-    void OnGameStart() override;
-    /// For everybody, once all flags stand.
-    virtual void OnBattleStart() = 0;
+    /// Until all flags stand, for everybody.
+    Routine CoPrepare() override;
 
     /// None if the players hold them all.
     std::optional<Vec2> GetNextFlag() const;
@@ -78,11 +72,9 @@ protected:
     int CountLostByEnemy(FieldUnit unit) const { return m_LostByEnemy[static_cast<size_t>(unit)]; }
 
 private:
-    Routine CoStartGame();
     void RaiseFlags();
     int SumRewards(float FieldUnitDesign::* reward) const;
 
-    std::string GameTexts::* const m_MissionText;
     std::vector<Ref<CapturePoint>> m_CapturePoints;
     int m_EnemyUnitKilled = 0;
     std::array<int, FieldUnitCount> m_LostByEnemy{};

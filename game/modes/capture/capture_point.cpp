@@ -14,7 +14,7 @@
 #include "game/scenery/resupply_cabinet.h"
 
 namespace {
-using Texts = Korvane::CaptureMode::GameTexts;
+using Texts = decltype(Korvane::I18N::LanguageScheme::game);
 
 constexpr float SandbagHealth = 2000;    // they outlive the fight for their flag, and then cover its new owners
 constexpr float DrainShare = 0.2f;       // of the time that it takes to gain as much

@@ -15,6 +15,7 @@ using Multiplayer::MultiplayerManager;
 
 namespace {
 constexpr float FirstWaveSeconds = 5;
+constexpr int CounterSeconds = 10;
 constexpr float SpawnSeconds = 1.75f;
 constexpr int LonePlayerReturnSeconds = 10;
 constexpr float HQHealth = 5000, WarningSeconds = 5;
@@ -42,6 +43,8 @@ int SumRewards(const std::array<int, Extermination::EnemyKinds>& killed, int Ene
 }
 }
 
+Extermination::Extermination() : WaveModeBase(Korvane::GameMode::Extermination, CounterSeconds) { m_ResupplyCabinetReuseTime = 60; }
+
 int Extermination::GetSpawnCount(Enemy kind, int phase, int wave)
 {
     const auto& facts = Enemies[static_cast<size_t>(kind)];
@@ -65,8 +68,6 @@ int Extermination::GetPlayerRespawnTime() const
 {
     return MultiplayerManager::IsMultiplayer() ? GameModeBase::GetPlayerRespawnTime() : LonePlayerReturnSeconds;
 }
-
-const std::string& Extermination::MissionText() const { return LanguageManager::Data().game.ExterminationMission; }
 
 void Extermination::OnAwake()
 {

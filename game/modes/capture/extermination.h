@@ -10,8 +10,6 @@ namespace Korvane {
 /// doesn't.
 class Extermination : public WaveModeBase {
 public:
-    using Base = WaveModeBase;
-
     enum class Enemy : uint8_t { Basic, SpecialUnit, MicroBoss, MiniBoss, EliteSoldier, CyborgSoldier };
     static constexpr size_t EnemyKinds = 6;
     static constexpr int Phases = 4;
@@ -21,21 +19,15 @@ public:
     Ref<SceneObject> m_WarningPanel;
     Ref<Label> m_WarningMessage;
 
-    Extermination() : WaveModeBase(10) {}
+    Extermination();
 
     /// How many of a kind a wave has; the first is 1.
     static int GetSpawnCount(Enemy kind, int phase, int wave);
     static int GetWavePerPhase();
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Extermination; }
-    int ClearCashReward() const override { return 150; }
-    int ClearEXPReward() const override { return 600; }
-    float KillCashReward() const override { return 1; }
-    float KillEXPReward() const override { return 2; }
     int Kills() const override;
     int ExtraCashReward() const override;
     int ExtraEXPReward() const override;
-    float ResupplyCabinetReuseTime() const override { return 60; }
 
     int GetPlayerRespawnTime() const override;
     Vec2 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
@@ -51,7 +43,6 @@ private:
     Routine CoRunWaves();
     Routine CoSpawnEnemies(Enemy kind, int count);
     int GetWavesLeft() const override { return GetWavePerPhase() * Phases - Wave(); }
-    const std::string& MissionText() const override;
 
     // extermination_units.cpp: who fights
     void CreateDesigns();

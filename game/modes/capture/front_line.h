@@ -6,13 +6,8 @@ namespace Korvane {
 /// The enemy's men and armour against the players'.
 class FrontLine : public TarvexModeBase {
 public:
-    FrontLine() : TarvexModeBase(&GameTexts::frontLineMission) {}
+    FrontLine() : TarvexModeBase(Korvane::GameMode::FrontLine) {}
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::FrontLine; }
-    int ClearCashReward() const override { return 75; }
-    int ClearEXPReward() const override { return 300; }
-    float KillCashReward() const override { return 0.5f; }
-    float KillEXPReward() const override { return 1; }
 
 private:
     void OnAwake() override;
@@ -28,13 +23,8 @@ private:
 /// The same posts against the dead, who leave no garrisons behind. Every few of them wake a giant.
 class FrontLineZ : public TarvexModeBase {
 public:
-    FrontLineZ() : TarvexModeBase(&GameTexts::frontLineZMission) {}
+    FrontLineZ() : TarvexModeBase(Korvane::GameMode::FrontLineZ) {}
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::FrontLineZ; }
-    int ClearCashReward() const override { return 30; }
-    int ClearEXPReward() const override { return 300; }
-    float KillCashReward() const override { return 0.25f; }
-    float KillEXPReward() const override { return 0.5f; }
 
 private:
     void OnAwake() override;

@@ -14,14 +14,13 @@ constexpr float ShortestMortarPause = 3, LongestMortarPause = 6, MortarFlight = 
 constexpr float ShortestHowitzerPause = 2, LongestHowitzerPause = 4, HowitzerReload = 3;    // seconds
 }
 
-void Overlord::OnBattleStart()
+void Overlord::OnGameStart()
 {
     Start(CoPlayRandomMortarSounds());
     for (const auto& howitzer : m_HowitzerControllers)
         Start(CoPlayRandomHowitzerScenary(howitzer));
     if (!IsMaster())
         return;
-    LoseWithLastPlayer();
     StartArmies();
 }
 

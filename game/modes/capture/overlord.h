@@ -14,20 +14,15 @@ public:
     Ref<SceneObject> m_EnemyMinimumSpawnPoint;    // no enemy comes for whoever is left of it
     std::vector<Ref<HowitzerController>> m_HowitzerControllers;
 
-    Overlord() : CaptureMode(&GameTexts::OverlordMission) {}
+    Overlord() : CaptureMode(Korvane::GameMode::Overlord) {}
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Overlord; }
-    int ClearCashReward() const override { return 50; }
-    int ClearEXPReward() const override { return 400; }
-    float KillCashReward() const override { return 0.5f; }
-    float KillEXPReward() const override { return 1; }
     int Kills() const override { return 0; }    // a landing is no hunt
 
 private:
     static constexpr size_t ProducedKinds = 4;    // soldiers and three kinds of vehicles
 
     // overlord.cpp
-    void OnBattleStart() override;
+    void OnGameStart() override;
     void HandleCapturePoint(CapturePoint& point) override;
     void SyncCaptured() override;
     Routine CoPlayRandomMortarSounds();

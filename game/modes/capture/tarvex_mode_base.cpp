@@ -30,14 +30,13 @@ void TarvexModeBase::OnAwake()
     Receive("TarvexModeSupply", &TarvexModeBase::TarvexModeSupply, From::Master);
 }
 
-void TarvexModeBase::OnBattleStart()
+void TarvexModeBase::OnGameStart()
 {
     m_OriginalCabinetReuseTime = m_ResupplyCabinetReuseTime;
     m_RespawnNearByBase = true;
     if (!IsMaster())
         return;
     WarShopManager::Instance().OnPurchased().Add(this, &TarvexModeBase::HandleWarShopPurchase);
-    LoseWithLastPlayer();
     Start(CoGiveCapturePointBonus());
     SpawnStartingUnits();
     Start(CoSpawnUnits(UnitTeam::Enemy));

@@ -17,7 +17,7 @@ protected:
     using CaptureMode::CaptureMode;
 
     void OnAwake() override;
-    void OnBattleStart() override;
+    void OnGameStart() override;
     void HandleCapturePoint(CapturePoint& point) override;
     /// The battle goes on.
     virtual void OnAllyCapturePointCapture() = 0;

@@ -9,7 +9,6 @@
 #include "game/characters/timed_recovery.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
-#include "game/frame/language_manager.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/by_difficulty.h"
 #include "game/modes/framework/unit_spawning.h"
@@ -48,21 +47,19 @@ constexpr float GunnerHealth = 500, GunnerReach = 17;
 constexpr float HelicopterSeconds = 3, LandingSeconds = 2;
 }
 
-UrbanDefenseZ::UrbanDefenseZ() : WaveModeBase(CounterSeconds) {}
+UrbanDefenseZ::UrbanDefenseZ() : WaveModeBase(Korvane::GameMode::UrbanDefenseZ, CounterSeconds) { m_ResupplyCabinetReuseTime = 60; }
 
 int UrbanDefenseZ::ExtraCashReward() const
 {
-    return static_cast<int>(KillCashReward() * static_cast<float>(m_Forces[Giant].Killed) * 5) +
-           static_cast<int>(KillCashReward() * static_cast<float>(m_Forces[Boss].Killed) * 10);
+    return static_cast<int>(1.25f * static_cast<float>(m_Forces[Giant].Killed)) +
+           static_cast<int>(2.5f * static_cast<float>(m_Forces[Boss].Killed));
 }
 
 int UrbanDefenseZ::ExtraEXPReward() const
 {
-    return static_cast<int>(KillEXPReward() * static_cast<float>(m_Forces[Giant].Killed) * 10) +
-           static_cast<int>(KillEXPReward() * static_cast<float>(m_Forces[Boss].Killed) * 20);
+    return 5 * m_Forces[Giant].Killed + 10 * m_Forces[Boss].Killed;
 }
 
-const std::string& UrbanDefenseZ::MissionText() const { return LanguageManager::Data().game.UrbanDefenseZMission; }
 int UrbanDefenseZ::GetWavesLeft() const { return Phases * ByDifficulty(WavesPerPhase) - Wave(); }
 
 void UrbanDefenseZ::OnAwake()
@@ -76,7 +73,6 @@ void UrbanDefenseZ::OnGameStart()
     WaveModeBase::OnGameStart();
     if (!IsMaster())
         return;
-    LoseWithLastPlayer();
     m_AllyMachineGunners.resize(m_AllyMachineGunnersSpawnPoints.size());
     for (size_t post = 0; post < m_AllyMachineGunners.size(); ++post)
         SpawnAllyMachineGunner(post);

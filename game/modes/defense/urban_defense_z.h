@@ -16,15 +16,9 @@ public:
     std::vector<Ref<Animator>> m_MachineGunnerDeployHelicopters;    // one for each post
     Ref<SceneObject> m_LeftEnemySpawnPoint, m_RightEnemySpawnPoint;
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::UrbanDefenseZ; }
-    int ClearCashReward() const override { return 100; }
-    int ClearEXPReward() const override { return 600; }
-    float KillCashReward() const override { return 0.25f; }
-    float KillEXPReward() const override { return 0.5f; }
     int Kills() const override { return m_Forces[Ordinary].Killed; }
     int ExtraCashReward() const override;
     int ExtraEXPReward() const override;
-    float ResupplyCabinetReuseTime() const override { return 60; }
 
 private:
     enum Kind : size_t { Ordinary, Giant, Boss, KindCount };
@@ -35,7 +29,6 @@ private:
     void OnAwake() override;
     void OnGameStart() override;
     int GetWavesLeft() const override;
-    const std::string& MissionText() const override;
     void OnPreparation() override;
 
     // The waves, on the master.

@@ -71,12 +71,8 @@ const std::vector<GameDifficultyPhase> Dead = {
 }
 
 WaveDefense::WaveDefense()
-    : WaveDefenseModeBase({.Mode = Korvane::GameMode::WaveDefense,
-                           .ClearCash = 125,
-                           .ClearEXP = 300,
-                           .KillCash = 0.5f,
-                           .KillEXP = 1,
-                           .PrepareMusic = "WaveDefensePrepareMusic",
+    : WaveDefenseModeBase(Korvane::GameMode::WaveDefense,
+                          {.PrepareMusic = "WaveDefensePrepareMusic",
                            .BattleMusic = "WaveDefenseFightMusic",
                            .KilledBossMessage = GotScoreType::KilledTechnical,
                            .SentryGunHealth = 600,
@@ -88,8 +84,6 @@ WaveDefense::WaveDefense()
                            .Phases = Soldiers})
 {
 }
-
-const std::string& WaveDefense::MissionText() const { return LanguageManager::Data().game.waveDefenseMission; }
 
 BaseCharacterController& WaveDefense::SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus)
 {
@@ -114,12 +108,8 @@ BaseCharacterController& WaveDefense::SpawnEnemyBossConcrete(Vec2 place, float w
 }
 
 WaveDefenseZ::WaveDefenseZ()
-    : WaveDefenseModeBase({.Mode = Korvane::GameMode::WaveDefenseZ,
-                           .ClearCash = 50,
-                           .ClearEXP = 300,
-                           .KillCash = 0.25f,
-                           .KillEXP = 0.5f,
-                           .PrepareMusic = "WaveDefensePrepareMusic",
+    : WaveDefenseModeBase(Korvane::GameMode::WaveDefenseZ,
+                          {.PrepareMusic = "WaveDefensePrepareMusic",
                            .BattleMusic = "ZombieBattleMusics",
                            .KilledBossMessage = GotScoreType::KilledGiant,
                            .SentryGunHealth = 300,
@@ -131,8 +121,6 @@ WaveDefenseZ::WaveDefenseZ()
                            .Phases = Dead})
 {
 }
-
-const std::string& WaveDefenseZ::MissionText() const { return LanguageManager::Data().game.waveDefenseZMission; }
 
 BaseCharacterController& WaveDefenseZ::SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus)
 {

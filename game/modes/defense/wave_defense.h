@@ -9,7 +9,6 @@ public:
     WaveDefense();
 
 private:
-    const std::string& MissionText() const override;
     BaseCharacterController& SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus) override;
     BaseCharacterController& SpawnEnemyBossConcrete(Vec2 place, float waveBonus) override;
 };
@@ -20,7 +19,6 @@ public:
     WaveDefenseZ();
 
 private:
-    const std::string& MissionText() const override;
     BaseCharacterController& SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus) override;
     BaseCharacterController& SpawnEnemyBossConcrete(Vec2 place, float waveBonus) override;
 };

@@ -36,7 +36,7 @@ int PlayerCount() { return std::max(RoomClient::Main().PlayerCount(), 1); }
 int WaveDefenseModeBase::ExtraCashReward() const { return static_cast<int>(7.5f * static_cast<float>(m_KilledBoss)) + 5 * Wave(); }
 int WaveDefenseModeBase::ExtraEXPReward() const { return 15 * m_KilledBoss + 10 * Wave(); }
 
-WaveDefenseModeBase::WaveDefenseModeBase(Setup setup) : WaveModeBase(CounterSeconds), m_Setup(std::move(setup)) {}
+WaveDefenseModeBase::WaveDefenseModeBase(Korvane::GameMode mode, Setup setup) : WaveModeBase(mode, CounterSeconds), m_Setup(std::move(setup)) {}
 
 void WaveDefenseModeBase::OnAwake()
 {
@@ -52,10 +52,8 @@ void WaveDefenseModeBase::OnGameStart()
     WaveModeBase::OnGameStart();
     SetDefensePoints(0);
     AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
-    if (!IsMaster())
-        return;
-    LoseWithLastPlayer();
-    Start(CoStartGame());
+    if (IsMaster())
+        Start(CoStartGame());
 }
 
 // The waves, on the master.

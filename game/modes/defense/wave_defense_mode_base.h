@@ -11,9 +11,6 @@ class WaveDefenseModeBase : public WaveModeBase {
 public:
     /// What each mode has of its own.
     struct Setup {
-        Korvane::GameMode Mode;
-        int ClearCash, ClearEXP;
-        float KillCash, KillEXP;
         const char *PrepareMusic, *BattleMusic;
         GotScoreType KilledBossMessage;
         float SentryGunHealth, SentryGunDamage, SentryGunUpgradeHealth, SentryGunUpgradeDamage;
@@ -35,11 +32,6 @@ public:
     /// For good, it is in his hand; what he held is gone.
     void CreateAndReplaceWeapon(Equipment equipment) const;
 
-    Korvane::GameMode GameMode() const override { return m_Setup.Mode; }
-    int ClearCashReward() const override { return m_Setup.ClearCash; }
-    int ClearEXPReward() const override { return m_Setup.ClearEXP; }
-    float KillCashReward() const override { return m_Setup.KillCash; }
-    float KillEXPReward() const override { return m_Setup.KillEXP; }
     int Kills() const override { return m_Killed; }
     int ExtraCashReward() const override;
     int ExtraEXPReward() const override;
@@ -51,7 +43,7 @@ public:
     void OnSecondaryWeaponCreated(Weapon::WeaponBase&) override {}
 
 protected:
-    explicit WaveDefenseModeBase(Setup setup);
+    WaveDefenseModeBase(Korvane::GameMode mode, Setup setup);
     void OnAwake() override;
     void OnGameStart() override;
 

@@ -6,10 +6,10 @@
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/mode_table.h"
 
 namespace Korvane {
 namespace {
-constexpr float NoticeSeconds = 2;
 constexpr int PreparationSeconds = 10;
 constexpr float FightSeconds = 3, FightTextSeconds = 2, CompletedSeconds = 5;
 }
@@ -22,12 +22,8 @@ void WaveModeBase::OnAwake()
 
 void WaveModeBase::OnGameStart()
 {
-    ApplyAmmoBonus();
     SetWave(0);
     ShowWavesLeft();
-    auto& display = InGameUIManager::Instance();
-    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
-    display.BlackscreenFadeOut();
 }
 
 void WaveModeBase::SetWave(int wave)
@@ -40,7 +36,7 @@ void WaveModeBase::ShowWavesLeft() const
 {
     auto& display = InGameUIManager::Instance();
     if (IsEndless())
-        display.Notices().m_ObjectiveText->SetText(MissionText());
+        display.Notices().m_ObjectiveText->SetText(LanguageManager::Data().game.*Facts().Mission);
     else
         display.SetObjectiveTextLocal(ObjectiveTextType::HoldWave, GetWavesLeft());
 }

@@ -9,17 +9,14 @@ namespace Korvane {
 /// and how long he may breathe. What a wave is made of is the matter of the modes.
 class WaveModeBase : public GameModeBase {
 public:
-    using Base = GameModeBase;
-
     Ref<Label> m_WaveText;    // set by the scene
 
     int Wave() const { return m_Wave; }
 
 protected:
     /// So many seconds from the announcement to the fight.
-    explicit WaveModeBase(int counterSeconds) : m_CounterSeconds(counterSeconds) {}
+    WaveModeBase(Korvane::GameMode mode, int counterSeconds) : GameModeBase(mode), m_CounterSeconds(counterSeconds) {}
     void OnAwake() override;
-    /// What the mission is, and how many waves it has. For everybody.
     void OnGameStart() override;
 
     // For the master: each waits until it is over.
@@ -29,7 +26,6 @@ protected:
     void SetWave(int wave);
     virtual int GetWavesLeft() const = 0;
     virtual bool IsEndless() const { return false; }
-    virtual const std::string& MissionText() const = 0;
     /// Or, in a match without end, what there is to do.
     void ShowWavesLeft() const;
 

@@ -21,7 +21,6 @@
 
 namespace Korvane {
 namespace {
-constexpr float NoticeSeconds = 2;
 constexpr int SecondsBetweenDrops[] = {20, 30, 60, 80, 100, 120, 160};    // from `Easy` to `HellsHighway`
 constexpr float DropPause = 5;                                            // seconds
 constexpr int AmmoBoxes = 8;
@@ -118,14 +117,12 @@ void LetMoveUp(Unit& front, const Ref<Unit>& rear, const FollowingCharacterSpawn
 
 int VIPEscort::ExtraCashReward() const
 {
-    return static_cast<int>(KillCashReward() * static_cast<float>(m_KilledMGGunner) * 5) +
-           static_cast<int>(KillCashReward() * static_cast<float>(m_KilledTechnical) * 15);
+    return 5 * m_KilledMGGunner + 15 * m_KilledTechnical;
 }
 
 int VIPEscort::ExtraEXPReward() const
 {
-    return static_cast<int>(KillEXPReward() * static_cast<float>(m_KilledMGGunner) * 10) +
-           static_cast<int>(KillEXPReward() * static_cast<float>(m_KilledTechnical) * 30);
+    return 20 * m_KilledMGGunner + 60 * m_KilledTechnical;
 }
 
 void VIPEscort::OnAwake()
@@ -136,18 +133,13 @@ void VIPEscort::OnAwake()
 
 void VIPEscort::OnGameStart()
 {
-    const auto& texts = LanguageManager::Data();
-    ApplyAmmoBonus();
-    auto& display = InGameUIManager::Instance();
-    display.SetObjectiveTextLocal(ObjectiveTextType::Escort, 4);
-    display.ShowNotifier(Color::Hex(0), texts.game.VIPEscortMission, NoticeSeconds, false);
-    display.BlackscreenFadeOut();
+    const auto& texts = LanguageManager::Data().VIPEscort;
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::Escort, 4);
     m_ResupplyTimerText->SetText("");
-    m_MoveToDestinationIndicator->SetText(texts.VIPEscort.MoveToTheDestination);
-    m_DestinationIndicator->SetText(texts.VIPEscort.Destination);
+    m_MoveToDestinationIndicator->SetText(texts.MoveToTheDestination);
+    m_DestinationIndicator->SetText(texts.Destination);
     if (!IsMaster())
         return;
-    LoseWithLastPlayer();
     SpawnColumn();
     for (const auto& place : m_StartingAllyStationaryMGSpawnPoints)
         SpawnStationaryMG(UnitTeam::Ally, place->Position());

@@ -15,7 +15,7 @@ namespace Korvane {
 /// along the road wants the VIP dead.
 class VIPEscort : public GameModeBase {
 public:
-    using Base = GameModeBase;
+    VIPEscort() : GameModeBase(Korvane::GameMode::VIPEscort) {}
 
     // Set by the scene.
     Ref<SceneObject> m_AllyVIPSpawnPoint, m_AllyFrontRiflemanSpawnPoint, m_AllyRearRiflemanSpawnPoint, m_AllyFrontHMGVSpawnPoint,
@@ -26,11 +26,6 @@ public:
     Ref<WorldLabel> m_MoveToDestinationIndicator, m_DestinationIndicator;
     Ref<Label> m_ResupplyTimerText;
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::VIPEscort; }
-    int ClearCashReward() const override { return 100; }
-    int ClearEXPReward() const override { return 300; }
-    float KillCashReward() const override { return 1; }
-    float KillEXPReward() const override { return 2; }
     int Kills() const override { return m_Killed; }
     int ExtraCashReward() const override;
     int ExtraEXPReward() const override;

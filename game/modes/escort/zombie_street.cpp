@@ -19,7 +19,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float NoticeSeconds = 2, NewsSeconds = 8;
+constexpr float NewsSeconds = 8;
 constexpr int FirstAmmoBoxes = 5, AmmoBoxesMoreEachTime = 2;
 constexpr float GunnerToughness = 1000;
 
@@ -85,11 +85,8 @@ void ZombieStreet::OnAwake()
 void ZombieStreet::OnGameStart()
 {
     const auto& texts = LanguageManager::Data();
-    ApplyAmmoBonus();
     auto& display = InGameUIManager::Instance();
     display.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet, 4);
-    display.ShowNotifier(Color::Hex(0), texts.game.ZombieStreetMission, NoticeSeconds, false);
-    display.BlackscreenFadeOut();
     display.ShowETAText(texts.game.ZombieStreetMissionText, NewsSeconds);
     m_ObjectIndicatorRunText->SetText(texts.ZombieStreet.Run);
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
@@ -103,7 +100,6 @@ void ZombieStreet::OnGameStart()
     }
     if (!IsMaster())
         return;
-    LoseWithLastPlayer();
     auto first = Survivor(Equipment::Weapon_DesertEagle357, Equipment::Hat_Cap, 450, 14, 3);
     first.FollowTarget = *PlayerController::Instance();
     SpawnAllyFollowing(m_StartingAllySpawnPoint->Position(), first);

@@ -12,7 +12,8 @@ namespace Korvane {
 /// is up to them.
 class ZombieStreet : public GameModeBase {
 public:
-    using Base = GameModeBase;
+    ZombieStreet() : GameModeBase(Korvane::GameMode::ZombieStreet) {}
+
     /// In the order in which the street leads through them.
     enum Zone : int { CivilianAppears, CivilianFollows, PoliceAppears, PoliceFollows, SoldiersAppear, FinalSpawn, Goal, ZoneCount };
 
@@ -22,16 +23,10 @@ public:
     std::vector<Ref<ColliderTrigger>> m_Zones;    // one of each kind
     Ref<WorldLabel> m_ObjectIndicatorRunText, m_ObjectIndicatorGoalText;
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::ZombieStreet; }
-    int ClearCashReward() const override { return 100; }
-    int ClearEXPReward() const override { return 200; }
-    float KillCashReward() const override { return 0.25f; }
-    float KillEXPReward() const override { return 0.5f; }
     int Kills() const override { return m_Killed; }
-    int ExtraCashReward() const override { return static_cast<int>(KillCashReward() * static_cast<float>(m_KilledGiantZombie) * 5); }
-    int ExtraEXPReward() const override { return static_cast<int>(KillEXPReward() * static_cast<float>(m_KilledGiantZombie) * 10); }
+    int ExtraCashReward() const override { return static_cast<int>(1.25f * static_cast<float>(m_KilledGiantZombie)); }
+    int ExtraEXPReward() const override { return 5 * m_KilledGiantZombie; }
     std::optional<Vec2> GetObjective(Vec2 from) const override;
-    int HalloweenSoulDropChance() const override { return 10; }
     float GetSpeedWithDifficultyFactor(float value) const override;
 
 private:

@@ -1,7 +1,7 @@
 #include "game/modes/framework/choice_lists.h"
 
 #include "engine/core/log.h"
-#include "game/modes/framework/mode_table.h"
+#include "game/frame/mode_table.h"
 
 #include <algorithm>
 

@@ -18,6 +18,7 @@
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/scene_loader.h"
 #include "game/frame/toast.h"
 #include "game/frame/utils.h"
@@ -49,6 +50,7 @@ private:
     double m_Begin = Time::Now();
 };
 
+constexpr float MissionSeconds = 2;    // so long it is announced
 constexpr float DeathSeconds = 5;    // from the death of a lone player to his result
 constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without a step
 constexpr float WarningSeconds = 10;
@@ -57,6 +59,9 @@ constexpr float ClearNoticeSeconds = 4, ClearSeconds = 5, QuietMusic = 0.3f, Sil
 constexpr float FailNoticeSeconds = 8, FailSeconds = 2, FailTimeScale = 0.2f;
 constexpr const char *ClearColor = "006EFF", *FailColor = "FF0000";
 }
+
+GameModeBase::GameModeBase(Korvane::GameMode mode) : m_Facts(FactsOf(mode)) {}
+Korvane::GameMode GameModeBase::GameMode() const { return m_Facts.Mode; }
 
 // The way into the match.
 
@@ -105,8 +110,7 @@ Routine GameModeBase::CoSetUp()
         InGameManager::Instance().AddPlayer(player->OwnerNumber(), *player);
     InGameUIManager::Instance().CreatePlayerIndicators();
     SetupWeapons();
-    if (m_AutoStart)
-        StartGame();
+    StartGame();
 }
 
 void GameModeBase::SpawnPlayer(Vec2 place)
@@ -123,6 +127,23 @@ void GameModeBase::StartGame()
         return;
     }
     m_Started = true;
+    Start(CoOpen());
+}
+
+/// What all matches begin with.
+Routine GameModeBase::CoOpen()
+{
+    co_await CoPrepare();
+    if (!m_Facts.Is(ModeTrait::Practice))
+        ApplyAmmoBonus();
+    auto& display = InGameUIManager::Instance();
+    if (m_Facts.Mission)
+        display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Facts.Mission, MissionSeconds, false);
+    else
+        display.HideNotifier();
+    display.BlackscreenFadeOut();
+    if (IsMaster() && !m_Facts.Is(ModeTrait::PlayersReturn))
+        LoseWithLastPlayer();
     OnGameStart();
 }
 

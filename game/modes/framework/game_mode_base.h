@@ -16,6 +16,7 @@ namespace Korvane {
 enum class UnitTeam : int;
 struct CharacterSpawnData;
 struct FollowingCharacterSpawnData;
+struct ModeFacts;
 struct PerkEquipment;
 class PlayerController;
 namespace Item {
@@ -26,8 +27,8 @@ namespace Weapon {
 class WeaponBase;
 }
 
-/// The rules of the running match. Each mode derives from it: it says what its kills and its end are worth, starts its
-/// own routine in `OnGameStart` and ends with `GameClear` or `MissionFail`. The master decides, the others follow.
+/// The rules of the running match. Each mode derives from it: its row in the table of modes says what it pays, it starts
+/// its own routine in `OnGameStart` and ends with `GameClear` or `MissionFail`. The master decides, the others follow.
 class GameModeBase : public NetworkComponent {
 public:
     /// None in the menus.
@@ -35,16 +36,12 @@ public:
 
     // Set by the scene.
     std::vector<Ref<SceneObject>> m_PlayerSpawnPoints;    // one for each player that the scene takes
-    bool m_AutoStart = true;                              // as soon as everybody is there
     bool m_Sandbox = false;                               // a place to try things, where nothing is earned
     bool m_ShouldDecalStay = true;                        // blood stays on the walls
 
     // What the mode is, and what it pays.
-    virtual Korvane::GameMode GameMode() const = 0;
-    virtual int ClearCashReward() const = 0;
-    virtual int ClearEXPReward() const = 0;
-    virtual float KillCashReward() const = 0;
-    virtual float KillEXPReward() const = 0;
+    const ModeFacts& Facts() const { return m_Facts; }
+    Korvane::GameMode GameMode() const;
     virtual int Kills() const = 0;
     virtual int ExtraCashReward() const { return 0; }
     virtual int ExtraEXPReward() const { return 0; }
@@ -140,7 +137,7 @@ public:
     static Item::MasterControlledItemBox& CreateMasterSupplyBox(Vec2 position = GetSupplyAirDropPosition(), float randomOffset = 3);
     static Vec2 GetSupplyAirDropPosition();
     static int GetSupplyCountBasedOnGameLength(int supplyCount);
-    virtual float ResupplyCabinetReuseTime() const { return m_ResupplyCabinetReuseTime; }
+    float ResupplyCabinetReuseTime() const { return m_ResupplyCabinetReuseTime; }
 
     // Units.
     static Color GetUnitColor(UnitTeam team);
@@ -152,18 +149,22 @@ public:
 
     // The seasons: what hangs in the scene, and what enemies that spawn meanwhile may leave.
     std::vector<Ref<SceneObject>> m_HalloweenEventMapObjects, m_ChristmasEventMapObjects;
-    virtual int HalloweenSoulDropChance() const { return 20; }      // percent
-    virtual int ChristmasPresentDropChance() const { return 1; }
     void ApplyHalloweenEventSoulDrop(HumanoidCharacterController& soldier);
     void ApplyChristmasEventPresentDrop(HumanoidCharacterController& soldier);
 
 protected:
-    // A mode's own moments.
-    virtual void OnAwake() {}        // the scene is being made
-    virtual void OnGameStart() {}    // everybody is there and armed
-    virtual void OnUpdate() {}       // each frame
+    explicit GameModeBase(Korvane::GameMode mode);
+    /// For trials, which have no row of their own.
+    explicit GameModeBase(const ModeFacts& facts) : m_Facts(facts) {}
 
-    /// For the master, once: the match is lost with the player's death, in a room when nobody stands any more.
+    // A mode's own moments.
+    virtual void OnAwake() {}                     // the scene is being made
+    virtual Routine CoPrepare() { co_return; }    // everybody is there and armed, but sees nothing yet
+    virtual void OnGameStart() {}                 // the match has begun
+    virtual void OnUpdate() {}                    // each frame
+
+    /// For the master, once: the match is lost with the player's death, in a room when nobody stands any more. Begins by
+    /// itself, unless players return.
     void LoseWithLastPlayer();
     void StageDeath();
     void StageVictory();
@@ -180,6 +181,7 @@ private:
 
     // game_mode_base.cpp
     Routine CoSetUp();
+    Routine CoOpen();
     static void SpawnPlayer(Vec2 place);
     void CheckPlayersAlive();
     void DetectGhosting();
@@ -194,6 +196,7 @@ private:
     float GetArmor(float perkBonusPerLevel, float skillBonus) const;
 
     inline static Ref<GameModeBase> s_Instance;
+    const ModeFacts& m_Facts;
     bool m_Started = false, m_GameOver = false, m_Clear = false;
     bool m_AllPlayersReady = false;
     int m_PlayerAlives = 0;    // in a room

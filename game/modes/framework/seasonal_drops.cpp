@@ -1,11 +1,14 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/frame/global_data.h"
+#include "game/frame/mode_table.h"
 #include "game/modes/framework/game_mode_base.h"
 
 // Halloween and Christmas.
 
 namespace Korvane {
 namespace {
+constexpr int PresentChance = 1;    // percent
+
 void ShowAll(const std::vector<Ref<SceneObject>>& decorations, bool isSeason)
 {
     for (const auto& decoration : decorations)
@@ -31,11 +34,11 @@ void GameModeBase::InitGameEvents()
 void GameModeBase::ApplyHalloweenEventSoulDrop(HumanoidCharacterController& soldier)
 {
     if (soldier.m_UnitTeam != UnitTeam::Ally)
-        AddDrop(*this, soldier, "HalloweenSoul", HalloweenSoulDropChance());
+        AddDrop(*this, soldier, "HalloweenSoul", m_Facts.SoulChance);
 }
 
 void GameModeBase::ApplyChristmasEventPresentDrop(HumanoidCharacterController& soldier)
 {
-    AddDrop(*this, soldier, "ChristmasGiftbox", ChristmasPresentDropChance());
+    AddDrop(*this, soldier, "ChristmasGiftbox", PresentChance);
 }
 }

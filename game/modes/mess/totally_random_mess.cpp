@@ -61,12 +61,12 @@ std::pair<TRMMutation, TRMMutation> TotallyRandomMess::DrawRules(bool isMultipla
     return {first, Random::Pick(rules)};
 }
 
-std::string_view TotallyRandomMess::GetEnemyUnit() const
+std::string_view TotallyRandomMess::GetEnemyUnit(TRMMutation enemy)
 {
-    switch (m_EnemyMutation) {
+    switch (enemy) {
     case TRMMutation::Enemy_Skynet: return "EnemyTerminator";
     case TRMMutation::Enemy_Zombies:
-    case TRMMutation::Enemy_ZombieHorde: return ZombieUnit;
+    case TRMMutation::Enemy_ZombieHorde: return ArenaRules::Zombie;
     default: return "Enemy";
     }
 }
@@ -86,6 +86,7 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
     m_ClearedWaves += m_EnemyMutation != TRMMutation::Unknown;
     EndMegaHeal();
     m_EnemyMutation = enemy.Mutation;
+    m_Rules.Enemy = GetEnemyUnit(m_EnemyMutation);
     m_RuleMutation1 = rule1.Mutation;
     m_RuleMutation2 = rule2.Mutation;
     Start(CoRunSlotMachine());

@@ -12,12 +12,11 @@ class SlotMachine;
 /// Ten waves. Before each, a slot machine says who comes, and which two rules hold until the next one.
 class TotallyRandomMess : public ArenaMode {
 public:
-    using Base = GameModeBase;
     static constexpr int TotalWaves = 10;
 
     Ref<SlotMachine> m_SlotMachine;    // set by the scene
 
-    TotallyRandomMess() : ArenaMode(Korvane::GameMode::TotallyRandomMess, &GameTexts::TotallyRandomMessMission) {}
+    TotallyRandomMess() : ArenaMode(Korvane::GameMode::TotallyRandomMess, {.OnlySpecialUnits = true, .EnemiesLeaveWeapons = false}) {}
     int ExtraCashReward() const override { return 5 * ClearedWaves(); }
     int ExtraEXPReward() const override { return 10 * ClearedWaves(); }
     const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const override { return GetEligibleUnits(phase).back(); }
@@ -36,7 +35,7 @@ private:
     Routine CoPlayWave(int wave, int enemy);
     void SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2);
     Routine CoRunSlotMachine();
-    std::string_view GetEnemyUnit() const override;
+    static std::string_view GetEnemyUnit(TRMMutation enemy);
 
     // mess_rules.cpp: what the rules do
     void OnDisable() override;

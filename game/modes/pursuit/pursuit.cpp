@@ -15,7 +15,7 @@ namespace Korvane {
 namespace {
 using Texts = decltype(I18N::LanguageScheme::Pursuit);
 
-constexpr float NoticeSeconds = 2, NewsSeconds = 8;
+constexpr float NewsSeconds = 8;
 constexpr Color FugitiveTint = Color::Hex(0x919191);
 
 /// From `Easy` to `HellsHighway`.
@@ -62,15 +62,10 @@ void Pursuit::OnAwake()
 
 void Pursuit::OnGameStart()
 {
-    ApplyAmmoBonus();
-    auto& display = InGameUIManager::Instance();
-    display.SetObjectiveTextLocal(ObjectiveTextType::Pursuit, static_cast<int>(std::size(Robbers)));
-    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.PursuitMission, NoticeSeconds, false);
-    display.BlackscreenFadeOut();
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::Pursuit, static_cast<int>(std::size(Robbers)));
     ShowNews(Waves[0].News);
     if (!IsMaster())
         return;
-    LoseWithLastPlayer();
     for (size_t i = 0; i < std::size(Robbers); ++i)
         SpawnFugitive(i);
     SpawnPolice();

@@ -6,7 +6,7 @@ namespace Korvane {
 /// A chase: four robbers, one exit, and police on their way.
 class Pursuit : public GameModeBase {
 public:
-    using Base = GameModeBase;
+    Pursuit() : GameModeBase(Korvane::GameMode::Pursuit) {}
 
     // Set by the scene, in the order in which the robbers pass them.
     std::vector<Ref<SceneObject>> m_EnemySpawnPoints;       // one robber each
@@ -14,11 +14,6 @@ public:
     std::vector<Ref<SceneObject>> m_AllySpawnPoints;
     Ref<SceneObject> m_EnemyExitTrigger;                     // one of them beyond it, and all is lost
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Pursuit; }
-    int ClearCashReward() const override { return 50; }
-    int ClearEXPReward() const override { return 75; }
-    float KillCashReward() const override { return 15; }
-    float KillEXPReward() const override { return 50; }
     int Kills() const override { return m_Killed; }
 
 private:

@@ -72,10 +72,7 @@ void ShootingRange::OnGameStart()
     InitTexts();
     InitUI();
     SpawnTargets();
-    auto& display = InGameUIManager::Instance();
-    display.SetObjectiveTextLocal(ObjectiveTextType::ShootingRange, 0);
-    display.HideNotifier();
-    display.BlackscreenFadeOut();
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::ShootingRange, 0);
 }
 
 // The panel.

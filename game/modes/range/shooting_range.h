@@ -18,7 +18,8 @@ enum class TargetType : int { PracticeTarget = 0, Humanoid, Obstacle, Vehicle };
 /// ends when he leaves.
 class ShootingRange : public GameModeBase {
 public:
-    using Base = GameModeBase;
+    ShootingRange() : GameModeBase(Korvane::GameMode::ShootingRange) { m_ResupplyCabinetReuseTime = 1; }
+
     static constexpr int TargetCount = 10;
 
     // Set by the scene.
@@ -36,13 +37,7 @@ public:
     std::map<TargetType, TargetChoice> m_TargetChoices;
     Ref<CustomUI::HorizontalSelector> m_DifficultySelector;
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::ShootingRange; }
-    int ClearCashReward() const override { return 0; }
-    int ClearEXPReward() const override { return 0; }
-    float KillCashReward() const override { return 0; }
-    float KillEXPReward() const override { return 0; }
     int Kills() const override { return 0; }
-    float ResupplyCabinetReuseTime() const override { return 1; }
 
 private:
     void OnGameStart() override;

@@ -51,12 +51,12 @@ const RescueDesign Design{
 };
 }
 
-PilotRescue::PilotRescue() : RescueMission(Design) {}
+PilotRescue::PilotRescue() : RescueMission(Korvane::GameMode::PilotRescue, Design) {}
 
 /// Each kind is rounded down by itself.
-int PilotRescue::GetExtraReward(float perKill, float gunner, float technical) const
+int PilotRescue::GetExtraReward(float gunner, float technical) const
 {
-    const auto reward = [perKill](int killed, float each) { return static_cast<int>(perKill * static_cast<float>(killed) * each); };
+    const auto reward = [](int killed, float each) { return static_cast<int>(static_cast<float>(killed) * each); };
     return reward(m_KilledMGGunner, gunner) + reward(m_KilledATGunner, gunner) + reward(m_KilledTechnical, technical);
 }
 

@@ -13,14 +13,11 @@ public:
     std::vector<Ref<SceneObject>> m_MGGunnerSpawnPoints, m_ATGunnerSpawnPoints;
     float m_StationaryEnemyAttackRange = 8.5f;    // units
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::PilotRescue; }
-    int ClearCashReward() const override { return 125; }
-    float KillCashReward() const override { return 0.5f; }
-    int ExtraCashReward() const override { return GetExtraReward(KillCashReward(), 5, 15); }
-    int ExtraEXPReward() const override { return GetExtraReward(KillEXPReward(), 10, 30); }
+    int ExtraCashReward() const override { return GetExtraReward(2.5f, 7.5f); }
+    int ExtraEXPReward() const override { return GetExtraReward(5, 15); }
 
 private:
-    int GetExtraReward(float perKill, float gunner, float technical) const;
+    int GetExtraReward(float gunner, float technical) const;
     void SpawnStationaryUnits() override;
     void SpawnStationaryEnemy(UnitType unitType, Vec2 position);
     void SpawnSpecialEnemy(Vec2 position) override;

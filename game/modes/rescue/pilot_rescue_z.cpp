@@ -33,7 +33,7 @@ const RescueDesign Design{
 };
 }
 
-PilotRescueZ::PilotRescueZ() : RescueMission(Design) {}
+PilotRescueZ::PilotRescueZ() : RescueMission(Korvane::GameMode::PilotRescueZ, Design) {}
 
 void PilotRescueZ::SpawnStationaryUnits()
 {

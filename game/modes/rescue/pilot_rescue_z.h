@@ -10,11 +10,8 @@ public:
 
     std::vector<Ref<SceneObject>> m_GiantZombieSpawnPoints;    // set by the scene: of those who are there from the start
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::PilotRescueZ; }
-    int ClearCashReward() const override { return 50; }
-    float KillCashReward() const override { return 0.25f; }
-    int ExtraCashReward() const override { return static_cast<int>(KillCashReward() * static_cast<float>(m_KilledGiantZombie) * 5); }
-    int ExtraEXPReward() const override { return static_cast<int>(KillEXPReward() * static_cast<float>(m_KilledGiantZombie) * 10); }
+    int ExtraCashReward() const override { return static_cast<int>(1.25f * static_cast<float>(m_KilledGiantZombie)); }
+    int ExtraEXPReward() const override { return 5 * m_KilledGiantZombie; }
 
 private:
     void SpawnStationaryUnits() override;

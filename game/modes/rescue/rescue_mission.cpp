@@ -44,8 +44,6 @@ Routine CoPlayRandomTakeOffAnimation(Ref<Animator> helicopter)
 }
 }
 
-RescueMission::RescueMission(const RescueDesign& design) : m_Design(design) {}
-
 void RescueMission::OnAwake()
 {
     Receive("HandlePilotFollowTrigger", &RescueMission::HandlePilotFollowTrigger, From::Master);
@@ -58,9 +56,7 @@ void RescueMission::OnAwake()
 
 Routine RescueMission::CoStartGame()
 {
-    ApplyAmmoBonus();
-    InGameUIManager::Instance().BlackscreenFadeOut();
-    ShowMission(LanguageManager::Data().game.pilotRescueMission1, ObjectiveTextType::PilotRescueMission1);
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::PilotRescueMission1, 0);
     m_ReinforcementTimerText->SetText("");
     m_ReinforcementHelo->Object().SetActive(false);
     m_ExtractionOsprey->Object().SetActive(false);
@@ -73,7 +69,6 @@ Routine RescueMission::CoStartGame()
         SpawnMember(FrontMachineGunner, first);
         SpawnMember(RearRifleman, last + Vec2{1, 0});
         SpawnMember(Sniper, last);
-        LoseWithLastPlayer();
     }
     for (const auto& helicopter : {m_ScenaryFirstTakeOffHelo1, m_ScenaryFirstTakeOffHelo2, m_ScenaryFirstTakeOffHelo3})
         Start(CoPlayRandomTakeOffAnimation(helicopter));

@@ -25,8 +25,6 @@ struct RescueDesign {
 /// A squad lands on a coast, finds a pilot, brings him to a mast, and holds out until an aircraft fetches all of them.
 class RescueMission : public GameModeBase {
 public:
-    using Base = GameModeBase;
-
     // Set by the scene.
     Ref<Label> m_ReinforcementTimerText;
     Ref<Animator> m_ReinforcementHelo, m_ExtractionOsprey;
@@ -35,14 +33,11 @@ public:
     Ref<ColliderTrigger> m_SpawnAllyPilotTrigger, m_PilotFollowTrigger, m_CallExtractionHeloTrigger, m_EscapeTrigger;
     std::vector<Ref<ColliderTrigger>> m_NextPhaseTriggers;
 
-    int HalloweenSoulDropChance() const override { return 10; }
-    int ClearEXPReward() const override { return 300; }
-    float KillEXPReward() const override { return 0.5f; }
     int Kills() const override { return m_Killed; }
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 protected:
-    explicit RescueMission(const RescueDesign& design);
+    RescueMission(Korvane::GameMode mode, const RescueDesign& design) : GameModeBase(mode), m_Design(design) {}
     void OnAwake() override;
     void OnGameStart() override { Start(CoStartGame()); }
 

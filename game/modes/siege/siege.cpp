@@ -11,7 +11,6 @@ namespace Korvane {
 namespace {
 const SiegeDesign Design{
     .Objective = ObjectiveTextType::Siege,
-    .MissionText = &GameTexts::SiegeMission,
     .RooftopText = &GameTexts::KillRestAndBoss,
     .CollectedTitle = &GameTexts::Confiscated,
     .PickUpFactors = {1.5f, 1, 1, 0.5f, 0.125f, 0.1f, 0.05f},
@@ -60,7 +59,7 @@ UnitSpawnData Describe(Vec2 place, Equipment weapon)
 }
 }
 
-Siege::Siege() : SiegeMission(Design) {}
+Siege::Siege() : SiegeMission(Korvane::GameMode::Siege, Design) {}
 
 void Siege::SpawnStreetEnemies()
 {

@@ -10,11 +10,6 @@ public:
 
     std::vector<Ref<SceneObject>> m_EnemyStationarySpawns;    // in the street; set by the scene
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Siege; }
-    int ClearCashReward() const override { return 200; }
-    int ClearEXPReward() const override { return 400; }
-    float KillCashReward() const override { return 1; }
-    float KillEXPReward() const override { return 1; }
     int ExtraCashReward() const override { return 5 * (m_CollectedWeapons + m_CollectedDrugs); }
     int ExtraEXPReward() const override { return 10 * (m_CollectedWeapons + m_CollectedDrugs); }
 

@@ -18,7 +18,6 @@ namespace Korvane {
 namespace {
 constexpr int FloorLevelsToClear[] = {3, 4, 5, 6, 7, 8, 8};    // from `Easy` to `HellsHighway`
 constexpr float LongestRange = 15;                             // units
-constexpr float NoticeSeconds = 2;
 constexpr float ApproachSeconds = 3, ArrivalSeconds = 2.25f;
 }
 
@@ -61,15 +60,9 @@ Routine SiegeMission::CoStartGame()
     auto& van = m_ApproachingVanAnimator->Object();
     camera.m_Target = *van.Children().front();
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
-    ApplyAmmoBonus();
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()})
         weapon->m_Range = std::min(weapon->m_Range, LongestRange);
-    auto& display = InGameUIManager::Instance();
-    display.BlackscreenFadeOut();
-    display.SetObjectiveTextLocal(m_Design.Objective, 0);
-    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Design.MissionText, NoticeSeconds, false);
-    if (IsMaster())
-        LoseWithLastPlayer();
+    InGameUIManager::Instance().SetObjectiveTextLocal(m_Design.Objective, 0);
     UpdateWorldTexts();
     UpdateTitleTexts();
     UpdateRemainFloorText();
@@ -107,7 +100,7 @@ int SiegeMission::GetFloorLevelToClear() const { return ByDifficulty(FloorLevels
 std::optional<Vec2> SiegeMission::GetObjective(Vec2 from) const
 {
     if (!IsMaster())
-        return Base::GetObjective(from);
+        return GameModeBase::GetObjective(from);
     if (!m_CurrentFloor)
         return m_EntryTransition->Object().Position();
     if (m_FloorCleared)

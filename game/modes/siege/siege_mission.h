@@ -26,7 +26,7 @@ struct SiegeDesign {
     };
 
     ObjectiveTextType Objective;
-    std::string GameTexts::*MissionText, GameTexts::*RooftopText, GameTexts::*CollectedTitle;
+    std::string GameTexts::*RooftopText, GameTexts::*CollectedTitle;
     float PickUpFactors[7];           // of medicine and armour, from `Easy` to `HellsHighway`
     int BossStumbleResistances[7];    // percent
     Toughness Allies[3];              // by `SiegeAllyType`
@@ -38,7 +38,6 @@ struct SiegeDesign {
 /// pool. Everybody goes where the master's player opens a door; on the roof waits the boss.
 class SiegeMission : public GameModeBase {
 public:
-    using Base = GameModeBase;
     using MapBase = MapGenerator::MapBase;
     using MapFloor = MapGenerator::MapFloor;
     using MapRoom = MapGenerator::MapRoom;
@@ -65,7 +64,7 @@ public:
     const MapFloor* CurrentFloor() const { return m_CurrentFloor; }    // on the master, from the entrance on
 
 protected:
-    explicit SiegeMission(const SiegeDesign& design) : m_Design(design) {}
+    SiegeMission(Korvane::GameMode mode, const SiegeDesign& design) : GameModeBase(mode), m_Design(design) {}
     void OnAwake() override;
     void OnGameStart() override;
 

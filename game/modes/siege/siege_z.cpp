@@ -10,7 +10,6 @@ namespace Korvane {
 namespace {
 const SiegeDesign Design{
     .Objective = ObjectiveTextType::SiegeZ,
-    .MissionText = &GameTexts::SiegeZMission,
     .RooftopText = &GameTexts::KillRestZombiesAndBoss,
     .CollectedTitle = &GameTexts::Found,
     .PickUpFactors = {1.5f, 1, 1, 0.25f, 0.125f, 0.1f, 0.05f},
@@ -37,7 +36,7 @@ HumanoidCharacterController& Spawn(UnitSpawnData& unit, float damage)
 }
 }
 
-SiegeZ::SiegeZ() : SiegeMission(Design) {}
+SiegeZ::SiegeZ() : SiegeMission(Korvane::GameMode::SiegeZ, Design) {}
 
 /// The difficulty counts twice in here.
 HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)

@@ -8,11 +8,6 @@ class SiegeZ : public SiegeMission {
 public:
     SiegeZ();
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::SiegeZ; }
-    int ClearCashReward() const override { return 100; }
-    int ClearEXPReward() const override { return 300; }
-    float KillCashReward() const override { return 0.25f; }
-    float KillEXPReward() const override { return 0.5f; }
     int ExtraCashReward() const override { return 5 * m_CollectedSamples; }
     int ExtraEXPReward() const override { return 10 * m_CollectedSamples; }
 

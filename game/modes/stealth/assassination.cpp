@@ -2,10 +2,12 @@
 
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/in_game_ui_manager.h"
 
 namespace Korvane {
 Assassination::Assassination()
-    : StealthMission({.SpecialGuard = {Equipment::Hat_TacticalHelmet},
+    : StealthMission(Korvane::GameMode::Assassination,
+                     {.SpecialGuard = {Equipment::Hat_TacticalHelmet},
                       .Guard = {Equipment::Hat_Cap},
                       .Reinforcement = {Equipment::Hat_TacticalHelmet},
                       .TargetHat = Equipment::Hat_OfficerCap,
@@ -23,7 +25,7 @@ void Assassination::OnGameStart()
 {
     StealthMission::OnGameStart();
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
-    ShowMission(&GameTexts::AssassinationMission, ObjectiveTextType::Assassination1);
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::Assassination1, 0);
     if (IsMaster()) {
         SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat,
                     [this] { Send("EnableEscape", To::All); })

@@ -2,6 +2,7 @@
 
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
 
 namespace Korvane {
 namespace {
@@ -9,7 +10,8 @@ constexpr int LootPoints = 50;
 }
 
 BaseInfiltration::BaseInfiltration()
-    : StealthMission({.SpecialGuard = {Equipment::Hat_TacticalHelmet},
+    : StealthMission(Korvane::GameMode::BaseInfiltration,
+                     {.SpecialGuard = {Equipment::Hat_TacticalHelmet},
                       .Guard = {Equipment::Hat_Cap},
                       .Reinforcement = {Equipment::Hat_TacticalHelmet, Equipment::Back_TacticalBackpack},
                       .LoudEnemyWeapons = {Equipment::Weapon_MK18, Equipment::Weapon_MP7, Equipment::Weapon_MK14, Equipment::Weapon_M249,
@@ -27,7 +29,7 @@ void BaseInfiltration::OnGameStart()
 {
     StealthMission::OnGameStart();
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
-    ShowMission(&GameTexts::BaseInfiltrationMission, ObjectiveTextType::BaseInfiltration1);
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, 0);
     if (IsMaster())
         GenerateLoots(m_LootSpots);
 }

@@ -6,14 +6,9 @@ namespace Korvane {
 /// A robbery: all loot of the base, and out again.
 class BaseInfiltration : public StealthMission {
 public:
-    using Base = GameModeBase;
-
     std::vector<Ref<SceneObject>> m_LootSpots;    // set by the scene
 
     BaseInfiltration();
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::BaseInfiltration; }
-    int ClearCashReward() const override { return 100; }
-    int ClearEXPReward() const override { return 200; }
     int ExtraCashReward() const override { return 10 * m_CollectedLoots + GetStealthKillReward(7); }
     int ExtraEXPReward() const override { return 20 * m_CollectedLoots + GetStealthKillReward(14); }
 

@@ -8,8 +8,6 @@ namespace Korvane {
 /// A mission that ends aboard a helicopter.
 class ExtractionMission : public StealthMission {
 public:
-    using Base = GameModeBase;
-
     // Set by the scene.
     Ref<SceneObject> m_ExtractionPointDedicator;    // marks where it will land
     Ref<Animator> m_ExtractionHeloAnimator;

@@ -20,7 +20,8 @@ constexpr float EchoStepSeconds = 0.1f;
 }
 
 Sabotage::Sabotage()
-    : ExtractionMission({.SpecialGuard = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
+    : ExtractionMission(Korvane::GameMode::Sabotage,
+                        {.SpecialGuard = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
                          .Guard = {Equipment::Hat_ArcticMilitaryHelmet},
                          .Reinforcement = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
                          .LoudEnemyWeapons = {Equipment::Weapon_M4A1Arctic, Equipment::Weapon_M14Arctic, Equipment::Weapon_EVOArctic,
@@ -43,7 +44,7 @@ void Sabotage::OnGameStart()
         m_PlantBombInteractions[i]->OnInteracted().Add(this, [this, i](Interaction::Interactable&) { Send("ProcessBombDeploy", To::Master, i); });
     for (const auto& door : Scenes::FindAll<Interaction::Transition>())
         door->OnInteracted().Add(this, [this, leadsInside = door->m_TransitionType == TransitionType::Entrance](Interaction::Interactable&) { SetInside(leadsInside); });
-    ShowMission(&GameTexts::SabotageMission, ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
 }
 
 void Sabotage::SetInside(bool isInside) const

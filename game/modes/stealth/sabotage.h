@@ -10,7 +10,6 @@ class PlantBombInteraction;
 /// Nine bombs for a factory, and a helicopter that fetches whoever planted them.
 class Sabotage : public ExtractionMission {
 public:
-    using Base = GameModeBase;
     static constexpr int Bombs = 9;    // the level has so many places
 
     // Set by the scene.
@@ -18,9 +17,6 @@ public:
     Ref<SceneObject> m_OutsideAmbientSound, m_FactoryAmbientSound;
 
     Sabotage();
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Sabotage; }
-    int ClearCashReward() const override { return 75; }
-    int ClearEXPReward() const override { return 200; }
     int ExtraCashReward() const override { return GetStealthKillReward(7); }
     int ExtraEXPReward() const override { return GetStealthKillReward(14); }
 

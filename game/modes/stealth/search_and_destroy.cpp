@@ -20,7 +20,8 @@ constexpr int ArrivalSeconds = 15;
 }
 
 SearchAndDestroy::SearchAndDestroy()
-    : ExtractionMission({.TargetHat = Equipment::Hat_SkullBandana,
+    : ExtractionMission(Korvane::GameMode::SearchAndDestroy,
+                        {.TargetHat = Equipment::Hat_SkullBandana,
                          .SpecialGuardArmor = 0,
                          .LoudEnemyWeapons = {Equipment::Weapon_AK47, Equipment::Weapon_AKS74U, Equipment::Weapon_G3},
                          .MaxSpawn = 10,
@@ -50,7 +51,7 @@ void SearchAndDestroy::OnGameStart()
             Send("ProcessDestroyWeaponCache", To::All, i, PlayerController::Instance()->Object().Position());
         });
     }
-    ShowMission(&GameTexts::SearchAndDestroyMission, ObjectiveTextType::SearchAndDestroy1);
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::SearchAndDestroy1, 0);
     if (!IsMaster())
         return;
     CheckExtractionAvailable();

@@ -12,8 +12,6 @@ class DestroyWeaponCacheInteraction;
 /// Targets to kill, weapon caches to burn, documents to find. Then the helicopter has to be called.
 class SearchAndDestroy : public ExtractionMission {
 public:
-    using Base = GameModeBase;
-
     // Set by the scene.
     Ref<Label> m_ObjectivesText, m_ObjectiveDescriptionText;
     std::vector<Ref<SceneObject>> m_TargetSpawnPoints, m_DocumentSpawnPoints;
@@ -21,9 +19,6 @@ public:
     Ref<SceneObject> m_CallExtractionTrigger;    // whoever gets there calls it
 
     SearchAndDestroy();
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::SearchAndDestroy; }
-    int ClearCashReward() const override { return 75; }
-    int ClearEXPReward() const override { return 300; }
     int ExtraCashReward() const override { return 5 * ObjectivesDone() + GetStealthKillReward(7); }
     int ExtraEXPReward() const override { return 20 * ObjectivesDone() + GetStealthKillReward(20); }
 

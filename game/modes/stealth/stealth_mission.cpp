@@ -39,7 +39,6 @@ void StealthMission::OnGameStart()
         weapon->m_Range = std::min(weapon->m_Range, LongestRange);
     if (!IsMaster())
         return;
-    LoseWithLastPlayer();
     for (const auto& post : Scenes::FindAll<StealthEnemySpawnPoint>())
         SpawnGuard(*post);
     Start(CoRespawnDeadPatrolGuards());
@@ -72,12 +71,6 @@ std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
             tasks.emplace_back(enemy->Object());
     }
     return NearestPlace(from, tasks).value_or(m_EscapeTrigger->Position());
-}
-
-void StealthMission::ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective, int count)
-{
-    Announce(mission, objective, count);
-    InGameUIManager::Instance().BlackscreenFadeOut();
 }
 
 void StealthMission::Announce(std::string GameTexts::*notice, ObjectiveTextType objective, int count)

@@ -13,11 +13,8 @@ class StealthEnemySpawnPoint;
 /// beyond the players, until it is over.
 class StealthMission : public StealthModeBase {
 public:
-    using Base = GameModeBase;
     using GameTexts = decltype(I18N::LanguageScheme::game);
 
-    float KillCashReward() const override { return 0.75f; }
-    float KillEXPReward() const override { return 1.5f; }
     int Kills() const override { return m_Killed; }
     /// The nearest thing that is still to be taken, done or killed; then the way out.
     std::optional<Vec2> GetObjective(Vec2 from) const override;
@@ -34,14 +31,12 @@ protected:
         int MaxSpawn = 15;
         float LoudEnemyArmor = 100, ArmorStep = 25;
     };
-    explicit StealthMission(Force force) : m_Force(std::move(force)) {}
+    StealthMission(Korvane::GameMode mode, Force force) : StealthModeBase(mode), m_Force(std::move(force)) {}
 
     void OnGameStart() override;
     void OnUpdate() override;
     void OnLoud() override;
 
-    /// What the players are after, when they come in.
-    static void ShowMission(std::string GameTexts::*mission, ObjectiveTextType objective, int count = 0);
     /// What they are to do next.
     static void Announce(std::string GameTexts::*notice, ObjectiveTextType objective, int count = 0);
     /// They have what they came for. On every machine.

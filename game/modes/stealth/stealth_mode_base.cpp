@@ -65,7 +65,6 @@ void StealthModeBase::OnGameStart()
                 Send("SyncDisableCCTVInteraction", To::All);
         });
     }
-    ApplyAmmoBonus();
 }
 
 void StealthModeBase::OnUpdate()

@@ -24,7 +24,6 @@ enum class StealthStatus : int32_t { Stealth = 0, Loud };
 /// raises the alarm.
 class StealthModeBase : public GameModeBase {
 public:
-    using Base = GameModeBase;
     enum class DetectedStatus : int { Hidden, Visible, Detected };
 
     // Set by the scene.
@@ -47,6 +46,7 @@ public:
     void ReadState(StateReader& state) override;
 
 protected:
+    using GameModeBase::GameModeBase;
     void OnAwake() override;
     void OnGameStart() override;
     void OnUpdate() override;

@@ -106,7 +106,7 @@ size_t DifficultyIndex()
 }
 }
 
-Stronghold::Stronghold() : WaveModeBase(CounterSeconds) {}
+Stronghold::Stronghold() : WaveModeBase(Korvane::GameMode::Stronghold, CounterSeconds) {}
 
 int Stronghold::ExtraCashReward() const
 {
@@ -124,7 +124,6 @@ int Stronghold::GetPlayerRespawnTime() const
     return static_cast<int>(PlayerRespawnTime - static_cast<float>(m_Forces->Level(command)) * FactsOf(command).Numbers[0]);
 }
 
-const std::string& Stronghold::MissionText() const { return LanguageManager::Data().game.StrongholdMission; }
 bool Stronghold::IsEndless() const { return GlobalData::GameLength == GameLength::Infinite; }
 int Stronghold::GetWavesLeft() const { return WavesPerPhase[DifficultyIndex()] * static_cast<int>(std::size(Phases)) - Wave(); }
 

@@ -41,11 +41,6 @@ public:
     enum VehicleKind : size_t { HMGV, IFV, MBT, VehicleKindCount };
     BaseCharacterController& SpawnVehicle(VehicleKind kind, UnitTeam team, Vec2 place);
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Stronghold; }
-    int ClearCashReward() const override { return 100; }
-    int ClearEXPReward() const override { return 450; }
-    float KillCashReward() const override { return 1; }
-    float KillEXPReward() const override { return 2; }
     int Kills() const override { return m_Killed; }
     int ExtraCashReward() const override;
     int ExtraEXPReward() const override { return 2 * ExtraCashReward(); }
@@ -64,7 +59,6 @@ private:
     void OnUpdate() override;
     int GetWavesLeft() const override;
     bool IsEndless() const override;
-    const std::string& MissionText() const override;
     void OnWaveComplete() override;
 
     // The HQ, the bases and the players.

@@ -1,6 +1,5 @@
 #include "game/modes/train/train_assault.h"
 
-#include "game/frame/language_manager.h"
 #include "game/modes/framework/by_difficulty.h"
 
 namespace Korvane {
@@ -85,9 +84,7 @@ TrainBoss CreateBoss(const char* name, float toughness, std::vector<Equipment> w
 }
 }
 
-TrainAssault::TrainAssault() : TrainMission(Design) {}
-
-const std::string& TrainAssault::MissionText() const { return LanguageManager::Data().game.trainAssaultMission1; }
+TrainAssault::TrainAssault() : TrainMission(Korvane::GameMode::TrainAssault, Design) {}
 
 TrainBoss TrainAssault::CreateMiniBossDesign() const
 {

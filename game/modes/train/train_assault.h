@@ -8,15 +8,10 @@ class TrainAssault : public TrainMission {
 public:
     TrainAssault();
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::TrainAssault; }
-    int ClearCashReward() const override { return 125; }
-    float KillCashReward() const override { return 1; }
-    float KillEXPReward() const override { return 1; }
-    int ExtraCashReward() const override { return static_cast<int>(KillCashReward() * static_cast<float>(SpecialUnitsKilled()) * 2); }
-    int ExtraEXPReward() const override { return static_cast<int>(KillEXPReward() * static_cast<float>(SpecialUnitsKilled()) * 2); }
+    int ExtraCashReward() const override { return 2 * SpecialUnitsKilled(); }
+    int ExtraEXPReward() const override { return 2 * SpecialUnitsKilled(); }
 
 private:
-    const std::string& MissionText() const override;
     TrainBoss CreateMiniBossDesign() const override;
     TrainBoss CreateMicroBossDesign() const override;
 };

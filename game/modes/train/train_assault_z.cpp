@@ -1,6 +1,5 @@
 #include "game/modes/train/train_assault_z.h"
 
-#include "game/frame/language_manager.h"
 #include "game/kinds/unit_color.h"
 
 namespace Korvane {
@@ -29,9 +28,7 @@ TrainBoss CreateBoss(const char* name, float health, float speed, float scale, f
 }
 }
 
-TrainAssaultZ::TrainAssaultZ() : TrainMission(Design) {}
-
-const std::string& TrainAssaultZ::MissionText() const { return LanguageManager::Data().game.trainAssaultZMission1; }
+TrainAssaultZ::TrainAssaultZ() : TrainMission(Korvane::GameMode::TrainAssaultZ, Design) {}
 
 TrainBoss TrainAssaultZ::CreateMiniBossDesign() const
 {

@@ -8,15 +8,10 @@ class TrainAssaultZ : public TrainMission {
 public:
     TrainAssaultZ();
 
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::TrainAssaultZ; }
-    int ClearCashReward() const override { return 100; }
-    float KillCashReward() const override { return 0.25f; }
-    float KillEXPReward() const override { return 0.5f; }
-    int ExtraCashReward() const override { return static_cast<int>(KillCashReward() * static_cast<float>(SpecialUnitsKilled())); }
-    int ExtraEXPReward() const override { return static_cast<int>(KillEXPReward() * static_cast<float>(SpecialUnitsKilled())); }
+    int ExtraCashReward() const override { return static_cast<int>(0.25f * static_cast<float>(SpecialUnitsKilled())); }
+    int ExtraEXPReward() const override { return SpecialUnitsKilled() / 2; }
 
 private:
-    const std::string& MissionText() const override;
     TrainBoss CreateMiniBossDesign() const override;
     TrainBoss CreateMicroBossDesign() const override;
 };

@@ -41,8 +41,6 @@ void TakeAboard(const SceneObject& cabin, const Animator& helicopter)
 }
 }
 
-TrainMission::TrainMission(const TrainDesign& design) : m_Design(design) {}
-
 void TrainMission::OnAwake()
 {
     Receive("PlantBombAndWaitUntilHelicopterArrivesInternal", &TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal, From::Master);
@@ -65,13 +63,7 @@ Routine TrainMission::CoStartGame()
     m_SpawnHelicopter->Play("Play");
     camera.MoveInstantly();
     camera.SetDefaultShake(RollingShake);
-    ApplyAmmoBonus();
-    auto& display = InGameUIManager::Instance();
-    display.BlackscreenFadeOut();
-    display.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1, 0);
-    display.ShowNotifier(Color::Hex(0), MissionText(), NoticeSeconds, false);
-    if (IsMaster())
-        LoseWithLastPlayer();
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1, 0);
     HandleTriggers();
 
     co_await Seconds(FlightSeconds);

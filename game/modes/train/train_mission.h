@@ -26,8 +26,6 @@ struct TrainBoss : UnitDesign {
 /// charge, hold out, and leave from the engine.
 class TrainMission : public GameModeBase {
 public:
-    using Base = GameModeBase;
-
     struct MiniBossTriggerGroup {
         Ref<ColliderTrigger> Event;
         Ref<SceneObject> spawnPosition;
@@ -42,17 +40,14 @@ public:
     std::string m_ScenaryC4Prefab;    // its pool
     Sound m_DetonateSound;
 
-    int HalloweenSoulDropChance() const override { return 10; }
-    int ClearEXPReward() const override { return 300; }
     int Kills() const override { return m_Killed; }
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 protected:
-    explicit TrainMission(const TrainDesign& design);
+    TrainMission(Korvane::GameMode mode, const TrainDesign& design) : GameModeBase(mode), m_Design(design) {}
     void OnAwake() override;
     void OnGameStart() override;
 
-    virtual const std::string& MissionText() const = 0;
     // By the difficulty of the match.
     virtual TrainBoss CreateMiniBossDesign() const = 0;
     virtual TrainBoss CreateMicroBossDesign() const = 0;

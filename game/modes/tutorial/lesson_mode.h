@@ -26,11 +26,10 @@ public:
     float GetPlayerHealth() const override { return 100; }
     float GetPlayerArmor() const override { return 0; }
     float GetPlayerMaxArmor() const override { return 100; }
-    float KillCashReward() const override { return 0; }
-    float KillEXPReward() const override { return 0; }
     int Kills() const override { return 0; }
 
 protected:
+    using Mode::Mode;
     void OnAwake() override
     {
         Mode::OnAwake();
@@ -43,8 +42,6 @@ protected:
         PlayerController::Instance()->Health().OnDead().Add(this, &LessonMode::HandlePlayerDead);
         auto& display = InGameUIManager::Instance();
         display.SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, 0);
-        display.HideNotifier();
-        display.BlackscreenFadeOut();
         for (const auto& text : {display.m_DifficultyText, display.m_BodycountText})    // and the score beside it: nothing counts here
             text->Object().Parent()->SetActive(false);
         InGameManager::Instance().OnGamePause().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(false); });

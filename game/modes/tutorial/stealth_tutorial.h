@@ -9,7 +9,7 @@ class StealthEnemySpawnPoint;
 /// How to stay unseen: guards, hiding places, cameras, and what an alarm means.
 class StealthTutorial : public LessonMode<StealthModeBase> {
 public:
-    using Base = GameModeBase;
+    StealthTutorial() : LessonMode(Korvane::GameMode::StealthTutorial) {}
 
     // Set by the scene.
     std::vector<Ref<SceneObject>> m_LessonPlaces;                // of the guards, the take-down and the cameras
@@ -19,9 +19,6 @@ public:
     Equipment GetSecondaryWeapon() const override { return Equipment::Weapon_USP; }
     void OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon) override;
     void OnSecondaryWeaponCreated(Weapon::WeaponBase& weapon) override { OnPrimaryWeaponCreated(weapon); }
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::StealthTutorial; }
-    int ClearCashReward() const override { return 0; }
-    int ClearEXPReward() const override { return 0; }
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 private:

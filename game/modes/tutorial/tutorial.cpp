@@ -46,9 +46,6 @@ bool CrouchesByJoystick()
 }
 }
 
-int Tutorial::ClearCashReward() const { return m_ShouldReward ? GameSettings::TutorialRewardCash : 0; }
-int Tutorial::ClearEXPReward() const { return m_ShouldReward ? GameSettings::TutorialRewardExp : 0; }
-
 void Tutorial::OnGameStart()
 {
     LessonMode::OnGameStart();
@@ -208,9 +205,9 @@ Routine Tutorial::CoTeachHealing()
 void Tutorial::CompleteFirstPlay()
 {
     auto& profile = PlayerDataManager::SavedData();
-    m_ShouldReward = !std::exchange(profile.tutorialPlayed, true);
-    PrefsData::ShowTutorialReward.Set(m_ShouldReward);
-    if (m_ShouldReward)
+    const bool isFirst = !std::exchange(profile.tutorialPlayed, true);
+    PrefsData::ShowTutorialReward.Set(isFirst);
+    if (isFirst)
         ApplicationEvents::OnTutorialCompleted.Raise();
 }
 

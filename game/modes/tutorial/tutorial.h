@@ -6,7 +6,8 @@ namespace Korvane {
 /// A new player's first match: one control after another, and a fight at the end.
 class Tutorial : public LessonMode<GameModeBase> {
 public:
-    using Base = GameModeBase;
+    Tutorial() : LessonMode(Korvane::GameMode::Tutorial) {}
+
     static constexpr int NumberToLastCombatEnemies = 20;
 
     // Set by the scene.
@@ -15,9 +16,6 @@ public:
 
     Equipment GetPrimaryWeapon() const override { return Equipment::Weapon_VZ61; }
     Equipment GetSecondaryWeapon() const override { return Equipment::Weapon_Glock17; }
-    Korvane::GameMode GameMode() const override { return Korvane::GameMode::Tutorial; }
-    int ClearCashReward() const override;
-    int ClearEXPReward() const override;
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 private:
@@ -51,7 +49,6 @@ private:
     Routine CoSpawnGrenadeCarrierUntilPlayerPickupGrenade();
 
     std::vector<Ref<SceneObject>> m_Unlearned;    // controls that he doesn't get yet, whatever his options say
-    bool m_ShouldReward = false;    // he has learned all of this for the first time
     bool m_PlayerPickupGrenade = false;
     int m_EnemyKilled = 0, m_CarriersKilled = 0, m_LastEnemiesKilled = 0;
 };

@@ -1,0 +1,170 @@
+#include "game/frame/mode_table.h"
+
+#include "engine/core/enum_name.h"
+#include "engine/core/error.h"
+
+namespace Korvane {
+namespace {
+using Names = decltype(I18N::LanguageScheme::gameMode);
+using Texts = decltype(I18N::LanguageScheme::gameModeView);
+using Game = decltype(I18N::LanguageScheme::game);
+
+using enum GameMode;
+using enum GameModeType;
+using enum LengthChoice;
+using enum AbilityType;
+using enum ModeTrait;
+
+// What makes helps useless.
+constexpr SetOf<AbilityType> NoAmbush{DelayedResponse};
+constexpr SetOf<AbilityType> NoDrops{HeavyResponse, DelayedResponse};
+constexpr SetOf<AbilityType> NoBarrels{HeavyResponse, BarrelsOFun, DelayedResponse};
+constexpr SetOf<AbilityType> OwnCover{HeavyResponse, TakeCover, BarrelsOFun, DelayedResponse};
+constexpr SetOf<AbilityType> Unseen{HeavyResponse, TakeCover, BarrelsOFun};
+constexpr SetOf<AbilityType> OnHisOwn{ExtraAmmo,     HeavyResponse,   BarrelsOFun,    TakeCover,   BackupPlan,
+                                      ReactiveArmor, DelayedResponse, ExplosivePouch, MedicalPouch};
+
+constexpr int FewSouls = 10;    // percent, where enemies come in crowds
+
+constexpr ModeFacts Table[] = {
+    {Bodycount, Classic, LengthAndSpeed, &Names::bodycount, &Texts::bodycountDescription, None,
+     "city", "BattleMusics", Achievement::TheMountainOfCorpses, NoAmbush,
+     &Game::bodycountMission, {50, 150, 1.25f, 2}, {Paced, Ranked}},
+    {GunGame, Classic, LengthAndSpeed, &Names::gunGame, &Texts::gunGameDescription, Bodycount,
+     "factory", "BattleMusics", Achievement::LetsRock, NoAmbush,
+     &Game::gunGameMission, {50, 150, 1.25f, 2}, {Paced, Ranked}},
+    {Onslaught, Classic, LengthAndSpeed, &Names::onslaught, &Texts::onslaughtDescription, GunGame,
+     "train", "BattleMusics", Achievement::TheSlaughterhouse, NoAmbush,
+     &Game::onslaughtMission, {50, 150, 1.25f, 2}, {Paced, Ranked}},
+    {Termination, Classic, Fixed, &Names::termination, &Texts::terminationDescription, Onslaught,
+     "bunkers", "BattleMusics", Achievement::YouAreTerminated, NoAmbush,
+     &Game::terminationMission, {100, 300, 1.25f, 2}, {Ranked}},
+    {TotallyRandomMess, Classic, LengthAndSpeed, &Names::TotallyRandomMess, &Texts::TotallyRandomMessDescription, Termination,
+     "harbour", "BattleMusics", Achievement::RandomizedFun, NoAmbush,
+     &Game::TotallyRandomMessMission, {50, 150, 1.25f, 2}, {Paced, Ranked}},
+    {PublicEnemy, Classic, Fixed, &Names::PublicEnemy, &Texts::PublicEnemyDescription, TotallyRandomMess,
+     "city_evening", "BattleMusics", Achievement::PublicEnemy, OnHisOwn,
+     &Game::PublicEnemyMission, {150, 500, 15, 125}, {PlayersReturn}},
+    {EliteBodycount, Classic, LengthAndSpeed, &Names::EliteBodycount, &Texts::EliteBodycountDescription, PublicEnemy,
+     "night", "BattleMusics", Achievement::TheMountainOfEliteCorpses, NoAmbush,
+     &Game::EliteBodycountMission, {75, 300, 1.5f, 3}, {}},
+    {PublicTermination, Classic, Fixed, &Names::PublicTermination, &Texts::PublicTerminationDescription, EliteBodycount,
+     "city_storm", "BattleMusics", Achievement::IAmBack, OnHisOwn,
+     &Game::PublicTerminationMission1, {100, 200, 15, 50}, {PlayersReturn}},
+    {KillingField, Classic, LengthAndSpeed, &Names::KillingField, &Texts::KillingFieldDescription, PublicTermination,
+     "forest_fog", "KillingFieldMusic", Achievement::Genocide, NoAmbush,
+     &Game::KillingFieldMission, {60, 200, 1.25f, 2}, {}},
+    {TrainAssault, Objective, Fixed, &Names::trainAssault, &Texts::trainAssaultDescription, ZombieGunGame,
+     "rails", "TrainAssaultBattleMusics", Achievement::ChooChoo, NoAmbush,
+     &Game::trainAssaultMission1, {125, 300, 1, 1}, {Ranked}, FewSouls},
+    {WaveDefense, Objective, StandardOrInfinite, &Names::waveDefense, &Texts::waveDefenseDescription, TrainAssault,
+     "yard", nullptr, Achievement::ThirteenHours, NoDrops,
+     &Game::waveDefenseMission, {125, 300, 0.5f, 1}, {Ranked}},
+    {PilotRescue, Objective, Fixed, &Names::pilotRescue, &Texts::pilotRescueDescription, WaveDefense,
+     "coast", "PilotRescueMusic", Achievement::BlackHawkDown, NoDrops,
+     &Game::pilotRescueMission1, {125, 300, 0.5f, 0.5f}, {Ranked}, FewSouls},
+    {Siege, Objective, Fixed, &Names::Siege, &Texts::SiegeDescription, PilotRescue,
+     "estate", "SiegeMusic", Achievement::SWAT, OwnCover,
+     &Game::SiegeMission, {200, 400, 1, 1}, {Ranked}},
+    {Pursuit, Objective, Fixed, &Names::Pursuit, &Texts::PursuitDescription, Siege,
+     "desert_evening", "PursuitMusic", Achievement::TheChaser, NoBarrels,
+     &Game::PursuitMission, {50, 75, 15, 50}, {}},
+    {VIPEscort, Objective, Fixed, &Names::VIPEscort, &Texts::VIPEscortDescription, Pursuit,
+     "canyon", "VIPEscortMusic", Achievement::Bodyguard, NoBarrels,
+     &Game::VIPEscortMission, {100, 300, 1, 2}, {}},
+    {FrontLine, Tarvex, Fixed, &Names::frontLine, &Texts::frontLineDescription, TrainAssault,
+     "quay", "FrontLineMusics_1", Achievement::AllYourBaseAreBelongToUs, OwnCover,
+     &Game::frontLineMission, {75, 300, 0.5f, 1}, {Ranked}},
+    {ArmoredStrike, Tarvex, Fixed, &Names::armoredStrike, &Texts::armoredStrikeDescription, FrontLine,
+     "wheat", "ArmoredStrikeMusic", Achievement::Conquest, OwnCover,
+     &Game::armoredStrikeMission, {75, 450, 0.5f, 1}, {PlayersReturn, Ranked}},
+    {Stronghold, Tarvex, StandardOrInfinite, &Names::Stronghold, &Texts::StrongholdDescription, ArmoredStrike,
+     "pass", "ArmoredStrikeMusic", Achievement::Stronghold, OwnCover,
+     &Game::StrongholdMission, {100, 450, 1, 2}, {PlayersReturn, Ranked}},
+    {Overlord, Tarvex, Fixed, &Names::Overlord, &Texts::OverlordDescription, Stronghold,
+     "beach", "OverlordMusic", Achievement::DDay, NoBarrels,
+     &Game::OverlordMission, {50, 400, 0.5f, 1}, {}},
+    {Extermination, Tarvex, Fixed, &Names::Extermination, &Texts::ExterminationDescription, Overlord,
+     "valley", "ExterminationMusic", Achievement::Extermination, NoBarrels,
+     &Game::ExterminationMission, {150, 600, 1, 2}, {PlayersReturn}},
+    {BaseInfiltration, Stealth, Fixed, &Names::BaseInfiltration, &Texts::BaseInfiltrationDescription, None,
+     "night_drizzle", "BaseInfiltrationMusic", Achievement::TopSecret, Unseen,
+     &Game::BaseInfiltrationMission, {100, 200, 0.75f, 1.5f}, {Ranked}},
+    {Assassination, Stealth, Fixed, &Names::Assassination, &Texts::AssassinationDescription, BaseInfiltration,
+     "rooftop", "AssassinationMusic", Achievement::Hitman, Unseen,
+     &Game::AssassinationMission, {75, 150, 0.75f, 1.5f}, {}},
+    {Sabotage, Stealth, Fixed, &Names::Sabotage, &Texts::SabotageDescription, Assassination,
+     "factory_snow", "SabotageMusic", Achievement::Sabotage, Unseen,
+     &Game::SabotageMission, {75, 200, 0.75f, 1.5f}, {}},
+    {SearchAndDestroy, Stealth, Fixed, &Names::SearchAndDestroy, &Texts::SearchAndDestroyDescription, Sabotage,
+     "snow", "SearchAndDestroyMusic", Achievement::SearchAndDestroy, Unseen,
+     &Game::SearchAndDestroyMission, {75, 300, 0.75f, 1.5f}, {}},
+    {ZombieInvasion, Zombie, LengthAndSpeed, &Names::zombieInvasion, &Texts::zombieInvasionDescription, Termination,
+     "night_rain", "ZombieBattleMusics", Achievement::Extinction, NoDrops,
+     &Game::zombieInvasionMission, {15, 50, 0.75f, 1}, {Undead, Paced, Ranked}},
+    {ZombieGunGame, Zombie, LengthAndSpeed, &Names::zombieGunGame, &Texts::zombieGunGameDescription, ZombieInvasion,
+     "forest_night", "ZombieBattleMusics", Achievement::GunGameZ, NoDrops,
+     &Game::zombieGunGameMission, {15, 50, 0.75f, 1}, {Undead, Paced, Ranked}},
+    {TrainAssaultZ, Zombie, Fixed, &Names::trainAssaultZ, &Texts::trainAssaultZDescription, ZombieGunGame,
+     "rails_snow", "TrainAssaultZMusic", Achievement::ZombieTrain, NoDrops,
+     &Game::trainAssaultZMission1, {100, 300, 0.25f, 0.5f}, {Undead, Ranked}, FewSouls},
+    {WaveDefenseZ, Zombie, StandardOrInfinite, &Names::waveDefenseZ, &Texts::waveDefenseZDescription, TrainAssaultZ,
+     "sawmill", nullptr, Achievement::NachtDerUntoten, NoDrops,
+     &Game::waveDefenseZMission, {50, 300, 0.25f, 0.5f}, {Undead, Ranked}},
+    {FrontLineZ, Zombie, Fixed, &Names::frontLineZ, &Texts::frontLineZDescription, WaveDefenseZ,
+     "causeway", "FrontLineZMusic", Achievement::WorldWarZ, OwnCover,
+     &Game::frontLineZMission, {30, 300, 0.25f, 0.5f}, {Undead, Ranked}},
+    {PilotRescueZ, Zombie, Fixed, &Names::pilotRescueZ, &Texts::pilotRescueZDescription, FrontLineZ,
+     "coast_night", "TrainAssaultZMusic", Achievement::GetToDaChoppa, NoDrops,
+     &Game::pilotRescueMission1, {50, 300, 0.25f, 0.5f}, {Ranked}, FewSouls},
+    {SiegeZ, Zombie, Fixed, &Names::SiegeZ, &Texts::SiegeZDescription, PilotRescueZ,
+     "estate_dawn", "SiegeZMusic", Achievement::REC, OwnCover,
+     &Game::SiegeZMission, {100, 300, 0.25f, 0.5f}, {Ranked}},
+    {ZombieStreet, Zombie, Fixed, &Names::ZombieStreet, &Texts::ZombieStreetDescription, SiegeZ,
+     "avenue", "ZombieStreetMusic", Achievement::ZombieHorde, NoBarrels,
+     &Game::ZombieStreetMission, {100, 200, 0.25f, 0.5f}, {}, FewSouls},
+    {UrbanDefenseZ, Zombie, Fixed, &Names::UrbanDefenseZ, &Texts::UrbanDefenseZDescription, ZombieStreet,
+     "crossing", "ZombieStreetMusic", Achievement::TwentyEightDaysLater, NoBarrels,
+     &Game::UrbanDefenseZMission, {100, 600, 0.25f, 0.5f}, {}},
+    {Tutorial, Others, Fixed, &Names::tutorial, &Texts::tutorialDescription, None,
+     "forest", "BattleMusics", std::nullopt, {},
+     nullptr, {800, 200, 0, 0}, {Lesson, Practice, PlayersReturn}},
+    {StealthTutorial, Others, Fixed, &Names::StealthTutorial, &Texts::StealthTutorialDescription, None,
+     "factory_night", "AssassinationMusic", std::nullopt, {},
+     nullptr, {}, {Lesson, PlayersReturn}},
+    {ShootingRange, Others, Fixed, &Names::ShootingRange, &Texts::ShootingRangeDescription, None,
+     "desert", "BattleMusics", std::nullopt, {},
+     nullptr, {}, {Practice, PlayersReturn}},
+};
+
+constexpr const ModeFacts* Find(GameMode mode)
+{
+    const auto* facts = std::ranges::find(Table, mode, &ModeFacts::Mode);
+    return facts == std::end(Table) ? nullptr : facts;
+}
+
+#define MODE(number, name) static_assert(Find(name), #name " needs a row in the table above");
+#define EARNED_MODE(number, name)                                                                                              \
+    static_assert(Find(name) && Find(Find(name)->OpenedBy), #name " has to be earned: its row must name a mode that opens it");
+#include "game/kinds/modes.inc"
+}
+
+std::span<const ModeFacts> Modes() { return Table; }
+
+const ModeFacts* FindFacts(GameMode mode) { return Find(mode); }
+
+const ModeFacts& FactsOf(GameMode mode)
+{
+    if (const auto* facts = FindFacts(mode))
+        return *facts;
+    throw Error("Invalid Game Mode: " + EnumName(mode));
+}
+
+bool HasTrait(GameMode mode, ModeTrait trait)
+{
+    const auto* facts = FindFacts(mode);
+    return facts && facts->Is(trait);
+}
+
+std::optional<Content> LockOf(GameMode mode) { return EnumValue<Content>("GameMode" + EnumName(mode)); }
+}
