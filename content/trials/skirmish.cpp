@@ -75,15 +75,19 @@ private:
                                    .Traits = {ModeTrait::Practice, ModeTrait::PlayersReturn}};
         return row;
     }
-    Equipment GetPrimaryWeapon() const override { return PickWeapon(); }
-    void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}    // the profile's gadgets are for another weapon
-    Equipment GetGrenade() const override { return Equipment::Grenade_Frag; }
-    Equipment GetMed() const override { return Equipment::Med_FirstAidKit; }
-    Equipment GetPlayerHeadGear() const override { return Equipment::Hat_Beret; }
-    Equipment GetPlayerBackGear() const override { return Equipment::Back_MilitaryBackpack; }
-    float GetPlayerHealth() const override { return PlayerHealth; }
-    float GetPlayerArmor() const override { return PlayerArmour; }
-    float GetPlayerMaxArmor() const override { return PlayerArmour; }
+    PlayerKit DescribePlayer() const override
+    {
+        auto kit = PlayerKit::OfProfile();
+        auto& loadout = kit.Loadout;
+        kit.Carry(PickWeapon(), loadout.Equipment.secondaryWeapon);
+        loadout.Grenade = Equipment::Grenade_Frag;
+        loadout.Med = Equipment::Med_FirstAidKit;
+        loadout.Hat = Equipment::Hat_Beret;
+        loadout.Back = Equipment::Back_MilitaryBackpack;
+        kit.Health = PlayerHealth;
+        kit.Armor = kit.MaxArmor = PlayerArmour;
+        return kit;
+    }
 };
 
 /// Two squads fight to the last reserve; then the next two come. The player may be one of the allies: then the match ends.

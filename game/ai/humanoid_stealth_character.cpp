@@ -3,7 +3,6 @@
 #include "engine/core/time.h"
 #include "engine/physics/body.h"
 #include "game/modes/stealth/stealth_mode_base.h"
-#include "game/player/bonuses.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/guard_post.h"
@@ -185,7 +184,7 @@ void HumanoidStealthCharacter::HandleHit(::Health& health, const Weapon::DamageI
     health.OnHit().Remove(this, &HumanoidStealthCharacter::HandleHit);
     const auto identity = NetworkIdentity::Find(damageInfo.AttackerViewID);
     const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;
-    if (attacker && IsWatching() && Bonuses::IsPrivileged(attacker->OwnerNumber(), PerkType::Infiltrator)) {
+    if (attacker && IsWatching() && IsPrivileged(attacker->OwnerNumber(), PerkType::Infiltrator)) {
         health.Kill();
         return;
     }

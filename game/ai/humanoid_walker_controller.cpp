@@ -3,7 +3,7 @@
 #include "engine/core/random.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
-#include "game/player/bonuses.h"
+#include "game/player/player_kit.h"
 
 using namespace Korvane;
 using Korvane::Weapon::DamageType;
@@ -29,7 +29,7 @@ void HumanoidWalkerController::OnReady()
 {
     const auto mode = GameModeBase::Instance();
     if (m_UnitTeam == UnitTeam::Enemy && !(mode && mode->IsSandboxMode()))
-        m_ItemDropInfoList.push_back({"Cash", static_cast<int>(Bonuses::Of(Skill::LoadsOfMoney)) + 1});
+        m_ItemDropInfoList.push_back({"Cash", static_cast<int>(PlayerKit::Own().Of(Skill::LoadsOfMoney)) + 1});
 }
 
 // Whom he shoots at.

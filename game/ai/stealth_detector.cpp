@@ -97,9 +97,10 @@ bool StealthDetector::SeesAnybody() const
 float StealthDetector::GetDetectTime() const
 {
     float seconds = m_DetectTime * DetectTimeByDifficulty[std::max(static_cast<int>(GlobalData::Difficulty), 0)];
-    if (GlobalData::ActivePerk->perkType == PerkType::Infiltrator)
+    const auto& kit = PlayerKit::Own();
+    if (kit.Perk.perkType == PerkType::Infiltrator)
         seconds += seconds * GameSettings::PerkInfiltratorLessDetectionBonusValue;
-    for (int i = GameModeBase::Instance()->CountGadgets(Equipment::CharacterGadget_LessVisibility1); i > 0; --i)
+    for (int i = kit.CountGadgets(Equipment::CharacterGadget_LessVisibility1); i > 0; --i)
         seconds += seconds * GameSettings::CharacterGadgetLessVisibilityBonusValue;
     return seconds;
 }

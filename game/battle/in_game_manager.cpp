@@ -17,7 +17,6 @@
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 
 using namespace Korvane;
@@ -46,7 +45,6 @@ void InGameManager::OnStart()
         Start(CoPrepare());
         return;
     }
-    CacheData();
     Begin();
 }
 
@@ -59,8 +57,10 @@ Routine InGameManager::CoPrepare()
     ViewManager::Deactivate();
     if (!HasTrait(GlobalData::GameMode, ModeTrait::Lesson))
         InitializeGame();
-    PrepareDisplay();
     Begin();
+    if (const auto player = PlayerController::Instance())
+        player->RenewKit();    // now with the helps that he has bought
+    PrepareDisplay();
 }
 
 /// Takes along what the player has bought for this match; it's used up now, whatever happens.
@@ -71,8 +71,12 @@ void InGameManager::InitializeGame()
     m_Abilities = std::exchange(PlayerDataManager::SavedData().abilities, {});
     if (HasAbility(AbilityType::ReactiveArmor))
         PlayerController::Instance()->m_ReactiveArmor = true;
-    CacheData();
     PlayerDataManager::Instance().Save();
+}
+
+bool InGameManager::HasAbility(AbilityType ability) const
+{
+    return !MultiplayerManager::IsMatchShared && std::ranges::count(m_Abilities, ability) > 0;
 }
 
 void InGameManager::PrepareDisplay()
@@ -98,15 +102,15 @@ void InGameManager::PrepareDisplay()
 void InGameManager::ShowPerk()
 {
     auto& display = InGameUIManager::Instance();
-    const auto& perk = *GlobalData::ActivePerk;
-    const auto& loadout = PlayerDataManager::SavedData().GetPerkEquipment(perk.perkType);
+    const auto& kit = PlayerKit::Own();
+    const auto& perk = kit.Perk;
     display.m_PerkIcon->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(perk.perkType));
     display.SetPerkTextAndLevel(perk);
     display.SetDifficultyText(GlobalData::Difficulty);
-    display.m_EmotesButton->Object().SetActive(loadout.Emotes != Equipment::None);
+    display.m_EmotesButton->Object().SetActive(kit.Loadout.Emotes != Equipment::None);
 
-    const bool isAllowed = Bonuses::Allows(&GameModeBase::AllowPerkBonuses) &&
-                           (perk.perkType != PerkType::Shield || loadout.DedicatedEquipment == Equipment::Shield_StunShield);
+    const bool isAllowed =
+        kit.HasMerits() && (perk.perkType != PerkType::Shield || kit.Loadout.DedicatedEquipment == Equipment::Shield_StunShield);
     display.m_UsePerkAbilityButton->Object().SetActive(isAllowed && display.SetPerkAbilityButton(perk.perkType));
 }
 

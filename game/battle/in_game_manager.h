@@ -6,11 +6,8 @@
 #include "game/frame/singletons.h"
 #include "game/kinds/ability_type.h"
 #include "game/kinds/chat.h"
-#include "game/kinds/equipment.h"
-#include "game/kinds/skill.h"
 #include "game/kinds/weapon_type.h"
 
-#include <map>
 #include <vector>
 
 namespace Korvane {
@@ -39,6 +36,8 @@ public:
     bool Paused() const { return m_Paused; }
     Event<>& OnGamePause() { return m_OnGamePause; }
     Event<>& OnGameResume() { return m_OnGameResume; }
+    /// Whether a help was bought for this battle; friends in a room play without.
+    bool HasAbility(Korvane::AbilityType ability) const;
     /// Whether the back key pauses.
     bool m_DetectPause = true;
     /// What the clock goes back to after a pause.
@@ -78,16 +77,6 @@ public:
     Korvane::Events::PlayerEvent& OnPlayerDead() { return m_OnPlayerDead; }
     Korvane::Events::PlayerEvent& OnPlayerSpawned() { return m_OnPlayerSpawned; }
     Korvane::Events::PlayerEvent& OnPlayerLeft() { return m_OnPlayerLeft; }
-
-    // match_cache.cpp: the player at this machine, as he was when the match began
-    /// 0 in a mode without skills.
-    int GetSkillLevel(Korvane::Skill skill) const;
-    int CharacterGlobalDamageResistanceLevel() const { return m_CharacterGlobalDamageResistanceLevel; }
-    int CharacterCriticalHitLevel() const { return m_CharacterCriticalHitLevel; }
-    /// How many of his four places hold a gadget of a kind, named by its first level.
-    int CountGadgets(Korvane::Equipment firstLevel) const;
-    /// Whether a help was bought for this battle; friends in a room play without.
-    bool HasAbility(Korvane::AbilityType ability) const;
 
     // match_score.cpp: what all players did together. The master counts, the others are told.
     Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
@@ -146,8 +135,6 @@ private:
     void HandleMasterChanged(const RoomPlayer& master);
     void HandleDisconnect(const std::string&) { GameOver(); }
 
-    void CacheData();    // match_cache.cpp
-
     // match_score.cpp
     void HandleKilledEnemy(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType, const std::vector<int>& killed);
     void HandleDestructedObstacle(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType,
@@ -171,9 +158,6 @@ private:
     std::vector<Player> m_Players;
     Korvane::Events::PlayerEvent m_OnPlayerDead, m_OnPlayerSpawned, m_OnPlayerLeft;
 
-    std::map<Korvane::Skill, int> m_SkillLevels;
-    int m_CharacterGlobalDamageResistanceLevel = 0, m_CharacterCriticalHitLevel = 0;
-    std::map<Korvane::Equipment, int> m_Gadgets;    // first levels, and how many of the kind he wears
     std::vector<Korvane::AbilityType> m_Abilities;
 
     Korvane::Events::KillEvent m_OnKilledEnemy, m_OnDestructedObstacle;

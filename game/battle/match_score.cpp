@@ -4,7 +4,6 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/achievement_manager.h"
 #include "game/frame/player_data_manager.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -148,5 +147,5 @@ void InGameManager::CreditOverHeal(int healerViewID, int healedViewID)
 {
     const auto player = Korvane::PlayerController::Instance();
     if (player && player->ViewId() == healerViewID && healerViewID != healedViewID)
-        m_PerkBonusEXP += Korvane::Bonuses::HasPerk(Korvane::PerkType::FieldMedic) ? MedicOverHealEXP : OverHealEXP;
+        m_PerkBonusEXP += player->m_Kit.Has(Korvane::PerkType::FieldMedic) ? MedicOverHealEXP : OverHealEXP;
 }

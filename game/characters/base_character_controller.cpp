@@ -13,7 +13,6 @@
 #include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/humanoid_base_controller.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_mask.h"
@@ -192,7 +191,7 @@ void BaseCharacterController::MarkBleedingEdge(int attackerViewID)
     const auto identity = NetworkIdentity::Find(attackerViewID);
     const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;
     const auto* weapon = attacker ? attacker->CurrentWeapon() : nullptr;
-    if (weapon && weapon->m_WeaponType == Weapon::WeaponType::DMR && Bonuses::IsPrivileged(identity->Owner(), PerkType::Marksman))
+    if (weapon && weapon->m_WeaponType == Weapon::WeaponType::DMR && IsPrivileged(identity->Owner(), PerkType::Marksman))
         Send("SyncBleedingEdge", To::All);
 }
 

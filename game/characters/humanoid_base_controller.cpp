@@ -16,7 +16,6 @@
 #include "game/characters/reload_props.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/utils.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -99,7 +98,7 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
     const auto healer = NetworkIdentity::Find(healerViewID);
     const bool counts = healType == HealthHealType::HealingWeapon || healType == HealthHealType::Medkit ||
                         healType == HealthHealType::DeployableMedkit;
-    if (!counts || !healer || !Bonuses::IsPrivileged(healer->Owner(), PerkType::Corpsman))
+    if (!counts || !healer || !IsPrivileged(healer->Owner(), PerkType::Corpsman))
         return;
     GiveBoost({0, 1, 2}, {std::begin(CorpsmanBoosts), std::end(CorpsmanBoosts)}, std::vector<float>(3, CorpsmanBoostSeconds));
     if (PlayerController::Instance().Get() == this && InGameUIManager::HasInstance())

@@ -10,7 +10,6 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 
@@ -25,7 +24,7 @@ float Scaled(float amount) { return amount * DifficultyFactors[std::max(static_c
 
 void RewardJuggernaut()
 {
-    if (GlobalData::ActivePerk && GlobalData::ActivePerk->perkType == PerkType::Juggernaut)
+    if (Player().m_Kit.Perk.perkType == PerkType::Juggernaut)
         InGameManager::Instance().m_PerkBonusEXP += JuggernautEXP;
 }
 
@@ -50,14 +49,14 @@ bool ItemAmmo::OnPickup()
     if (current)
         Player().CharacterUI().SetAmmoText(*current, AmmoTextFormat::All);
     PlayPickup("PickupAmmoSound");
-    if (const float repair = Bonuses::Of(Skill::ArmorCollector); repair > 0 && Player().Armor())
+    if (const float repair = Player().m_Kit.Of(Skill::ArmorCollector); repair > 0 && Player().Armor())
         Player().Armor()->Repair(Player().ViewId(), repair, ArmorRepairType::SkillArmorCollector);
     return true;
 }
 
 bool ItemArmor::OnPickup()
 {
-    const float amount = Scaled(m_Amount) * (1 + Bonuses::Of(Skill::ArmorPlate));
+    const float amount = Scaled(m_Amount) * (1 + Player().m_Kit.Of(Skill::ArmorPlate));
     RewardJuggernaut();
     if (auto* armor = Player().Armor())
         armor->Repair(Player().ViewId(), amount, ArmorRepairType::ItemPickup);

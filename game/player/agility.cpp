@@ -3,8 +3,6 @@
 #include "engine/core/time.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/game_settings.h"
-#include "game/modes/framework/game_mode_base.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
@@ -16,14 +14,11 @@ constexpr float LeapRiseSeconds = 0.2f, LeapAcceleration = 5;    // faster first
 
 void Agility::OnCreate() { m_Player = Get<PlayerController>(); }
 
-void Agility::BeginLife(const GameModeBase* mode)
+void Agility::BeginLife(const PlayerKit& kit)
 {
-    if (mode) {
-        m_MaxStamina = mode->GetPlayerMaxStamina();
-        m_StaminaRecoveryAmount = mode->GetPlayerStaminaRecoveryAmount();
-    }
-    m_Stamina = m_MaxStamina;
-    m_LeapingEndTime = std::max(LongestLeap - Bonuses::Of(Skill::BunnyHop), ShortestLeap);
+    m_Stamina = m_MaxStamina = kit.MaxStamina;
+    m_StaminaRecoveryAmount = kit.StaminaRecovery;
+    m_LeapingEndTime = std::max(LongestLeap - kit.Of(Skill::BunnyHop), ShortestLeap);
 }
 
 void Agility::UpdateStamina(bool rests)
@@ -44,7 +39,7 @@ void Agility::TryEvasiveJump(bool left, float speed)
     m_Leaping = true;
     m_LeapingTime = 0;
     m_CurrentLeapingSpeed = speed;
-    for (int boots = Bonuses::CountGadgets(Equipment::CharacterGadget_ReconBoots1); boots > 0; --boots)
+    for (int boots = m_Player->m_Kit.CountGadgets(Equipment::CharacterGadget_ReconBoots1); boots > 0; --boots)
         m_CurrentLeapingSpeed += m_CurrentLeapingSpeed * GameSettings::CharacterGadgetReconBootsDodgeSpeedBonusValue;
 }
 

@@ -3,8 +3,8 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-class GameModeBase;
 class PlayerController;
+struct PlayerKit;
 
 /// The strength of a player's legs, on his object: sprints and leaps take stamina, and it comes back by itself.
 class Agility : public Component {
@@ -13,8 +13,8 @@ public:
     void DrainStamina(float amount) { m_Stamina = std::max(m_Stamina - amount, 0.0f); }
     /// At the end of each frame.
     void UpdateStamina(bool rests);
-    /// Rested, with the mode's numbers; without a mode they stay as they are.
-    void BeginLife(const GameModeBase* mode);
+    /// Rested.
+    void BeginLife(const PlayerKit& kit);
 
     bool Leaping() const { return m_Leaping; }
     bool LeapsLeft() const { return m_LeapLeft; }

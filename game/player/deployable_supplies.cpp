@@ -22,17 +22,17 @@ const SupplyKind AmmoBoxes{PerkType::Support, "DeployAmmoBox", "SupportAmmoBox",
 
 void DeployableSupplies::OnCreate() { Receive(m_Kind.Call, &DeployableSupplies::Deploy, From::Owner); }
 
-void DeployableSupplies::SetUp(const PerkData& perk)
+void DeployableSupplies::SetUp(const PlayerKit& kit)
 {
-    const auto level = static_cast<float>(perk.level);
+    const float level = kit.Level();
     if (m_Kind.Count > 0)
         SetStock(m_Kind.Count + static_cast<int>(std::nearbyint(m_Kind.CountStep * level)),
                  m_Kind.ReplenishTime * (1 - m_Kind.ReplenishStep * level));
 }
 
-void DeployableSupplies::Use(const PerkData& perk)
+void DeployableSupplies::Use(const PlayerKit& kit)
 {
-    const auto level = static_cast<float>(perk.level);
+    const float level = kit.Level();
     Send(m_Kind.Call, To::Master, ViewId(), m_Kind.HealAmount * (1 + m_Kind.HealStep * level));
     if (m_Kind.Count > 0)
         TakeOne();

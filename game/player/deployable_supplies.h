@@ -27,8 +27,8 @@ public:
 
 private:
     void OnCreate() override;
-    void SetUp(const PerkData& perk) override;
-    void Use(const PerkData& perk) override;
+    void SetUp(const PlayerKit& kit) override;
+    void Use(const PlayerKit& kit) override;
     void Deploy(int deployerViewID, float healAmount);
     void RemovePrevious() const;
 

@@ -3,8 +3,6 @@
 #include "engine/core/time.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/equipment/item_table.h"
-#include "game/frame/player_data_manager.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/player/shield_ability.h"
 
@@ -57,7 +55,7 @@ void Emotes::OnCreate() { m_Player = Get<PlayerController>(); }
 
 void Emotes::Play()
 {
-    const auto emote = PlayerDataManager::SavedData().GetPerkEquipment(Bonuses::ActivePerk().perkType).Emotes;
+    const auto emote = m_Player->m_Kit.Loadout.Emotes;
     if (emote == Equipment::None)
         return;
     m_IsPlaying = true;

@@ -9,9 +9,7 @@
 #include "game/characters/hit_vfx.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/dependency_controller.h"
-#include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -52,12 +50,6 @@ constexpr AllyKind AllyKinds[] = {
 constexpr AllyKind AnyOther{None, Weapon_M4A1, {}};
 constexpr AllyKind Privileged{None, Weapon_AA12,
                               {WeaponGadget_HologramSight, WeaponGadget_TightChoke, WeaponGadget_LaserSightIR, WeaponGadget_ShellCarrier}};
-
-/// His privileges, while the mode lets perks count.
-const PerkData* ActiveOfficer()
-{
-    return Bonuses::HasPerk(PerkType::FieldOfficer) ? GlobalData::ActivePerk : nullptr;
-}
 
 struct EscortData {
     const AllyKind& Kind;
@@ -125,8 +117,7 @@ void EscortingAllies::OnFrame()
     const auto& player = *Get<PlayerController>();
     if (IsMaster() && player.Health().Dead())
         KillAll();    // they fall with him
-    const auto* officer = ActiveOfficer();
-    if (!IsMine() || !officer || !DependencyController::IsLoaded<InGameManager>())
+    if (!player.m_Kit.Has(PerkType::FieldOfficer) || !DependencyController::IsLoaded<InGameManager>())
         return;
     if (player.Health().Dead()) {
         m_IsAskedFor = {};
@@ -135,7 +126,7 @@ void EscortingAllies::OnFrame()
         return;
     }
     constexpr const char* Requests[] = {"SpawnEscortingAlly", "SpawnPrivilegeEscortingAlly"};
-    for (size_t place = 0; place < (officer->HasPrivilege() ? MostUnits : 1); ++place) {
+    for (size_t place = 0; place < (player.m_Kit.HasPrivilege(PerkType::FieldOfficer) ? MostUnits : 1); ++place) {
         if (!std::exchange(m_IsAskedFor[place], true))
             Send(Requests[place], To::Master, ViewId(), player.m_MoveSpeed);
     }
@@ -149,15 +140,14 @@ void EscortingAllies::OnUnitDead(size_t place)
 
 Routine EscortingAllies::CoRespawn(size_t place)
 {
-    const int level = GlobalData::ActivePerk ? GlobalData::ActivePerk->level : 0;
-    co_await Seconds(RespawnTime * (1 - PerkFieldOfficerAllyRespawnTimeBonusValue * static_cast<float>(level)));
+    co_await Seconds(RespawnTime * (1 - PerkFieldOfficerAllyRespawnTimeBonusValue * PlayerKit::Own().Level()));
     m_IsAskedFor[place] = false;
     if (InGameUIManager::HasInstance())
         InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::AllyRespawn);
 }
 
 /// They change sides.
-void EscortingAllies::Use(const PerkData&)
+void EscortingAllies::Use(const PlayerKit&)
 {
     m_EscortingAllyPosition = -m_EscortingAllyPosition;
     Send("SwitchAllyPosition", To::Master, m_EscortingAllyPosition);

@@ -12,7 +12,7 @@ public:
 private:
     void OnCreate() override;
     void OnFrame() override;
-    void Use(const PerkData& perk) override;
+    void Use(const PlayerKit& kit) override;
     void OnUnitDead(size_t place) override;
     Routine CoRespawn(size_t place);
     void HandleTeleport(Vec2 position);

@@ -6,16 +6,16 @@
 namespace Korvane {
 using namespace GameSettings;
 
-void OffensiveGrenades::SetUp(const PerkData& perk)
+void OffensiveGrenades::SetUp(const PlayerKit& kit)
 {
     constexpr float ReplenishTime = 10;    // seconds
-    const auto level = static_cast<float>(perk.level);
+    const float level = kit.Level();
     const float more = std::round(PerkGrenadierAdditionalOffensiveGrenadeBonusValue * level * 10) / 10;    // a tenth isn't exact
     SetStock(PerkGrenadierOffensiveGrenadeValue + static_cast<int>(more),
              ReplenishTime * (1 - PerkGrenadierOffensiveGrenadeReplenishBonusValue * level));
 }
 
-void OffensiveGrenades::Use(const PerkData&)
+void OffensiveGrenades::Use(const PlayerKit&)
 {
     auto& player = *Get<PlayerController>();
     if (!player.Supplies().CanThrow())

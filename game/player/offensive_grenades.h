@@ -9,7 +9,7 @@ public:
     OffensiveGrenades() : PerkAbilityBase(PerkType::Grenadier) {}
 
 private:
-    void SetUp(const PerkData& perk) override;
-    void Use(const PerkData& perk) override;
+    void SetUp(const PlayerKit& kit) override;
+    void Use(const PlayerKit& kit) override;
 };
 }

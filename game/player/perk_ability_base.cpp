@@ -1,7 +1,7 @@
 #include "game/player/perk_ability_base.h"
 
 #include "game/battle/in_game_ui_manager.h"
-#include "game/frame/global_data.h"
+#include "game/player/player_controller.h"
 
 #include <algorithm>
 
@@ -16,15 +16,16 @@ void ShowCount(int count)
 
 void PerkAbilityBase::OnStart()
 {
-    const auto* perk = GlobalData::ActivePerk;
-    if (IsMine() && perk && perk->perkType == m_Perk)
-        SetUp(*perk);
+    auto& player = *Get<PlayerController>();
+    player.ForceInitialize();    // first of all he gets his kit
+    if (player.m_Kit.Has(m_Perk))
+        SetUp(player.m_Kit);
 }
 
 void PerkAbilityBase::UsePerkAbility()
 {
     if (!IsResting() && (m_MaxHave == 0 || m_Have > 0))
-        Use(*GlobalData::ActivePerk);
+        Use(Get<PlayerController>()->m_Kit);
 }
 
 void PerkAbilityBase::Rest(float seconds)

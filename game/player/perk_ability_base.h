@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/frame/perk_data.h"
 #include "game/player/perk_ability.h"
+#include "game/player/player_kit.h"
 
 namespace Korvane {
 /// What the abilities of all perks share: a rest between two uses and, for some, a stock that fills up by itself. They act
@@ -20,9 +20,9 @@ public:
 protected:
     void OnStart() override;
     /// Once, when the match begins for a player with this perk.
-    virtual void SetUp(const PerkData& perk) {}
+    virtual void SetUp(const PlayerKit& kit) {}
     /// Not while it rests, nor without stock.
-    virtual void Use(const PerkData& perk) = 0;
+    virtual void Use(const PlayerKit& kit) = 0;
 
     /// The button shows how long; a new rest replaces a running one.
     void Rest(float seconds);

@@ -17,7 +17,6 @@
 #include "game/frame/game_settings.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/agility.h"
-#include "game/player/bonuses.h"
 #include "game/player/emotes.h"
 #include "game/player/interactor.h"
 #include "game/player/perk_ability.h"
@@ -55,6 +54,7 @@ void PlayerController::OnInitialize()
 {
     if (IsMine()) {
         s_Instance = *this;
+        RenewKit();
         HitVFX().m_HPSlider->m_Size = OwnHealthBar;
     } else {
         UpdateLayerToAlly();
@@ -113,34 +113,39 @@ void PlayerController::BindOwner()
     Health().OnHeal().Add(this, &PlayerController::HandleHeal);
     Armor()->OnHit().Add(this, &PlayerController::HandleArmorHit);
     Armor()->OnRepair().Add(this, &PlayerController::HandleArmorRepair);
-    const auto mode = GameModeBase::Instance();
-    if (mode) {
-        TakeNumbers(*mode);
-        m_Supplies->Reset(*mode);
-        HitVFX().SetOriginalSpriteColor(mode->GetPlayerColor());
-        CosmeticController()->SetGears(mode->GetPlayerHeadGear(), mode->GetPlayerBackGear(), mode->GetPlayerChestGear());
-    }
-    m_Agility->BeginLife(mode.Get());
+    if (GameModeBase::Instance())    // else he stays as his template made him
+        PutOnKit();
+    m_Agility->BeginLife(m_Kit);
     StartRegeneration();
+}
+
+void PlayerController::PutOnKit()
+{
+    Health().Initialize(this, m_Kit.Health);
+    Armor()->Initialize(m_Kit.Armor, m_Kit.MaxArmor);
+    Armor()->m_AbsorptionRate = m_Kit.AbsorptionRate;
+    m_MoveSpeed = m_Kit.MoveSpeed;
+    m_Supplies->Reset(m_Kit);
+    HitVFX().SetOriginalSpriteColor(m_Kit.Tint);
+    CosmeticController()->SetGears(m_Kit.Loadout.Hat, m_Kit.Loadout.Back, Equipment::None);
+    if (m_Kit.HasMerits())
+        InGameManager::UpdateBestVital(m_Kit.Health);
 }
 
 /// His perk and some gadgets heal him by themselves, all of them once a second.
 void PlayerController::StartRegeneration()
 {
     using namespace GameSettings;
-    if (!Bonuses::Allows(&GameModeBase::AllowPerkBonuses))
-        return;
-    const float step = Bonuses::HasPerk(PerkType::Juggernaut)   ? PerkJuggernautHealthRegenerationBonusValue
-                       : Bonuses::HasPerk(PerkType::FieldMedic) ? PerkFieldMedicHealthRegenerationBonusValue
-                       : Bonuses::HasPerk(PerkType::Corpsman)   ? PerkCorpsmanHealthRegenerationBonusValue
-                                                                : 0;
-    const int healers = Bonuses::CountGadgets(Equipment::CharacterGadget_HealthRegeneration1) * CharacterGadgetHealthRegenerationBonusValue;
-    const int repairers = Bonuses::CountGadgets(Equipment::CharacterGadget_ArmorRegeneration1) * CharacterGadgetArmorRegenerationBonusValue;
+    static constexpr PerkBonus perks[] = {{PerkType::Juggernaut, PerkJuggernautHealthRegenerationBonusValue},
+                                          {PerkType::FieldMedic, PerkFieldMedicHealthRegenerationBonusValue},
+                                          {PerkType::Corpsman, PerkCorpsmanHealthRegenerationBonusValue}};
+    const int healers = m_Kit.CountGadgets(Equipment::CharacterGadget_HealthRegeneration1) * CharacterGadgetHealthRegenerationBonusValue;
+    const int repairers = m_Kit.CountGadgets(Equipment::CharacterGadget_ArmorRegeneration1) * CharacterGadgetArmorRegenerationBonusValue;
     const auto start = [](TimedRecovery& recovery, float amount) {
         recovery.m_Amount = amount;
         recovery.SetEnabled(amount > 0);
     };
-    start(*Get<AutoHeal>(), step * static_cast<float>(Bonuses::ActivePerk().level) + static_cast<float>(healers));
+    start(*Get<AutoHeal>(), m_Kit.ForPerk(perks) + static_cast<float>(healers));
     start(*Get<AutoRepair>(), static_cast<float>(repairers));
 }
 
@@ -148,14 +153,6 @@ void PlayerController::StopRegeneration()
 {
     Get<AutoHeal>()->SetEnabled(false);
     Get<AutoRepair>()->SetEnabled(false);
-}
-
-void PlayerController::TakeNumbers(const GameModeBase& mode)
-{
-    Health().Initialize(this, mode.GetPlayerHealth());
-    Armor()->Initialize(mode.GetPlayerArmor(), mode.GetPlayerMaxArmor());
-    Armor()->m_AbsorptionRate = mode.GetPlayerArmorAbsorptionRate();
-    m_MoveSpeed = mode.GetPlayerMoveSpeed();
 }
 
 void PlayerController::UpdateGameSettings()
@@ -239,8 +236,8 @@ void PlayerController::HandleActions()
 
 void PlayerController::UsePerkAbility()
 {
-    Object().Each<IPerkAbility>([](IPerkAbility& ability) {
-        if (Bonuses::HasPerk(ability.Perk()))
+    Object().Each<IPerkAbility>([this](IPerkAbility& ability) {
+        if (m_Kit.Has(ability.Perk()))
             ability.UsePerkAbility();
     });
 }
@@ -251,9 +248,9 @@ void PlayerController::OnPhysicsStep()
         return;
     float speed = m_Movement;
     if (IsReloading()) {
-        speed += speed * Bonuses::Of(Skill::Fugitive);
+        speed += speed * m_Kit.Of(Skill::Fugitive);
         if (IsNearDeath())
-            speed += speed * Bonuses::Of(Skill::SurvivalInstinct);
+            speed += speed * m_Kit.Of(Skill::SurvivalInstinct);
     }
     if (std::abs(speed) >= StepThatEndsEmotes)
         m_Emotes->Finish();

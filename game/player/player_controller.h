@@ -2,6 +2,7 @@
 
 #include "game/characters/humanoid_base_controller.h"
 #include "game/items/item_base.h"
+#include "game/player/player_kit.h"
 
 class Animator;
 class Sprite;
@@ -11,7 +12,6 @@ enum class ArmorRepairType : uint8_t;
 namespace Korvane {
 class Agility;
 class Emotes;
-class GameModeBase;
 class PlayerSupplies;
 class Protections;
 class TakeDown;
@@ -35,7 +35,8 @@ public:
     Ref<WorldLabel> m_RespawningText;                  // above the fallen: the seconds until he is back
     Ref<Animator> m_Crosshair;                         // flashes when a shot has hit
 
-    float m_MoveSpeed = 0.3f;    // that of `CharacterMovementController::Move`; without a mode it stays as it is
+    PlayerKit m_Kit;             // of this life; a friend's is empty here
+    float m_MoveSpeed = 0.3f;    // that of `CharacterMovementController::Move`
     bool m_ReactiveArmor = false;    // still to explode
 
     Korvane::Agility& Agility() const { return *m_Agility; }
@@ -48,6 +49,18 @@ public:
     /// Gives the controls back to the living; the dead have none.
     void SetControllable();
     void SetUncontrollable() { m_Control = false; }
+
+    // player_loadout.cpp
+    /// Asks the mode what he brings: before each life, and when the mode has changed its mind.
+    void RenewKit();
+    /// Both new, out of his kit.
+    void TakeWeapons();
+    /// One for him alone, for his hand or his back. Whoever makes it fits it out.
+    Weapon::WeaponBase& CreateWeapon(Equipment weapon, bool intoHand);
+    /// Into his hand; what he held is gone.
+    void ReplaceWeapon(Weapon::WeaponBase& weapon);
+    /// More in reserve for both weapons, if he has learned or wears something for it.
+    void TakeSpareRounds();
 
     // player_life.cpp
     /// Nothing hurts him for a while; a later call counts anew.
@@ -95,7 +108,7 @@ private:
     Routine CoWaitDependencies();
     void Bind();
     void BindOwner();
-    void TakeNumbers(const GameModeBase& mode);
+    void PutOnKit();
     void StartRegeneration();
     void StopRegeneration();
     void UpdateLayerToAlly();
@@ -136,6 +149,8 @@ private:
     void HandlePlayerRespawn();
     void ProcessKill(int weaponViewID, Weapon::WeaponType weaponType, std::vector<int> killed);
     void RewardKill(Weapon::WeaponType weaponType, int killedViewID, int count);
+
+    int CountSpareRounds(const Weapon::WeaponBase& weapon) const;    // player_loadout.cpp
 
     // player_weapons.cpp
     /// What the fire buttons ask for, and which way they turn him.

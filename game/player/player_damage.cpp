@@ -12,15 +12,11 @@
 #include "game/frame/chance.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
-#include "game/frame/player_data_manager.h"
 #include "game/modes/capture/war_shop_manager.h"
-#include "game/modes/framework/game_mode_base.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/player/protections.h"
 
 namespace Korvane {
-using namespace Bonuses;
 using namespace GameSettings;
 using Weapon::DamageType;
 
@@ -45,7 +41,10 @@ constexpr float OtherShieldProtection = 0.2f;
 float Reduce(float damage, float share, int times = 1) { return damage * std::pow(1 - share, static_cast<float>(times)); }
 
 /// For each gadget of a kind that he wears.
-float ReduceByGadgets(float damage, Equipment firstLevel, float share) { return Reduce(damage, share, CountGadgets(firstLevel)); }
+float ReduceByGadgets(float damage, Equipment firstLevel, float share)
+{
+    return Reduce(damage, share, PlayerKit::Own().CountGadgets(firstLevel));
+}
 
 int Whole(float percent) { return static_cast<int>(percent); }
 
@@ -81,7 +80,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
         VFXGenerator::Instance().CreateDodgeText(Object().Position());
         return 0;
     }
-    if (HasPerk(PerkType::Juggernaut))
+    if (m_Kit.Has(PerkType::Juggernaut))
         damage = std::min(damage, PerkJuggernautMaxDamageTakenValue);
     if (Health().Value() - damage > 0)
         return damage;
@@ -98,10 +97,8 @@ float PlayerController::Resist(const NetworkIdentity* attacker, float damage, Da
     if (GlobalData::Difficulty != Difficulty::None)
         damage *= DifficultyFactors[static_cast<size_t>(GlobalData::Difficulty)];
     damage = ResistByShop(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance, ShopResistanceStep);
-    if (Allows(&GameModeBase::AllowCharacterUpgrades)) {
-        const int level = InGameManager::Instance().CharacterGlobalDamageResistanceLevel();
-        damage = Reduce(damage, 0.01f * static_cast<float>(level * CharacterUpgradeGlobalDamageResistanceFactor));
-    }
+    const int resistance = m_Kit.LevelOf(CharacterUpgradeType::GlobalDamageResistance) * CharacterUpgradeGlobalDamageResistanceFactor;
+    damage = Reduce(damage, 0.01f * static_cast<float>(resistance));
     if (damageType == DamageType::Explosive) {
         damage = ReduceByGadgets(damage, Equipment::CharacterGadget_BlastProtection1, CharacterGadgetBlastProtectionBonusValue);
         damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection, ShopBlastStep);
@@ -121,27 +118,26 @@ float PlayerController::Resist(const NetworkIdentity* attacker, float damage, Da
 
 float PlayerController::ResistWithPerk(const NetworkIdentity* attacker, float damage, DamageType damageType) const
 {
-    if (!Allows(&GameModeBase::AllowPerkBonuses))
-        return damage;
-    const auto level = static_cast<float>(ActivePerk().level);
-    if (HasPerk(PerkType::AssaultRecon) && Leaping())
+    const float level = m_Kit.Level();
+    if (m_Kit.Has(PerkType::AssaultRecon) && Leaping())
         damage = Reduce(damage, PerkAssaultReconLeapingDamageReductionBonusValue * level);
-    else if (HasPerk(PerkType::Shield))
+    else if (m_Kit.Has(PerkType::Shield))
         damage = ResistWithShield(attacker, damage, damageType);
-    else if (HasPerk(PerkType::Pyromaniac) && damageType == DamageType::Burning)
+    else if (m_Kit.Has(PerkType::Pyromaniac) && damageType == DamageType::Burning)
         damage = 0;
-    else if (HasPerk(PerkType::Pyromaniac) && damageType == DamageType::Flame)
+    else if (m_Kit.Has(PerkType::Pyromaniac) && damageType == DamageType::Flame)
         damage = Reduce(damage, PerkPyromaniacFlameDamageReductionValue);
-    else if (HasPerk(PerkType::MachineGunner) && m_Movement == 0)
+    else if (m_Kit.Has(PerkType::MachineGunner) && m_Movement == 0)
         damage = Reduce(damage, PerkMachineGunnerStandingDamageReductionBonusValue * level);
-    PlayerPerk::ForEachTactician([&](float) { damage = Reduce(damage, PrivilegeTacticianGlobalDamageResistanceBonusValue); });
+    if (m_Kit.HasMerits())
+        PlayerPerk::ForEachTactician([&](float) { damage = Reduce(damage, PrivilegeTacticianGlobalDamageResistanceBonusValue); });
     return damage;
 }
 
 /// It stops shots only from the side that it faces.
 float PlayerController::ResistWithShield(const NetworkIdentity* attacker, float damage, DamageType damageType) const
 {
-    const auto shield = PlayerDataManager::SavedData().GetPerkEquipment(PerkType::Shield).DedicatedEquipment;
+    const auto shield = m_Kit.Loadout.DedicatedEquipment;
     const bool resistsHeat = shield == Equipment::Shield_HeatResistanceShield;
     if (damageType == DamageType::Burning)
         return resistsHeat ? 0 : damage;
@@ -153,8 +149,8 @@ float PlayerController::ResistWithShield(const NetworkIdentity* attacker, float 
     AudioManager::PlayMetalImpactSound();
     const auto* kind = std::ranges::find(ShieldKinds, shield, &ShieldKind::Item);
     float protection = kind == std::end(ShieldKinds) ? OtherShieldProtection : kind->Protection;
-    protection += PerkShieldExtraBallisticResistanceValue * static_cast<float>(ActivePerk().level);
-    if (ActivePerk().HasPrivilege())
+    protection += PerkShieldExtraBallisticResistanceValue * m_Kit.Level();
+    if (m_Kit.HasPrivilege(PerkType::Shield))
         protection += PrivilegeShieldBallisticResistanceValue;
     damage = Reduce(damage, protection);
     return resistsHeat && damageType == DamageType::Flame ? damage * Shield::HeatResistanceShield::HeatProtectionValue : damage;
@@ -165,43 +161,43 @@ bool PlayerController::IsNearDeath() const { return Health().Value() <= Health()
 float PlayerController::ResistWithSkills(float damage) const
 {
     if (m_Crouching)
-        damage = Reduce(damage, Of(Skill::DuckAndCover));
+        damage = Reduce(damage, m_Kit.Of(Skill::DuckAndCover));
     if (IsReloading())
-        damage = Reduce(damage, Of(Skill::Endurance));
+        damage = Reduce(damage, m_Kit.Of(Skill::Endurance));
     if (IsNearDeath())
-        damage = Reduce(damage, Of(Skill::Durability));
+        damage = Reduce(damage, m_Kit.Of(Skill::Durability));
     if (m_Protections->IsMorphineAdministered())
-        damage = Reduce(damage, Of(Skill::Morphine));
+        damage = Reduce(damage, m_Kit.Of(Skill::Morphine));
     return damage;
 }
 
 /// Percent.
 int PlayerController::GetDodgeChance() const
 {
-    int chance = CountGadgets(Equipment::CharacterGadget_ReconBoots1) * CharacterGadgetReconBootsDodgeBonusValue;
-    if (HasPerk(PerkType::AssaultRecon))
+    int chance = m_Kit.CountGadgets(Equipment::CharacterGadget_ReconBoots1) * CharacterGadgetReconBootsDodgeBonusValue;
+    if (m_Kit.Has(PerkType::AssaultRecon))
         chance += PerkAssaultReconDodgeBonusValue;
-    if (Allows(&GameModeBase::AllowPerkBonuses) && ActivePerk().tier > 4)
+    if (m_Kit.Tier() > 4)
         chance += Tier5DodgeBonus;
     if (Leaping())
-        chance += Whole(Of(Skill::EvasiveManeuver));
+        chance += Whole(m_Kit.Of(Skill::EvasiveManeuver));
     if (m_Sprinting && !m_TacticalSprinting)
-        chance += Whole(Of(Skill::Ghost));
+        chance += Whole(m_Kit.Of(Skill::Ghost));
     if (m_Crouching)
-        chance += Whole(Of(Skill::Refuge));
+        chance += Whole(m_Kit.Of(Skill::Refuge));
     if (IsReloading())
-        chance += Whole(Of(Skill::DodgeArtist));
+        chance += Whole(m_Kit.Of(Skill::DodgeArtist));
     if (IsNearDeath())
-        chance += Whole(Of(Skill::LastDitch));
-    return chance + Whole(Of(Skill::Adaptation) * static_cast<float>(m_Protections->AdaptationTokens()));
+        chance += Whole(m_Kit.Of(Skill::LastDitch));
+    return chance + Whole(m_Kit.Of(Skill::Adaptation) * static_cast<float>(m_Protections->AdaptationTokens()));
 }
 
 /// Some hits don't wear the armour.
 float PlayerController::CalculateArmorDamage(const Weapon::DamageInfo& hit)
 {
-    int chance = CountGadgets(Equipment::CharacterGadget_ExtraArmorDamageIgnore1) * CharacterGadgetExtraArmorDamageIgnoreBonusValue;
-    chance += Whole(Of(Skill::SlopedArmor));
-    if (HasPerk(PerkType::Juggernaut) && ActivePerk().HasPrivilege())
+    int chance = m_Kit.CountGadgets(Equipment::CharacterGadget_ExtraArmorDamageIgnore1) * CharacterGadgetExtraArmorDamageIgnoreBonusValue;
+    chance += Whole(m_Kit.Of(Skill::SlopedArmor));
+    if (m_Kit.HasPrivilege(PerkType::Juggernaut))
         chance += PrivilegeJuggernautDamageIgnoreChance;
     return Chance::Simulate(chance) ? 0 : hit.Damage;
 }
@@ -254,9 +250,9 @@ void PlayerController::HandleHeal(::Health&, int, HealthHealType healType, float
         InGameUIManager::Instance().Effects().ShowHealImpact();
     if (!feeling.UsesSkills)
         return;
-    if (const float repair = Of(Skill::NanoRepair); repair > 0)
+    if (const float repair = m_Kit.Of(Skill::NanoRepair); repair > 0)
         Armor()->Repair(ViewId(), repair, ArmorRepairType::SkillNanoRepair);
-    GiveRounds(CurrentWeapon(), Of(Skill::BloodPowder));
+    GiveRounds(CurrentWeapon(), m_Kit.Of(Skill::BloodPowder));
 }
 
 void PlayerController::HandleArmorRepair(::Armor&, ArmorRepairType repairType, float)
@@ -268,8 +264,8 @@ void PlayerController::HandleArmorRepair(::Armor&, ArmorRepairType repairType, f
         InGameUIManager::Instance().Effects().ShowArmorRepairImpact();
     if (!feeling.UsesSkills)
         return;
-    GiveRounds(CurrentWeapon(), Of(Skill::AmmoVest));
-    if (const float share = Of(Skill::MedicalVest); share > 0)
+    GiveRounds(CurrentWeapon(), m_Kit.Of(Skill::AmmoVest));
+    if (const float share = m_Kit.Of(Skill::MedicalVest); share > 0)
         Health().Heal(ViewId(), share * Health().MaxValue(), HealthHealType::SkillMedicalVest);
 }
 }

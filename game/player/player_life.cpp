@@ -16,7 +16,6 @@
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/agility.h"
-#include "game/player/bonuses.h"
 #include "game/player/emotes.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -26,7 +25,6 @@
 #include "game/player/take_down.h"
 
 namespace Korvane {
-using namespace Bonuses;
 using namespace GameSettings;
 using Multiplayer::MultiplayerManager;
 using Multiplayer::Chat::QuickMessageType;
@@ -148,14 +146,16 @@ void PlayerController::Respawn(Vec2 place)
     Armor()->SetValue(Armor()->MaxValue());
     SetControllable();
     Send("HandlePlayerRespawn", To::All);
-    if (const auto mode = GameModeBase::Instance())
-        mode->SetupWeapons();
+    if (GameModeBase::Instance())
+        TakeWeapons();
     SetInvulnerable(RespawnInvulnerability);
 }
 
 void PlayerController::HandlePlayerRespawn()
 {
     Get<ShieldAbility>()->SetBallisticShieldVisibility(true);
+    if (IsMine())
+        RenewKit();
     BeginNewLife();
     Bind();
 }
@@ -179,25 +179,25 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
 /// `count`: how many died of the same shot or blast.
 void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int count)
 {
-    if (weaponType == WeaponType::FlameWeapon && HasPerk(PerkType::Pyromaniac) && ActivePerk().HasPrivilege() &&
+    if (weaponType == WeaponType::FlameWeapon && m_Kit.HasPrivilege(PerkType::Pyromaniac) &&
         Chance::Simulate(PrivilegePyromaniacFlameExplosionChance))
-        Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, PlayerSupplies::GetBurningDamage());
+        Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.Burning(GrenadeFlameBurningDamage));
 
     const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };
-    if (const float vampire = Of(Skill::Vampire); vampire > 0 && roll() <= vampire)
+    if (const float vampire = m_Kit.Of(Skill::Vampire); vampire > 0 && roll() <= vampire)
         Health().Heal(ViewId(), KillRecovery, HealthHealType::SkillVampire);
-    if (const float armorSteal = Of(Skill::ArmorSteal); armorSteal > 0 && roll() <= armorSteal)
+    if (const float armorSteal = m_Kit.Of(Skill::ArmorSteal); armorSteal > 0 && roll() <= armorSteal)
         Armor()->Repair(ViewId(), KillRecovery, ArmorRepairType::SkillArmorSteal);
-    if (auto* held = CurrentWeapon(); held && held->CanPickupAmmo() && roll() < Of(Skill::Scavenger)) {
+    if (auto* held = CurrentWeapon(); held && held->CanPickupAmmo() && roll() < m_Kit.Of(Skill::Scavenger)) {
         held->m_CurrentAmmo += static_cast<int>(static_cast<float>(held->m_PickupAmmo) * ScavengedShare);
         held->SyncAmmo();
         AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
     }
-    if (const float absorption = Of(Skill::EnergyAbsorption); weaponType == WeaponType::HandGrenade && absorption > 0)
+    if (const float absorption = m_Kit.Of(Skill::EnergyAbsorption); weaponType == WeaponType::HandGrenade && absorption > 0)
         Health().Heal(ViewId(), absorption * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);
 
     const bool isLauncher = weaponType == WeaponType::GrenadeLauncher || weaponType == WeaponType::RocketLauncher;
-    if (!isLauncher && HasPerk(PerkType::CQCSpecialist) && ActivePerk().HasPrivilege()) {
+    if (!isLauncher && m_Kit.HasPrivilege(PerkType::CQCSpecialist)) {
         Health().Heal(ViewId(), PrivilegeCQCSpecialistHealBonusValue, HealthHealType::PrivilegeHardToKill);
         Armor()->Repair(ViewId(), PrivilegeCQCSpecialistRepairBonusValue, ArmorRepairType::PrivilegeHardToKill);
     }

@@ -5,7 +5,6 @@
 #include "game/battle/in_game_input_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/player/agility.h"
-#include "game/player/bonuses.h"
 #include "game/player/emotes.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
@@ -40,7 +39,7 @@ void PlayerController::Walk()
     if (m_Agility->Stamina() <= EmptyStamina)
         input.ResetTacticalSprint();
     if (m_TacticalSprinting) {
-        const auto& perk = Bonuses::ActivePerk();
+        const auto& perk = m_Kit.Perk;    // also where its bonuses don't count
         const float saved = perk.perkType == PerkType::Rifleman
                                 ? GameSettings::PerkRiflemanTacticalSprintStaminaComsumptionBonusValue * static_cast<float>(perk.level)
                                 : 0;

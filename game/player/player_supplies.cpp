@@ -14,8 +14,6 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/toast.h"
-#include "game/modes/framework/game_mode_base.h"
-#include "game/player/bonuses.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/player/shield_ability.h"
@@ -23,7 +21,6 @@
 #include "game/weapons/weapon_motions.h"
 
 namespace Korvane {
-using namespace Bonuses;
 using namespace GameSettings;
 
 namespace {
@@ -85,17 +82,18 @@ void PlayerSupplies::OnCreate()
     Receive("SetGrenadeExploded", &PlayerSupplies::SetGrenadeExploded, From::Master);
 }
 
-void PlayerSupplies::Reset(const GameModeBase& mode)
+void PlayerSupplies::Reset(const PlayerKit& kit)
 {
-    m_MaxGrenades = mode.GetMaxGrenades();
+    const auto& loadout = kit.Loadout;
+    m_MaxGrenades = kit.MaxGrenades;
     m_Grenades.clear();
-    if (mode.GetGrenade() != Equipment::None)
-        m_Grenades.assign(static_cast<size_t>(mode.GetStartingGrenades()), mode.GetGrenade());
+    if (loadout.Grenade != Equipment::None)
+        m_Grenades.assign(static_cast<size_t>(kit.StartingGrenades), loadout.Grenade);
 
-    const auto* kind = std::ranges::find(HealKinds, mode.GetMed(), &HealKind::Item);
+    const auto* kind = std::ranges::find(HealKinds, loadout.Med, &HealKind::Item);
     const int items = kind == std::end(HealKinds) ? 0 : kind->Items;
-    m_MaxHealItems = items + static_cast<int>(mode.GetExtraMedAmount() * static_cast<float>(items));
-    m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), mode.GetMed());
+    m_MaxHealItems = items + static_cast<int>(kit.ExtraMeds * static_cast<float>(items));
+    m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), loadout.Med);
 }
 
 bool PlayerSupplies::CanThrow() const
@@ -116,12 +114,13 @@ void PlayerSupplies::ThrowGrenade()
     if (m_ConsumeGrenade)
         m_Grenades.erase(m_Grenades.begin());
 
+    const auto& kit = m_Player->m_Kit;
     float damage = kind.Damage, radius = kind.Radius;
     if (grenade != Equipment::Grenade_NanoHealingGrenade) {
-        damage += damage * Of(Skill::MoreFrags);
-        radius += radius * Of(Skill::AdvancedCharge);
-    } else if (HasPerk(PerkType::Corpsman) || HasPerk(PerkType::FieldMedic)) {
-        damage += damage * PerkFieldMedicExtraHealingBonusValue * static_cast<float>(ActivePerk().level);
+        damage += damage * kit.Of(Skill::MoreFrags);
+        radius += radius * kit.Of(Skill::AdvancedCharge);
+    } else if (kit.Has(PerkType::Corpsman) || kit.Has(PerkType::FieldMedic)) {
+        damage += damage * PerkFieldMedicExtraHealingBonusValue * kit.Level();
     }
     const bool aims = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
     const Vec2 ahead = m_Player->m_ShootPoint->Right();
@@ -155,19 +154,8 @@ Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float 
         data.push_back(GrenadeFlashbangStunTime);
     else if (grenade == Equipment::Grenade_MolotovCocktail || grenade == Equipment::Grenade_Incendiary ||
              grenade == Equipment::Grenade_BouncingBettyIncendiary)
-        data.push_back(GetBurningDamage());
+        data.push_back(m_Player->m_Kit.Burning(GrenadeFlameBurningDamage));
     Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_Player->m_ShootPoint->Position(), direction * ThrowForce, data);
-}
-
-float PlayerSupplies::GetBurningDamage()
-{
-    float damage = GrenadeFlameBurningDamage;
-    if (HasPerk(PerkType::Pyromaniac)) {
-        damage += damage * PerkPyromaniacBurningDamageBonusValue * static_cast<float>(ActivePerk().level);
-        if (ActivePerk().HasPrivilege())
-            damage += damage * PrivilegePyromaniacBurningDamageBonus;
-    }
-    return damage;
 }
 
 /// `data`: damage, radius, and for some kinds the seconds that they stun or the damage of their fire.
@@ -208,10 +196,9 @@ void PlayerSupplies::UseHealItem()
     const auto* kind = std::ranges::find(HealKinds, m_HealItems.front(), &HealKind::Item);
     if (kind == std::end(HealKinds))
         throw Error("Invalid Heal Item: " + EnumName(m_HealItems.front()));
-    const float step = HasPerk(PerkType::Corpsman)     ? PerkCorpsmanExtraHealingBonusValue
-                       : HasPerk(PerkType::FieldMedic) ? PerkFieldMedicExtraHealingBonusValue
-                                                       : 0;
+    static constexpr PerkBonus perks[] = {{PerkType::Corpsman, PerkCorpsmanExtraHealingBonusValue},
+                                          {PerkType::FieldMedic, PerkFieldMedicExtraHealingBonusValue}};
     m_HealItems.erase(m_HealItems.begin());
-    health.Heal(ViewId(), kind->Amount * (1 + step * static_cast<float>(ActivePerk().level)), HealthHealType::Medkit);
+    health.Heal(ViewId(), kind->Amount * (1 + m_Player->m_Kit.ForPerk(perks)), HealthHealType::Medkit);
 }
 }

@@ -7,8 +7,8 @@
 class Sprite;
 
 namespace Korvane {
-class GameModeBase;
 class PlayerController;
+struct PlayerKit;
 
 /// What a player carries to throw, to lay down and to heal himself, on his object. The first of each is used first.
 class PlayerSupplies : public NetworkComponent {
@@ -24,8 +24,8 @@ public:
     void AddGrenade(Equipment grenade) { m_Grenades.push_back(grenade); }
     void AddHealItem(Equipment item) { m_HealItems.push_back(item); }
     void DropAll() { m_Grenades.clear(), m_HealItems.clear(); }
-    /// What the mode gives him for a new life.
-    void Reset(const GameModeBase& mode);
+    /// Full, for a new life.
+    void Reset(const PlayerKit& kit);
 
     void ThrowGrenade();
     /// Swings his arm, also for a grenade that he doesn't carry in his list.
@@ -35,8 +35,6 @@ public:
     /// Not the dead, nor who throws already, nor who has no weapon yet: it sets how his arm swings.
     bool CanThrow() const;
     void UseHealItem();
-    /// What fire does to whom he sets alight.
-    static float GetBurningDamage();
 
 private:
     void OnCreate() override;

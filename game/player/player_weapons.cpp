@@ -8,7 +8,6 @@
 #include "game/characters/character_ui.h"
 #include "game/frame/player_data_manager.h"
 #include "game/player/agility.h"
-#include "game/player/bonuses.h"
 #include "game/player/emotes.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
@@ -64,7 +63,7 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
     }
     if (InGameUIManager::HasInstance() && InGameUIManager::Instance().m_FireGadgetWeaponButton)
         InGameUIManager::Instance().m_FireGadgetWeaponButton->Object().SetActive(weapon.m_SubWeapon != nullptr);
-    SetHasBallisticShield(Bonuses::HasPerk(PerkType::Shield));
+    SetHasBallisticShield(m_Kit.Has(PerkType::Shield));
     HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
 }
 
@@ -173,7 +172,7 @@ void PlayerController::SwapWeapon()
     drawn.BroadcastOwner(true);
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
     m_OnSwapWeapon.Raise(drawn);
-    drawn.PreventInstantFire(std::max(SwapLockSeconds - Bonuses::Of(Skill::QuickDraw), ShortestSwapLock));
+    drawn.PreventInstantFire(std::max(SwapLockSeconds - m_Kit.Of(Skill::QuickDraw), ShortestSwapLock));
     drawn.ResetOverheat();
 }
 
@@ -224,17 +223,17 @@ void PlayerController::SyncAltWeapon(int weaponViewID)
 /// Heavy weapons are for those who have learned to carry them, and two perks have their own rules.
 bool PlayerController::MayTake(const WeaponBase& weapon) const
 {
-    const auto& perk = Bonuses::ActivePerk();
     const auto type = weapon.m_WeaponType;
     if (type == WeaponType::HeavyWeapon) {
         const auto isHeavy = [](const WeaponBase* held) { return held && held->m_WeaponType == WeaponType::HeavyWeapon; };
         const bool hasOne = isHeavy(CurrentWeapon()) || isHeavy(AltWeapon());
-        return Bonuses::HasPerk(PerkType::HeavyWeapon) ? !hasOne || perk.HasPrivilege()
-                                                       : Bonuses::HasPerk(PerkType::Juggernaut) && !hasOne;
+        return m_Kit.Has(PerkType::HeavyWeapon) ? !hasOne || m_Kit.HasPrivilege(PerkType::HeavyWeapon)
+                                                       : m_Kit.Has(PerkType::Juggernaut) && !hasOne;
     }
-    if (perk.perkType == PerkType::CQCSpecialist)
+    const auto perk = m_Kit.Perk.perkType;    // these two keep their rules where no bonus counts
+    if (perk == PerkType::CQCSpecialist)
         return type != WeaponType::GrenadeLauncher && type != WeaponType::RocketLauncher && type != WeaponType::FlameWeapon;
-    if (perk.perkType == PerkType::Shield)
+    if (perk == PerkType::Shield)
         return type == WeaponType::Pistol || type == WeaponType::Revolver || type == WeaponType::MachinePistol;
     return true;
 }

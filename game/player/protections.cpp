@@ -7,14 +7,12 @@
 #include "game/characters/armor.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/player_data_manager.h"
-#include "game/player/bonuses.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/damage_giver.h"
 #include "game/weapons/throwing_grenade.h"
 
 namespace Korvane {
-using namespace Bonuses;
 using namespace GameSettings;
 
 namespace {
@@ -33,7 +31,7 @@ void Protections::OnCreate()
 /// What a skill brings that works once a match; 0 from the second time on.
 float Protections::UseOnce(Skill skill)
 {
-    const float bonus = Of(skill);
+    const float bonus = m_Player->m_Kit.Of(skill);
     return bonus > 0 && m_UsedSkills.insert(skill).second ? bonus : 0;
 }
 
@@ -109,7 +107,7 @@ int Protections::AdaptationTokens() const
 
 void Protections::ApplyAdaptationSkill()
 {
-    if (Of(Skill::Adaptation) <= 0)
+    if (m_Player->m_Kit.Of(Skill::Adaptation) <= 0)
         return;
     m_AdaptationTokens = std::min(AdaptationTokens() + 1, MaxAdaptationTokens);
     m_AdaptationTime = Time::Now();
@@ -118,7 +116,7 @@ void Protections::ApplyAdaptationSkill()
 void Protections::SetAdrenalineHealTrigger()
 {
     CancelCall(m_AdrenalineHeal);
-    if (const float points = Of(Skill::Adrenaline); points > 0)
+    if (const float points = m_Player->m_Kit.Of(Skill::Adrenaline); points > 0)
         m_AdrenalineHeal = CallLater(RecoverySeconds, [this, points] {
             m_Player->Health().Heal(ViewId(), points, HealthHealType::SkillAdrenaline);
         });
@@ -127,7 +125,7 @@ void Protections::SetAdrenalineHealTrigger()
 void Protections::SetAutoRepairTrigger()
 {
     CancelCall(m_AutoRepair);
-    if (const float points = Of(Skill::AutoRepair); points > 0)
+    if (const float points = m_Player->m_Kit.Of(Skill::AutoRepair); points > 0)
         m_AutoRepair = CallLater(RecoverySeconds, [this, points] {
             m_Player->Armor()->Repair(ViewId(), points, ArmorRepairType::SkillAutoRepair);
         });

@@ -10,8 +10,6 @@
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/player_perk.h"
-#include "game/frame/global_data.h"
-#include "game/frame/player_data_manager.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -45,8 +43,6 @@ constexpr float RestedShare = 0.25f;        // of its health, won while it was c
 constexpr float AttackDistance = 15, PredelayTime = 0.5f;
 constexpr int DamageTier = 3;
 
-Equipment ChosenSentry() { return PlayerDataManager::SavedData().GetPerkEquipment(PerkType::Technician).DedicatedEquipment; }
-
 void PlayPickup()
 {
     if (AudioManager::HasInstance())
@@ -68,7 +64,7 @@ void SentryGunAbility::OnCreate()
 
 // On his own machine.
 
-void SentryGunAbility::Use(const PerkData&)
+void SentryGunAbility::Use(const PlayerKit&)
 {
     if (!m_SentryDeployed)
         DeploySentryGun();
@@ -81,7 +77,7 @@ void SentryGunAbility::DeploySentryGun()
     m_SentryDeployed = true;
     PlayPickup();
     LockSentry(HandlingTime);
-    Send("CreateSentryGunFromMaster", To::Master, ViewId(), static_cast<int>(ChosenSentry()), m_SentryGunPreviousHP);
+    Send("CreateSentryGunFromMaster", To::Master, ViewId(), static_cast<int>(PlayerKit::Own().Loadout.DedicatedEquipment), m_SentryGunPreviousHP);
 }
 
 void SentryGunAbility::TakeSentryGun()
@@ -98,23 +94,23 @@ void SentryGunAbility::TakeSentryGun()
 
 void SentryGunAbility::LockSentry(float seconds)
 {
-    const auto* perk = GlobalData::ActivePerk;
-    Rest(perk && perk->HasPrivilege() ? seconds * PrivilegeTechnicianSentryRedeployTimeBonus : seconds);
+    Rest(PlayerKit::Own().HasPrivilege(PerkType::Technician) ? seconds * PrivilegeTechnicianSentryRedeployTimeBonus : seconds);
 }
 
 void SentryGunAbility::OnUnitDead(size_t)
 {
     const auto& player = *Get<PlayerController>();
-    if (GlobalData::ActivePerk && GlobalData::ActivePerk->HasPrivilege()) {
+    if (player.m_Kit.HasPrivilege(PerkType::Technician)) {
         player.Health().Heal(ViewId(), PrivilegeTechnicianHealthHealOnSentryDead, HealthHealType::PrivilegePartnersInWar);
         if (player.Armor())
             player.Armor()->Repair(ViewId(), PrivilegeTechnicianArmorRepairOnSentryDead, ArmorRepairType::PrivilegePartnersInWar);
     }
     m_SentryDeployed = false;
     m_SentryGunPreviousHP = 0;
-    const auto* kind = FindSentryKind(ChosenSentry());
+    const auto chosen = player.m_Kit.Loadout.DedicatedEquipment;
+    const auto* kind = FindSentryKind(chosen);
     if (!kind)
-        Log::Error("Invalid Sentry Gun Type: " + EnumName(ChosenSentry()));
+        Log::Error("Invalid Sentry Gun Type: " + EnumName(chosen));
     LockSentry(kind ? kind->RedeployTime : SentryKinds[0].RedeployTime);
     if (InGameUIManager::HasInstance())
         InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
@@ -123,8 +119,7 @@ void SentryGunAbility::OnUnitDead(size_t)
 /// At the border on its side, how the far one is.
 void SentryGunAbility::OnFrame()
 {
-    const auto* perk = GlobalData::ActivePerk;
-    if (!IsMine() || !perk || perk->perkType != PerkType::Technician || !InGameUIManager::HasInstance())
+    if (!Get<PlayerController>()->m_Kit.Has(PerkType::Technician) || !InGameUIManager::HasInstance())
         return;
     const auto& display = InGameUIManager::Instance();
     if (!display.m_LeftSentryGunIndicator || !display.m_RightSentryGunIndicator)

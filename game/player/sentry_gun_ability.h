@@ -19,7 +19,7 @@ public:
 private:
     void OnCreate() override;
     void OnFrame() override;
-    void Use(const PerkData& perk) override;
+    void Use(const PlayerKit& kit) override;
     void OnUnitDead(size_t place) override;
     void DeploySentryGun();
     void LockSentry(float seconds);

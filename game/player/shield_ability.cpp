@@ -5,7 +5,6 @@
 #include "game/battle/display_effects.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/equipment/sprite_manager.h"
-#include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
 #include "game/kinds/unit_interfaces.h"
 #include "game/player/player_camera_controller.h"
@@ -19,8 +18,6 @@ constexpr float StunDistance = 10;                       // units
 constexpr float LongestStun = 5, ShortestStun = 0.5f;    // seconds, close by and at the end of its reach
 constexpr float ReuseTime = 15;                          // seconds
 constexpr float BlindingDistance = 8;                    // units from the camera
-
-Equipment CarriedShield() { return PlayerDataManager::SavedData().GetPerkEquipment(PerkType::Shield).DedicatedEquipment; }
 }
 
 void ShieldAbility::OnCreate()
@@ -31,10 +28,10 @@ void ShieldAbility::OnCreate()
     Receive("CreateFlashBurstVFX", &ShieldAbility::CreateFlashBurstVFX, From::Owner);
 }
 
-void ShieldAbility::SetUp(const PerkData&)
+void ShieldAbility::SetUp(const PlayerKit& kit)
 {
     Get<PlayerController>()->SetHasBallisticShield(true);
-    Send("SetBallisticShieldType", To::All, static_cast<int>(CarriedShield()));
+    Send("SetBallisticShieldType", To::All, static_cast<int>(kit.Loadout.DedicatedEquipment));
 }
 
 void ShieldAbility::SetBallisticShieldType(int serializedShieldType)
@@ -76,9 +73,9 @@ void ShieldAbility::SetBallisticShieldVisibility(bool visible)
 }
 
 /// Only one kind of shield can do more than protect.
-void ShieldAbility::Use(const PerkData&)
+void ShieldAbility::Use(const PlayerKit& kit)
 {
-    if (CarriedShield() != Equipment::Shield_StunShield)
+    if (kit.Loadout.DedicatedEquipment != Equipment::Shield_StunShield)
         return;
     const auto& player = *Get<PlayerController>();
     const auto& hand = *player.m_ShootPoint;

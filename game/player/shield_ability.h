@@ -20,8 +20,8 @@ public:
 
 private:
     void OnCreate() override;
-    void SetUp(const PerkData& perk) override;
-    void Use(const PerkData& perk) override;
+    void SetUp(const PlayerKit& kit) override;
+    void Use(const PlayerKit& kit) override;
     void SetBallisticShieldType(int serializedShieldType);
     void ProcessStunShieldAbility(std::vector<int> viewIDs, std::vector<float> stunDurations);
     void CreateFlashBurstVFX(Vec2 position);

@@ -70,8 +70,7 @@ void ResupplyCabinet::RefillSupplies()
 {
     using Korvane::Equipment;
     auto& player = *PlayerController::Instance();
-    const auto& mode = *Korvane::GameModeBase::Instance();
-    const Equipment grenade = mode.GetGrenade(), med = mode.GetMed();
+    const Equipment grenade = player.m_Kit.Loadout.Grenade, med = player.m_Kit.Loadout.Med;
     player.Supplies().DropAll();
     for (int i = 0; i < player.Supplies().m_MaxGrenades; ++i)
         player.Supplies().AddGrenade(grenade == Equipment::None ? Equipment::Grenade_Frag : grenade);

@@ -1,7 +1,7 @@
 #include "game/weapons/blast.h"
 
 #include "game/characters/hit_detector.h"
-#include "game/player/bonuses.h"
+#include "game/player/player_kit.h"
 #include "game/weapons/damage_giver.h"
 
 namespace Korvane::Weapon {
@@ -21,5 +21,5 @@ std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
     return hurt;
 }
 
-float BunkerBusterBonus() { return Bonuses::Of(Skill::BunkerBuster); }
+float BunkerBusterBonus() { return PlayerKit::Own().Of(Skill::BunkerBuster); }
 }

@@ -5,7 +5,6 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_pool_manager.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -40,7 +39,7 @@ void Explosive::TellThrower()
 bool Explosive::IsThrowerPrivileged(PerkType perk) const
 {
     const auto thrower = NetworkIdentity::Find(m_AttackerViewID);
-    return thrower && Bonuses::IsPrivileged(thrower->Owner(), perk);
+    return thrower && IsPrivileged(thrower->Owner(), perk);
 }
 
 void Explosive::Shake(Vec2 position)

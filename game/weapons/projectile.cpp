@@ -13,8 +13,8 @@
 #include "game/characters/base_character_controller.h"
 #include "game/characters/healing.h"
 #include "game/characters/hit_detector.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_camera_controller.h"
+#include "game/player/player_kit.h"
 #include "game/weapons/damage_giver.h"
 #include "game/weapons/weapon_mask.h"
 
@@ -204,7 +204,7 @@ void HealingProjectile::Burst()
 {
     const Vec2 center = Object().Position();
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
-    const bool overHeals = shooter && Bonuses::IsPrivileged(shooter->Owner(), PerkType::FieldMedic);
+    const bool overHeals = shooter && IsPrivileged(shooter->Owner(), PerkType::FieldMedic);
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, true))
         HealAndRepair(*target, m_Data.AttackerViewID, m_Data.Damage, HealthHealType::HealingWeapon, overHeals);
     if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr) {

@@ -13,8 +13,6 @@
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/game_settings.h"
-#include "game/modes/framework/game_mode_base.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_mask.h"
@@ -154,6 +152,12 @@ bool WeaponBase::IsOwnedByLocalPlayer() const
     return player && Owner() == &player->Object();
 }
 
+const PlayerKit& WeaponBase::Kit() const
+{
+    static const PlayerKit nobodys;
+    return IsOwnedByLocalPlayer() ? PlayerKit::Own() : nobodys;
+}
+
 void WeaponBase::BroadcastOwner(bool pickup)
 {
     const auto owner = Owner();
@@ -261,16 +265,17 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
         if (deployer && PlayerPerk::Of(deployer->Owner()).HasPrivilege(PerkType::Support))
             rounds += Share(rounds, PrivilegeSupportAmmoResupplyBonus);
     } else {
-        for (int i = Bonuses::CountGadgets(Equipment::CharacterGadget_MoreAmmoPickup1); i > 0; --i)
+        const auto& kit = Kit();
+        for (int i = kit.CountGadgets(Equipment::CharacterGadget_MoreAmmoPickup1); i > 0; --i)
             rounds += Share(rounds, CharacterGadgetMoreAmmoPickupBonusValue);
         if (IsAttached(WeaponAttachmentType::AmmoBuckShot))
             rounds -= Share(rounds, GadgetAmmoBuckShotAmmoPickupPenaltyValue);
-        rounds += Share(rounds, Bonuses::Of(Skill::Munitionist));
-        static constexpr Bonuses::PerkBonus perks[] = {{PerkType::Gunslinger, PerkGunslingerAmmoPickupBonusValue},
-                                                       {PerkType::Demolition, PerkDemolitionAmmoPickupBonusValue},
-                                                       {PerkType::Marksman, PerkMarksmanAmmoPickupBonusValue}};
-        if (Bonuses::Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon())
-            rounds += Share(rounds, Bonuses::ForPerk(perks));
+        rounds += Share(rounds, kit.Of(Skill::Munitionist));
+        static constexpr PerkBonus perks[] = {{PerkType::Gunslinger, PerkGunslingerAmmoPickupBonusValue},
+                                              {PerkType::Demolition, PerkDemolitionAmmoPickupBonusValue},
+                                              {PerkType::Marksman, PerkMarksmanAmmoPickupBonusValue}};
+        if (IsPerkWeapon())
+            rounds += Share(rounds, kit.ForPerk(perks));
     }
     if (m_CurrentAmmo < most)
         m_CurrentAmmo = std::min(most, m_CurrentAmmo + rounds);

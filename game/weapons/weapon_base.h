@@ -22,6 +22,7 @@ struct RayHit;
 
 namespace Korvane {
 class BaseCharacterController;
+struct PlayerKit;
 }
 
 /// Where ammunition comes from; it travels as one byte.
@@ -73,6 +74,8 @@ public:
     bool IsOwnerAlly() const;
     bool IsOwnedByPlayer() const;
     bool IsOwnedByLocalPlayer() const;
+    /// What its holder brings, if he is the player at this machine; an empty one for everybody else.
+    const PlayerKit& Kit() const;
 
     Ref<SceneObject> m_ShootPoint;    // the holder's muzzle
     SceneObject& ShootPoint() const;

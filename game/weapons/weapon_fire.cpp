@@ -15,12 +15,9 @@
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/chance.h"
-#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
-#include "game/modes/framework/game_mode_base.h"
 #include "game/online/quota.h"
-#include "game/player/bonuses.h"
 #include "game/player/interactor.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -144,7 +141,7 @@ void WeaponBase::Fire()
     shot.FallOff = GetPenetrationDamageFallOff();
     shot.Bonus = GetPenetrationDamageBonus();
     shot.Pellets = GetPellets();
-    if (IsOwnedByLocalPlayer() && Bonuses::HasPerk(PerkType::MachineGunner) && Bonuses::HasPrivilege(PerkType::MachineGunner)) {
+    if (Kit().HasPrivilege(PerkType::MachineGunner)) {
         m_OverheatCount = std::min(m_OverheatCount + 1, static_cast<int>(PrivilegeMachineGunnerMaxGauge));
         shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * OverheatStep;
     }
@@ -178,13 +175,9 @@ void WeaponBase::EmptyFire()
 /// One roll for the whole shot, and only for the player at this machine.
 bool WeaponBase::RollCritical() const
 {
-    if (!IsOwnedByLocalPlayer() || !InGameManager::HasInstance())
-        return false;
-    const auto& match = InGameManager::Instance();
-    int chance = static_cast<int>(Bonuses::Of(Skill::CriticalHit));
-    if (Bonuses::Allows(&GameModeBase::AllowCharacterUpgrades))
-        chance += match.CharacterCriticalHitLevel();
-    chance += Bonuses::CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
+    const auto& kit = Kit();
+    int chance = static_cast<int>(kit.Of(Skill::CriticalHit)) + kit.LevelOf(CharacterUpgradeType::CriticalHit);
+    chance += kit.CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
     return chance >= 1 && Random::Int(0, 100) <= chance;
 }
 
@@ -307,18 +300,16 @@ float WeaponBase::DamageTo(const Health& health, float damage, float distance) c
         damage -= damage * BulletObstacleDamageMultipleyer;
     else if (health.m_HealthType == HealthType::Vehicle)
         damage -= damage * BulletVehicleDamageMultipler;
-    const auto* perk = GlobalData::ActivePerk;
-    if (!perk || !Bonuses::Allows(&GameModeBase::AllowPerkBonuses) || !IsOwnedByLocalPlayer() || !IsPerkWeapon())
+    const auto& kit = Kit();
+    if (!IsPerkWeapon())
         return damage;
-    if (perk->perkType == PerkType::CQCSpecialist) {
-        const float most = PerkCQCSpecialistDamageBonusValue * static_cast<float>(perk->level);
+    if (kit.Has(PerkType::CQCSpecialist)) {
+        const float most = PerkCQCSpecialistDamageBonusValue * kit.Level();
         damage += damage * std::max(most - Utils::Remap(distance, 0, PerkCQCSpecialistRangePenaltyValue, 0, most), 0.0f);
     }
-    if (!perk->HasPrivilege())
-        return damage;
-    if (perk->perkType == PerkType::Marksman && health.CharacterController() && health.CharacterController()->BleedingEdgeHit())
+    if (kit.HasPrivilege(PerkType::Marksman) && health.CharacterController() && health.CharacterController()->BleedingEdgeHit())
         damage += damage * PrivilegeMarksmanDamageBonus;
-    if (perk->perkType == PerkType::Shotgunner) {
+    if (kit.HasPrivilege(PerkType::Shotgunner)) {
         if (distance <= CloseRange)
             damage += damage * PrivilegeShotgunnerCloseDistanceDamageBonus;
         if (health.m_HealthType != HealthType::Organic)
@@ -424,7 +415,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
 void WeaponBase::ProcessHeal(const ValueList& message)
 {
     const auto healer = NetworkIdentity::Find(GetOwnerViewID());
-    const bool overHeals = healer && healer->Get<PlayerController>() && Bonuses::IsPrivileged(healer->Owner(), PerkType::FieldMedic);
+    const bool overHeals = healer && healer->Get<PlayerController>() && IsPrivileged(healer->Owner(), PerkType::FieldMedic);
     ForEachTarget(message, [&](Health& health, float amount) {
         HealAndRepair(health, GetOwnerViewID(), Believed(*this, amount, Caller()), HealthHealType::HealingWeapon, overHeals);
     });

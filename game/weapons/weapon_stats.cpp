@@ -1,15 +1,12 @@
 // What a weapon is worth at the moment: its raw values, and in a fixed order all that changes them. Attachments and perks
 // are rows of tables; a step of 0.1 adds a tenth, one of -0.1 takes it away.
 
-#include "game/battle/in_game_manager.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/chance.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
-#include "game/modes/framework/game_mode_base.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 
@@ -18,7 +15,6 @@
 
 namespace Korvane::Weapon {
 using namespace GameSettings;
-using namespace Bonuses;
 using Kind = WeaponAttachmentType;
 
 namespace {
@@ -84,7 +80,7 @@ bool WeaponBase::IsPerkWeapon() const
     };
     const bool flame = IsAttached(Kind::AmmoFlame);
     const bool explosive = !flame && IsAttached(Kind::AmmoExplosive);
-    switch (ActivePerk().perkType) {
+    switch (PlayerKit::Own().Perk.perkType) {
     case PerkType::Gunslinger:
     case PerkType::Shield: return is({WeaponType::Pistol, WeaponType::Revolver, WeaponType::MachinePistol});
     case PerkType::Juggernaut:
@@ -190,35 +186,34 @@ float WeaponBase::GetDamage() const
         }
     }
 
+    const auto& kit = Kit();
     damage += Upgrade(WeaponUpgradeType::Damage);
-    for (int i = CountGadgets(Equipment::CharacterGadget_ExtraDamage1); i > 0; --i)
+    for (int i = kit.CountGadgets(Equipment::CharacterGadget_ExtraDamage1); i > 0; --i)
         damage += damage * CharacterGadgetExtraDamageBonusValue;
     damage = WithAttachments(*this, attachments, damage);
-    if (Allows(&GameModeBase::AllowPerkBonuses)) {
-        const auto& perk = ActivePerk();
-        if (IsPerkWeapon()) {
-            float bonus = ForPerk(perks);
-            if (perk.perkType == PerkType::Shotgunner)
-                bonus += PerkShotgunnerExtraDamageBonusValue;
-            if (perk.perkType == PerkType::Corpsman)
-                bonus = (heals ? PerkCorpsmanExtraHealingBonusValue : PerkCorpsmanCombatBonusValue) * static_cast<float>(perk.level);
-            damage += damage * bonus;
-            if (!heals && perk.tier >= 3)
-                damage += damage * Tier3DamageBonus;
-            if (HasPrivilege(PerkType::Gunslinger))
-                damage += damage * PrivilegeGunslingerDamageBonus;
-            else if (HasPrivilege(PerkType::Specialist))
-                damage += damage * PrivilegeSpecialistDamageBonus;
-        } else if ((perk.perkType == PerkType::Tactician || perk.perkType == PerkType::Support) && perk.tier >= 3) {
+    if (IsPerkWeapon()) {
+        float bonus = kit.ForPerk(perks);
+        if (kit.Has(PerkType::Shotgunner))
+            bonus += PerkShotgunnerExtraDamageBonusValue;
+        if (kit.Has(PerkType::Corpsman))
+            bonus = (heals ? PerkCorpsmanExtraHealingBonusValue : PerkCorpsmanCombatBonusValue) * kit.Level();
+        damage += damage * bonus;
+        if (!heals && kit.Tier() >= 3)
             damage += damage * Tier3DamageBonus;
-        }
-        PlayerPerk::ForEachTactician([&](float level) { damage += damage * PerkTacticianDamageBonusValue * level; });
+        if (kit.HasPrivilege(PerkType::Gunslinger))
+            damage += damage * PrivilegeGunslingerDamageBonus;
+        else if (kit.HasPrivilege(PerkType::Specialist))
+            damage += damage * PrivilegeSpecialistDamageBonus;
+    } else if ((kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support)) && kit.Tier() >= 3) {
+        damage += damage * Tier3DamageBonus;
     }
+    if (kit.HasMerits())
+        PlayerPerk::ForEachTactician([&](float level) { damage += damage * PerkTacticianDamageBonusValue * level; });
     if (!heals) {
-        damage += damage * Of(Skill::HardBullet);
+        damage += damage * kit.Of(Skill::HardBullet);
         const auto& health = PlayerController::Instance()->Health();
         if (health.Value() <= 0.25f * health.MaxValue())
-            damage += damage * Of(Skill::Frenzy);
+            damage += damage * kit.Of(Skill::Frenzy);
     }
     return damage;
 }
@@ -234,13 +229,13 @@ float WeaponBase::GetFireRate() const
         const bool isHard = m_WeaponType == WeaponType::Revolver || m_WeaponType == WeaponType::Shotgun || m_WeaponType == WeaponType::DMR;
         return isHard ? rate * ByDifficulty(2.5f, 1.75f) : rate;
     }
-    if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
+    if (IsPerkWeapon()) {
         static constexpr PerkBonus perks[] = {{PerkType::CombatSniper, -PerkCombatSniperFireRateBonusValue},
                                              {PerkType::Shotgunner, -PerkShotgunnerFireRateBonusValue},
                                              {PerkType::Gunslinger, -PerkGunslingerFireRateBonusValue}};
-        if (ActivePerk().perkType != PerkType::Gunslinger || m_WeaponType != WeaponType::MachinePistol)
-            rate += rate * ForPerk(perks);
-        if (HasPrivilege(PerkType::CombatSniper))
+        if (!Kit().Has(PerkType::Gunslinger) || m_WeaponType != WeaponType::MachinePistol)
+            rate += rate * Kit().ForPerk(perks);
+        if (Kit().HasPrivilege(PerkType::CombatSniper))
             rate -= rate * PrivilegeCombatSniperFireRateBonus;
     }
     return IsAttached(Kind::MotorSlow) ? rate + rate * GadgetMotorSlowFireRatePenaltyValue : rate;
@@ -265,14 +260,15 @@ int WeaponBase::GetPenetrationCount() const
             return count;
         return owner && (owner->m_AllowAIAttackPenetration || !owner->m_AdjustWeaponHandlingByDifficulty) ? count : 0;
     }
+    const auto& kit = Kit();
     count += static_cast<int>(Upgrade(WeaponUpgradeType::PenetrationPower));
-    if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
-        count += static_cast<int>(ForPerk(perks));
-        if (HasPrivilege(PerkType::Gunslinger))
+    if (IsPerkWeapon()) {
+        count += static_cast<int>(kit.ForPerk(perks));
+        if (kit.HasPrivilege(PerkType::Gunslinger))
             count += PrivilegeGunslingerPenetrationBonus;
-        else if (HasPrivilege(PerkType::Specialist))
+        else if (kit.HasPrivilege(PerkType::Specialist))
             count += PrivilegeSpecialistPenetrationBonus;
-        else if (HasPrivilege(PerkType::Demolition))
+        else if (kit.HasPrivilege(PerkType::Demolition))
             count += PrivilegeDemolitionPenetrationBonus;
     }
     static constexpr AttachmentStep before[] = {
@@ -328,16 +324,17 @@ float WeaponBase::GetPenetrationDamageBonus() const
     };
     if (!IsOwnedByLocalPlayer())
         return 0;
+    const auto& kit = Kit();
     float bonus = 0;
-    if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
-        bonus = ForPerk(perks);
-        if (HasPrivilege(PerkType::Gunslinger))
+    if (IsPerkWeapon()) {
+        bonus = kit.ForPerk(perks);
+        if (kit.HasPrivilege(PerkType::Gunslinger))
             bonus += PrivilegeGunslingerPenetrationDamageBonus;
-        else if (HasPrivilege(PerkType::AssaultRecon))
+        else if (kit.HasPrivilege(PerkType::AssaultRecon))
             bonus += PrivilegeAssaultReconDamageBonus;
-        else if (HasPrivilege(PerkType::Specialist))
+        else if (kit.HasPrivilege(PerkType::Specialist))
             bonus += PrivilegeSpecialistPenetrationDamageBonus;
-        else if (HasPrivilege(PerkType::Demolition))
+        else if (kit.HasPrivilege(PerkType::Demolition))
             bonus += PrivilegeDemolitionPenetrationDamageBonus;
     }
     return bonus + SumOfAttachments(*this, attachments);
@@ -377,8 +374,9 @@ float WeaponBase::GetAccuracy() const
             return m_Accuracy;
         return std::clamp(m_Accuracy * ByDifficulty(1.2f, 1.1f), MinimumAccuracy, MaximumAccuracy);
     }
+    const auto& kit = Kit();
     float spread = m_Accuracy - Upgrade(WeaponUpgradeType::Accuracy);
-    for (int i = CountGadgets(Equipment::CharacterGadget_ExtraAccuracy1); i > 0; --i)
+    for (int i = kit.CountGadgets(Equipment::CharacterGadget_ExtraAccuracy1); i > 0; --i)
         spread -= spread * CharacterGadgetExtraAccuracyBonusValue;
     spread = WithAttachments(*this, beforeAmmo, spread);
     // Stronger powder widens by a share of the weapon's own spread, not of what is left of it.
@@ -388,14 +386,13 @@ float WeaponBase::GetAccuracy() const
         spread += m_Accuracy * GadgetAmmoPlusPPAccuracyPenaltyValue;
     if (IsAttached(Kind::MotorSlow))
         spread -= spread * GadgetMotorSlowAccuracyBonusValue;
-    if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
-        static constexpr PerkBonus perks[] = {{PerkType::HeavyWeapon, -PerkHeavyWeaponAccuracyBonusValue},
-                                             {PerkType::MachineGunner, -PerkMachineGunnerAccuracyBonusValue}};
-        spread += spread * ForPerk(perks);
-    }
-    spread -= spread * Of(Skill::HawkEye);
+    static constexpr PerkBonus perks[] = {{PerkType::HeavyWeapon, -PerkHeavyWeaponAccuracyBonusValue},
+                                          {PerkType::MachineGunner, -PerkMachineGunnerAccuracyBonusValue}};
+    if (IsPerkWeapon())
+        spread += spread * kit.ForPerk(perks);
+    spread -= spread * kit.Of(Skill::HawkEye);
     if (IsStill())
-        spread -= spread * Of(Skill::Marksmanship);
+        spread -= spread * kit.Of(Skill::Marksmanship);
     return std::clamp(spread, MinimumAccuracy, MaximumAccuracy);
 }
 
@@ -412,11 +409,11 @@ float WeaponBase::GetRange() const
         return std::clamp(m_Range, 0.0f, MaxRange);
     const bool isLauncher = m_WeaponType == WeaponType::RocketLauncher || m_WeaponType == WeaponType::GrenadeLauncher;
     float range = WithAttachments(*this, attachments, m_Range + Upgrade(WeaponUpgradeType::Range) * (isLauncher ? 2 : 1));
-    const bool perks = Allows(&GameModeBase::AllowPerkBonuses);
-    if (perks && IsPerkWeapon() && ActivePerk().perkType == PerkType::CombatSniper)
-        range += range * PerkCombatSniperRangeBonusValue * static_cast<float>(ActivePerk().level);
-    range += range * Of(Skill::TargetingPractice);
-    if (perks && ActivePerk().perkType == PerkType::CQCSpecialist)
+    const auto& kit = Kit();
+    if (kit.Has(PerkType::CombatSniper) && IsPerkWeapon())
+        range += range * PerkCombatSniperRangeBonusValue * kit.Level();
+    range += range * kit.Of(Skill::TargetingPractice);
+    if (kit.Has(PerkType::CQCSpecialist))
         range = std::clamp(range, 0.0f, PerkCQCSpecialistRangePenaltyValue);
     return range;
 }
@@ -435,17 +432,17 @@ int WeaponBase::GetStoppingPower() const
                                                {Kind::AmmoBolt125GrainStriker, GadgetAmmoBolt125GrainStrikerStoppingPowerBonusValue}};
     if (!IsOwnedByLocalPlayer())
         return m_StoppingPower;
-    int power = m_StoppingPower + CountGadgets(Equipment::CharacterGadget_MoreStoppingPower1) * CharacterGadgetMoreStoppingPowerBonusValue;
+    const auto& kit = Kit();
+    int power = m_StoppingPower + kit.CountGadgets(Equipment::CharacterGadget_MoreStoppingPower1) * CharacterGadgetMoreStoppingPowerBonusValue;
     power += static_cast<int>(SumOfAttachments(*this, before));
     if (IsAttached(Kind::AmmoRifleExplosive))
         power += power * static_cast<int>(GadgetAmmoRifleExplosiveStoppingPowerBonusValue);
     power += static_cast<int>(SumOfAttachments(*this, after));
-    if (Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon()) {
-        static constexpr PerkBonus perks[] = {{PerkType::Corpsman, PerkCorpsmanCombatBonusValue}, {PerkType::Shield, PerkShieldStoppingPowerBonusValue}};
-        power += static_cast<int>(ForPerk(perks));
-        if (ActivePerk().perkType == PerkType::Gunslinger)
-            power += PerkGunslingerStoppingPowerBonusValue;
-    }
+    static constexpr PerkBonus perks[] = {{PerkType::Corpsman, PerkCorpsmanCombatBonusValue},
+                                          {PerkType::Shield, PerkShieldStoppingPowerBonusValue},
+                                          {PerkType::Gunslinger, PerkGunslingerStoppingPowerBonusValue, false}};
+    if (IsPerkWeapon())
+        power += static_cast<int>(kit.ForPerk(perks));
     return std::clamp(power, 0, 100);
 }
 
@@ -456,13 +453,7 @@ Weapon::DamageType WeaponBase::GetDamageType() const
 
 float WeaponBase::GetBurningDamage() const
 {
-    float damage = m_BurningDamage + Upgrade(WeaponUpgradeType::BurningDamage);
-    if (Allows(&GameModeBase::AllowPerkBonuses) && IsOwnedByLocalPlayer() && ActivePerk().perkType == PerkType::Pyromaniac) {
-        damage += damage * PerkPyromaniacBurningDamageBonusValue * static_cast<float>(ActivePerk().level);
-        if (ActivePerk().HasPrivilege())
-            damage += damage * PrivilegePyromaniacBurningDamageBonus;
-    }
-    return damage;
+    return Kit().Burning(m_BurningDamage + Upgrade(WeaponUpgradeType::BurningDamage));
 }
 
 float WeaponBase::GetReloadTime() const
@@ -501,31 +492,29 @@ float WeaponBase::GetReloadTime() const
     float time = m_ReloadTime;
     if (!IsOwnedByLocalPlayer())
         return std::max(time, Shortest);
+    const auto& kit = Kit();
+    const bool isHelper = kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support) || kit.Has(PerkType::Technician);
     time -= Upgrade(WeaponUpgradeType::ReloadSpeed);
-    if (Allows(&GameModeBase::AllowPerkBonuses)) {
-        const auto& perk = ActivePerk();
-        const bool isHelper = perk.perkType == PerkType::Tactician || perk.perkType == PerkType::Support || perk.perkType == PerkType::Technician;
-        if (IsPerkWeapon())
-            time += time * ForPerk(perks);
-        if (perk.tier >= 4 && (isHelper || IsPerkWeapon()))
-            time -= time * Tier4ReloadBonus;
-        if (IsPerkWeapon() && HasPrivilege(PerkType::Demolition))
-            time -= time * PrivilegeDemolitionReloadSpeedBonus;
+    if (IsPerkWeapon())
+        time += time * kit.ForPerk(perks);
+    if (kit.Tier() >= 4 && (isHelper || IsPerkWeapon()))
+        time -= time * Tier4ReloadBonus;
+    if (kit.HasPrivilege(PerkType::Demolition) && IsPerkWeapon())
+        time -= time * PrivilegeDemolitionReloadSpeedBonus;
+    if (kit.HasMerits())
         PlayerPerk::ForEachTactician([&](float level) { time -= level * PerkTacticianReloadBonusValue; });    // seconds, not a share
-    }
-    time -= time * Of(Skill::FastReload);
+    time -= time * kit.Of(Skill::FastReload);
     if (IsStill())
-        time -= time * Of(Skill::TacticalReload);
+        time -= time * kit.Of(Skill::TacticalReload);
     time = WithAttachments(*this, attachments, time);
-    for (int i = CountGadgets(Equipment::CharacterGadget_ReloadBoost1); i > 0; --i)
+    for (int i = kit.CountGadgets(Equipment::CharacterGadget_ReloadBoost1); i > 0; --i)
         time -= time * CharacterGadgetReloadBoostBonusValue;
     return std::max(time, Shortest);
 }
 
 int WeaponBase::GetPellets() const
 {
-    const bool doubles = IsOwnedByLocalPlayer() && Allows(&GameModeBase::AllowPerkBonuses) && IsPerkWeapon() &&
-                         HasPrivilege(PerkType::Rifleman) && Chance::Simulate(PrivilegeRiflemanDuplexChance);
+    const bool doubles = Kit().HasPrivilege(PerkType::Rifleman) && IsPerkWeapon() && Chance::Simulate(PrivilegeRiflemanDuplexChance);
     return doubles ? m_Pellets * 2 : m_Pellets;
 }
 
@@ -546,22 +535,19 @@ int WeaponBase::GetClipSize() const
     return m_ClipSize;
 }
 
+/// By what the player at this machine wears, whoever holds it.
 int WeaponBase::GetMaxAmmo() const
 {
+    const auto& kit = PlayerKit::Own();
     const int most = m_MaxAmmo + static_cast<int>(Upgrade(WeaponUpgradeType::MaxAmmo));
-    if (!InGameManager::HasInstance())
-        return most;
     const auto share = [](int of, float part) { return static_cast<int>(static_cast<float>(of) * part); };
     int extra = 0;
-    if (Allows(&GameModeBase::AllowArmor) && PlayerDataManager::HasInstance() && GlobalData::ActivePerk) {
-        const auto worn = PlayerDataManager::SavedData().GetPerkEquipment(ActivePerk().perkType).Armor;
-        if (worn == Equipment::Armor_AmmoVest)
-            extra += share(most, GameSettings::Armor::AmmoVestExtraAmmoBonusValue);
-        else if (worn == Equipment::Armor_CombatArmor)
-            extra += share(most, GameSettings::Armor::CombatArmorExtraAmmoBonusValue);
-    }
-    extra += CountGadgets(Equipment::CharacterGadget_ExtraAmmo1) * share(most, CharacterGadgetExtraAmmoBonusValue);
-    if (Allows(&GameModeBase::AllowPerkBonuses) && ActivePerk().perkType == PerkType::Support)
+    if (kit.Loadout.Armor == Equipment::Armor_AmmoVest)
+        extra += share(most, GameSettings::Armor::AmmoVestExtraAmmoBonusValue);
+    else if (kit.Loadout.Armor == Equipment::Armor_CombatArmor)
+        extra += share(most, GameSettings::Armor::CombatArmorExtraAmmoBonusValue);
+    extra += kit.CountGadgets(Equipment::CharacterGadget_ExtraAmmo1) * share(most, CharacterGadgetExtraAmmoBonusValue);
+    if (kit.Has(PerkType::Support))
         extra += share(most, PerkSupportExtraAmmoBonusValue);
     if (m_WeaponType == WeaponType::Shotgun && IsAttached(Kind::ShellCarrier))
         extra += share(most, GadgetShellCarrierAmmoBonusValue);
@@ -600,6 +586,6 @@ void WeaponBase::ReadUpgrades()
 
 float WeaponBase::Upgrade(WeaponUpgradeType type) const
 {
-    return Allows(&GameModeBase::AllowWeaponUpgrades) ? m_Upgrades[static_cast<size_t>(type)] : 0;
+    return PlayerKit::Own().HasMerits() ? m_Upgrades[static_cast<size_t>(type)] : 0;
 }
 }

@@ -217,7 +217,7 @@ TEST_F(WeaponTest, ThePlayersWeaponCountsPerkAmmunitionAndUpgrades)
     EXPECT_EQ(weapon.GetMaxAmmo(), 200);    // the perk's extra rounds
     weapon.AttachAttachment(Weapon::WeaponAttachmentType::AmmoPlusP);
     EXPECT_EQ(weapon.GetMaxAmmo(), 180);
-    perk.perkType = PerkType::Rifleman;
+    PlayerController::Instance()->m_Kit.Perk.perkType = PerkType::Rifleman;
     EXPECT_EQ(weapon.GetMaxAmmo(), 100);
 
     auto& heavy = *Create("Weapon_M1919").Get<WeaponBase>();

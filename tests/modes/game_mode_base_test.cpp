@@ -7,6 +7,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/scene_loader.h"
 #include "game/modes/framework/design_records.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
@@ -18,7 +19,6 @@ using namespace Korvane;
 namespace {
 class Drill : public UnpaidMode<GameModeBase> {
 public:
-    void GiveAmmoBonus() const { ApplyAmmoBonus(); }
     int m_Starts = 0;
 
 private:
@@ -86,7 +86,8 @@ TEST_F(GameModeBaseTest, WhoHasLostAWeaponGetsRoundsForTheOther)
     player.LoseWeapon();
     ASSERT_FALSE(player.AltWeapon());
     const int spare = player.CurrentWeapon()->m_CurrentAmmo;
-    Mode().GiveAmmoBonus();
+    player.RenewKit();
+    player.TakeSpareRounds();
     EXPECT_GT(player.CurrentWeapon()->m_CurrentAmmo, spare);
 }
 
@@ -134,21 +135,22 @@ TEST_F(GameModeBaseTest, WhoNeverMovesLosesAfterSixMinutes)
 TEST_F(GameModeBaseTest, HealthAndArmourGrowWithEverythingThatThePlayerHas)
 {
     Choose(PerkType::Juggernaut, 10, 1);
-    EXPECT_FLOAT_EQ(Mode().GetPlayerHealth(), 100 + 10 * 14 + 50);
+    EXPECT_FLOAT_EQ(PlayerKit::OfProfile().Health, 100 + 10 * 14 + 50);
     Data().SetSkillLevel(Skill::ToughSkin, 3);
     Data().GetCharacterUpgrade(CharacterUpgradeType::EnhanceHealth).Level = 2;
     Loadout().CharacterGadget1 = Equipment::CharacterGadget_ExtraHealth1;
     Loadout().CharacterGadget3 = Equipment::CharacterGadget_ExtraHealth1;    // in a place that it doesn't fit
-    EXPECT_FLOAT_EQ(Mode().GetPlayerHealth(), 100 + 10 + 50 + 140 + 12 + 50);
+    EXPECT_FLOAT_EQ(PlayerKit::OfProfile().Health, 100 + 10 + 50 + 140 + 12 + 50);
 
     Loadout().Armor = Equipment::Armor_HeavyArmor;
-    EXPECT_FLOAT_EQ(Mode().GetPlayerArmor(), 275 + 10 * 1.5f);
-    EXPECT_FLOAT_EQ(Mode().GetPlayerMaxArmor(), 275 + 10 * 14);
-    EXPECT_FLOAT_EQ(Mode().GetPlayerArmorAbsorptionRate(), 0.6f + 0.2f);
-    EXPECT_NEAR(Mode().GetPlayerMoveSpeed(), 0.3f * 0.8f * 0.9f, 1e-5f);
+    const auto kit = PlayerKit::OfProfile();
+    EXPECT_FLOAT_EQ(kit.Armor, 275 + 10 * 1.5f);
+    EXPECT_FLOAT_EQ(kit.MaxArmor, 275 + 10 * 14);
+    EXPECT_FLOAT_EQ(kit.AbsorptionRate, 0.6f + 0.2f);
+    EXPECT_NEAR(kit.MoveSpeed, 0.3f * 0.8f * 0.9f, 1e-5f);
 
     Choose(PerkType::Juggernaut, 50, 5);
-    EXPECT_FLOAT_EQ(Mode().GetPlayerHealth(), (100 + 10 + 50 + 700 + 12 + 50) * 1.5f);
+    EXPECT_FLOAT_EQ(PlayerKit::OfProfile().Health, (100 + 10 + 50 + 700 + 12 + 50) * 1.5f);
 }
 
 TEST_F(GameModeBaseTest, GadgetsActInWholeSteps)
@@ -156,10 +158,11 @@ TEST_F(GameModeBaseTest, GadgetsActInWholeSteps)
     Loadout().CharacterGadget1 = Equipment::CharacterGadget_MoreStamina1;
     Loadout().CharacterGadget2 = Equipment::CharacterGadget_MoreStamina2;
     Loadout().CharacterGadget3 = Equipment::CharacterGadget_MoreStamina3;
-    EXPECT_FLOAT_EQ(Mode().GetPlayerMaxStamina(), 172);
+    EXPECT_FLOAT_EQ(PlayerKit::OfProfile().MaxStamina, 172);
     Loadout().CharacterGadget1 = Equipment::CharacterGadget_FasterRespawn1;
     Loadout().CharacterGadget2 = Equipment::CharacterGadget_FasterRespawn2;
     Loadout().CharacterGadget3 = Equipment::CharacterGadget_FasterRespawn3;
+    PlayerController::Instance()->RenewKit();
     EXPECT_EQ(Mode().GetPlayerRespawnTime(), 25);
 }
 
@@ -167,14 +170,14 @@ TEST_F(GameModeBaseTest, DifficultyAndLengthScaleTheDesign)
 {
     GlobalData::Difficulty = Difficulty::HellsHighway;
     GlobalData::GameLength = GameLength::VeryLong;
-    EXPECT_EQ(Mode().GetSpawnCountWithDifficultyFactor(20), 96);
+    EXPECT_EQ(Scaled::SpawnCount(20), 96);
     GlobalData::Difficulty = Difficulty::Easy;
     GlobalData::GameLength = GameLength::VeryShort;
-    EXPECT_EQ(Mode().GetSpawnCountWithDifficultyFactor(20), 3);
-    EXPECT_FLOAT_EQ(Mode().GetHPWithDifficultyFactor(100), 50);
-    EXPECT_EQ(Mode().GetSpecialUnitSpawnChanceWithDifficultyFactor(), 0);
+    EXPECT_EQ(Scaled::SpawnCount(20), 3);
+    EXPECT_FLOAT_EQ(Scaled::Toughness(100), 50);
+    EXPECT_EQ(Scaled::SpecialUnitChance(), 0);
     GlobalData::Difficulty = Difficulty::None;
-    EXPECT_THROW(Mode().GetSpeedWithDifficultyFactor(1), Error);
+    EXPECT_THROW(Scaled::Speed(1), Error);
 }
 
 TEST_F(GameModeBaseTest, AFollowerIsAsToughAsTheMatchAndKeepsUp)

@@ -6,6 +6,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
 #include "game/frame/global_data.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/player/player_controller.h"
 #include "tests/frame/frame_test.h"
 
@@ -83,7 +84,7 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
         EXPECT_EQ(Mode().CurrentFloor(), &Mode().m_Rooftop) << scene;
         EXPECT_EQ(Camera::Main()->m_Background, street) << scene;
         const auto boss = Enemies().back();
-        EXPECT_EQ(boss->Health().MaxValue(), Mode().GetHPWithDifficultyFactor(scene == std::string("Siege") ? 4000 : 20000));
+        EXPECT_EQ(boss->Health().MaxValue(), Scaled::Toughness(scene == std::string("Siege") ? 4000 : 20000));
         EXPECT_FALSE(Mode().Clear()) << scene;
         boss->Health().Kill();    // his guards still stand
         Advance(0.1f);

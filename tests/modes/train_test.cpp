@@ -5,6 +5,7 @@
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/event_trigger.h"
@@ -96,7 +97,7 @@ TEST_F(TrainTest, EachZoneBringsItsBoss)
     const int killed = Mode().Kills();
     Enter(Mode().m_MiniBossTriggers[0].Event);
     auto& boss = *Enemies().back();
-    EXPECT_EQ(boss.Health().MaxValue(), Mode().GetSpecialHPWithDifficultyFactor(600));
+    EXPECT_EQ(boss.Health().MaxValue(), Scaled::BossToughness(600));
     EXPECT_NEAR(boss.Object().Position().x, Mode().m_MiniBossTriggers[0].spawnPosition->Position().x, 2);
     boss.Health().Kill();
     Advance(0.1f);
@@ -110,7 +111,7 @@ TEST_F(TrainTest, TheFirstKillEndsTheFirstPhase)
     Advance(2);
     for (int phase : {0, 1}) {
         EXPECT_EQ(Enemies().back()->Get<HumanoidCharacterController>()->m_MoveSpeed,
-                  Mode().GetSpeedWithDifficultyFactor(phase ? 0.225f : 0.2f));
+                  Scaled::Speed(phase ? 0.225f : 0.2f));
         KillAll();
         Advance(4);
     }

@@ -167,7 +167,7 @@ TEST_F(ActionsTest, TheLauncherBelowHisBarrelStopsTheReloadOfTheRifle)
 {
     auto& rifle = Weapon::WeaponBase::Create(Equipment::Weapon_M4A1);
     rifle.SetAttachmentByEquipment(Equipment::WeaponGadget_UnderBarrelM203, false);
-    GameModeBase::SwitchWeapon(rifle);
+    Player().ReplaceWeapon(rifle);
     Advance(1);
     auto& launcher = *rifle.m_SubWeapon;
     const int grenades = launcher.m_CurrentAmmoInClip;
@@ -189,7 +189,7 @@ TEST_F(ActionsTest, AWeaponThatIsPutAwayWhileItIsLoadedLeavesHisHandsAlone)
 {
     auto& shotgun = Weapon::WeaponBase::Create(Equipment::Weapon_M870);
     shotgun.m_CurrentAmmoInClip = 1;
-    GameModeBase::SwitchWeapon(shotgun);
+    Player().ReplaceWeapon(shotgun);
     Advance(1);
     Tap(Key::R);
     Advance(shotgun.GetReloadTime() / 2);

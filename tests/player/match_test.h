@@ -14,10 +14,15 @@
 /// A match of a mode that gives the player 100 health, 100 armour that takes nothing, and a rifle. He stands at 20.
 class DrillMode : public UnpaidMode<Korvane::StealthModeBase, Korvane::GameMode::None> {
 public:
-    Korvane::Equipment GetPrimaryWeapon() const override { return Korvane::Equipment::Weapon_AK47; }
-    float GetPlayerHealth() const override { return 100; }
-    float GetPlayerArmorAbsorptionRate() const override { return 0; }
-    float GetPlayerMoveSpeed() const override { return 0.4f; }
+    Korvane::PlayerKit DescribePlayer() const override
+    {
+        auto kit = Korvane::PlayerKit::OfProfile();
+        kit.Loadout.Equipment.primaryWeapon = Korvane::Equipment::Weapon_AK47;
+        kit.Health = 100;
+        kit.AbsorptionRate = 0;
+        kit.MoveSpeed = 0.4f;
+        return kit;
+    }
     int GetPlayerRespawnTime() const override { return 2; }
     using GameModeBase::LoseWithLastPlayer;
 };
@@ -47,6 +52,7 @@ protected:
         auto& chosen = Data().GetPerkData(perk);
         chosen = {perk, level, 0, tier};
         Korvane::GlobalData::ActivePerk = &chosen;
+        Player().RenewKit();
         return chosen;
     }
     /// Returns what it cost him.

@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 #include "game/frame/mode_table.h"
+#include "game/modes/framework/difficulty_factors.h"
 
 namespace Korvane {
 void ArenaMode::OnAwake()
@@ -32,7 +33,7 @@ const PhaseSpecialUnitDesign* ArenaMode::ChooseSpecialUnit(int phase) const
     const auto eligible = GetEligibleUnits(phase);
     if (m_Rules.OnlySpecialUnits)
         return Random::Pick(eligible);
-    const auto chosen = std::ranges::find_if(eligible, [this](auto*) { return Random::Percent(GetSpecialUnitSpawnChanceWithDifficultyFactor()); });
+    const auto chosen = std::ranges::find_if(eligible, [](auto*) { return Random::Percent(Scaled::SpecialUnitChance()); });
     return chosen == eligible.end() ? nullptr : *chosen;
 }
 

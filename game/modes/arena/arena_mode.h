@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/modes/arena/arena_tables.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/game_mode_base.h"
 
 namespace Korvane {
@@ -44,6 +45,8 @@ protected:
     Routine CoSpawnCount(int phase, int count, int maxSpawn, float respawnTime);
     /// All of a phase, on this match's difficulty and at its pace.
     Routine CoSpawnPhase(int phase);
+    /// What the health or armour of an ordinary newcomer becomes in this match.
+    virtual float GetToughness(float value) const { return Scaled::Toughness(value); }
     /// He stands there, armed and dressed.
     virtual void OnNewcomer(HumanoidCharacterController& unit) {}
     virtual void HandleNewcomerDead(bool isSpecial);

@@ -5,6 +5,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/modes/arena/arena_mode.h"
 #include "game/modes/arena/spawn_pace.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/scenery/enemy_spawn_door.h"
@@ -49,9 +50,8 @@ Routine ArenaMode::CoSpawnPhase(int phase)
 {
     const auto& design = m_Phases[static_cast<size_t>(phase)];
     const auto& pace = SpawnPace::Current();
-    co_await CoSpawnCount(phase, GetSpawnCountWithDifficultyFactor(design.spawnCount),
-                          pace.GetMaxSpawn(GetMaxSpawnCountWithDifficultyFactor(design.maxSpawn)),
-                          GetRespawnTimeWithDifficultyFactor(design.respawnTime) * (m_Rules.KeepsPace ? 1 : pace.RespawnTimeFactor));
+    co_await CoSpawnCount(phase, Scaled::SpawnCount(design.spawnCount), pace.GetMaxSpawn(Scaled::MaxSpawnCount(design.maxSpawn)),
+                          Scaled::RespawnTime(design.respawnTime) * (m_Rules.KeepsPace ? 1 : pace.RespawnTimeFactor));
 }
 
 Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)
@@ -79,15 +79,15 @@ UnitSpawnData ArenaMode::Describe(Vec2 place, const ArenaPhase& phase, const Pha
 
     const bool isOwnDesign = special && special->HasOwnWeapons();
     const float armor = isOwnDesign ? special->AP : phase.enemyAP;
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(isOwnDesign ? special->MoveSpeed : phase.enemySpeed);
+    unit.MoveSpeed = Scaled::Speed(isOwnDesign ? special->MoveSpeed : phase.enemySpeed);
     if (special) {
-        unit.Health = GetSpecialHPWithDifficultyFactor(special->HP);
-        unit.Armor = GetSpecialAPWithDifficultyFactor(armor);
+        unit.Health = Scaled::BossToughness(special->HP);
+        unit.Armor = Scaled::BossToughness(armor);
         unit.UnitColor = special->UnitColor;
         unit.Wear(special->HeadGear, special->BackGear);
     } else {
-        unit.Health = GetHPWithDifficultyFactor(phase.enemyHP);
-        unit.Armor = Random::Int(0, 101) <= phase.armorChance ? GetAPWithDifficultyFactor(armor) : 0;
+        unit.Health = GetToughness(phase.enemyHP);
+        unit.Armor = Random::Int(0, 101) <= phase.armorChance ? GetToughness(armor) : 0;
         unit.MaxArmor = UsualMaxArmor;
     }
     if (isZombie) {

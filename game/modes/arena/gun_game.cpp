@@ -28,14 +28,18 @@ void GunGame::OnPhaseStart(const ArenaPhase& phase)
 void GunGame::SyncWeapon(Equipment weapon)
 {
     m_CurrentWeapon = weapon;
-    if (PlayerController::Instance()->Health().Alive())
-        SetupWeapons();
+    auto& player = *PlayerController::Instance();
+    if (player.Health().Dead())
+        return;
+    player.RenewKit();
+    player.TakeWeapons();
 }
 
-void GunGame::SetupWeapons()
+PlayerKit GunGame::DescribePlayer() const
 {
-    if (auto* old = PlayerController::Instance()->AltWeapon())
-        old->DestroyImmediate();
-    KillCountMode::SetupWeapons();
+    auto kit = KillCountMode::DescribePlayer();
+    kit.Carry(m_CurrentWeapon, m_CurrentWeapon);
+    kit.HasRandomAttachments = true;
+    return kit;
 }
 }

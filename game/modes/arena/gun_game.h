@@ -9,11 +9,7 @@ class GunGame : public KillCountMode {
 public:
     using KillCountMode::KillCountMode;
 
-    Equipment GetPrimaryWeapon() const override { return m_CurrentWeapon; }
-    Equipment GetSecondaryWeapon() const override { return m_CurrentWeapon; }
-    void SetupWeapons() override;
-    void OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon) override { FitOut(weapon); }
-    void OnSecondaryWeaponCreated(Weapon::WeaponBase& weapon) override { FitOut(weapon); }
+    PlayerKit DescribePlayer() const override;
 
 private:
     void OnAwake() override;

@@ -3,10 +3,12 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/equipment/equipment_helper.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
 #include "game/items/master_controlled_item_box.h"
+#include "game/modes/framework/difficulty_factors.h"
 
 namespace Korvane {
 namespace {
@@ -23,7 +25,7 @@ void KillCountMode::OnAwake()
 void KillCountMode::OnGameStart()
 {
     for (const auto& phase : m_Phases)
-        m_TotalKillToClear += GetSpawnCountWithDifficultyFactor(phase.spawnCount);
+        m_TotalKillToClear += Scaled::SpawnCount(phase.spawnCount);
     InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::EnemyLeft, m_TotalKillToClear);
     ArenaMode::OnGameStart();
 }
@@ -62,7 +64,8 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
     for (const int boxes : phase.AmmoDrops)
         CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(boxes * m_Rules.AmmoBoxFactor) + std::exchange(sure, 0));
     auto weapons = phase.weapons;
-    ApplyPerkWeapons(weapons);
+    const auto own = EquipmentHelper::GetPerkWeapons(PlayerKit::Own().Perk.perkType);
+    weapons.insert(weapons.end(), own.begin(), own.end());
     for (int i = GetSupplyCountBasedOnGameLength(phase.WeaponBoxes); i > 0; --i)
         Fill(CreateMasterSupplyBox(), weapons);
 }

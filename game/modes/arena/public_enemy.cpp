@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 
@@ -38,7 +39,7 @@ void PublicEnemy::OnGameStart()
 
 int PublicEnemy::GetAllyCount(const ArenaPhase& phase) const
 {
-    const int count = GetSpawnCountWithDifficultyFactor(phase.spawnCount);
+    const int count = Scaled::SpawnCount(phase.spawnCount);
     return count + static_cast<int>(static_cast<float>(count * (m_StartedPlayerCount - 1)) * MoreForEachPlayer);
 }
 
@@ -56,10 +57,10 @@ Routine PublicEnemy::CoFight()
 
 // The player.
 
-TurncoatMode::Role PublicEnemy::GetRole() const
+PlayerKit PublicEnemy::DescribePlayer() const
 {
     const auto& phase = m_Phases[static_cast<size_t>(m_SynchronizedPhaseIndex)];
-    return m_PlayerSpecialUnitDesign ? GetSpecialRole(*m_PlayerSpecialUnitDesign, phase) : GetSoldierRole(phase);
+    return m_PlayerSpecialUnitDesign ? EnlistSpecial(*m_PlayerSpecialUnitDesign, phase) : EnlistSoldier(phase);
 }
 
 int PublicEnemy::GetPlayerRespawnTime() const

@@ -9,13 +9,13 @@ class PublicEnemy : public TurncoatMode {
 public:
     PublicEnemy();
 
+    PlayerKit DescribePlayer() const override;
     int GetPlayerRespawnTime() const override;
     int AllyNumberToSpawn() const { return m_AllyNumberToSpawn; }
 
 private:
     void OnAwake() override;
     void OnGameStart() override;
-    Role GetRole() const override;
     Routine CoFight() override;
     int GetAllyCount(const ArenaPhase& phase) const;
     void SyncPhase(int phaseIndex) { m_SynchronizedPhaseIndex = phaseIndex; }

@@ -3,6 +3,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 
@@ -30,15 +31,15 @@ PublicTermination::PublicTermination()
 {
 }
 
-TurncoatMode::Role PublicTermination::GetRole() const
+PlayerKit PublicTermination::DescribePlayer() const
 {
     if (m_DiedAsTerminator)
-        return GetSpecialRole(m_SpecialUnits.front(), m_Phases.front());
+        return EnlistSpecial(m_SpecialUnits.front(), m_Phases.front());
     const auto& terminator = Terminators[static_cast<size_t>(GlobalData::Difficulty)];
-    return {.Weapons = {terminator.Weapon},
-            .Secondary = Equipment::Weapon_AA12,
-            .HP = terminator.HP * static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1)),
-            .Tint = TerminatorTint};
+    auto kit = Enlist({terminator.Weapon}, TerminatorTint);
+    kit.Loadout.Equipment.secondaryWeapon = Equipment::Weapon_AA12;
+    kit.Health = terminator.HP * static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1));
+    return kit;
 }
 
 int PublicTermination::GetPlayerRespawnTime() const
@@ -73,7 +74,7 @@ Routine PublicTermination::CoFight()
 {
     SpawnEnemyPlayers();
     const auto& phase = m_Phases.front();
-    const Seconds respawnTime(GetRespawnTimeWithDifficultyFactor(phase.respawnTime));
+    const Seconds respawnTime(Scaled::RespawnTime(phase.respawnTime));
     while (!IsGameOver()) {
         co_await CoSpawnPass(0, [&] { return std::ssize(InGameUnitManager::Instance().SpawnedAllies()) < phase.maxSpawn; });
         co_await respawnTime;

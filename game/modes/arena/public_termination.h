@@ -11,12 +11,12 @@ class PublicTermination : public TurncoatMode {
 public:
     PublicTermination();
 
+    PlayerKit DescribePlayer() const override;
     int GetPlayerRespawnTime() const override;
 
 private:
     void OnGameStart() override;
     void WatchTerminators();
-    Role GetRole() const override;
     Routine CoFight() override;
     void HandleNewcomerDead(bool) override {}    // there are always more
     void HandleTerminatorGone(PlayerController& player);

@@ -8,6 +8,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/target_display.h"
 #include "game/player/player_controller.h"
 
@@ -67,9 +68,9 @@ Routine Termination::CoFight()
 {
     const auto& phase = m_Phases.front();
     SpawnTerminator(phase);
-    const int spawnCount = GetSpawnCountWithDifficultyFactor(phase.spawnCount);
-    const int maxSpawn = GetMaxSpawnCountWithDifficultyFactor(phase.maxSpawn);
-    const Seconds respawnTime(GetRespawnTimeWithDifficultyFactor(phase.respawnTime));
+    const int spawnCount = Scaled::SpawnCount(phase.spawnCount);
+    const int maxSpawn = Scaled::MaxSpawnCount(phase.maxSpawn);
+    const Seconds respawnTime(Scaled::RespawnTime(phase.respawnTime));
     for (int pass = 1; !m_TargetDead; ++pass) {
         if (pass % PassesPerDrop == 0)
             DropAmmo(phase);
@@ -89,9 +90,9 @@ void Termination::SpawnTerminator(const ArenaPhase& phase)
     m_Target = unit.Get<HumanoidCharacterController>();
     m_Target->Health().Initialize(&unit, GetTerminatorHP());
     m_Target->Health().OnDead().Add(this, &Termination::HandleTerminatorDead);
-    m_Target->SetMoveSpeed(GetSpeedWithDifficultyFactor(phase.enemySpeed));
-    m_Target->SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
-    m_Target->SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
+    m_Target->SetMoveSpeed(Scaled::Speed(phase.enemySpeed));
+    m_Target->SetAttackDistance(Scaled::AttackDistance(GameSettings::AIAttackDistance));
+    m_Target->SetPredelayTimeToAttack(Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack));
     m_Target->SetStumbleResistance(design.StumbleResistance);
     m_Target->GenerateWeapon(design.Weapon);
     m_Target->HitVFX().SetOriginalSpriteColor(TerminatorTint);

@@ -12,6 +12,8 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
 #include "game/kinds/unit_color.h"
+#include "game/modes/framework/by_difficulty.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 
 namespace Korvane {
@@ -37,36 +39,49 @@ void TurncoatMode::OnAwake()
     Receive("SyncEnemyPlayerDead", &TurncoatMode::SyncEnemyPlayerDead, From::Master);
 }
 
-float TurncoatMode::GetHPWithDifficultyFactor(float value) const
+float TurncoatMode::GetToughness(float value) const
 {
     const float together = m_StartedPlayerCount > 1 ? 2 : 1;
-    return value * ToughnessByDifficulty[static_cast<size_t>(GlobalData::Difficulty)] * together;
+    return value * ByDifficulty(ToughnessByDifficulty) * together;
 }
 
 // The player.
 
-TurncoatMode::Role TurncoatMode::GetSoldierRole(const ArenaPhase& phase) const
+PlayerKit TurncoatMode::Enlist(const std::vector<Equipment>& weapons, Color tint, Equipment hat, Equipment pack)
 {
-    return {.Weapons = phase.weapons,
-            .HP = GetHPWithDifficultyFactor(phase.enemyHP),
-            .MoveSpeed = std::max(GetSpeedWithDifficultyFactor(phase.enemySpeed), LeastMoveSpeed),
-            .Tint = UnitColor::EnemyUnitColor,
-            .Hat = Units::GetSoldierHat(),
-            .Pack = Units::GetSoldierPack()};
+    const auto own = PlayerKit::OfProfile(Merits::StayAtHome);
+    PlayerKit kit;
+    kit.Perk = own.Perk;
+    kit.Merits = own.Merits;
+    kit.Loadout.Emotes = own.Loadout.Emotes;
+    kit.Loadout.Med = Equipment::Med_FirstAidKitSmall;
+    kit.Loadout.Hat = hat;
+    kit.Loadout.Back = pack;
+    kit.Carry(Random::Pick(weapons), Equipment::Weapon_Glock17);
+    kit.HasRandomAttachments = true;
+    kit.Tint = tint;
+    kit.MaxArmor = 0;
+    kit.MoveSpeed = LeastMoveSpeed;
+    return kit;
 }
 
-TurncoatMode::Role TurncoatMode::GetSpecialRole(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const
+PlayerKit TurncoatMode::EnlistSoldier(const ArenaPhase& phase) const
 {
-    return {.Weapons = design.HasOwnWeapons() ? design.Weapons : phase.weapons,
-            .HP = GetHPWithDifficultyFactor(design.HP),
-            .AP = GetAPWithDifficultyFactor(design.AP),
-            .MoveSpeed = std::max(GetSpeedWithDifficultyFactor(design.MoveSpeed), LeastMoveSpeed),
-            .Tint = design.UnitColor,
-            .Hat = design.HeadGear,
-            .Pack = design.BackGear};
+    auto kit = Enlist(phase.weapons, UnitColor::EnemyUnitColor, Units::GetSoldierHat(), Units::GetSoldierPack());
+    kit.Health = GetToughness(phase.enemyHP);
+    kit.MoveSpeed = std::max(Scaled::Speed(phase.enemySpeed), LeastMoveSpeed);
+    return kit;
 }
 
-Equipment TurncoatMode::GetPrimaryWeapon() const { return Random::Pick(GetRole().Weapons); }
+PlayerKit TurncoatMode::EnlistSpecial(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const
+{
+    auto kit = Enlist(design.HasOwnWeapons() ? design.Weapons : phase.weapons, design.UnitColor, design.HeadGear, design.BackGear);
+    kit.Health = GetToughness(design.HP);
+    kit.Armor = kit.MaxArmor = GetToughness(design.AP);
+    kit.MoveSpeed = std::max(Scaled::Speed(design.MoveSpeed), LeastMoveSpeed);
+    return kit;
+}
+
 Vec2 TurncoatMode::GetPlayerRespawnPoint(int) const { return Random::Pick(m_PlayerSpawnPoints)->Position(); }
 
 // His targets.
@@ -86,9 +101,9 @@ void TurncoatMode::SpawnEnemyPlayer(Vec2 place)
     soldier.Health().OnDead().Add(this, &TurncoatMode::HandleEnemyPlayerDead);
     soldier.Armor()->Initialize(points);
     soldier.HitVFX().SetOriginalSpriteColor(PickBrightColor());
-    soldier.SetMoveSpeed(GetSpeedWithDifficultyFactor(LeastMoveSpeed));
-    soldier.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
-    soldier.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
+    soldier.SetMoveSpeed(Scaled::Speed(LeastMoveSpeed));
+    soldier.SetAttackDistance(Scaled::AttackDistance(GameSettings::AIAttackDistance));
+    soldier.SetPredelayTimeToAttack(Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack));
     soldier.SetStumbleResistance(100);
     soldier.m_AllowAIAttackPenetration = true;
     soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });

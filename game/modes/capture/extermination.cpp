@@ -6,6 +6,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/capture/field_units.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/online/multiplayer_manager.h"
 
 #include <numeric>
@@ -150,7 +151,7 @@ Routine Extermination::CoSpawnEnemies(Enemy kind, int count)
 {
     const auto index = static_cast<size_t>(kind);
     const int maxAlive = Enemies[index].MaxAlive[m_Phase];
-    const float pause = GetRespawnTimeWithDifficultyFactor(SpawnSeconds);
+    const float pause = Scaled::RespawnTime(SpawnSeconds);
     for (int spawned = 0; spawned < count;) {
         if (m_Alive[index] < maxAlive) {
             ++spawned;

@@ -7,6 +7,7 @@
 #include "game/modes/arena/arena_tables.h"
 #include "game/modes/capture/extermination.h"
 #include "game/modes/capture/field_units.h"
+#include "game/modes/framework/difficulty_factors.h"
 
 namespace Korvane {
 namespace {
@@ -65,16 +66,16 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
     if (kind == Enemy::Basic) {
         const auto& design = BasicByPhase[m_Phase];
         const float toughness = design.Toughness + HealthPerWave * static_cast<float>(Wave() - 1);
-        unit.Health = GetHPWithDifficultyFactor(toughness);
-        unit.Armor = GetAPWithDifficultyFactor(toughness);
-        unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.Speed);
+        unit.Health = Scaled::Toughness(toughness);
+        unit.Armor = Scaled::Toughness(toughness);
+        unit.MoveSpeed = Scaled::Speed(design.Speed);
         unit.Weapon = Random::Pick(BasicWeapons);
         unit.Wear(Hat_Cap, Back_MilitaryBackpack);
         Units::MaybePossess(unit);
     } else if (kind == Enemy::EliteSoldier) {
-        unit.Health = GetHPWithDifficultyFactor(EliteToughness);
-        unit.Armor = GetAPWithDifficultyFactor(EliteToughness);
-        unit.MoveSpeed = GetSpeedWithDifficultyFactor(EliteSpeed);
+        unit.Health = Scaled::Toughness(EliteToughness);
+        unit.Armor = Scaled::Toughness(EliteToughness);
+        unit.MoveSpeed = Scaled::Speed(EliteSpeed);
         unit.Weapon = Random::Pick(EliteWeapons);
         unit.Wear(Hat_TacticalHelmet, Back_TacticalBackpack);
     } else if (kind == Enemy::CyborgSoldier) {
@@ -82,15 +83,15 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
         unit.UnitName = "EnemyTerminator";
         unit.Health = design.Health;    // however many players there are
         unit.Armor = CyborgArmor;
-        unit.MoveSpeed = GetSpeedWithDifficultyFactor(CyborgSpeed);
+        unit.MoveSpeed = Scaled::Speed(CyborgSpeed);
         unit.UnitColor = CyborgColor;
         unit.Weapon = design.Weapon;
         unit.Wear(None, None);
     } else {
         const auto& design = Random::Pick(m_Designs[static_cast<size_t>(kind)]);
-        unit.Health = GetSpecialHPWithDifficultyFactor(design.HP);
-        unit.Armor = GetSpecialAPWithDifficultyFactor(design.AP);
-        unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.MoveSpeed);
+        unit.Health = Scaled::BossToughness(design.HP);
+        unit.Armor = Scaled::BossToughness(design.AP);
+        unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
         unit.UnitColor = design.UnitColor;
         unit.Weapon = Random::Pick(design.Weapons);
         unit.Wear(design.HeadGear, design.BackGear);
@@ -114,9 +115,9 @@ BaseCharacterController& Extermination::SpawnEnemy(Enemy kind)
 BaseCharacterController& Extermination::SpawnAllyUnit() const
 {
     auto unit = Units::Usual(UnitTeam::Ally, m_AllySpawnPoint->Position());
-    unit.Health = GetHPWithDifficultyFactor(AllyToughness);
-    unit.Armor = GetAPWithDifficultyFactor(AllyToughness);
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(AllySpeed);
+    unit.Health = Scaled::Toughness(AllyToughness);
+    unit.Armor = Scaled::Toughness(AllyToughness);
+    unit.MoveSpeed = Scaled::Speed(AllySpeed);
     unit.Weapon = Random::Pick(AllyWeapons);
     unit.Wear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));
     return Units::SpawnSoldier(unit);

@@ -4,6 +4,7 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 
@@ -53,12 +54,11 @@ std::optional<FieldUnit> GunnerOf(UnitType type)
 
 UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 place)
 {
-    const auto& mode = *GameModeBase::Instance();
     const auto& design = DesignOf(gunner);
     auto unit = Units::Usual(team, place);
-    unit.Health = mode.GetSpecialHPWithDifficultyFactor(design.Health);
-    unit.Armor = mode.GetSpecialAPWithDifficultyFactor(design.Health);
-    unit.AttackDistance = mode.GetAttackDistanceWithDifficultyFactor(design.AttackDistance);
+    unit.Health = Scaled::BossToughness(design.Health);
+    unit.Armor = Scaled::BossToughness(design.Health);
+    unit.AttackDistance = Scaled::AttackDistance(design.AttackDistance);
     return unit;
 }
 
@@ -83,11 +83,10 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Eq
 
 HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec2 place, Equipment weapon, Equipment hat)
 {
-    const auto& mode = *GameModeBase::Instance();
     auto unit = Units::Usual(team, place);
-    unit.Health = mode.GetHPWithDifficultyFactor(RegularToughness);
-    unit.Armor = mode.GetAPWithDifficultyFactor(RegularToughness);
-    unit.MoveSpeed = mode.GetSpeedWithDifficultyFactor(RegularSpeed);
+    unit.Health = Scaled::Toughness(RegularToughness);
+    unit.Armor = Scaled::Toughness(RegularToughness);
+    unit.MoveSpeed = Scaled::Speed(RegularSpeed);
     unit.Weapon = weapon;
     unit.Wear(hat, Back_MilitaryBackpack);
     unit.HurriesFromAfar = true;
@@ -97,14 +96,13 @@ HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec2 place, Equipment w
 
 VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place, float endurance)
 {
-    const auto& mode = *GameModeBase::Instance();
     const auto& design = DesignOf(vehicle);
     auto unit = Units::Usual(team, place);
     unit.UnitName = EnumName(team) + EnumName(vehicle);
     unit.UnitColor = {};
-    unit.Health = mode.GetSpecialHPWithDifficultyFactor(design.Health * endurance);
-    unit.MoveSpeed = mode.GetVehicleSpeedWithDifficultyFactor(design.MoveSpeed);
-    unit.AttackDistance = mode.GetAttackDistanceWithDifficultyFactor(design.AttackDistance);
+    unit.Health = Scaled::BossToughness(design.Health * endurance);
+    unit.MoveSpeed = Scaled::VehicleSpeed(design.MoveSpeed);
+    unit.AttackDistance = Scaled::AttackDistance(design.AttackDistance);
     return Units::SpawnVehicle(unit);
 }
 }

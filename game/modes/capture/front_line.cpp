@@ -4,6 +4,7 @@
 #include "game/frame/global_data.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/capture/war_shop_manager.h"
+#include "game/modes/framework/difficulty_factors.h"
 
 namespace Korvane {
 namespace {
@@ -118,8 +119,8 @@ BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 place)
 {
     auto unit = Units::Zombie(place);
     unit.HurriesFromAfar = true;
-    unit.Health = GetHPWithDifficultyFactor(WarShopManager::Instance().UnitData(UnitTeam::Enemy).HP() * ZombieToughness);
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(ZombieSpeed);
+    unit.Health = Scaled::Toughness(WarShopManager::Instance().UnitData(UnitTeam::Enemy).HP() * ZombieToughness);
+    unit.MoveSpeed = Scaled::Speed(ZombieSpeed);
     unit.UnitColor = GetUnitColor(UnitTeam::Enemy);
     Units::MaybePossess(unit);
     auto& zombie = Units::SpawnSoldier(unit);
@@ -135,8 +136,8 @@ void FrontLineZ::SpawnGiantZombie()
     ReadByDifficulty(resistance, GiantStumbleResistance);
     auto unit = Units::Zombie(GetEnemySpawnPosition());
     unit.HurriesFromAfar = true;
-    unit.Health = GetSpecialHPWithDifficultyFactor(design.Health);
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.MoveSpeed);
+    unit.Health = Scaled::BossToughness(design.Health);
+    unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
     unit.UnitColor = UnitColor::EnemyGiantZombieColor;
     unit.UnitScale = GiantScale;
     Units::MaybePossess(unit, false);

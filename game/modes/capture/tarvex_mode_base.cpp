@@ -4,6 +4,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/vehicle_base.h"
 #include "game/modes/capture/war_shop_manager.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
@@ -113,10 +114,10 @@ UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec2 place, float t
     const auto& mode = *Instance().As<TarvexModeBase>();
     const auto& army = WarShopManager::Instance().UnitData(team);
     auto unit = Units::Usual(team, place);
-    unit.Health = mode.GetHPWithDifficultyFactor(army.HP() * toughness);
-    unit.Armor = mode.GetAPWithDifficultyFactor(army.AP() * toughness);
+    unit.Health = Scaled::Toughness(army.HP() * toughness);
+    unit.Armor = Scaled::Toughness(army.AP() * toughness);
     unit.MaxArmor = TarvexModeUnitSpawnData::MaxAP();
-    unit.MoveSpeed = mode.GetSpeedWithDifficultyFactor(army.MoveSpeed());
+    unit.MoveSpeed = Scaled::Speed(army.MoveSpeed());
     unit.HurriesFromAfar = true;
     unit.Weapon = Random::Pick(mode.m_Weapons.at(static_cast<size_t>(army.WeaponLevel())));
     return unit;

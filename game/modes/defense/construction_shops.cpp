@@ -7,6 +7,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
@@ -146,7 +147,7 @@ BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec2 place)
     unit.UnitName = "AllySentryGun";
     unit.UnitColor = {};
     unit.Health = mode.GetSetup().SentryGunHealth;
-    unit.AttackDistance = mode.GetAttackDistanceWithDifficultyFactor(SentryGunReach);
+    unit.AttackDistance = Scaled::AttackDistance(SentryGunReach);
     auto& gun = Units::SpawnVehicle(unit);
     gun.CurrentWeapon()->m_Damage = mode.GetSetup().SentryGunDamage;
     gun.CurrentWeapon()->ResetFireLock();

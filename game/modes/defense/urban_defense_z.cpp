@@ -11,6 +11,7 @@
 #include "game/frame/global_data.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/by_difficulty.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/scenery/aircraft.h"
 
@@ -95,7 +96,7 @@ Routine UrbanDefenseZ::CoRunWaves()
                                        isLastOfPhase ? 2 * phase + 2 : 0};
         m_RemainKillForClear = counts[Ordinary] + counts[Giant] + counts[Boss];
         for (const auto kind : {Ordinary, Giant, Boss})
-            Start(CoSpawn(kind, counts[kind], GetRespawnTimeWithDifficultyFactor(RespawnTime)));
+            Start(CoSpawn(kind, counts[kind], Scaled::RespawnTime(RespawnTime)));
         co_await Until([this] { return m_RemainKillForClear < 1; });
         if (GetWavesLeft() > 0)
             co_await CoFinishWave();
@@ -122,7 +123,7 @@ float UrbanDefenseZ::GetHealth(Kind kind) const
 {
     if (kind == Boss)
         return ByDifficulty(BossHealth) * static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1));
-    return GetSpecialHPWithDifficultyFactor(Designs[kind].Health);
+    return Scaled::BossToughness(Designs[kind].Health);
 }
 
 void UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 place)
@@ -130,8 +131,8 @@ void UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 place)
     const auto& design = Designs[kind];
     auto unit = Units::Zombie(place);
     unit.Health = GetHealth(kind);
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.Speed);
-    unit.PredelayTimeToAttack = GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+    unit.MoveSpeed = Scaled::Speed(design.Speed);
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.UnitColor = design.Tint;
     unit.UnitScale = design.Scale;
     unit.BringsGifts = kind != Giant;
@@ -156,7 +157,7 @@ void UrbanDefenseZ::SpawnAllyMachineGunner(size_t post)
 {
     auto unit = Units::Usual(UnitTeam::Ally, m_AllyMachineGunnersSpawnPoints[post]->Position());
     unit.Health = unit.Armor = GunnerHealth;
-    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(GunnerReach);
+    unit.AttackDistance = Scaled::AttackDistance(GunnerReach);
     unit.Weapon = ByDifficulty(GunnerWeapons);
     unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);

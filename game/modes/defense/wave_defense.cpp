@@ -5,6 +5,7 @@
 #include "game/ai/vehicle_base.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/unit_color.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 
 namespace Korvane {
@@ -88,9 +89,9 @@ WaveDefense::WaveDefense()
 BaseCharacterController& WaveDefense::SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus)
 {
     auto unit = Units::Usual(UnitTeam::Enemy, place);
-    unit.Health = GetHPWithDifficultyFactor(phase.enemyHP + HealthPerWave * waveBonus);
-    unit.Armor = GetAPWithDifficultyFactor(phase.enemyAP + HealthPerWave * waveBonus);
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(phase.enemySpeed);
+    unit.Health = Scaled::Toughness(phase.enemyHP + HealthPerWave * waveBonus);
+    unit.Armor = Scaled::Toughness(phase.enemyAP + HealthPerWave * waveBonus);
+    unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossess(unit);
     return Units::SpawnSoldier(unit);
@@ -101,9 +102,9 @@ BaseCharacterController& WaveDefense::SpawnEnemyBossConcrete(Vec2 place, float w
     auto unit = Units::Usual(UnitTeam::Enemy, place);
     unit.UnitName = "EnemyTechnical";
     unit.UnitColor = {};
-    unit.Health = GetSpecialHPWithDifficultyFactor(TechnicalHealth + TechnicalHealthPerWave * waveBonus);
-    unit.MoveSpeed = GetVehicleSpeedWithDifficultyFactor(0.2f);
-    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(8);
+    unit.Health = Scaled::BossToughness(TechnicalHealth + TechnicalHealthPerWave * waveBonus);
+    unit.MoveSpeed = Scaled::VehicleSpeed(0.2f);
+    unit.AttackDistance = Scaled::AttackDistance(8);
     return Units::SpawnVehicle(unit);
 }
 
@@ -125,8 +126,8 @@ WaveDefenseZ::WaveDefenseZ()
 BaseCharacterController& WaveDefenseZ::SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus)
 {
     auto unit = Units::Zombie(place);
-    unit.Health = GetHPWithDifficultyFactor(phase.enemyHP + HealthPerWave * waveBonus);
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(phase.enemySpeed);
+    unit.Health = Scaled::Toughness(phase.enemyHP + HealthPerWave * waveBonus);
+    unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     Units::MaybePossess(unit);
     return Units::SpawnSoldier(unit);
 }
@@ -134,7 +135,7 @@ BaseCharacterController& WaveDefenseZ::SpawnEnemyConcrete(Vec2 place, const Game
 BaseCharacterController& WaveDefenseZ::SpawnEnemyBossConcrete(Vec2 place, float waveBonus)
 {
     auto unit = Units::Zombie(place);
-    unit.Health = GetSpecialHPWithDifficultyFactor(GiantHealth + GiantHealthPerWave * waveBonus);
+    unit.Health = Scaled::BossToughness(GiantHealth + GiantHealthPerWave * waveBonus);
     unit.MoveSpeed = GiantSpeed;
     unit.UnitColor = UnitColor::EnemyGiantZombieColor;
     unit.UnitScale = GiantScale;

@@ -8,6 +8,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
@@ -96,7 +97,7 @@ Routine WaveDefenseModeBase::CoSpawnWave(size_t phase, int count)
         if (phase > 0 && spawned % BossInterval[DifficultyIndex()] == 0)
             SpawnEnemyBoss(side);
         SpawnEnemy(side, phase);
-        co_await Seconds(GetRespawnTimeWithDifficultyFactor(design.respawnTime));
+        co_await Seconds(Scaled::RespawnTime(design.respawnTime));
     }
 }
 
@@ -156,13 +157,20 @@ void WaveDefenseModeBase::OnWaveComplete()
     SetDefensePoints(m_DefensePoints + WaveClearReward * Wave() / PlayerCount());
 }
 
+/// Two pistols to begin with; the rest is sold on the field.
+PlayerKit WaveDefenseModeBase::DescribePlayer() const
+{
+    auto kit = PlayerKit::OfProfile();
+    kit.Carry(Equipment::Weapon_Glock17, Equipment::Weapon_Glock17);
+    return kit;
+}
+
 void WaveDefenseModeBase::CreateAndReplaceWeapon(Equipment equipment) const
 {
-    auto& weapon = CreateWeapon(equipment);
-    weapon.SetOwner(PlayerController::Instance()->Object());
-    weapon.BroadcastOwner(true);
+    auto& player = *PlayerController::Instance();
+    auto& weapon = player.CreateWeapon(equipment, true);
     weapon.SetRandomAttachments();
     weapon.SyncAttachments();
-    SwitchWeapon(weapon);
+    player.ReplaceWeapon(weapon);
 }
 }

@@ -36,11 +36,7 @@ public:
     int ExtraCashReward() const override;
     int ExtraEXPReward() const override;
 
-    // He begins with two pistols.
-    Equipment GetPrimaryWeapon() const override { return Equipment::Weapon_Glock17; }
-    Equipment GetSecondaryWeapon() const override { return Equipment::Weapon_Glock17; }
-    void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}
-    void OnSecondaryWeaponCreated(Weapon::WeaponBase&) override {}
+    PlayerKit DescribePlayer() const override;
 
 protected:
     WaveDefenseModeBase(Korvane::GameMode mode, Setup setup);

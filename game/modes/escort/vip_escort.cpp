@@ -14,6 +14,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/by_difficulty.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/foremost_player.h"
 #include "game/modes/framework/objective.h"
 #include "game/modes/framework/unit_spawning.h"
@@ -105,7 +106,7 @@ FollowingCharacterSpawnData ArmedCar(float positionOffset, float attackDistance)
 template <class Unit>
 void LetMoveUp(Unit& front, const Ref<Unit>& rear, const FollowingCharacterSpawnData& frontPlace)
 {
-    const float reach = GameModeBase::Instance()->GetAttackDistanceWithDifficultyFactor(frontPlace.AttackDistance);
+    const float reach = Scaled::AttackDistance(frontPlace.AttackDistance);
     front.Health().OnDead().Add(&front, [rear, reach, offset = frontPlace.PositionOffset](Health&, int, Weapon::DamageType, float) {
         if (!rear || rear->Health().Dead())
             return;
@@ -226,9 +227,9 @@ void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
 {
     const bool isEnemy = team == UnitTeam::Enemy;
     auto unit = Units::Usual(team, position);
-    unit.Health = GetSpecialHPWithDifficultyFactor(GunnerToughness);
-    unit.Armor = GetSpecialAPWithDifficultyFactor(GunnerToughness);
-    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(GameSettings::AIMGAttackDistance);
+    unit.Health = Scaled::BossToughness(GunnerToughness);
+    unit.Armor = Scaled::BossToughness(GunnerToughness);
+    unit.AttackDistance = Scaled::AttackDistance(GameSettings::AIMGAttackDistance);
     unit.Weapon = isEnemy ? Equipment::Weapon_RPK : Equipment::Weapon_M249;
     if (isEnemy)
         unit.Wear(Equipment::None, Equipment::None);
@@ -241,7 +242,7 @@ void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
 
 Routine VIPEscort::CoSpawnEnemies()
 {
-    const int most = GetMaxSpawnCountWithDifficultyFactor(MaxEnemies);
+    const int most = Scaled::MaxSpawnCount(MaxEnemies);
     while (true) {
         if (m_SpawnedEnemyCount < most)
             SpawnEnemyInfantry();
@@ -254,8 +255,8 @@ void VIPEscort::SpawnEnemyInfantry()
     const auto& phase = Phases[m_CurrentPhase];
     const float factor = m_EnemyFinalAssault ? FinalAssaultFactor : 1;
     auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec2{Ahead, 0});
-    unit.Health = GetHPWithDifficultyFactor(phase.enemyHP) * factor;
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(phase.enemySpeed) * factor;
+    unit.Health = Scaled::Toughness(phase.enemyHP) * factor;
+    unit.MoveSpeed = Scaled::Speed(phase.enemySpeed) * factor;
     unit.Weapon = Random::Pick(phase.weapons);
     unit.Gadgets = GadgetChoice::None;
     unit.Wear(Equipment::None, Equipment::None);
@@ -287,9 +288,9 @@ void VIPEscort::SpawnEnemyTechnical()
     auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec2{Ahead, 0});
     unit.UnitName = "EnemyTechnical";
     unit.UnitColor = {};
-    unit.Health = GetSpecialHPWithDifficultyFactor(TechnicalHealth);
-    unit.MoveSpeed = GetVehicleSpeedWithDifficultyFactor(0.3f);
-    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(8);
+    unit.Health = Scaled::BossToughness(TechnicalHealth);
+    unit.MoveSpeed = Scaled::VehicleSpeed(0.3f);
+    unit.AttackDistance = Scaled::AttackDistance(8);
     Units::SpawnVehicle(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
         ++m_KilledTechnical;
         InGameManager::Instance().GiveScore(GotScoreType::KilledTechnical, TechnicalScore);

@@ -11,6 +11,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/unit_color.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/foremost_player.h"
 #include "game/modes/framework/objective.h"
 #include "game/modes/framework/unit_spawning.h"
@@ -70,8 +71,6 @@ FollowingCharacterSpawnData Soldier(int number)
     return data;
 }
 }
-
-float ZombieStreet::GetSpeedWithDifficultyFactor(float value) const { return value * ByDifficulty(SpeedFactors); }
 
 /// To the end of the road.
 std::optional<Vec2> ZombieStreet::GetObjective(Vec2 from) const { return NearestPlace(from, std::array{m_Zones.back()}); }
@@ -144,9 +143,9 @@ void ZombieStreet::SpawnAllySoldiers()
 {
     for (const auto& place : m_AllyMachineGunnerSpawnPoints) {
         auto unit = Units::Usual(UnitTeam::Ally, place->Position());
-        unit.Health = GetSpecialHPWithDifficultyFactor(GunnerToughness);
-        unit.Armor = GetSpecialAPWithDifficultyFactor(GunnerToughness);
-        unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(GameSettings::AIMGAttackDistance);
+        unit.Health = Scaled::BossToughness(GunnerToughness);
+        unit.Armor = Scaled::BossToughness(GunnerToughness);
+        unit.AttackDistance = Scaled::AttackDistance(GameSettings::AIMGAttackDistance);
         unit.Weapon = Equipment::Weapon_M249;
         unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
         auto& weapon = *Units::SpawnGunner(unit).CurrentWeapon();
@@ -161,7 +160,7 @@ void ZombieStreet::SpawnAllySoldiers()
 
 Routine ZombieStreet::SpawnZombies()
 {
-    const int most = GetMaxSpawnCountWithDifficultyFactor(MostZombies);
+    const int most = Scaled::MaxSpawnCount(MostZombies);
     const float pause = ByDifficulty(SpawnPauses);
     for (int cycle = 1; !m_FinalSpawn || cycle % CyclesForGiants == 1; ++cycle) {    // with giants comes one more cycle
         const bool hasGiants = cycle % CyclesForGiants == 0;
@@ -190,9 +189,9 @@ void ZombieStreet::SpawnZombie(bool isGiant, bool isAhead)
     const Vec2 place =
         isAhead ? GetForemostPlayerPosition() + Vec2{design.Distance, 0} : GetRearmostPlayerPosition() - Vec2{design.Distance, 0};
     auto unit = Units::Zombie(place);
-    unit.Health = GetSpecialHPWithDifficultyFactor(design.Health + design.HealthPerStep * static_cast<float>(m_EnemyEnhancer));
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.Speed);
-    unit.PredelayTimeToAttack = GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+    unit.Health = Scaled::BossToughness(design.Health + design.HealthPerStep * static_cast<float>(m_EnemyEnhancer));
+    unit.MoveSpeed = design.Speed * ByDifficulty(SpeedFactors);
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.UnitScale = design.Scale;
     unit.UnitColor = design.Tint;
     Units::MaybePossess(unit, !isGiant);

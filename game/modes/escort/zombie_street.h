@@ -27,7 +27,6 @@ public:
     int ExtraCashReward() const override { return static_cast<int>(1.25f * static_cast<float>(m_KilledGiantZombie)); }
     int ExtraEXPReward() const override { return 5 * m_KilledGiantZombie; }
     std::optional<Vec2> GetObjective(Vec2 from) const override;
-    float GetSpeedWithDifficultyFactor(float value) const override;
 
 private:
     void OnAwake() override;

@@ -1,44 +1,27 @@
-#include "game/frame/global_data.h"
-#include "game/modes/framework/game_mode_base.h"
+#include "game/modes/framework/difficulty_factors.h"
 
-// A mode designs its units for `Hard`; these make of that what the match's difficulty asks for.
+#include "engine/room/room_client.h"
+#include "game/modes/framework/by_difficulty.h"
 
-namespace Korvane {
+namespace Korvane::Scaled {
 namespace {
-using Factors = std::array<float, 7>;    // from `Easy` to `HellsHighway`
-
-constexpr Factors Toughness = {0.5f, 0.75f, 1, 2, 2.3f, 3, 3.5f};
-constexpr Factors Speed = {0.8f, 0.9f, 1, 1.3f, 1.5f, 1.6f, 1.7f};
-constexpr Factors VehicleSpeed = {1, 1, 1, 1.125f, 1.25f, 1.5f, 1.75f};
-constexpr Factors AttackDistance = {0.7f, 0.7f, 0.75f, 1, 1.1f, 1.2f, 1.25f};
-constexpr Factors PredelayTime = {2.5f, 2, 1.5f, 0.5f, 0.25f, 0.125f, 0.1f};
-constexpr Factors ZombiePredelayTime = {1, 0.75f, 0.75f, 0.25f, 0.15f, 0.1f, 0.085f};
-constexpr Factors SpawnCount = {0.7f, 1, 1.15f, 1.75f, 2, 2.25f, 2.4f};
-constexpr Factors MaxSpawnCount = {1, 1, 1, 1.15f, 1.2f, 1.25f, 1.25f};
-constexpr Factors RespawnTime = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.6f};
-constexpr Factors SpecialUnitChance = {0, 0, 2, 10, 20, 30, 30};    // percent
+// From `Easy` to `HellsHighway`.
+constexpr float Toughnesses[] = {0.5f, 0.75f, 1, 2, 2.3f, 3, 3.5f};
+constexpr float Speeds[] = {0.8f, 0.9f, 1, 1.3f, 1.5f, 1.6f, 1.7f};
+constexpr float VehicleSpeeds[] = {1, 1, 1, 1.125f, 1.25f, 1.5f, 1.75f};
+constexpr float AttackDistances[] = {0.7f, 0.7f, 0.75f, 1, 1.1f, 1.2f, 1.25f};
+constexpr float PredelayTimes[] = {2.5f, 2, 1.5f, 0.5f, 0.25f, 0.125f, 0.1f};
+constexpr float ZombiePredelayTimes[] = {1, 0.75f, 0.75f, 0.25f, 0.15f, 0.1f, 0.085f};
+constexpr float SpawnCounts[] = {0.7f, 1, 1.15f, 1.75f, 2, 2.25f, 2.4f};
+constexpr float MaxSpawnCounts[] = {1, 1, 1, 1.15f, 1.2f, 1.25f, 1.25f};
+constexpr float RespawnTimes[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.6f};
+constexpr int SpecialUnitChances[] = {0, 0, 2, 10, 20, 30, 30};    // percent
 
 constexpr float ToughnessPerPlayer = 0.25f;    // share, once there are two
-
-float Of(const Factors& factors)
-{
-    const auto index = static_cast<size_t>(GlobalData::Difficulty);
-    if (index >= factors.size())
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
-    return factors[index];
-}
 
 int Truncated(int count, float factor) { return static_cast<int>(static_cast<float>(count) * factor); }
 
 float Players() { return static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1)); }
-
-float Tough(float value)
-{
-    const float single = value * Of(Toughness);
-    return Players() < 2 ? single : single + single * ToughnessPerPlayer * Players();
-}
-
-float SpecialTough(float value) { return value * Of(Toughness) * Players(); }
 
 float LengthFactor()
 {
@@ -55,20 +38,20 @@ float LengthFactor()
 }
 }
 
-float GameModeBase::GetHPWithDifficultyFactor(float value) const { return Tough(value); }
-float GameModeBase::GetSpecialHPWithDifficultyFactor(float value) const { return SpecialTough(value); }
-float GameModeBase::GetAPWithDifficultyFactor(float value) const { return Tough(value); }
-float GameModeBase::GetSpecialAPWithDifficultyFactor(float value) const { return SpecialTough(value); }
-float GameModeBase::GetSpeedWithDifficultyFactor(float value) const { return value * Of(Speed); }
-float GameModeBase::GetVehicleSpeedWithDifficultyFactor(float value) const { return value * Of(VehicleSpeed); }
-float GameModeBase::GetAttackDistanceWithDifficultyFactor(float value) const { return value * Of(AttackDistance); }
-float GameModeBase::GetPredelayTimeToAttackWithDifficultyFactor(float value) const { return value * Of(PredelayTime); }
-float GameModeBase::GetZombiePredelayTimeToAttackWithDifficultyFactor(float value) const { return value * Of(ZombiePredelayTime); }
-int GameModeBase::GetSpawnCountWithDifficultyFactor(int spawnCount) const
+float Toughness(float value)
 {
-    return Truncated(Truncated(spawnCount, Of(SpawnCount)), LengthFactor());
+    const float single = value * ByDifficulty(Toughnesses);
+    return Players() < 2 ? single : single + single * ToughnessPerPlayer * Players();
 }
-int GameModeBase::GetMaxSpawnCountWithDifficultyFactor(int maxSpawn) const { return Truncated(maxSpawn, Of(MaxSpawnCount)); }
-float GameModeBase::GetRespawnTimeWithDifficultyFactor(float respawnTime) const { return respawnTime * Of(RespawnTime); }
-int GameModeBase::GetSpecialUnitSpawnChanceWithDifficultyFactor() const { return static_cast<int>(Of(SpecialUnitChance)); }
+
+float BossToughness(float value) { return value * ByDifficulty(Toughnesses) * Players(); }
+float Speed(float value) { return value * ByDifficulty(Speeds); }
+float VehicleSpeed(float value) { return value * ByDifficulty(VehicleSpeeds); }
+float AttackDistance(float value) { return value * ByDifficulty(AttackDistances); }
+float PredelayTime(float value) { return value * ByDifficulty(PredelayTimes); }
+float ZombiePredelayTime(float value) { return value * ByDifficulty(ZombiePredelayTimes); }
+int SpawnCount(int count) { return Truncated(Truncated(count, ByDifficulty(SpawnCounts)), LengthFactor()); }
+int MaxSpawnCount(int count) { return Truncated(count, ByDifficulty(MaxSpawnCounts)); }
+float RespawnTime(float value) { return value * ByDifficulty(RespawnTimes); }
+int SpecialUnitChance() { return ByDifficulty(SpecialUnitChances); }
 }

@@ -14,8 +14,10 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/match_rewards.h"
+#include "game/characters/player_perk.h"
 #include "game/equipment/prefab_manager.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/mode_table.h"
@@ -109,7 +111,7 @@ Routine GameModeBase::CoSetUp()
     for (const auto& player : Scenes::FindAll<PlayerController>())
         InGameManager::Instance().AddPlayer(player->OwnerNumber(), *player);
     InGameUIManager::Instance().CreatePlayerIndicators();
-    SetupWeapons();
+    PlayerController::Instance()->TakeWeapons();
     StartGame();
 }
 
@@ -135,7 +137,7 @@ Routine GameModeBase::CoOpen()
 {
     co_await CoPrepare();
     if (!m_Facts.Is(ModeTrait::Practice))
-        ApplyAmmoBonus();
+        PlayerController::Instance()->TakeSpareRounds();
     auto& display = InGameUIManager::Instance();
     if (m_Facts.Mission)
         display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Facts.Mission, MissionSeconds, false);
@@ -160,6 +162,18 @@ Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
         return master->Object().Position();
     const auto alive = match.GetAlivePlayers();
     return alive.empty() ? GetPlayerSpawnPoint(playerID) : alive.front()->Object().Position();
+}
+
+int GameModeBase::GetPlayerRespawnTime() const
+{
+    const auto difficulty = GlobalData::Difficulty;
+    int time = difficulty == Difficulty::UltraNightmare ? 60 : difficulty == Difficulty::HellsHighway ? 90 : 30;
+    for (int gadgets = PlayerKit::Own().CountGadgets(Equipment::CharacterGadget_FasterRespawn1); gadgets > 0; --gadgets)
+        time -= static_cast<int>(static_cast<float>(time) * GameSettings::CharacterGadgetFasterRespawnBonusValue);
+    PlayerPerk::ForEachTactician([&](float level) {
+        time -= static_cast<int>(std::floor(static_cast<float>(time) * GameSettings::PerkTacticianRespawnBonusValue * level));
+    });
+    return time;
 }
 
 // Each frame.

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/kinds/equipment.h"
 #include "game/kinds/game_mode.h"
 #include "game/kinds/mission_failure_type.h"
+#include "game/player/player_kit.h"
 
 #include <optional>
 
@@ -17,7 +17,6 @@ enum class UnitTeam : int;
 struct CharacterSpawnData;
 struct FollowingCharacterSpawnData;
 struct ModeFacts;
-struct PerkEquipment;
 class PlayerController;
 namespace Item {
 class ItemBox;
@@ -66,66 +65,10 @@ public:
     /// Beside a friend who still stands, if there is one.
     virtual Vec2 GetPlayerRespawnPoint(int playerID) const;
 
-    // What counts in this mode.
-    virtual bool AllowPerkBonuses() const { return true; }    // perks, privileges and the perk's ability
-    virtual bool AllowSkills() const { return true; }
-    virtual bool AllowWeaponUpgrades() const { return true; }
-    virtual bool AllowCharacterUpgrades() const { return true; }
-    virtual bool AllowArmor() const { return true; }
-
-    // What the player at this machine brings: in most modes, what he chose for his perk.
-    virtual Equipment GetPrimaryWeapon() const;
-    virtual Equipment GetSecondaryWeapon() const;
-    virtual Equipment GetCharacterGadget(int place) const;    // 1 to 4
-    virtual Equipment GetGrenade() const;
-    virtual Equipment GetMed() const;
-    virtual Equipment GetPlayerHeadGear() const;
-    virtual Equipment GetPlayerBackGear() const;
-    virtual Equipment GetPlayerChestGear() const { return Equipment::None; }
-    virtual Color GetPlayerColor() const;
-    /// How many of his four places hold a gadget of a kind, named by its first level. Each place takes its own level.
-    int CountGadgets(Equipment firstLevel) const;
-
-    // His weapons.
-    /// Gives him both; a mode that changes them calls it again.
-    virtual void SetupWeapons();
-    virtual void OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon);
-    virtual void OnSecondaryWeaponCreated(Weapon::WeaponBase& weapon);
-    static Weapon::WeaponBase& CreateWeapon(Equipment weapon);
-    /// Into his hand; what he held is gone.
-    static void SwitchWeapon(Weapon::WeaponBase& weapon);
-    /// More rounds in reserve for both, for whoever has learned or wears something for it.
-    void ApplyAmmoBonus() const;
-    /// Adds the weapons that belong to his perk.
-    static void ApplyPerkWeapons(std::vector<Equipment>& weapons);
-
-    // His numbers, with all that he has learned, wears and bought.
-    virtual float GetPlayerHealth() const;
-    virtual float GetPlayerArmor() const;
-    virtual float GetPlayerMaxArmor() const;
-    virtual float GetPlayerArmorAbsorptionRate() const;
-    virtual float GetPlayerMoveSpeed() const;
-    virtual float GetPlayerMaxStamina() const;
-    virtual float GetPlayerStaminaRecoveryAmount() const;    // a second
-    virtual int GetStartingGrenades() const { return GetMaxGrenades(); }
-    virtual int GetMaxGrenades() const;
-    virtual float GetExtraMedAmount() const;    // of a whole item
-    virtual int GetPlayerRespawnTime() const;    // seconds
-
-    // What a value of the design becomes on this match's difficulty. `Special` is for bosses and the like.
-    virtual float GetHPWithDifficultyFactor(float value) const;
-    virtual float GetSpecialHPWithDifficultyFactor(float value) const;
-    virtual float GetAPWithDifficultyFactor(float value) const;
-    virtual float GetSpecialAPWithDifficultyFactor(float value) const;
-    virtual float GetSpeedWithDifficultyFactor(float value) const;
-    virtual float GetVehicleSpeedWithDifficultyFactor(float value) const;
-    virtual float GetAttackDistanceWithDifficultyFactor(float value) const;
-    virtual float GetPredelayTimeToAttackWithDifficultyFactor(float value) const;
-    virtual float GetZombiePredelayTimeToAttackWithDifficultyFactor(float value) const;
-    virtual int GetSpawnCountWithDifficultyFactor(int spawnCount) const;    // and by the match's length
-    virtual int GetMaxSpawnCountWithDifficultyFactor(int maxSpawn) const;
-    virtual float GetRespawnTimeWithDifficultyFactor(float respawnTime) const;
-    virtual int GetSpecialUnitSpawnChanceWithDifficultyFactor() const;    // percent
+    /// What the player at this machine brings into his next life: in most modes, what he has learned and chosen.
+    virtual PlayerKit DescribePlayer() const { return PlayerKit::OfProfile(); }
+    /// Until a player in a room comes back: seconds.
+    virtual int GetPlayerRespawnTime() const;
 
     // What falls from the sky.
     /// So many boxes of ammunition for each player, above himself unless a place is given. Only the master's call counts.
@@ -177,8 +120,6 @@ protected:
     float m_ResupplyCabinetReuseTime = 90;    // seconds
 
 private:
-    void ApplyAmmoBonus(Weapon::WeaponBase& weapon) const;    // player_loadout.cpp
-
     // game_mode_base.cpp
     Routine CoSetUp();
     Routine CoOpen();
@@ -191,9 +132,6 @@ private:
 
     void CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos);    // supplies.cpp
     void InitGameEvents();                                               // seasonal_drops.cpp
-
-    // player_stats.cpp
-    float GetArmor(float perkBonusPerLevel, float skillBonus) const;
 
     inline static Ref<GameModeBase> s_Instance;
     const ModeFacts& m_Facts;

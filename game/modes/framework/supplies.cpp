@@ -7,7 +7,6 @@
 #include "game/frame/player_data_manager.h"
 #include "game/items/master_controlled_item_box.h"
 #include "game/modes/framework/game_mode_base.h"
-#include "game/player/bonuses.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -94,7 +93,7 @@ void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
     if (GlobalData::Difficulty == Difficulty::HellsHighway)
         supplyCount += HellsHighwayBoxes;
     CreateSupplyBoxAt(spawnPos, supplyCount);
-    if (Random::Percent(static_cast<int>(Bonuses::Of(Skill::EmergencyMedicalDrop))))
+    if (Random::Percent(static_cast<int>(PlayerKit::Own().Of(Skill::EmergencyMedicalDrop))))
         CreateSupplyBox(spawnPos).m_ItemDropInfoList = {{"FullMedikit", 100}};
 }
 }

@@ -10,6 +10,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/kinds/unit_color.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/game_mode_base.h"
 
 namespace Korvane::Units {
@@ -93,12 +94,11 @@ Equipment GetSoldierPack()
 
 UnitSpawnData Usual(UnitTeam team, Vec2 position)
 {
-    const auto& mode = *GameModeBase::Instance();
     UnitSpawnData unit;
     unit.UnitTeam = team;
     unit.Position = position;
-    unit.AttackDistance = mode.GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance);
-    unit.PredelayTimeToAttack = mode.GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+    unit.AttackDistance = Scaled::AttackDistance(GameSettings::AIAttackDistance);
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.UnitColor = GameModeBase::GetUnitColor(team);
     unit.DressesByDifficulty = true;
     return unit;
@@ -111,8 +111,7 @@ UnitSpawnData Zombie(Vec2 position)
     unit.UnitColor = UnitColor::EnemyZombieColor;
     unit.UnitScale = 1;
     unit.AttackDistance = ZombieReach;
-    unit.PredelayTimeToAttack = GameModeBase::Instance()->GetZombiePredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack) +
-                                Random::Float(0, LongestHesitation);
+    unit.PredelayTimeToAttack = Scaled::ZombiePredelayTime(GameSettings::AIPredelayTimeToAttack) + Random::Float(0, LongestHesitation);
     unit.Weapon = Equipment::Weapon_Zombie;
     unit.Wear(Equipment::None, Equipment::None);
     return unit;

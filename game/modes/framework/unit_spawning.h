@@ -8,7 +8,7 @@ class HumanoidStationaryCharacterController;
 class VehicleBase;
 
 /// How modes put units into the field, on the master: begin with a usual unit, change what differs, and spawn it. All
-/// numbers are those that are really met; what the match's difficulty makes of a design's value, `GameModeBase` tells.
+/// numbers are those that are really met; what the match's difficulty makes of a design's value, `Scaled` tells.
 namespace Korvane::Units {
 /// As far as he sees and as quick as all soldiers of this match, in the colour of his side, in what they wear on this
 /// difficulty.

@@ -6,6 +6,7 @@
 #include "game/frame/game_settings.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/design_records.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/modes/framework/unit_spawning.h"
 
@@ -27,7 +28,7 @@ Weapon::WeaponBase& GameModeBase::FitOut(HumanoidGunnerController& soldier, cons
     soldier.Armor()->Initialize(data.AP);
     soldier.HitVFX().SetOriginalSpriteColor(color);
     soldier.SetAttackDistance(data.AttackDistance);
-    soldier.SetPredelayTimeToAttack(Instance()->GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
+    soldier.SetPredelayTimeToAttack(Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack));
     soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
     soldier.CosmeticController()->SetGears(data.HeadGear, data.BackGear, data.ChestGear);
     return soldier.GenerateWeapon(data.Weapon);
@@ -39,14 +40,14 @@ HumanoidFollowingCharacterController& GameModeBase::SpawnAllyFollowing(Vec2 posi
     const std::string_view pool = spawnData.Name.empty() ? "AllyFollowing" : std::string_view(spawnData.Name);
     auto& ally = *InGameUnitManager::Instance().SpawnAlly(pool, position).Get<HumanoidFollowingCharacterController>();
     CharacterSpawnData data = spawnData;
-    data.HP = GetHPWithDifficultyFactor(spawnData.HP);
-    data.AttackDistance = GetAttackDistanceWithDifficultyFactor(spawnData.AttackDistance);
+    data.HP = Scaled::Toughness(spawnData.HP);
+    data.AttackDistance = Scaled::AttackDistance(spawnData.AttackDistance);
     auto& weapon = FitOut(ally, data, GetUnitColor(UnitTeam::Ally));
     for (const auto gadget : spawnData.Attachments)
         weapon.SetAttachmentByEquipment(gadget, false);
     weapon.SyncAttachments();
-    ally.Armor()->Initialize(GetAPWithDifficultyFactor(spawnData.AP), LeastMaxArmor);
-    ally.SetMoveSpeed(GetPlayerMoveSpeed());
+    ally.Armor()->Initialize(Scaled::Toughness(spawnData.AP), LeastMaxArmor);
+    ally.SetMoveSpeed(PlayerKit::Own().MoveSpeed);
     ally.SetFollowingTarget(spawnData.FollowTarget.Get());
     ally.m_PositionOffset = spawnData.PositionOffset;
     return ally;
@@ -57,9 +58,9 @@ VehicleFollowingCharacterController& GameModeBase::SpawnAllyFollowingVehicle(Vec
     auto data = Units::Usual(UnitTeam::Ally, position);
     data.UnitName = spawnData.Name;
     data.UnitColor = {};
-    data.Health = GetSpecialHPWithDifficultyFactor(spawnData.HP);
-    data.MoveSpeed = GetPlayerMoveSpeed();
-    data.AttackDistance = GetAttackDistanceWithDifficultyFactor(spawnData.AttackDistance);
+    data.Health = Scaled::BossToughness(spawnData.HP);
+    data.MoveSpeed = PlayerKit::Own().MoveSpeed;
+    data.AttackDistance = Scaled::AttackDistance(spawnData.AttackDistance);
     auto& vehicle = *Units::SpawnVehicle(data).Get<VehicleFollowingCharacterController>();
     vehicle.SetFollowingTarget(spawnData.FollowTarget ? &spawnData.FollowTarget->Object() : nullptr);
     vehicle.m_PositionOffset = spawnData.PositionOffset;

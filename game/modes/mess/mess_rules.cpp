@@ -9,6 +9,7 @@
 #include "game/characters/hit_vfx.h"
 #include "game/characters/timed_recovery.h"
 #include "game/frame/game_settings.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/modes/mess/totally_random_mess.h"
 #include "game/player/player_controller.h"
@@ -140,9 +141,9 @@ AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
     unit.UnitName = "AllyLightGunship";
     unit.UnitColor = {};
     unit.Health = GunshipHealth;
-    unit.MoveSpeed = GetVehicleSpeedWithDifficultyFactor(GunshipSpeed);
-    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(GunshipAttackDistance);
-    unit.PredelayTimeToAttack = GetPredelayTimeToAttackWithDifficultyFactor(GunshipPredelay);
+    unit.MoveSpeed = Scaled::VehicleSpeed(GunshipSpeed);
+    unit.AttackDistance = Scaled::AttackDistance(GunshipAttackDistance);
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GunshipPredelay);
     auto& gunship = *Units::SpawnVehicle(unit).Get<AerialVehicleCharacterController>();
     gunship.CurrentWeapon()->m_Damage = GunshipDamage;
     return gunship;

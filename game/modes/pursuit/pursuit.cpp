@@ -10,6 +10,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/design_records.h"
+#include "game/modes/framework/difficulty_factors.h"
 
 namespace Korvane {
 namespace {
@@ -146,8 +147,8 @@ void Pursuit::SpawnPolice()
             continue;
         auto& officer = *InGameUnitManager::Instance().SpawnAlly("AllyStationary", place).Get<HumanoidStationaryCharacterController>();
         FitOut(officer, {.Weapon = Random::Pick(wave.Weapons), .HeadGear = Equipment::Hat_PoliceCap, .ChestGear = Equipment::Chest_Radio,
-                         .HP = GetHPWithDifficultyFactor(wave.Toughness), .AP = GetAPWithDifficultyFactor(wave.Toughness),
-                         .AttackDistance = GetAttackDistanceWithDifficultyFactor(GameSettings::AIATAttackDistance)},
+                         .HP = Scaled::Toughness(wave.Toughness), .AP = Scaled::Toughness(wave.Toughness),
+                         .AttackDistance = Scaled::AttackDistance(GameSettings::AIATAttackDistance)},
                GetUnitColor(UnitTeam::Ally));
     }
 }

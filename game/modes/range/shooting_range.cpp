@@ -19,6 +19,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/menus/horizontal_selector.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 
@@ -173,7 +174,7 @@ void ShootingRange::SpawnTarget(int index)
             Arm(*dummy);
     }
     auto& health = *target.Get<Health>();
-    health.Initialize(character.Get(), GetHPWithDifficultyFactor(design.HP));
+    health.Initialize(character.Get(), Scaled::Toughness(design.HP));
     health.OnHit().Add(this, &ShootingRange::HandleHit);
     health.OnDead().Add(this, &ShootingRange::HandleDead);
     target.Get<HitVFX>()->SetOriginalSpriteColor(design.Tint);
@@ -258,7 +259,7 @@ void ShootingRange::ResupplyAmmo()
     }
     if (const auto* held = player.CurrentWeapon())
         player.CharacterUI().SetAmmoText(*held, AmmoTextFormat::All);
-    const Equipment chosen = GetGrenade();
+    const Equipment chosen = player.m_Kit.Loadout.Grenade;
     while (static_cast<int>(player.Supplies().Grenades().size()) < player.Supplies().m_MaxGrenades)
         player.Supplies().AddGrenade(chosen == Equipment::None ? Equipment::Grenade_Frag : chosen);
     auto& display = InGameUIManager::Instance();

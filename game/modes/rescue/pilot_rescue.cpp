@@ -3,6 +3,7 @@
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/ai/vehicle_base.h"
 #include "game/battle/in_game_manager.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 
 namespace Korvane {
@@ -72,10 +73,10 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
 {
     const bool isMachineGunner = unitType == UnitType::StationaryMG;
     auto unit = Units::Usual(UnitTeam::Enemy, position);
-    unit.Health = GetSpecialHPWithDifficultyFactor(GunnerToughness);
-    unit.Armor = GetSpecialAPWithDifficultyFactor(GunnerToughness);
+    unit.Health = Scaled::BossToughness(GunnerToughness);
+    unit.Armor = Scaled::BossToughness(GunnerToughness);
     unit.MaxArmor = LeastMaxArmor;
-    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(m_StationaryEnemyAttackRange);
+    unit.AttackDistance = Scaled::AttackDistance(m_StationaryEnemyAttackRange);
     unit.Weapon = isMachineGunner ? Equipment::Weapon_RPK : Equipment::Weapon_RPG7;
     unit.Wear(Equipment::None, Equipment::None);
     auto& gunner = Units::SpawnGunner(unit);
@@ -94,10 +95,10 @@ void PilotRescue::SpawnSpecialEnemy(Vec2 position)
     auto unit = Units::Usual(UnitTeam::Enemy, position);
     unit.UnitName = "EnemyTechnical";
     unit.UnitColor = {};
-    unit.Health = GetSpecialHPWithDifficultyFactor(TechnicalHealth);
-    unit.MoveSpeed = GetVehicleSpeedWithDifficultyFactor(TechnicalSpeed);
-    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(TechnicalReach);
-    unit.PredelayTimeToAttack = GetPredelayTimeToAttackWithDifficultyFactor(TechnicalPredelay);
+    unit.Health = Scaled::BossToughness(TechnicalHealth);
+    unit.MoveSpeed = Scaled::VehicleSpeed(TechnicalSpeed);
+    unit.AttackDistance = Scaled::AttackDistance(TechnicalReach);
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(TechnicalPredelay);
     Units::SpawnVehicle(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
         ++m_KilledTechnical;
         InGameManager::Instance().GiveScore(GotScoreType::KilledTechnical, TechnicalScore);

@@ -4,6 +4,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/kinds/unit_color.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 
 namespace Korvane {
@@ -45,9 +46,9 @@ void PilotRescueZ::SpawnStationaryUnits()
 void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
 {
     auto unit = Units::Zombie(position);
-    unit.Health = GetSpecialHPWithDifficultyFactor(GiantHealth);
+    unit.Health = Scaled::BossToughness(GiantHealth);
     unit.MoveSpeed = GetAssaultSpeed(GiantSpeed);
-    unit.PredelayTimeToAttack = GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.UnitColor = UnitColor::EnemyGiantZombieColor;
     unit.UnitScale = GiantScale;
     Units::MaybePossess(unit, false);

@@ -3,6 +3,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/by_difficulty.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/foremost_player.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/modes/rescue/rescue_mission.h"
@@ -21,7 +22,7 @@ constexpr float EscapeHealthStep = 5;
 float RescueMission::GetAssaultSpeed(float speed) const
 {
     if (!m_FinalAssault)
-        return GetSpeedWithDifficultyFactor(speed);
+        return Scaled::Speed(speed);
     return speed * FinalAssaultFactor * (GlobalData::Difficulty == Difficulty::Extreme ? ExtremeFactor : 1);
 }
 
@@ -32,9 +33,9 @@ void RescueMission::SpawnEnemy(Vec2 position)
     const auto& phase = GetCurrentPhase();
     const bool isZombie = phase.weapons.empty();
     auto unit = isZombie ? Units::Zombie(position) : Units::Usual(UnitTeam::Enemy, position);
-    unit.Health = GetHPWithDifficultyFactor(phase.enemyHP);
+    unit.Health = Scaled::Toughness(phase.enemyHP);
     unit.MoveSpeed = GetAssaultSpeed(phase.enemySpeed);
-    unit.PredelayTimeToAttack = GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack);
+    unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.Gadgets = GadgetChoice::None;
     unit.Wear(Equipment::None, Equipment::None);
     if (!isZombie)

@@ -11,6 +11,7 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/by_difficulty.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/foremost_player.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -77,7 +78,7 @@ Routine RescueMission::CoStartGame()
     Start(CoStartReinforcementTimer());
     if (!IsMaster())
         co_return;
-    m_MaxEnemySpawnCount = GetMaxSpawnCountWithDifficultyFactor(MaxEnemies);
+    m_MaxEnemySpawnCount = Scaled::MaxSpawnCount(MaxEnemies);
     CallLater(FirstAirSupport, SpawnCloseAirSupport);
     SpawnStationaryUnits();
     co_await CoSpawnEnemies();

@@ -5,6 +5,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 
 namespace Korvane {
@@ -65,8 +66,8 @@ void Siege::SpawnStreetEnemies()
 {
     for (const auto& post : m_EnemyStationarySpawns) {
         auto unit = Describe(post->Position(), Equipment::Weapon_Glock17);
-        unit.Health = GetHPWithDifficultyFactor(StreetToughness);
-        unit.Armor = GetAPWithDifficultyFactor(StreetToughness);
+        unit.Health = Scaled::Toughness(StreetToughness);
+        unit.Armor = Scaled::Toughness(StreetToughness);
         unit.AttackDistance = StreetReach;
         Units::SpawnGunner(unit);
     }
@@ -77,11 +78,11 @@ HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
 {
     const float more = ToughnessStep * static_cast<float>(CurrentFloorLevel());
     auto unit = Describe(point.Object().Position(), Random::Pick(WeaponsOn(CurrentFloorLevel())));
-    unit.Health = GetHPWithDifficultyFactor(GetHPWithDifficultyFactor(BaseHealth + more));
-    unit.Armor = GetAPWithDifficultyFactor(GetAPWithDifficultyFactor(more));
+    unit.Health = Scaled::Toughness(Scaled::Toughness(BaseHealth + more));
+    unit.Armor = Scaled::Toughness(Scaled::Toughness(more));
     if (point.UnitType() != UnitType::DefaultUnit)
         return Units::SpawnGunner(unit);
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(Speed);
+    unit.MoveSpeed = Scaled::Speed(Speed);
     Units::MaybePossess(unit);
     return Units::SpawnSoldier(unit);
 }
@@ -90,9 +91,9 @@ HumanoidCharacterController& Siege::SpawnBoss(Vec2 place, float players)
 {
     auto unit = Describe(place, Equipment::Weapon_MG5);
     unit.Wear(Equipment::Hat_SkullBandana, Equipment::Back_GrenadeBelt);
-    unit.Health = GetHPWithDifficultyFactor(BossToughness * players);
-    unit.Armor = GetAPWithDifficultyFactor(BossToughness * players);
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(Speed);
+    unit.Health = Scaled::Toughness(BossToughness * players);
+    unit.Armor = Scaled::Toughness(BossToughness * players);
+    unit.MoveSpeed = Scaled::Speed(Speed);
     unit.UnitColor = Color::Hex(0x8c8c8c);
     Units::MaybePossess(unit);
     auto& boss = Units::SpawnSoldier(unit);

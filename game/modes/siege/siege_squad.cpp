@@ -4,6 +4,7 @@
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/by_difficulty.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/modes/siege/siege_mission.h"
 #include "game/player/player_controller.h"
@@ -47,8 +48,8 @@ void SiegeMission::SpawnPolicemen()
         unit.Weapon = Equipment::Weapon_Glock17;
         unit.Gadgets = GadgetChoice::None;
         unit.Wear(Equipment::Hat_PoliceCap, Equipment::None);
-        unit.Health = GetHPWithDifficultyFactor(m_Design.Policeman.HP);
-        unit.Armor = GetAPWithDifficultyFactor(m_Design.Policeman.AP);
+        unit.Health = Scaled::Toughness(m_Design.Policeman.HP);
+        unit.Armor = Scaled::Toughness(m_Design.Policeman.AP);
         unit.AttackDistance = PolicemanReach;
         Units::SpawnGunner(unit);
     }

@@ -4,6 +4,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/unit_color.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 
 namespace Korvane {
@@ -28,7 +29,7 @@ constexpr float BossHealth = 20000, BossScale = 2, BossDamage = 200;    // healt
 
 HumanoidCharacterController& Spawn(UnitSpawnData& unit, float damage)
 {
-    unit.MoveSpeed = GameModeBase::Instance()->GetSpeedWithDifficultyFactor(Speed);
+    unit.MoveSpeed = Scaled::Speed(Speed);
     Units::MaybePossess(unit);
     auto& zombie = Units::SpawnSoldier(unit);
     zombie.CurrentWeapon()->m_Damage = damage;
@@ -43,8 +44,8 @@ HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)
 {
     auto unit = Units::Zombie(point.Object().Position());
     const bool isEnhanced = point.UnitType() != UnitType::DefaultUnit;
-    const float health = GetHPWithDifficultyFactor(BaseHealth + HealthStep * static_cast<float>(CurrentFloorLevel()));
-    unit.Health = GetHPWithDifficultyFactor(isEnhanced ? health * EnhancedHealth : health);
+    const float health = Scaled::Toughness(BaseHealth + HealthStep * static_cast<float>(CurrentFloorLevel()));
+    unit.Health = Scaled::Toughness(isEnhanced ? health * EnhancedHealth : health);
     if (isEnhanced) {
         unit.UnitColor = UnitColor::EnemyEnhancedZombieColor;
         unit.UnitScale = EnhancedScale;
@@ -55,7 +56,7 @@ HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)
 HumanoidCharacterController& SiegeZ::SpawnBoss(Vec2 place, float players)
 {
     auto unit = Units::Zombie(place);
-    unit.Health = GetHPWithDifficultyFactor(BossHealth * players);
+    unit.Health = Scaled::Toughness(BossHealth * players);
     unit.PredelayTimeToAttack = 0;
     unit.UnitColor = UnitColor::EnemyGiantZombieColor;
     unit.UnitScale = BossScale;

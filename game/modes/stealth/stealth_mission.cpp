@@ -11,6 +11,7 @@
 #include "game/frame/language_manager.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/design_records.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/objective.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
@@ -124,7 +125,7 @@ HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec2 place, Equipment weap
 
 void StealthMission::SpawnGuard(StealthEnemySpawnPoint& post)
 {
-    const bool isSpecial = Random::Percent(GetStealthSpecialUnitSpawnChanceWithDifficultyFactor());
+    const bool isSpecial = Random::Percent(GetStealthSpecialUnitChance());
     const auto& dress = isSpecial ? m_Force.SpecialGuard : m_Force.Guard;
     UnitSpawnData data;
     data.Position = post.Object().Position();
@@ -225,9 +226,9 @@ void StealthMission::SpawnReinforcement(Vec2 place)
 {
     ++m_Alive;
     auto unit = Units::Usual(UnitTeam::Enemy, place);
-    unit.Health = GetHPWithDifficultyFactor(m_LoudEnemyHealth);
-    unit.Armor = GetAPWithDifficultyFactor(m_LoudEnemyArmor);
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(Speed);
+    unit.Health = Scaled::Toughness(m_LoudEnemyHealth);
+    unit.Armor = Scaled::Toughness(m_LoudEnemyArmor);
+    unit.MoveSpeed = Scaled::Speed(Speed);
     unit.Weapon = Random::Pick(m_Force.LoudEnemyWeapons);
     unit.Wear(m_Force.Reinforcement.Hat, m_Force.Reinforcement.Back);
     Units::MaybePossess(unit);

@@ -16,6 +16,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/design_records.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/player/interactor.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -235,15 +236,15 @@ HumanoidStealthCharacter& StealthModeBase::SpawnStealthEnemy(const UnitSpawnData
 {
     const std::string_view unit = spawnData.UnitName.empty() ? "StealthEnemy" : std::string_view(spawnData.UnitName);
     auto& guard = *InGameUnitManager::Instance().SpawnEnemy(unit, spawnData.Position).Get<HumanoidStealthCharacter>();
-    guard.Health().Initialize(&guard, GetHPWithDifficultyFactor(spawnData.Health));
+    guard.Health().Initialize(&guard, Scaled::Toughness(spawnData.Health));
     guard.Health().OnDead().Add(this, [this, detector = Ref(guard.StealthDetector())](Health&, int, Weapon::DamageType, float) {
         RemoveStealthEnemy(detector);
     });
-    guard.Armor()->Initialize(GetAPWithDifficultyFactor(spawnData.Armor), UsualMaxArmor);
+    guard.Armor()->Initialize(Scaled::Toughness(spawnData.Armor), UsualMaxArmor);
     guard.HitVFX().SetOriginalSpriteColor(spawnData.UnitColor);
-    guard.SetMoveSpeed(GetSpeedWithDifficultyFactor(spawnData.MoveSpeed));
-    guard.SetAttackDistance(GetAttackDistanceWithDifficultyFactor(GameSettings::AIAttackDistance));
-    guard.SetPredelayTimeToAttack(GetPredelayTimeToAttackWithDifficultyFactor(GameSettings::AIPredelayTimeToAttack));
+    guard.SetMoveSpeed(Scaled::Speed(spawnData.MoveSpeed));
+    guard.SetAttackDistance(Scaled::AttackDistance(GameSettings::AIAttackDistance));
+    guard.SetPredelayTimeToAttack(Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack));
     guard.OnWeaponDropped().Add(&guard, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
     guard.GenerateWeapon(spawnData.Weapon).Initialize();
     guard.CosmeticController()->SetGears(spawnData.CosmeticHat, spawnData.CosmeticBack, Equipment::Chest_Radio);
@@ -258,5 +259,5 @@ void StealthModeBase::RemoveStealthEnemy(Ref<StealthDetector> detector)
     HideVisibilityText();
 }
 
-int StealthModeBase::GetStealthSpecialUnitSpawnChanceWithDifficultyFactor() const { return ByDifficulty(SpecialUnitChance); }
+int StealthModeBase::GetStealthSpecialUnitChance() const { return ByDifficulty(SpecialUnitChance); }
 }

@@ -56,7 +56,7 @@ protected:
     /// On the master. The mission says what he does there.
     HumanoidStealthCharacter& SpawnStealthEnemy(const UnitSpawnData& spawnData);
     bool AreCamerasSwitchedOff() const { return m_DisableCCTVTriggerHandled; }    // once in a mission
-    int GetStealthSpecialUnitSpawnChanceWithDifficultyFactor() const;    // percent
+    int GetStealthSpecialUnitChance() const;    // percent
     /// Where a player is to be found, also while he hides.
     Vec2 GetPlaceOf(const PlayerController& player) const;
 

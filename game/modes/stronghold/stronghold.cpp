@@ -14,6 +14,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/modes/stronghold/stronghold_base.h"
 #include "game/online/multiplayer_manager.h"
@@ -286,7 +287,7 @@ Routine Stronghold::CoRunWaves()
         m_WaveInProgress = true;
         const auto phase = std::min(static_cast<size_t>((Wave() - 1) / WavesPerPhase[difficulty]), std::size(Phases) - 1);
         const int infantry = Phases[phase].spawnCount + 2 * (Wave() - 1);
-        const float pause = GetRespawnTimeWithDifficultyFactor(Phases[phase].respawnTime);
+        const float pause = Scaled::RespawnTime(Phases[phase].respawnTime);
         m_RemainKillForClear = infantry;
         Start(CoSpawnInfantry(phase, infantry, pause));
         for (const auto kind : {HMGV, IFV, MBT}) {
@@ -330,9 +331,9 @@ void Stronghold::SpawnInfantry(size_t phase)
     const bool isElite = Random::Percent(EliteChance[DifficultyIndex()]);
     const float bonus = (isElite ? EliteHealthPerWave : HealthPerWave) * static_cast<float>(Wave() - 1), times = isElite ? 2 : 1;
     auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
-    unit.Health = GetHPWithDifficultyFactor(times * (design.enemyHP + bonus));
-    unit.Armor = GetAPWithDifficultyFactor(times * (design.enemyAP + bonus));
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.enemySpeed);
+    unit.Health = Scaled::Toughness(times * (design.enemyHP + bonus));
+    unit.Armor = Scaled::Toughness(times * (design.enemyAP + bonus));
+    unit.MoveSpeed = Scaled::Speed(design.enemySpeed);
     unit.Weapon = Random::Pick(design.weapons);
     unit.Wear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
     Units::MaybePossess(unit);
@@ -372,9 +373,9 @@ BaseCharacterController& Stronghold::SpawnVehicle(VehicleKind kind, UnitTeam tea
     auto unit = Units::Usual(team, place);
     unit.UnitName = team == UnitTeam::Enemy ? design.EnemyName : design.AllyName;
     unit.UnitColor = {};
-    unit.Health = GetSpecialHPWithDifficultyFactor(design.Health);
-    unit.MoveSpeed = GetVehicleSpeedWithDifficultyFactor(0.2f);
-    unit.AttackDistance = GetAttackDistanceWithDifficultyFactor(design.Reach);
+    unit.Health = Scaled::BossToughness(design.Health);
+    unit.MoveSpeed = Scaled::VehicleSpeed(0.2f);
+    unit.AttackDistance = Scaled::AttackDistance(design.Reach);
     return Units::SpawnVehicle(unit);
 }
 }

@@ -6,6 +6,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/timed_recovery.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/modes/stronghold/stronghold.h"
 #include "game/player/player_controller.h"
@@ -93,7 +94,7 @@ VehicleBase& StrongholdForces::CreateGun(Kind kind, const char* name, float reac
     unit.UnitName = name;
     unit.UnitColor = {};
     unit.Health = Designs[kind].Health;
-    unit.AttackDistance = GameModeBase::Instance()->GetAttackDistanceWithDifficultyFactor(reach);
+    unit.AttackDistance = Scaled::AttackDistance(reach);
     auto& gun = Units::SpawnVehicle(unit);
     gun.CurrentWeapon()->ResetFireLock();
     Keep(kind, gun);
@@ -107,7 +108,7 @@ HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2
 {
     auto unit = Units::Usual(UnitTeam::Ally, place);
     unit.Health = unit.Armor = Designs[MachineGunner].Health + GetUpgrade(UpgradeMachineGunner, 0);
-    unit.AttackDistance = GameModeBase::Instance()->GetAttackDistanceWithDifficultyFactor(GunnerReach);
+    unit.AttackDistance = Scaled::AttackDistance(GunnerReach);
     unit.Weapon = Equipment::Weapon_M249;
     unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);
@@ -183,9 +184,9 @@ BaseCharacterController& StrongholdForces::Produce(StrongholdCommand command) co
     const bool isAntiTank = command == ProduceAntiTank;
     const float toughness = isAntiTank ? 150 : 100;
     auto unit = Units::Usual(UnitTeam::Ally, place);
-    unit.Health = mode.GetHPWithDifficultyFactor(toughness);
-    unit.Armor = mode.GetAPWithDifficultyFactor(toughness);
-    unit.MoveSpeed = mode.GetSpeedWithDifficultyFactor(0.3f);
+    unit.Health = Scaled::Toughness(toughness);
+    unit.Armor = Scaled::Toughness(toughness);
+    unit.MoveSpeed = Scaled::Speed(0.3f);
     unit.Weapon = isAntiTank ? Equipment::Weapon_MK153 : Equipment::Weapon_MK18;
     unit.Wear(Equipment::Hat_Cap, Equipment::Back_MilitaryBackpack);
     return Units::SpawnSoldier(unit);

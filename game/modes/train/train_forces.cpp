@@ -3,6 +3,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/by_difficulty.h"
+#include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/foremost_player.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/modes/train/train_mission.h"
@@ -29,8 +30,8 @@ bool SendsMicroBosses() { return GlobalData::Difficulty >= Difficulty::Nightmare
 /// Before the foremost player until the charge is planted; then behind the last one until they are gone.
 Routine TrainMission::CoSpawnEnemies(bool ahead)
 {
-    const int most = GetMaxSpawnCountWithDifficultyFactor(MaxEnemies);
-    const float pause = GetRespawnTimeWithDifficultyFactor(ahead ? PauseAhead : PauseBehind);
+    const int most = Scaled::MaxSpawnCount(MaxEnemies);
+    const float pause = Scaled::RespawnTime(ahead ? PauseAhead : PauseBehind);
     int soldiers = 0;    // since the last micro boss
     while (ahead ? !m_BombPlanted : !m_PlayerEscaped) {
         const auto& phase = ahead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
@@ -78,9 +79,9 @@ void TrainMission::DropAmmunition()
 void TrainMission::SpawnEnemy(Vec2 place, const GameDifficultyPhase& phase)
 {
     auto unit = Describe(place);
-    unit.Health = GetHPWithDifficultyFactor(phase.enemyHP);
-    unit.Armor = GetAPWithDifficultyFactor(phase.enemyAP);
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(phase.enemySpeed);
+    unit.Health = Scaled::Toughness(phase.enemyHP);
+    unit.Armor = Scaled::Toughness(phase.enemyAP);
+    unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     if (!phase.weapons.empty()) {
         unit.Weapon = Random::Pick(phase.weapons);
         unit.MaxArmor = MaxSoldierArmor;
@@ -110,9 +111,9 @@ UnitSpawnData TrainMission::Describe(Vec2 place) const
 UnitSpawnData TrainMission::DescribeBoss(Vec2 place, const TrainBoss& design) const
 {
     auto unit = Describe(place);
-    unit.Health = GetSpecialHPWithDifficultyFactor(design.HP);
-    unit.Armor = GetSpecialAPWithDifficultyFactor(design.AP);
-    unit.MoveSpeed = GetSpeedWithDifficultyFactor(design.MoveSpeed);
+    unit.Health = Scaled::BossToughness(design.HP);
+    unit.Armor = Scaled::BossToughness(design.AP);
+    unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
     unit.UnitColor = design.UnitColor;
     unit.UnitScale = design.UnitScale;
     unit.Wear(design.HeadGear, design.BackGear);

@@ -15,17 +15,17 @@ class LessonMode : public Mode {
 public:
     Ref<LessonPanel> m_LessonPanel;    // set by the scene
 
-    bool AllowPerkBonuses() const override { return false; }
-    bool AllowSkills() const override { return false; }
-    bool AllowCharacterUpgrades() const override { return false; }
-    bool AllowWeaponUpgrades() const override { return false; }
-    bool AllowArmor() const override { return false; }
-    int GetStartingGrenades() const override { return 0; }
-    void OnPrimaryWeaponCreated(Weapon::WeaponBase&) override {}
-    void OnSecondaryWeaponCreated(Weapon::WeaponBase&) override {}
-    float GetPlayerHealth() const override { return 100; }
-    float GetPlayerArmor() const override { return 0; }
-    float GetPlayerMaxArmor() const override { return 100; }
+    /// The weapons are those of the lesson.
+    PlayerKit DescribePlayer() const override
+    {
+        auto kit = PlayerKit::OfProfile(Merits::StayAtHome);
+        auto& worn = kit.Loadout;
+        worn.CharacterGadget1 = worn.CharacterGadget2 = worn.CharacterGadget3 = worn.CharacterGadget4 = Equipment::None;
+        kit.Health = kit.MaxArmor = 100;
+        kit.Armor = 0;
+        kit.StartingGrenades = 0;
+        return kit;
+    }
     int Kills() const override { return 0; }
 
 protected:

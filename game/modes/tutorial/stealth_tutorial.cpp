@@ -17,9 +17,12 @@ constexpr float FirstLessonSeconds = 0.5f, PauseSeconds = 2;
 const auto& Texts() { return LanguageManager::Data().StealthTutorial; }
 }
 
-void StealthTutorial::OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon)
+PlayerKit StealthTutorial::DescribePlayer() const
 {
-    weapon.SetAttachmentByEquipment(Equipment::WeaponGadget_Silencer, false);
+    auto kit = LessonMode::DescribePlayer();
+    kit.Carry(Equipment::Weapon_M4A1, Equipment::Weapon_USP);
+    kit.Loadout.Equipment.primaryWeaponGadget1 = kit.Loadout.Equipment.secondaryWeaponGadget1 = Equipment::WeaponGadget_Silencer;
+    return kit;
 }
 
 void StealthTutorial::OnGameStart()

@@ -15,10 +15,7 @@ public:
     std::vector<Ref<SceneObject>> m_LessonPlaces;                // of the guards, the take-down and the cameras
     std::vector<Ref<StealthEnemySpawnPoint>> m_GuardPosts;    // the first two guards are part of their lessons
 
-    Equipment GetPrimaryWeapon() const override { return Equipment::Weapon_M4A1; }
-    Equipment GetSecondaryWeapon() const override { return Equipment::Weapon_USP; }
-    void OnPrimaryWeaponCreated(Weapon::WeaponBase& weapon) override;
-    void OnSecondaryWeaponCreated(Weapon::WeaponBase& weapon) override { OnPrimaryWeaponCreated(weapon); }
+    PlayerKit DescribePlayer() const override;
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 private:

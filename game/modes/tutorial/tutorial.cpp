@@ -46,6 +46,13 @@ bool CrouchesByJoystick()
 }
 }
 
+PlayerKit Tutorial::DescribePlayer() const
+{
+    auto kit = LessonMode::DescribePlayer();
+    kit.Carry(Equipment::Weapon_VZ61, Equipment::Weapon_Glock17);
+    return kit;
+}
+
 void Tutorial::OnGameStart()
 {
     LessonMode::OnGameStart();

@@ -14,8 +14,7 @@ public:
     Ref<SceneObject> m_MovementTrigger, m_EnemySpawnTrigger;    // where he has to get to
     Ref<SceneObject> m_AreaBlock;                               // keeps him near until the last fight
 
-    Equipment GetPrimaryWeapon() const override { return Equipment::Weapon_VZ61; }
-    Equipment GetSecondaryWeapon() const override { return Equipment::Weapon_Glock17; }
+    PlayerKit DescribePlayer() const override;
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 private:

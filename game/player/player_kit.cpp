@@ -1,0 +1,246 @@
+#include "game/player/player_kit.h"
+
+#include "game/battle/in_game_manager.h"
+#include "game/characters/player_perk.h"
+#include "game/frame/game_settings.h"
+#include "game/frame/global_data.h"
+#include "game/frame/player_data_manager.h"
+#include "game/frame/utils.h"
+#include "game/player/player_controller.h"
+#include "game/player/skill_steps.h"
+
+// How strong a player is: a base, and then each thing that he has learned, wears or bought, in this order.
+
+namespace Korvane {
+using namespace GameSettings;
+namespace Vest = GameSettings::Armor;    // `::Armor` is what wears off
+
+namespace {
+constexpr PerkBonus HealthBonuses[] = {
+    {PerkType::Juggernaut, PerkJuggernautExtraHealthBonusValue},
+    {PerkType::Shotgunner, PerkShotgunnerExtraHealthBonusValue, false},
+    {PerkType::Specialist, PerkSpecialistExtraHealthBonusValue},
+    {PerkType::FieldMedic, PerkFieldMedicExtraHealthBonusValue},
+    {PerkType::Support, PerkSupportExtraHealthBonusValue},
+    {PerkType::CQCSpecialist, PerkCQCSpecialistExtraHealthBonusValue},
+    {PerkType::Shield, PerkShieldExtraHealthBonusValue},
+    {PerkType::Corpsman, PerkCorpsmanExtraHealthBonusValue},
+};
+constexpr PerkBonus ArmorBonuses[] = {    // but for `Juggernaut`, whose armour has two
+    {PerkType::Specialist, PerkSpecialistExtraArmorBonusValue},
+    {PerkType::FieldMedic, PerkFieldMedicExtraArmorBonusValue},
+    {PerkType::Support, PerkSupportExtraArmorBonusValue},
+    {PerkType::CQCSpecialist, PerkCQCSpecialistExtraArmorBonusValue},
+    {PerkType::Shield, PerkShieldExtraArmorBonusValue},
+    {PerkType::Corpsman, PerkCorpsmanExtraArmorBonusValue},
+};
+constexpr PerkBonus SpeedShares[] = {
+    {PerkType::Juggernaut, -PerkJuggernautMoveSpeedPenaltyValue, false},
+    {PerkType::AssaultRecon, PerkAssaultReconMoveSpeedBonusValue, false},
+    {PerkType::Specialist, PerkSpecialistMoveSpeedBonusValue},
+    {PerkType::Infiltrator, PerkInfiltratorMoveSpeedBonusValue},
+    {PerkType::FieldMedic, PerkFieldMedicMoveSpeedBonusValue, false},
+    {PerkType::CQCSpecialist, PerkCQCSpecialistMoveSpeedBonusValue, false},
+    {PerkType::Corpsman, PerkCorpsmanMoveSpeedBonusValue, false},
+    {PerkType::HeavyWeapon, -PerkHeavyWeaponMoveSpeedPenaltyValue, false},
+};
+constexpr PerkBonus GrenadeBonuses[] = {
+    {PerkType::Specialist, PerkSpecialistExtraGrenadeBonusValue, false},
+    {PerkType::Demolition, PerkDemolitionExtraGrenadeBonusValue, false},
+    {PerkType::Infiltrator, PerkInfiltratorExtraGrenadeBonusValue, false},
+    {PerkType::FieldMedic, PerkFieldMedicExtraGrenadeBonusValue, false},
+    {PerkType::Support, PerkSupportExtraGrenadeBonusValue, false},
+    {PerkType::Corpsman, PerkCorpsmanExtraGrenadeBonusValue, false},
+    {PerkType::Grenadier, PerkGrenadierExtraGrenadeBonusValue, false},
+};
+constexpr PerkBonus MedBonuses[] = {
+    {PerkType::FieldMedic, PerkFieldMedicExtraMedBonusValue, false},
+    {PerkType::Infiltrator, PerkInfiltratorExtraMedBonusValue, false},
+};
+
+/// What each kind of armour is worth. Anything else counts as the last row.
+struct ArmorKind {
+    Equipment Item;
+    float Points;
+    float AbsorptionRate;
+    float SpeedPenalty = 0;    // share
+};
+constexpr ArmorKind ArmorKinds[] = {
+    {Equipment::Armor_BallisticHelmet, Vest::BallisticHelmetArmor, Vest::BallisticHelmetAbsorptionRate},
+    {Equipment::Armor_LightWeightArmor, Vest::LightWeightArmor, Vest::LightWeightArmorAbsorptionRate},
+    {Equipment::Armor_BallisticArmor, Vest::BallisticArmor, Vest::BallisticArmorAbsorptionRate, Vest::BallisticArmorMoveSpeedPenaltyValue},
+    {Equipment::Armor_HeavyArmor, Vest::HeavyArmor, Vest::HeavyArmorAbsorptionRate, Vest::HeavyArmorMoveSpeedPenaltyValue},
+    {Equipment::Armor_AmmoVest, Vest::AmmoVestArmor, Vest::AmmoVestAbsorptionRate, Vest::AmmoVestMoveSpeedPenaltyValue},
+    {Equipment::Armor_GrenadeVest, Vest::GrenadeVestArmor, Vest::GrenadeVestAbsorptionRate},
+    {Equipment::Armor_CTHV, Vest::CTHVArmor, Vest::CTHVAbsorptionRate, Vest::CTHVMoveSpeedPenaltyValue},
+    {Equipment::Armor_CombatArmor, Vest::CombatArmor, Vest::CombatArmorAbsorptionRate, Vest::CombatArmorMoveSpeedPenaltyValue},
+    {Equipment::None, Vest::DefaultArmor, Vest::DefaultArmorAbsorptionRate},
+};
+
+const ArmorKind& Worn(const PlayerKit& kit)
+{
+    const auto* kind = std::ranges::find(ArmorKinds, kit.Loadout.Armor, &ArmorKind::Item);
+    return kind == std::end(ArmorKinds) ? *std::prev(kind) : *kind;
+}
+
+/// Grows by a share for each gadget, in whole steps.
+float Grown(float value, float share, int gadgets)
+{
+    for (int i = 0; i < gadgets; ++i)
+        value += std::trunc(value * share);
+    return value;
+}
+
+/// A help that he has bought for this match.
+bool HasHelp(AbilityType help) { return InGameManager::HasInstance() && InGameManager::Instance().HasAbility(help); }
+
+float GetHealth(const PlayerKit& kit)
+{
+    float health = 100;
+    if (HasHelp(AbilityType::BackupPlan))
+        health += AbilityBackupPlanBonusValue;
+    health += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceHealth)) * CharacterUpgradeHealthFactor;
+    health += static_cast<float>(kit.CountGadgets(Equipment::CharacterGadget_ExtraHealth1)) * CharacterGadgetExtraHealthBonusValue;
+    health += kit.ForPerk(HealthBonuses);
+    PlayerPerk::ForEachTactician([&](float level) { health += PerkTacticianHealthBonusValue * level * 100; });
+    health += kit.Of(Skill::ToughSkin);
+    if (kit.Tier() >= 1)
+        health += Tier1HealthBonus;
+    if (kit.HasPrivilege(PerkType::Juggernaut))
+        health += health * PrivilegeJuggernautHealthBonus;
+    if (kit.HasPrivilege(PerkType::Shotgunner))
+        health += PrivilegeShotgunnerHealthBonus;
+    return health;
+}
+
+float GetArmor(const PlayerKit& kit, float juggernautBonus, Skill skill)
+{
+    float armor = Worn(kit).Points;
+    armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
+    armor += static_cast<float>(kit.CountGadgets(Equipment::CharacterGadget_ExtraArmor1)) * CharacterGadgetExtraArmorBonusValue;
+    armor += kit.Has(PerkType::Juggernaut) ? juggernautBonus * kit.Level() : kit.ForPerk(ArmorBonuses);
+    PlayerPerk::ForEachTactician([&](float level) { armor += PerkTacticianArmorBonusValue * level * 100; });
+    armor += kit.Of(skill);
+    if (kit.Tier() >= 2)
+        armor += Tier2ArmorBonus;
+    if (kit.HasPrivilege(PerkType::Juggernaut))
+        armor += armor * PrivilegeJuggernautArmorBonus;
+    return armor;
+}
+
+float GetMoveSpeed(const PlayerKit& kit)
+{
+    float speed = 0.3f;
+    speed -= speed * Worn(kit).SpeedPenalty;
+    if (kit.Loadout.DedicatedEquipment == Equipment::Shield_LightweightShield)
+        speed += speed * Shield::LightweightShield::MoveSpeedBonusValue;
+    speed += speed * kit.ForPerk(SpeedShares);
+    return speed + speed * kit.Of(Skill::Sprint);
+}
+
+float GetMaxStamina(const PlayerKit& kit)
+{
+    const float stamina = Grown(100, CharacterGadgetMoreStaminaBonusValue, kit.CountGadgets(Equipment::CharacterGadget_MoreStamina1));
+    return stamina + stamina * static_cast<float>(kit.LevelOf(CharacterUpgradeType::Stamina)) * CharacterUpgradeStaminaFactor;
+}
+
+int GetMaxGrenades(const PlayerKit& kit)
+{
+    int grenades = 2 + kit.CountGadgets(Equipment::CharacterGadget_ExtraGrenade1) * CharacterGadgetExtraGrenadeBonusValue;
+    if (HasHelp(AbilityType::ExplosivePouch))
+        grenades += AbilityExplosivePouchExtraGrenades;
+    grenades += static_cast<int>(kit.ForPerk(GrenadeBonuses));
+    if (kit.HasMerits())
+        PlayerPerk::ForEachTactician([&](float) { grenades += PerkTacticianExtraGrenadeBonusValue; });
+    if (kit.Loadout.Armor == Equipment::Armor_GrenadeVest)
+        grenades += Vest::GrenadeVestExtraGrenadeBonusValue;
+    return grenades;
+}
+
+float GetExtraMeds(const PlayerKit& kit)
+{
+    const float share = static_cast<float>(kit.CountGadgets(Equipment::CharacterGadget_ExtraMed1)) * CharacterGadgetExtraMedBonusValue;
+    return share + (HasHelp(AbilityType::MedicalPouch) ? AbilityMedicalPouchExtraHealItems : 0) + kit.ForPerk(MedBonuses);
+}
+}
+
+PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
+{
+    auto& profile = PlayerDataManager::SavedData();
+    PlayerKit kit;
+    if (GlobalData::ActivePerk)
+        kit.Perk = *GlobalData::ActivePerk;
+    kit.Loadout = profile.GetPerkEquipment(kit.Perk.perkType);
+    kit.Tint = ColorUtil::HexToColor(profile.playerColor);
+    kit.Skills = profile.skills;
+    kit.Upgrades = profile.characterUpgrades;
+
+    // How he walks and how he wears armour stay his own everywhere.
+    kit.MoveSpeed = GetMoveSpeed(kit);
+    const float absorption = (kit.Has(PerkType::Juggernaut) ? PerkJuggernautDamageAbsorptionBonusValue : 0) + kit.Of(Skill::AdvancedArmor);
+    if (merits == Korvane::Merits::StayAtHome) {
+        kit.Merits = merits;
+        kit.Skills.clear();
+        kit.Upgrades.clear();
+        kit.Loadout.Armor = Equipment::None;
+    }
+    kit.AbsorptionRate = Worn(kit).AbsorptionRate + absorption;
+    kit.Health = GetHealth(kit);
+    kit.Armor = GetArmor(kit, PerkJuggernautStartingArmorBonusValue, Skill::Preparation);
+    kit.MaxArmor = GetArmor(kit, PerkJuggernautExtraArmorBonusValue, Skill::MoreArmor);
+    kit.MaxStamina = GetMaxStamina(kit);
+    kit.StaminaRecovery = Grown(20, CharacterGadgetStaminaRegenerationBonusValue,
+                                kit.CountGadgets(Equipment::CharacterGadget_StaminaRegeneration1));
+    kit.StartingGrenades = kit.MaxGrenades = GetMaxGrenades(kit);
+    kit.ExtraMeds = GetExtraMeds(kit);
+    return kit;
+}
+
+const PlayerKit& PlayerKit::Own()
+{
+    static const PlayerKit nobody;
+    const auto player = PlayerController::Instance();
+    return player ? player->m_Kit : nobody;
+}
+
+float PlayerKit::ForPerk(std::span<const PerkBonus> bonuses) const
+{
+    const auto bonus = std::ranges::find_if(bonuses, [this](const PerkBonus& row) { return Has(row.Perk); });
+    if (bonus == bonuses.end())
+        return 0;
+    return bonus->IsPerLevel ? bonus->Value * Level() : bonus->Value;
+}
+
+float PlayerKit::Of(Skill skill) const
+{
+    const auto learned = std::ranges::find(Skills, skill, &SkillData::skill);
+    return learned == Skills.end() ? 0 : StepOf(skill).Given * static_cast<float>(learned->level);
+}
+
+int PlayerKit::LevelOf(CharacterUpgradeType upgrade) const
+{
+    const auto bought = std::ranges::find(Upgrades, upgrade, &CharacterUpgrade::UpgradeType);
+    return bought == Upgrades.end() ? 0 : bought->Level;
+}
+
+int PlayerKit::CountGadgets(Equipment firstLevel) const
+{
+    const Equipment worn[] = {Loadout.CharacterGadget1, Loadout.CharacterGadget2, Loadout.CharacterGadget3, Loadout.CharacterGadget4};
+    int count = 0;
+    for (int place = 0; place < 4; ++place)
+        count += static_cast<int>(worn[place]) == static_cast<int>(firstLevel) + place;
+    return count;
+}
+
+float PlayerKit::Burning(float damage) const
+{
+    if (Has(PerkType::Pyromaniac))
+        damage += damage * PerkPyromaniacBurningDamageBonusValue * Level();
+    return HasPrivilege(PerkType::Pyromaniac) ? damage + damage * PrivilegePyromaniacBurningDamageBonus : damage;
+}
+
+bool IsPrivileged(int playerNumber, PerkType perk)
+{
+    return PlayerKit::Own().HasMerits() && PlayerPerk::Of(playerNumber).HasPrivilege(perk);
+}
+}

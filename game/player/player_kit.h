@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "game/frame/perk_data.h"
+#include "game/frame/player_records.h"
+
+#include <span>
+
+namespace Korvane {
+/// What a perk adds to something, for each of its levels or once for all.
+struct PerkBonus {
+    PerkType Perk;
+    float Value;
+    bool IsPerLevel = true;
+};
+
+/// What a player has made of himself: his perk's bonuses, his skills, his armour, and the upgrades of himself and his weapons.
+enum class Merits { Count, StayAtHome };
+
+/// What a player brings into a life of the match. The mode describes it and leaves out what doesn't count there; whoever asks
+/// for something that isn't in it gets nothing. A friend's is known on his own machine only, and empty on all others.
+struct PlayerKit {
+    // What he carries and wears.
+    PerkEquipment Loadout;
+    bool HasRandomAttachments = false;    // on his weapons, as soldiers have, in place of those of his loadout
+    Color Tint;
+
+    // What he can do and stand, all bonuses included.
+    float Health = 100, Armor = 0, MaxArmor = 100;
+    float AbsorptionRate = 0.5f;    // the share of a hit that his armour takes
+    float MoveSpeed = 0.3f;         // that of `CharacterMovementController::Move`
+    float MaxStamina = 100, StaminaRecovery = 20;    // a second
+    int StartingGrenades = 0, MaxGrenades = 0;
+    float ExtraMeds = 0;    // 0.5 is half as many again
+
+    // What he has made of himself.
+    PerkData Perk;    // who he is; whether its bonuses count, the functions below know
+    Korvane::Merits Merits = Korvane::Merits::Count;
+    std::vector<SkillData> Skills;
+    std::vector<CharacterUpgrade> Upgrades;
+
+    /// Of the player's profile: in most modes, that is all.
+    static PlayerKit OfProfile(Korvane::Merits merits = Korvane::Merits::Count);
+    /// That of the player at this machine; an empty one as long as he has no character.
+    static const PlayerKit& Own();
+
+    /// Other weapons than those that he has chosen, with nothing on them.
+    void Carry(Equipment primary, Equipment secondary)
+    {
+        Loadout.Equipment = {};
+        Loadout.Equipment.primaryWeapon = primary;
+        Loadout.Equipment.secondaryWeapon = secondary;
+    }
+
+    bool HasMerits() const { return Merits == Korvane::Merits::Count; }
+    /// He has this perk, and it counts.
+    bool Has(PerkType perk) const { return HasMerits() && Perk.perkType == perk; }
+    bool HasPrivilege(PerkType perk) const { return Has(perk) && Perk.HasPrivilege(); }
+    float Level() const { return HasMerits() ? static_cast<float>(Perk.level) : 0; }
+    int Tier() const { return HasMerits() ? Perk.tier : 0; }
+    /// That of his perk; 0 if it isn't among them.
+    float ForPerk(std::span<const PerkBonus> bonuses) const;
+    /// What a skill brings him, all levels together: a share, points or a chance (`skill_steps.cpp`).
+    float Of(Skill skill) const;
+    int LevelOf(CharacterUpgradeType upgrade) const;
+    /// How many of his four places hold a gadget of a kind, named by its first level. Each place takes its own level.
+    int CountGadgets(Equipment firstLevel) const;
+    /// What a fire of his does, of this much by itself.
+    float Burning(float damage) const;
+};
+
+/// What somebody in the room can do with his perk at its best, where the mode lets it count.
+bool IsPrivileged(int playerNumber, PerkType perk);
+}

@@ -1,0 +1,102 @@
+// What the player brings into the match, and the two weapons that he begins each life with.
+
+#include "game/battle/in_game_manager.h"
+#include "game/frame/game_settings.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_controller.h"
+#include "game/weapons/weapon_base.h"
+
+namespace Korvane {
+using Weapon::WeaponBase;
+using Weapon::WeaponType;
+
+namespace {
+bool IsHandgun(const WeaponBase& weapon)
+{
+    return weapon.m_WeaponType == WeaponType::Pistol || weapon.m_WeaponType == WeaponType::Revolver ||
+           weapon.m_WeaponType == WeaponType::MachinePistol;
+}
+
+/// With what chance has mounted on it, or with what he has chosen for it.
+void FitOut(WeaponBase& weapon, bool byChance, std::initializer_list<Equipment> gadgets)
+{
+    if (byChance)
+        weapon.SetRandomAttachments();
+    for (const auto gadget : gadgets) {
+        if (gadget != Equipment::None)
+            weapon.SetAttachmentByEquipment(gadget, false);
+    }
+    weapon.SyncAttachments();
+    if (!byChance && weapon.m_EmbeddedSubWeapon != Equipment::None)
+        weapon.CreateEmbeddedSubWeapon();
+}
+}
+
+void PlayerController::RenewKit()
+{
+    const auto mode = GameModeBase::Instance();
+    m_Kit = mode ? mode->DescribePlayer() : PlayerKit::OfProfile();
+}
+
+void PlayerController::TakeWeapons()
+{
+    if (m_AltWeapon)
+        m_AltWeapon->DestroyImmediate();
+    const auto& chosen = m_Kit.Loadout.Equipment;
+    auto& primary = CreateWeapon(chosen.primaryWeapon, true);
+    FitOut(primary, m_Kit.HasRandomAttachments,
+           {chosen.primaryWeaponGadget1, chosen.primaryWeaponGadget2, chosen.primaryWeaponGadget3, chosen.primaryWeaponGadget4});
+    ReplaceWeapon(primary);
+
+    auto& secondary = CreateWeapon(chosen.secondaryWeapon, false);
+    if (m_Kit.Perk.perkType != PerkType::Specialist && !IsHandgun(secondary))
+        secondary.m_CurrentAmmo /= 2;
+    FitOut(secondary, m_Kit.HasRandomAttachments,
+           {chosen.secondaryWeaponGadget1, chosen.secondaryWeaponGadget2, chosen.secondaryWeaponGadget3, chosen.secondaryWeaponGadget4});
+    SetAltWeapon(secondary);
+    BroadcastAltWeapon();
+}
+
+WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool intoHand)
+{
+    auto& made = WeaponBase::Create(weapon);
+    made.m_DestroyOnThrow = false;
+    made.SetOwner(Object());
+    made.BroadcastOwner(intoHand);
+    return made;
+}
+
+void PlayerController::ReplaceWeapon(WeaponBase& weapon)
+{
+    const Ref before = CurrentWeapon();
+    PickupWeapon(weapon);
+    if (before && before != Ref(weapon))
+        before->DestroyImmediate();
+}
+
+void PlayerController::TakeSpareRounds()
+{
+    for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {
+        if (!weapon)    // who falls before the fight begins has none
+            continue;
+        weapon->m_CurrentAmmo += CountSpareRounds(*weapon);
+        weapon->SyncAmmo();
+    }
+}
+
+int PlayerController::CountSpareRounds(const WeaponBase& weapon) const
+{
+    using namespace GameSettings;
+    const auto share = [&](float part) { return static_cast<int>(static_cast<float>(weapon.m_CurrentAmmo) * part); };
+    int rounds = m_Kit.CountGadgets(Equipment::CharacterGadget_ExtraAmmo1) * share(CharacterGadgetExtraAmmoBonusValue);
+    if (InGameManager::Instance().HasAbility(AbilityType::ExtraAmmo))
+        rounds += share(AbilityExtraAmmoBonusValue);
+    if (weapon.m_WeaponType == WeaponType::Shotgun && weapon.IsAttached(Weapon::WeaponAttachmentType::ShellCarrier))
+        rounds += share(GadgetShellCarrierAmmoBonusValue);
+    if (m_Kit.Has(PerkType::Support))
+        rounds += share(PerkSupportExtraAmmoBonusValue);
+    if (m_Kit.Has(PerkType::Gunslinger) && IsHandgun(weapon))
+        rounds += share(PerkGunslingerAmmoBonusValue);
+    return &weapon == AltWeapon() ? rounds + share(m_Kit.Of(Skill::BackupAmmo)) : rounds;
+}
+}
