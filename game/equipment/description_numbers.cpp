@@ -1,5 +1,6 @@
 #include "game/equipment/description_numbers.h"
 
+#include "game/equipment/gadget_table.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/game_settings.h"
 
@@ -11,116 +12,6 @@ constexpr float Percent(float share) { return share * 100; }
 
 /// By the text keys of `items.inc`.
 const std::map<std::string_view, std::vector<float>> Numbers = {
-    {"hologramSight", {Percent(GadgetHologramSightAccuracyBonusValue)}},
-    {"telescopicScope", {Percent(GadgetTelescopicScopeRangeBonusValue)}},
-    {"hybridSight", {Percent(GadgetHybridSightAccuracyBonusValue), Percent(GadgetHybridSightRangeBonusValue)}},
-    {"dotSight", {Percent(GadgetDotSightAccuracyBonusValue), Percent(GadgetDotSightDamageBonusValue)}},
-    {"ReflexSight", {Percent(GadgetReflexSightDamageBonusValue), Percent(GadgetReflexSightRangePenaltyValue)}},
-    {"OpticalSightXM25",
-     {Percent(GadgetOpticalSightXM25AccuracyBonusValue), Percent(GadgetOpticalSightXM25RangeBonusValue)}},
-    {"IronSightM320", {Percent(GadgetIronSightM320AccuracyBonusValue), Percent(GadgetIronSightM320RangeBonusValue)}},
-    {"verticalGrip", {Percent(GadgetVerticalGripAccuracyBonusValue)}},
-    {"angledGrip", {Percent(GadgetAngledGripAccuracyBonusValue), Percent(GadgetAngledGripDamageBonusValue)}},
-    {"BipodLMG",
-     {Percent(GadgetBipodLMGAccuracyBonusValue), Percent(GadgetBipodLMGDamageBonusValue),
-      Percent(GadgetBipodLMGReloadPeneltyValue)}},
-    {"BipodSniperRifle",
-     {Percent(GadgetBipodSniperRifleAccuracyBonusValue), Percent(GadgetBipodSniperRifleDamageBonusValue),
-      Percent(GadgetBipodSniperRifleReloadPeneltyValue)}},
-    {"BipodDMR",
-     {Percent(GadgetBipodDMRAccuracyBonusValue), Percent(GadgetBipodDMRDamageBonusValue),
-      Percent(GadgetBipodDMRReloadPeneltyValue)}},
-    {"silencer", {Percent(GadgetSilencerDamageBonusValue)}},
-    {"muzzlebrake", {Percent(GadgetMuzzlebrakeDamageBonusValue), Percent(GadgetMuzzlebrakeAccuracyBonusValue)}},
-    {"tightChoke", {Percent(GadgetTightChokeAccuracyBonusValue)}},
-    {"laserSight", {Percent(GadgetLaserSightAccuracyBonusValue)}},
-    {"LaserSightIR", {Percent(GadgetLaserSightIRAccuracyBonusValue), Percent(GadgetLaserSightIRDamageBonusValue)}},
-    {"magpull", {Percent(GadgetMagpullReloadBonusValue)}},
-    {"LowCapacityFuelTank",
-     {Percent(GadgetLowCapacityFuelTankReloadBonusValue), Percent(GadgetLowCapacityFuelTankCapacityPenaltyValue)}},
-    {"HighCapacityFuelTank",
-     {Percent(GadgetHighCapacityFuelTankCapacityBonusValue), Percent(GadgetHighCapacityFuelTankReloadPenaltyValue)}},
-    {"LowCapacityAmmoBoxHMG",
-     {Percent(GadgetLowCapacityAmmoBoxHMGReloadBonusValue), Percent(GadgetLowCapacityAmmoBoxHMGCapacityPenaltyValue)}},
-    {"LowCapacityAmmoBox",
-     {Percent(GadgetLowCapacityAmmoBoxReloadBonusValue), Percent(GadgetLowCapacityAmmoBoxCapacityPenaltyValue)}},
-    {"HighCapacityAmmoBoxHMG",
-     {Percent(GadgetHighCapacityAmmoBoxHMGCapacityBonusValue),
-      Percent(GadgetHighCapacityAmmoBoxHMGReloadPenaltyValue)}},
-    {"HighCapacityAmmoBox",
-     {Percent(GadgetHighCapacityAmmoBoxCapacityBonusValue), Percent(GadgetHighCapacityAmmoBoxReloadPenaltyValue)}},
-    {"shellCarrier", {Percent(GadgetShellCarrierAmmoBonusValue)}},
-    {"buckShot",
-     {Percent(GadgetAmmoBuckShotDamageBonusValue), GadgetAmmoBuckShotStoppingPowerBonusValue,
-      Percent(GadgetAmmoBuckShotRangePenaltyValue), Percent(GadgetAmmoBuckShotAmmoPickupPenaltyValue)}},
-    {"flechette",
-     {Percent(GadgetAmmoFlechetteRangeBonusValue), GadgetAmmoFlechettePenetrationBonusValue,
-      Percent(GadgetAmmoFlechetteDamagePenaltyValue), GadgetAmmoFlechetteStoppingPowerPenaltyValue}},
-    {"slug",
-     {Percent(GadgetAmmoSlugAccuracyBonusValue), GadgetAmmoSlugStoppingPowerBonusValue,
-      Percent(GadgetAmmoSlugDamagePenaltyValue)}},
-    {"ammoFlame", {Percent(GadgetAmmoFlameRangePenaltyValue)}},
-    {"ammoExplosiveShotgun",
-     {GadgetAmmoShotgunExplosivePenetrationBonusValue, GadgetAmmoShotgunExplosiveStoppingPowerBonusValue,
-      Percent(GadgetAmmoShotgunExplosiveDamagePenaltyValue)}},
-    {"ammoHP",
-     {Percent(GadgetAmmoHPDamageBonusValue), GadgetAmmoHPStoppingPowerBonusValue, GadgetAmmoHPPenetrationPenaltyValue,
-      Percent(GadgetAmmoHPPenetrationDamagePenaltyValue)}},
-    {"ammoJHP",
-     {Percent(GadgetAmmoJHPDamageBonusValue), GadgetAmmoJHPStoppingPowerBonusValue,
-      GadgetAmmoJHPPenetrationPenaltyValue, Percent(GadgetAmmoJHPPenetrationDamagePenaltyValue)}},
-    {"ammoFMJ",
-     {Percent(GadgetAmmoFMJPenetrationDamageBonusValue), GadgetAmmoFMJPenetrationBonusValue,
-      Percent(GadgetAmmoFMJDamagePenaltyValue), GadgetAmmoFMJStoppingPowerPenaltyValue}},
-    {"AmmoPlusP",
-     {Percent(GadgetAmmoPlusPDamageBonusValue), Percent(GadgetAmmoPlusPPenetrationDamageBonusValue),
-      Percent(GadgetAmmoPlusPAccuracyPenaltyValue), Percent(GadgetAmmoPlusPReloadPenaltyValue),
-      Percent(GadgetAmmoPlusPMaxAmmoPenaltyValue)}},
-    {"AmmoPlusPP",
-     {Percent(GadgetAmmoPlusPPDamageBonusValue), Percent(GadgetAmmoPlusPPPenetrationDamageBonusValue),
-      Percent(GadgetAmmoPlusPPAccuracyPenaltyValue), Percent(GadgetAmmoPlusPPReloadPenaltyValue),
-      Percent(GadgetAmmoPlusPPMaxAmmoPenaltyValue)}},
-    {"AmmoPistolRIP",
-     {Percent(GadgetAmmoPistolRIPDamageBonusValue), GadgetAmmoPistolRIPStoppingPowerBonusValue,
-      GadgetAmmoPistolRIPPenetrationPenaltyValue, Percent(GadgetAmmoPistolRIPPenetrationDamagePenaltyValue)}},
-    {"AmmoAPRifle",
-     {GadgetAmmoRifleAPPenetrationBonusValue, Percent(GadgetAmmoRifleAPPenetrationDamageBonusValue),
-      Percent(GadgetAmmoRifleAPDamagePenaltyValue)}},
-    {"ammoAP",
-     {GadgetAmmoAPPenetrationBonusValue, Percent(GadgetAmmoAPPenetrationDamageBonusValue),
-      Percent(GadgetAmmoAPDamagePenaltyValue)}},
-    {"AmmoExplosiveRifle",
-     {GadgetAmmoRifleExplosivePenetrationBonusValue, GadgetAmmoRifleExplosiveStoppingPowerBonusValue,
-      Percent(GadgetAmmoRifleExplosiveDamagePenaltyValue)}},
-    {"ammoHE", {Percent(GadgetAmmoHEExplosionRadiusBonusValue), Percent(GadgetAmmoHEDamagePenaltyValue)}},
-    {"ammoHEAP",
-     {Percent(GadgetAmmoHEAPExplosionRadiusBonusValue), GadgetAmmoHEAPPenetrationBonusValue,
-      Percent(GadgetAmmoHEAPPenetrationDamageBonusValue), Percent(GadgetAmmoHEAPDamagePenaltyValue)}},
-    {"AmmoAPFSDS",
-     {Percent(GadgetAmmoAPFSDSDamageBonusValue), GadgetAmmoAPFSDSPenetrationBonusValue,
-      Percent(GadgetAmmoAPFSDSPenetrationDamageBonusValue), Percent(GadgetAmmoAPFSDSExplosionRadiusPenaltyValue)}},
-    {"AmmoBolt100GrainStrikerBolt",
-     {Percent(GadgetAmmoBolt100GrainStrikerDamageBonusValue),
-      Percent(GadgetAmmoBolt100GrainStrikerPenetrationDamageBonusValue),
-      GadgetAmmoBolt100GrainStrikerStoppingPowerBonusValue, Percent(GadgetAmmoBolt100GrainStrikerReloadPenaltyValue)}},
-    {"AmmoBolt125GrainStrikerBolt",
-     {Percent(GadgetAmmoBolt125GrainStrikerDamageBonusValue),
-      Percent(GadgetAmmoBolt125GrainStrikerPenetrationDamageBonusValue),
-      GadgetAmmoBolt125GrainStrikerStoppingPowerBonusValue, Percent(GadgetAmmoBolt125GrainStrikerReloadPenaltyValue)}},
-    {"AmmoBolt100GrainCutterBolt",
-     {Percent(GadgetAmmoBolt100GrainCutterDamageBonusValue), GadgetAmmoBolt100GrainCutterPenetrationBonusValue,
-      Percent(GadgetAmmoBolt100GrainCutterReloadPenaltyValue)}},
-    {"AmmoBolt125GrainCutterBolt",
-     {Percent(GadgetAmmoBolt125GrainCutterDamageBonusValue), GadgetAmmoBolt125GrainCutterPenetrationBonusValue,
-      Percent(GadgetAmmoBolt125GrainCutterReloadPenaltyValue)}},
-    {"AmmoMFAHealingDarts",
-     {GadgetAmmoMFAHealingDartsPenetrationBonusValue, Percent(GadgetAmmoMFAHealingDartsDamagePenaltyValue)}},
-    {"FuelNapalm",
-     {Percent(GadgetFuelNapalmDamageBonusValue), Percent(GadgetFuelNapalmRangePenaltyValue),
-      Percent(GadgetFuelNapalmReloadPenaltyValue)}},
-    {"MotorSlow",
-     {Percent(GadgetMotorSlowFireRatePenaltyValue), Percent(GadgetMotorSlowReloadBonusValue),
-      Percent(GadgetMotorSlowAccuracyBonusValue)}},
     {"BallisticHelmet", {Armor::BallisticHelmetArmor, Percent(Armor::BallisticHelmetAbsorptionRate)}},
     {"LightWeightArmor", {Armor::LightWeightArmor, Percent(Armor::LightWeightArmorAbsorptionRate)}},
     {"BallisticArmor",
@@ -176,14 +67,28 @@ const std::map<std::string_view, std::vector<float>> Numbers = {
     {"MoreStamina", {Percent(CharacterGadgetMoreStaminaBonusValue)}},
     {"StaminaRegeneration", {Percent(CharacterGadgetStaminaRegenerationBonusValue)}},
 };
+
+std::vector<float> NumbersOf(std::string_view text)
+{
+    const auto gadgets = GadgetTable();
+    const auto gadget = std::ranges::find(gadgets, text, &GadgetEntry::Text);
+    if (gadget == gadgets.end()) {
+        const auto found = Numbers.find(text);
+        return found == Numbers.end() ? std::vector<float>() : found->second;
+    }
+    std::vector<float> numbers;
+    for (const auto& effect : gadget->Effects) {
+        if (effect.Stat != WeaponStat::None)
+            numbers.push_back(effect.Promised());
+    }
+    return numbers;
+}
 }
 
-std::span<const float> DescriptionNumbers(const ItemEntry& item)
+std::vector<float> DescriptionNumbers(const ItemEntry& item)
 {
     // Some items share a description, but not its numbers.
-    auto found = Numbers.find(item.Text);
-    if (found == Numbers.end())
-        found = Numbers.find(item.DescribedBy);
-    return found == Numbers.end() ? std::span<const float>() : found->second;
+    const auto numbers = NumbersOf(item.Text);
+    return numbers.empty() ? NumbersOf(item.DescribedBy) : numbers;
 }
 }

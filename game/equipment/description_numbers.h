@@ -1,10 +1,10 @@
 #pragma once
 
-#include <span>
+#include <vector>
 
 namespace Korvane {
 struct ItemEntry;
 
-/// What fills {0}, {1} and so on in an item's description, from the balance table.
-std::span<const float> DescriptionNumbers(const ItemEntry& item);
+/// What fills {0}, {1} and so on in an item's description.
+std::vector<float> DescriptionNumbers(const ItemEntry& item);
 }

@@ -1,6 +1,7 @@
 // What the player brings into the match, and the two weapons that he begins each life with.
 
 #include "game/battle/in_game_manager.h"
+#include "game/equipment/gadget_table.h"
 #include "game/frame/game_settings.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
@@ -91,8 +92,7 @@ int PlayerController::CountSpareRounds(const WeaponBase& weapon) const
     int rounds = m_Kit.CountGadgets(Equipment::CharacterGadget_ExtraAmmo1) * share(CharacterGadgetExtraAmmoBonusValue);
     if (InGameManager::Instance().HasAbility(AbilityType::ExtraAmmo))
         rounds += share(AbilityExtraAmmoBonusValue);
-    if (weapon.m_WeaponType == WeaponType::Shotgun && weapon.IsAttached(Weapon::WeaponAttachmentType::ShellCarrier))
-        rounds += share(GadgetShellCarrierAmmoBonusValue);
+    rounds += share(weapon.GetGadgetChange(WeaponStat::MaxAmmo));
     if (m_Kit.Has(PerkType::Support))
         rounds += share(PerkSupportExtraAmmoBonusValue);
     if (m_Kit.Has(PerkType::Gunslinger) && IsHandgun(weapon))

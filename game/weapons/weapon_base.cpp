@@ -12,6 +12,7 @@
 #include "game/characters/character_ui.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
+#include "game/equipment/gadget_table.h"
 #include "game/frame/game_settings.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_effects.h"
@@ -268,8 +269,7 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
         const auto& kit = Kit();
         for (int i = kit.CountGadgets(Equipment::CharacterGadget_MoreAmmoPickup1); i > 0; --i)
             rounds += Share(rounds, CharacterGadgetMoreAmmoPickupBonusValue);
-        if (IsAttached(WeaponAttachmentType::AmmoBuckShot))
-            rounds -= Share(rounds, GadgetAmmoBuckShotAmmoPickupPenaltyValue);
+        rounds += Share(rounds, GetGadgetChange(WeaponStat::PickupAmmo));
         rounds += Share(rounds, kit.Of(Skill::Munitionist));
         static constexpr PerkBonus perks[] = {{PerkType::Gunslinger, PerkGunslingerAmmoPickupBonusValue},
                                               {PerkType::Demolition, PerkDemolitionAmmoPickupBonusValue},

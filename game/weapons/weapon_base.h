@@ -23,6 +23,7 @@ struct RayHit;
 namespace Korvane {
 class BaseCharacterController;
 struct PlayerKit;
+enum class WeaponStat;
 }
 
 /// Where ammunition comes from; it travels as one byte.
@@ -106,6 +107,8 @@ public:
 
     // What counts in battle: the raw values with everything that holds at the moment.
     bool IsPerkWeapon() const;
+    /// By how much all that sits on it changes this: the sum of `gadget_table.h`.
+    float GetGadgetChange(WeaponStat stat) const;
     float GetDamage() const;
     float GetFireRate() const;
     int GetPenetrationCount() const;

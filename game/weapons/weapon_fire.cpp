@@ -14,6 +14,7 @@
 #include "game/characters/hit_detector.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
+#include "game/equipment/gadget_table.h"
 #include "game/frame/chance.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
@@ -147,7 +148,7 @@ void WeaponBase::Fire()
     }
     if (IsAttached(Kind::AmmoSlug)) {    // all pellets in one
         shot.Damage *= static_cast<float>(std::exchange(shot.Pellets, 1));
-        shot.Damage -= shot.Damage * GadgetAmmoSlugDamagePenaltyValue;
+        shot.Damage += shot.Damage * GetGadgetChange(WeaponStat::ShotDamage);
     }
     if (IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive))
         FireExplosive(shot);

@@ -1,8 +1,9 @@
-// What a weapon is worth at the moment: its raw values, and in a fixed order all that changes them. Attachments and perks
-// are rows of tables; a step of 0.1 adds a tenth, one of -0.1 takes it away.
+// What a weapon is worth at the moment: its raw values, and in a fixed order all that changes them. What its gadgets do stands
+// in `gadget_table.cpp`; a perk's step of 0.1 adds a tenth, one of -0.1 takes it away.
 
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
+#include "game/equipment/gadget_table.h"
 #include "game/frame/chance.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
@@ -11,19 +12,12 @@
 #include "game/weapons/weapon_base.h"
 
 #include <algorithm>
-#include <span>
 
 namespace Korvane::Weapon {
 using namespace GameSettings;
 using Kind = WeaponAttachmentType;
 
 namespace {
-struct AttachmentStep {
-    Kind Attached;
-    float Change;
-    bool OnlyCrouchingStill = false;
-};
-
 bool IsCrouchingStill()
 {
     const auto player = PlayerController::Instance();
@@ -36,24 +30,26 @@ bool IsStill()
     return player && player->Movement() == 0;
 }
 
-float WithAttachments(const WeaponBase& weapon, std::span<const AttachmentStep> steps, float value)
+/// What sits on the weapon changes this of it. A bipod helps only who crouches still, and is always in the way.
+template <class Use>
+void ForEachChange(const WeaponBase& weapon, WeaponStat stat, Use use)
 {
-    for (const auto& step : steps) {
-        if (weapon.IsAttached(step.Attached) && (!step.OnlyCrouchingStill || IsCrouchingStill()))
-            value += value * step.Change;
+    constexpr Kind bipods[] = {Kind::BipodLMG, Kind::BipodSniperRifle, Kind::BipodDMR};
+    for (const auto& gadget : GadgetTable()) {
+        if (!weapon.IsAttached(gadget.Kind))
+            continue;
+        const bool stands = stat == WeaponStat::ReloadTime || std::ranges::count(bipods, gadget.Kind) == 0 || IsCrouchingStill();
+        for (const auto& effect : gadget.Effects) {
+            if (effect.Stat == stat && stands)
+                use(effect.Change);
+        }
     }
-    return value;
 }
 
-/// The same for values that grow by whole amounts.
-float SumOfAttachments(const WeaponBase& weapon, std::span<const AttachmentStep> steps)
+float WithGadgets(const WeaponBase& weapon, WeaponStat stat, float value)
 {
-    float sum = 0;
-    for (const auto& step : steps) {
-        if (weapon.IsAttached(step.Attached))
-            sum += step.Change;
-    }
-    return sum;
+    ForEachChange(weapon, stat, [&](float change) { value += value * change; });
+    return value;
 }
 
 /// Computer-controlled holders shoot as the difficulty lets them, unless they belong to the player.
@@ -71,6 +67,13 @@ float ByDifficulty(float easy, float normal)
     default: return 1;
     }
 }
+}
+
+float WeaponBase::GetGadgetChange(WeaponStat stat) const
+{
+    float sum = 0;
+    ForEachChange(*this, stat, [&](float change) { sum += change; });
+    return sum;
 }
 
 bool WeaponBase::IsPerkWeapon() const
@@ -111,38 +114,6 @@ bool WeaponBase::IsPerkWeapon() const
 
 float WeaponBase::GetDamage() const
 {
-    static constexpr AttachmentStep attachments[] = {
-        {Kind::Silencer, GadgetSilencerDamageBonusValue},
-        {Kind::LaserSightIR, GadgetLaserSightIRDamageBonusValue},
-        {Kind::Muzzlebrake, GadgetMuzzlebrakeDamageBonusValue},
-        {Kind::DotSight, GadgetDotSightDamageBonusValue},
-        {Kind::ReflexSight, GadgetReflexSightDamageBonusValue},
-        {Kind::AngledGrip, GadgetAngledGripDamageBonusValue},
-        {Kind::BipodLMG, GadgetBipodLMGDamageBonusValue, true},
-        {Kind::BipodSniperRifle, GadgetBipodSniperRifleDamageBonusValue, true},
-        {Kind::BipodDMR, GadgetBipodDMRDamageBonusValue, true},
-        {Kind::AmmoBuckShot, GadgetAmmoBuckShotDamageBonusValue},
-        {Kind::AmmoFlechette, -GadgetAmmoFlechetteDamagePenaltyValue},
-        {Kind::AmmoExplosive, -GadgetAmmoShotgunExplosiveDamagePenaltyValue},
-        {Kind::AmmoHP, GadgetAmmoHPDamageBonusValue},
-        {Kind::AmmoJHP, GadgetAmmoJHPDamageBonusValue},
-        {Kind::AmmoFMJ, -GadgetAmmoFMJDamagePenaltyValue},
-        {Kind::AmmoPlusP, GadgetAmmoPlusPDamageBonusValue},
-        {Kind::AmmoPlusPP, GadgetAmmoPlusPPDamageBonusValue},
-        {Kind::AmmoPistolRIP, GadgetAmmoPistolRIPDamageBonusValue},
-        {Kind::AmmoRifleAP, -GadgetAmmoRifleAPDamagePenaltyValue},
-        {Kind::AmmoRifleExplosive, -GadgetAmmoRifleExplosiveDamagePenaltyValue},
-        {Kind::AmmoMFAHealingDarts, -GadgetAmmoMFAHealingDartsDamagePenaltyValue},
-        {Kind::AmmoHE, -GadgetAmmoHEDamagePenaltyValue},
-        {Kind::AmmoAP, -GadgetAmmoAPDamagePenaltyValue},
-        {Kind::AmmoHEAP, -GadgetAmmoHEAPDamagePenaltyValue},
-        {Kind::AmmoAPFSDS, GadgetAmmoAPFSDSDamageBonusValue},
-        {Kind::FuelNapalm, GadgetFuelNapalmDamageBonusValue},
-        {Kind::AmmoBolt100GrainStriker, GadgetAmmoBolt100GrainStrikerDamageBonusValue},
-        {Kind::AmmoBolt125GrainStriker, GadgetAmmoBolt125GrainStrikerDamageBonusValue},
-        {Kind::AmmoBolt100GrainCutter, GadgetAmmoBolt100GrainCutterDamageBonusValue},
-        {Kind::AmmoBolt125GrainCutter, GadgetAmmoBolt125GrainCutterDamageBonusValue},
-    };
     static constexpr PerkBonus perks[] = {
         {PerkType::Gunslinger, PerkGunslingerDamageBonusValue},
         {PerkType::Juggernaut, PerkJuggernautHeavyWeaponDamageBonusValue},
@@ -190,7 +161,7 @@ float WeaponBase::GetDamage() const
     damage += Upgrade(WeaponUpgradeType::Damage);
     for (int i = kit.CountGadgets(Equipment::CharacterGadget_ExtraDamage1); i > 0; --i)
         damage += damage * CharacterGadgetExtraDamageBonusValue;
-    damage = WithAttachments(*this, attachments, damage);
+    damage = WithGadgets(*this, WeaponStat::Damage, damage);
     if (IsPerkWeapon()) {
         float bonus = kit.ForPerk(perks);
         if (kit.Has(PerkType::Shotgunner))
@@ -238,7 +209,7 @@ float WeaponBase::GetFireRate() const
         if (Kit().HasPrivilege(PerkType::CombatSniper))
             rate -= rate * PrivilegeCombatSniperFireRateBonus;
     }
-    return IsAttached(Kind::MotorSlow) ? rate + rate * GadgetMotorSlowFireRatePenaltyValue : rate;
+    return WithGadgets(*this, WeaponStat::FireRate, rate);
 }
 
 int WeaponBase::GetPenetrationCount() const
@@ -271,24 +242,8 @@ int WeaponBase::GetPenetrationCount() const
         else if (kit.HasPrivilege(PerkType::Demolition))
             count += PrivilegeDemolitionPenetrationBonus;
     }
-    static constexpr AttachmentStep before[] = {
-        {Kind::AmmoFlechette, GadgetAmmoFlechettePenetrationBonusValue}, {Kind::AmmoExplosive, GadgetAmmoShotgunExplosivePenetrationBonusValue},
-        {Kind::AmmoHP, -GadgetAmmoHPPenetrationPenaltyValue},            {Kind::AmmoJHP, -GadgetAmmoJHPPenetrationPenaltyValue},
-        {Kind::AmmoFMJ, GadgetAmmoFMJPenetrationBonusValue},             {Kind::AmmoPistolRIP, -GadgetAmmoPistolRIPPenetrationPenaltyValue},
-        {Kind::AmmoRifleAP, GadgetAmmoRifleAPPenetrationBonusValue},
-    };
-    static constexpr AttachmentStep after[] = {
-        {Kind::AmmoMFAHealingDarts, GadgetAmmoMFAHealingDartsPenetrationBonusValue},
-        {Kind::AmmoAP, GadgetAmmoAPPenetrationBonusValue},
-        {Kind::AmmoHEAP, GadgetAmmoHEAPPenetrationBonusValue},
-        {Kind::AmmoAPFSDS, GadgetAmmoAPFSDSPenetrationBonusValue},
-        {Kind::AmmoBolt100GrainCutter, GadgetAmmoBolt100GrainCutterPenetrationBonusValue},
-        {Kind::AmmoBolt125GrainCutter, GadgetAmmoBolt125GrainCutterPenetrationBonusValue},
-    };
-    count += static_cast<int>(SumOfAttachments(*this, before));
-    if (IsAttached(Kind::AmmoRifleExplosive))
-        count += count * static_cast<int>(GadgetAmmoRifleExplosivePenetrationBonusValue);
-    count += static_cast<int>(SumOfAttachments(*this, after));
+    count += static_cast<int>(GetGadgetChange(WeaponStat::Penetration));
+    count += count * static_cast<int>(GetGadgetChange(WeaponStat::PenetrationTimes));
     return std::max(count, 0);
 }
 
@@ -308,20 +263,6 @@ float WeaponBase::GetPenetrationDamageBonus() const
         {PerkType::Marksman, PerkMarksmanPenetrationDamageBonusValue},     {PerkType::CombatSniper, PerkCombatSniperPenetrationDamageBonusValue},
         {PerkType::Infiltrator, PerkInfiltratorPenetrationDamageBonusValue}, {PerkType::HeavyWeapon, PerkHeavyWeaponPenetrationDamageBonusValue},
     };
-    static constexpr AttachmentStep attachments[] = {
-        {Kind::AmmoHP, -GadgetAmmoHPPenetrationDamagePenaltyValue},
-        {Kind::AmmoJHP, -GadgetAmmoJHPPenetrationDamagePenaltyValue},
-        {Kind::AmmoFMJ, GadgetAmmoFMJPenetrationDamageBonusValue},
-        {Kind::AmmoRifleAP, GadgetAmmoRifleAPPenetrationDamageBonusValue},
-        {Kind::AmmoPlusP, GadgetAmmoPlusPPenetrationDamageBonusValue},
-        {Kind::AmmoPlusPP, GadgetAmmoPlusPPPenetrationDamageBonusValue},
-        {Kind::AmmoPistolRIP, -GadgetAmmoPistolRIPPenetrationDamagePenaltyValue},
-        {Kind::AmmoAP, GadgetAmmoAPPenetrationDamageBonusValue},
-        {Kind::AmmoHEAP, GadgetAmmoHEAPPenetrationDamageBonusValue},
-        {Kind::AmmoAPFSDS, GadgetAmmoAPFSDSPenetrationDamageBonusValue},
-        {Kind::AmmoBolt100GrainStriker, GadgetAmmoBolt100GrainStrikerPenetrationDamageBonusValue},
-        {Kind::AmmoBolt125GrainStriker, GadgetAmmoBolt125GrainStrikerPenetrationDamageBonusValue},
-    };
     if (!IsOwnedByLocalPlayer())
         return 0;
     const auto& kit = Kit();
@@ -337,38 +278,18 @@ float WeaponBase::GetPenetrationDamageBonus() const
         else if (kit.HasPrivilege(PerkType::Demolition))
             bonus += PrivilegeDemolitionPenetrationDamageBonus;
     }
-    return bonus + SumOfAttachments(*this, attachments);
+    return bonus + GetGadgetChange(WeaponStat::PenetrationDamage);
 }
 
 float WeaponBase::GetExplosionRadius() const
 {
-    static constexpr AttachmentStep attachments[] = {{Kind::AmmoHE, GadgetAmmoHEExplosionRadiusBonusValue},
-                                                     {Kind::AmmoHEAP, GadgetAmmoHEAPExplosionRadiusBonusValue},
-                                                     {Kind::AmmoAPFSDS, -GadgetAmmoAPFSDSExplosionRadiusPenaltyValue}};
     if (!IsOwnedByLocalPlayer())
         return m_ExplosionRadius;
-    return WithAttachments(*this, attachments, m_ExplosionRadius + Upgrade(WeaponUpgradeType::ExplosionRadius));
+    return WithGadgets(*this, WeaponStat::ExplosionRadius, m_ExplosionRadius + Upgrade(WeaponUpgradeType::ExplosionRadius));
 }
 
 float WeaponBase::GetAccuracy() const
 {
-    static constexpr AttachmentStep beforeAmmo[] = {
-        {Kind::HologramSight, -GadgetHologramSightAccuracyBonusValue},
-        {Kind::VerticalGrip, -GadgetVerticalGripAccuracyBonusValue},
-        {Kind::AngledGrip, -GadgetAngledGripAccuracyBonusValue},
-        {Kind::BipodLMG, -GadgetBipodLMGAccuracyBonusValue, true},
-        {Kind::BipodSniperRifle, -GadgetBipodSniperRifleAccuracyBonusValue, true},
-        {Kind::BipodDMR, -GadgetBipodDMRAccuracyBonusValue, true},
-        {Kind::LaserSight, -GadgetLaserSightAccuracyBonusValue},
-        {Kind::LaserSightIR, -GadgetLaserSightIRAccuracyBonusValue},
-        {Kind::HybridSight, -GadgetHybridSightAccuracyBonusValue},
-        {Kind::Muzzlebrake, -GadgetMuzzlebrakeAccuracyBonusValue},
-        {Kind::TightChoke, -GadgetTightChokeAccuracyBonusValue},
-        {Kind::DotSight, -GadgetDotSightAccuracyBonusValue},
-        {Kind::OpticalSightXM25, -GadgetOpticalSightXM25AccuracyBonusValue},
-        {Kind::IronSightM320, -GadgetIronSightM320AccuracyBonusValue},
-        {Kind::AmmoSlug, -GadgetAmmoSlugAccuracyBonusValue},
-    };
     if (!IsOwnedByLocalPlayer()) {
         if (!IsByDifficulty(*this))
             return m_Accuracy;
@@ -378,14 +299,7 @@ float WeaponBase::GetAccuracy() const
     float spread = m_Accuracy - Upgrade(WeaponUpgradeType::Accuracy);
     for (int i = kit.CountGadgets(Equipment::CharacterGadget_ExtraAccuracy1); i > 0; --i)
         spread -= spread * CharacterGadgetExtraAccuracyBonusValue;
-    spread = WithAttachments(*this, beforeAmmo, spread);
-    // Stronger powder widens by a share of the weapon's own spread, not of what is left of it.
-    if (IsAttached(Kind::AmmoPlusP))
-        spread += m_Accuracy * GadgetAmmoPlusPAccuracyPenaltyValue;
-    if (IsAttached(Kind::AmmoPlusPP))
-        spread += m_Accuracy * GadgetAmmoPlusPPAccuracyPenaltyValue;
-    if (IsAttached(Kind::MotorSlow))
-        spread -= spread * GadgetMotorSlowAccuracyBonusValue;
+    spread = WithGadgets(*this, WeaponStat::Spread, spread) + m_Accuracy * GetGadgetChange(WeaponStat::OwnSpread);
     static constexpr PerkBonus perks[] = {{PerkType::HeavyWeapon, -PerkHeavyWeaponAccuracyBonusValue},
                                           {PerkType::MachineGunner, -PerkMachineGunnerAccuracyBonusValue}};
     if (IsPerkWeapon())
@@ -398,17 +312,10 @@ float WeaponBase::GetAccuracy() const
 
 float WeaponBase::GetRange() const
 {
-    static constexpr AttachmentStep attachments[] = {
-        {Kind::TelescopicScope, GadgetTelescopicScopeRangeBonusValue}, {Kind::HybridSight, GadgetHybridSightRangeBonusValue},
-        {Kind::ReflexSight, -GadgetReflexSightRangePenaltyValue},      {Kind::OpticalSightXM25, GadgetOpticalSightXM25RangeBonusValue},
-        {Kind::IronSightM320, GadgetIronSightM320RangeBonusValue},     {Kind::AmmoBuckShot, -GadgetAmmoBuckShotRangePenaltyValue},
-        {Kind::AmmoFlechette, GadgetAmmoFlechetteRangeBonusValue},     {Kind::AmmoFlame, -GadgetAmmoFlameRangePenaltyValue},
-        {Kind::FuelNapalm, -GadgetFuelNapalmRangePenaltyValue},
-    };
     if (!IsOwnedByLocalPlayer())
         return std::clamp(m_Range, 0.0f, MaxRange);
     const bool isLauncher = m_WeaponType == WeaponType::RocketLauncher || m_WeaponType == WeaponType::GrenadeLauncher;
-    float range = WithAttachments(*this, attachments, m_Range + Upgrade(WeaponUpgradeType::Range) * (isLauncher ? 2 : 1));
+    float range = WithGadgets(*this, WeaponStat::Range, m_Range + Upgrade(WeaponUpgradeType::Range) * (isLauncher ? 2 : 1));
     const auto& kit = Kit();
     if (kit.Has(PerkType::CombatSniper) && IsPerkWeapon())
         range += range * PerkCombatSniperRangeBonusValue * kit.Level();
@@ -420,24 +327,12 @@ float WeaponBase::GetRange() const
 
 int WeaponBase::GetStoppingPower() const
 {
-    static constexpr AttachmentStep before[] = {{Kind::AmmoHP, GadgetAmmoHPStoppingPowerBonusValue},
-                                                {Kind::AmmoJHP, GadgetAmmoJHPStoppingPowerBonusValue},
-                                                {Kind::AmmoFMJ, -GadgetAmmoFMJStoppingPowerPenaltyValue},
-                                                {Kind::AmmoPistolRIP, GadgetAmmoPistolRIPStoppingPowerBonusValue}};
-    static constexpr AttachmentStep after[] = {{Kind::AmmoBuckShot, GadgetAmmoBuckShotStoppingPowerBonusValue},
-                                               {Kind::AmmoFlechette, -GadgetAmmoFlechetteStoppingPowerPenaltyValue},
-                                               {Kind::AmmoSlug, GadgetAmmoSlugStoppingPowerBonusValue},
-                                               {Kind::AmmoExplosive, GadgetAmmoShotgunExplosiveStoppingPowerBonusValue},
-                                               {Kind::AmmoBolt100GrainStriker, GadgetAmmoBolt100GrainStrikerStoppingPowerBonusValue},
-                                               {Kind::AmmoBolt125GrainStriker, GadgetAmmoBolt125GrainStrikerStoppingPowerBonusValue}};
     if (!IsOwnedByLocalPlayer())
         return m_StoppingPower;
     const auto& kit = Kit();
     int power = m_StoppingPower + kit.CountGadgets(Equipment::CharacterGadget_MoreStoppingPower1) * CharacterGadgetMoreStoppingPowerBonusValue;
-    power += static_cast<int>(SumOfAttachments(*this, before));
-    if (IsAttached(Kind::AmmoRifleExplosive))
-        power += power * static_cast<int>(GadgetAmmoRifleExplosiveStoppingPowerBonusValue);
-    power += static_cast<int>(SumOfAttachments(*this, after));
+    power += static_cast<int>(GetGadgetChange(WeaponStat::StoppingPower));
+    power += power * static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));
     static constexpr PerkBonus perks[] = {{PerkType::Corpsman, PerkCorpsmanCombatBonusValue},
                                           {PerkType::Shield, PerkShieldStoppingPowerBonusValue},
                                           {PerkType::Gunslinger, PerkGunslingerStoppingPowerBonusValue, false}};
@@ -469,26 +364,6 @@ float WeaponBase::GetReloadTime() const
         {PerkType::Shield, -PerkShieldReloadBonusValue},               {PerkType::Corpsman, -PerkCorpsmanCombatBonusValue},
         {PerkType::Grenadier, -PerkGrenadierReloadBonusValue},         {PerkType::HeavyWeapon, -PerkHeavyWeaponReloadBonusValue},
     };
-    static constexpr AttachmentStep attachments[] = {
-        {Kind::BipodLMG, GadgetBipodLMGReloadPeneltyValue},
-        {Kind::BipodSniperRifle, GadgetBipodSniperRifleReloadPeneltyValue},
-        {Kind::BipodDMR, GadgetBipodDMRReloadPeneltyValue},
-        {Kind::Magpull, -GadgetMagpullReloadBonusValue},
-        {Kind::LowCapacityFuelTank, -GadgetLowCapacityFuelTankReloadBonusValue},
-        {Kind::HighCapacityFuelTank, GadgetHighCapacityFuelTankReloadPenaltyValue},
-        {Kind::LowCapacityAmmoBox, -GadgetLowCapacityAmmoBoxReloadBonusValue},
-        {Kind::HighCapacityAmmoBox, GadgetHighCapacityAmmoBoxReloadPenaltyValue},
-        {Kind::LowCapacityAmmoBoxHMG, -GadgetLowCapacityAmmoBoxHMGReloadBonusValue},
-        {Kind::HighCapacityAmmoBoxHMG, GadgetHighCapacityAmmoBoxHMGReloadPenaltyValue},
-        {Kind::MotorSlow, -GadgetMotorSlowReloadBonusValue},
-        {Kind::AmmoPlusP, GadgetAmmoPlusPReloadPenaltyValue},
-        {Kind::AmmoPlusPP, GadgetAmmoPlusPPReloadPenaltyValue},
-        {Kind::FuelNapalm, GadgetFuelNapalmReloadPenaltyValue},
-        {Kind::AmmoBolt100GrainStriker, GadgetAmmoBolt100GrainStrikerReloadPenaltyValue},
-        {Kind::AmmoBolt125GrainStriker, GadgetAmmoBolt125GrainStrikerReloadPenaltyValue},
-        {Kind::AmmoBolt100GrainCutter, GadgetAmmoBolt100GrainCutterReloadPenaltyValue},
-        {Kind::AmmoBolt125GrainCutter, GadgetAmmoBolt125GrainCutterReloadPenaltyValue},
-    };
     float time = m_ReloadTime;
     if (!IsOwnedByLocalPlayer())
         return std::max(time, Shortest);
@@ -506,7 +381,7 @@ float WeaponBase::GetReloadTime() const
     time -= time * kit.Of(Skill::FastReload);
     if (IsStill())
         time -= time * kit.Of(Skill::TacticalReload);
-    time = WithAttachments(*this, attachments, time);
+    time = WithGadgets(*this, WeaponStat::ReloadTime, time);
     for (int i = kit.CountGadgets(Equipment::CharacterGadget_ReloadBoost1); i > 0; --i)
         time -= time * CharacterGadgetReloadBoostBonusValue;
     return std::max(time, Shortest);
@@ -520,19 +395,7 @@ int WeaponBase::GetPellets() const
 
 int WeaponBase::GetClipSize() const
 {
-    static constexpr AttachmentStep attachments[] = {
-        {Kind::LowCapacityFuelTank, -GadgetLowCapacityFuelTankCapacityPenaltyValue},
-        {Kind::HighCapacityFuelTank, GadgetHighCapacityFuelTankCapacityBonusValue},
-        {Kind::LowCapacityAmmoBox, -GadgetLowCapacityAmmoBoxCapacityPenaltyValue},
-        {Kind::HighCapacityAmmoBox, GadgetHighCapacityAmmoBoxCapacityBonusValue},
-        {Kind::LowCapacityAmmoBoxHMG, -GadgetLowCapacityAmmoBoxHMGCapacityPenaltyValue},
-        {Kind::HighCapacityAmmoBoxHMG, GadgetHighCapacityAmmoBoxHMGCapacityBonusValue},
-    };
-    for (const auto& step : attachments) {
-        if (IsAttached(step.Attached))
-            return m_ClipSize + static_cast<int>(static_cast<float>(m_ClipSize) * step.Change);
-    }
-    return m_ClipSize;
+    return m_ClipSize + static_cast<int>(static_cast<float>(m_ClipSize) * GetGadgetChange(WeaponStat::ClipSize));
 }
 
 /// By what the player at this machine wears, whoever holds it.
@@ -549,14 +412,8 @@ int WeaponBase::GetMaxAmmo() const
     extra += kit.CountGadgets(Equipment::CharacterGadget_ExtraAmmo1) * share(most, CharacterGadgetExtraAmmoBonusValue);
     if (kit.Has(PerkType::Support))
         extra += share(most, PerkSupportExtraAmmoBonusValue);
-    if (m_WeaponType == WeaponType::Shotgun && IsAttached(Kind::ShellCarrier))
-        extra += share(most, GadgetShellCarrierAmmoBonusValue);
-    // Stronger powder takes a share of the extra rounds only.
-    if (IsAttached(Kind::AmmoPlusP))
-        extra -= share(extra, GadgetAmmoPlusPMaxAmmoPenaltyValue);
-    if (IsAttached(Kind::AmmoPlusPP))
-        extra -= share(extra, GadgetAmmoPlusPPMaxAmmoPenaltyValue);
-    return most + extra;
+    extra += share(most, GetGadgetChange(WeaponStat::MaxAmmo));
+    return most + extra + share(extra, GetGadgetChange(WeaponStat::ExtraAmmo));
 }
 
 // What the player has had done to his weapons.
