@@ -6,6 +6,7 @@
 #include "app/trial_options.h"
 #include "app/trial_room.h"
 
+#include "engine/core/background.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
@@ -20,7 +21,6 @@
 #include "engine/storage/file_trouble.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
-#include "engine/web/web.h"
 #include "game/frame/global_data.h"
 #include "game/frame/service_settings.h"
 
@@ -108,8 +108,7 @@ public:
         const std::string failure = m_Room ? m_Room->Failure() : "";
         m_Room.reset();
         Preferences::SaveChanges();
-        Files::Flush();
-        Web::Stop();
+        Background::Finish();
         SoundDevice::Close();
         m_Picture.reset();
         Window::Close();

@@ -1,5 +1,6 @@
 #include "engine/loop.h"
 
+#include "engine/core/background.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/drawing/window.h"
@@ -12,9 +13,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound_device.h"
-#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
-#include "engine/web/web.h"
 
 #include <SDL_events.h>
 
@@ -45,8 +44,7 @@ void Loop::Frame(float realSeconds)
     Input::Advance();
     Interface::Advance();
     RoomClient::Main().Deliver();
-    Web::Deliver();
-    Files::Deliver();
+    Background::Deliver();
     Interface::LayOutNew();
     world.StartPending();
     Physics::Advance();

@@ -1,9 +1,7 @@
 #include "engine/core/assets.h"
 
 #include "engine/core/log.h"
-
-#include <fstream>
-#include <iterator>
+#include "engine/core/whole_file.h"
 
 namespace {
 std::string& Folder()
@@ -18,10 +16,8 @@ std::string Assets::Path(std::string_view name) { return Folder() + "/" + std::s
 
 std::optional<std::string> Assets::ReadText(std::string_view name)
 {
-    std::ifstream file(Path(name), std::ios::binary);
-    if (!file) {
+    auto text = ReadWhole(Path(name));
+    if (!text)
         Log::Error("Can't read " + Path(name));
-        return std::nullopt;
-    }
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    return text;
 }

@@ -6,7 +6,7 @@
 
 /// The files that the game loads: drawings, sounds, motions, levels, texts, tables.
 namespace Assets {
-/// Where they lie; the program sets it before anything else.
+/// Where they lie, if not where they were built.
 void SetFolder(std::string folder);
 /// "motion/walk.motion" as a path to open.
 std::string Path(std::string_view name);

@@ -12,7 +12,6 @@
 #include <cstdlib>
 #include <fstream>
 #include <random>
-#include <thread>
 
 extern char** environ;
 
@@ -30,6 +29,9 @@ std::string FirstLine(const char* file)
 /// Hands it to the program that the player has for such things.
 bool Show(std::string what)
 {
+    while (waitpid(-1, nullptr, WNOHANG) > 0) {
+        // Takes leave of those that have ended since the last time.
+    }
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), what.data(), nullptr};    // no shell reads them
     pid_t child = 0;
@@ -37,7 +39,6 @@ bool Show(std::string what)
         Log::Warning("Nothing here opens " + what);
         return false;
     }
-    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
     return true;
 }
 }
@@ -46,12 +47,10 @@ std::string Device::Id()
 {
     constexpr const char* Key = "device_id";
     if (!Preferences::Has(Key)) {
-        constexpr std::string_view digits = "0123456789abcdef";
         std::random_device lot;    // not the game's own chance: trials seed that
-        std::string id;
-        for (int i = 0; i < 32; ++i)
-            id += digits[lot() % digits.size()];
-        Preferences::SetText(Key, id);
+        std::array<unsigned char, 16> id{};
+        std::ranges::generate(id, [&] { return static_cast<unsigned char>(lot()); });
+        Preferences::SetText(Key, HexDigits(id));
     }
     return Preferences::GetText(Key);
 }

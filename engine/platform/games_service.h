@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/platform/replaceable.h"
-#include "engine/scene/routine.h"
+#include "engine/core/answer.h"
 
 #include <functional>
 #include <map>

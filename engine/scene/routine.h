@@ -1,11 +1,11 @@
 #pragma once
 
+#include "engine/core/answer.h"
 #include "engine/core/time.h"
 
 #include <coroutine>
 #include <exception>
 #include <memory>
-#include <optional>
 #include <utility>
 
 // Work that waits: a coroutine owned by a component, resumed once per frame.
@@ -91,18 +91,6 @@ template <class Condition>
 struct Until {
     Condition Holds;
     explicit Until(Condition condition) : Holds(std::move(condition)) {}
-};
-
-/// An answer that somebody gives later: a dialog's button, a web reply. Copies share it.
-template <class T>
-class Answer {
-public:
-    bool IsGiven() const { return m_Value->has_value(); }
-    void Give(T value) const { *m_Value = std::move(value); }
-    const T& Value() const { return **m_Value; }
-
-private:
-    std::shared_ptr<std::optional<T>> m_Value = std::make_shared<std::optional<T>>();
 };
 
 /// A routine under way: the chain of coroutines that await one another, and the wait of the innermost.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/routine.h"
+#include "engine/core/answer.h"
 
 #include <functional>
 #include <optional>
@@ -20,8 +20,8 @@ std::optional<std::string> ReadPrevious(std::string_view name);
 /// A file that makes no sense is kept under a free name, out of the way.
 void SetAside(std::string_view name);
 
-/// Returns at once. A thread of its own makes the content and writes it, everything in the order of the calls. The answer
-/// tells whether it is on the disk.
+/// Returns at once. The content is made and written beside the main thread, everything in the order of the calls. The
+/// answer tells whether it is on the disk.
 Answer<bool> Write(std::string name, std::function<std::string()> content);
 inline Answer<bool> Write(std::string name, std::string content)
 {
@@ -30,8 +30,6 @@ inline Answer<bool> Write(std::string name, std::string content)
 /// As above, with the content made from what the file holds by then.
 Answer<bool> Change(std::string name, std::function<std::string(std::optional<std::string> before)> change);
 
-/// For the frame loop: gives the answers.
-void Deliver();
-/// Waits until all is written; the program does so when it ends.
+/// Waits until all is written.
 void Flush();
 }

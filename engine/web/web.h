@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/scene/routine.h"
+#include "engine/core/answer.h"
 
-#include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -13,7 +13,16 @@ struct WebReply {
     bool HasAnswer = false;
     int Status = 0;    // 200 is fine
     std::string Body;
-    std::map<std::string, std::string> Headers;    // the status line stands under "STATUS"
+};
+
+/// A socket that closes itself when its last owner goes.
+using SocketOwner = std::shared_ptr<const int>;
+SocketOwner OwnSocket(int socket);
+
+/// A connection for whoever speaks something else than HTTP on it.
+struct Dialled {
+    SocketOwner Socket;     // none if nobody was reached
+    std::string Trouble;    // then
 };
 
 /// Requests over HTTP. Each is answered between two frames and within a time limit, also without a network; without an
@@ -26,9 +35,6 @@ Answer<WebReply> Get(const std::string& url, const Fields& query = {});
 Answer<WebReply> Post(const std::string& url, const Fields& form);
 /// A text as one part of a path, whatever it holds.
 std::string Escaped(std::string_view text);
-
-/// For the frame loop.
-void Deliver();
-/// Breaks off what is under way; the program does so when it ends.
-void Stop();
+/// Looks up the name and connects to the first of its addresses that answers.
+Answer<Dialled> Dial(const std::string& host, const std::string& port);
 }

@@ -1,3 +1,4 @@
+#include "engine/core/background.h"
 #include "engine/web/web.h"
 
 #include <gtest/gtest.h>
@@ -24,7 +25,8 @@ public:
         listen(m_Socket, 1);
         socklen_t size = sizeof address;
         getsockname(m_Socket, reinterpret_cast<sockaddr*>(&address), &size);
-        m_Url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/registered_users/public/";
+        m_Port = std::to_string(ntohs(address.sin_port));
+        m_Url = "http://127.0.0.1:" + m_Port + "/registered_users/public/";
         m_Thread = std::thread([this, reply = std::move(reply), end] {
             const int peer = accept(m_Socket, nullptr, nullptr);
             char buffer[4096];
@@ -40,34 +42,31 @@ public:
         close(m_Socket);
         m_Thread.join();
     }
-    std::string m_Url, m_Asked;
+    std::string m_Port, m_Url, m_Asked;
 
 private:
     int m_Socket;
     std::thread m_Thread;
 };
 
-WebReply Await(const Answer<WebReply>& answer)
+template <class T>
+T Await(const Answer<T>& answer)
 {
     for (int i = 0; i < 1500 && !answer.IsGiven(); ++i) {
-        Web::Deliver();
+        Background::Deliver();
         usleep(10000);
     }
-    return answer.IsGiven() ? answer.Value() : WebReply{};
+    return answer.IsGiven() ? answer.Value() : T{};
 }
 }
 
-TEST(Web, AnAnswerBringsItsStatusHeadersAndText)
+TEST(Web, AnAnswerBringsItsStatusAndText)
 {
-    OneAnswer server("HTTP/1.1 409 Conflict\r\nX-Reason: known\r\nX-Hint:  a: b \r\nX-None:\r\nContent-Length: 5\r\n\r\nagain");
+    OneAnswer server("HTTP/1.1 409 Conflict\r\nContent-Length: 5\r\n\r\nagain");
     const auto reply = Await(Web::Post(server.m_Url, {{"email", "mira+1@example.org"}, {"name", "M & I"}}));
     EXPECT_TRUE(reply.HasAnswer);
     EXPECT_EQ(reply.Status, 409);
     EXPECT_EQ(reply.Body, "again");
-    EXPECT_EQ(reply.Headers.at("STATUS"), "HTTP/1.1 409 Conflict");
-    EXPECT_EQ(reply.Headers.at("X-Reason"), "known");
-    EXPECT_EQ(reply.Headers.at("X-Hint"), "a: b");
-    EXPECT_EQ(reply.Headers.at("X-None"), "");
     EXPECT_NE(server.m_Asked.find("email=mira%2B1%40example.org&name=M%20%26%20I"), std::string::npos) << server.m_Asked;
 }
 
@@ -84,6 +83,19 @@ TEST(Web, AQuestionKeepsItsOrderAndItsOddLetters)
     EXPECT_EQ(Await(Web::Get(server.m_Url + Web::Escaped("a/b?c@д"), {{"userId", ""}, {"name", "M&I=1"}, {"cv", "1.0"}})).Status, 200);
     const std::string line = server.m_Asked.substr(0, server.m_Asked.find('\r'));
     EXPECT_EQ(line, "GET /registered_users/public/a%2Fb%3Fc%40%D0%B4?userId=&name=M%26I%3D1&cv=1.0 HTTP/1.1");
+}
+
+TEST(Web, ANameIsDialledByEachOfItsAddresses)
+{
+    {
+        OneAnswer server("hello");    // hears the older protocol only, and "localhost" stands for both
+        const auto dialled = Await(Web::Dial("localhost", server.m_Port));
+        ASSERT_TRUE(dialled.Socket) << dialled.Trouble;
+        EXPECT_EQ(send(*dialled.Socket, "hi", 2, MSG_NOSIGNAL), 2);
+    }
+    const auto nobody = Await(Web::Dial("nobody.invalid", "28100"));
+    EXPECT_FALSE(nobody.Socket);
+    EXPECT_NE(nobody.Trouble.find("nobody.invalid"), std::string::npos) << nobody.Trouble;
 }
 
 TEST(Web, NonsenseIsNoAnswer)
@@ -108,6 +120,6 @@ TEST(Web, NobodyIsHeardForEver)
     const auto start = std::chrono::steady_clock::now();
     Web::Get(second.m_Url);
     usleep(200000);
-    Web::Stop();
+    Background::Finish();
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8));    // it would talk for ten
 }
