@@ -1,3 +1,4 @@
+#include "engine/core/background.h"
 #include "engine/room/messages.h"
 #include "engine/room/room_client.h"
 #include "server/room_server.h"
@@ -165,8 +166,10 @@ double MeasureBare(const std::string& fingerprint)
     const double share = CoreShare(thread, [&](int room) {
         for (int i = 0; i < Players; ++i) {
             auto& link = links.emplace_back(Link::Connect(address, 100000));
-            while (!link->IsReady() || server.Accepted < room * Players + i + 1)
+            while (!link->IsReady() || server.Accepted < room * Players + i + 1) {
+                Background::Deliver();
                 link->Receive([](std::string_view) {});
+            }
         }
         return [&links, frame, first = links.size() - Players](bool isDue) {
             if (isDue)
@@ -207,6 +210,7 @@ void RoomsOfFour(benchmark::State& state)
                 });
                 client.Connect(address, "Bench 1");
                 while (!client.IsInRoom()) {
+                    Background::Deliver();
                     client.Deliver();
                     client.Flush();
                 }

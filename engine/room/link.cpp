@@ -1,16 +1,16 @@
 #include "engine/room/link.h"
 
+#include "engine/core/whole_file.h"
+#include "engine/storage/digest.h"
+
 #include <openssl/err.h>
 #include <openssl/pem.h>
 #include <openssl/ssl.h>
 #include <openssl/x509v3.h>
 
-#include <fcntl.h>
-#include <netdb.h>
+#include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
-#include <sys/stat.h>
-#include <unistd.h>
 
 #include <csignal>
 #include <filesystem>
@@ -52,12 +52,7 @@ std::string FingerprintOf(const X509& certificate)
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned length = 0;
     X509_digest(&certificate, EVP_sha256(), digest, &length);
-    std::string text;
-    for (unsigned i = 0; i < length; ++i) {
-        constexpr char Digits[] = "0123456789abcdef";
-        text += {Digits[digest[i] >> 4], Digits[digest[i] & 15]};
-    }
-    return text;
+    return HexDigits({digest, length});
 }
 
 void MakeCertificate(const std::string& file)
@@ -74,17 +69,12 @@ void MakeCertificate(const std::string& file)
     if (!X509_sign(certificate.get(), key.get(), EVP_sha256()))
         throw TlsError("The certificate can't be signed");
 
-    if (const auto folder = std::filesystem::path(file).parent_path(); !folder.empty())
-        std::filesystem::create_directories(folder);
-    const int descriptor = open(file.c_str(), O_CREAT | O_EXCL | O_WRONLY, S_IRUSR | S_IWUSR);
-    std::FILE* out = descriptor < 0 ? nullptr : fdopen(descriptor, "w");
-    if (!out)
-        throw Error("Can't write " + file);
-    const bool written = PEM_write_X509(out, certificate.get()) && PEM_write_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
-    if (std::fclose(out) != 0 || !written) {
-        std::filesystem::remove(file);
-        throw Error("Can't write " + file);
-    }
+    const std::unique_ptr<BIO, Freeing<BIO, BIO_free_all>> text(BIO_new(BIO_s_mem()));
+    PEM_write_bio_X509(text.get(), certificate.get());
+    PEM_write_bio_PrivateKey(text.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr);
+    char* start = nullptr;
+    const auto length = BIO_get_mem_data(text.get(), &start);
+    WriteWhole(file, {start, static_cast<size_t>(length)});
 }
 
 SSL* Tls(const std::shared_ptr<void>& tls) { return static_cast<SSL*>(tls.get()); }
@@ -124,18 +114,20 @@ Certificate Certificate::Open(const std::string& file)
     return opened;
 }
 
-Link::Link(int socket, void* context, size_t longestFrame)
-    : m_Socket(socket), m_Tls(SSL_new(static_cast<SSL_CTX*>(context)), [](void* tls) { SSL_free(static_cast<SSL*>(tls)); }),
-      m_Frames(longestFrame)
+Link::Link(void* context, size_t longestFrame)
+    : m_Tls(SSL_new(static_cast<SSL_CTX*>(context)), [](void* tls) { SSL_free(static_cast<SSL*>(tls)); }), m_Frames(longestFrame)
 {
-    const int yes = 1;
-    setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    setsockopt(socket, IPPROTO_TCP, TCP_NOTSENT_LOWAT, &UnsentBytes, sizeof UnsentBytes);
-    SSL_set_fd(Tls(m_Tls), socket);
     SSL_set_read_ahead(Tls(m_Tls), 1);
 }
 
-Link::~Link() { close(m_Socket); }
+void Link::Use(SocketOwner socket)
+{
+    m_Socket = std::move(socket);
+    const int yes = 1;
+    setsockopt(*m_Socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+    setsockopt(*m_Socket, IPPROTO_TCP, TCP_NOTSENT_LOWAT, &UnsentBytes, sizeof UnsentBytes);
+    SSL_set_fd(Tls(m_Tls), *m_Socket);
+}
 
 std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t longestFrame)
 {
@@ -144,17 +136,8 @@ std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t longest
         SSL_CTX_set_default_verify_paths(static_cast<SSL_CTX*>(made.get()));
         return made;
     }();
-    addrinfo wanted{}, *found = nullptr;
-    wanted.ai_socktype = SOCK_STREAM;
-    if (const int failure = getaddrinfo(address.Host.c_str(), address.Port.c_str(), &wanted, &found))
-        throw Error("No server \"" + address.Host + "\": " + gai_strerror(failure));
-    const std::unique_ptr<addrinfo, Freeing<addrinfo, freeaddrinfo>> list(found);
-    const int socket = ::socket(found->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    if (socket < 0)
-        throw Error("No socket");
-    std::unique_ptr<Link> link(new Link(socket, context.get(), longestFrame));
-    if (connect(socket, found->ai_addr, found->ai_addrlen) != 0 && errno != EINPROGRESS)
-        throw Error("\"" + address.Host + "\" can't be reached");
+    std::unique_ptr<Link> link(new Link(context.get(), longestFrame));
+    link->m_Dialled = Web::Dial(address.Host, address.Port);
     link->m_Fingerprint = address.Fingerprint;
     SSL_set_connect_state(Tls(link->m_Tls));
     // The result is looked at once the server has shown its certificate, and before anything is sent.
@@ -168,7 +151,8 @@ std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t longest
 
 std::unique_ptr<Link> Link::Accept(int socket, const Certificate& certificate, size_t longestFrame)
 {
-    std::unique_ptr<Link> link(new Link(socket, certificate.m_Context.get(), longestFrame));
+    std::unique_ptr<Link> link(new Link(certificate.m_Context.get(), longestFrame));
+    link->Use(OwnSocket(socket));
     link->m_IsServer = true;
     SSL_set_accept_state(Tls(link->m_Tls));
     return link;
@@ -192,16 +176,13 @@ bool Link::Greet()
 {
     if (m_IsReady)
         return true;
-    int failure = 0;
-    socklen_t size = sizeof failure;
-    getsockopt(m_Socket, SOL_SOCKET, SO_ERROR, &failure, &size);
-    if (failure)
-        throw Error("The server can't be reached");
-    tcp_info state{};
-    size = sizeof state;
-    getsockopt(m_Socket, IPPROTO_TCP, TCP_INFO, &state, &size);
-    if (state.tcpi_state == TCP_SYN_SENT)
-        return false;
+    if (!m_Socket) {
+        if (!m_Dialled.IsGiven())
+            return false;
+        if (!m_Dialled.Value().Socket)
+            throw Error(m_Dialled.Value().Trouble);
+        Use(m_Dialled.Value().Socket);
+    }
     ERR_clear_error();
     if (const int result = SSL_do_handshake(Tls(m_Tls)); result != 1 && MustWait(result))
         return false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/room/wire.h"
+#include "engine/web/web.h"
 
 #include <deque>
 #include <functional>
@@ -42,11 +43,10 @@ public:
     /// Frames are shared: a server sends one to many.
     using Frame = std::shared_ptr<const std::string>;
 
-    /// Begins to connect; a name that can't be found is an error.
+    /// Begins to connect. What goes wrong is an error of `Receive`.
     static std::unique_ptr<Link> Connect(const ServerAddress& address, size_t longestFrame);
     /// Takes over an accepted socket.
     static std::unique_ptr<Link> Accept(int socket, const Certificate& certificate, size_t longestFrame);
-    ~Link();
     Link(const Link&) = delete;
 
     /// Queues a frame. One with a topic drops what still waits of the same topic.
@@ -62,7 +62,7 @@ public:
     bool IsReady() const { return m_IsReady; }
     bool HasWaiting() const { return !m_Record.empty() || !m_Waiting.empty(); }
     size_t WaitingBytes() const { return m_WaitingBytes; }
-    int Socket() const { return m_Socket; }
+    int Socket() const { return *m_Socket; }
 
 private:
     struct Waiting {
@@ -70,13 +70,15 @@ private:
         int Topic;
     };
 
-    Link(int socket, void* context, size_t longestFrame);
+    Link(void* context, size_t longestFrame);
+    void Use(SocketOwner socket);
     bool Greet();
     void CheckServer() const;
     /// What a call of the library came to: true if it shall be tried again later.
     bool MustWait(int result) const;
 
-    int m_Socket;
+    Answer<Dialled> m_Dialled;    // a client's
+    SocketOwner m_Socket;         // none until then
     std::shared_ptr<void> m_Tls;
     std::string m_Fingerprint;
     bool m_IsServer = false;

@@ -49,7 +49,11 @@ void RoomClient::SetOffline(bool offline)
 void RoomClient::Connect(std::string_view address, const std::string& gameAndVersion)
 {
     Disconnect();
-    m_Link = Link::Connect(ServerAddress(address), LongestFrame);
+    try {
+        m_Link = Link::Connect(ServerAddress(address), LongestFrame);
+    } catch (const std::exception& error) {
+        return Lose(error.what());
+    }
     m_Silence = 0;
     m_Ping = 0;    // not known yet
     m_LookedAt = m_PingedAt = Now();

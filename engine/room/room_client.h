@@ -49,8 +49,7 @@ public:
     // Connection. One to a server is made and lost between frames: `On` tells.
     bool IsOffline() const { return m_IsOffline; }
     void SetOffline(bool offline);
-    /// The address is "HOST:PORT#FINGERPRINT"; players of other games and versions are never met. An address that can't
-    /// be right is an error.
+    /// The address is "HOST:PORT#FINGERPRINT"; players of other games and versions are never met.
     void Connect(std::string_view address, const std::string& gameAndVersion);
     bool IsConnected() const { return m_IsOffline || m_IsWelcome; }
     void Disconnect();

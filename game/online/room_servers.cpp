@@ -12,16 +12,7 @@ namespace Korvane::Multiplayer {
 namespace {
 constexpr double PatienceSeconds = 5;    // until one of the servers has answered
 
-bool ConnectTo(const std::string& address)
-{
-    try {
-        RoomClient::Main().Connect(address, MultiplayerManager::GameAndVersion());
-        return true;
-    } catch (const std::exception& error) {
-        Log::Warning("\"" + address + "\" is no room server: " + error.what());
-        return false;
-    }
-}
+void ConnectTo(const std::string& address) { RoomClient::Main().Connect(address, MultiplayerManager::GameAndVersion()); }
 
 /// Says hello to all of them; the first who answers is the nearest.
 Routine CoConnectToQuickest(std::vector<std::string> addresses)
@@ -29,7 +20,7 @@ Routine CoConnectToQuickest(std::vector<std::string> addresses)
     std::vector<std::unique_ptr<RoomClient>> scouts;
     for (const auto& address : addresses) {
         scouts.push_back(std::make_unique<RoomClient>());
-        Guarded("a room server", [&] { scouts.back()->Connect(address, MultiplayerManager::GameAndVersion()); });
+        scouts.back()->Connect(address, MultiplayerManager::GameAndVersion());
     }
     const double end = Time::RealNow() + PatienceSeconds;
     size_t quickest = 0;
@@ -50,21 +41,18 @@ Routine CoConnectToQuickest(std::vector<std::string> addresses)
 
 bool RoomServers::AreKnown() { return !PrefsData::RoomServer.Get().empty() || !RoomServices::Instance().Servers.empty(); }
 
-bool RoomServers::Connect()
+void RoomServers::Connect()
 {
     const auto friends = PrefsData::RoomServer.Get();
     if (!friends.empty())
         return ConnectTo(friends);
     const auto& servers = RoomServices::Instance().Servers;
     const auto inRegion = servers.find(MultiplayerManager::GetRegionToken(PrefsData::PreferredRegion.Get()));
-    if (inRegion != servers.end())
-        return ConnectTo(inRegion->second);
-    if (servers.size() <= 1)
-        return !servers.empty() && ConnectTo(servers.begin()->second);
+    if (inRegion != servers.end() || servers.size() == 1)
+        return ConnectTo((inRegion != servers.end() ? inRegion : servers.begin())->second);
     std::vector<std::string> addresses;
     for (const auto& [region, address] : servers)
         addresses.push_back(address);
     RoutineHost::Instance().Start(CoConnectToQuickest(std::move(addresses)));
-    return true;
 }
 }

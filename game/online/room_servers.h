@@ -4,7 +4,7 @@
 namespace Korvane::Multiplayer::RoomServers {
 /// Whether there is any.
 bool AreKnown();
-/// Connects the game's client; `RoomClient::On` tells how that went. `Region::Automatic` takes the server that answers
-/// first. False if the address can't be right.
-bool Connect();
+/// Connects the game's client, if there is any; `RoomClient::On` tells how that went. `Region::Automatic` takes the server
+/// that answers first.
+void Connect();
 }

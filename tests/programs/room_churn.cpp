@@ -1,6 +1,7 @@
 // Bare clients that join rooms, play, drop out and return, for as many seconds as asked: room_churn SECONDS [CLIENTS]
 // Fails if an event is lost or out of order, if somebody is disconnected without a cause, or if memory grows.
 
+#include "engine/core/background.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/room/room_client.h"
@@ -113,6 +114,7 @@ size_t PlayFor(std::chrono::duration<double> time, int count, const std::string&
             players.push_back(std::make_unique<Player>(address));
         while (std::chrono::steady_clock::now() < end) {
             const auto next = std::chrono::steady_clock::now() + Step;
+            Background::Deliver();
             for (const auto& player : players)
                 player->Play();
             Log::Flush();    // the lines of the server's thread

@@ -173,8 +173,7 @@ void ServerListView::ConnectToRelay()
 {
     m_WasConnected = false;
     m_LoadingScreen.Show(Texts().Connecting);
-    if (!Multiplayer::RoomServers::Connect())
-        HandleDisconnected("Wrong address");
+    Multiplayer::RoomServers::Connect();
 }
 
 void ServerListView::HandleConnected()
