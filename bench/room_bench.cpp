@@ -188,7 +188,9 @@ void RoomsOfFour(benchmark::State& state)
 {
     ServerSettings settings;
     settings.Port = 0;
-    settings.MaxConnectionsPerAddress = settings.MaxConnections;
+    settings.MaxConnectionsPerAddress = settings.MaxGreetingsPerAddress = settings.MaxConnections;
+    settings.MaxRoomsPerAddress = settings.MaxRooms;
+    settings.EntrancesPerMinute = 1'000'000;
     settings.Certificate = CertificateFile();
     std::filesystem::remove(settings.Certificate);
     for ([[maybe_unused]] const auto _ : state) {

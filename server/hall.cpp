@@ -6,7 +6,8 @@ namespace {
 constexpr size_t LongestName = 64;      // letters
 constexpr size_t ListedBytes = 1024;    // of a room's properties in the list
 constexpr size_t RoomsPerFrame = 32;
-constexpr int MostGuesses = 5;          // of passwords, at once
+constexpr double MostGuesses = 5;       // of passwords, at once
+constexpr double SecondsPerGuess = 30;  // from then on
 
 /// What a client could not know. The numbers are shown to players beside the text.
 const RoomError NameTaken{1, "A room of this name exists already"};
@@ -14,9 +15,11 @@ const RoomError TooManyRooms{2, "The server holds as many rooms as it can"};
 const RoomError NoSuchRoom{3, "There is no such room any more"};
 const RoomError RoomClosed{4, "The room is closed"};
 const RoomError RoomFull{5, "The room is full"};
-const RoomError WrongPassword{6, "The password is wrong"};
+const RoomError WrongPassword{RoomError::WrongPassword, "The password is wrong"};
 const RoomError NameTooLong{7, "Names and passwords have at most 64 letters"};
 const RoomError TooManyGuesses{8, "Too many wrong passwords. Try again in a while"};
+const RoomError KeptOut{RoomError::KeptOut, "The host doesn't want you in this room"};
+const RoomError TooManyEntrances{10, "You go from room to room too fast. Try again in a while"};
 
 bool IsTooLong(const std::string& name) { return FirstCharacters(name, LongestName).size() < name.size(); }
 
@@ -39,6 +42,13 @@ void Merge(PropertyTable& properties, const PropertyTable& changed)
     for (const auto& [key, value] : changed)
         properties.insert_or_assign(key, value);
 }
+}
+
+void Tally::Forgive(double count)
+{
+    for (auto& [address, done] : m_Counts)
+        done -= count;
+    std::erase_if(m_Counts, [](const auto& entry) { return entry.second <= 0; });
 }
 
 void Visitor::Send(Link::Frame frame, int topic)
@@ -71,8 +81,10 @@ void Room::SendAll(const Message& message) const
 void Room::Enter(Visitor& visitor, bool isNew)
 {
     visitor.In = this;
-    visitor.Player.Number = m_NextNumber++;
+    visitor.Player.Number = TakeNumber();
     SendAll(ToClient::PlayerEntered{visitor.Player});
+    if (!IsEmpty())
+        Master().Send(ToClient::DeviceKnown{visitor.Player.Number, visitor.Player.Device});
     m_Visitors.push_back(&visitor);
 
     ToClient::Joined joined{m_Name, m_Settings, isNew, visitor.Player.Number, m_Visitors.front()->Player.Number, {}};
@@ -82,12 +94,38 @@ void Room::Enter(Visitor& visitor, bool isNew)
     visitor.Send(joined);
 }
 
+/// The one that nobody has had for longest: what he had made has gone.
+int Room::TakeNumber()
+{
+    do
+        m_LastNumber = m_LastNumber % HighestPlayerNumber + 1;
+    while (Find(m_LastNumber));
+    return m_LastNumber;
+}
+
 void Room::Leave(Visitor& visitor)
 {
+    const bool wasMaster = IsMaster(visitor);
     std::erase(m_Visitors, &visitor);
     visitor.In = nullptr;
-    if (!IsEmpty())
-        SendAll(ToClient::PlayerLeft{visitor.Player.Number, m_Visitors.front()->Player.Number});
+    if (IsEmpty())
+        return;
+    SendAll(ToClient::PlayerLeft{visitor.Player.Number, Master().Player.Number});
+    for (size_t i = 1; wasMaster && i < m_Visitors.size(); ++i)
+        Master().Send(ToClient::DeviceKnown{m_Visitors[i]->Player.Number, m_Visitors[i]->Player.Device});
+}
+
+void Room::SendAway(Visitor& visitor)
+{
+    if (!Master().KeptOut.contains(visitor.Player.Device))
+        m_SentAway.insert(visitor.Player.Device);
+    visitor.Close("Closed by the master of the room");
+}
+
+bool Room::KeepsOut(const Visitor& visitor) const
+{
+    const auto& device = visitor.Player.Device;
+    return !device.empty() && (m_SentAway.contains(device) || Master().KeptOut.contains(device));
 }
 
 void Room::Change(const RoomChange& change)
@@ -175,11 +213,12 @@ void Hall::Hear(Visitor& visitor, const ToServer::Hello& hello)
 {
     if (hello.Version != WireVersion)
         throw Error("This server speaks version " + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
-    if (hello.Game.empty() || IsTooLong(hello.Game))
-        throw Error("The game has no name, or too long a one");
+    if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))
+        throw Error("The game has no name, or it or the machine too long a one");
     CheckSize(hello.Player.Properties);
     visitor.Game = hello.Game;
     visitor.Player = hello.Player;
+    visitor.Player.Device = hello.Device;
     visitor.Player.Nickname = FirstCharacters(hello.Player.Nickname, LongestName);
     visitor.Send(ToClient::Welcome{m_Settings.Region, ++m_Online[visitor.Game]});
 }
@@ -202,19 +241,32 @@ void Hall::Hear(Visitor& visitor, const ToServer::CreateRoom& wanted)
     if (visitor.In)
         throw Error("He is in a room already");
     CheckSize(wanted.Settings);
-    const Key key{visitor.Game, wanted.Name};
-    const auto* refusal = IsTooLong(wanted.Name) || IsTooLong(wanted.Settings.Password)    ? &NameTooLong
-                          : m_Rooms.contains(key)                                         ? &NameTaken
-                          : m_Rooms.size() >= static_cast<size_t>(m_Settings.MaxRooms) ? &TooManyRooms
-                                                                                           : nullptr;
-    if (refusal)
+    if (const auto* refusal = WhyNotCreate(visitor, wanted))
         return visitor.Send(ToClient::Refused{true, *refusal});
     auto settings = wanted.Settings;
     if (settings.MaxPlayers <= 0 || settings.MaxPlayers > m_Settings.MaxPlayersPerRoom)
         settings.MaxPlayers = m_Settings.MaxPlayersPerRoom;
-    auto& room = m_Rooms.emplace(key, Room(visitor.Game, wanted.Name, std::move(settings))).first->second;
+    const Key key{visitor.Game, wanted.Name};
+    Enter(visitor, m_Rooms.emplace(key, Room(visitor.Game, wanted.Name, std::move(settings))).first->second, true);
+}
+
+const RoomError* Hall::WhyNotCreate(const Visitor& visitor, const ToServer::CreateRoom& wanted) const
+{
+    if (IsTooLong(wanted.Name) || IsTooLong(wanted.Settings.Password))
+        return &NameTooLong;
+    if (m_Rooms.contains({visitor.Game, wanted.Name}))
+        return &NameTaken;
+    const auto own = std::ranges::count_if(m_Rooms, [&](const auto& room) { return room.second.Master().Address == visitor.Address; });
+    if (own >= m_Settings.MaxRoomsPerAddress || m_Rooms.size() >= static_cast<size_t>(m_Settings.MaxRooms))
+        return &TooManyRooms;
+    return m_Entrances.IsFull(visitor.Address, m_Settings.EntrancesPerMinute) ? &TooManyEntrances : nullptr;
+}
+
+void Hall::Enter(Visitor& visitor, Room& room, bool isNew)
+{
+    m_Entrances.Add(visitor.Address);
     m_Watchers.erase(&visitor);
-    room.Enter(visitor, true);
+    room.Enter(visitor, isNew);
     MarkChanged(room);
 }
 
@@ -226,9 +278,7 @@ void Hall::Hear(Visitor& visitor, const ToServer::JoinRoom& wanted)
     auto* room = found == m_Rooms.end() ? nullptr : &found->second;
     if (const auto* refusal = WhyNotJoin(visitor, room, wanted.Password))
         return visitor.Send(ToClient::Refused{false, *refusal});
-    m_Watchers.erase(&visitor);
-    room->Enter(visitor, false);
-    MarkChanged(*room);
+    Enter(visitor, *room, false);
 }
 
 /// Whoever guesses passwords is sent away, and his address then gets one try at a time.
@@ -236,23 +286,29 @@ const RoomError* Hall::WhyNotJoin(const Visitor& visitor, const Room* room, cons
 {
     if (!room)
         return &NoSuchRoom;
+    if (room->KeepsOut(visitor))
+        return &KeptOut;
     if (const auto& secret = room->Settings().Password; !secret.empty()) {
-        if (const auto wrong = m_WrongPasswords.find(visitor.Address); wrong != m_WrongPasswords.end() && wrong->second >= MostGuesses)
+        if (m_WrongPasswords.IsFull(visitor.Address, MostGuesses))
             return &TooManyGuesses;
         if (!IsSameSecret(secret, password)) {
-            if (++m_WrongPasswords[visitor.Address] >= MostGuesses)
+            m_WrongPasswords.Add(visitor.Address);
+            if (m_WrongPasswords.IsFull(visitor.Address, MostGuesses))
                 throw Error(TooManyGuesses.Text);
             return &WrongPassword;
         }
     }
-    return !room->Settings().IsOpen ? &RoomClosed : room->IsFull() ? &RoomFull : nullptr;
+    if (!room->Settings().IsOpen)
+        return &RoomClosed;
+    if (room->IsFull())
+        return &RoomFull;
+    return m_Entrances.IsFull(visitor.Address, m_Settings.EntrancesPerMinute) ? &TooManyEntrances : nullptr;
 }
 
-void Hall::ForgiveGuess()
+void Hall::Forgive(double passedSeconds)
 {
-    for (auto& [address, wrong] : m_WrongPasswords)
-        --wrong;
-    std::erase_if(m_WrongPasswords, [](const auto& guesses) { return guesses.second == 0; });
+    m_WrongPasswords.Forgive(passedSeconds / SecondsPerGuess);
+    m_Entrances.Forgive(passedSeconds / 60 * m_Settings.EntrancesPerMinute);
 }
 
 void Hall::Hear(Visitor& visitor, const ToServer::LeaveRoom&)
@@ -293,7 +349,19 @@ void Hall::Hear(Visitor& visitor, const ToServer::ClosePlayer& close)
     if (!visitor.In->IsMaster(visitor))
         throw Error("Only the master closes a player's connection");
     if (auto* closed = visitor.In->Find(close.Number))
-        closed->Close("Closed by the master of the room");
+        visitor.In->SendAway(*closed);
+}
+
+void Hall::Hear(Visitor& visitor, const ToServer::KeepOut& wanted)
+{
+    CheckSize(wanted);
+    const auto before = std::exchange(visitor.KeptOut, {wanted.Devices.begin(), wanted.Devices.end()});
+    if (!visitor.In || !visitor.In->IsMaster(visitor))
+        return;
+    for (const auto& device : before) {
+        if (!visitor.KeptOut.contains(device))
+            visitor.In->Forgive(device);
+    }
 }
 
 void Hall::EndStay(Visitor& visitor)

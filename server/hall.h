@@ -9,6 +9,23 @@
 
 class Room;
 
+/// How often each address has done something of late.
+class Tally {
+public:
+    /// Whether once more would be too often.
+    bool IsFull(const std::string& address, double most) const
+    {
+        const auto count = m_Counts.find(address);
+        return count != m_Counts.end() && count->second + 1 > most;
+    }
+    void Add(const std::string& address) { ++m_Counts[address]; }
+    /// Takes so much from everybody's count.
+    void Forgive(double count);
+
+private:
+    std::map<std::string, double> m_Counts;
+};
+
 /// A connected player.
 class Visitor {
 public:
@@ -36,6 +53,7 @@ public:
     const std::string Address;    // he shares it with whoever lives with him
     std::string Game;    // empty until he has said hello
     RoomPlayer Player;
+    std::set<std::string> KeptOut;    // devices, of the rooms whose master he is
     Room* In = nullptr;
 
 private:
@@ -56,6 +74,9 @@ public:
     void Enter(Visitor& visitor, bool isNew);
     /// The longest-serving player becomes the new master.
     void Leave(Visitor& visitor);
+    /// Ends his connection. He doesn't come back, unless the master's own list said so and says so no more.
+    void SendAway(Visitor& visitor);
+    void Forgive(const std::string& device) { m_SentAway.erase(device); }
     void Change(const RoomChange& change);
     void ChangePlayer(const Visitor& visitor, const PropertyTable& changed);
     void Tell(const Visitor& sender, RoomNews news, int receivers, std::string_view values);
@@ -65,7 +86,9 @@ public:
     const RoomSettings& Settings() const { return m_Settings; }
     bool IsEmpty() const { return m_Visitors.empty(); }
     bool IsFull() const { return static_cast<int>(m_Visitors.size()) >= m_Settings.MaxPlayers; }
-    bool IsMaster(const Visitor& visitor) const { return !IsEmpty() && m_Visitors.front() == &visitor; }
+    Visitor& Master() const { return *m_Visitors.front(); }
+    bool IsMaster(const Visitor& visitor) const { return !IsEmpty() && &Master() == &visitor; }
+    bool KeepsOut(const Visitor& visitor) const;
     Visitor* Find(int number) const;
     /// As the lobby lists it; a hidden one is as good as removed.
     RoomInfo Info() const;
@@ -73,11 +96,13 @@ public:
 private:
     template <class Message>
     void SendAll(const Message& message) const;
+    int TakeNumber();
 
     std::string m_Game, m_Name;
     RoomSettings m_Settings;
     std::vector<Visitor*> m_Visitors;    // in the order of joining; the first is the master
-    int m_NextNumber = 1;
+    std::set<std::string> m_SentAway;    // devices
+    int m_LastNumber = 0;
 };
 
 /// All rooms of all games, and what players may do to them. What a player may not do is an error that ends his
@@ -92,8 +117,8 @@ public:
     void Forget(Visitor& visitor);
     /// Tells the lobbies what has changed since the last time, and all rooms to who has just come in.
     void TellLobbies();
-    /// Each address may try one more password.
-    void ForgiveGuess();
+    /// Addresses that did too much may do more again.
+    void Forgive(double passedSeconds);
 
     size_t RoomCount() const { return m_Rooms.size(); }
 
@@ -109,6 +134,7 @@ private:
     void Hear(Visitor& visitor, const ToServer::ChangePlayer& change);
     void Hear(Visitor& visitor, const ToServer::ChangeRoom& change);
     void Hear(Visitor& visitor, const ToServer::ClosePlayer& close);
+    void Hear(Visitor& visitor, const ToServer::KeepOut& wanted);
     void HearNews(Visitor& visitor, std::string_view body);
     void EndStay(Visitor& visitor);
 
@@ -116,7 +142,9 @@ private:
 
     int PlayersOnline(const std::string& game) const;
     std::vector<RoomInfo> RoomsOf(const std::string& game) const;
+    const RoomError* WhyNotCreate(const Visitor& visitor, const ToServer::CreateRoom& wanted) const;
     const RoomError* WhyNotJoin(const Visitor& visitor, const Room* room, const std::string& password);
+    void Enter(Visitor& visitor, Room& room, bool isNew);
     template <class Thing>
     void CheckSize(const Thing& properties) const;
     void MarkChanged(const Room& room) { m_Changed.emplace(room.Game(), room.Name()); }
@@ -126,5 +154,5 @@ private:
     std::map<std::string, int> m_Online;    // players by game
     std::set<Key> m_Changed;
     std::map<Visitor*, bool> m_Watchers;           // of the lobby; whether he has heard of all rooms
-    std::map<std::string, int> m_WrongPasswords;    // by address
+    Tally m_WrongPasswords, m_Entrances;
 };

@@ -14,7 +14,6 @@
 namespace {
 constexpr int LookMilliseconds = 500;
 constexpr double BurstSeconds = 5;        // a player may send so much of his limit at once: a match begins with a burst
-constexpr double SecondsPerGuess = 30;    // of a room's password, for an address that has guessed too often
 constexpr int Backlog = 512;
 
 double Now()
@@ -110,16 +109,20 @@ void RoomServer::Run()
 /// What isn't urgent: the lobbies, and players who have fallen silent.
 void RoomServer::LookAround()
 {
-    m_LookedAroundAt = m_Now;
+    m_Hall.Forgive(m_Now - std::exchange(m_LookedAroundAt, m_Now));
     m_Hall.TellLobbies();
     for (auto& guest : m_Guests) {
         if (m_Now - guest.HeardAt > (guest.Game.empty() ? m_Settings.GreetingSeconds : m_Settings.IdleSeconds))
             guest.Close("Silent for too long");
     }
-    if (m_Now - m_ForgaveAt >= SecondsPerGuess) {
-        m_ForgaveAt = m_Now;
-        m_Hall.ForgiveGuess();
-    }
+}
+
+/// Who hasn't said hello takes nobody's place: the oldest such connection makes room.
+void RoomServer::MakeRoom(const std::string& address)
+{
+    const auto isNameless = [&](const Guest& guest) { return guest.Game.empty() && !guest.IsClosing() && guest.Address == address; };
+    if (std::ranges::count_if(m_Guests, isNameless) >= m_Settings.MaxGreetingsPerAddress)
+        std::ranges::find_if(m_Guests, isNameless)->Close("Silent while others came");
 }
 
 void RoomServer::Accept()
@@ -131,8 +134,10 @@ void RoomServer::Accept()
         if (socket < 0)
             return;
         const auto address = AddressOf(peer);
+        const auto isKnown = [&](const Guest& guest) { return !guest.Game.empty() && guest.Address == address; };
+        MakeRoom(address);
         if (m_Guests.size() >= static_cast<size_t>(m_Settings.MaxConnections) ||
-            std::ranges::count(m_Guests, address, &Guest::Address) >= m_Settings.MaxConnectionsPerAddress) {
+            std::ranges::count_if(m_Guests, isKnown) >= m_Settings.MaxConnectionsPerAddress) {
             Log::Warning("A connection was refused: there are " + std::to_string(m_Guests.size()));
             close(socket);
             continue;

@@ -30,6 +30,7 @@ private:
     };
 
     void Accept();
+    void MakeRoom(const std::string& address);
     void Hear(Guest& guest);
     void Spend(Guest& guest, size_t bytes);
     void LookAround();
@@ -45,6 +46,6 @@ private:
     Visitor::Due m_Due;
     int m_Port = 0;
     int m_Listener = -1, m_Waker = -1, m_Poll = -1;
-    double m_Now = 0, m_LookedAroundAt = 0, m_ForgaveAt = 0;    // seconds of the machine's clock
+    double m_Now = 0, m_LookedAroundAt = 0;    // seconds of the machine's clock
     std::atomic<bool> m_Stops = false;
 };

@@ -10,7 +10,10 @@ struct ServerSettings {
     int TrialWebPort = 0;                // 0: no web services for trials
     int MaxConnections = 2000;
     int MaxConnectionsPerAddress = 20;
+    int MaxGreetingsPerAddress = 8;      // connections that haven't said hello; the oldest makes room for the next
     int MaxRooms = 500;
+    int MaxRoomsPerAddress = 5;
+    int EntrancesPerMinute = 12;         // into rooms, from one address
     int MaxPlayersPerRoom = 16;
     int MaxFrameKilobytes = 128;
     int MaxPropertyKilobytes = 32;       // of one player, or of one room

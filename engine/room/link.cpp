@@ -18,6 +18,7 @@
 namespace {
 constexpr size_t RecordBytes = 16 * 1024;     // as much as the protocol encrypts at once
 constexpr int UnsentBytes = 32 * 1024;        // the rest waits here, where a newer state can replace it
+constexpr int MostGreetings = 32;             // messages about the encryption itself; an honest peer sends some ten
 constexpr long CertificateSeconds = 60L * 60 * 24 * 3650;
 
 template <class T, void (*Free)(T*)>
@@ -43,6 +44,7 @@ std::shared_ptr<void> NewContext(const SSL_METHOD* method)
     if (!context)
         throw TlsError("No encryption");
     SSL_CTX_set_min_proto_version(context, TLS1_3_VERSION);
+    SSL_CTX_clear_mode(context, SSL_MODE_AUTO_RETRY);    // or whoever only renews his keys is read for ever
     SSL_CTX_set_mode(context, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER | SSL_MODE_RELEASE_BUFFERS);
     return {context, [](void* made) { SSL_CTX_free(static_cast<SSL_CTX*>(made)); }};
 }
@@ -118,6 +120,11 @@ Link::Link(void* context, size_t longestFrame)
     : m_Tls(SSL_new(static_cast<SSL_CTX*>(context)), [](void* tls) { SSL_free(static_cast<SSL*>(tls)); }), m_Frames(longestFrame)
 {
     SSL_set_read_ahead(Tls(m_Tls), 1);
+    SSL_set_msg_callback(Tls(m_Tls), [](int isWritten, int, int kind, const void*, size_t, SSL*, void* count) {
+        if (!isWritten && kind == SSL3_RT_HANDSHAKE)
+            ++*static_cast<int*>(count);
+    });
+    SSL_set_msg_callback_arg(Tls(m_Tls), &m_Greetings);
 }
 
 void Link::Use(SocketOwner socket)
@@ -220,6 +227,8 @@ void Link::Receive(const std::function<void(std::string_view)>& take)
     for (;;) {
         ERR_clear_error();
         const int count = SSL_read(Tls(m_Tls), bytes, sizeof bytes);
+        if (m_Greetings > MostGreetings)
+            throw Error("Greets without end");
         if (count <= 0 && MustWait(count))
             return;
         m_Frames.Add({bytes, static_cast<size_t>(count)});

@@ -83,6 +83,7 @@ private:
     std::string m_Fingerprint;
     bool m_IsServer = false;
     bool m_IsReady = false;
+    int m_Greetings = 0;    // heard
     FrameCutter m_Frames;
     std::deque<Waiting> m_Waiting;
     size_t m_WaitingBytes = 0;

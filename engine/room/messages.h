@@ -6,7 +6,7 @@
 // What a client and a server say to each other. `Kind` tells the messages of one direction apart.
 
 /// Changes with any of these messages; the server refuses others.
-inline constexpr int WireVersion = 2;
+inline constexpr int WireVersion = 3;
 
 namespace ToServer {
 struct Hello {    // first of all
@@ -14,7 +14,8 @@ struct Hello {    // first of all
     int Version = WireVersion;
     std::string Game;    // name and version: those of another never meet
     RoomPlayer Player = {};
-    static constexpr auto Fields = std::tuple(&Hello::Version, &Hello::Game, &Hello::Player);
+    std::string Device = {};    // no way leads from it to the machine
+    static constexpr auto Fields = std::tuple(&Hello::Version, &Hello::Game, &Hello::Player, &Hello::Device);
 };
 struct Ping {
     static constexpr uint8_t Kind = 2;
@@ -64,12 +65,17 @@ struct Tell {
     int Receivers = 0;
     static constexpr auto Fields = std::tuple(&Tell::News, &Tell::Receivers);
 };
+struct KeepOut {    // of all rooms whose master he is
+    static constexpr uint8_t Kind = 11;
+    std::vector<std::string> Devices;
+    static constexpr auto Fields = std::tuple(&KeepOut::Devices);
+};
 
 /// All but `Tell`.
 template <class Take>
 void Read(std::string_view body, Take&& take)
 {
-    ReadMessage<Hello, Ping, WatchLobby, CreateRoom, JoinRoom, LeaveRoom, ChangePlayer, ChangeRoom, ClosePlayer>(body, take);
+    ReadMessage<Hello, Ping, WatchLobby, CreateRoom, JoinRoom, LeaveRoom, ChangePlayer, ChangeRoom, ClosePlayer, KeepOut>(body, take);
 }
 }
 
@@ -146,10 +152,16 @@ struct Goodbye {    // the last one; says why
     std::string Cause;
     static constexpr auto Fields = std::tuple(&Goodbye::Cause);
 };
+struct DeviceKnown {    // for the master
+    static constexpr uint8_t Kind = 13;
+    int Number = 0;
+    std::string Device;
+    static constexpr auto Fields = std::tuple(&DeviceKnown::Number, &DeviceKnown::Device);
+};
 
 template <class Take>
 void Read(std::string_view body, Take&& take)
 {
-    ReadMessage<Welcome, Pong, Rooms, Joined, Refused, Left, PlayerEntered, PlayerLeft, PlayerChanged, RoomChanged, Told, Goodbye>(body, take);
+    ReadMessage<Welcome, Pong, Rooms, Joined, Refused, Left, PlayerEntered, PlayerLeft, PlayerChanged, RoomChanged, Told, Goodbye, DeviceKnown>(body, take);
 }
 }

@@ -2,18 +2,28 @@
 
 #include "engine/core/guard.h"
 #include "engine/room/link.h"
-#include "engine/room/messages.h"
 #include "engine/room/network_objects.h"
 
 #include <chrono>
+#include <climits>
 
 namespace {
-// Ids below this belong to objects placed in scenes; each player's own follow in blocks of this size.
-constexpr int IdsPerPlayer = 100000;
+// Ids below this belong to objects placed in scenes; each player's own follow in blocks of this size. The last player's
+// still fit into an int, and nobody uses up his own in a week.
+constexpr int IdsPerPlayer = 1 << 23;
+static_assert(HighestPlayerNumber < INT_MAX / IdsPerPlayer);
 constexpr size_t LongestFrame = 4 * 1024 * 1024;    // a lobby of many rooms
 constexpr double PingSeconds = 2;
 constexpr double SilenceSeconds = 20;    // of a server that has gone without a word
 constexpr double LongestPause = 0.5;     // between two looks; while a scene loads, nobody listens
+
+template <class T, class... Others>
+constexpr bool IsAnyOf = (... || std::is_same_v<T, Others>);
+
+/// What is said in a room may have been on its way when this player left it.
+template <class Message>
+constexpr bool IsOfRoom = IsAnyOf<Message, ToClient::PlayerEntered, ToClient::PlayerLeft, ToClient::PlayerChanged, ToClient::DeviceKnown,
+                                  ToClient::RoomChanged, ToClient::Told>;
 
 double Now()
 {
@@ -58,7 +68,7 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
     m_Ping = 0;    // not known yet
     m_LookedAt = m_PingedAt = Now();
     m_Game = gameAndVersion;
-    Write(ToServer::Hello{.Game = m_Game, .Player = m_LocalPlayer});
+    Write(ToServer::Hello{.Game = m_Game, .Player = m_LocalPlayer, .Device = m_LocalPlayer.Device});
 }
 
 void RoomClient::Disconnect()
@@ -167,6 +177,8 @@ bool RoomClient::ClosePlayer(int number)
     return true;
 }
 
+void RoomClient::KeepOut(std::vector<std::string> devices) { Write(ToServer::KeepOut{std::move(devices)}); }
+
 std::vector<RoomPlayer> RoomClient::Players() const
 {
     if (!IsInRoom())
@@ -181,8 +193,14 @@ std::optional<RoomPlayer> RoomClient::FindPlayer(int number) const
 {
     if (number == m_LocalPlayer.Number)
         return m_LocalPlayer;
-    const auto found = std::find_if(m_Others.begin(), m_Others.end(), [&](const auto& player) { return player.Number == number; });
+    const auto found = std::ranges::find(m_Others, number, &RoomPlayer::Number);
     return found == m_Others.end() ? std::nullopt : std::optional(*found);
+}
+
+RoomPlayer* RoomClient::FindOther(int number)
+{
+    const auto found = std::ranges::find(m_Others, number, &RoomPlayer::Number);
+    return found == m_Others.end() ? nullptr : &*found;
 }
 
 void RoomClient::SetNickname(std::string nickname)
@@ -230,7 +248,11 @@ void RoomClient::Send(RoomNews news, const ValueList& values, int receivers)
     m_Link->Send(std::make_shared<const std::string>(frame.Take()), news == RoomNews::States ? 1 : 0);
 }
 
-int RoomClient::AllocateId() { return m_LocalPlayer.Number * IdsPerPlayer + m_NextId++; }
+int RoomClient::AllocateId()
+{
+    m_LastId = m_LastId % (IdsPerPlayer - 1) + 1;
+    return m_LocalPlayer.Number * IdsPerPlayer + m_LastId;
+}
 int RoomClient::IssuerOf(int id) { return id / IdsPerPlayer; }
 
 void RoomClient::Deliver()
@@ -258,7 +280,10 @@ void RoomClient::Read()
                     else if constexpr (std::is_same_v<Message, ToClient::Pong>)
                         Hear(message);
                     else
-                        Tell([this, message] { Hear(message); });
+                        Tell([this, message] {
+                            if (!IsOfRoom<Message> || IsInRoom())
+                                Hear(message);
+                        });
                 });
             } catch (const Error& error) {
                 if (body.empty() || static_cast<uint8_t>(body.front()) != ToClient::Told::Kind)
@@ -296,65 +321,91 @@ void RoomClient::Flush()
     }
 }
 
-template <class Message>
-void RoomClient::Hear(const Message& message)
+void RoomClient::Hear(const ToClient::Pong& pong)
 {
-    using namespace ToClient;
-    if constexpr (std::is_same_v<Message, Pong>) {
-        m_Ping = static_cast<int>((Now() - message.SentAt) * 1000);
-        m_PlayersOnline = message.PlayersOnline;
-    } else if constexpr (std::is_same_v<Message, Welcome>) {
-        m_IsWelcome = m_Link != nullptr;
-        m_Region = message.Region;
-        m_PlayersOnline = message.PlayersOnline;
-        On.Connected.Raise();
-    } else if constexpr (std::is_same_v<Message, Rooms>) {
-        if (message.IsFirst)
-            On.JoinedLobby.Raise();
-        On.RoomList.Raise(message.Changed);
-    } else if constexpr (std::is_same_v<Message, Refused>) {
-        (message.WasCreating ? On.CreateFailed : On.JoinFailed).Raise(message.Cause);
-    } else if constexpr (std::is_same_v<Message, Left>) {
-        On.LeftRoom.Raise();
-    } else if constexpr (std::is_same_v<Message, Joined>) {
-        m_RoomName = message.Name;
-        m_Room = message.Settings;
-        m_Master = message.Master;
-        m_LocalPlayer.Number = message.Number;
-        m_Others = message.Players;
-        std::erase_if(m_Others, [&](const auto& player) { return player.Number == message.Number; });
-        if (message.IsNew)
-            On.RoomCreated.Raise();
-        On.JoinedRoom.Raise();
-    } else if (!IsInRoom()) {
-        // It was on its way when this player left.
-    } else if constexpr (std::is_same_v<Message, PlayerEntered>) {
-        m_Others.push_back(message.Player);
-        On.PlayerEntered.Raise(message.Player);
-    } else if constexpr (std::is_same_v<Message, PlayerLeft>) {
-        const auto leaver = FindPlayer(message.Number).value_or(RoomPlayer{message.Number, {}, {}});
-        On.PlayerLeft.Raise(leaver);
-        On.Objects.Raise(RoomNews::OwnerLeft, {}, leaver.Number);
-        std::erase_if(m_Others, [&](const auto& player) { return player.Number == leaver.Number; });
-        if (std::exchange(m_Master, message.Master) != message.Master)
-            On.MasterChanged.Raise(FindPlayer(m_Master).value_or(RoomPlayer{m_Master, {}, {}}));
-    } else if constexpr (std::is_same_v<Message, PlayerChanged>) {
-        const auto other = std::find_if(m_Others.begin(), m_Others.end(), [&](const auto& player) { return player.Number == message.Number; });
-        if (other != m_Others.end()) {
-            other->Nickname = message.Nickname;
-            for (const auto& [key, value] : message.Changed)
-                other->Properties.insert_or_assign(key, value);
-        }
-        if (const auto player = FindPlayer(message.Number))
-            On.PlayerPropertiesChanged.Raise(*player, message.Changed);
-    } else if constexpr (std::is_same_v<Message, RoomChanged>) {
-        if (!IsMaster())    // his own changes took effect when he made them
-            message.Change.ApplyTo(*m_Room);
-        On.RoomPropertiesChanged.Raise(message.Change.Properties);
-    } else if constexpr (std::is_same_v<Message, Told>) {
-        if (message.News != RoomNews::Custom)
-            On.Objects.Raise(message.News, message.Values, message.Sender);
-        else if (message.Values.size() == 2)
-            On.Custom.Raise(message.Values[0].template As<uint8_t>(), message.Values[1].template As<ValueList>(), message.Sender);
+    m_Ping = static_cast<int>((Now() - pong.SentAt) * 1000);
+    m_PlayersOnline = pong.PlayersOnline;
+}
+
+void RoomClient::Hear(const ToClient::Welcome& welcome)
+{
+    m_IsWelcome = m_Link != nullptr;
+    m_Region = welcome.Region;
+    m_PlayersOnline = welcome.PlayersOnline;
+    On.Connected.Raise();
+}
+
+void RoomClient::Hear(const ToClient::Rooms& rooms)
+{
+    if (rooms.IsFirst)
+        On.JoinedLobby.Raise();
+    On.RoomList.Raise(rooms.Changed);
+}
+
+void RoomClient::Hear(const ToClient::Refused& refused)
+{
+    (refused.WasCreating ? On.CreateFailed : On.JoinFailed).Raise(refused.Cause);
+}
+
+void RoomClient::Hear(const ToClient::Left&) { On.LeftRoom.Raise(); }
+
+void RoomClient::Hear(const ToClient::Joined& joined)
+{
+    m_RoomName = joined.Name;
+    m_Room = joined.Settings;
+    m_Master = joined.Master;
+    m_LocalPlayer.Number = joined.Number;
+    m_Others = joined.Players;
+    std::erase_if(m_Others, [&](const auto& player) { return player.Number == joined.Number; });
+    if (joined.IsNew)
+        On.RoomCreated.Raise();
+    On.JoinedRoom.Raise();
+}
+
+void RoomClient::Hear(const ToClient::PlayerEntered& entered)
+{
+    m_Others.push_back(entered.Player);
+    On.PlayerEntered.Raise(entered.Player);
+}
+
+void RoomClient::Hear(const ToClient::PlayerLeft& left)
+{
+    const auto leaver = FindPlayer(left.Number).value_or(RoomPlayer{left.Number, {}, {}});
+    On.PlayerLeft.Raise(leaver);
+    On.Objects.Raise(RoomNews::OwnerLeft, {}, leaver.Number);
+    std::erase_if(m_Others, [&](const auto& player) { return player.Number == leaver.Number; });
+    if (std::exchange(m_Master, left.Master) != left.Master)
+        On.MasterChanged.Raise(FindPlayer(m_Master).value_or(RoomPlayer{m_Master, {}, {}}));
+}
+
+void RoomClient::Hear(const ToClient::PlayerChanged& change)
+{
+    if (auto* other = FindOther(change.Number)) {
+        other->Nickname = change.Nickname;
+        for (const auto& [key, value] : change.Changed)
+            other->Properties.insert_or_assign(key, value);
     }
+    if (const auto player = FindPlayer(change.Number))
+        On.PlayerPropertiesChanged.Raise(*player, change.Changed);
+}
+
+void RoomClient::Hear(const ToClient::DeviceKnown& known)
+{
+    if (auto* other = FindOther(known.Number))
+        other->Device = known.Device;
+}
+
+void RoomClient::Hear(const ToClient::RoomChanged& changed)
+{
+    if (!IsMaster())    // his own changes took effect when he made them
+        changed.Change.ApplyTo(*m_Room);
+    On.RoomPropertiesChanged.Raise(changed.Change.Properties);
+}
+
+void RoomClient::Hear(const ToClient::Told& told)
+{
+    if (told.News != RoomNews::Custom)
+        On.Objects.Raise(told.News, told.Values, told.Sender);
+    else if (told.Values.size() == 2)
+        On.Custom.Raise(told.Values[0].As<uint8_t>(), told.Values[1].As<ValueList>(), told.Sender);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/room/room_info.h"
+#include "engine/room/messages.h"
 
 #include <cstdint>
 #include <deque>
@@ -73,6 +73,8 @@ public:
     /// The master's right, as is closing a player's connection. Returns whether that was asked for.
     void ChangeRoom(const RoomChange& change);
     bool ClosePlayer(int number);
+    /// Machines that never come into a room whose master this player is. Known to the server only.
+    void KeepOut(std::vector<std::string> devices);
 
     // Players, by their numbers. The local player and his properties outlast the room.
     const RoomPlayer& LocalPlayer() const { return m_LocalPlayer; }
@@ -83,6 +85,8 @@ public:
     int MasterNumber() const { return IsInRoom() ? m_Master : m_LocalPlayer.Number; }
     bool IsMaster() const { return IsInRoom() && MasterNumber() == m_LocalPlayer.Number; }
     void SetNickname(std::string nickname);
+    /// What tells this machine from others, before it connects.
+    void SetDevice(std::string id) { m_LocalPlayer.Device = std::move(id); }
     void SetPlayerProperties(const PropertyTable& changed);
 
     // Messages.
@@ -116,9 +120,21 @@ private:
     void KeepAlive();
     void Lose(const std::string& cause);
     void EndRoom();
-    /// What a server says, acted on when it is handed out.
-    template <class Message>
-    void Hear(const Message& message);
+    RoomPlayer* FindOther(int number);
+
+    // What a server says, acted on when it is handed out.
+    void Hear(const ToClient::Pong& pong);
+    void Hear(const ToClient::Welcome& welcome);
+    void Hear(const ToClient::Rooms& rooms);
+    void Hear(const ToClient::Refused& refused);
+    void Hear(const ToClient::Joined& joined);
+    void Hear(const ToClient::Left&);
+    void Hear(const ToClient::PlayerEntered& entered);
+    void Hear(const ToClient::PlayerLeft& left);
+    void Hear(const ToClient::PlayerChanged& change);
+    void Hear(const ToClient::DeviceKnown& known);
+    void Hear(const ToClient::RoomChanged& changed);
+    void Hear(const ToClient::Told& told);
 
     bool m_IsOffline = false;
     bool m_IsWelcome = false;
@@ -136,5 +152,5 @@ private:
     std::vector<RoomPlayer> m_Others;
     int m_Master = 1;
     std::deque<std::function<void()>> m_Arrived;
-    int m_NextId = 1;
+    int m_LastId = 0;
 };

@@ -9,11 +9,15 @@
 
 // What is known of rooms and the players in them. `Fields` says what travels.
 
+/// The one after is 1 again, or the next that nobody has.
+inline constexpr int HighestPlayerNumber = 250;
+
 /// Somebody in the room. Numbers count from 1 in the order of joining.
 struct RoomPlayer {
     int Number = 0;
     std::string Nickname;
     PropertyTable Properties;
+    std::string Device = {};    // what bans compare: the server tells it to nobody but the master of his room
 
     static constexpr auto Fields = std::tuple(&RoomPlayer::Number, &RoomPlayer::Nickname, &RoomPlayer::Properties);
 };
@@ -70,6 +74,8 @@ constexpr int Receivers(To to) { return -static_cast<int>(to); }
 
 /// What a server refused, with its text.
 struct RoomError {
+    static constexpr int WrongPassword = 6, KeptOut = 9;    // players read these in their own language
+
     int Code = 0;
     std::string Text;
 

@@ -164,36 +164,33 @@ void PlayerData::IncreaseWeaponUpgradeLevel(Equipment weapon, WeaponUpgradeType 
 // Banned users.
 
 namespace {
-bool IsDevice(std::string_view bannedUser, std::string_view deviceUID)
+/// Older lists hold the shorter ids themselves, not what is told of them.
+std::string PublicId(std::string_view device)
 {
-    const auto parts = Split(bannedUser, '|');
-    // Older lists hold the shorter ids themselves, not what is published of them.
-    return parts.size() >= 2 && (parts.back() == deviceUID || (parts.back().size() < deviceUID.size() && Digest(parts.back()) == deviceUID));
-}
-}
-
-void PlayerData::BanUser(std::string nickname, const std::string& deviceUID)
-{
-    UnbanUser(deviceUID);
-    std::erase_if(nickname, [](char letter) { return letter == '|' || letter == ','; });    // they part the entries
-    BannedUsers.push_back(nickname + "|" + deviceUID);
+    constexpr size_t DigestLength = 64;
+    return device.size() < DigestLength ? Digest(device) : std::string(device);
 }
 
-void PlayerData::UnbanUser(std::string_view deviceUID)
-{
-    std::erase_if(BannedUsers, [&](const std::string& user) { return IsDevice(user, deviceUID); });
+/// It stands behind the nickname.
+std::string DeviceOf(std::string_view bannedUser) { return PublicId(bannedUser.substr(bannedUser.rfind('|') + 1)); }
 }
 
-bool PlayerData::IsBanned(std::string_view serializedBannedUsers, std::string_view deviceUID)
+void PlayerData::BanUser(std::string nickname, const std::string& device)
 {
-    const auto users = Split(serializedBannedUsers, ',');
-    return std::any_of(users.begin(), users.end(), [&](std::string_view user) { return IsDevice(user, deviceUID); });
+    UnbanUser(device);
+    std::erase(nickname, '|');
+    BannedUsers.push_back(nickname + "|" + device);
 }
 
-std::string PlayerData::GetSerializedBannedUsers() const
+void PlayerData::UnbanUser(std::string_view device)
 {
-    std::string all;
+    std::erase_if(BannedUsers, [&](const std::string& user) { return DeviceOf(user) == PublicId(device); });
+}
+
+std::vector<std::string> PlayerData::BannedDevices() const
+{
+    std::vector<std::string> devices;
     for (const auto& user : BannedUsers)
-        all += (all.empty() ? "" : ",") + user;
-    return all;
+        devices.push_back(DeviceOf(user));
+    return devices;
 }

@@ -74,11 +74,10 @@ public:
     bool IsTaskForceMember() const { return PlayerType == ::PlayerType::TaskForce; }
     bool IsDeveloper() const { return PlayerType == ::PlayerType::Developer; }
 
-    // Whom he keeps out of his rooms. Rooms publish them all in one text.
-    void BanUser(std::string nickname, const std::string& deviceUID);
-    void UnbanUser(std::string_view deviceUID);
-    std::string GetSerializedBannedUsers() const;
-    static bool IsBanned(std::string_view serializedBannedUsers, std::string_view deviceUID);
+    // Whom he keeps out of his rooms, by what `Device::PublicId` is there.
+    void BanUser(std::string nickname, const std::string& device);
+    void UnbanUser(std::string_view device);
+    std::vector<std::string> BannedDevices() const;
 
     // The calendar. These save the profile themselves.
     void SetMissionClear(Korvane::DailyMission mission);

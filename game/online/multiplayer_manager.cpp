@@ -23,22 +23,13 @@ constexpr std::string_view OwnWish = "DisconnectByClient";    // the cause of a 
 
 constexpr const char* RegionTokens[] = {"", "us", "kr", "ru", "eu", "sa", "in", "za", "au", "tr"};
 
-/// Those whom this host has banned can't know it before they knock.
-void CloseBanned(const RoomPlayer& player)
-{
-    auto& client = RoomClient::Main();
-    if (!client.IsMaster() || !PlayerDataManager::HasInstance())
-        return;
-    const auto banned = PlayerDataManager::SavedData().GetSerializedBannedUsers();
-    if (PlayerData::IsBanned(banned, ReadProperty<std::string>(player.Properties, "DeviceUID")))
-        client.ClosePlayer(player.Number);
-}
-
+/// The server keeps them out of the rooms that this player hosts.
 void TellBannedUsers()
 {
-    auto& client = RoomClient::Main();
-    if (client.IsMaster())
-        client.SetRoomProperties({{"BannedUsers", PlayerDataManager::SavedData().GetSerializedBannedUsers()}});
+    constexpr size_t Most = 400;    // the newest ones; no server takes a much longer list
+    auto devices = PlayerDataManager::SavedData().BannedDevices();
+    devices.erase(devices.begin(), devices.end() - static_cast<std::ptrdiff_t>(std::min(devices.size(), Most)));
+    RoomClient::Main().KeepOut(std::move(devices));
 }
 }
 
@@ -46,7 +37,11 @@ void MultiplayerManager::OnSetUp()
 {
     auto& client = RoomClient::Main();
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
-    client.On.PlayerEntered.Add(this, CloseBanned);
+    client.SetDevice(Device::PublicId());
+    client.On.Connected.Add(this, [] {
+        if (PlayerDataManager::HasInstance())
+            TellBannedUsers();
+    });
     client.On.Disconnected.Add(this, [](const std::string& cause) {
         if (cause == SentAway && InGameManager::HasInstance() && Dialog::HasInstance())    // the lobby says it by itself
             Dialog::Alert(LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
@@ -190,40 +185,25 @@ void MultiplayerManager::CreateMetUser(const RoomPlayer& player)
     user.ID = ReadProperty<std::string>(player.Properties, "ID");
     user.Nickname = player.Nickname;
     user.Email = ReadProperty<std::string>(player.Properties, "Email");
-    user.DeviceUID = ReadProperty<std::string>(player.Properties, "DeviceUID");
+    user.DeviceUID = player.Device;
     user.PerkType = ReadProperty<PerkType>(player.Properties, "PerkType");
     user.PerkTier = ReadProperty<uint8_t>(player.Properties, "PerkTier");
     user.PerkLevel = ReadProperty<uint8_t>(player.Properties, "PerkLevel");
     DeviceLogManager::Instance().AddMetUser(std::move(user));
 }
 
-void MultiplayerManager::AddBannedUser(const std::string& nickname, const std::string& deviceUID)
+void MultiplayerManager::AddBannedUser(const std::string& nickname, const std::string& device)
 {
-    auto& profile = PlayerDataManager::SavedData();
-    if (PlayerData::IsBanned(profile.GetSerializedBannedUsers(), deviceUID)) {
-        Log::Warning(deviceUID + " is already banned.");
-        return;
-    }
-    profile.BanUser(nickname, deviceUID);
+    PlayerDataManager::SavedData().BanUser(nickname, device);
     PlayerDataManager::Instance().Save();
     TellBannedUsers();
 }
 
-void MultiplayerManager::RemoveBannedUser(const std::string& deviceUID)
+void MultiplayerManager::RemoveBannedUser(const std::string& device)
 {
-    auto& profile = PlayerDataManager::SavedData();
-    if (!PlayerData::IsBanned(profile.GetSerializedBannedUsers(), deviceUID)) {
-        Log::Warning(deviceUID + " is not banned UID.");
-        return;
-    }
-    profile.UnbanUser(deviceUID);
+    PlayerDataManager::SavedData().UnbanUser(device);
     PlayerDataManager::Instance().Save();
     TellBannedUsers();
-}
-
-bool MultiplayerManager::IsBannedFromServer(const std::string& serializedBannedUsers)
-{
-    return PlayerData::IsBanned(serializedBannedUsers, Device::PublicId());
 }
 
 std::string MultiplayerManager::GetRegionToken(Region region)

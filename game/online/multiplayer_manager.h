@@ -66,11 +66,9 @@ public:
     /// So that he can still be reported later.
     static void CreateMetUser(const RoomPlayer& player);
 
-    // The host's list of those whom he doesn't want to meet; it is saved with his profile and told to his room.
-    static void AddBannedUser(const std::string& nickname, const std::string& deviceUID);
-    static void RemoveBannedUser(const std::string& deviceUID);
-    /// Whether this machine is on another host's list.
-    static bool IsBannedFromServer(const std::string& serializedBannedUsers);
+    // The host's list of those whom he doesn't want to meet; it is saved with his profile and told to the server alone.
+    static void AddBannedUser(const std::string& nickname, const std::string& device);
+    static void RemoveBannedUser(const std::string& device);
 
     /// The region as servers call it; empty lets them choose.
     static std::string GetRegionToken(Region region);

@@ -1,12 +1,13 @@
 #include "game/online/player_properties.h"
 
-#include "engine/platform/device.h"
 #include "engine/room/room_client.h"
+#include "engine/storage/digest.h"
 #include "game/equipment/equipment_helper.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/room_services.h"
 #include "game/frame/social_manager.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/online/properties.h"
@@ -141,6 +142,14 @@ void AddLevels(Table& table, PlayerData& profile)
     table.Add("TotalCharacterUpgraded", upgraded);
     table.Add("TotalSkills", skills);
 }
+
+/// For reports. What the games service calls him may hold his machine's id, with which others could pass for him.
+std::string PublicUserId()
+{
+    const auto id = SocialManager::GetUserID();
+    const bool isOwnAccount = RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration;
+    return id.empty() || isOwnAccount ? id : Digest(id).substr(0, 16);
+}
 }
 
 PropertyTable MultiplayerManager::CreatePlayerData()
@@ -163,8 +172,7 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     table.Add("OwnedEquipment", static_cast<int>(profile.ownedEquipment.size()));
     table.Add("Ready", ReadyToPlay);
     table.Add("IsChangingEquipment", IsChangingEquipment);
-    table.Add("DeviceUID", Device::PublicId());
-    table.AddText("ID", SocialManager::GetUserID());
+    table.AddText("ID", PublicUserId());
     table.AddText("Email", "");    // nobody else's business; older versions expect the key
     table.Add("Ping", RoomClient::Main().Ping());
     return table.Take();

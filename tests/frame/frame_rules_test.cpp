@@ -77,18 +77,16 @@ TEST(Promotions, OnlyTheExactCodeCounts)
 TEST(BannedUsers, CantHideBehindTheirNames)
 {
     PlayerData data;
-    data.BanUser("a|b", "device-1");
-    data.BanUser("a,b", "device-2");
-    data.BanUser("a", "device-2");
-    EXPECT_EQ(data.GetSerializedBannedUsers(), "ab|device-1,a|device-2");
-    EXPECT_TRUE(PlayerData::IsBanned("broken,,a|b|c," + data.GetSerializedBannedUsers(), "device-1"));
-    EXPECT_FALSE(PlayerData::IsBanned("broken", ""));
-    EXPECT_FALSE(PlayerData::IsBanned("", ""));
-    data.UnbanUser("device-1");
-    EXPECT_FALSE(PlayerData::IsBanned(data.GetSerializedBannedUsers(), "device-1"));
-    const std::string published = Digest("device-3");
-    EXPECT_TRUE(PlayerData::IsBanned("Mira|device-3", published));    // an older list
-    EXPECT_FALSE(PlayerData::IsBanned("Mira|" + published, Digest(published)));    // whoever copies it is somebody else
+    const std::string one = Digest("device-1"), two = Digest("device-2"), three = Digest("device-3");
+    data.BanUser("a|b", one);
+    data.BanUser("a,b", two);
+    data.BanUser("a", two);
+    EXPECT_EQ(data.BannedUsers, (std::vector<std::string>{"ab|" + one, "a|" + two}));
+    data.BannedUsers.push_back("Mira|device-3");    // an older list
+    EXPECT_EQ(data.BannedDevices(), (std::vector{one, two, three}));
+    data.UnbanUser(one);
+    data.UnbanUser("device-3");
+    EXPECT_EQ(data.BannedDevices(), std::vector{two});
 }
 
 TEST(Email, LooksLikeOne)

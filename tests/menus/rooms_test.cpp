@@ -3,7 +3,6 @@
 #include "engine/interface/button.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
-#include "engine/platform/device.h"
 #include "engine/scene/named.h"
 #include "game/battle/display_chat.h"
 #include "game/frame/dialog.h"
@@ -91,9 +90,7 @@ protected:
     RoomClient& MakeFriendsRoom(PropertyTable properties)
     {
         auto& host = Friend("Host");
-        auto listed = RoomRules::LobbyKeys();
-        listed.push_back("BannedUsers");    // as no honest host does, but another program may
-        Create(host, "Attic", {.MaxPlayers = 3, .Properties = std::move(properties), .LobbyKeys = std::move(listed)});
+        Create(host, "Attic", {.MaxPlayers = 3, .Properties = std::move(properties), .LobbyKeys = RoomRules::LobbyKeys()});
         EXPECT_TRUE(Until([&] { return Scenes::FindAll<View::ServerRow>().size() == 2; }));    // the heads are one
         return host;
     }
@@ -181,32 +178,44 @@ TEST_F(RoomsTest, AGuestFindsTheRoomTalksAndInheritsIt)
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
-TEST_F(RoomsTest, WhoIsBannedDoesNotStay)
+TEST_F(RoomsTest, WhoIsBannedDoesNotComeIn)
 {
     auto& pest = Friend("Pest|1,2");
-    pest.SetPlayerProperties({{"DeviceUID", std::string("his machine")}});
-    MultiplayerManager::AddBannedUser("Pest|1,2", "his machine");
     MakeRoom("Cellar");
-    pest.JoinRoom("Cellar");
+    Join(pest, "Cellar");
+    const auto device = [&] { return RoomClient::Main().FindPlayer(pest.LocalPlayer().Number).value_or(RoomPlayer()).Device; };
+    ASSERT_TRUE(Until([&] { return !device().empty(); }));
+    PressNamed("ServerOptionsButton");
+    PressNamed("NextPageButton");
+    PressNamed("Row");
+    PressNamed("BanButton");
+    Dialog::Instance().m_Confirm.Ok->Click();
     EXPECT_TRUE(Until([&] { return !pest.IsConnected(); }));
+    EXPECT_EQ(PlayerDataManager::SavedData().BannedUsers, std::vector{"Pest1,2|" + Digest("Pest|1,2")});
     EXPECT_TRUE(Until([] { return Standing() == std::vector{1, 0, 0, 0}; }));
+
+    auto& again = Friend("Pest|1,2");
+    int refused = 0;
+    again.On.JoinFailed.Add([&](const RoomError& error) { refused = error.Code; });
+    again.JoinRoom("Cellar");
+    EXPECT_TRUE(Until([&] { return refused == RoomError::KeptOut; }));
 }
 
 TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
 {
     const auto& messages = LanguageManager::Data().Multiplayer.Message;
-    auto properties = RoomRules().Write();
-    properties["BannedUsers"] = "Me|" + Device::PublicId();
-    auto& host = MakeFriendsRoom(properties);
-    EXPECT_EQ(Knock(), messages.Banned);
-
-    host.SetRoomProperties({{"BannedUsers", std::string()}});
-    EXPECT_TRUE(Until([&] { return Knock().empty(); }));
+    auto& host = MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(Knock(), "");
     ASSERT_TRUE(IsInLobby());
     EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));    // once he has seen him
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
     EXPECT_EQ(Alerted(), messages.ServerLostConnection);
     EXPECT_EQ(Screen(), "ServerListView");
+
+    EXPECT_TRUE(Until([] { return RoomClient::Main().IsConnected() && Scenes::FindAll<View::ServerRow>().size() == 2; }));
+    Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
+    EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
+    EXPECT_EQ(Alerted(), messages.Banned);
 }
 
 TEST_F(RoomsTest, ARoomForVeteransIsEnteredWithAPerkThatReachesItsLevel)

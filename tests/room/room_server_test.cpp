@@ -2,6 +2,10 @@
 
 #include "engine/room/messages.h"
 
+#include <openssl/ssl.h>
+
+#include <fcntl.h>
+
 namespace {
 class StrictServerTest : public RoomServerTest {
 protected:
@@ -43,13 +47,16 @@ protected:
 
 class CrowdedServerTest : public RoomServerTest {
 protected:
-    CrowdedServerTest() : RoomServerTest({.Certificate = {}, .MaxConnectionsPerAddress = 50}) {}
+    CrowdedServerTest()
+        : RoomServerTest({.Certificate = {}, .MaxConnectionsPerAddress = 50, .MaxRoomsPerAddress = 50, .EntrancesPerMinute = 10000})
+    {
+    }
 };
 
-/// Whoever has said hello may be silent for an hour.
+/// Anybody may be silent for an hour.
 class PatientServerTest : public RoomServerTest {
 protected:
-    PatientServerTest() : RoomServerTest({.Certificate = {}, .MaxConnectionsPerAddress = 3, .IdleSeconds = 3600, .GreetingSeconds = 1}) {}
+    PatientServerTest() : RoomServerTest({.Certificate = {}, .MaxGreetingsPerAddress = 3, .IdleSeconds = 3600, .GreetingSeconds = 3600}) {}
 };
 
 TEST_F(RoomServerTest, TheLobbyTellsWhatChanges)
@@ -184,12 +191,97 @@ TEST_F(PatientServerTest, BareConnectionsKeepNobodyOut)
         bare.push_back(Link::Connect(ServerAddress(Address()), 1000));
         ASSERT_TRUE(Until([&] { return isOpen(*bare.back()) && bare.back()->IsReady(); }));
     }
-    const auto fourth = Link::Connect(ServerAddress(Address()), 1000);
-    ASSERT_TRUE(Until([&] { return !isOpen(*fourth); }));
-    EXPECT_FALSE(fourth->IsReady());
-    for (const auto& link : bare)
-        ASSERT_TRUE(Until([&] { return !isOpen(*link); }));
     EXPECT_TRUE(Connect("Player").IsConnected());
+    ASSERT_TRUE(Until([&] { return !isOpen(*bare[0]); }));
+    EXPECT_TRUE(isOpen(*bare[1]) && isOpen(*bare[2]));
+}
+
+TEST_F(RoomServerTest, WhoIsSentAwayStaysAway)
+{
+    auto& host = Create(Connect("Host"), "Cellar");
+    auto& guest = Join(Connect("Guest"), "Cellar");
+    auto& pest = Join(Connect("Pest"), "Cellar");
+    const int number = pest.LocalPlayer().Number;
+    const auto deviceOf = [](const RoomClient& client, int player) { return client.FindPlayer(player).value_or(RoomPlayer()).Device; };
+    ASSERT_TRUE(Until([&] { return deviceOf(host, number) == Digest("Pest") && guest.FindPlayer(number); }));
+    EXPECT_EQ(deviceOf(guest, number) + deviceOf(guest, 1), "");    // or he could pass for them
+
+    int refused = 0;
+    const auto knock = [&](RoomClient& client) {
+        refused = 0;
+        client.On.JoinFailed.RemoveAll();
+        client.On.JoinFailed.Add([&](const RoomError& error) { refused = error.Code; });
+        client.JoinRoom("Cellar");
+        EXPECT_TRUE(Until([&] { return refused != 0 || client.IsInRoom(); }));
+        return refused;
+    };
+    host.ClosePlayer(number);
+    ASSERT_TRUE(Until([&] { return !pest.IsConnected() && host.PlayerCount() == 2; }));
+    EXPECT_EQ(knock(Connect("Pest")), RoomError::KeptOut);
+
+    auto& rowdy = Connect("Rowdy");
+    host.KeepOut({Digest("Rowdy")});
+    ASSERT_TRUE(Until([&] { return knock(rowdy) == RoomError::KeptOut; }));
+    host.KeepOut({});
+    ASSERT_TRUE(Until([&] { return knock(rowdy) == 0; }));
+    host.LeaveRoom();
+    ASSERT_TRUE(Until([&] { return guest.IsMaster() && deviceOf(guest, rowdy.LocalPlayer().Number) == Digest("Rowdy"); }));
+}
+
+TEST_F(RoomServerTest, NobodyComesAndGoesWithoutEnd)
+{
+    Create(Connect("Host"), "Cellar");
+    auto& restless = Connect("Restless");
+    int entered = 0, refused = 0;
+    restless.On.JoinedRoom.Add([&] { ++entered; });
+    restless.On.JoinFailed.Add([&](const RoomError& error) { refused = error.Code; });
+    while (refused == 0 && entered < 100) {
+        const int before = entered;
+        restless.JoinRoom("Cellar");
+        ASSERT_TRUE(Until([&] { return refused != 0 || entered > before; }));
+        restless.LeaveRoom();
+    }
+    EXPECT_EQ(refused, 10);
+    EXPECT_GE(entered, 8);    // four friends in one house, twice
+}
+
+TEST_F(CrowdedServerTest, NumbersOfPlayersComeAgain)
+{
+    Create(Connect("Host"), "Cellar");
+    auto& guest = Connect("Guest");
+    std::set<int> numbers;
+    for (int i = 0; i < HighestPlayerNumber + 10; ++i) {
+        numbers.insert(Join(guest, "Cellar").LocalPlayer().Number);
+        EXPECT_EQ(RoomClient::IssuerOf(guest.AllocateId()), guest.LocalPlayer().Number);
+        guest.LeaveRoom();
+    }
+    EXPECT_EQ(*numbers.begin(), 2);
+    EXPECT_EQ(*numbers.rbegin(), HighestPlayerNumber);
+    EXPECT_EQ(numbers.size(), static_cast<size_t>(HighestPlayerNumber - 1));
+}
+
+TEST_F(RoomServerTest, WhoOnlyRenewsHisKeysStallsNobody)
+{
+    auto& bystander = Connect("Bystander");
+    const auto dialled = Web::Dial("127.0.0.1", std::to_string(m_Server.Port()));
+    ASSERT_TRUE(Until([&] { return dialled.IsGiven(); }));
+    const int socket = *dialled.Value().Socket;
+    fcntl(socket, F_SETFL, fcntl(socket, F_GETFL) & ~O_NONBLOCK);
+    std::atomic<int> renewed = 0;
+    std::thread hostile([&] {
+        const std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context(SSL_CTX_new(TLS_client_method()), SSL_CTX_free);
+        const std::unique_ptr<SSL, decltype(&SSL_free)> tls(SSL_new(context.get()), SSL_free);
+        SSL_set_fd(tls.get(), socket);
+        if (SSL_connect(tls.get()) != 1)
+            return;
+        while (renewed < 1'000'000 && SSL_key_update(tls.get(), SSL_KEY_UPDATE_NOT_REQUESTED) == 1 && SSL_do_handshake(tls.get()) == 1)
+            ++renewed;
+    });
+    Create(bystander, "Cellar");
+    hostile.join();
+    EXPECT_GT(renewed, 0);
+    EXPECT_LT(renewed, 100'000);    // the server has ended it
+    EXPECT_TRUE(bystander.IsInRoom());
 }
 
 TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)

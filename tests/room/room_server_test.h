@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/room/room_client.h"
+#include "engine/storage/digest.h"
 #include "server/room_server.h"
 #include "tests/scene_test.h"
 
@@ -51,9 +52,12 @@ protected:
         EXPECT_TRUE(Until([&] { return client.IsConnected(); }));
         return client;
     }
+    /// His machine is known by his name.
     RoomClient& Connect(const std::string& nickname, const std::string& game = "Korvane 1")
     {
-        return Connect(*m_Bare.emplace_back(std::make_unique<RoomClient>()), nickname, game);
+        auto& client = *m_Bare.emplace_back(std::make_unique<RoomClient>());
+        client.SetDevice(Digest(nickname));
+        return Connect(client, nickname, game);
     }
     RoomClient& Join(RoomClient& client, const std::string& room)
     {

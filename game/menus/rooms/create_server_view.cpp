@@ -167,13 +167,11 @@ void CreateServerView::ValidateAndSubmit()
     rules.HasLevelLimit = m_LevelLimitToggle->IsOn();
     rules.LevelLimit = rules.HasLevelLimit ? LevelIn(m_LevelLimitInputField->Value()) : 0;
     rules.MessageOfTheDay = m_MOTDInputField->Value();
-    auto properties = rules.Write();
-    properties["BannedUsers"] = PlayerDataManager::SavedData().GetSerializedBannedUsers();    // for those inside only
 
     MultiplayerManager::ServerName = Format::SanitizeText(m_ServerNameInputField->Value());
     client.CreateRoom(MultiplayerManager::ServerName, {.MaxPlayers = rules.MaxPlayers,
                                                        .Password = rules.IsPrivate ? m_PrivateServerPasswordInputField->Value() : "",
-                                                       .Properties = std::move(properties),
+                                                       .Properties = rules.Write(),
                                                        .LobbyKeys = RoomRules::LobbyKeys()});
 }
 

@@ -24,7 +24,6 @@
 #include "game/menus/rooms/user_report.h"
 #include "game/menus/view_manager.h"
 #include "game/online/multiplayer_manager.h"
-#include "game/online/properties.h"
 #include "game/online/room_rules.h"
 #include "game/online/room_servers.h"
 
@@ -36,7 +35,6 @@ using Multiplayer::RoomRules;
 namespace {
 constexpr int HighPing = 150, VeryHighPing = 200;    // ms
 constexpr float PingSeconds = 2;                     // between two looks at it
-constexpr int WrongPassword = 6;                     // the server's number for it
 constexpr std::string_view MakersName = "brevantis";
 
 using Regions = decltype(LanguageScheme::Multiplayer.Regions);
@@ -310,10 +308,6 @@ Routine ServerListView::CoJoin(std::string name)
         Refuse(Messages().CannotJoinPlayingServer);
         co_return;
     }
-    if (MultiplayerManager::IsBannedFromServer(Multiplayer::ReadProperty<std::string>(room.Properties, "BannedUsers"))) {
-        Refuse(Messages().Banned);
-        co_return;
-    }
     if (room.Players >= rules.MaxPlayers) {
         Refuse(Messages().ServerIsFull);
         co_return;
@@ -371,7 +365,9 @@ void ServerListView::HandleJoinedRoom()
 void ServerListView::HandleJoinFailed(const RoomError& error)
 {
     m_LoadingScreen.Hide();
-    Refuse(error.Code == WrongPassword ? Texts().InvalidPassword : Messages().InvalidServer);
+    Refuse(error.Code == RoomError::WrongPassword ? Texts().InvalidPassword
+           : error.Code == RoomError::KeptOut     ? Messages().Banned
+                                                  : Messages().InvalidServer);
 }
 
 // Another server.

@@ -66,11 +66,9 @@ Routine UsersPage::CoSendAway(bool forGood)
         co_return;
     }
     auto& client = RoomClient::Main();
-    bool isDone = client.ClosePlayer(player.Number);
-    if (forGood) {
-        isDone |= !client.FindPlayer(player.Number);
-        Multiplayer::MultiplayerManager::AddBannedUser(player.Nickname, ReadProperty<std::string>(player.Properties, "DeviceUID"));
-    }
+    if (forGood)    // first, so that the server knows that it isn't for this room only
+        Multiplayer::MultiplayerManager::AddBannedUser(player.Nickname, player.Device);
+    const bool isDone = client.ClosePlayer(player.Number) || (forGood && !client.FindPlayer(player.Number));
     isDone ? AudioManager::PlayClickSound() : AudioManager::PlayErrorSound();
     Dialog::Alert({.message = forGood ? (isDone ? Texts().PlayerBanned : Texts().FailedToBan)
                                       : (isDone ? Texts().PlayerKicked : Texts().FailedToKick),
