@@ -44,16 +44,16 @@ float Particles::GroundBelow(Vec2 place)
 
 void Particles::Emit()
 {
-    const auto within = [](Vec2 range) { return Random::Float(range.x, range.y); };
-    const float angle = (m_Style.Direction + Random::Float(-0.5f, 0.5f) * m_Style.Spread) * ToRadians;
-    const float around = Random::Float(0, 2 * Pi);
-    Vec2 start = Vec2{std::cos(around), std::sin(around)} * (m_Style.Radius * std::sqrt(Random::Float(0, 1)));
+    const auto within = [](Vec2 range) { return EffectRandom::Float(range.x, range.y); };
+    const float angle = (m_Style.Direction + EffectRandom::Float(-0.5f, 0.5f) * m_Style.Spread) * ToRadians;
+    const float around = EffectRandom::Float(0, 2 * Pi);
+    Vec2 start = Vec2{std::cos(around), std::sin(around)} * (m_Style.Radius * std::sqrt(EffectRandom::Float(0, 1)));
     if (m_Style.Width > 0)
-        start.x += Random::Float(-0.5f, 0.5f) * m_Style.Width;
+        start.x += EffectRandom::Float(-0.5f, 0.5f) * m_Style.Width;
     const auto& toWorld = Object().ToWorld();
     const Vec2 place = toWorld * start;
     m_Pieces.push_back({place, toWorld.Direction(Vec2{std::cos(angle), std::sin(angle)} * within(m_Style.Speed)), 0, within(m_Style.Life),
-                        Random::Float(0, 2 * Pi), m_Style.EndsAtGround ? GroundBelow(place) : 0});
+                        EffectRandom::Float(0, 2 * Pi), m_Style.EndsAtGround ? GroundBelow(place) : 0});
 }
 
 void Particles::OnFrame()

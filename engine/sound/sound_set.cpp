@@ -26,8 +26,8 @@ Sound PickSound(std::string_view name)
         return variants[0];
     auto known = last.find(name);
     if (known == last.end())
-        known = last.emplace(name, static_cast<size_t>(Random::Int(0, static_cast<int>(variants.size())))).first;
+        known = last.emplace(name, static_cast<size_t>(EffectRandom::Int(0, static_cast<int>(variants.size())))).first;
     else
-        known->second = (known->second + static_cast<size_t>(Random::Int(1, static_cast<int>(variants.size())))) % variants.size();
+        known->second = (known->second + static_cast<size_t>(EffectRandom::Int(1, static_cast<int>(variants.size())))) % variants.size();
     return variants[known->second];
 }

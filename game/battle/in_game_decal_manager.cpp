@@ -72,8 +72,8 @@ void BloodDecal::SetDecal()
 {
     const auto sprite = Get<Sprite>();
     if (!m_BloodSprites.empty())
-        sprite->SetPicture(Random::Pick(m_BloodSprites));
-    sprite->SetTint({0.55f + 0.05f * static_cast<float>(Random::Int(0, 4)), 0, 0, m_Strength});
+        sprite->SetPicture(EffectRandom::Pick(m_BloodSprites));
+    sprite->SetTint({0.55f + 0.05f * static_cast<float>(EffectRandom::Int(0, 4)), 0, 0, m_Strength});
 }
 
 void FloorBloodDecalCreator::OnPhysicsStep()

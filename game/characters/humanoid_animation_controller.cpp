@@ -28,12 +28,12 @@ std::string GetAnimationName(HumanoidAnimation animation)
     return name;
 }
 
-std::string RandomDeath() { return Random::Percent(50) ? "Death1" : "Death2"; }
+std::string RandomDeath() { return EffectRandom::Percent(50) ? "Death1" : "Death2"; }
 
 std::string DeathOf(std::string_view part)
 {
     if (part.find("Arm") != part.npos)
-        return Random::Percent(75) ? RandomDeath() : Random::Percent(50) ? "DeathArm1" : "DeathArm2";
+        return EffectRandom::Percent(75) ? RandomDeath() : EffectRandom::Percent(50) ? "DeathArm1" : "DeathArm2";
     return part.find("Leg") != part.npos ? "Death1" : RandomDeath();
 }
 }

@@ -146,7 +146,7 @@ void HumanoidBaseController::ExplodeBody()
             continue;
         if (gore.Level == VFX::BloodLevel::Plenty && InGameDecalManager::HasInstance()) {
             InGameDecalManager::Instance().CreateWallBloodDecal(center, {});
-            InGameDecalManager::Instance().CreateFloorBloodDecalCreator(center + Vec2{Random::Float(-0.5f, 0.5f), 0});
+            InGameDecalManager::Instance().CreateFloorBloodDecalCreator(center + Vec2{EffectRandom::Float(-0.5f, 0.5f), 0});
         }
         VFXGenerator::Instance().CreateBloodSplatter(center);
         if (gore.Amputation == VFX::BodyAmputation::Full)
@@ -154,9 +154,9 @@ void HumanoidBaseController::ExplodeBody()
     }
     for (const auto& part : ExplodedGoreParts) {
         const bool isHead = std::string_view(part.Pool) == "GoreHead";
-        const float sideways = isHead ? Random::Float(-0.25f, 0.25f) : part.Sideways;
-        const Vec2 force{sideways * static_cast<float>(Random::Int(3, 6)), static_cast<float>(Random::Int(3, 6))};
-        auto& piece = GenerateAmputatedBodyPart(part.Pool, center, Turn{static_cast<float>(Random::Int(0, 360))}, force);
+        const float sideways = isHead ? EffectRandom::Float(-0.25f, 0.25f) : part.Sideways;
+        const Vec2 force{sideways * static_cast<float>(EffectRandom::Int(3, 6)), static_cast<float>(EffectRandom::Int(3, 6))};
+        auto& piece = GenerateAmputatedBodyPart(part.Pool, center, Turn{static_cast<float>(EffectRandom::Int(0, 360))}, force);
         if (isHead && cosmetics)
             piece.Get<::CosmeticController>()->SetGears(hat, Equipment::None, Equipment::None);
     }

@@ -88,7 +88,7 @@ Routine SceneLoader::CoLoad()
     if (Drawing::Exists(picture))
         m_Picture->SetPicture(Drawing(picture));
     if (!texts.tips.empty())
-        m_TipText->SetText(Random::Pick(texts.tips));
+        m_TipText->SetText(EffectRandom::Pick(texts.tips));
 
     co_await Seconds(ReadingSeconds);
     const auto loading = Scenes::LoadInBackground(s_LoadSceneName);

@@ -101,7 +101,7 @@ Routine WeaponEffects::CoDisplayMuzzleflash()
     if (!flash)
         co_return;
     const auto variants = flash->Children();
-    const int chosen = Random::Int(0, static_cast<int>(variants.size()));
+    const int chosen = EffectRandom::Int(0, static_cast<int>(variants.size()));
     for (int i = 0; i < static_cast<int>(variants.size()) && variants.size() > 1; ++i)
         variants[static_cast<size_t>(i)]->SetActive(i == chosen);
     flash->SetActive(true);
@@ -119,7 +119,7 @@ Vec2 WeaponEffects::CasePoint() const
 Vec2 WeaponEffects::GetEjectingCasingForce() const
 {
     const auto& from = m_Weapon->ShootPoint();
-    return from.Up() * static_cast<float>(Random::Int(4, 6)) - from.Right() * Random::Float(2, 2.5f);
+    return from.Up() * static_cast<float>(EffectRandom::Int(4, 6)) - from.Right() * EffectRandom::Float(2, 2.5f);
 }
 
 void WeaponEffects::EjectCasings()
@@ -170,7 +170,7 @@ void WeaponEffects::CreateBloods(const std::vector<Vec2>& positions)
     for (const Vec2 position : positions) {
         if (!isWanted)
             return;
-        const Vec2 beside = position + Vec2{Random::Float(-0.5f, 0.5f), Random::Float(-0.25f, 0.25f)};
+        const Vec2 beside = position + Vec2{EffectRandom::Float(-0.5f, 0.5f), EffectRandom::Float(-0.25f, 0.25f)};
         if (isPlenty && InGameDecalManager::HasInstance()) {
             InGameDecalManager::Instance().CreateWallBloodDecal(beside, {});
             InGameDecalManager::Instance().CreateFloorBloodDecalCreator(beside);
@@ -219,8 +219,8 @@ void WeaponEffects::CreateUsedLauncher()
     const std::string name = "Used" + EnumName(m_Weapon->m_EquipmentType).substr(std::string_view("Weapon_").size());
     auto& tube = InGamePoolManager::Instance().Get(name, Object().Position(), Object().Rotation());
     const auto body = tube.Get<Body>();
-    body->AddImpulse(m_Weapon->ShootPoint().Right() * static_cast<float>(Random::Int(3, 5)));
-    body->AddTorque(static_cast<float>(Random::Int(-2, 2)));
+    body->AddImpulse(m_Weapon->ShootPoint().Right() * static_cast<float>(EffectRandom::Int(3, 5)));
+    body->AddTorque(static_cast<float>(EffectRandom::Int(-2, 2)));
     InGamePoolManager::Instance().Return(tube, SpentLauncherSeconds);
 }
 
