@@ -6,7 +6,6 @@
 #include "engine/drawing/backdrop.h"
 #include "engine/drawing/drift.h"
 #include "engine/drawing/lightning.h"
-#include "engine/drawing/limb.h"
 #include "engine/drawing/orb.h"
 #include "engine/drawing/sky.h"
 #include "engine/drawing/weather.h"
@@ -171,13 +170,6 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
     }
     AddStrips(scene.Add("GroundStrips"), drawings + "_ground", width, DrawOrder::Scenery, 2, hour, -place.Speed);
     Landmarks::Add(scene, name, hour);
-
-    const auto brightness = [](Color c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; };
-    const float darkness = std::clamp((0.55f - brightness(sky->m_Middle)) * 2.0f, 0.0f, 0.66f);
-    Vec2 from{(place.LightPlace.x - 0.5f) * 2.4f, std::max(place.LightPlace.y, 0.25f)};
-    from = from * (1 / std::sqrt(from.x * from.x + from.y * from.y));
-    Limb::s_Light = {Color::Hex(place.Light, 0.62f), from, Lerp(Color::Hex(0x58636e), Lerp(Color::Hex(place.Light), Color::Hex(0xffffff), 0.4f), darkness),
-                      Lerp(sky->m_Horizon, sky->m_Middle, 0.5f)};
 }
 
 std::vector<std::string> Places::Names()

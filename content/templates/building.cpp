@@ -15,7 +15,7 @@ void BuildBuilding(SceneObject& building, const Drawing& drawing)
     constexpr float barHeight = 0.2f;    // units above it
     const Rect bounds = drawing.Bounds();
     building.SetLayer(Layers::Index("Ally"));
-    building.Add<SortingGroup>()->m_Level = -1;
+    building.Add<SortingGroup>()->m_Level = -1;    // whoever stands before it is seen
     building.Add<Body>()->SetKinematic(true);
     building.Add<BoxCollider>(bounds.Size(), bounds.Center());
     building.AddChild("Mesh").Add<Sprite>(drawing, DrawOrder::Bodies);

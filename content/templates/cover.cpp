@@ -12,19 +12,13 @@
 namespace {
 constexpr float BarrelHealth = 50;
 
+constexpr int BeforeCars = -2;    // among the bodies; all who fight are drawn over it
+
 template <class Kind>
-Ref<Kind> BuildObstacle(SceneObject& obstacle, const std::string& name, const char* layer, float health)
+Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const char* layer, float health)
 {
-    const Drawing drawing(name), front(drawing.HasPart("front") ? name + "#front" : name);
     obstacle.SetLayer(Layers::Index(layer));
-    const bool hides = std::string_view(layer) == "Obstacle";    // a barrel doesn't
-    // Its lower part stands before who hides there, the rest behind him: one sees who fights.
-    if (drawing.HasPart("front")) {
-        obstacle.Add<Sprite>(drawing, DrawOrder::Bodies, -2);    // before the cars
-        obstacle.AddChild("Front").Add<Sprite>(front, DrawOrder::Props);
-    } else {
-        obstacle.Add<Sprite>(drawing, hides ? DrawOrder::Props : DrawOrder::Bodies, hides ? 0 : -2);
-    }
+    obstacle.Add<Sprite>(drawing, DrawOrder::Bodies, BeforeCars);
     obstacle.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center());
     const auto points = obstacle.Add<Health>();
     points->m_HealthType = HealthType::Obstacle;
@@ -34,11 +28,22 @@ Ref<Kind> BuildObstacle(SceneObject& obstacle, const std::string& name, const ch
     return obstacle.Add<Kind>();
 }
 
+/// The lower part of a cover stands before who hides there, the rest behind him: one sees who fights. One without a part
+/// "front" is a screen, and hides him.
+void AddFront(SceneObject& cover, const std::string& drawing)
+{
+    if (Drawing(drawing).HasPart("front"))
+        cover.AddChild("Front").Add<Sprite>(Drawing(drawing + "#front"), DrawOrder::Props);
+    else
+        cover.Get<Sprite>()->SetOrder(DrawOrder::Props);
+}
+
 /// Its wreck is the drawing `DRAWING_wreck`, unless it shares another's.
 Template Cover(const char* name, const std::string& drawing, float health, const std::string& wreck = {})
 {
     return Template(name, [=](SceneObject& o) {
-        const auto obstacle = BuildObstacle<DestroyableObstacle>(o, drawing, "Obstacle", health);
+        const auto obstacle = BuildObstacle<DestroyableObstacle>(o, Drawing(drawing), "Obstacle", health);
+        AddFront(o, drawing);
         obstacle->m_OriginalSprite = Drawing(drawing);
         obstacle->m_DestroyedSprite = Drawing(wreck.empty() ? drawing + "_wreck" : wreck);
     });
@@ -48,7 +53,7 @@ Template Cover(const char* name, const std::string& drawing, float health, const
 Template Barrel(const char* name, const std::string& drawing)
 {
     return Template(name, [=](SceneObject& o) {
-        BuildObstacle<ExplosiveObstacle>(o, drawing, "AllyObstacle", BarrelHealth)->m_HitMask =
+        BuildObstacle<ExplosiveObstacle>(o, Drawing(drawing), "AllyObstacle", BarrelHealth)->m_HitMask =
             Layers::Mask({"Enemy", "Obstacle", "AllyObstacle"});
     });
 }

@@ -22,6 +22,7 @@ namespace {
 using Form = ParticleStyle::Form;
 
 constexpr Color Blood = Color::Hex(0xb3201f);
+constexpr float AboveBars = 2.75f;    // units from the feet of whom a number concerns
 
 void AddBlood(SceneObject& object, int drops, float speed)
 {
@@ -59,7 +60,7 @@ void BuildNumber(SceneObject& object, float size, Color tint, const std::string&
 {
     object.Add<Animator>("number");
     auto& label = object.AddChild("Text");
-    label.SetLocalPosition({0, 2.75f});    // above his bars
+    label.SetLocalPosition({0, AboveBars});
     const auto shown = label.Add<WorldLabel>(text, size);
     shown->m_Style.Outline = 0.025f;
     shown->SetTint(tint);

@@ -107,26 +107,28 @@ const ParticleStyle GreenSmoke = {.Burst = 6, .Rate = 16, .Duration = 24, .Life 
                                   .Spread = 26, .Gravity = -0.3f, .Drag = 0.5f, .Size = {0.4f, 2.6f}, .Birth = Color::Hex(0x57c96b, 0.5f), .End = Color::Hex(0x9ad8a2, 0)};
 
 /// The smoke lies behind all else.
-Template Effect(const char* name, const std::vector<ParticleStyle>& layers, const ParticleStyle* smoke = nullptr)
+void BuildEffect(SceneObject& object, const std::vector<ParticleStyle>& layers, const ParticleStyle* smoke = nullptr)
 {
-    return Template(name, [&layers, smoke](SceneObject& object) {
-        if (smoke)
-            AddSmoke(object, *smoke);
-        for (const auto& layer : layers)
-            object.Add<Particles>(layer);
-        if (&layers == &Explosion) {
-            object.AddChild("Star").Add<Sprite>(Drawing("effects/blast"), DrawOrder::Effects, 1);
-            object.Add<Animator>("blast");
-        }
-    });
+    if (smoke)
+        AddSmoke(object, *smoke);
+    for (const auto& layer : layers)
+        object.Add<Particles>(layer);
+}
+
+/// A hard star for the first frames: the eye finds the blast before the fire has spread.
+void BuildExplosion(SceneObject& object)
+{
+    BuildEffect(object, Explosion, &ExplosionSmoke);
+    object.AddChild("Star").Add<Sprite>(Drawing("effects/blast"), DrawOrder::Effects, 1);
+    object.Add<Animator>("blast");
 }
 
 const Template Templates[] = {
-    Effect("Explosion", Explosion, &ExplosionSmoke),
-    Effect("FlameExplosion", FlameExplosion, &FlameSmoke),
-    Effect("InfernoExplosion", InfernoExplosion, &InfernoSmoke),
-    Effect("FlashbangExplosion", FlashbangExplosion, &FlashSmoke),
-    Effect("HealExplosion", HealExplosion),
+    {"Explosion", BuildExplosion},
+    {"FlameExplosion", [](SceneObject& o) { BuildEffect(o, FlameExplosion, &FlameSmoke); }},
+    {"InfernoExplosion", [](SceneObject& o) { BuildEffect(o, InfernoExplosion, &InfernoSmoke); }},
+    {"FlashbangExplosion", [](SceneObject& o) { BuildEffect(o, FlashbangExplosion, &FlashSmoke); }},
+    {"HealExplosion", [](SceneObject& o) { BuildEffect(o, HealExplosion); }},
     {"GreenSmoke", [](SceneObject& o) { AddSmoke(o, GreenSmoke); }},
 };
 }

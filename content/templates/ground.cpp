@@ -8,7 +8,9 @@
 
 namespace {
 constexpr float RampSlope = 0.268f;    // of 15 degrees: everybody walks it without losing speed
-constexpr float EdgeWidth = 0.07f;    // units
+constexpr Color Ink = Color::Hex(0x11161d);    // around all that belongs to the fight
+constexpr float EdgeWidth = 0.07f, LitWidth = 0.1f;    // units
+constexpr float LitStrength = 0.42f;
 constexpr float FootDepth = 0.1f;     // units below the ground: now and then somebody was stopped by a foot that ended on it
 
 struct Outline {
@@ -47,13 +49,12 @@ public:
 private:
     void Draw(Canvas& canvas) const override
     {
-        const auto outline = m_Outline.In(Object().ToWorld());
-        canvas.Quad(outline.Corners, m_Color);
-        const auto& corners = outline.Corners;
-        canvas.Line(corners, EdgeWidth, Color::Hex(0x11161d));    // the play layer's ink
-        const Vec2 in{0, -EdgeWidth * 1.2f};
-        const Vec2 lit[] = {corners[0] + in, corners[1] + in, corners[2] + in, corners[3] + in};
-        canvas.Line(lit, EdgeWidth * 1.4f, Lerp(m_Color, Color{}, 0.42f));
+        auto [corners] = m_Outline.In(Object().ToWorld());
+        canvas.Quad(corners, m_Color);
+        canvas.Line(corners, EdgeWidth, Ink);
+        for (auto& corner : corners)
+            corner.y -= (EdgeWidth + LitWidth) / 2;
+        canvas.Line(corners, LitWidth, Lerp(m_Color, Color{}, LitStrength));
     }
 
     Outline m_Outline;

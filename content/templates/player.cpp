@@ -1,6 +1,7 @@
 #include "content/scenes/battle.h"
 #include "content/templates/figure.h"
 #include "content/templates/soldier.h"
+#include "engine/drawing/halo.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
@@ -28,7 +29,7 @@
 using Korvane::PlayerController;
 
 namespace {
-constexpr Color Tint = Color::Hex(0xff821c), StaminaTint = Color::Hex(0xffcf4a);
+constexpr Color Tint = Color::Hex(0xff821c), StaminaTint = Color::Hex(0xffcf4a), HaloTint = Color::Hex(0xfff1dc);
 constexpr float AimDistance = 4.5f;      // units from the muzzle to the crosshair
 constexpr float GrenadeScale = 0.42f;    // in his hand, of its picture in lists
 
@@ -114,6 +115,9 @@ const Template Player("Player", [](SceneObject& o) {
     BuildLabels(o, *player);
     BuildCrosshair(*player->m_ShootPoint, *player);
     BuildTakeDown(*mesh.Parent());
+    auto& halo = o.AddChild("Halo");    // shown to himself: friends and enemies may wear his colour
+    halo.Add<Halo>(mesh.AllInChildren<Limb>(), HaloTint);
+    halo.SetActive(false);
     auto& followed = o.AddChild("CameraFollowTarget");
     followed.SetLocalPosition({0, Battle::CameraHeight});
     followed.Add<Korvane::LookAhead>();

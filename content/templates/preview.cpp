@@ -10,7 +10,7 @@
 
 /// The player's soldier in the menus.
 static const Template Preview("PreviewCharacter", [](SceneObject& soldier) {
-    soldier.Add<SortingGroup>()->m_Level = 5;
+    soldier.Add<SortingGroup>();
     auto& mesh = soldier.AddChild("Mesh");
     Figure::Build(mesh, Korvane::ColorUtil::HexToColor(GameSettings::PlayerDefaultColor));
     const auto preview = soldier.Add<Korvane::PreviewCharacter>();

@@ -83,10 +83,13 @@ void BuildBars(SceneObject& soldier, Korvane::UnitTeam team)
         object.SetLocalPosition({0, height});
         return object.Add<WorldBar>(Vec2{0.88f, thickness}, tint);
     };
+    constexpr float wellAlpha = 0.38f;
     const auto vfx = soldier.Get<HitVFX>();
     vfx->m_HPSlider = bar("HP", 0.08f, 0.085f, HealthBarColor(team));
     vfx->m_OverHPSlider = bar("OverHP", 0.18f, 0.05f, Color::Hex(0xffcf4a));
     vfx->m_ArmorSlider = bar("Armor", 0, 0.05f, Color::Hex(0x69b7ff));
+    for (const auto& state : {vfx->m_HPSlider, vfx->m_OverHPSlider, vfx->m_ArmorSlider})
+        state->m_FullAlpha = wellAlpha;
     const auto ui = soldier.Get<CharacterUI>();
     ui->m_Canvas = canvas;
     ui->m_ReloadProgress = bar("Reload", -0.14f, 0.05f, Color::Hex(0xeef3f7));

@@ -13,7 +13,7 @@ namespace {
 void BuildTarget(SceneObject& target, const std::string& picture, HealthType type)
 {
     const Drawing drawing(picture);
-    target.Add<SortingGroup>()->m_Level = 3;
+    target.Add<SortingGroup>();
     AddParts(target.AddChild("Mesh"), picture, DrawOrder::Bodies);
     target.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center(), ColliderKind::Limb);
     const auto health = target.Add<Health>();

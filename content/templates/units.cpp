@@ -3,6 +3,7 @@
 #include "content/templates/figure.h"
 #include "content/templates/lanes.h"
 #include "content/templates/soldier.h"
+#include "engine/core/random.h"
 #include "engine/drawing/sprite.h"
 #include "engine/scene/template.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -53,31 +54,41 @@ void BuildTerminator(SceneObject& soldier)
     soldier.SetLocalScale(1.3f);
 }
 
-/// What is left of a shirt and a pair of trousers, and a face that wants something.
-void AddRags(SceneObject& zombie)
+/// One of the dead: his shirt, and by how many degrees his joints rest askew. Clips add to it.
+struct DeadLook {
+    const char* Shirt;
+    float Torso, Head, UpperArmR, LowerArmR, UpperArmL, LowerArmL;
+};
+constexpr DeadLook DeadLooks[] = {{"zombie_shirt_1", 0, 0, 0, 0, 0, 0},
+                                  {"zombie_shirt_2", -9, 16, 30, 24, -40, 30},
+                                  {"zombie_shirt_3", 5, -12, -34, 10, 22, -8},
+                                  {"zombie_shirt_4", -4, 20, 8, 40, -16, 12}};
+
+void Bend(SceneObject& zombie, const DeadLook& look)
 {
-    static int last = 0;
-    last = (last + 1) % 4;
-    const auto wear = [&](const char* joint, const std::string& drawing, int level) {
-        auto& rag = zombie.FindBelow(joint)->AddChild("Rag");
-        rag.Add<Sprite>(Drawing("gear/" + drawing), DrawOrder::Bodies, level);
-    };
-    // Clips add to how a joint rests, so each of the four drags itself along in a way of his own.
-    struct Crook {
+    const std::pair<const char*, float> turns[] = {{"Torso", look.Torso},         {"Head", look.Head},
+                                                   {"UpperArmR", look.UpperArmR}, {"LowerArmR", look.LowerArmR},
+                                                   {"UpperArmL", look.UpperArmL}, {"LowerArmL", look.LowerArmL}};
+    for (const auto& [joint, degrees] : turns)
+        zombie.FindBelow(joint)->SetLocalRotation(Turn{degrees});
+}
+
+/// What is left of a shirt and a pair of trousers, and a face that wants something.
+void AddRags(SceneObject& zombie, const char* shirt)
+{
+    struct Rag {
         const char* Joint;
-        float Turns[4];    // degrees
+        const char* Picture;
+        int Level;
     };
-    constexpr Crook crooks[] = {{"Torso", {0, -9, 5, -4}}, {"Head", {0, 16, -12, 20}}, {"UpperArmR", {0, 30, -34, 8}}, {"UpperArmL", {0, -40, 22, -16}},
-                                {"LowerArmR", {0, 24, 10, 40}}, {"LowerArmL", {0, 30, -8, 12}}};
-    for (const auto& crook : crooks)
-        zombie.FindBelow(crook.Joint)->SetLocalRotation(Turn{crook.Turns[last]});
-    wear("Head", "zombie_face", Figure::Head + 1);
-    wear("Torso", "zombie_shirt_" + std::to_string(last + 1), Figure::Chest);
-    for (const auto& [side, level] : {std::pair{"R", Figure::NearLeg + 2}, std::pair{"L", Figure::FarLeg + 2}}) {
-        const std::string shade = level > 0 ? "" : "_far";
-        wear((std::string("LowerLeg") + side).c_str(), "zombie_shin" + shade, level);
-        wear((std::string("UpperLeg") + side).c_str(), "zombie_thigh" + shade, level + 1);
-    }
+    const Rag rags[] = {{"Head", "zombie_face", Figure::Head + 1},
+                        {"Torso", shirt, Figure::Chest},
+                        {"LowerLegR", "zombie_shin", Figure::NearLeg + 2},
+                        {"UpperLegR", "zombie_thigh", Figure::NearLeg + 3},
+                        {"LowerLegL", "zombie_shin_far", Figure::FarLeg + 2},
+                        {"UpperLegL", "zombie_thigh_far", Figure::FarLeg + 3}};
+    for (const auto& rag : rags)
+        zombie.FindBelow(rag.Joint)->AddChild("Rag").Add<Sprite>(Drawing(std::string("gear/") + rag.Picture), DrawOrder::Bodies, rag.Level);
 }
 
 /// He has nothing but his hands, and nothing to fear.
@@ -85,7 +96,9 @@ void BuildZombie(SceneObject& zombie)
 {
     BuildFighter(zombie, Korvane::UnitTeam::Enemy, "Enemy", Korvane::UnitColor::EnemyZombieColor);
     zombie.FindBelow("Vest")->SetActive(false);
-    AddRags(zombie);
+    const auto& look = Random::Pick(DeadLooks);    // of the match's own chance: shots find him where he bends
+    Bend(zombie, look);
+    AddRags(zombie, look.Shirt);
     const auto brain = zombie.Get<HumanoidCharacterController>();
     brain->m_CrouchChance = 0;
     brain->m_CanEvade = brain->m_KeepDistanceFromTargetInEngaging = false;

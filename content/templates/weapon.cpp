@@ -70,9 +70,10 @@ void AddGadgets(SceneObject& sprite, const Korvane::ItemEntry& weapon, const Dra
     }
 }
 
-/// A tongue of fire, another one each time, and its glow.
-void BuildMuzzleflash(SceneObject& flash, float size)
+/// A tongue of fire, another one each time, and its glow. Long weapons have larger ones.
+void BuildMuzzleflash(SceneObject& flash, float weaponLength)
 {
+    const float size = std::clamp(weaponLength * 0.8f, 0.7f, 1.5f);
     for (const char* name : {"muzzle_1", "muzzle_2", "muzzle_3"}) {
         auto& tongue = flash.AddChild(name);
         tongue.SetLocalScale(size);
@@ -136,7 +137,7 @@ void BuildWeapon(SceneObject& weapon, const Korvane::ItemEntry& item)
     auto& flash = sprite.AddChild("Muzzleflash");
     flash.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{bounds.Max.x, 0.05f}));
     flash.SetActive(false);
-    BuildMuzzleflash(flash, std::clamp(bounds.Size().x * 0.8f, 0.7f, 1.5f));
+    BuildMuzzleflash(flash, bounds.Size().x);
     if (data.m_ContinuousFireWeapon) {
         auto& fire = sprite.AddChild("ContinuousFire");
         fire.SetLocalPosition(flash.LocalPosition());

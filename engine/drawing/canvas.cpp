@@ -40,6 +40,7 @@ void Canvas::Begin(float pixelsPerUnit)
     m_Batches.clear();
     m_Clips.clear();
     m_PixelsPerUnit = pixelsPerUnit;
+    m_Light = {};
     m_HazeAmount = 0;
     m_Glows = false;
     SetView({});
@@ -296,7 +297,7 @@ void Canvas::Line(Vec2 a, Vec2 b, float width, Color color)
     Line(points, width, color);
 }
 
-/// One capsule a piece: half a circle at both ends.
+/// One capsule a piece. A bend is round already by the end of the piece before it.
 void Canvas::Line(std::span<const Vec2> points, float width, Color color)
 {
     const uint32_t tint = Tinted(color);
@@ -306,15 +307,18 @@ void Canvas::Line(std::span<const Vec2> points, float width, Color color)
     for (size_t i = 1; i < points.size(); ++i) {
         const Vec2 way = points[i] == points[i - 1] ? Vec2{half, 0} : (points[i] - points[i - 1]).Normalized() * half;
         const Vec2 x = m_View.Direction({way.y, -way.x}), y = m_View.Direction(way);
-        const size_t first = m_Vertices.Size();
-        Vertex* to = m_Vertices.Extend(steps * 2 + 2);
-        for (const size_t end : {i, i - 1}) {
-            const Vec2 center = m_View * points[end], *from = end == i ? circle : circle + steps;
-            to = std::transform(from, from + steps + 1, to, [=](Vec2 at) {
-                return Vertex{center.x + x.x * at.x + y.x * at.y, center.y + x.y * at.x + y.y * at.y, tint, 0, 0};
-            });
-        }
-        AddFan(first, steps * 2 + 2);
+        const auto place = [=](Vec2 center, Vec2 at) {
+            return Vertex{center.x + x.x * at.x + y.x * at.y, center.y + x.y * at.x + y.y * at.y, tint, 0, 0};
+        };
+        const Vec2 end = m_View * points[i], start = m_View * points[i - 1];
+        const size_t first = m_Vertices.Size(), corners = steps + 1 + (i == 1 ? steps + 1 : 2);
+        Vertex* to = m_Vertices.Extend(corners);
+        to = std::transform(circle, circle + steps + 1, to, [=](Vec2 at) { return place(end, at); });
+        if (i == 1)
+            std::transform(circle + steps, circle + steps * 2 + 1, to, [=](Vec2 at) { return place(start, at); });
+        else
+            to[0] = place(start, circle[steps]), to[1] = place(start, circle[steps * 2]);
+        AddFan(first, corners);
     }
 }
 

@@ -40,6 +40,14 @@ private:
     size_t m_Size = 0, m_Room = 0;
 };
 
+/// The one light of a place, as it falls on whoever stands there.
+struct PlaceLight {
+    Color Edge{1, 1, 1, 0};                  // on the side of a limb that looks to the light; its alpha is its strength
+    Vec2 From{0, 1};                         // where it comes from; of length 1
+    Color DarkRim = Color::Hex(0x58636e);    // round bodies too dark for a darker one
+    Color Air;                               // what lies between the ranks
+};
+
 /// Collects the triangles of one frame. Everything is drawn in the order of the calls and lands in few batches: places
 /// are turned into screen units here, so that neither a new place nor a new view costs a draw call.
 ///
@@ -68,6 +76,9 @@ public:
     const Affine& View() const { return m_View; }
     /// Mixes this much of a colour into all that follows: far things fade into the sky.
     void SetHaze(Color haze, float amount);
+    /// Falls on all figures that follow. Without one they have only their own colours.
+    void SetLight(const PlaceLight& light) { m_Light = light; }
+    const PlaceLight& Light() const { return m_Light; }
     void PushClip(Rect screenRect);
     void PopClip();
 
@@ -124,6 +135,7 @@ private:
     Affine m_View;
     float m_Scale = 1;    // of the view
     float m_PixelsPerUnit = 1;
+    PlaceLight m_Light;
     Color m_Haze;
     float m_HazeAmount = 0;
     bool m_Glows = false;

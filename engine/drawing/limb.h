@@ -3,17 +3,12 @@
 #include "engine/drawing/visible.h"
 #include "engine/motion/animator.h"
 
+#include <array>
+#include <span>
 #include <vector>
 
-/// The level's one light: it falls on the side of every limb that looks there, and on the rim of dark bodies.
-struct FigureLight {
-    Color Edge{1, 1, 1, 0};
-    Vec2 From{0, 1};
-    Color DarkRim = Color::Hex(0x58636e);
-    Color Air;    // between the ranks
-};
-
-/// A thick rounded line through joints, with a darker rim: an arm, a leg, a trunk. A single joint makes a round head.
+/// A thick rounded line through joints, with a darker rim and an edge lit by the place: an arm, a leg, a trunk. A single
+/// joint makes a round head.
 class Limb : public Visible, public Tintable {
 public:
     struct Joint {
@@ -27,17 +22,21 @@ public:
     Color Tint() const { return m_Tint; }
     void SetTint(Color tint) { m_Tint = tint; }
     void SetMotionTint(Color tint) override { m_MotionTint = tint; }
-    /// A colour over its own for a moment, clear for none. The rim stays: one still sees whose limb it is.
+    /// A colour over its own for a moment, clear for none. The rim turns white: a body of that very colour shows it too.
     void SetFlash(Color flash) { m_Flash = flash; }
     /// How much of its light the limb keeps: the far ones are darker.
     void SetShade(float shade) { m_Shade = shade; }
     /// The width of the rim; 0 for a limb that is a rim itself, such as a boot.
     void SetRim(float rim) { m_Rim = rim; }
-
-    static inline FigureLight s_Light;
+    /// The limb alone, so many units wider on all sides.
+    void DrawShape(Canvas& canvas, float margin, Color color) const;
 
 private:
+    static constexpr size_t MostJoints = 8;
+
     void Draw(Canvas& canvas) const override;
+    /// Where its joints are now.
+    std::span<Vec2> Line(std::array<Vec2, MostJoints>& points) const;
 
     std::vector<Joint> m_Joints;
     float m_Width;

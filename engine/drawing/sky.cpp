@@ -16,10 +16,30 @@ std::vector<float> Lines(float light, float size, float end, std::initializer_li
     lines.erase(std::unique(lines.begin(), lines.end()), lines.end());
     return lines;
 }
+
+constexpr float EdgeStrength = 0.62f;    // of the lit edges, wherever the light stands
+constexpr float LowestLight = 0.25f;     // part of the screen's height: legs are lit from above, too
+constexpr float Bright = 0.55f;          // the middle of a sky before which dark bodies show by themselves
+constexpr float MostOnRims = 0.66f;      // of the light, on the rims of dark bodies at night
+
+float Brightness(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b; }
+}
+
+PlaceLight Sky::LightBelow() const
+{
+    const float darkness = std::clamp((Bright - Brightness(m_Middle)) * 2, 0.0f, MostOnRims);
+    const Color pale = Lerp(m_Light, Color{}, 0.4f).WithAlpha(1);
+    PlaceLight light;
+    light.Edge = m_Light.WithAlpha(m_Light.a > 0 ? EdgeStrength : 0);
+    light.From = Vec2{(m_LightPlace.x - 0.5f) * Screen::Width() / Screen::Height, std::max(m_LightPlace.y, LowestLight)}.Normalized();
+    light.DarkRim = Lerp(light.DarkRim, pale, darkness);
+    light.Air = Lerp(m_Horizon, m_Middle, 0.5f);
+    return light;
 }
 
 void Sky::Draw(Canvas& canvas) const
 {
+    canvas.SetLight(LightBelow());
     const Affine view = canvas.View();
     const float horizon = std::clamp((view * Vec2{0, m_HorizonHeight}).y, 0.0f, 1000.0f);
     const float middle = horizon + (Screen::Height - horizon) * 0.45f;

@@ -4,7 +4,10 @@
 
 #include <functional>
 
+struct PlaceLight;
+
 /// The sky behind a level: its colours from the horizon up, and one light in it. Fills the screen wherever the camera is.
+/// It is drawn first, and its light falls on all figures that follow.
 class Sky : public Visible {
 public:
     Sky() : Visible(DrawOrder::Sky) {}
@@ -21,4 +24,5 @@ public:
 
 private:
     void Draw(Canvas& canvas) const override;
+    PlaceLight LightBelow() const;
 };

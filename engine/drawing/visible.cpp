@@ -3,17 +3,17 @@
 #include "engine/drawing/backdrop.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/canvas.h"
-#include "engine/drawing/limb.h"
 
 #include <algorithm>
 #include <vector>
 
 namespace {
 struct Entry {
-    uint64_t Key;
-    Visible* Thing;
-    const Backdrop* Behind;    // the layer that it belongs to, if any
-    bool IsVisible;            // known here too: most things are hidden, and asking each of them takes time
+    uint64_t Key = 0;
+    Visible* Thing = nullptr;
+    const Backdrop* Behind = nullptr;    // the layer that it belongs to, if any
+    float Air = 0;                       // before its group
+    bool IsVisible = true;               // known here too: most things are hidden, and asking each of them takes time
 };
 
 std::vector<Entry> g_Visible;
@@ -32,10 +32,18 @@ void Visible::SetOrder(DrawOrder order, int level)
 {
     m_Order = order;
     m_Level = level;
-    if (m_Sequence != 0) {    // it is in the list
-        g_Visible[m_Place].Key = SortKey();
-        g_Visible[m_Place].Behind = Object().GetInParents<Backdrop>().Get();    // it may have moved to another layer
-    }
+    if (m_Sequence != 0)    // it is in the list
+        FindPlace();
+}
+
+/// Anew, since it may have moved to another body or layer.
+void Visible::FindPlace() const
+{
+    const auto group = Object().GetInParents<SortingGroup>();
+    auto& entry = g_Visible[m_Place];
+    entry.Key = SortKey(group);
+    entry.Air = group ? group->m_Air : 0;
+    entry.Behind = Object().GetInParents<Backdrop>().Get();
     g_IsSorted = false;
 }
 
@@ -44,8 +52,8 @@ void Visible::OnEnable()
     m_Sequence = g_NextSequence++;
     Object().AddPoseListener(*this);
     m_Place = g_Visible.size();
-    g_Visible.push_back({SortKey(), this, Object().GetInParents<Backdrop>().Get(), m_IsVisible});
-    g_IsSorted = false;
+    g_Visible.push_back({.Thing = this, .IsVisible = m_IsVisible});
+    FindPlace();
 }
 
 void Visible::OnDisable()
@@ -59,10 +67,9 @@ void Visible::OnDisable()
 }
 
 /// Order, then the group or the thing itself by its level and age, then the place inside the group.
-uint64_t Visible::SortKey() const
+uint64_t Visible::SortKey(const Ref<SortingGroup>& group) const
 {
     const auto level = [](int value) { return static_cast<uint64_t>(std::clamp(value + 128, 0, 255)); };
-    const auto group = Object().GetInParents<SortingGroup>();
     const uint64_t order = static_cast<uint64_t>(group ? group->m_Order : m_Order);
     if (!group)
         return order << 56 | level(m_Level) << 48 | uint64_t{m_Sequence} << 8;
@@ -94,20 +101,18 @@ void Visible::DrawAll(Canvas& canvas)
         canvas.Box(camera->View(), 0, *camera->m_Background);
     constexpr size_t Ahead = 8;    // things lie far apart in memory: those that follow are on their way meanwhile
     for (size_t i = 0; i < g_Visible.size(); ++i) {
-        const auto& [key, thing, backdrop, isVisible] = g_Visible[i];
+        const auto& [key, thing, backdrop, air, isVisible] = g_Visible[i];
         __builtin_prefetch(g_Visible[std::min(i + Ahead, g_Visible.size() - 1)].Thing);
         if (!isVisible || !thing->IsEnabled())
             continue;
         if (backdrop != behind) {
             behind = backdrop;
             canvas.SetView(behind && camera ? camera->ToScreen(behind->m_Distance) : view);
-            canvas.SetHaze(behind ? behind->m_Haze : Color{}, behind ? behind->m_HazeAmount : 0);
         }
-        // Those in the rear ranks stand a little in the air of the place: a crowd has depth.
-        const int rank = !behind && key >> 56 == static_cast<uint64_t>(DrawOrder::Bodies) ? static_cast<int>(key >> 48 & 255) - 128 : 9;
-        const float depth = rank == 0 ? 0.12f : rank == 1 ? 0.06f : rank < -2 ? 0.16f : 0;
-        if (!behind)
-            canvas.SetHaze(Limb::s_Light.Air, depth);
+        if (behind)
+            canvas.SetHaze(behind->m_Haze, behind->m_HazeAmount);
+        else
+            canvas.SetHaze(canvas.Light().Air, air);
         thing->Draw(canvas);
     }
     canvas.SetHaze({}, 0);

@@ -16,6 +16,8 @@ public:
     DrawOrder m_Order;
     /// Among groups of the same order; a higher one covers.
     int m_Level = 0;
+    /// How much of the place's air lies before it, 0 to 1: a crowd has depth.
+    float m_Air = 0;
 };
 
 /// Something that is drawn in the world while its object is active. Shown in its order; inside a sorting group by its
@@ -41,7 +43,8 @@ private:
     void OnPoseChanged() override {}
     void OnParentChanged() override { SetOrder(m_Order, m_Level); }    // it may be part of another body now
 
-    uint64_t SortKey() const;
+    void FindPlace() const;
+    uint64_t SortKey(const Ref<SortingGroup>& group) const;
 
     DrawOrder m_Order;
     int m_Level;

@@ -50,21 +50,22 @@ void KeptClear::OnLateFrame()
 {
     constexpr float speed = 4;    // units a second
     const Vec2 place = Object().Position();
-    const float step = speed * Time::Delta(), way = std::clamp(FindLift(place - Vec2{0, m_Lift}) - m_Lift, -step, step);
+    const float lift = FindLift(place - Vec2{0, m_Lift}, m_Label->Size(), this), step = speed * Time::Delta();
+    const float way = std::clamp(lift - m_Lift, -step, step);
     m_Lift += way;
     Object().SetPosition(place + Vec2{0, way});
 }
 
-float KeptClear::FindLift(Vec2 place) const
+float KeptClear::FindLift(Vec2 place, Vec2 size, const KeptClear* newest)
 {
-    constexpr float gap = 0.16f;    // units
+    constexpr float gap = 0.16f, touch = gap / 8;    // units
     float lift = 0;
-    for (size_t i = 0; g_KeptClear[i] != this; ++i) {
-        const auto& older = *g_KeptClear[i]->m_Label;
-        const Vec2 way = older.Object().Position() - place - Vec2{0, lift};
-        const Vec2 room = (older.Size() + m_Label->Size()) * 0.5f + Vec2{gap, gap};
-        const bool isSeen = older.IsVisible() && !older.Text().empty();
-        if (isSeen && std::abs(way.x) < room.x && std::abs(way.y) < room.y - gap / 8) {
+    for (size_t i = 0; i < g_KeptClear.size() && g_KeptClear[i] != newest; ++i) {
+        const auto& label = *g_KeptClear[i]->m_Label;
+        const Vec2 way = label.Object().Position() - place - Vec2{0, lift};
+        const Vec2 room = (label.Size() + size) * 0.5f + Vec2{gap, gap};
+        const bool isSeen = label.IsVisible() && !label.Text().empty();
+        if (isSeen && std::abs(way.x) < room.x && std::abs(way.y) < room.y - touch) {
             lift += way.y + room.y;
             i = static_cast<size_t>(-1);    // one that was passed may be in the way now
         }
@@ -74,15 +75,13 @@ float KeptClear::FindLift(Vec2 place) const
 
 void WorldBar::Draw(Canvas& canvas) const
 {
-    // Whoever is well is no news: in a crowd only the wounded speak up.
-    const float loudness = m_Fill >= 1 && m_Size.x < 1 ? 0.38f : 1;
-    const Color Behind = Color::Hex(0x11161d, 0.85f * loudness);
+    constexpr float edgePart = 0.18f;    // of its height
+    const float alpha = m_Fill >= 1 ? m_FullAlpha : 1;
     const Vec2 at = Object().Position(), half = m_Size / 2;
-    const float corner = m_Size.y / 2;
-    canvas.Box({at - half, at + half}, corner, Behind);
-    const float edge = m_Size.y * 0.18f;
+    const float corner = m_Size.y / 2, edge = m_Size.y * edgePart;
+    canvas.Box({at - half, at + half}, corner, Color::Hex(0x11161d, 0.85f * alpha));
     const float width = (m_Size.x - 2 * edge) * std::clamp(m_Fill, 0.0f, 1.0f);
     const Vec2 low = at - half + Vec2{edge, edge};
     if (width > 0)
-        canvas.Box({low, {low.x + width, at.y + half.y - edge}}, corner, m_Tint.WithAlpha(m_Tint.a * loudness));
+        canvas.Box({low, {low.x + width, at.y + half.y - edge}}, corner, m_Tint.WithAlpha(m_Tint.a * alpha));
 }

@@ -32,12 +32,14 @@ private:
 
 /// Lifts the label on its object above older ones that it would cover.
 class KeptClear : public Component {
+public:
+    /// How far something of that size must go up from there to cover none of these labels, or none older than one of them.
+    static float FindLift(Vec2 place, Vec2 size, const KeptClear* newest = nullptr);
+
 private:
     void OnEnable() override;
     void OnDisable() override;
     void OnLateFrame() override;
-    /// How far it must go up from there to be clear of all older ones.
-    float FindLift(Vec2 place) const;
 
     Ref<WorldLabel> m_Label;
     float m_Lift = 0;
@@ -50,7 +52,8 @@ public:
 
     Vec2 m_Size;
     Color m_Tint;
-    float m_Fill = 1;    // 0 to 1
+    float m_Fill = 1;        // 0 to 1
+    float m_FullAlpha = 1;   // while it is full: in a crowd only the wounded speak up
 
 private:
     void Draw(Canvas& canvas) const override;

@@ -2,6 +2,7 @@
 
 #include "engine/core/screen.h"
 #include "engine/core/text_format.h"
+#include "engine/drawing/world_label.h"
 #include "engine/interface/area.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/player_perk.h"
@@ -37,9 +38,10 @@ void PlayerIndicator::Follow(Vec2 character) const
     const Vec2 place = camera.Get<Camera>()->WorldToScreen(character - Vec2{0, Below});
     const Vec2 edge{BorderSize, BorderSize}, farEdge = Screen::Size() - edge;
     Object().SetPosition({std::clamp(place.x, edge.x, farEdge.x), std::clamp(place.y, edge.y, farEdge.y)});
-    // Who stands high up has it lower, in the picture.
-    const float lift = camera.Get<Camera>()->WorldToScreen({0, SignHeight}).y - camera.Get<Camera>()->WorldToScreen({}).y;
-    m_Sign->SetMotionMove({0, std::min(lift, farEdge.y - Object().Position().y)});
+    // Above his bars, and above the price of the stall where he stands. Who stands high up has it lower, in the picture.
+    const float screenUnit = camera.Get<Camera>()->WorldToScreen({0, 1}).y - camera.Get<Camera>()->WorldToScreen({}).y;
+    const float lift = SignHeight + KeptClear::FindLift(character + Vec2{0, SignHeight - Below}, m_Sign->Size() / screenUnit);
+    m_Sign->SetMotionMove({0, std::min(lift * screenUnit, farEdge.y - Object().Position().y)});
     const float distance = Distance(camera.Object().Position(), character);
     m_Distance->Object().SetActive(distance > FarDistance);
     m_Distance->SetText(FormatText("{0}m", static_cast<int>(std::min(FarthestNamed, distance))));

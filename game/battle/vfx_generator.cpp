@@ -23,6 +23,7 @@ constexpr const char* CasePools[] = {"PistolCase", "RifleCase",          "Shotgu
 constexpr float ExplosionSeconds = 2, BloodSeconds = 1, HealSeconds = 3, GoreSeconds = 5, GoreBloodSeconds = 3,
                 CaseSeconds = 3, TextSeconds = 0.7f;
 constexpr float TextSpread = 0.3f;    // units to each side
+constexpr float AboveGround = 0.4f;   // units that an explosion of the usual size keeps between its middle and the ground
 
 SceneObject& Show(std::string_view pool, Vec2 position, float seconds, float scale = 0, Turn rotation = {})
 {
@@ -31,6 +32,13 @@ SceneObject& Show(std::string_view pool, Vec2 position, float seconds, float sca
         effect.SetLocalScale(scale);
     InGamePoolManager::Instance().Return(effect, seconds);
     return effect;
+}
+
+/// What hurts more is said louder: so many units are its digits high.
+float SizeOf(float damage)
+{
+    constexpr float ofOne = 0.13f, forEachDoubling = 0.05f, smallest = 0.16f, largest = 0.56f;
+    return std::clamp(ofOne + forEachDoubling * std::log2(std::max(damage, 1.0f)), smallest, largest);
 }
 
 /// Another machine may name any amount.
@@ -73,9 +81,9 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
     for (int i = 0; i < parameter.Count && InGamePoolManager::HasInstance(); ++i) {
         PlaySoundAt(position);
         const float reach = parameter.RandomOffset;
-        position += Vec2{Random::Float(-reach, reach), Random::Float(-reach, reach)};
-        position.y = std::max(position.y, parameter.Position.y + 0.4f * parameter.Scale);    // the ground holds
-        Show("Explosion", {position.x, position.y}, ExplosionSeconds, parameter.Scale);
+        position += Vec2{EffectRandom::Float(-reach, reach), EffectRandom::Float(-reach, reach)};
+        position.y = std::max(position.y, parameter.Position.y + AboveGround * parameter.Scale);
+        Show("Explosion", position, ExplosionSeconds, parameter.Scale);
         co_await Seconds(parameter.RepeatTime);
     }
 }
@@ -96,8 +104,8 @@ void VFXGenerator::CreateGoreFleshInternal(Vec2 position, float force, float red
     auto& flesh = Show("GoreFlesh", position, GoreSeconds);
     flesh.GetInChildren<Sprite>()->SetTint({red, green, blue, 1});
     const auto body = flesh.Get<Body>();
-    body->AddImpulse({Random::Float(-force, force), Random::Float(-force, force)});
-    body->AddTorque(static_cast<float>(Random::Int(1, 3)));
+    body->AddImpulse({EffectRandom::Float(-force, force), EffectRandom::Float(-force, force)});
+    body->AddTorque(static_cast<float>(EffectRandom::Int(1, 3)));
     auto& blood = Show("AmputatedBloodSplatter", position, GoreBloodSeconds, 0.5f);
     blood.Get<Korvane::Utility::CopyTransform>()->Target = flesh;
 }
@@ -117,14 +125,12 @@ void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 positi
     }
     constexpr float SlowestSpin = 400, FastestSpin = 900;    // degrees a second
     Show(CasePools[number], position, CaseSeconds, scale, Turn{90})
-        .Get<EjectedCase>()->Throw(force, Random::Float(SlowestSpin, FastestSpin));
+        .Get<EjectedCase>()->Throw(force, EffectRandom::Float(SlowestSpin, FastestSpin));
 }
 
 void VFXGenerator::CreateDamageText(float damage, Vec2 position)
 {
-    // What hurts more is said louder.
-    const float size = std::clamp(0.13f + 0.05f * std::log2(std::max(damage, 1.0f)), 0.16f, 0.56f);
-    ShowText("DamageText", "<size=" + std::to_string(size) + ">" + WrittenDamage(damage) + "</size>", position);
+    ShowText("DamageText", "<size=" + std::to_string(SizeOf(damage)) + ">" + WrittenDamage(damage) + "</size>", position);
 }
 
 void VFXGenerator::CreateCriticalDamageText(float damage, Vec2 position)
@@ -148,7 +154,7 @@ void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec2 positi
     const auto camera = Camera::Main();
     if (!camera || !camera->View().Contains(position))
         return;
-    position += Vec2{Random::Float(-TextSpread, TextSpread), Random::Float(-TextSpread, TextSpread)};
+    position += Vec2{EffectRandom::Float(-TextSpread, TextSpread), EffectRandom::Float(-TextSpread, TextSpread)};
     auto& label = Show(pool, position, TextSeconds);
     if (!text.empty())
         label.GetInChildren<WorldLabel>()->SetText(std::move(text));

@@ -17,6 +17,7 @@ using Korvane::Weapon::SpecialDamageType;
 namespace {
 constexpr float FlashSeconds = 0.05f;
 constexpr Color Flash{1, 0, 0, 1}, NoFlash{1, 0, 0, 0};
+constexpr float BarHeight = 2.4f;        // units, of somebody of the usual size
 constexpr float FlashOfThings = 0.2f;    // of a man's: sandbags under fire stay sandbags
 
 void Fill(const Ref<WorldBar>& bar, float value, float maxValue)
@@ -82,8 +83,7 @@ void HitVFX::SyncHitVFX(DamageType, float damage, SpecialDamageType special, Vec
                               GameSettingManager::Instance().m_DisplayDamageText == Korvane::VFX::DisplayDamageText::On;
     if (!showsNumbers || !VFXGenerator::HasInstance())
         return;
-    constexpr float barHeight = 2.4f;    // units, of somebody of the usual size
-    position.y += barHeight * (std::abs(Object().Scale().y) - 1);
+    position.y += BarHeight * (std::abs(Object().Scale().y) - 1);    // the numbers know where the bars of the usual size end
     if (special == SpecialDamageType::Generic)
         VFXGenerator::Instance().CreateDamageText(damage, position);
     else if (special == SpecialDamageType::Critical)
