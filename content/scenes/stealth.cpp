@@ -35,7 +35,10 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
     mode->m_EscapeTrigger->SetActive(false);
     AddStealthDisplay(scene, *mode);
     battle.Camera.Get<Camera>()->SetHeight(ViewHeight);
-    battle.Camera.Get<PlayerCameraController>()->m_SeenAhead = GuardSight;
+    const auto camera = battle.Camera.Get<PlayerCameraController>();
+    camera->m_SeenAhead = GuardSight;
+    for (const auto& wall : scene.All("Wall"))
+        camera->m_Walls.push_back(wall->Position().x);
     return mode;
 }
 

@@ -6,12 +6,14 @@
 #include "game/player/player_controller.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace Korvane {
 namespace {
 constexpr float FollowSeconds = 0.18f;
-constexpr float CloseZoom = 0.42f, GlanceZoom = 0.2f;    // parts of the view's height
-constexpr float GlanceWay = 0.6f;                        // of the way to what it glances at: the player stays in the picture
+constexpr float RiseShare = 0.5f;    // of the player's height above the flat ground, by which it lifts ...
+constexpr float MostLag = 1;         // ... but never so many units less: whoever comes by parachute stays in the picture
+constexpr float HalfWall = 0.9f;     // units from a wall's middle to its other side
 constexpr float FeltDistance = 12;    // units to the side in which an explosion is felt
 /// Units, for an amount of 1. A whole one would throw the picture a fifth of its height about, and nobody could aim.
 constexpr float ShownShake = 0.2f;
@@ -30,54 +32,68 @@ void PlayerCameraController::OnLateFrame()
     if (!m_Target || Time::Scale() <= 0)
         return;
     const Vec2 at = Object().Position();
-    Vec2 wanted = Within(m_Target->Position());
-    if (m_NearSince > 0) {
-        const float nearness = Nearness();
-        if (const auto player = PlayerController::Instance(); player && !m_IsGlance)
-            m_NearPlace = player->Object().Position() + Vec2{0, 1.3f};
-        Get<Camera>()->SetHeight(m_FullHeight * (1 - (m_IsGlance ? GlanceZoom : CloseZoom) * nearness));
-        wanted = Lerp(wanted, m_NearPlace, m_IsGlance ? nearness * GlanceWay : 1);
-    }
+    Vec2 wanted = PlaceForTarget();
+    if (m_Approach)
+        wanted = ComeNearer(wanted);
     Object().SetPosition({SmoothDamp(at.x, wanted.x, m_Velocity.x, FollowSeconds, Time::Delta()),
                           SmoothDamp(at.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta())});
     const float amount = std::max(m_RandomShake, std::exchange(m_Tremble, 0.0f));
     const float shake = MayShake() ? amount * ShownShake : 0;
-    Get<Camera>()->SetOffset({Random::Float(-shake, shake), Random::Float(-shake, shake)});
+    Get<Camera>()->SetOffset({EffectRandom::Float(-shake, shake), EffectRandom::Float(-shake, shake)});
 }
 
-void PlayerCameraController::Approach(Vec2 place, bool isGlance)
+Vec2 PlayerCameraController::PlaceForTarget() const
 {
-    if (m_NearSince == 0)
-        m_FullHeight = Get<Camera>()->View().Size().y;
-    m_NearPlace = place;
-    m_NearSince = Time::Now();
-    m_IsGlance = isGlance;
+    Vec2 wanted = m_Target->Position();
+    float left = m_Limits.Min.x - m_LookBeyond, right = m_Limits.Max.x + m_LookBeyond;
+    if (const auto player = m_Target->GetInParents<PlayerController>()) {    // who hides or flies looks to both sides alike
+        const Vec2 place = player->Object().Position();
+        // On a rise it lifts less than he does: those on the flat ground stay above the controls.
+        wanted.y -= std::min(std::max(place.y, 0.0f) * (1 - RiseShare), MostLag);
+        for (const float wall : m_Walls) {
+            if (wall < place.x)
+                left = std::max(left, wall - HalfWall);
+            else
+                right = std::min(right, wall + HalfWall);
+        }
+    }
+    const Vec2 half = Get<Camera>()->View().Size() * 0.5f;
+    const auto clamp = [](float value, float least, float most) { return std::clamp(value, least, std::max(least, most)); };
+    return {clamp(wanted.x, left + half.x, right - half.x), clamp(wanted.y, m_Limits.Min.y + half.y, m_Limits.Max.y - half.y)};
 }
 
-/// From 0, as always, to 1, as near as it comes.
-float PlayerCameraController::Nearness() const
+// What deserves a nearer look.
+
+void PlayerCameraController::CloseIn() { Begin({.Zoom = 0.42f, .Way = 1, .Seconds = 2.2f, .End = std::numeric_limits<float>::infinity()}); }
+void PlayerCameraController::GlanceAt(Vec2 place) { Begin({.Place = place, .Zoom = 0.2f, .Way = 0.6f, .Seconds = 0.5f, .End = 2.2f}); }
+
+void PlayerCameraController::Begin(Approach approach)
 {
-    constexpr float closeSeconds = 2.2f, glanceSeconds = 0.5f, glanceEnd = 2.2f;
-    const auto passed = static_cast<float>(Time::Now() - m_NearSince);
+    if (!m_Approach)
+        m_FullHeight = Get<Camera>()->Height();
+    m_Approach = approach;
+    m_Approach->Begin = Time::Now();
+}
+
+/// Zooms, and returns where it wants to be instead.
+Vec2 PlayerCameraController::ComeNearer(Vec2 from) const
+{
+    constexpr float chest = 1.3f;    // units above the feet
     const auto ease = [](float part) {
         part = std::clamp(part, 0.0f, 1.0f);
         return part * part * (3 - 2 * part);
     };
-    return m_IsGlance ? ease(passed / glanceSeconds) - ease((passed - glanceEnd) / glanceSeconds) : ease(passed / closeSeconds);
-}
-
-Vec2 PlayerCameraController::Within(Vec2 wanted) const
-{
-    const Vec2 half = Get<Camera>()->View().Size() * 0.5f;
-    const auto clamp = [](float value, float least, float most) { return std::clamp(value, least, std::max(least, most)); };
-    return {clamp(wanted.x, m_Limits.Min.x - m_LookBeyond + half.x, m_Limits.Max.x + m_LookBeyond - half.x),
-            clamp(wanted.y, m_Limits.Min.y + half.y, m_Limits.Max.y - half.y)};
+    const auto passed = static_cast<float>(Time::Now() - m_Approach->Begin);
+    const float nearness = ease(passed / m_Approach->Seconds) - ease((passed - m_Approach->End) / m_Approach->Seconds);
+    Get<Camera>()->SetHeight(m_FullHeight * (1 - m_Approach->Zoom * nearness));
+    const auto player = PlayerController::Instance();
+    const Vec2 place = m_Approach->Place ? *m_Approach->Place : player ? player->Object().Position() + Vec2{0, chest} : from;
+    return Lerp(from, place, nearness * m_Approach->Way);
 }
 
 void PlayerCameraController::MoveInstantly()
 {
-    const Vec2 target = Within(m_Target->Position());
-    Object().SetPosition(target);
+    Object().SetPosition(PlaceForTarget());
     m_Velocity = {};
 }
 

@@ -12,15 +12,16 @@ public:
     Rect m_Limits{{-1e6f, -1e6f}, {1e6f, 1e6f}};    // of what may be seen
     float m_LookBeyond = 0;                         // units past the limits, to either side
     float m_SeenAhead = 0;                          // units that the player sees at least before him
+    std::vector<float> m_Walls;                     // x of those that the picture ends at: behind them is another part of the level
     /// How much it trembles now. Shakes raise it for a while.
     float m_RandomShake = 0;
 
     /// For a target that has been teleported.
     void MoveInstantly();
     /// Comes nearer to the player, and stays.
-    void CloseIn() { Approach({}, false); }
+    void CloseIn();
     /// Comes a little nearer to this place, and goes back.
-    void GlanceAt(Vec2 place) { Approach(place, true); }
+    void GlanceAt(Vec2 place);
 
     struct CameraShakeParameter {
         float Amount = 1;              // at the height of it
@@ -42,21 +43,28 @@ public:
 private:
     void OnCreate() override;
     void OnLateFrame() override;
-    Vec2 Within(Vec2 wanted) const;
-    void Approach(Vec2 place, bool isGlance);
-    float Nearness() const;
+    Vec2 PlaceForTarget() const;
+    Vec2 ComeNearer(Vec2 from) const;
     float DistanceTo(Vec2 position) const;
     Routine CoShake(CameraShakeParameter parameter);
+
+    /// What it comes nearer to, and how.
+    struct Approach {
+        std::optional<Vec2> Place{};    // none: the player, wherever he is thrown
+        float Zoom;                     // the part of the view's height that is lost
+        float Way;                      // the part of the way to the place that it goes
+        float Seconds;                  // until it is there
+        float End;                      // seconds after which it goes back
+        double Begin = 0;
+    };
+    void Begin(Approach approach);
 
     inline static Ref<PlayerCameraController> s_Instance;
     Vec2 m_Velocity;    // of the following
     float m_DefaultRandomShake = 0;
     float m_Tremble = 0;    // in this frame
     RoutineHandle m_CoShake;
-    // What it comes nearer to, if it has begun to.
-    Vec2 m_NearPlace;
-    double m_NearSince = 0;
-    bool m_IsGlance = false;
-    float m_FullHeight = 0;    // of the view
+    std::optional<Approach> m_Approach;
+    float m_FullHeight = 0;    // of the view, while it is nearer
 };
 }

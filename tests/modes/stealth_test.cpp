@@ -10,6 +10,7 @@
 #include "game/modes/stealth/base_infiltration.h"
 #include "game/modes/stealth/sabotage.h"
 #include "game/modes/stealth/search_and_destroy.h"
+#include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/ai_teleporter.h"
 #include "game/scenery/hidable.h"
@@ -54,6 +55,19 @@ TEST_F(StealthTest, WhoStaysInSightIsDetected)
     EXPECT_TRUE(detector.IsAlert());
     Guard().Health().Kill();
     EXPECT_FALSE(detector.IsAlert());    // no sign above the dead
+}
+
+TEST_F(StealthTest, ThePictureEndsAtTheWallOfTheNextHouse)
+{
+    const auto walls = PlayerCameraController::Instance()->m_Walls;
+    ASSERT_FALSE(walls.empty());
+    const auto view = [this](float x) {
+        Player().Teleport({x, 0});
+        Advance(3);
+        return Camera::Main()->View();
+    };
+    EXPECT_LE(view(walls.front() - 3).Max.x, walls.front() + 0.1f);
+    EXPECT_GE(view(walls.front() + 3).Min.x, walls.front() - 0.1f);
 }
 
 TEST_F(StealthTest, NobodyIsNoticedThroughAWall)

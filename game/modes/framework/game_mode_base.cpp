@@ -1,14 +1,9 @@
 #include "game/modes/framework/game_mode_base.h"
 
-#include "engine/drawing/canvas.h"
-#include "engine/drawing/visible.h"
-
 #include "engine/core/time.h"
 #include "engine/room/network_objects.h"
 #include "engine/scene/scenes.h"
-#include "game/ai/humanoid_walker_controller.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/display_effects.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
@@ -33,25 +28,6 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-/// Night falls around one who has fallen.
-class FallingDark : public Visible {
-public:
-    FallingDark() : Visible(DrawOrder::Labels, 100) {}
-
-private:
-    void Draw(Canvas& canvas) const override
-    {
-        constexpr float reach = 7, seconds = 1.6f;    // units; until it is dark
-        const float passed = std::clamp(static_cast<float>(Time::Now() - m_Begin) / seconds, 0.0f, 1.0f);
-        const Color night = Color::Hex(0x0a0d14, 0.96f * passed);
-        const Vec2 at = Object().Position();
-        canvas.Disc(at, reach, night.WithAlpha(0), night);
-        canvas.Ring(at, reach + 12, 12, night);
-    }
-
-    double m_Begin = Time::Now();
-};
-
 constexpr float MissionSeconds = 2;    // so long it is announced
 constexpr float DeathSeconds = 5;    // from the death of a lone player to his result
 constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without a step
@@ -245,28 +221,6 @@ Routine GameModeBase::CoGameClear()
     InGameManager::Instance().GameOver();
 }
 
-/// The last one who fell is seen by all, and whoever fought beside the player is as glad as he.
-void GameModeBase::StageVictory()
-{
-    auto& units = InGameUnitManager::Instance();
-    constexpr float near = 11;    // units: the player stays in the picture
-    const auto player = PlayerController::Instance();
-    const auto fallen = units.JustFallenEnemy();
-    if (player && fallen && Distance(player->Object().Position(), *fallen) <= near)
-        PlayerCameraController::Instance()->GlanceAt(*fallen + Vec2{0, 1});
-    InGameUIManager::Instance().Effects().ShowVictory();
-    if (!units.SpawnedEnemies().empty())
-        return;
-    constexpr HumanoidAnimation cheers[] = {HumanoidAnimation::EmotesRocky, HumanoidAnimation::EmotesFlex, HumanoidAnimation::EmotesHighReady};
-    for (size_t next = 0; const auto& ally : units.SpawnedAllies()) {
-        const auto comrade = ally ? ally->Get<HumanoidWalkerController>() : nullptr;
-        if (!comrade)
-            continue;
-        comrade->Stun(ClearSeconds);    // he stands still meanwhile
-        comrade->HumanoidAnimationController().PlayFullbodyAnimation(cheers[next++ % std::size(cheers)]);
-    }
-}
-
 void GameModeBase::MissionFail(MissionFailureType type)
 {
     if (m_GameOver)
@@ -284,17 +238,6 @@ Routine GameModeBase::CoGameOver(float seconds)
 {
     co_await Seconds(seconds);
     InGameManager::Instance().GameOver();
-}
-
-/// Alone, nobody tells him that it is over: the picture does.
-void GameModeBase::StageDeath()
-{
-    const auto& player = *PlayerController::Instance();
-    InGameUIManager::Instance().HideCharacterControls();
-    PlayerCameraController::Instance()->CloseIn();
-    auto& shade = CreateObject("Shade", nullptr);
-    shade.SetPosition(player.Object().Position() + Vec2{0, 0.5f});
-    shade.Add<FallingDark>();
 }
 
 void GameModeBase::LoseWithLastPlayer()
