@@ -150,6 +150,13 @@ std::string PublicUserId()
     const bool isOwnAccount = RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration;
     return id.empty() || isOwnAccount ? id : Digest(id).substr(0, 16);
 }
+
+std::string ChosenColor(const RoomPlayer& player)
+{
+    const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");
+    const auto& known = GameSettings::PlayerColors;
+    return std::ranges::find(known, color) == known.end() ? std::string(GameSettings::PlayerDefaultColor) : color;
+}
 }
 
 PropertyTable MultiplayerManager::CreatePlayerData()
@@ -209,9 +216,14 @@ PerkEquipment LoadoutOf(const RoomPlayer& player)
 
 std::string ColorOf(const RoomPlayer& player)
 {
-    const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");
-    const auto& known = GameSettings::PlayerColors;
-    return std::ranges::find(known, color) == known.end() ? std::string(GameSettings::PlayerDefaultColor) : color;
+    constexpr std::string_view undecided[] = {GameSettings::PlayerDefaultColor, "#3BD4FF", "#E94AA5", "#D4D147"};
+    const auto color = ChosenColor(player);
+    if (color != GameSettings::PlayerDefaultColor)
+        return color;
+    const auto before = std::ranges::count_if(RoomClient::Main().Players(), [&](const RoomPlayer& other) {
+        return other.Number < player.Number && ChosenColor(other) == color;
+    });
+    return std::string(undecided[static_cast<size_t>(before) % std::size(undecided)]);
 }
 
 std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& weapon)

@@ -7,7 +7,8 @@ namespace Korvane::Multiplayer {
 // What `MultiplayerManager::CreatePlayerData` has published, read by the others. Nonsense reads as a beginner's things.
 
 PerkEquipment LoadoutOf(const RoomPlayer& player);
-/// One of `GameSettings::PlayerColors`, or the default one.
+/// What he wears in the room: one of `GameSettings::PlayerColors`. Whoever hasn't chosen one gets another than those before
+/// him who haven't either.
 std::string ColorOf(const RoomPlayer& player);
 /// Of his "PrimaryWeapon" or "SecondaryWeapon", in the order in which they are listed for players.
 std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& weapon);

@@ -1,11 +1,14 @@
 #include "game/player/player_kit.h"
 
+#include "engine/room/room_client.h"
 #include "game/battle/in_game_manager.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/online/player_properties.h"
 #include "game/player/player_controller.h"
 #include "game/player/skill_steps.h"
 
@@ -171,7 +174,8 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
     if (GlobalData::ActivePerk)
         kit.Perk = *GlobalData::ActivePerk;
     kit.Loadout = profile.GetPerkEquipment(kit.Perk.perkType);
-    kit.Tint = ColorUtil::HexToColor(profile.playerColor);
+    const bool isAmongFriends = Multiplayer::MultiplayerManager::IsMultiplayer();
+    kit.Tint = ColorUtil::HexToColor(isAmongFriends ? Multiplayer::ColorOf(RoomClient::Main().LocalPlayer()) : profile.playerColor);
     kit.Skills = profile.skills;
     kit.Upgrades = profile.characterUpgrades;
 

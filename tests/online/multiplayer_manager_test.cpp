@@ -1,5 +1,6 @@
 #include "game/frame/global_data.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/player_properties.h"
 #include "tests/room/room_server_test.h"
 
 using namespace Korvane;
@@ -66,4 +67,21 @@ TEST_F(MultiplayerManagerTest, NobodyWaitsForWhoHasLeft)
     EXPECT_EQ(all, 0);
     m_Stranger.LeaveRoom();
     EXPECT_TRUE(Until([&] { return all == 1; }));
+}
+
+TEST_F(MultiplayerManagerTest, FriendsAreToldApartBeforeTheyHaveChosenAColor)
+{
+    const std::string chosen = "#21C55B";
+    m_Master.SetPlayerProperties({{"PlayerColor", chosen}});
+    const auto worn = [] {
+        std::vector<std::string> colors;
+        for (const auto& player : RoomClient::Main().Players())
+            colors.push_back(ColorOf(player));
+        std::ranges::sort(colors);
+        return colors;
+    };
+    EXPECT_TRUE(Until([&] { return std::ranges::count(worn(), chosen) == 1; }));
+    const auto colors = worn();
+    EXPECT_EQ(colors.size(), 3u);
+    EXPECT_EQ(std::ranges::adjacent_find(colors), colors.end());
 }
