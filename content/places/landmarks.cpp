@@ -175,6 +175,8 @@ void Landmarks::Build(SceneObject& object, const std::string& name, const Hour& 
 {
     const std::string file = "landmarks/" + name;
     AddHourSprite(object, file, DrawOrder::Scenery, Level, hour);
+    if (Drawing(file).HasPart("behind"))
+        object.Add<Sprite>(Drawing(file + "#behind"), DrawOrder::Scenery, Level - 2)->SetTint(hour.Tint);
     RoomLooks::Add(object, name, hour);
     if (Drawing(file).HasPart("front"))
         object.Add<Sprite>(Drawing(file + "#front"), DrawOrder::Effects, -Level)->SetTint(hour.Tint);

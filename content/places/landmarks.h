@@ -7,8 +7,8 @@
 namespace Landmarks {
 constexpr int Level = 20;    // among the scenery; what lies lower is behind them
 
-/// Makes an object one: `landmarks/NAME`, whose part "front" stands before those who fight. A level does so by an object of
-/// the class "Landmark" with the property "Drawing".
+/// Makes an object one: `landmarks/NAME`, whose part "front" stands before those who fight and whose part "behind" hides what
+/// lies behind it, but not the weather. A level does so by an object of the class "Landmark" with the property "Drawing".
 void Build(SceneObject& object, const std::string& name, const Hour& hour = {});
 /// Those that a place has wherever its level puts the rest.
 void Add(SceneBuilder& scene, std::string_view place, const Hour& hour);

@@ -11,6 +11,7 @@ constexpr float TypeSeconds = 0.05f;    // a character
 constexpr float MoveSeconds = 0.33f;    // of the banner, in and out
 constexpr float BlendSeconds = 0.01f;
 constexpr float HintSeconds = 3;
+constexpr float GroundAlpha = 0.85f;    // like that of all panels over the fight
 }
 
 void DisplayNotices::SetObjectiveText(ObjectiveTextType type, int count)
@@ -25,7 +26,7 @@ void DisplayNotices::SetObjectiveTextLocal(ObjectiveTextType type, int count) { 
 void DisplayNotices::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale)
 {
     m_NotifierAnimator->Object().SetActive(true);
-    m_NotifierAnimator->Get<Image>()->SetTint(background);
+    m_NotifierAnimator->Get<Image>()->SetTint(background.WithAlpha(GroundAlpha));
     m_NotifierText->SetText("");
     Stop(m_CoShowNotifier);
     m_CoShowNotifier = Start(CoShowNotifier(text, seconds, noTimeScale));
