@@ -10,6 +10,7 @@ public:
 
 private:
     void OnFrame() override;
+    void RunTo(float x) const;
 
     Ref<SceneObject> m_Soldier;
 };
