@@ -29,9 +29,15 @@ protected:
 TEST_F(PursuitTest, TheRobbersRunAndThePoliceWaitFartherOn)
 {
     const auto& line = *Mode().m_EnemyPassingTriggers.front();
-    const float start = Robbers().front()->Object().Position().x;
+    const auto robbers = Robbers();
+    std::vector<float> starts;
+    for (const auto& robber : robbers)
+        starts.push_back(robber->Object().Position().x);
     Advance(2);
-    EXPECT_GT(Robbers().front()->Object().Position().x, start + 2);
+    float farthest = 0;    // who meets a policeman stops to shoot
+    for (size_t i = 0; i < robbers.size(); ++i)
+        farthest = std::max(farthest, robbers[i]->Object().Position().x - starts[i]);
+    EXPECT_GT(farthest, 2);
     EXPECT_EQ(CountPoliceBeyond(line), 0);
     Robbers().front()->Object().SetPosition(line.Position());
     Advance(0.1f);
