@@ -13,7 +13,6 @@ namespace {
 constexpr float FollowSeconds = 0.18f;
 constexpr float RiseShare = 0.5f;    // of the player's height above the flat ground, by which it lifts ...
 constexpr float MostLag = 1;         // ... but never so many units less: whoever comes by parachute stays in the picture
-constexpr float HalfWall = 0.9f;     // units from a wall's middle to its other side
 constexpr float FeltDistance = 12;    // units to the side in which an explosion is felt
 /// Units, for an amount of 1. A whole one would throw the picture a fifth of its height about, and nobody could aim.
 constexpr float ShownShake = 0.2f;
@@ -52,9 +51,9 @@ Vec2 PlayerCameraController::PlaceForTarget() const
         wanted.y -= std::min(std::max(place.y, 0.0f) * (1 - RiseShare), MostLag);
         for (const float wall : m_Walls) {
             if (wall < place.x)
-                left = std::max(left, wall - HalfWall);
+                left = std::max(left, wall);
             else
-                right = std::min(right, wall + HalfWall);
+                right = std::min(right, wall);
         }
     }
     const Vec2 half = Get<Camera>()->View().Size() * 0.5f;

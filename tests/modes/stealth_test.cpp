@@ -66,8 +66,8 @@ TEST_F(StealthTest, ThePictureEndsAtTheWallOfTheNextHouse)
         Advance(3);
         return Camera::Main()->View();
     };
-    EXPECT_LE(view(walls.front() - 3).Max.x, walls.front() + 1);
-    EXPECT_GE(view(walls.front() + 3).Min.x, walls.front() - 1);
+    EXPECT_LE(view(walls.front() - 3).Max.x, walls.front() + 0.1f);
+    EXPECT_GE(view(walls.front() + 3).Min.x, walls.front() - 0.1f);
 }
 
 TEST_F(StealthTest, NobodyIsNoticedThroughAWall)
