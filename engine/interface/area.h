@@ -70,7 +70,7 @@ public:
     float Alpha() const { return m_Alpha; }
     void SetAlpha(float alpha) { m_Alpha = alpha; }
     bool IsInteractable() const { return m_IsInteractable; }
-    /// Off: still there for touches, but nothing answers them.
+    /// Off: dim, and still there for touches and keys, but nothing answers them.
     void SetInteractable(bool interactable) { m_IsInteractable = interactable; }
     bool BlocksTouches() const { return m_BlocksTouches; }
     /// Off: touches go through to what lies behind.

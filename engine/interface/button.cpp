@@ -1,6 +1,7 @@
 #include "engine/interface/button.h"
 
 #include "engine/core/time.h"
+#include "engine/interface/area.h"
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
 
@@ -8,7 +9,6 @@ namespace {
 constexpr float HoverGlow = 0.1f;
 constexpr float PressGlow = -0.3f;
 constexpr float AnswerSeconds = 0.08f;    // from one look to the other
-constexpr Color Off{0.6f, 0.6f, 0.6f, 0.85f};
 }
 
 void Button::OnDisable()
@@ -34,13 +34,13 @@ void Button::OnPointerUp(const Pointer& pointer)
 
 void Button::Click()
 {
-    if (m_IsInteractable)
+    if (IsInteractable())
         m_OnClick.Raise();
 }
 
 void Button::Refresh()
 {
-    const float wanted = !m_IsInteractable ? 0 : m_IsPressed ? PressGlow : Pointers::Hovered() == &Object() ? HoverGlow : 0;
+    const float wanted = m_IsPressed ? PressGlow : Pointers::Hovered() == &Object() ? HoverGlow : 0;
     const auto passed = static_cast<float>(Time::RealNow() - m_RefreshedAt);
     m_RefreshedAt = Time::RealNow();
     if (wanted != m_Glow) {
@@ -51,6 +51,7 @@ void Button::Refresh()
         image->SetGlow(m_Glow);
 }
 
-Color Button::Veil() const { return m_IsInteractable ? Color{} : Off; }
+bool Button::IsInteractable() const { return Get<Area>()->IsInteractable(); }
+void Button::SetInteractable(bool interactable) const { Get<Area>()->SetInteractable(interactable); }
 Ref<Image> Button::Background() const { return Get<Image>(); }
 Ref<Label> Button::Caption() const { return GetInChildren<Label>(); }

@@ -14,9 +14,9 @@ class Label;
 class Button : public Component, public PointerTarget, public Visual {
 public:
     Event<>& OnClick() { return m_OnClick; }
-    bool IsInteractable() const { return m_IsInteractable; }
-    /// Off: dim, and a click does nothing.
-    void SetInteractable(bool interactable) { m_IsInteractable = interactable; }
+    // As its area says.
+    bool IsInteractable() const;
+    void SetInteractable(bool interactable) const;
     /// A finger or a key holds it down.
     bool IsPressed() const { return m_IsPressed; }
     /// It went down in this frame, and may be up again.
@@ -32,14 +32,11 @@ private:
     void OnDisable() override;
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
-    bool TakesKeys() const override { return m_IsInteractable; }
     void Refresh() override;
-    Color Veil() const override;
 
     Event<> m_OnClick;
     float m_Glow = 0;
     double m_RefreshedAt = 0;
     std::optional<uint64_t> m_PressedIn;    // the frame
-    bool m_IsInteractable = true;
     bool m_IsPressed = false;
 };

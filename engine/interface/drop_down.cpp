@@ -50,7 +50,7 @@ bool DropDown::IsOpen() const { return List().IsSelfActive(); }
 
 void DropDown::OnPointerUp(const Pointer& pointer)
 {
-    if (pointer.IsClick && m_IsInteractable)
+    if (pointer.IsClick)
         Open();
 }
 

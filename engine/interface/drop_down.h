@@ -30,13 +30,11 @@ public:
 
     /// Adds a row to the list: an object with a button, and the children "Caption" and "Icon".
     std::function<SceneObject&(SceneObject& rows)> m_MakeRow;
-    bool m_IsInteractable = true;
 
 private:
     void OnCreate() override;
     void OnDisable() override { Close(); }
     void OnPointerUp(const Pointer& pointer) override;
-    bool TakesKeys() const override { return m_IsInteractable; }
     SceneObject& List() const { return Object().Child("List"); }
     void PlaceRows();
     static void Show(SceneObject& on, const Option& option);

@@ -44,7 +44,7 @@ Ref<InputField> InputField::Focused() { return g_Focused; }
 
 void InputField::Focus()
 {
-    if (!m_IsInteractable || !Object().IsActive())
+    if (!Get<Area>()->IsInteractable() || !Object().IsActive())
         return;
     g_Focused = this;
     Input::SetWriting(true);

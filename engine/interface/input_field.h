@@ -35,7 +35,6 @@ public:
     Color m_SelectionTint{1, 1, 1, 0.25f};
     int m_Longest = 0;    // characters; 0 is no limit
     bool m_DigitsOnly = false;
-    bool m_IsInteractable = true;
 
 private:
     void OnCreate() override { ShowPlaceholder(); }
@@ -43,7 +42,6 @@ private:
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerMove(const Pointer& pointer) override;
     bool KeepsDrags() const override { return IsFocused(); }
-    bool TakesKeys() const override { return m_IsInteractable; }
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 
     void Press(Key key);

@@ -24,7 +24,7 @@ public:
     /// Drags are its own, even if it lies in a list that could be scrolled.
     virtual bool KeepsDrags() const { return false; }
     /// Whether players without a mouse can choose it with the arrow keys, to press it with Return.
-    virtual bool TakesKeys() const { return false; }
+    virtual bool TakesKeys() const { return true; }
     /// An arrow key while it is chosen; true if that means something to it.
     virtual bool UseArrow(Vec2 direction) { return false; }
 };

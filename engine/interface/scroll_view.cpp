@@ -11,9 +11,11 @@ constexpr float SlowestGlide = 10;      // units a second
 bool HoldsKeyTarget(const SceneObject& object)
 {
     return std::ranges::any_of(object.Children(), [](const auto& child) {
+        if (const auto area = child->template Get<Area>(); !child->IsActive() || (area && !area->IsInteractable()))
+            return false;
         bool takes = false;
         child->template Each<PointerTarget>([&](const PointerTarget& target) { takes |= target.TakesKeys(); });
-        return child->IsActive() && (takes || HoldsKeyTarget(*child));
+        return takes || HoldsKeyTarget(*child);
     });
 }
 }

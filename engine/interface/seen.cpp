@@ -3,9 +3,12 @@
 #include "engine/interface/layout.h"
 #include "engine/interface/screen_layer.h"
 #include "engine/interface/scroll_view.h"
-#include "engine/interface/visual.h"
+
+#include <utility>
 
 namespace {
+constexpr Color Off{0.6f, 0.6f, 0.6f, 0.85f};
+
 Rect Cut(const std::optional<Rect>& clip, const Rect& b)
 {
     const Rect a = clip.value_or(b);
@@ -30,10 +33,10 @@ public:
         const Rect bounds = Around(map, area.Bounds());
         if (above.SkipsUnseen && !bounds.Overlaps(*above.Clip))
             return;
-        object.Each<Visual>([&](const Visual& visual) { above.Tint = above.Tint * visual.Veil(); });
+        if (!area.IsInteractable() && std::exchange(above.IsInteractable, false))
+            above.Tint = above.Tint * Off;
         above.Tint = above.Tint * area.MotionTint();
         above.Tint.a *= area.Alpha();
-        above.IsInteractable &= area.IsInteractable();
         above.BlocksTouches &= area.BlocksTouches();
         m_Seen.push_back({area, map, above.Clip, above.Tint, above.IsInteractable, above.BlocksTouches});
 

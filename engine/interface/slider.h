@@ -17,11 +17,10 @@ public:
 
     Color m_TrackTint, m_FillTint, m_KnobTint;
     float m_Thickness = 8;
-    float m_KnobSize = 0;
-    bool m_IsInteractable = true;    // needs a knob
+    float m_KnobSize = 0;    // 0: only shows
 
 private:
-    bool CanDrag() const { return m_IsInteractable && m_KnobSize > 0; }
+    bool CanDrag() const { return m_KnobSize > 0; }
     void Follow(Vec2 point);
     void OnPointerDown(const Pointer& pointer) override { Follow(pointer.Position); }
     void OnPointerMove(const Pointer& pointer) override { Follow(pointer.Position); }

@@ -15,7 +15,7 @@ void Toggle::Set(bool on)
 
 void Toggle::OnPointerUp(const Pointer& pointer)
 {
-    if (pointer.IsClick && m_IsInteractable)
+    if (pointer.IsClick)
         Set(!m_IsOn);
 }
 

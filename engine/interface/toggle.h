@@ -14,11 +14,9 @@ public:
     Event<bool>& OnChanged() { return m_OnChanged; }
 
     Color m_OffTint, m_OnTint, m_KnobTint;
-    bool m_IsInteractable = true;
 
 private:
     void OnPointerUp(const Pointer& pointer) override;
-    bool TakesKeys() const override { return m_IsInteractable; }
     void Refresh() override;
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 

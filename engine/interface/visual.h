@@ -12,8 +12,6 @@ public:
     virtual void Refresh() {}
     /// `area` lies around the middle of the control; `tint` is what all above it do to its colours.
     virtual void Draw(Canvas& canvas, Rect area, Color tint) const {}
-    /// Multiplies the colours of everything on this object and below it.
-    virtual Color Veil() const { return {}; }
     /// Whether a touch ends here, or goes through to what lies behind.
     virtual bool StopsTouches() const { return false; }
 };

@@ -31,7 +31,6 @@ private:
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerMove(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
-    bool TakesKeys() const override { return true; }
     SceneObject& Picture() const override;
     void ChangeScale(float step);
     void SetScaleButtons(bool shown) const;

@@ -5,6 +5,7 @@
 namespace Korvane {
 /// Opens the debug mode to whoever holds its control, the game's logo, for ten seconds.
 class DebugUnlock : public Component, public PointerTarget {
+    bool TakesKeys() const override { return false; }
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
 

@@ -148,7 +148,6 @@ void StartScene::StartGame()
     m_BlackscreenAnimator->SetEnabled(true);
     m_BlackscreenAnimator->CrossFade("FadeOut", 0.01f);
     m_Blackscreen->SetBlocksTouches(false);
-    m_Blackscreen->SetInteractable(false);
 }
 
 void StartScene::SetLoadState(LoadState state)

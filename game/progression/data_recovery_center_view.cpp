@@ -1,6 +1,7 @@
 #include "game/progression/data_recovery_center_view.h"
 
 #include "engine/core/text_format.h"
+#include "engine/interface/area.h"
 #include "engine/interface/button.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
@@ -208,7 +209,7 @@ void DataRecoveryCenterView::HandleRestorationSubmit()
 Routine DataRecoveryCenterView::CoSendRestorationTicket(std::string ticket)
 {
     const auto setWaiting = [this](bool isWaiting) {
-        m_TicketField->m_IsInteractable = !isWaiting;
+        m_TicketField->Get<Area>()->SetInteractable(!isWaiting);
         m_SubmitButton->SetInteractable(!isWaiting);
         const auto& texts = LanguageManager::Data();
         m_SubmitButton->Caption()->SetText(isWaiting ? texts.XHR.Validating : texts.common.Submit);

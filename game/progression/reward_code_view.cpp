@@ -1,6 +1,7 @@
 #include "game/progression/reward_code_view.h"
 
 #include "engine/core/text_format.h"
+#include "engine/interface/area.h"
 #include "engine/interface/button.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
@@ -98,7 +99,7 @@ void RewardCodeView::SetWaiting(bool isWaiting)
 {
     m_SubmitButton->SetInteractable(!isWaiting);
     m_ExitButton->SetInteractable(!isWaiting);
-    m_CodeInputField->m_IsInteractable = !isWaiting;
+    m_CodeInputField->Get<Area>()->SetInteractable(!isWaiting);
     const auto& texts = LanguageManager::Data();
     m_SubmitButton->Caption()->SetText(isWaiting ? texts.XHR.Validating : texts.common.confirm);
 }

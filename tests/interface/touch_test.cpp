@@ -107,7 +107,7 @@ TEST_F(TouchTest, ASliderFollowsTheFinger)
     MoveTo(Place + Vec2{45, 300});
     Release(Place + Vec2{5000, 0});
     EXPECT_EQ(told, (std::vector<float>{5, 7.5f}));
-    slider->m_IsInteractable = false;
+    slider->Get<Area>()->SetInteractable(false);
     Tap(Place);
     EXPECT_EQ(slider->Value(), 7.5f);
 }
