@@ -47,10 +47,11 @@ void InGameManager::InitMultiplayerControls()
         chat.IsQuickMessageContainerVisible() ? chat.HideQuickMessageContainer() : chat.ShowQuickMessageContainer();
     });
     EscapeManager::Register(chat, EscapeOrder::Chat, [&chat] {
-        if (!chat.IsChatContainerVisible())
+        if (!chat.IsChatContainerVisible() && !chat.IsQuickMessageContainerVisible())
             return false;
         AudioManager::PlayClickSound();
         chat.HideChatContainer();
+        chat.HideQuickMessageContainer();
         return true;
     });
     const std::pair<Ref<Button>, QuickMessageType> messages[] = {
@@ -67,7 +68,7 @@ void InGameManager::InitMultiplayerControls()
         onClick(*button, [this, message] { SendQuickMessage(message); });
 }
 
-/// The chat opens with its key and sends with Enter.
+/// The chat opens with its key and sends with Enter, which closes it when there is nothing to send.
 void InGameManager::UpdateChat()
 {
     auto& chat = InGameUIManager::Instance().Chat();
@@ -76,7 +77,10 @@ void InGameManager::UpdateChat()
         chat.ShowChatContainer();
         m_UnreadMessages = 0;
     } else if (chat.IsChatContainerVisible() && (Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter))) {
-        SendChatMessage();
+        if (chat.m_ChatMessageInputField->Value().empty())
+            chat.HideChatContainer();
+        else
+            SendChatMessage();
     }
 }
 
@@ -88,6 +92,7 @@ void InGameManager::SendChatMessage()
         return;
     MultiplayerManager::SendChatMessage(MessageType::User, field.Value());
     field.SetValue("");
+    field.Focus();    // else what he writes next steers his soldier
 }
 
 void InGameManager::SendQuickMessage(QuickMessageType message)

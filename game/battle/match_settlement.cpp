@@ -8,6 +8,7 @@
 #include "game/battle/match_rewards.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/application_events.h"
+#include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/frame/leaderboard_manager.h"
 #include "game/frame/ledgers.h"
@@ -129,6 +130,7 @@ void InGameManager::GameOver()
         return;
     }
     m_GameOver = true;
+    Dialog::WithdrawQuestion();    // such as whether to leave
     m_OnGameOver.Raise();
     if (MultiplayerManager::IsMatchShared) {
         MultiplayerManager::GameOver = true;

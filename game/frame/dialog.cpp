@@ -120,6 +120,12 @@ bool Dialog::HasActiveDialog()
     return std::any_of(boxes.begin(), boxes.end(), [](const Box* box) { return box->IsActive; });
 }
 
+void Dialog::WithdrawQuestion()
+{
+    if (HasInstance() && Instance().m_Confirm.IsActive)
+        Instance().Close(Instance().m_Confirm, false);
+}
+
 void Dialog::CloseAll()
 {
     for (Box* box : Instance().Boxes()) {

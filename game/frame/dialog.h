@@ -48,6 +48,8 @@ public:
 
     static bool HasActiveDialog();
     static void CloseAll();
+    /// Closes a question whose answer doesn't matter any more.
+    static void WithdrawQuestion();
 
     /// The controls of one kind. An alert has no OK, and only a prompt has a field.
     struct Box {

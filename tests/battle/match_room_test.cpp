@@ -1,10 +1,12 @@
 #include "engine/core/screen.h"
 #include "engine/interface/area.h"
+#include "engine/interface/input_field.h"
 #include "engine/room/network_objects.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/player_indicator.h"
+#include "game/frame/dialog.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -69,6 +71,26 @@ TEST_F(MatchRoomTest, FriendsSendEachOtherQuickMessages)
     EXPECT_EQ(lines().size(), 1u);
     EXPECT_EQ(Banner(), before);
     EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(MatchRoomTest, WhoWritesASecondLineThrowsNoGrenade)
+{
+    const auto& chat = InGameUIManager::Instance().Chat();
+    Tap(Key::T);
+    ASSERT_TRUE(chat.IsChatContainerVisible());
+    chat.m_ChatMessageInputField->SetValue("Over here");
+    Tap(Key::Return);
+    EXPECT_EQ(chat.m_ChatMessageInputField->Value(), "");
+    EXPECT_EQ(InputField::Focused(), chat.m_ChatMessageInputField);
+    Tap(Key::Return);
+    EXPECT_FALSE(chat.IsChatContainerVisible());
+    EXPECT_FALSE(InputField::Focused());
+
+    Tap(Key::Y);
+    ASSERT_TRUE(chat.IsQuickMessageContainerVisible());
+    Tap(Key::Escape);
+    EXPECT_FALSE(chat.IsQuickMessageContainerVisible());
+    EXPECT_FALSE(Match().Paused());
 }
 
 TEST_F(MatchRoomTest, WhoeverLeavesTakesHisSoldierAlong)
@@ -167,8 +189,10 @@ TEST_F(MatchRoomTest, AHostCanNotCountWithoutEnd)
 
 TEST_F(MatchRoomTest, WithoutItsMasterTheBattleEndsOnce)
 {
+    Dialog::Confirm({"Leave the room?"});
     m_Host.LeaveRoom();
     EXPECT_TRUE(Until([&] { return m_Ends > 0; }));
+    EXPECT_FALSE(Dialog::Instance().m_Confirm.IsActive);    // it would cover the result
     EXPECT_FALSE(RoomClient::Main().IsInRoom());
     EXPECT_TRUE(MultiplayerManager::IsMatchShared);    // and is paid as such
     EXPECT_TRUE(MultiplayerManager::ForceDisconnected);

@@ -227,6 +227,7 @@ void GameModeBase::MissionFail(MissionFailureType type)
         return;
     m_GameOver = true;
     InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(FailColor), GetMissionFailureText(type), FailNoticeSeconds, true);
+    InGameUIManager::Instance().HideRespawnIndicator();    // nobody comes back now
     AudioManager::PlayMusic(Sound("MissionFailedMusic"));
     Time::SetScale(FailTimeScale);    // the loading screen sets it back
     ShowGameOver(FailSeconds);
