@@ -1,23 +1,16 @@
 #include "app/crowded_texts.h"
 
 #include "engine/core/error.h"
-#include "engine/interface/label.h"
-#include "engine/interface/seen.h"
-#include "engine/interface/text_fit.h"
+#include "engine/interface/unreadable.h"
 
+#include <algorithm>
 #include <fstream>
 
 void CrowdedTexts::Look()
 {
-    for (const auto& control : SeenControls()) {
-        const auto label = control.Object().Get<Label>();
-        if (!label || control.Tint.a <= 0 || label->Text().empty() || FitsItsArea(*label))
-            continue;
-        std::string path = control.Object().Name();
-        for (auto above = control.Object().Parent(); above; above = above->Parent())
-            path = above->Name() + "/" + path;
-        m_Texts[path] = label->Text();
-        std::ranges::replace(m_Texts[path], '\n', '|');    // a line for each
+    for (auto& [control, text] : UnreadableTexts()) {
+        std::ranges::replace(text, '\n', '|');    // a line for each
+        m_Texts[control] = std::move(text);
     }
 }
 

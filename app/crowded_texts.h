@@ -3,12 +3,12 @@
 #include <map>
 #include <string>
 
-/// Texts that are larger than their control, of all that a run has shown. Translations are tried with it.
+/// Texts that couldn't be read whole, of all that a run has shown. Translations are tried with it.
 class CrowdedTexts {
 public:
     /// At what is seen now.
     void Look();
-    /// A line for each: its control and its words, with "|" where a new line begins. Raises an error if the file can't be written.
+    /// A line for each: its control, what is wrong and its words, with "|" where a new line begins. Raises an error if the file can't be written.
     void Write(const std::string& file) const;
 
 private:

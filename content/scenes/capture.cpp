@@ -2,8 +2,8 @@
 
 #include "content/scenes/aircraft.h"
 #include "content/scenes/battle.h"
-#include "content/screens/capture_display.h"
 #include "content/screens/defense_display.h"
+#include "content/screens/mode_displays.h"
 #include "content/screens/war_shop.h"
 #include "engine/motion/animator.h"
 #include "game/battle/in_game_unit_manager.h"

@@ -1,5 +1,5 @@
 #include "content/scenes/battle.h"
-#include "content/screens/mission_texts.h"
+#include "content/screens/mode_displays.h"
 #include "engine/drawing/world_label.h"
 #include "game/modes/escort/vip_escort.h"
 #include "game/modes/escort/zombie_street.h"

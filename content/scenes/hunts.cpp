@@ -1,7 +1,7 @@
 // Where somebody in particular has to die.
 
 #include "content/scenes/battle.h"
-#include "content/screens/target_display.h"
+#include "content/screens/mode_displays.h"
 #include "game/modes/arena/public_enemy.h"
 #include "game/modes/arena/public_termination.h"
 #include "game/modes/arena/termination.h"

@@ -2,7 +2,7 @@
 
 #include "content/scenes/aircraft.h"
 #include "content/scenes/battle.h"
-#include "content/screens/mission_texts.h"
+#include "content/screens/mode_displays.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "game/battle/in_game_unit_manager.h"

@@ -4,7 +4,7 @@
 #include "content/scenes/aircraft.h"
 #include "content/scenes/ambience.h"
 #include "content/scenes/battle.h"
-#include "content/screens/siege_panel.h"
+#include "content/screens/mode_displays.h"
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/world_label.h"
 #include "game/modes/siege/siege_z.h"
@@ -93,7 +93,7 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle)
     for (const char* loot : {"LootAmmoBox", "LootMedkit", "LootHelmet", "LootVest"})
         battle.AddUnits(loot, 2);
     AddSections(scene, *mode);
-    AddSiegePanel(scene, *mode);
+    AddSiegeNotes(scene, *mode);
     mode->m_PlayerSpawnPoints = {AddCabin(scene, battle.Width / 2)};    // they sit in the van
 
     const auto stop = scene.The("VanStop")->LocalPosition();

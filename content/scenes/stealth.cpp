@@ -4,7 +4,7 @@
 #include "content/scenes/ambience.h"
 #include "content/scenes/battle.h"
 #include "content/screens/lesson_panel.h"
-#include "content/screens/stealth_display.h"
+#include "content/screens/mode_displays.h"
 #include "engine/drawing/world_label.h"
 #include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"

@@ -21,6 +21,8 @@ using namespace Style;
 namespace {
 constexpr int DisplayId = 2;    // the same for all players
 constexpr float Side = 28, TopPanel = 64, AbilityIcon = 40;
+constexpr float ColumnGap = 8, TopWidth = 840, LeftWidth = 480, RightWidth = 400, PerkWidth = 336;
+constexpr const char* OfMode = "OfMode";
 
 Ref<Label> AddCentered(SceneObject& on, float size = LabelSize)
 {
@@ -30,6 +32,21 @@ Ref<Label> AddCentered(SceneObject& on, float size = LabelSize)
     return text;
 }
 
+// The columns.
+
+SceneObject& AddColumn(SceneObject& on, const char* name, Hang corner, float inwards, float width, ListLayout::Align align)
+{
+    auto& column = Style::AddColumn(on, name, {corner, {inwards, Side}, {width, 0}}, ColumnGap);
+    column.Get<ListLayout>()->m_Align = align;
+    return column;
+}
+
+/// What only some modes tell, at this place of the column.
+void AddPlaceOfMode(SceneObject& column)
+{
+    Style::AddColumn(column, OfMode, {Hang::AlongTop, {}, {}}, ColumnGap).Get<ListLayout>()->m_Align = column.Get<ListLayout>()->m_Align;
+}
+
 // The corners.
 
 const Template Ability("AbilityIcon", [](SceneObject& icon) {
@@ -37,23 +54,23 @@ const Template Ability("AbilityIcon", [](SceneObject& icon) {
     icon.Add<Image>(Drawing())->m_StopsTouches = false;
 });
 
-void AddPerk(SceneObject& on, InGameUIManager& display)
+void AddPerk(SceneObject& column, InGameUIManager& display)
 {
-    auto& panel = AddGround(on, "Perk", {Hang::TopLeft, {Side, Side}, {336, 84}});
+    auto& panel = AddGround(column, "Perk", Vec2{PerkWidth, 84});
     display.m_PerkIcon = AddImage(panel, "Icon", Drawing(), {Hang::Left, {14, 0}, {56, 56}});
     display.m_PerkIcon->m_StopsTouches = false;
     display.m_PerkText = AddText(panel, "Perk", "", BodySize, Light, Margins(86, 4, 12, 4));
-    display.m_DifficultyText = AddText(AddGround(on, "Difficulty", {Hang::TopLeft, {Side, 120}, {336, 36}}), "Text", "", SmallSize, Muted, Margins(16, 0));
+    display.m_DifficultyText = AddText(AddGround(column, "Difficulty", Vec2{PerkWidth, 36}), "Text", "", SmallSize, Muted, Margins(16, 0));
     display.m_DifficultyText->m_Style.IsBold = true;
-    auto& abilities = on.AddChild("Abilities");
-    abilities.Add<Area>(Hang::TopLeft, Vec2{Side, 168}, Vec2{480, AbilityIcon});
-    abilities.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
+    auto& abilities = AddRow(column, "Abilities");
+    abilities.Get<Area>()->SetFit(Fit::Height);
+    abilities.Get<ListLayout>()->m_Gap = ColumnGap;
     display.m_AbilityList = abilities;
 }
 
-void AddScore(SceneObject& on, InGameUIManager& display)
+void AddScore(SceneObject& column, InGameUIManager& display)
 {
-    auto& panel = AddGround(on, "Score", {Hang::TopRight, {Side + TopPanel + 20, Side}, {400, TopPanel}});
+    auto& panel = AddGround(column, "Score", Vec2{RightWidth, TopPanel});
     const auto addCounter = [&](const char* name, Hang side) {
         const auto text = AddText(panel, name, "", 24, Light, {side, {8, 0}, {188, TopPanel}});
         text->m_Style.IsBold = true;
@@ -64,7 +81,8 @@ void AddScore(SceneObject& on, InGameUIManager& display)
     };
     display.m_BodycountText = addCounter("Bodycount", Hang::Left);
     display.m_ScoreText = addCounter("Score", Hang::Right);
-    display.m_GotScoreText = AddOutlined(on, "GotScore", LabelSize, Accent, {Hang::TopRight, {Side + TopPanel + 20, 104}, {400, 44}}, TextAlign::Right);
+    AddPlaceOfMode(column);
+    display.m_GotScoreText = AddLine(column, "GotScore", LabelSize, Accent, TextAlign::Right);
     display.m_GotScoreTextAnimator = display.m_GotScoreText->Object().Add<Animator>("score");
     display.m_GotScoreText->Object().SetActive(false);
 }
@@ -85,7 +103,7 @@ void AddSentryGuns(SceneObject& on, InGameUIManager& display)
 // What changes.
 
 /// Comes in, and goes again.
-Ref<Animator> AddBanner(SceneObject& on, const char* name, Spot spot, Color ground, Ref<Label>& text, float size = LabelSize)
+Ref<Animator> AddBanner(SceneObject& on, const char* name, Spot spot, Color ground, Ref<Label>& text, float size)
 {
     auto& banner = AddGround(on, name, spot, ground);
     text = AddCentered(banner, size);
@@ -93,25 +111,23 @@ Ref<Animator> AddBanner(SceneObject& on, const char* name, Spot spot, Color grou
     return banner.Add<Animator>("banner");
 }
 
-void AddNotices(SceneObject& on, DisplayNotices& notices, DisplayChat& chat)
+void AddNotices(SceneObject& column, DisplayNotices& notices, DisplayChat& chat)
 {
-    notices.m_ObjectiveText = AddCentered(AddGround(on, "Objective", {Hang::Top, {0, Side}, {640, TopPanel}}));
-    notices.m_ETAText = AddOutlined(on, "ETA", LabelSize, Accent, {Hang::Top, {0, 98}, {800, 40}}, TextAlign::Center);
+    notices.m_ObjectiveText = AddCentered(AddGround(column, "Objective", Vec2{640, TopPanel}));
+    AddPlaceOfMode(column);
+    notices.m_ETAText = AddLine(column, "ETA", LabelSize, Accent);
     notices.m_ETAText->Object().SetActive(false);
-    notices.m_NotifierAnimator = AddBanner(on, "Notifier", {Hang::Top, {0, 212}, {760, 84}}, Ink, notices.m_NotifierText, 30);
+    notices.m_NotifierAnimator = AddBanner(column, "Notifier", Vec2{760, 84}, Ink, notices.m_NotifierText, 30);
     notices.m_NotifierText->m_SmallestSize = 0;    // two lines, if it must be
-    chat.m_QuickMessageAnimator = AddBanner(on, "QuickMessage", {Hang::Top, {0, 308}, {640, 48}}, Ink, chat.m_QuickMessageText, BodySize);
+    chat.m_QuickMessageAnimator = AddBanner(column, "QuickMessage", Vec2{640, 48}, Ink, chat.m_QuickMessageText, BodySize);
 }
 
-/// His special gear reports below his perk, one line each.
-void AddGear(SceneObject& on, DisplayEffects& effects)
+/// His special gear reports, one line each.
+void AddGear(SceneObject& column, DisplayEffects& effects)
 {
-    auto& lines = on.AddChild("Gear");
-    lines.Add<Area>(Hang::TopLeft, Vec2{Side, 220}, Vec2{336, 0})->SetFit(Fit::Height);
-    lines.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
     const auto add = [&](const char* name, Color ground) {
         Ref<Label> text;
-        return AddBanner(lines, name, {Hang::AlongTop, {}, {0, 44}}, ground, text, BodySize);
+        return AddBanner(column, name, Vec2{PerkWidth, 44}, ground, text, BodySize);
     };
     effects.m_RealityBackupDeviceImpactAnimator = add("RealityBackupDevice", Color::Hex(0x6d3fd1, 0.9f));
     effects.m_TitaniumVestImpactAnimator = add("TitaniumVest", Color::Hex(0x2f6fb0, 0.9f));
@@ -131,7 +147,8 @@ const Template Indicator("PlayerIndicator", [](SceneObject& foot) {
         text->m_SmallestSize = 14;
     mark->m_Distance = AddOutlined(indicator, "Distance", SmallSize, Accent, {Hang::Bottom, {0, -26}, {120, 24}});
     Ref<Label> words;
-    mark->m_QuickChatDisplay = AddBanner(indicator, "QuickChatDisplay", {Hang::Top, {0, -44}, {240, 40}}, Panel.WithAlpha(0.92f), words, SmallSize);
+    mark->m_QuickChatDisplay =
+        AddBanner(indicator, "QuickChatDisplay", {Hang::Top, {0, -44}, {240, 40}}, Panel.WithAlpha(0.92f), words, SmallSize);
 });
 
 void AddPlayers(SceneObject& on, InGameUIManager& display)
@@ -211,11 +228,13 @@ void AddBattleDisplay(SceneBuilder& scene)
     ammo.SetActive(false);
     display.m_AmmoText = AddCentered(ammo);
     AddRespawn(screen, display, keys);
-    AddPerk(screen, display);
-    AddGear(screen, display.Effects());
-    AddScore(screen, display);
+    auto& left = AddColumn(screen, "LeftColumn", Hang::TopLeft, Side, LeftWidth, ListLayout::Align::Start);
+    AddPerk(left, display);
+    AddPlaceOfMode(left);
+    AddGear(left, display.Effects());
+    AddScore(AddColumn(screen, "RightColumn", Hang::TopRight, Side + TopPanel + 20, RightWidth, ListLayout::Align::End), display);
     AddSentryGuns(screen, display);
-    AddNotices(screen, display.Notices(), display.Chat());
+    AddNotices(AddColumn(screen, "TopColumn", Hang::Top, 0, TopWidth, ListLayout::Align::Middle), display.Notices(), display.Chat());
     AddBattleChat(screen, display, keys);
 
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"), {Hang::TopRight, {Side, Side}, {TopPanel, TopPanel}}, Key::None);
@@ -223,3 +242,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     AddBlackscreen(screen, display);
     AddPauseMenu(scene);
 }
+
+SceneObject& TopColumn(const SceneBuilder& scene) { return scene.The("Display")->Child("TopColumn").Child(OfMode); }
+SceneObject& LeftColumn(const SceneBuilder& scene) { return scene.The("Display")->Child("LeftColumn").Child(OfMode); }
+SceneObject& RightColumn(const SceneBuilder& scene) { return scene.The("Display")->Child("RightColumn").Child(OfMode); }

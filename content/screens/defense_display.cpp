@@ -1,5 +1,6 @@
 #include "content/screens/defense_display.h"
 
+#include "content/screens/battle_display.h"
 #include "content/screens/style.h"
 #include "engine/core/text_format.h"
 #include "engine/interface/grid_layout.h"
@@ -16,7 +17,7 @@ using namespace Style;
 using WaveDefenseShop::WeaponShopItem;
 
 namespace {
-constexpr Vec2 CounterPlace{112, 148}, CounterSize{400, 48};    // below kills, score and what was just earned
+constexpr Vec2 CounterSize{400, 48};
 
 Ref<Label> AddCounter(SceneObject& ground, const char* name, Hang side)
 {
@@ -59,17 +60,15 @@ void AddWeaponShop(SceneObject& on)
 }
 }
 
-std::pair<Ref<Label>, Ref<Label>> AddDefenseCounters(SceneObject& on)
+std::pair<Ref<Label>, Ref<Label>> AddDefenseCounters(SceneBuilder& scene)
 {
-    auto& ground = AddGround(on, "Defense", {Hang::TopRight, CounterPlace, CounterSize});
+    auto& ground = AddGround(RightColumn(scene), "Defense", CounterSize);
     return {AddCounter(ground, "Wave", Hang::Left), AddCounter(ground, "Points", Hang::Right)};
 }
 
 Ref<Label> AddWaveCounter(SceneBuilder& scene)
 {
-    auto& screen = scene.Add("WaveCounter");
-    screen.Add<ScreenLayer>();
-    return AddCounter(AddGround(screen, "Ground", {Hang::TopRight, CounterPlace, CounterSize}), "Wave", Hang::Middle);
+    return AddCounter(AddGround(RightColumn(scene), "WaveCounter", CounterSize), "Wave", Hang::Middle);
 }
 
 void AddErrorLine(SceneBuilder& scene)
@@ -83,7 +82,7 @@ void AddDefenseDisplay(SceneBuilder& scene, WaveDefenseModeBase& mode)
 {
     auto& screen = scene.Add("DefenseDisplay");
     screen.Add<ScreenLayer>();
-    std::tie(mode.m_WaveText, mode.m_DefensePointsText) = AddDefenseCounters(screen);
+    std::tie(mode.m_WaveText, mode.m_DefensePointsText) = AddDefenseCounters(scene);
     AddWeaponShop(screen);
     AddErrorLine(scene);
 }

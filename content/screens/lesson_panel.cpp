@@ -1,10 +1,10 @@
 #include "content/screens/lesson_panel.h"
 
+#include "content/screens/battle_display.h"
 #include "content/screens/style.h"
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
 #include "engine/interface/key_walk.h"
-#include "engine/interface/screen_layer.h"
 #include "game/modes/tutorial/lesson_panel.h"
 
 using namespace Korvane;
@@ -26,13 +26,10 @@ class PulsingRing : public Component, public Visual {
 
 Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
 {
-    auto& screen = scene.Add("Lessons");
-    screen.Add<ScreenLayer>();
-    const auto lessons = screen.Add<LessonPanel>();
-    auto& canvas = screen.AddChild("Canvas");
-    canvas.Add<Area>(Spot());
+    const auto lessons = scene.Add("Lessons").Add<LessonPanel>();
+    auto& canvas = AddColumn(TopColumn(scene), "Lessons", Vec2{760, 0});
     lessons->m_Canvas = canvas;
-    auto& panel = AddPanel(canvas, "Panel", {Hang::Top, {0, 112}, {760, 0}});
+    auto& panel = AddPanel(canvas, "Panel", {Hang::AlongTop, {}, {}});
     panel.Get<Image>()->m_BorderTint = Accent;
     panel.Add<KeyWalk>();
     lessons->m_Panel = panel;

@@ -15,10 +15,10 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
-/// While it is shown, nothing else is but the place behind the screens.
-class Alone : public Component {
+/// While it is shown, the other screens aren't: only the place behind them.
+class HidesOthers : public Component {
 public:
-    explicit Alone(Ref<Area> others) : m_Others(std::move(others)) {}
+    explicit HidesOthers(Ref<Area> others) : m_Others(std::move(others)) {}
 
 private:
     void OnEnable() override { m_Others->SetAlpha(0); }
@@ -94,7 +94,7 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& 
     const auto view = AddView<LanguageSelectView>(on, "LanguageSelectView");
     auto& sheet = *view->m_ViewObject;
     sheet.Add<Image>(Ink.WithAlpha(0.2f));
-    sheet.Add<Alone>(others);
+    sheet.Add<HidesOthers>(others);
     const auto add = [&](const char* name, const char* text, float size, float below) {
         const auto line = AddOutlined(sheet, name, size, Light, {Hang::Top, {0, below}, {width, size * 1.4f}});
         line->SetText(text);

@@ -1,24 +1,27 @@
 #include "content/screens/offers.h"
 
 #include "engine/interface/list_layout.h"
-#include "engine/interface/scroll_view.h"
 
 using namespace Style;
 
 namespace {
-constexpr float Top = 168, Width = 604, Bottom = 858;    // below the perk, left of the player, above the pads
+constexpr float Width = 604, Above = 168, Below = 222;    // left of the player, between his perk and his pads
 }
 
-SceneObject& Offers::AddPanel(SceneObject& on, const char* name) { return Style::AddPanel(on, name, {Hang::TopLeft, {28, Top}, {Width, 0}}); }
+SceneObject& Offers::AddPanel(SceneObject& on, const char* name)
+{
+    Spot spot(Hang::AlongLeft, {28, 0}, {Width, 0});
+    spot.Low.y = Below;
+    spot.High.y = -Above;
+    auto& panel = Style::AddPanel(on, name, spot);
+    panel.Get<Area>()->SetFit(Fit::Height);
+    return panel;
+}
 
-SceneObject& Offers::AddList(SceneObject& panel, const char* name, float taken)
+SceneObject& Offers::AddList(SceneObject& panel, const char* name)
 {
     auto& rows = Style::AddList(panel, name, {Hang::AlongTop, {}, {}});
-    auto& list = *rows.Parent();
-    list.Get<Area>()->SetFit(Fit::Height);
-    const auto layout = panel.Get<ListLayout>();
-    const auto gaps = static_cast<float>(panel.Children().size() - 1) * Gap;
-    list.Get<ScrollView>()->m_MostHeight = Bottom - Top - layout->m_Margins.Sum().y - gaps - taken;
+    rows.Parent()->Get<Area>()->SetFit(Fit::Height);
     return rows;
 }
 

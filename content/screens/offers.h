@@ -4,10 +4,10 @@
 
 /// What is sold while the fight goes on. Such a shop lies behind the player, above his pads.
 namespace Offers {
-/// As high as what is put in it.
+/// As high as what is put in it, as long as it doesn't cover the pads.
 SceneObject& AddPanel(SceneObject& on, const char* name);
-/// The rows scroll before the panel would cover the pads. `taken`: the height of what else stands in the panel, without gaps.
-SceneObject& AddList(SceneObject& panel, const char* name, float taken);
+/// Its rows scroll when there are more.
+SceneObject& AddList(SceneObject& panel, const char* name);
 
 /// As high as its texts.
 struct Row {

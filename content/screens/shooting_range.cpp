@@ -1,5 +1,6 @@
 #include "content/screens/shooting_range.h"
 
+#include "content/screens/battle_display.h"
 #include "content/screens/style.h"
 #include "engine/core/enum_name.h"
 #include "engine/interface/list_layout.h"
@@ -10,13 +11,13 @@ using namespace Korvane;
 using namespace Style;
 
 namespace {
-constexpr Vec2 CornerPlace{24, 176}, CornerSize{420, 330};    // below the perk
+constexpr Vec2 MeasurementsSize{420, 330};
 constexpr float ChoiceHeight = 72;
 
-void AddMeasurements(SceneObject& on, ShootingRange& range)
+void AddMeasurements(SceneObject& column, ShootingRange& range)
 {
-    auto& corner = on.AddChild("Measurements");
-    corner.Add<Area>(Hang::TopLeft, CornerPlace, CornerSize);
+    auto& corner = column.AddChild("Measurements");
+    corner.Add<Area>(MeasurementsSize);
     corner.Add<Image>(Panel.WithAlpha(0.85f), Corner);
     range.m_PerformanceText = AddText(corner, "Performance", "", BodySize, Light, {Hang::AlongTop, {16, 10}, {0, 32}});
     auto& history = AddList(corner, "DamageHistory", Margins(16, 48, 8, 72));
@@ -71,6 +72,6 @@ void AddShootingRangeDisplay(SceneBuilder& scene, ShootingRange& range)
 {
     auto& screen = scene.Add("ShootingRangeDisplay");
     screen.Add<ScreenLayer>();
-    AddMeasurements(screen, range);
+    AddMeasurements(LeftColumn(scene), range);
     AddSetup(screen, range);
 }

@@ -1,5 +1,6 @@
 #include "content/screens/stronghold_display.h"
 
+#include "content/screens/battle_display.h"
 #include "content/screens/defense_display.h"
 #include "content/screens/offers.h"
 #include "content/screens/style.h"
@@ -19,7 +20,7 @@ constexpr float BaseGap = 160, IconSize = 36;
 void AddBaseLine(SceneObject& on, Stronghold& mode)
 {
     const auto bases = static_cast<float>(mode.m_BaseGroups.size());
-    auto& ground = AddGround(on, "Bases", {Hang::Top, {0, 138}, {BaseGap * bases, 76}});
+    auto& ground = AddGround(on, "Bases", Vec2{BaseGap * bases, 76});
     float x = -BaseGap * (bases - 1) / 2;
     for (auto& group : mode.m_BaseGroups) {
         const bool isHQ = &group == &mode.m_BaseGroups.front();
@@ -60,7 +61,7 @@ void AddCommandPanel(SceneObject& on)
     auto& tabs = Style::AddRow(box, "Tabs", 52);
     panel->m_CommandPanelProductionButton = AddButton(tabs, "ProductionButton", "");
     panel->m_CommandPanelUpgradesButton = AddButton(tabs, "UpgradesButton", "");
-    auto& list = Offers::AddList(box, "Commands", 48 + 52);
+    auto& list = Offers::AddList(box, "Commands");
     panel->m_CommandPanelItemContainer = list;
     panel->m_AddRow = [&list](StrongholdCommand command) { return AddRow(list, command); };
     panel->m_ShowSelected = Select;
@@ -71,11 +72,9 @@ void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode)
 {
     auto& screen = scene.Add("StrongholdDisplay");
     screen.Add<ScreenLayer>();
-    std::tie(mode.m_WaveText, mode.m_ResourcesText) = AddDefenseCounters(screen);
-    mode.m_WarningMessage = AddOutlined(screen, "Warning", LabelSize, Bad, {Hang::Top, {0, 222}, {900, 40}});
-    auto& below = scene.Add("BaseLine");
-    below.Add<ScreenLayer>(-1);    // what the match announces covers it
-    AddBaseLine(below, mode);
+    std::tie(mode.m_WaveText, mode.m_ResourcesText) = AddDefenseCounters(scene);
+    AddBaseLine(TopColumn(scene), mode);
+    mode.m_WarningMessage = AddLine(TopColumn(scene), "Warning", LabelSize, Bad);
     AddCommandPanel(screen);
     AddErrorLine(scene);
 }

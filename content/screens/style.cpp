@@ -45,6 +45,20 @@ private:
     bool m_IsAtLeft;
 };
 
+Ref<Label> Outline(Ref<Label> text, TextAlign align)
+{
+    text->m_Style.Outline = text->m_Style.Size / 10;
+    text->m_Style.Align = align;
+    return text;
+}
+
+/// Takes no room while it says nothing.
+class Line : public Label {
+public:
+    using Label::Label;
+    Vec2 WantedSize(float width) const override { return Text().empty() ? Vec2{} : Label::WantedSize(width); }
+};
+
 /// Dots that run in a circle.
 class WaitSign : public Component, public Visual {
     void Draw(Canvas& canvas, Rect area, Color tint) const override
@@ -89,6 +103,14 @@ SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint)
     return ground;
 }
 
+SceneObject& AddColumn(SceneObject& on, std::string name, Spot spot, float gap)
+{
+    auto& column = AddControl(on, std::move(name), spot);
+    column.Get<Area>()->SetFit(Fit::Height);
+    column.Add<ListLayout>(ListLayout::Direction::Down, gap);
+    return column;
+}
+
 SceneObject& AddRow(SceneObject& on, std::string name, float height)
 {
     auto& row = AddControl(on, std::move(name), {Hang::AlongTop, {}, {0, height}});
@@ -131,10 +153,16 @@ Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float s
 
 Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align)
 {
-    const auto text = AddText(on, name, "", size, tint, spot);
-    text->m_Style.Outline = size / 10;
-    text->m_Style.Align = align;
-    return text;
+    return Outline(AddText(on, name, "", size, tint, spot), align);
+}
+
+Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint, TextAlign align)
+{
+    auto& line = AddControl(column, name, {Hang::AlongTop, {}, {}});
+    line.Get<Area>()->SetFit(Fit::Height);
+    const auto text = line.Add<Line>("", size, tint);
+    text->m_Style.IsBold = true;
+    return Outline(text, align);
 }
 
 Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spot, Color tint)

@@ -48,6 +48,8 @@ SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot);
 void AddShade(SceneObject& on, Hang side, float width);
 /// In a battle: it lets letters be read before any sky, and touches through.
 SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint = Panel.WithAlpha(0.85f));
+/// Controls one below the other, as high as they are.
+SceneObject& AddColumn(SceneObject& on, std::string name, Spot spot, float gap = Gap);
 /// Controls side by side; those without a width of their own share the room.
 SceneObject& AddRow(SceneObject& on, std::string name, float height = ControlHeight);
 /// A column that scrolls; returns what the rows are put on.
@@ -60,6 +62,8 @@ Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float s
 Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float size, Color tint, Spot spot);
 /// Letters that can be read before any sky.
 Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align = TextAlign::Center);
+/// The same in a column: as many lines as the words need, and no room without words.
+Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint, TextAlign align = TextAlign::Center);
 Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spot, Color tint = {});
 
 inline const Spot Wide{Hang::AlongTop, {}, {0, ControlHeight}};    // a whole line of a column, or a share of a row

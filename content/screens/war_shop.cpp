@@ -87,7 +87,7 @@ void AddWarShop(SceneBuilder& scene)
     shop.m_WarShopPanel = panel;
     AddHead(panel, shop);
     AddCategories(panel, shop);
-    auto& rows = Offers::AddList(panel, "Items", HeadHeight + 2 * CategoryHeight + 8);
+    auto& rows = Offers::AddList(panel, "Items");
     shop.m_ShopItemContainer = rows;
     shop.m_ShopItemScrollRect = rows.Parent()->Get<ScrollView>();
     shop.m_AddItemRow = [&rows](WarShopItem sold) { return AddItemRow(rows, sold); };

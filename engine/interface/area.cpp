@@ -92,7 +92,7 @@ void Area::HangIn(Vec2 room)
         if (m_Fit != Fit::Height)
             fit(low.x, high.x, wanted.x, StretchesAcross() ? 0 : m_Spot.On.Low.x);
         if (m_Fit != Fit::Width)
-            fit(low.y, high.y, wanted.y, StretchesUp() ? 1 : m_Spot.On.Low.y);
+            fit(low.y, high.y, StretchesUp() ? std::min(wanted.y, high.y - low.y) : wanted.y, StretchesUp() ? 1 : m_Spot.On.Low.y);
     }
     Put((low + high - room) * 0.5f, high - low);
 }

@@ -43,7 +43,8 @@ struct Spot {
     Spot(Hang on, Vec2 inwards, Vec2 size);
 };
 
-/// The sizes that an area takes from its content.
+/// The sizes that an area takes from its content. One that stretches upwards hangs from its top then, and ends where it would
+/// without.
 enum class Fit : uint8_t { None, Width, Height, Both };
 
 /// The rectangle that a control takes on the screen. Every control has one; the others on its object draw in it and

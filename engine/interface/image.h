@@ -13,6 +13,7 @@ public:
     Color Tint() const { return m_Tint; }
     void SetTint(Color tint) { m_Tint = tint; }
     const Drawing& Picture() const { return m_Picture; }
+    bool IsBox() const { return m_IsBox; }
     /// None shows nothing.
     void SetPicture(Drawing picture);
     /// Brighter (to 1) or darker (to -1), as an answer to the player.

@@ -19,6 +19,10 @@ public:
     void SetTint(Color tint) { m_Style.Tint = tint; }
 
     Vec2 WantedSize(float width) const override;
+    /// Whether it lies whole in its area, every word included.
+    bool Fits() const;
+    /// Where its letters stand, in the space of its object.
+    Rect Written() const;
 
     TextStyle m_Style;
     /// Above 0: stays on one line, and shrinks down to this size where the room is short.

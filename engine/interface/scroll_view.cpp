@@ -112,10 +112,7 @@ void ScrollView::Glide()
 Vec2 ScrollView::WantedSize(float width) const
 {
     const auto content = Content();
-    if (!content)
-        return {};
-    const Vec2 size = content->WantedSize(width > 0 ? width - m_BarWidth : 0);
-    return {size.x, m_MostHeight > 0 ? std::min(size.y, m_MostHeight) : size.y};
+    return content ? content->WantedSize(width > 0 ? width - m_BarWidth : 0) : Vec2{};
 }
 
 void ScrollView::Arrange(Vec2 size)

@@ -19,7 +19,6 @@ public:
 
     Color m_BarTint;
     float m_BarWidth = 0;    // taken from the right edge; 0 is no bar
-    float m_MostHeight = 0;  // where it is as high as its content; 0 is without end
 
     // For the pointers.
     void Drag(Vec2 by);

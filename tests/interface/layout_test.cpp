@@ -4,7 +4,6 @@
 #include "engine/interface/label.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/scroll_view.h"
-#include "engine/interface/text_fit.h"
 #include "tests/interface/interface_test.h"
 
 using LayoutTest = InterfaceTest;
@@ -142,7 +141,7 @@ TEST_F(LayoutTest, ATextKnowsWhetherItFits)
     const auto fitsIn = [&](Vec2 size) {
         area->SetSize(size);
         SeenControls();
-        return FitsItsArea(*label);
+        return label->Fits();
     };
     EXPECT_TRUE(fitsIn({300, 80}));
     EXPECT_FALSE(fitsIn({300, 40}));    // one line of two
