@@ -4,6 +4,7 @@
 #include "content/screens/style.h"
 #include "engine/core/text_format.h"
 #include "engine/interface/grid_layout.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/screen_layer.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
@@ -41,6 +42,7 @@ Button& AddWeaponButton(SceneObject& on, const WeaponShopItem& item)
 void AddWeaponShop(SceneObject& on)
 {
     auto& panel = AddPanel(on, "WeaponShop", {Hang::Middle, {0, 32}, {1000, 0}});
+    panel.Add<KeyWalk>();
     const auto shop = on.Add<WaveDefenseShop::WeaponShopManager>();
     shop->m_WeaponShop = panel;
     auto& head = AddRow(panel, "Head", 48);

@@ -1,5 +1,6 @@
 #include "content/screens/offers.h"
 
+#include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 
 using namespace Style;
@@ -15,6 +16,7 @@ SceneObject& Offers::AddPanel(SceneObject& on, const char* name)
     spot.High.y = -Above;
     auto& panel = Style::AddPanel(on, name, spot);
     panel.Get<Area>()->SetFit(Fit::Height);
+    panel.Add<KeyWalk>();
     return panel;
 }
 
@@ -23,6 +25,12 @@ SceneObject& Offers::AddList(SceneObject& panel, const char* name)
     auto& rows = Style::AddList(panel, name, {Hang::AlongTop, {}, {}});
     rows.Parent()->Get<Area>()->SetFit(Fit::Height);
     return rows;
+}
+
+void Offers::ShowAffordable(Button& button, bool isAffordable)
+{
+    button.Background()->SetTint(isAffordable ? Accent : Panel);
+    button.Caption()->SetTint(isAffordable ? Ink : Bad);
 }
 
 Offers::Row Offers::AddRow(SceneObject& list, const std::string& buyName)

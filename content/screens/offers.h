@@ -4,10 +4,13 @@
 
 /// What is sold while the fight goes on. Such a shop lies behind the player, above his pads.
 namespace Offers {
-/// As high as what is put in it, as long as it doesn't cover the pads.
+/// As high as what is put in it, as long as it doesn't cover the pads. The arrow keys walk in it.
 SceneObject& AddPanel(SceneObject& on, const char* name);
 /// Its rows scroll when there are more.
 SceneObject& AddList(SceneObject& panel, const char* name);
+
+/// What can't be paid yet is dark, its price red.
+void ShowAffordable(Button& button, bool isAffordable);
 
 /// As high as its texts.
 struct Row {

@@ -65,6 +65,7 @@ void AddCommandPanel(SceneObject& on)
     panel->m_CommandPanelItemContainer = list;
     panel->m_AddRow = [&list](StrongholdCommand command) { return AddRow(list, command); };
     panel->m_ShowSelected = Select;
+    panel->m_ShowAffordable = Offers::ShowAffordable;
 }
 }
 

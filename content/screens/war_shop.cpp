@@ -1,7 +1,9 @@
 #include "content/screens/war_shop.h"
 
+#include "content/screens/defense_display.h"
 #include "content/screens/offers.h"
 #include "engine/interface/grid_layout.h"
+#include "engine/interface/key_map.h"
 #include "engine/interface/screen_layer.h"
 #include "game/modes/capture/war_shop_manager.h"
 
@@ -21,6 +23,8 @@ void AddOpenButton(SceneObject& on, WarShopManager& shop)
         text->m_SmallestSize = 14;
         return text;
     };
+    AddKeyCap(button->Object(), Key::Tab, Hang::Bottom, {0, -14});
+    on.Add<KeyMap>()->Press(Key::Tab, button->Object());
     shop.m_OpenWarShopButton = button;
     shop.m_OpenWarShopText = add("OpenWarShop", BodySize, 12);
     shop.m_StrategyPointText = add("StrategyPoint", SmallSize, 42);
@@ -60,20 +64,6 @@ WarShopManager::ItemRow AddItemRow(SceneObject& on, WarShopItem sold)
     return {row.Picture, row.Title, row.Description, AddText(*row.Object, "Effects", "", SmallSize), row.Buy};
 }
 
-void ShowAffordable(Button& button, bool isAffordable)
-{
-    button.Background()->SetTint(isAffordable ? Accent : Panel);
-    button.Caption()->SetTint(isAffordable ? Ink : Bad);
-}
-
-void AddErrorPanel(SceneObject& on, WarShopManager& shop)
-{
-    auto& panel = AddPanel(on, "ErrorPanel", {Hang::Middle, {}, {680, 0}});
-    shop.m_ErrorPanel = panel;
-    shop.m_ErrorText = AddText(panel, "Text", "", 24);
-    shop.m_ErrorText->m_Style.Align = TextAlign::Center;
-    shop.m_CloseErrorButton = AddButton(panel, "CloseButton", "", Look::Primary);
-}
 }
 
 void AddWarShop(SceneBuilder& scene)
@@ -91,6 +81,6 @@ void AddWarShop(SceneBuilder& scene)
     shop.m_ShopItemContainer = rows;
     shop.m_ShopItemScrollRect = rows.Parent()->Get<ScrollView>();
     shop.m_AddItemRow = [&rows](WarShopItem sold) { return AddItemRow(rows, sold); };
-    shop.m_ShowAffordable = ShowAffordable;
-    AddErrorPanel(screen, shop);
+    shop.m_ShowAffordable = Offers::ShowAffordable;
+    AddErrorLine(scene);
 }

@@ -10,6 +10,7 @@
 #include "game/modes/capture/front_line.h"
 #include "game/modes/capture/overlord.h"
 #include "game/modes/capture/war_shop_manager.h"
+#include "game/modes/framework/error_line.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/resupply_cabinet.h"
 #include "tests/frame/frame_test.h"
@@ -115,7 +116,7 @@ TEST_F(CaptureTest, TheShopSellsOnlyWhatCanBePaidAndNoSecondVehicle)
     Shop().AddStrategyPoints(199 - Shop().StrategyPoint());
     Shop().Purchase(OfferOf(WarShopItem::HMGV));
     EXPECT_EQ(Shop().StrategyPoint(), 199);
-    EXPECT_TRUE(Shop().m_ErrorPanel->IsActive());
+    EXPECT_FALSE(Scenes::Find<ErrorLine>()->Get<Label>()->Text().empty());
     Shop().AddStrategyPoints(1);
     Shop().Purchase(OfferOf(WarShopItem::HMGV));
     EXPECT_EQ(Shop().StrategyPoint(), 0);
@@ -126,6 +127,19 @@ TEST_F(CaptureTest, TheShopSellsOnlyWhatCanBePaidAndNoSecondVehicle)
     (*std::ranges::find(Allies(), "AllyHMGV", [](const auto& ally) { return ally->Object().Name(); }))->Health().Kill();
     Shop().Purchase(OfferOf(WarShopItem::HMGVAirDrop));
     EXPECT_EQ(Count(Allies(), "AllyHMGV"), 1);
+}
+
+TEST_F(CaptureTest, KeysAloneOpenTheShopAndBuy)
+{
+    Open("FrontLine");
+    const int points = 3000;
+    Shop().AddStrategyPoints(points - Shop().StrategyPoint());
+    Tap(Key::Tab);
+    EXPECT_TRUE(Shop().Opened());
+    for (int i = 0; i < 5; ++i)    // past the head and the categories
+        Tap(Key::Down);
+    Tap(Key::Return);
+    EXPECT_LT(Shop().StrategyPoint(), points);
 }
 
 TEST_F(CaptureTest, LevelsMakeArmiesAndPlayersStronger)

@@ -9,6 +9,7 @@
 #include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
+#include "game/modes/framework/error_line.h"
 #include "game/online/multiplayer_manager.h"
 
 namespace Korvane {
@@ -49,7 +50,6 @@ std::string EffectsOf(const WarShopOffer& offer, const std::string& when, const 
 void WarShopManager::OnStart()
 {
     m_WarShopPanel->SetActive(false);
-    m_ErrorPanel->SetActive(false);
     if (Multiplayer::MultiplayerManager::IsMultiplayer() && !NetworkComponent::IsMaster()) {
         m_OpenWarShopButton->Object().SetActive(false);
         return;
@@ -62,12 +62,9 @@ void WarShopManager::OnStart()
     });
     m_OpenWarShopText->SetText(Texts().openWarShop);
     m_TitleText->SetText(Texts().warShopTitle);
-    const auto& close = LanguageManager::Data().common.close;
-    m_CloseWarShopButton->Caption()->SetText(close);
-    m_CloseErrorButton->Caption()->SetText(close);
-    m_OpenWarShopButton->OnClick().Add(this, &WarShopManager::Open);
+    m_CloseWarShopButton->Caption()->SetText(LanguageManager::Data().common.close);
+    m_OpenWarShopButton->OnClick().Add(this, [this] { Opened() ? Close() : Open(); });
     m_CloseWarShopButton->OnClick().Add(this, &WarShopManager::Close);
-    m_CloseErrorButton->OnClick().Add(this, [this] { m_ErrorPanel->SetActive(false); });
     for (const auto& [category, button] : m_CategoryButtons) {
         button->Caption()->SetText(NameOf(category));
         button->OnClick().Add(this, [this, category] { ChooseCategory(category); });
@@ -83,7 +80,6 @@ void WarShopManager::Open()
 {
     AudioManager::PlayClickSound();
     m_WarShopPanel->SetActive(true);
-    m_ErrorPanel->SetActive(false);
     ShowCategory(WarShopCategory::FireSupport);
 }
 
@@ -100,8 +96,10 @@ void WarShopManager::OnFrame()
     if (!Opened())
         return;
     m_AvailableSPText->SetText(FormatText(Texts().availableSP, m_StrategyPoint));
-    for (const auto& [cost, button] : m_Prices)
-        m_ShowAffordable(*button, cost <= m_StrategyPoint);
+    for (const auto& [offer, row] : m_Rows) {
+        if (row.BuyButton->IsInteractable())
+            m_ShowAffordable(*row.BuyButton, offer->Cost <= m_StrategyPoint);
+    }
 }
 
 void WarShopManager::ChooseCategory(WarShopCategory category)
@@ -117,18 +115,16 @@ void WarShopManager::ShowCategory(WarShopCategory category)
     m_ActiveCategory = category;
     for (const auto& [shown, button] : m_CategoryButtons)
         m_ShowActiveCategory(*button, shown == category);
-    ShowItems();
-    m_ShopItemScrollRect->SetPosition(Top);
-}
-
-void WarShopManager::ShowItems()
-{
     Utils::RemoveAllChildren(*m_ShopItemContainer);
-    m_Prices.clear();
+    m_Rows.clear();
     for (const auto& offer : WarShopOffers()) {
-        if (offer.Category == m_ActiveCategory)
-            FillRow(m_AddItemRow(offer.Item), offer);
+        if (offer.Category != category)
+            continue;
+        const auto& row = m_Rows.emplace_back(&offer, m_AddItemRow(offer.Item)).second;
+        row.BuyButton->OnClick().Add(this, [this, &offer] { Purchase(offer); });
+        FillRow(row, offer);
     }
+    m_ShopItemScrollRect->SetPosition(Top);
 }
 
 void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
@@ -146,10 +142,6 @@ void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
                              (isMaxed ? "" : "\n" + EffectsOf(offer, Texts().next, next, level + 1)));
     row.BuyButton->SetInteractable(!isMaxed);
     row.BuyButton->Caption()->SetText(isMaxed ? Texts().maxLevel : FormatText("{0} SP", offer.Cost));
-    if (isMaxed)
-        return;
-    row.BuyButton->OnClick().Add(this, [this, &offer] { Purchase(offer); });
-    m_Prices.emplace_back(offer.Cost, row.BuyButton);
 }
 
 // The points, and what they have brought.
@@ -176,18 +168,14 @@ void WarShopManager::Purchase(const WarShopOffer& offer)
 {
     if (const std::string refusal = GetRefusal(offer); !refusal.empty()) {
         AudioManager::PlayErrorSound();
-        m_ErrorText->SetText(refusal);
-        m_ErrorPanel->SetActive(true);
+        ErrorLine::Show(refusal);
         return;
     }
     AudioManager::PlaySoundOneShot(Sound("PurchasedSound"));
     AddStrategyPoints(-offer.Cost);
     m_OnPurchased.Raise(offer.Item);
-    if (!Opened())
-        return;
-    const Vec2 position = m_ShopItemScrollRect->Position();
-    ShowItems();
-    m_ShopItemScrollRect->SetPosition(position);
+    for (const auto& [shown, row] : m_Rows)
+        FillRow(row, *shown);
 }
 
 int WarShopManager::GetItemLevel(const WarShopOffer& offer)

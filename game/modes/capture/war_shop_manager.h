@@ -18,9 +18,9 @@ namespace Korvane {
 class WarShopManager : public LocalSingleton<WarShopManager> {
 public:
     // Set by the screen.
-    Ref<SceneObject> m_WarShopPanel, m_ErrorPanel;
-    Ref<Button> m_OpenWarShopButton, m_CloseWarShopButton, m_CloseErrorButton;
-    Ref<Label> m_OpenWarShopText, m_StrategyPointText, m_TitleText, m_AvailableSPText, m_ErrorText;
+    Ref<SceneObject> m_WarShopPanel;
+    Ref<Button> m_OpenWarShopButton, m_CloseWarShopButton;
+    Ref<Label> m_OpenWarShopText, m_StrategyPointText, m_TitleText, m_AvailableSPText;
     std::vector<std::pair<WarShopCategory, Ref<Button>>> m_CategoryButtons;
     std::function<void(Button&, bool)> m_ShowActiveCategory;
     Ref<ScrollView> m_ShopItemScrollRect;
@@ -57,7 +57,6 @@ private:
     void OnFrame() override;
     void ChooseCategory(WarShopCategory category);
     void ShowCategory(WarShopCategory category);
-    void ShowItems();
     void FillRow(const ItemRow& row, const WarShopOffer& offer);
     int GetItemLevel(const WarShopOffer& offer);
     std::string GetRefusal(const WarShopOffer& offer);
@@ -65,8 +64,8 @@ private:
 
     int m_StrategyPoint = 0;
     WarShopCategory m_ActiveCategory = WarShopCategory::FireSupport;
-    std::vector<std::pair<int, Ref<Button>>> m_Prices;    // of the rows that are shown
-    std::array<TarvexModeUnitSpawnData, 2> m_UnitData;    // allies, enemies
+    std::vector<std::pair<const WarShopOffer*, ItemRow>> m_Rows;    // of the category that is shown
+    std::array<TarvexModeUnitSpawnData, 2> m_UnitData;              // allies, enemies
     std::array<int, 6> m_PlayerUpgrades{};
     std::array<int, FieldUnitCount> m_Deployed{};
     Event<WarShopItem> m_OnPurchased;

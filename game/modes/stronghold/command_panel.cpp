@@ -55,9 +55,13 @@ void StrongholdCommandPanel::Close()
 
 void StrongholdCommandPanel::OnFrame()
 {
-    if (IsOpen())
-        m_CommandPanelResourcesText->SetText(FormatText("{0}: <color=#008EFF>{1}</color>", LanguageManager::Data().game.AvailableResources,
-                                                        Stronghold::Instance().Resources()));
+    if (!IsOpen())
+        return;
+    const int resources = Stronghold::Instance().Resources();
+    m_CommandPanelResourcesText->SetText(
+        FormatText("{0}: <color=#008EFF>{1}</color>", LanguageManager::Data().game.AvailableResources, resources));
+    for (const auto& [cost, button] : m_Prices)
+        m_ShowAffordable(*button, cost <= resources);
 }
 
 void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
@@ -66,6 +70,7 @@ void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
     m_ShowSelected(*m_CommandPanelUpgradesButton, type == StrongholdCommandType::Upgrades);
     for (const auto& child : m_CommandPanelItemContainer->Children())
         child->Destroy();
+    m_Prices.clear();
     for (const auto& facts : StrongholdCommands()) {
         // In a room the others decide when somebody comes back.
         const bool isUseful =
@@ -75,6 +80,7 @@ void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
         const Row row = m_AddRow(facts.Command);
         row.Icon->SetPicture(Drawing(facts.Icon));
         row.Buy->OnClick().Add(this, [this, row, &facts] { Purchase(row, facts); });
+        m_Prices.emplace_back(facts.Cost, row.Buy);
         Fill(row, facts);
     }
 }

@@ -26,7 +26,7 @@ public:
     Ref<Button> m_CloseCommandPanelButton, m_CommandPanelProductionButton, m_CommandPanelUpgradesButton;
     Ref<SceneObject> m_CommandPanelItemContainer;
     std::function<Row(StrongholdCommand)> m_AddRow;    // into the container; its button is named after it
-    std::function<void(Button&, bool)> m_ShowSelected;
+    std::function<void(Button&, bool)> m_ShowSelected, m_ShowAffordable;
 
 private:
     void OnStart() override;
@@ -37,5 +37,7 @@ private:
     void ShowTab(StrongholdCommandType type);
     void Fill(const Row& row, const CommandFacts& facts) const;
     void Purchase(const Row& row, const CommandFacts& facts) const;
+
+    std::vector<std::pair<int, Ref<Button>>> m_Prices;    // of the rows that are shown
 };
 }
