@@ -38,7 +38,8 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
 {
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
-    battle.AddUnits("AllyFollowing", 6);
+    battle.AddUnits("AllyFollowing", 5);
+    battle.AddUnits("AllyVIPFollowing", 1);
 
     mode->m_SpawnAllyPilotTrigger = scene.The<ColliderTrigger>("PilotAppears");
     for (const auto& zone : scene.All("NextPhase"))

@@ -47,6 +47,15 @@ void BuildFollower(SceneObject& soldier)
     BuildFighter<HumanoidFollowingCharacterController>(soldier, Korvane::UnitTeam::Ally, "Ally", AllyTint);
 }
 
+/// With his death the match is lost, so a sign tells him from his comrades.
+void BuildProtected(SceneObject& soldier)
+{
+    BuildFollower(soldier);
+    auto& sign = soldier.Child("Canvas").AddChild("ProtectedSign");
+    sign.SetLocalPosition({0, 0.62f});
+    sign.Add<Sprite>(Drawing("icons/protected"), DrawOrder::Labels);
+}
+
 /// The one whom they all hunt: a head taller than anybody else.
 void BuildTerminator(SceneObject& soldier)
 {
@@ -115,7 +124,7 @@ const Template Templates[] = {
      [](SceneObject& o) { BuildFighter<HumanoidFugitiveCharacterController>(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"AllyFollowing", BuildFollower},
     {"AllyEscorting", BuildFollower},
-    {"AllyVIPFollowing", BuildFollower},
+    {"AllyVIPFollowing", BuildProtected},
     {"EnemyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"AllyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
 };

@@ -91,7 +91,7 @@ void HumanoidStealthCharacter::OnPhysicsStep()
             Base::OnPhysicsStep();
         return;
     }
-    if (IsActing() && m_Active && StealthDetector().State() == AIState::Patrol)
+    if (IsActing() && m_Active && !Stunned() && StealthDetector().State() == AIState::Patrol)
         Patrol();
 }
 
@@ -192,17 +192,18 @@ void HumanoidStealthCharacter::HandleHit(::Health& health, const Weapon::DamageI
     StealthDetector().Detect();
 }
 
-/// Whoever comes to himself again knows that somebody is there.
 void HumanoidStealthCharacter::Stun(float seconds)
 {
     Base::Stun(seconds);
+    HumanoidAnimationController().SetWalking(false);
     StealthDetector().SetEnabled(false);
-    CallLater(seconds, [this] {
-        if (Health().Dead())
-            return;
-        StealthDetector().SetEnabled(true);
-        StealthDetector().Detect();
-    });
+}
+
+/// He knows now that somebody is there.
+void HumanoidStealthCharacter::OnRecovered()
+{
+    StealthDetector().SetEnabled(true);
+    StealthDetector().Detect();
 }
 
 // His end.

@@ -35,6 +35,7 @@ private:
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
+    void OnRecovered() override;
 
     void BeginWatch();
     /// For everybody: he hangs in the arms that hold him here.

@@ -75,6 +75,8 @@ void HumanoidWalkerController::StopSprinting()
 
 void HumanoidWalkerController::Stun(float seconds)
 {
+    if (Health().Dead())
+        return;
     m_CoStun.Stop();
     m_CoStun = Start(CoStun(seconds));
 }
@@ -85,8 +87,9 @@ Routine HumanoidWalkerController::CoStun(float seconds)
     m_Stunned = true;
     co_await Seconds(seconds);
     m_Stunned = false;
-    if (Health().Alive() && m_CurrentWeapon)
+    if (m_CurrentWeapon)
         HumanoidAnimationController().SetWeaponStandAnimation(*m_CurrentWeapon);
+    OnRecovered();
 }
 
 void HumanoidWalkerController::Stumble()
@@ -116,6 +119,7 @@ void HumanoidWalkerController::OnDead(DamageType damageType, float damageGiverDi
     Base::OnDead(damageType, damageGiverDistance);
     if (IsMaster())
         SpawnItems();
+    m_CoStun.Stop();
     m_Stunned = false;
 }
 

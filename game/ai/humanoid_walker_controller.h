@@ -45,6 +45,8 @@ protected:
     /// In each frame with an opponent.
     void Engage();
     void StopSprinting();
+    /// His stun is over, and he is alive.
+    virtual void OnRecovered() {}
 
 private:
     void CheckCrouch();

@@ -48,6 +48,7 @@ void StealthDetector::Forget()
 {
     m_AIState = AIState::None;
     m_TargetVisibleTime = 0;
+    m_LooksAway = false;
 }
 
 void StealthDetector::OnFrame()
@@ -71,7 +72,7 @@ void StealthDetector::Watch()
         m_OnTargetDetected.Raise();
         return;
     }
-    const bool isVisible = SeesAnybody();
+    const bool isVisible = !m_LooksAway && SeesAnybody();
     m_TargetVisibleTime = std::max(m_TargetVisibleTime + (isVisible ? Time::Delta() : -Time::Delta()), 0.0f);
     m_Icon = m_TargetVisibleTime > 0 ? IconType::Look : IconType::None;
     if (isVisible) {

@@ -21,6 +21,7 @@ public:
     Ref<Sprite> m_StealthStatusIcon;
 
     bool m_FacingLeft = true;
+    bool m_LooksAway = false;    // it hears, but sees nobody
 
     AI::AIState State() const { return m_AIState; }
     void SetAIState(AI::AIState state);

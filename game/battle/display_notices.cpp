@@ -62,18 +62,18 @@ void DisplayNotices::HideNotifier()
     m_NotifierAnimator->Object().SetActive(false);
 }
 
-void DisplayNotices::ShowETAText(const std::string& text) const
+void DisplayNotices::ShowETAText(const std::string& text)
 {
+    Stop(m_CoHideETATextAfterTime);    // of the line before
     m_ETAText->SetText(text);
     m_ETAText->Object().SetActive(true);
 }
 
-void DisplayNotices::HideETAText() const { m_ETAText->Object().SetActive(false); }
+void DisplayNotices::HideETAText() { m_ETAText->Object().SetActive(false); }
 
 void DisplayNotices::ShowETAText(const std::string& text, float seconds)
 {
     ShowETAText(text);
-    Stop(m_CoHideETATextAfterTime);
     m_CoHideETATextAfterTime = Start(CoHideETATextAfterTime(seconds));
 }
 

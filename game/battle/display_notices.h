@@ -22,9 +22,10 @@ public:
     /// A banner that writes its text and goes after this time. In real time, it does so while the game runs slowly.
     void ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale);
     void HideNotifier();
-    void ShowETAText(const std::string& text) const;
+    /// It stays until another one comes, or for this time.
+    void ShowETAText(const std::string& text);
     void ShowETAText(const std::string& text, float seconds);
-    void HideETAText() const;
+    void HideETAText();
     /// Something to know, told once in a battle and never in place of another banner.
     void ShowHint(const std::string& text);
 

@@ -44,6 +44,7 @@ constexpr Row<ObjectiveTextType, GameTexts> Objectives[] = {
     {ObjectiveTextType::Sabotage2, &GameTexts::SabotageObjectiveText2},
     {ObjectiveTextType::SearchAndDestroy1, &GameTexts::SearchAndDestroyMissionText1},
     {ObjectiveTextType::SearchAndDestroy2, &GameTexts::SearchAndDestroyMissionText2},
+    {ObjectiveTextType::PublicEnemy, &GameTexts::PublicEnemyMissionText},
 };
 
 constexpr Row<GotScoreType, GameTexts> Scores[] = {

@@ -9,7 +9,7 @@ enum class ObjectiveTextType : uint8_t {
     EnemyLeft = 0, KillTheTarget, TRMMission, ClearTutorial, PilotRescueMission1, PilotRescueMission2, PilotRescueMission3,
     ReadyForExtraction, Escape, Siege, SiegeZ, TrainAssault1, TrainAssault2, HoldWave, ShootingRange, BaseInfiltration1,
     BaseInfiltration2, CaptureAllBases, Pursuit, Escort, ZombieStreet, UrbanDefenseZ, Assassination1, Assassination2,
-    KillAllPlayers, Sabotage1, Sabotage2, SearchAndDestroy1, SearchAndDestroy2
+    KillAllPlayers, Sabotage1, Sabotage2, SearchAndDestroy1, SearchAndDestroy2, PublicEnemy
 };
 
 /// Why points were won; it travels as its number.

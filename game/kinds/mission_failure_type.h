@@ -3,4 +3,7 @@
 #include <cstdint>
 
 /// Why a match was lost; it travels as one byte.
-enum class MissionFailureType : uint8_t { AllPlayersDead = 0, PilotDead, MissionFailed, HQDestroyed, MasterGaveUp, EnemiesEscaped, VIPDead };
+enum class MissionFailureType : uint8_t {
+    AllPlayersDead = 0, PilotDead, MissionFailed, HQDestroyed, MasterGaveUp, EnemiesEscaped, VIPDead,
+    PlayerDead, DeadAfterAlarm, ArmyDead, TerminatorsDead, OutOfTickets, StoodStill
+};

@@ -36,14 +36,17 @@ constexpr float KillRecovery = 5;    // points
 constexpr float ScavengedShare = 0.1f;                                // of a pick-up
 constexpr size_t MostKilledAtOnce = 500;    // by one shot or blast, whatever a host says
 
-bool IsMatchOver()
+bool MayRespawn()
 {
     const auto mode = GameModeBase::Instance();
-    return mode && mode->IsGameOver();
+    return !mode || mode->MayRespawn();
 }
 }
 
-void PlayerController::SetInvulnerable(float seconds) { m_InvulnerableUntil = Time::Now() + static_cast<double>(seconds); }
+void PlayerController::SetInvulnerable(float seconds) 
+{
+    m_InvulnerableUntil = std::max(m_InvulnerableUntil, Time::Now() + static_cast<double>(seconds));
+}
 
 // His end.
 
@@ -112,7 +115,7 @@ void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
 Routine PlayerController::CoStartRespawnTimer(int seconds)
 {
     co_await Seconds(static_cast<float>(seconds));
-    if (IsMatchOver())
+    if (!MayRespawn())
         co_return;
     Respawn(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
     InGameManager::Instance().SendQuickMessage(QuickMessageType::PlayerRespawn);
@@ -127,7 +130,7 @@ void PlayerController::ShowRespawnTimer(int seconds)
 Routine PlayerController::CoShowRespawnTimer(int seconds)
 {
     m_RespawningText->SetVisible(true);
-    for (; seconds > 0 && !IsMatchOver(); --seconds) {
+    for (; seconds > 0 && MayRespawn(); --seconds) {
         m_RespawningText->SetText(FormatText(LanguageManager::Data().game.RespawnMultiplayer, seconds));
         co_await Seconds(1);
     }

@@ -32,7 +32,7 @@ void PublicEnemy::OnGameStart()
 {
     for (const auto& phase : m_Phases)
         m_AllyNumberToSpawn += GetAllyCount(phase);
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::EnemyLeft, m_AllyNumberToSpawn);
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn);
     InGameManager::Instance().OnPlayerDead().Add(this, &PublicEnemy::HandlePlayerDead);
     ArenaMode::OnGameStart();
 }
@@ -106,8 +106,8 @@ void PublicEnemy::CheckGameOver()
 {
     if (IsGameOver())
         return;
-    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, m_AllyNumberToSpawn - m_AllyDead);
+    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn - m_AllyDead);
     if (m_AllyDead >= m_AllyNumberToSpawn && InGameManager::Instance().GetAlivePlayers().empty())
-        Send("MissionFail", To::All, MissionFailureType::MissionFailed);
+        Send("MissionFail", To::All, MissionFailureType::ArmyDead);
 }
 }

@@ -98,6 +98,6 @@ void PublicTermination::HandleTerminatorGone(PlayerController& player)
 {
     m_Terminators.erase(player.OwnerNumber());
     if (m_Terminators.empty() && !IsGameOver())
-        Send("MissionFail", To::All, MissionFailureType::MissionFailed);
+        Send("MissionFail", To::All, MissionFailureType::TerminatorsDead);
 }
 }

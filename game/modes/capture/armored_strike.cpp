@@ -111,7 +111,7 @@ void ArmoredStrike::ReduceTickets(UnitTeam team, int tickets)
     if (team == UnitTeam::Enemy)
         GameClear();
     else if (!IsGameOver())
-        Send("MissionFail", To::All, MissionFailureType::MissionFailed);
+        Send("MissionFail", To::All, MissionFailureType::OutOfTickets);
 }
 
 float ArmoredStrike::GetBleedingSeconds(int lead, int capturePoints)

@@ -86,7 +86,6 @@ void ZombieStreet::OnGameStart()
     const auto& texts = LanguageManager::Data();
     auto& display = InGameUIManager::Instance();
     display.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet, 4);
-    display.ShowETAText(texts.game.ZombieStreetMissionText, NewsSeconds);
     m_ObjectIndicatorRunText->SetText(texts.ZombieStreet.Run);
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
     const auto zones = Get<MissionZones>();

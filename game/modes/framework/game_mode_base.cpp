@@ -184,10 +184,12 @@ void GameModeBase::DetectGhosting()
 void GameModeBase::ApplyGhostingPenalty()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
-        MissionFail(MissionFailureType::MissionFailed);
+        MissionFail(MissionFailureType::StoodStill);
         return;
     }
     m_GameOver = true;
+    m_Failure = MissionFailureType::StoodStill;
+    Toast::Show(LanguageManager::Data().game.StoodStill, WarningSeconds);
     RoomClient::Main().LeaveRoom();
     InGameManager::Instance().GameOver();
 }
@@ -226,11 +228,17 @@ void GameModeBase::MissionFail(MissionFailureType type)
     if (m_GameOver)
         return;
     m_GameOver = true;
-    InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(FailColor), GetMissionFailureText(type), FailNoticeSeconds, true);
+    TellFailure(type);
     InGameUIManager::Instance().HideRespawnIndicator();    // nobody comes back now
     AudioManager::PlayMusic(Sound("MissionFailedMusic"));
     Time::SetScale(FailTimeScale);    // the loading screen sets it back
     ShowGameOver(FailSeconds);
+}
+
+void GameModeBase::TellFailure(MissionFailureType type)
+{
+    m_Failure = type;
+    InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(FailColor), GetMissionFailureText(type), FailNoticeSeconds, true);
 }
 
 void GameModeBase::ShowGameOver(float seconds) { Start(CoGameOver(seconds)); }
@@ -246,6 +254,7 @@ void GameModeBase::LoseWithLastPlayer()
     if (!MultiplayerManager::IsMultiplayer()) {
         PlayerController::Instance()->Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
             StageDeath();
+            TellFailure(WhyDead());
             ShowGameOver(DeathSeconds);
         });
         return;
@@ -278,8 +287,14 @@ std::string GameModeBase::GetMissionFailureText(MissionFailureType type)
     case MissionFailureType::EnemiesEscaped: return because(texts.EnemiesEscaped);
     case MissionFailureType::VIPDead: return because(texts.VIPDead);
     case MissionFailureType::PilotDead: return texts.pilotDeadMissionFailed;
-    case MissionFailureType::MissionFailed:
-    case MissionFailureType::MasterGaveUp: return texts.missionFailed;
+    case MissionFailureType::MasterGaveUp: return because(texts.HostGaveUp);
+    case MissionFailureType::PlayerDead: return because(texts.PlayerDead);
+    case MissionFailureType::DeadAfterAlarm: return because(texts.DeadAfterAlarm);
+    case MissionFailureType::ArmyDead: return because(texts.ArmyDead);
+    case MissionFailureType::TerminatorsDead: return because(texts.TerminatorsDead);
+    case MissionFailureType::OutOfTickets: return because(texts.OutOfTickets);
+    case MissionFailureType::StoodStill: return because(texts.StoodStill);
+    case MissionFailureType::MissionFailed: return texts.missionFailed;
     }
     Log::Error("Invalid Mission Failure Type: " + EnumName(type));
     return texts.missionFailed;

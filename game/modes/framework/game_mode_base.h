@@ -54,6 +54,8 @@ public:
     void GameClear();
     /// Lost: on this machine. The master tells all players with `Send("MissionFail", To::All, type)`.
     void MissionFail(MissionFailureType type);
+    /// Why it was lost. None if it was won, or if the player left.
+    std::optional<MissionFailureType> Failure() const { return m_Clear ? std::nullopt : m_Failure; }
     /// Hands over to the settlement, some seconds from now.
     void ShowGameOver(float seconds);
     static std::string GetMissionFailureText(MissionFailureType type);
@@ -69,6 +71,7 @@ public:
     virtual PlayerKit DescribePlayer() const { return PlayerKit::OfProfile(); }
     /// Until a player in a room comes back: seconds.
     virtual int GetPlayerRespawnTime() const;
+    virtual bool MayRespawn() const { return !m_GameOver; }
 
     // What falls from the sky.
     /// So many boxes of ammunition for each player, above himself unless a place is given. Only the master's call counts.
@@ -109,6 +112,8 @@ protected:
     /// For the master, once: the match is lost with the player's death, in a room when nobody stands any more. Begins by
     /// itself, unless players return.
     void LoseWithLastPlayer();
+    /// What a lone player is told when he dies.
+    virtual MissionFailureType WhyDead() const { return MissionFailureType::PlayerDead; }
     void StageDeath();
     void StageVictory();
 
@@ -135,7 +140,10 @@ private:
 
     inline static Ref<GameModeBase> s_Instance;
     const ModeFacts& m_Facts;
+    void TellFailure(MissionFailureType type);
+
     bool m_Started = false, m_GameOver = false, m_Clear = false;
+    std::optional<MissionFailureType> m_Failure;
     bool m_AllPlayersReady = false;
     int m_PlayerAlives = 0;    // in a room
 

@@ -23,7 +23,7 @@ void TotallyRandomMess::OnAwake()
 void TotallyRandomMess::OnGameStart()
 {
     m_OriginalPlayerMoveSpeed = PlayerController::Instance()->m_MoveSpeed;
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, 0);
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves);
     ArenaMode::OnGameStart();
 }
 
@@ -84,6 +84,7 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
     using namespace MutationFaces;
     const auto &enemy = Find(Enemies(), enemyMutation), &rule1 = Find(Rules(), ruleMutation1), &rule2 = Find(Rules(), ruleMutation2);
     m_ClearedWaves += m_EnemyMutation != TRMMutation::Unknown;
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves - m_ClearedWaves);
     EndMegaHeal();
     m_EnemyMutation = enemy.Mutation;
     m_Rules.Enemy = GetEnemyUnit(m_EnemyMutation);

@@ -149,6 +149,7 @@ void ShootingRange::OpenPage(const Ref<SceneObject>& page)
 void ShootingRange::SetDifficulty(int index)
 {
     GlobalData::Difficulty = static_cast<Difficulty>(index);
+    InGameUIManager::Instance().SetDifficultyText(GlobalData::Difficulty);
     ResetMeasurements();
 }
 
@@ -174,7 +175,7 @@ void ShootingRange::SpawnTarget(int index)
             Arm(*dummy);
     }
     auto& health = *target.Get<Health>();
-    health.Initialize(character.Get(), Scaled::Toughness(design.HP));
+    health.Initialize(character.Get(), std::min(Scaled::Toughness(design.HP), std::numeric_limits<float>::max()));
     health.OnHit().Add(this, &ShootingRange::HandleHit);
     health.OnDead().Add(this, &ShootingRange::HandleDead);
     target.Get<HitVFX>()->SetOriginalSpriteColor(design.Tint);

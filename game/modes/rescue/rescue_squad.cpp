@@ -50,6 +50,8 @@ void RescueMission::SpawnMember(Member member, Vec2 position)
     const auto& post = Posts[member];
     const bool isPilot = member == Pilot;
     FollowingCharacterSpawnData data;
+    if (isPilot)
+        data.Name = "AllyVIPFollowing";
     data.Weapon = post.Weapon;
     if (post.Gadget != Equipment::None)
         data.Attachments = {post.Gadget};

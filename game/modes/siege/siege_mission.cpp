@@ -18,7 +18,7 @@ namespace Korvane {
 namespace {
 constexpr int FloorLevelsToClear[] = {3, 4, 5, 6, 7, 8, 8};    // from `Easy` to `HellsHighway`
 constexpr float LongestRange = 15;                             // units
-constexpr float ApproachSeconds = 3, ArrivalSeconds = 2.25f;
+constexpr float ApproachSeconds = 5.25f;
 }
 
 void SiegeMission::OnAwake()
@@ -63,6 +63,10 @@ Routine SiegeMission::CoStartGame()
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()})
         weapon->m_Range = std::min(weapon->m_Range, LongestRange);
     InGameUIManager::Instance().SetObjectiveTextLocal(m_Design.Objective, 0);
+    if (IsMaster()) {
+        SpawnPolicemen();    // before the van passes them
+        SpawnStreetEnemies();
+    }
     UpdateWorldTexts();
     UpdateTitleTexts();
     UpdateRemainFloorText();
@@ -77,11 +81,6 @@ Routine SiegeMission::CoStartGame()
     co_await NextFrame();    // the van is where it comes from
     camera.MoveInstantly();
     co_await Seconds(ApproachSeconds);
-    if (IsMaster()) {
-        SpawnPolicemen();
-        SpawnStreetEnemies();
-    }
-    co_await Seconds(ArrivalSeconds);
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
     const Vec2 place = van.Child("PlayerPosition").Position();
     player.Teleport(place);

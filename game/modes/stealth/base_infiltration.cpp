@@ -29,7 +29,7 @@ void BaseInfiltration::OnGameStart()
 {
     StealthMission::OnGameStart();
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, 0);
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, static_cast<int>(m_LootSpots.size()));
     if (IsMaster())
         GenerateLoots(m_LootSpots);
 }
@@ -38,7 +38,9 @@ void BaseInfiltration::SyncTakeLoot()
 {
     ++m_CollectedLoots;
     InGameManager::Instance().GiveScore(GotScoreType::FoundDocument, LootPoints);
-    if (m_CollectedLoots == std::ssize(m_LootSpots))
+    if (const int left = static_cast<int>(m_LootSpots.size()) - m_CollectedLoots; left > 0)
+        InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, left);
+    else
         OpenEscape(&GameTexts::BaseInfiltrationObjectiveText2, ObjectiveTextType::BaseInfiltration2);
 }
 }

@@ -37,6 +37,7 @@ Routine ExtractionMission::CoLand()
 
 void ExtractionMission::PlayEndCutscene()
 {
+    m_HasTakenOff = true;
     m_EscapeTrigger->SetActive(false);
     Start(CoPlayEndCutscene());
 }

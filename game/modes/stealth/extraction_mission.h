@@ -13,6 +13,9 @@ public:
     Ref<Animator> m_ExtractionHeloAnimator;
     Ref<SceneObject> m_ExtractionHeloView;          // what the camera follows at the end
 
+    /// Whoever has fallen before it takes off is aboard already.
+    bool MayRespawn() const override { return !m_HasTakenOff && Base::MayRespawn(); }
+
 protected:
     using StealthMission::StealthMission;
     void OnAwake() override;
@@ -27,5 +30,7 @@ private:
     void OnEscape() override { Send("PlayEndCutscene", To::All); }
     void PlayEndCutscene();
     Routine CoPlayEndCutscene();
+
+    bool m_HasTakenOff = false;
 };
 }

@@ -20,6 +20,10 @@ public:
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 protected:
+    MissionFailureType WhyDead() const override
+    {
+        return m_StealthStatus == StealthStatus::Loud ? MissionFailureType::DeadAfterAlarm : MissionFailureType::PlayerDead;
+    }
     struct Dress {
         Equipment Hat = Equipment::None, Back = Equipment::None;
     };

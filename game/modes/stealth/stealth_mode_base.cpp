@@ -8,6 +8,7 @@
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
@@ -66,6 +67,10 @@ void StealthModeBase::OnGameStart()
                 Send("SyncDisableCCTVInteraction", To::All);
         });
     }
+    InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) {
+        if (m_CurrentHidable && &player == PlayerController::Instance().Get())
+            EndHiding();    // a fire may reach him there; he comes back beside a friend
+    });
 }
 
 void StealthModeBase::OnUpdate()
@@ -202,15 +207,21 @@ void StealthModeBase::Unhide()
 {
     AudioManager::PlaySoundOneShot(Sound("HideSound"));
     auto& player = *PlayerController::Instance();
-    const auto hidable = std::exchange(m_CurrentHidable, nullptr);
-    player.Teleport(hidable->Object().Position());
+    player.Teleport(EndHiding()->Object().Position());
     PlayerCameraController::Instance()->m_Target = player.Object().Find("CameraFollowTarget");
+}
+
+/// The spot is free, and his controls are his own again. Where he is, and what he sees, is up to the caller.
+Ref<Interaction::Hidable> StealthModeBase::EndHiding()
+{
+    const auto hidable = std::exchange(m_CurrentHidable, nullptr);
     hidable->ShowHideIndicator();
     auto& input = InGameInputManager::Instance();
     input.EnableAllInputs();
     input.ForceReset();
     InGameUIManager::Instance().HideUnhideButton();
-    Send("SyncHide", To::Master, player.ViewId(), player.Object().Position(), false);
+    Send("SyncHide", To::Master, PlayerController::Instance()->ViewId(), hidable->Object().Position(), false);
+    return hidable;
 }
 
 void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)

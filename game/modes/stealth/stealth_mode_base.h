@@ -66,6 +66,7 @@ private:
     void ShowVisibilityText(DetectedStatus status);
     void HideVisibilityText();
     void SyncHide(int playerViewID, Vec2 position, bool hidden);
+    Ref<Interaction::Hidable> EndHiding();
 
     void SyncDisableCCTVInteraction();
     Routine CoDisableCCTVs(int disableTime);

@@ -182,6 +182,8 @@ void Stronghold::HandlePlayerDead()
 
 void Stronghold::ShowWarningMessage(Warning warning)
 {
+    if (IsGameOver())
+        return;
     const auto& texts = LanguageManager::Data().game;
     if (warning == Warning::BaseBreached)
         AudioManager::PlaySoundOneShot(Sound("WarningSound"));
@@ -195,7 +197,8 @@ void Stronghold::ShowWarningMessage(Warning warning)
 Routine Stronghold::CoShowWarningMessage(std::string text)
 {
     m_WarningMessage->SetText(text);
-    co_await Seconds(WarningSeconds);
+    // The last shots at the HQ don't hide how it ended.
+    co_await Until([this, end = Time::Now() + WarningSeconds] { return IsGameOver() || Time::Now() >= end; });
     m_WarningMessage->SetText("");
 }
 

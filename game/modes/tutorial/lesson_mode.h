@@ -3,6 +3,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/scene_loader.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/modes/tutorial/lesson_panel.h"
@@ -51,6 +52,15 @@ protected:
         });
     }
 
+    /// Whoever reads slowly isn't shot meanwhile.
+    void OnUpdate() override
+    {
+        Mode::OnUpdate();
+        constexpr float OneFrame = 0.1f;    // seconds, at least
+        if (m_LessonPanel->IsInforming())
+            PlayerController::Instance()->SetInvulnerable(OneFrame);
+    }
+
     static bool HasReached(const SceneObject& place) { return PlayerController::Instance()->Object().Position().x >= place.Position().x; }
     static Routine CoWalkTo(Ref<SceneObject> place)
     {
@@ -65,6 +75,7 @@ private:
         if (this->IsGameOver())
             return;    // he has learned it all
         this->StopAll();
+        m_LessonPanel->Instruct(LanguageManager::Data().tutorial.startsOver);
         this->CallLater(ReloadSceneSeconds, [this] { SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(this->GameMode())); });
     }
 };

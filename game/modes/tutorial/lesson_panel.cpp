@@ -41,15 +41,24 @@ void LessonPanel::PointAt(std::vector<Ref<SceneObject>> controls)
         if (!control->IsActive())
             continue;    // the options offer another
         m_Rings.push_back(m_AddRing(*control));
-        if (const auto key = control->Find("Key/Label"))
-            keys += (keys.empty() ? "" : "   ") + key->Get<Label>()->Text();
+        std::vector<std::string> caps;
+        for (const auto& child : control->Children()) {
+            if (child->Name() == "Key")
+                caps.push_back(child->Child("Label").Get<Label>()->Text());
+        }
+        if (caps.size() > 1 && m_StickKey != Key::None)
+            caps = {KeyLabel(m_StickKey)};
+        for (const auto& cap : caps)
+            keys += (keys.empty() ? "" : "   ") + cap;
     }
     m_KeysText->SetText(keys);
     m_KeysText->Object().SetActive(!keys.empty());
 }
 
-void LessonPanel::Instruct(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls)
+void LessonPanel::Instruct(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls, Key stickKey)
 {
+    m_IsInforming = m_MayClose = false;
+    m_StickKey = stickKey;
     PointAt(controls);
     m_Text->SetText(text);
     m_TipText->SetText(tip);
@@ -61,19 +70,20 @@ void LessonPanel::Instruct(const std::string& text, const std::string& tip, cons
 Routine LessonPanel::CoInform(std::string text)
 {
     Instruct(text);
+    m_IsInforming = true;
     m_CloseButton->Caption()->SetText(LanguageManager::Data().common.close);
     m_CloseButton->SetInteractable(false);
     m_CloseButton->Object().SetActive(true);
     co_await Seconds(ReadingSeconds);
     m_CloseButton->SetInteractable(true);
     m_MayClose = true;
-    co_await Until([this] { return !m_MayClose; });
+    co_await Until([this] { return !m_IsInforming; });
 }
 
 void LessonPanel::Close()
 {
     AudioManager::PlayClickSound();
-    m_MayClose = false;
+    m_IsInforming = m_MayClose = false;
     Hide();
 }
 }

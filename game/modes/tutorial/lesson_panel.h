@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/key.h"
 #include "engine/scene/component.h"
 
 #include <functional>
@@ -19,10 +20,13 @@ public:
 
     std::function<Ref<SceneObject>(SceneObject& control)> m_AddRing;
 
-    /// Something to do. It stays until something else is shown. The controls for it are ringed, and their keys named.
-    void Instruct(const std::string& text, const std::string& tip = "", const std::vector<Ref<SceneObject>>& controls = {});
+    /// Something to do. It stays until something else is shown. The controls for it are ringed, and their keys named:
+    /// of a stick, which has several, only this one if it is given.
+    void Instruct(const std::string& text, const std::string& tip = "", const std::vector<Ref<SceneObject>>& controls = {},
+                  Key stickKey = Key::None);
     /// Something to know. Ends when the player has closed it, which he can't in the first moment.
     Routine CoInform(std::string text);
+    bool IsInforming() const { return m_IsInforming; }
     void Hide();
     /// The player may have chosen other controls meanwhile.
     void PointAnew() { PointAt(std::exchange(m_Controls, {})); }
@@ -37,6 +41,7 @@ private:
 
     std::vector<Ref<SceneObject>> m_Controls;    // those in question, with the ones that he doesn't use
     std::vector<Ref<SceneObject>> m_Rings;
-    bool m_MayClose = false;
+    Key m_StickKey = Key::None;
+    bool m_IsInforming = false, m_MayClose = false;
 };
 }

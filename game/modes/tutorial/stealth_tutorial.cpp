@@ -1,6 +1,7 @@
 #include "game/modes/tutorial/stealth_tutorial.h"
 
 #include "engine/scene/scenes.h"
+#include "game/ai/stealth_detector.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/frame/language_manager.h"
@@ -34,6 +35,13 @@ void StealthTutorial::OnGameStart()
         SpawnGuard(i);
     Start(CoTeach());
     Start(CoFinish());
+}
+
+void StealthTutorial::OnUpdate()
+{
+    LessonMode::OnUpdate();
+    for (const auto& enemy : StealthEnemies())
+        enemy->m_LooksAway = m_LessonPanel->IsInforming();
 }
 
 /// The guards who are lessons, the switch, the exit.

@@ -20,6 +20,7 @@ public:
 
 private:
     void OnGameStart() override;
+    void OnUpdate() override;
     void SpawnGuard(size_t post);
     Routine CoTeach();
     Routine CoTeachGuards();

@@ -8,6 +8,7 @@
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/application_events.h"
 #include "game/frame/game_setting_manager.h"
@@ -27,6 +28,7 @@ constexpr float EnemyHealth = 80, EnemySpeed = 0.2f, EnemyDamage = 10;
 constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f, PredelayTime = GameSettings::AIPredelayTimeToAttack * 1.5f;
 constexpr float NeverShoots = 1000;           // seconds until he does
 constexpr int LastFightGrenadeChance = 3;     // percent
+constexpr float DropSeconds = 5;              // until he can hold what falls from the sky
 constexpr float GroupSeconds = 8;             // between two groups of the last fight
 constexpr int SureDrop = 255;
 
@@ -38,6 +40,8 @@ std::vector<Ref<SceneObject>> Controls(const Ref<T>&... controls)
 {
     return {Ref(controls->Object())...};
 }
+/// What the first enemies did to him shall not decide about the last ones.
+void Recover() { Player().Health().Heal(Player().ViewId(), Player().Health().MaxValue(), HealthHealType::Unknown); }
 bool Presses(BattleInput input) { return InGameInputManager::Instance().Is(input); }
 bool MovesByJoystick() { return GameSettingManager::Instance().m_MovementControl != Control::MovementControl::Button; }
 bool CrouchesByJoystick()
@@ -94,7 +98,7 @@ std::optional<Vec2> Tutorial::GetObjective(Vec2 from) const
 Routine Tutorial::CoTeach()
 {
     const auto& display = InGameUIManager::Instance();
-    m_LessonPanel->Instruct(Texts().moveCharacter, Texts().movementTip, Controls(display.m_MoveRightButton, display.m_MovementJoystick));
+    m_LessonPanel->Instruct(Texts().moveCharacter, Texts().movementTip, Controls(display.m_MoveRightButton, display.m_MovementJoystick), Key::D);
     co_await CoWalkTo(m_MovementTrigger);
     co_await CoTeachShooting();
     co_await CoTeachWeapons();
@@ -107,10 +111,9 @@ Routine Tutorial::CoTeach()
     GameClear();
 }
 
-Routine Tutorial::CoTry(std::string text, std::string tip, std::vector<Ref<SceneObject>> controls, std::function<bool()> isDone,
-                        float pause)
+Routine Tutorial::CoTry(Task task, std::string tip, std::function<bool()> isDone, float pause)
 {
-    m_LessonPanel->Instruct(text, tip, controls);
+    m_LessonPanel->Instruct(task.Text, tip, task.Controls, task.StickKey);
     co_await Until(isDone);
     m_LessonPanel->Hide();
     co_await Seconds(pause);
@@ -120,11 +123,10 @@ Routine Tutorial::CoTryByOptions(Task (*task)(), std::string tip, std::function<
 {
     const auto tellAnew = [this, task, tip, isDone] {
         if (const auto now = task(); m_LessonPanel->m_Text->Text() != now.Text)
-            m_LessonPanel->Instruct(now.Text, tip, now.Controls);
+            m_LessonPanel->Instruct(now.Text, tip, now.Controls, now.StickKey);
         return isDone();
     };
-    const auto first = task();
-    co_await CoTry(first.Text, tip, first.Controls, tellAnew);
+    co_await CoTry(task(), tip, tellAnew);
 }
 
 Routine Tutorial::CoTeachShooting()
@@ -138,6 +140,7 @@ Routine Tutorial::CoTeachShooting()
     Start(CoSpawnEnemy(0, &Tutorial::m_EnemyKilled, PredelayTime, 0));
     Start(CoSpawnEnemy(1, &Tutorial::m_EnemyKilled, PredelayTime, 0));
     co_await Until([this] { return m_EnemyKilled >= 2; });
+    Recover();
     co_await Seconds(2);
 }
 
@@ -145,24 +148,24 @@ Routine Tutorial::CoTeachWeapons()
 {
     const auto holdsAnother = [held = Ref(Player().CurrentWeapon())] { return Player().CurrentWeapon() && held != Player().CurrentWeapon(); };
     co_await m_LessonPanel->CoInform(Texts().switchInfo);
-    co_await CoTry(Texts().tryPickupWeapon, "", {}, holdsAnother);
+    co_await CoTry({Texts().tryPickupWeapon}, "", holdsAnother);
     const auto swap = Controls(InGameUIManager::Instance().m_SwapWeaponButton);
     Reveal(swap);
     const auto swaps = [held = Ref(Player().CurrentWeapon())] { return held != Player().CurrentWeapon(); };
-    co_await CoTry(Texts().swapWeapon, "", swap, swaps);
+    co_await CoTry({Texts().swapWeapon, swap}, "", swaps);
 }
 
 Routine Tutorial::CoTeachMoving()
 {
     const auto& display = InGameUIManager::Instance();
     Reveal(Controls(display.m_SprintButton));
-    co_await CoTry(Texts().sprint, "", Controls(display.m_SprintButton), [] { return Player().Sprinting(); });
+    co_await CoTry({Texts().sprint, Controls(display.m_SprintButton)}, "", [] { return Player().Sprinting(); });
     co_await m_LessonPanel->CoInform(Texts().TacticalSprint);
-    co_await CoTry(Texts().TacticalSprintTry, "", Controls(display.m_SprintButton), [] { return Player().TacticalSprinting(); });
+    co_await CoTry({Texts().TacticalSprintTry, Controls(display.m_SprintButton)}, "", [] { return Player().TacticalSprinting(); });
     Reveal(Controls(display.m_CrouchButton));
     const auto crouch = [] {
         const auto& pads = InGameUIManager::Instance();
-        return CrouchesByJoystick() ? Task{Texts().joystickCrouch, Controls(pads.m_MovementJoystick)}
+        return CrouchesByJoystick() ? Task{Texts().joystickCrouch, Controls(pads.m_MovementJoystick), Key::S}
                                     : Task{Texts().toggleCrouch, Controls(pads.m_CrouchButton)};
     };
     co_await CoTryByOptions(crouch, Texts().crouchTip, [] { return Player().Crouching(); });
@@ -178,7 +181,7 @@ Routine Tutorial::CoTeachMoving()
     co_await CoTryByOptions(leap, FormatText("{0}: {1}", texts.mainView.options, texts.optionsView.evasiveJumpDetectSpeed),
                             [] { return Player().Leaping(); });
     Reveal(Controls(display.m_ReloadButton));
-    co_await CoTry(Texts().reload, "", Controls(display.m_ReloadButton), [] { return Presses(BattleInput::Reload); });
+    co_await CoTry({Texts().reload, Controls(display.m_ReloadButton)}, "", [] { return Presses(BattleInput::Reload); });
 }
 
 Routine Tutorial::CoTeachGrenades()
@@ -186,12 +189,12 @@ Routine Tutorial::CoTeachGrenades()
     const auto& display = InGameUIManager::Instance();
     co_await m_LessonPanel->CoInform(Texts().grenadeInfo);
     Start(CoSpawnGrenadeCarrierUntilPlayerPickupGrenade());
-    co_await CoTry(Texts().killAndPickupGrenade, "", {}, [] { return !Player().Supplies().Grenades().empty(); }, 0);
+    co_await CoTry({Texts().killAndPickupGrenade}, "", [] { return !Player().Supplies().Grenades().empty(); }, 0);
     m_PlayerPickupGrenade = true;
     Reveal(Controls(display.m_GrenadeButton, display.m_GrenadeJoystick));
     const bool throwsByStick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
     (throwsByStick ? display.m_GrenadeButton->Object() : display.m_GrenadeJoystick->Object()).SetActive(false);
-    co_await CoTry(Texts().throwGrenade, "", Controls(display.m_GrenadeButton, display.m_GrenadeJoystick),
+    co_await CoTry({Texts().throwGrenade, Controls(display.m_GrenadeButton, display.m_GrenadeJoystick)}, "",
                    [] { return Player().Supplies().IsThrowingGrenade(); }, 5);
 }
 
@@ -205,7 +208,7 @@ Routine Tutorial::CoTeachHealing()
     Reveal(heal);
     if (player.Health().FullHealth())    // there must be something to heal
         player.Health().TakeDamage({.Damage = 10, .DamageType = Weapon::DamageType::System});
-    co_await CoTry(Texts().useMedikit, "", heal, [] { return Presses(BattleInput::Heal); }, 0);
+    co_await CoTry({Texts().useMedikit, heal}, "", [] { return Presses(BattleInput::Heal); }, 0);
 }
 
 /// The reward is paid and saved with the match, once in the life of a profile.
@@ -222,9 +225,11 @@ void Tutorial::CompleteFirstPlay()
 
 Routine Tutorial::CoFightLastCombat()
 {
+    Recover();
     DropWeaponsAndAmmo();
     m_AreaBlock->Destroy();
     Start(CoCountLastCombat());
+    co_await Seconds(DropSeconds);
     const int doors = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
     for (int i = 0; i < NumberToLastCombatEnemies; ++i) {
         Start(CoSpawnEnemy(i % doors, &Tutorial::m_LastEnemiesKilled, PredelayTime, LastFightGrenadeChance));
@@ -265,6 +270,7 @@ Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::*killed, float pred
     auto& enemy = *units.SpawnEnemy("Enemy", place.Position()).Get<HumanoidCharacterController>();
     enemy.Health().Initialize(&enemy, EnemyHealth);
     enemy.Health().OnDead().Add(this, [this, killed](Health&, int, Weapon::DamageType, float) { ++(this->*killed); });
+    enemy.Armor()->Initialize(0);
     enemy.HitVFX().SetOriginalSpriteColor(UnitColor::EnemyUnitColor);
     enemy.SetMoveSpeed(EnemySpeed);
     enemy.SetAttackDistance(AttackDistance);

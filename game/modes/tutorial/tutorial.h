@@ -29,13 +29,14 @@ private:
     Routine CoTeachHealing();
     Routine CoFightLastCombat();
     Routine CoCountLastCombat();
-    /// Ends a moment after he has done it.
-    Routine CoTry(std::string text, std::string tip, std::vector<Ref<SceneObject>> controls, std::function<bool()> isDone, float pause = 2);
     /// What he is asked for, and with which controls.
     struct Task {
         std::string Text;
-        std::vector<Ref<SceneObject>> Controls;
+        std::vector<Ref<SceneObject>> Controls{};
+        Key StickKey = Key::None;
     };
+    /// Ends a moment after he has done it.
+    Routine CoTry(Task task, std::string tip, std::function<bool()> isDone, float pause = 2);
     /// The same, where the task depends on his options: he may change them while he reads it.
     Routine CoTryByOptions(Task (*task)(), std::string tip, std::function<bool()> isDone);
     void Reveal(const std::vector<Ref<SceneObject>>& controls);
