@@ -47,10 +47,12 @@ const SceneContent Pass("Stronghold", [](SceneBuilder& scene) {
     for (size_t i = 0; i < places.size(); ++i) {
         auto& place = *places[i];
         place.Add<NetworkIdentity>(id++);
-        if (i == 0)
+        if (i == 0) {
             BuildBuilding(place, Drawing(Buildings[i]));
-        else
+            LeaveRuin(place, Drawing("bases/headquarters_wreck"));
+        } else {
             place.AddChild("Mesh").Add<Sprite>(Drawing(Buildings[i]), DrawOrder::Scenery, 28);
+        }
         auto& group = mode->m_BaseGroups.emplace_back();
         group.Base = BuildBase(scene, place, Buildings[i]);
         const Drawing flag(std::string(Buildings[i]) + "#flag");

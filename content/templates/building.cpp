@@ -6,9 +6,31 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "engine/scene/template.h"
 #include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/scenery/obstacle_character_controller.h"
+
+namespace {
+class Ruin : public Component {
+public:
+    Drawing m_Picture;
+
+private:
+    void OnFrame() override
+    {
+        constexpr int level = 22;    // among the scenery: before the landmarks
+        if (Get<Health>()->Alive())
+            return;
+        auto& ruin = CreateObject("Ruin");
+        ruin.SetPosition(Object().Position());
+        ruin.Add<Sprite>(m_Picture, DrawOrder::Scenery, level);
+        SetEnabled(false);
+    }
+};
+}
+
+void LeaveRuin(SceneObject& building, const Drawing& ruin) { building.Add<Ruin>()->m_Picture = ruin; }
 
 void BuildBuilding(SceneObject& building, const Drawing& drawing)
 {

@@ -8,7 +8,6 @@
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
 #include "engine/scene/template.h"
-#include "game/characters/health.h"
 #include "game/characters/timed_recovery.h"
 #include "game/modes/capture/capture_point.h"
 #include "game/modes/capture/howitzer_controller.h"
@@ -33,23 +32,6 @@ private:
     }
 
     size_t m_Shown = 0;
-};
-
-/// What is left of a house, once it has fallen.
-class Ruin : public Component {
-public:
-    Drawing m_Picture;
-
-private:
-    void OnFrame() override
-    {
-        if (Get<Health>()->Alive())
-            return;
-        auto& ruin = CreateObject("Ruin");
-        ruin.SetPosition(Object().Position());
-        ruin.Add<Sprite>(m_Picture, DrawOrder::Scenery, Level);
-        SetEnabled(false);
-    }
 };
 
 template <class E>
@@ -90,8 +72,8 @@ void BuildHeadquarters(SceneObject& headquarters)
 {
     constexpr float healthASecond = 50;
     BuildBuilding(headquarters, Drawing("bases/headquarters_night"));
+    LeaveRuin(headquarters, Drawing("bases/headquarters_night_wreck"));
     headquarters.Add<Korvane::AutoHeal>()->m_Amount = healthASecond;
-    headquarters.Add<Ruin>()->m_Picture = Drawing("bases/headquarters_night_wreck");
 }
 
 const Template Templates[] = {

@@ -10,12 +10,14 @@
 #include "game/frame/application_events.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/leaderboard_manager.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/frame/scene_loader.h"
+#include "game/frame/toast.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/online/multiplayer_manager.h"
 
@@ -23,6 +25,7 @@ using namespace Korvane;
 using Korvane::Multiplayer::MultiplayerManager;
 
 namespace {
+constexpr float DefeatSeconds = 8;    // for the reason of a defeat without a result
 constexpr int GenuineKills = 10;    // with fewer, a lost match doesn't raise the next rewards
 
 /// A lost match without a kill pays nothing, and little is paid where the player only learns.
@@ -144,6 +147,8 @@ void InGameManager::GameOver()
         auto& profile = PlayerDataManager::SavedData();
         if (GlobalData::GameMode == GameMode::StealthTutorial && isCleared && !std::exchange(profile.StealthTutorialPlayed, true))
             PlayerDataManager::Instance().Save();
+        if (const auto failure = mode ? mode->Failure() : std::nullopt)
+            Toast::Show(GameModeBase::GetMissionFailureText(*failure) + "\n" + LanguageManager::Data().game.NoKillsNoPay, DefeatSeconds);
         SceneLoader::LoadScene("Start");
         return;
     }

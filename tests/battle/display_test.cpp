@@ -250,6 +250,10 @@ TEST_F(DisplayTest, ATimedLineGoesWithTheLastTime)
     EXPECT_TRUE(line.IsActive());
     Advance(0.4f);
     EXPECT_FALSE(line.IsActive());
+    Display().ShowETAText("Not yet", 1);
+    Display().ShowETAText("Take the stairs");
+    Advance(2);
+    EXPECT_TRUE(line.IsActive());    // it has no time to go by
 }
 
 TEST_F(DisplayTest, OnlyTheMasterTellsTheOthers)

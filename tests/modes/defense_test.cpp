@@ -1,5 +1,6 @@
 #include "engine/drawing/world_label.h"
 #include "engine/input/input.h"
+#include "engine/interface/label.h"
 #include "game/ai/vehicle_base.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/character_ui.h"
@@ -244,8 +245,10 @@ TEST_F(DefenseTest, TheStrongholdFallsWithItsHeadquartersNotWithThePlayer)
     EXPECT_TRUE(Player().Health().Alive());
     auto& headquarters = mode.Forces().m_HQ->Health();
     EXPECT_EQ(headquarters.MaxValue(), 5000);
+    headquarters.TakeDamage({.Damage = 10});    // "The HQ is under attack!"
     headquarters.Kill();
     Advance(1);
     EXPECT_TRUE(mode.IsGameOver());
     EXPECT_FALSE(mode.Clear());
+    EXPECT_EQ(mode.m_WarningMessage->Text(), "");    // nothing hides how it ended
 }

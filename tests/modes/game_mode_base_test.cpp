@@ -99,6 +99,14 @@ TEST_F(GameModeBaseTest, OnlyTheFirstEndCounts)
     EXPECT_FLOAT_EQ(Time::Scale(), 1);
 }
 
+TEST_F(GameModeBaseTest, EveryDefeatHasItsReason)
+{
+    using enum MissionFailureType;
+    for (const auto type : {AllPlayersDead, PilotDead, HQDestroyed, MasterGaveUp, EnemiesEscaped, VIPDead, PlayerDead, DeadAfterAlarm, ArmyDead,
+                            TerminatorsDead, OutOfTickets, StoodStill})
+        EXPECT_TRUE(GameModeBase::GetMissionFailureText(type).ends_with("\nMission failed")) << EnumName(type);
+}
+
 TEST_F(GameModeBaseTest, TheBannerHushesTheMusicUntilTheMatchEnds)
 {
     struct Case {

@@ -44,6 +44,15 @@ TEST_F(ShootingRangeTest, HitsAddUpUntilTheNextReset)
     EXPECT_EQ(Range().m_PerformanceText->Text(), "Total damage: <color=#10FF54>0</color>");
 }
 
+TEST_F(ShootingRangeTest, APracticeTargetHasAFullBarOnEveryDifficulty)
+{
+    for (int i = 0; i < 6; ++i)
+        Range().m_DifficultySelector->MoveNext();
+    EXPECT_EQ(GlobalData::Difficulty, Difficulty::HellsHighway);
+    const auto& target = *Targets("PracticeTarget").front();
+    EXPECT_EQ(target.Value() / target.MaxValue(), 1);
+}
+
 TEST_F(ShootingRangeTest, TheFallenComeBackWithAnotherChoice)
 {
     Range().m_TargetChoices.at(TargetType::Obstacle).UseButton->Click();

@@ -1,10 +1,14 @@
+#include "engine/interface/label.h"
 #include "game/ai/humanoid_stealth_character.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/global_data.h"
 #include "game/frame/local_time.h"
+#include "game/frame/toast.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"
@@ -103,6 +107,28 @@ TEST_F(StealthTest, AGuardWhoReportsMustBeStoppedInFiveSeconds)
     }
 }
 
+TEST_F(StealthTest, TheStunnedStandAndNoticeNobodyUntilTheLastStunIsOver)
+{
+    const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
+    const auto found = std::ranges::find_if(enemies, [](const auto& enemy) {
+        return enemy->template As<HumanoidStealthCharacter>()->StealthDetector().State() == AIState::Patrol;
+    });
+    ASSERT_NE(found, enemies.end());
+    auto& guard = *(*found)->As<HumanoidStealthCharacter>();
+    const float post = guard.Object().Position().x;
+    Advance(11);
+    const float place = guard.Object().Position().x;
+    EXPECT_GT(std::abs(place - post), 0.5f);    // on his way
+    for (int i = 0; i < 2; ++i) {
+        guard.Stun(2);
+        Advance(1.5f);
+    }
+    EXPECT_NEAR(guard.Object().Position().x, place, 0.1f);
+    EXPECT_EQ(guard.StealthDetector().State(), AIState::Patrol);
+    Advance(1);
+    EXPECT_EQ(guard.StealthDetector().State(), AIState::Detected);
+}
+
 TEST_F(StealthTest, ATakeDownIsSilent)
 {
     StandFrom(Guard(), -0.8f);
@@ -129,6 +155,31 @@ TEST_F(StealthTest, TheHiddenAreSeenByNobodyUntilTheAlarm)
     Advance(0.5f);
     EXPECT_LT(Distance(Player().Object().Position(), place), 1);
     EXPECT_FALSE(spot->Object().IsActive());
+}
+
+TEST_F(StealthTest, WhoDiesInAHidingSpotIsFreeInHisNextLife)
+{
+    const auto spot = Scenes::Find<Interaction::Hidable>();
+    Player().Teleport(spot->Object().Position());
+    Mode().Hide(*spot);
+    Player().Health().Kill();
+    Advance(0.2f);
+    Player().Respawn({3, 0});
+    InGameUIManager::Instance().ShowCharacterControls();
+    Hold({Key::D}, 1);
+    EXPECT_GT(Player().Object().Position().x, 4);
+}
+
+TEST_F(StealthTest, WhoDiesAfterTheAlarmHearsWhyAndWhyNothingIsPaid)
+{
+    Mode().SwitchStealthToLoud();
+    Player().Health().Kill();
+    Advance(0.2f);
+    EXPECT_EQ(Mode().Failure(), MissionFailureType::DeadAfterAlarm);
+    EXPECT_TRUE(InGameUIManager::Instance().Notices().m_NotifierText->Object().IsActive());
+    Advance(6);
+    EXPECT_EQ(Scenes::ActiveName(), "Loading");
+    EXPECT_EQ(Toast::Instance().m_Text->Text(), "You died. One loud shot calls every guard\nMission failed\nNo kills, no pay");
 }
 
 TEST_F(StealthTest, NoWallKeepsReinforcementsFromThePlayer)
@@ -238,8 +289,10 @@ TEST_F(StealthTest, WhoPlantedAllBombsIsFlownOutBeforeTheyGoOff)
     EXPECT_FALSE(mission.m_EscapeTrigger->IsActive());    // it still has to land
     Advance(0.4f);
     EXPECT_TRUE(mission.m_EscapeTrigger->IsActive());
+    EXPECT_TRUE(mission.MayRespawn());
     Player().Teleport(mission.m_EscapeTrigger->Position());
     Advance(11);
+    EXPECT_FALSE(mission.MayRespawn());    // the fallen are aboard
     EXPECT_FALSE(mission.Clear());
     Advance(2);
     EXPECT_TRUE(mission.Clear());

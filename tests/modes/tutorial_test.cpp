@@ -1,5 +1,8 @@
+#include "engine/interface/label.h"
+#include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/frame/game_setting_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/prefs_data.h"
 #include "game/modes/tutorial/lesson_panel.h"
@@ -108,10 +111,44 @@ TEST_F(TutorialTest, TheBackKeyLeavesThePauseAndNotTheLesson)
     EXPECT_FALSE(MayClose());
 }
 
+TEST_F(TutorialTest, WhoReadsSlowlyIsNeitherSeenNorHurt)
+{
+    Scenes::Load("StealthTutorial");
+    Advance(1);
+    auto& mode = *GameModeBase::Instance()->As<StealthTutorial>();
+    Read();
+    Player().Teleport(mode.m_LessonPlaces[0]->Position());
+    Advance(0.2f);
+    const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
+    const auto& guard = *enemies.front()->As<HumanoidStealthCharacter>();
+    Player().Teleport(guard.Object().Position() + Vec2{3, 0});    // before his eyes
+    Advance(10);
+    Player().Health().TakeDamage({.Damage = 10});
+    EXPECT_TRUE(Player().Health().FullHealth());
+    EXPECT_EQ(guard.StealthDetector().State(), AI::AIState::Idle);
+    Read();
+    Read();
+    Advance(2.5f);
+    EXPECT_EQ(guard.StealthDetector().State(), AI::AIState::Detected);
+}
+
+TEST_F(TutorialTest, OfASticksKeysOnlyTheOneIsNamedThatTheLessonAsksFor)
+{
+    const auto& keys = *Scenes::Find<LessonPanel>()->m_KeysText;
+    EXPECT_EQ(keys.Text(), "D");
+    auto& options = GameSettingManager::Instance();
+    options.m_MovementControl = Control::MovementControl::Joystick;
+    options.OnGameSettingUpdated().Raise();
+    Scenes::Find<LessonPanel>()->PointAnew();    // as after a pause
+    EXPECT_EQ(keys.Text(), "D");
+}
+
 TEST_F(TutorialTest, WhoFallsBeginsAgain)
 {
     Player().RemoveInvulnerability();
     Player().Health().Kill();
+    Advance(0.1f);
+    EXPECT_EQ(Scenes::Find<LessonPanel>()->m_Text->Text(), "You died. The tutorial starts over.");
     Advance(4);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
 }
