@@ -239,7 +239,9 @@ void AddBattleDisplay(SceneBuilder& scene)
 
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"), {Hang::TopRight, {Side, Side}, {TopPanel, TopPanel}}, Key::None);
     display.m_PauseButton = pause.Add<Button>();
-    AddBlackscreen(screen, display);
+    auto& cover = scene.Add("Cover");
+    cover.Add<ScreenLayer>(1);    // also above what the mode shows
+    AddBlackscreen(cover, display);
     AddPauseMenu(scene);
 }
 

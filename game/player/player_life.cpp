@@ -43,9 +43,10 @@ bool MayRespawn()
 }
 }
 
-void PlayerController::SetInvulnerable(float seconds) 
+/// A shorter time doesn't cut a longer one; no time ends it.
+void PlayerController::SetInvulnerable(float seconds)
 {
-    m_InvulnerableUntil = std::max(m_InvulnerableUntil, Time::Now() + static_cast<double>(seconds));
+    m_InvulnerableUntil = seconds > 0 ? std::max(m_InvulnerableUntil, Time::Now() + static_cast<double>(seconds)) : 0;
 }
 
 // His end.

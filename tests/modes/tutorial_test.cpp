@@ -1,8 +1,10 @@
+#include "engine/interface/button.h"
+#include "engine/interface/joystick.h"
 #include "engine/interface/label.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/frame/game_setting_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/prefs_data.h"
 #include "game/modes/tutorial/lesson_panel.h"
@@ -134,13 +136,12 @@ TEST_F(TutorialTest, WhoReadsSlowlyIsNeitherSeenNorHurt)
 
 TEST_F(TutorialTest, OfASticksKeysOnlyTheOneIsNamedThatTheLessonAsksFor)
 {
-    const auto& keys = *Scenes::Find<LessonPanel>()->m_KeysText;
-    EXPECT_EQ(keys.Text(), "D");
-    auto& options = GameSettingManager::Instance();
-    options.m_MovementControl = Control::MovementControl::Joystick;
-    options.OnGameSettingUpdated().Raise();
-    Scenes::Find<LessonPanel>()->PointAnew();    // as after a pause
-    EXPECT_EQ(keys.Text(), "D");
+    const auto& display = InGameUIManager::Instance();
+    display.m_MoveRightButton->Object().SetActive(false);
+    display.m_MovementJoystick->Object().SetActive(true);
+    auto& lessons = *Scenes::Find<LessonPanel>();
+    lessons.PointAnew();    // as after a pause
+    EXPECT_EQ(lessons.m_KeysText->Text(), KeyLabel(Key::D));
 }
 
 TEST_F(TutorialTest, WhoFallsBeginsAgain)
