@@ -52,7 +52,8 @@ void BuildProtected(SceneObject& soldier)
 {
     BuildFollower(soldier);
     auto& sign = soldier.Child("Canvas").AddChild("ProtectedSign");
-    sign.SetLocalPosition({0, 0.62f});
+    sign.SetLocalPosition({0, 0.5f});
+    sign.SetLocalScale(0.6f);
     sign.Add<Sprite>(Drawing("icons/protected"), DrawOrder::Labels);
 }
 

@@ -179,7 +179,7 @@ TEST_F(StealthTest, WhoDiesAfterTheAlarmHearsWhyAndWhyNothingIsPaid)
     EXPECT_TRUE(InGameUIManager::Instance().Notices().m_NotifierText->Object().IsActive());
     Advance(6);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
-    EXPECT_EQ(Toast::Instance().m_Text->Text(), "You died. One loud shot calls every guard\nMission failed\nNo kills, no pay");
+    EXPECT_EQ(Toast::Instance().m_Text->Text(), "The alarm called every guard\nMission failed\nNo kills, no pay");
 }
 
 TEST_F(StealthTest, NoWallKeepsReinforcementsFromThePlayer)
