@@ -133,6 +133,7 @@ private:
     void DetectGhosting();
     void ApplyGhostingPenalty();
     Routine CoGameClear();
+    void TellFailure(MissionFailureType type);
     Routine CoGameOver(float seconds);
 
     void CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos);    // supplies.cpp
@@ -140,8 +141,6 @@ private:
 
     inline static Ref<GameModeBase> s_Instance;
     const ModeFacts& m_Facts;
-    void TellFailure(MissionFailureType type);
-
     bool m_Started = false, m_GameOver = false, m_Clear = false;
     std::optional<MissionFailureType> m_Failure;
     bool m_AllPlayersReady = false;

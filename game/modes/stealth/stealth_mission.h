@@ -24,6 +24,7 @@ protected:
     {
         return m_StealthStatus == StealthStatus::Loud ? MissionFailureType::DeadAfterAlarm : MissionFailureType::PlayerDead;
     }
+
     struct Dress {
         Equipment Hat = Equipment::None, Back = Equipment::None;
     };
