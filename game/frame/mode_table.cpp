@@ -18,7 +18,7 @@ using enum ModeTrait;
 // What makes helps useless.
 constexpr SetOf<AbilityType> NoAmbush{DelayedResponse};
 constexpr SetOf<AbilityType> NoDrops{HeavyResponse, DelayedResponse};
-constexpr SetOf<AbilityType> NoBarrels{HeavyResponse, BarrelsOFun, DelayedResponse};
+constexpr SetOf<AbilityType> OnlyBarrels{HeavyResponse, TakeCover, DelayedResponse};
 constexpr SetOf<AbilityType> OwnCover{HeavyResponse, TakeCover, BarrelsOFun, DelayedResponse};
 constexpr SetOf<AbilityType> Unseen{HeavyResponse, TakeCover, BarrelsOFun};
 constexpr SetOf<AbilityType> OnHisOwn{ExtraAmmo,     HeavyResponse,   BarrelsOFun,    TakeCover,   BackupPlan,
@@ -67,10 +67,10 @@ constexpr ModeFacts Table[] = {
      "estate", "SiegeMusic", Achievement::SWAT, OwnCover,
      &Game::SiegeMission, {200, 400, 1, 1}, {Ranked}},
     {Pursuit, Objective, Fixed, &Names::Pursuit, &Texts::PursuitDescription, Siege,
-     "desert_evening", "PursuitMusic", Achievement::TheChaser, NoBarrels,
+     "desert_evening", "PursuitMusic", Achievement::TheChaser, NoDrops,
      &Game::PursuitMission, {50, 75, 15, 50}, {}},
     {VIPEscort, Objective, Fixed, &Names::VIPEscort, &Texts::VIPEscortDescription, Pursuit,
-     "canyon", "VIPEscortMusic", Achievement::Bodyguard, NoBarrels,
+     "canyon", "VIPEscortMusic", Achievement::Bodyguard, NoDrops,
      &Game::VIPEscortMission, {100, 300, 1, 2}, {}},
     {FrontLine, Tarvex, Fixed, &Names::frontLine, &Texts::frontLineDescription, TrainAssault,
      "quay", "FrontLineMusics_1", Achievement::AllYourBaseAreBelongToUs, OwnCover,
@@ -82,10 +82,10 @@ constexpr ModeFacts Table[] = {
      "pass", "ArmoredStrikeMusic", Achievement::Stronghold, OwnCover,
      &Game::StrongholdMission, {100, 450, 1, 2}, {PlayersReturn, Ranked}},
     {Overlord, Tarvex, Fixed, &Names::Overlord, &Texts::OverlordDescription, Stronghold,
-     "beach", "OverlordMusic", Achievement::DDay, NoBarrels,
+     "beach", "OverlordMusic", Achievement::DDay, NoDrops,
      &Game::OverlordMission, {50, 400, 0.5f, 1}, {}},
     {Extermination, Tarvex, Fixed, &Names::Extermination, &Texts::ExterminationDescription, Overlord,
-     "valley", "ExterminationMusic", Achievement::Extermination, NoBarrels,
+     "valley", "ExterminationMusic", Achievement::Extermination, NoDrops,
      &Game::ExterminationMission, {150, 600, 1, 2}, {PlayersReturn}},
     {BaseInfiltration, Stealth, Fixed, &Names::BaseInfiltration, &Texts::BaseInfiltrationDescription, None,
      "night_drizzle", "BaseInfiltrationMusic", Achievement::TopSecret, Unseen,
@@ -115,16 +115,16 @@ constexpr ModeFacts Table[] = {
      "causeway", "FrontLineZMusic", Achievement::WorldWarZ, OwnCover,
      &Game::frontLineZMission, {30, 300, 0.25f, 0.5f}, {Undead, Ranked}},
     {PilotRescueZ, Zombie, Fixed, &Names::pilotRescueZ, &Texts::pilotRescueZDescription, FrontLineZ,
-     "coast_night", "TrainAssaultZMusic", Achievement::GetToDaChoppa, NoDrops,
+     "coast_night", "TrainAssaultZMusic", Achievement::GetToDaChoppa, OnlyBarrels,
      &Game::pilotRescueMission1, {50, 300, 0.25f, 0.5f}, {Ranked}, FewSouls},
     {SiegeZ, Zombie, Fixed, &Names::SiegeZ, &Texts::SiegeZDescription, PilotRescueZ,
      "estate_dawn", "SiegeZMusic", Achievement::REC, OwnCover,
      &Game::SiegeZMission, {100, 300, 0.25f, 0.5f}, {Ranked}},
     {ZombieStreet, Zombie, Fixed, &Names::ZombieStreet, &Texts::ZombieStreetDescription, SiegeZ,
-     "avenue", "ZombieStreetMusic", Achievement::ZombieHorde, NoBarrels,
+     "avenue", "ZombieStreetMusic", Achievement::ZombieHorde, OnlyBarrels,
      &Game::ZombieStreetMission, {100, 200, 0.25f, 0.5f}, {}, FewSouls},
     {UrbanDefenseZ, Zombie, Fixed, &Names::UrbanDefenseZ, &Texts::UrbanDefenseZDescription, ZombieStreet,
-     "crossing", "ZombieStreetMusic", Achievement::TwentyEightDaysLater, NoBarrels,
+     "crossing", "ZombieStreetMusic", Achievement::TwentyEightDaysLater, OnlyBarrels,
      &Game::UrbanDefenseZMission, {100, 600, 0.25f, 0.5f}, {}},
     {Tutorial, Others, Fixed, &Names::tutorial, &Texts::tutorialDescription, None,
      "forest", "BattleMusics", std::nullopt, {},

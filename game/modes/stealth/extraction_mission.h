@@ -14,7 +14,7 @@ public:
     Ref<SceneObject> m_ExtractionHeloView;          // what the camera follows at the end
 
     /// Whoever has fallen before it takes off is aboard already.
-    bool MayRespawn() const override { return !m_HasTakenOff && Base::MayRespawn(); }
+    bool MayRespawn() const override { return !m_HasTakenOff && GameModeBase::MayRespawn(); }
 
 protected:
     using StealthMission::StealthMission;
