@@ -150,8 +150,10 @@ void PlayerController::Respawn(Vec2 place)
     Armor()->SetValue(Armor()->MaxValue());
     SetControllable();
     Send("HandlePlayerRespawn", To::All);
-    if (GameModeBase::Instance())
+    if (GameModeBase::Instance()) {
         TakeWeapons();
+        TakeSpareRounds();
+    }
     SetInvulnerable(RespawnInvulnerability);
 }
 
