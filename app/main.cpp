@@ -130,7 +130,7 @@ private:
         watch->OnEnded().Add([this](const MatchRecord& record) {
             if (m_Room && m_Room->IsOpening())
                 return;    // a friend has come, and all begin anew
-            std::printf("%s\n%s\n", MatchRecord::Head(), record.Row().c_str());
+            std::printf("%s  stages\n%s  %s\n", MatchRecord::Head(), record.Row().c_str(), record.Stages.c_str());
             Loop::Quit();
         });
     }

@@ -2,9 +2,14 @@
 
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
+#include "engine/interface/label.h"
+#include "engine/motion/animator.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 
@@ -27,10 +32,11 @@ bool SeesEnemy()
 std::string MatchRecord::Row() const
 {
     const auto fall = Fall ? std::to_string(*Fall).substr(0, 4) : "-";
+    const auto share = [this](float seconds) { return static_cast<double>(100 * seconds / std::max(Seconds, 1.0f)); };
     char row[200];
-    std::snprintf(row, sizeof row, "%-18s %-10s  %-3s  %7.0f  %5d  %5.0f%%  %4.0f  %4s", EnumName(Mode).c_str(), EnumName(Difficulty).c_str(),
-                  IsWon ? "yes" : "no", static_cast<double>(Seconds), Kills, static_cast<double>(100 * LeastHealth),
-                  static_cast<double>(LongestCalm), fall.c_str());
+    std::snprintf(row, sizeof row, "%-18s %-10s  %-3s  %7.0f  %5d  %5.0f%%  %4.0f%%  %5.0f%%  %4.0f  %4s", EnumName(Mode).c_str(),
+                  EnumName(Difficulty).c_str(), IsWon ? "yes" : "no", static_cast<double>(Seconds), Kills,
+                  static_cast<double>(100 * LeastHealth), share(Empty), share(Unseen), static_cast<double>(LongestCalm), fall.c_str());
     return row;
 }
 
@@ -54,6 +60,7 @@ void MatchWatch::Follow()
         m_Record->Mode = mode.GameMode();
         m_Record->Difficulty = GlobalData::Difficulty;
         m_Calm = 0;
+        m_Task.clear();
     }
     m_Record->IsWon = mode.Clear();
     m_Record->Kills = InGameManager::Instance().Bodycount();
@@ -67,11 +74,29 @@ void MatchWatch::Follow()
         m_Record->Fall = std::min(m_Record->Fall.value_or(1000), static_cast<float>(Time::Now() - m_LastUnhurt));
     if (!isAlive)
         return;
+    NoteTask();
     m_Record->Seconds += Time::Delta();
+    const bool isSeen = SeesEnemy();
+    m_Record->Empty += InGameUnitManager::FindLiving(UnitTeam::Enemy).empty() ? Time::Delta() : 0;
+    m_Record->Unseen += isSeen ? 0 : Time::Delta();
     const bool wasHit = health.Value() < std::exchange(m_Health, health.Value());
     m_Record->LeastHealth = std::min(m_Record->LeastHealth, health.Value() / health.MaxValue());
-    m_Calm = wasHit || SeesEnemy() ? 0 : m_Calm + Time::Delta();
+    m_Calm = wasHit || isSeen ? 0 : m_Calm + Time::Delta();
     m_Record->LongestCalm = std::max(m_Record->LongestCalm, m_Calm);
     if (m_Record->Seconds >= LongestMatch && !std::exchange(m_IsOver, true))
         InGameManager::Instance().GameOver();
+}
+
+/// A banner tells him, or the line that stays. What only counts enemies down is no new task.
+void MatchWatch::NoteTask()
+{
+    const auto& notices = InGameUIManager::Instance().Notices();
+    auto task = notices.m_ObjectiveText->Text();
+    if (task.starts_with(LanguageManager::Data().game.enemyLeft))
+        task.clear();
+    const bool isTold = notices.m_NotifierAnimator->Object().IsActive();
+    if (task != m_Task || (isTold && !m_WasTold))
+        m_Record->Stages += std::to_string(std::lround(m_Record->Seconds)) + " ";
+    m_Task = task;
+    m_WasTold = isTold;
 }

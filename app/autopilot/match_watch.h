@@ -15,11 +15,13 @@ struct MatchRecord {
     float Seconds = 0;              // until it was decided
     int Kills = 0;
     float LeastHealth = 1;          // of all he can have
+    float Empty = 0, Unseen = 0;    // seconds with no enemy alive, and with none in the picture
     float LongestCalm = 0;          // without an enemy in the picture or a hit
     std::optional<float> Fall;      // from unhurt to dead, the shortest
+    std::string Stages;             // when the player was given each of his tasks
 
     /// For a table whose columns stand under these words.
-    static const char* Head() { return "mode               difficulty  won  seconds  kills  health  calm  fall"; }
+    static const char* Head() { return "mode               difficulty  won  seconds  kills  health  empty  unseen  calm  fall"; }
     std::string Row() const;
 };
 
@@ -31,6 +33,7 @@ public:
 private:
     void OnFrame() override;
     void Follow();
+    void NoteTask();
 
     Event<const MatchRecord&> m_OnEnded;
 
@@ -38,4 +41,6 @@ private:
     float m_Calm = 0, m_Health = 0;
     double m_LastUnhurt = 0;
     bool m_WasAlive = false, m_IsOver = false;
+    std::string m_Task;
+    bool m_WasTold = false;    // by a banner
 };
