@@ -18,7 +18,7 @@ namespace {
 constexpr int PossessedChance = 10;    // percent
 constexpr float PossessedFactor = 1.2f;
 constexpr float ZombieReach = 1.25f;    // units
-constexpr float MostPatience = 3;    // times a zombie's usual wait before a blow: a crowd doesn't strike as one
+constexpr float HesitationSpread = 0.5f;    // of the time a zombie takes to strike: a crowd doesn't strike as one
 
 BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view usualName)
 {
@@ -111,7 +111,8 @@ UnitSpawnData Zombie(Vec2 position)
     unit.UnitColor = UnitColor::EnemyZombieColor;
     unit.UnitScale = 1;
     unit.AttackDistance = ZombieReach;
-    unit.PredelayTimeToAttack = Scaled::ZombiePredelayTime(GameSettings::AIPredelayTimeToAttack) * Random::Float(1, MostPatience);
+    unit.PredelayTimeToAttack =
+        Scaled::ZombiePredelayTime(GameSettings::AIPredelayTimeToAttack) * Random::Float(1 - HesitationSpread, 1 + HesitationSpread);
     unit.Weapon = Equipment::Weapon_Zombie;
     unit.Wear(Equipment::None, Equipment::None);
     return unit;
