@@ -14,7 +14,6 @@ struct ArenaRules {
     bool OnlySpecialUnits = false;
     bool EnemiesLeaveWeapons = true;    // to a player who is alone
     int AmmoBoxFactor = 1;
-    bool KeepsPace = false;    // a faster match lets more come at once, not sooner
 };
 
 /// Enemies come out of the doors of an arena, as its tables say, and the match is lost when nobody stands against them any
