@@ -69,8 +69,20 @@ void VFXGenerator::OnStart()
 
 void VFXGenerator::CreateExplosion(Vec2 position)
 {
-    Show("Explosion", position, ExplosionSeconds, 1);    // its last use may have been a bigger one
+    ShowExplosion(position, 1);
     PlaySoundAt(position);
+}
+
+/// The oldest makes room, which has burnt out or nearly so.
+void VFXGenerator::ShowExplosion(Vec2 position, float scale)
+{
+    constexpr size_t most = 20;    // at once
+    std::erase_if(m_Explosions, [](const auto& explosion) { return !explosion || !explosion->IsSelfActive(); });
+    if (m_Explosions.size() >= most) {
+        InGamePoolManager::Instance().Return(*m_Explosions.front());
+        m_Explosions.erase(m_Explosions.begin());
+    }
+    m_Explosions.emplace_back(Show("Explosion", position, ExplosionSeconds, scale));
 }
 
 void VFXGenerator::CreateMultipleExplosion(const ExplosionParameter& parameter) { Start(CoExplode(parameter)); }
@@ -83,7 +95,7 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
         const float reach = parameter.RandomOffset;
         position += Vec2{EffectRandom::Float(-reach, reach), EffectRandom::Float(-reach, reach)};
         position.y = std::max(position.y, parameter.Position.y + AboveGround * parameter.Scale);
-        Show("Explosion", position, ExplosionSeconds, parameter.Scale);
+        ShowExplosion(position, parameter.Scale);
         co_await Seconds(parameter.RepeatTime);
     }
 }

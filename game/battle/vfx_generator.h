@@ -4,6 +4,8 @@
 #include "game/frame/singletons.h"
 #include "game/kinds/casing_type.h"
 
+#include <vector>
+
 /// A series of explosions, each a random step from the last.
 struct ExplosionParameter {
     Vec2 Position;
@@ -38,4 +40,7 @@ private:
     void CreateDodgeTextInternal(Vec2 position);
     void ShowText(std::string_view pool, std::string text, Vec2 position);
     Routine CoExplode(ExplosionParameter parameter);
+    void ShowExplosion(Vec2 position, float scale);
+
+    std::vector<Ref<SceneObject>> m_Explosions;    // that are seen, the oldest first
 };

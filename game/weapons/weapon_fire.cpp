@@ -23,6 +23,7 @@
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/damage_giver.h"
+#include "game/weapons/friends_shot.h"
 #include "game/weapons/projectile.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_effects.h"
@@ -47,6 +48,8 @@ constexpr size_t MostProjectiles = 100;            // of one friend at once: a f
 constexpr float CloseRange = 7.5f;                 // units at which a shotgunner is at his best
 
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
+
+bool FiresExplosives(const WeaponBase& weapon) { return weapon.IsAttached(Kind::AmmoExplosive) || weapon.IsAttached(Kind::AmmoRifleExplosive); }
 
 /// Where a blow lands. With arms as long as himself a giant would miss whoever stands at his feet.
 Vec2 Reach(const BaseCharacterController* owner, Vec2 hand)
@@ -150,7 +153,7 @@ void WeaponBase::Fire()
         shot.Damage *= static_cast<float>(std::exchange(shot.Pellets, 1));
         shot.Damage += shot.Damage * GetGadgetChange(WeaponStat::ShotDamage);
     }
-    if (IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive))
+    if (FiresExplosives(*this))
         FireExplosive(shot);
     else
         FirePellets(shot);
@@ -378,13 +381,6 @@ void ForEachTarget(const ValueList& message, Use use)
     }
 }
 
-/// A friend's machine works out what his shots do. More than all bonuses together make of the weapon isn't believed.
-float Believed(const WeaponBase& weapon, float damage, int caller)
-{
-    constexpr float AllBonuses = 50;
-    const bool isOwn = caller == 0 || caller == RoomClient::Main().LocalPlayer().Number;
-    return isOwn ? damage : std::clamp(damage, 0.0f, AllBonuses * weapon.m_Damage * static_cast<float>(std::max(weapon.m_Pellets, 1)));
-}
 }
 
 void WeaponBase::ProcessDamage(const ValueList& message)
@@ -392,6 +388,9 @@ void WeaponBase::ProcessDamage(const ValueList& message)
     // Sent as one list, it arrives as the only argument.
     const auto* inner = message.size() == 1 ? message[0].If<ValueList>() : nullptr;
     const ValueList& hits = inner ? *inner : message;
+    const FriendsShot said(*this, Caller());
+    if (!said.IsHitInTime())
+        return;
     if (m_WeaponType == WeaponType::HealingWeapon)
         return ProcessHeal(hits);
     const bool isCritical = !hits.empty() && hits[0].If<bool>() && hits[0].As<bool>();
@@ -400,9 +399,9 @@ void WeaponBase::ProcessDamage(const ValueList& message)
     int passed = 0;
     ForEachTarget(hits, [&](Health& health, float damage) {
         const int before = passed++;
-        if (health.Dead())
+        if (health.Dead() || !said.CanHit(health))
             return;
-        damage = Believed(*this, damage, Caller());
+        damage = said.Believed(damage);
         health.TakeDamage({.AttackerViewID = GetOwnerViewID(), .SourceWeaponViewID = ViewId(), .Damage = isCritical ? 2 * damage : damage,
                            .DamageType = GetDamageType(),
                            .SpecialDamageType = isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic,
@@ -415,10 +414,12 @@ void WeaponBase::ProcessDamage(const ValueList& message)
 
 void WeaponBase::ProcessHeal(const ValueList& message)
 {
+    const FriendsShot said(*this, Caller());
     const auto healer = NetworkIdentity::Find(GetOwnerViewID());
     const bool overHeals = healer && healer->Get<PlayerController>() && IsPrivileged(healer->Owner(), PerkType::FieldMedic);
     ForEachTarget(message, [&](Health& health, float amount) {
-        HealAndRepair(health, GetOwnerViewID(), Believed(*this, amount, Caller()), HealthHealType::HealingWeapon, overHeals);
+        if (said.CanHit(health))
+            HealAndRepair(health, GetOwnerViewID(), said.Believed(amount), HealthHealType::HealingWeapon, overHeals);
     });
 }
 
@@ -450,7 +451,7 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     data.SourceWeapon = *this;
     data.OwnerTeam = IsOwnerAlly() ? UnitTeam::Ally : UnitTeam::Enemy;
     data.OwnedByPlayer = IsOwnedByLocalPlayer();
-    data.Damage = Believed(*this, damage, Caller());
+    data.Damage = FriendsShot(*this, Caller()).Believed(damage);
     data.DamageType = IsAttached(Kind::AmmoFlame) ? DamageType::Flame : m_DamageType;
     data.SpecialDamageType = special;
     data.StoppingPower = stoppingPower;
@@ -494,6 +495,9 @@ void WeaponBase::Resound() const
 
 void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
 {
+    const FriendsShot said(*this, Caller());
+    if (!FiresExplosives(*this) || !said.Reaches(position) || !said.IsBlastInTime())
+        return;
     Resound();
     VFXGenerator::Instance().CreateExplosion(position);
 }

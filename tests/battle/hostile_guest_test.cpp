@@ -1,3 +1,4 @@
+#include "engine/motion/animator.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
@@ -217,4 +218,53 @@ TEST_F(HostileGuestTest, OpensNoZoneFromAfar)
     Settle();
     EXPECT_EQ(served[0], 1);
     EXPECT_EQ(served[1], 0);
+}
+
+TEST_F(HostileGuestTest, HitsOnlyWhatHisWeaponMeetsAndNoFasterThanItFires)
+{
+    auto& host = PlayerController::Instance()->Health();
+    auto& ally = InGameUnitManager::Instance().SpawnAlly("Ally", {18, 0}).Health();
+    auto& far = SpawnEnemy(180).Health();
+    auto& near = SpawnEnemy(15).Health();
+    near.Initialize(near.CharacterController(), 1e9f);
+    const int rifle = Make(RifleName());
+    Call(rifle, "SyncOwner", {m_Soldier, true});
+    const float whole = host.Value(), alliesWhole = ally.Value();
+    for (const auto* target : {&host, &ally, &far})
+        Call(rifle, "ProcessDamage", {ValueList{false, 1, target->ViewId(), 1000.0f}});
+    Settle();
+    EXPECT_EQ(host.Value(), whole);
+    EXPECT_EQ(ally.Value(), alliesWhole);
+    EXPECT_EQ(far.Value(), far.MaxValue());
+
+    int hits = 0;
+    near.OnHit().Add([&](Health&, const Weapon::DamageInfo&) { ++hits; });
+    Advance(2);
+    for (int i = 0; i < 1000; ++i)
+        Call(rifle, "ProcessDamage", {ValueList{false, 1, near.ViewId(), 10.0f}});
+    Settle();
+    EXPECT_GE(hits, 20);    // so many had a bad line held back
+    EXPECT_LE(hits, 150);
+}
+
+TEST_F(HostileGuestTest, BlowsUpOnlyTheRoundsThatHeHas)
+{
+    const auto explosions = [] {
+        return std::ranges::count_if(Scenes::FindAll<Animator>(), [](const auto& motion) { return motion->Object().Name() == "Explosion"; });
+    };
+    const auto shoot = [this](int weapon, int times, float x) {
+        for (int i = 0; i < times; ++i)
+            Call(weapon, "CreateExplosiveAmmoExplosion", {Vec2{x, 1}});
+        Settle();
+    };
+    const int gun = Make(Weapon::WeaponTable::Instance().Named("Weapon_M1919").m_WeaponName);
+    Call(gun, "SyncOwner", {m_Soldier, true});
+    shoot(gun, 10, 15);
+    EXPECT_EQ(explosions(), 0);
+    Call(gun, "SyncAttachmentsInternal", {std::vector<uint8_t>{static_cast<uint8_t>(Weapon::WeaponAttachmentType::AmmoRifleExplosive)}});
+    shoot(gun, 10, 300);
+    EXPECT_EQ(explosions(), 0);
+    shoot(gun, 1000, 15);
+    EXPECT_GT(explosions(), 10);
+    EXPECT_LE(explosions(), 20);
 }

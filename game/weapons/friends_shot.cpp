@@ -1,0 +1,60 @@
+#include "game/weapons/friends_shot.h"
+
+#include "game/characters/base_character_controller.h"
+#include "game/online/pace.h"
+#include "game/weapons/weapon_base.h"
+
+#include <algorithm>
+#include <map>
+
+namespace Korvane::Weapon {
+namespace {
+// All bonuses together: how many times the weapon's own value.
+constexpr float MostDamage = 50, MostRange = 3.5f;
+constexpr double ShortestPause = 0.25;    // with a second weapon that he fires in between
+constexpr float Leeway = 12;              // units: what both have run since, the breadth of a tank, a round's blast
+
+bool IsInTime(std::map<int, Pace>& paces, int player, double seconds) { return player == 0 || paces[player].Take(seconds); }
+}
+
+FriendsShot::FriendsShot(const WeaponBase& weapon, int player)
+    : m_Weapon(weapon), m_Player(player == RoomClient::Main().LocalPlayer().Number ? 0 : player)
+{
+}
+
+double FriendsShot::LeastSeconds() const
+{
+    const bool isBurst = m_Weapon.m_WeaponFireType == WeaponFireType::Burst;
+    return ShortestPause * (isBurst ? std::min(m_Weapon.m_FireRate, m_Weapon.m_BurstFireRate) : m_Weapon.m_FireRate);
+}
+
+bool FriendsShot::IsHitInTime() const
+{
+    static std::map<int, Pace> hits;
+    return IsInTime(hits, m_Player, LeastSeconds());
+}
+
+bool FriendsShot::IsBlastInTime() const
+{
+    static std::map<int, Pace> blasts;
+    return IsInTime(blasts, m_Player, LeastSeconds());
+}
+
+bool FriendsShot::CanHit(const Health& target) const
+{
+    const bool isMet = (m_Weapon.ShootingMask() >> target.Object().Layer() & 1) != 0;
+    return m_Player == 0 || (isMet && Reaches(target.Object().Position()));
+}
+
+bool FriendsShot::Reaches(Vec2 place) const
+{
+    const auto* owner = m_Weapon.OwnerController();
+    return m_Player == 0 || (owner && Distance(owner->Object().Position(), place) <= MostRange * m_Weapon.m_Range + Leeway);
+}
+
+float FriendsShot::Believed(float damage) const
+{
+    const float most = MostDamage * m_Weapon.m_Damage * static_cast<float>(std::max(m_Weapon.m_Pellets, 1));
+    return m_Player == 0 ? damage : std::clamp(damage, 0.0f, most);
+}
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+class Health;
+
+namespace Korvane::Weapon {
+class WeaponBase;
+
+/// What a friend's machine says of a shot, held against what his weapon can do: with room for every bonus, and for a slow line.
+/// What this machine has worked out itself always holds.
+class FriendsShot {
+public:
+    /// By the number of the player who says it.
+    FriendsShot(const WeaponBase& weapon, int player);
+
+    // Whether he can have fired again already. Once a shot: it takes its time.
+    bool IsHitInTime() const;
+    bool IsBlastInTime() const;
+
+    /// Whether such shots meet this one at all, and so far away.
+    bool CanHit(const Health& target) const;
+    bool Reaches(Vec2 place) const;
+    /// No more than all bonuses together make of the weapon.
+    float Believed(float damage) const;
+
+private:
+    double LeastSeconds() const;
+
+    const WeaponBase& m_Weapon;
+    const int m_Player;    // 0: this machine's
+};
+}
