@@ -9,7 +9,6 @@
 #include "game/modes/defense/wave_defense_mode_base.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
-#include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane::WaveDefenseShop {
@@ -20,7 +19,7 @@ constexpr float SentryGunReach = 13;                         // units
 
 void ConstructionShop::OnCreate()
 {
-    Receive("ConstructFromMaster", &ConstructionShop::ConstructFromMaster, FromUsersOf(*this));
+    SharedGoodsShop::OnCreate();
     m_Site = Get<BuildingSite>();
     m_Site->OnDestroyed().Add(this, &ConstructionShop::HandleDestroyed);
 }
@@ -48,13 +47,10 @@ std::string ConstructionShop::GetObjection() const
 
 // Building, on the master.
 
-void ConstructionShop::ConstructFromMaster()
+void ConstructionShop::Provide()
 {
-    if (Construction()) {
-        if (GetObjection().empty())
-            Raise();
-        return;
-    }
+    if (Construction())
+        return Raise();
     auto& construction = Build(Object().Position());
     m_Site->Put(construction, m_LeftDirection);
     SetCost(2 * InitialCost);
@@ -82,7 +78,7 @@ void ConstructionShop::HandleDestroyed()
 
 void ConstructionShop::OnFrame()
 {
-    WaveDefenseShopBase::OnFrame();
+    SharedGoodsShop::OnFrame();
     if (IsMaster())
         Repair();
 }

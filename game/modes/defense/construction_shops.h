@@ -6,7 +6,7 @@
 namespace Korvane::WaveDefenseShop {
 /// A site on which one thing can be built, raised level by level, mended by whoever stands beside it, and built again. What it
 /// is, is the matter of those that follow. The master builds, and every player sees how it stands.
-class ConstructionShop : public WaveDefenseShopBase {
+class ConstructionShop : public SharedGoodsShop {
 public:
     bool m_LeftDirection = false;    // what is built faces left
 
@@ -22,7 +22,7 @@ protected:
     struct Texts {
         std::string Build, Name;
     };
-    ConstructionShop(float repairAmount) : m_RepairAmount(repairAmount) { SetCost(InitialCost); }
+    ConstructionShop(float repairAmount) : SharedGoodsShop("ConstructFromMaster"), m_RepairAmount(repairAmount) { SetCost(InitialCost); }
 
     virtual Texts GetTexts() const = 0;
     virtual BaseCharacterController& Build(Vec2 place) = 0;
@@ -37,9 +37,8 @@ private:
     void OnFrame() override;
     std::string GetTagText() const override;
     std::string GetObjection() const override;
-    void Deliver() override { Send("ConstructFromMaster", To::Master); }
 
-    void ConstructFromMaster();
+    void Provide() override;
     void Raise();
     void Repair();
     void HandleDestroyed();

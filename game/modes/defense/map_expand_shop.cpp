@@ -4,22 +4,16 @@
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/language_manager.h"
-#include "game/player/interactor.h"
 
 namespace Korvane::WaveDefenseShop {
 namespace {
 constexpr float NextPositionOffset = 15;    // units
 }
 
-void WaveDefenseMapExpandShop::OnCreate()
-{
-    Receive("DestroyExpandShopFromMaster", &WaveDefenseMapExpandShop::DestroyExpandShopFromMaster, FromUsersOf(*this));
-}
-
 std::string WaveDefenseMapExpandShop::GetShopText() const { return GetOffer(LanguageManager::Data().waveDefenseShop.expand); }
 std::string WaveDefenseMapExpandShop::GetTagText() const { return FormatText(LanguageManager::Data().waveDefenseShop.areaLocked, Cost()); }
 
-void WaveDefenseMapExpandShop::DestroyExpandShopFromMaster()
+void WaveDefenseMapExpandShop::Provide()
 {
     auto& spawnPoint = InGameUnitManager::Instance().GetSpawnPointByIndex(m_SourceSpawnPoint);
     const float outwards = m_LeftDirection ? -NextPositionOffset : NextPositionOffset;

@@ -5,8 +5,10 @@
 namespace Korvane::WaveDefenseShop {
 /// A gate that holds the players in, until they pay for what lies behind it. Then those who come from that side begin their
 /// way farther out.
-class WaveDefenseMapExpandShop : public WaveDefenseShopBase {
+class WaveDefenseMapExpandShop : public SharedGoodsShop {
 public:
+    WaveDefenseMapExpandShop() : SharedGoodsShop("DestroyExpandShopFromMaster") {}
+
     // Known to the master, who moves them.
     int m_SourceSpawnPoint = 0;    // which one
     float m_NextSpawnPoint = 0;    // units from the level's left edge: the next gate, or the last
@@ -19,9 +21,7 @@ public:
     void ReadState(StateReader& state) override { SetCost(state.Read<int>()); }
 
 private:
-    void OnCreate() override;
     std::string GetTagText() const override;
-    void Deliver() override { Send("DestroyExpandShopFromMaster", To::Master); }
-    void DestroyExpandShopFromMaster();
+    void Provide() override;
 };
 }

@@ -8,7 +8,6 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/defense/wave_defense_mode_base.h"
-#include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane::WaveDefenseShop {
@@ -140,20 +139,15 @@ void WaveDefenseWeaponUpgradeShop::Deliver()
 
 // Better buildings.
 
-void WaveDefenseConstructionLevelIncreaseShop::OnCreate()
-{
-    Receive("RaiseFromMaster", &WaveDefenseConstructionLevelIncreaseShop::RaiseFromMaster, FromUsersOf(*this));
-}
-
 void WaveDefenseConstructionLevelIncreaseShop::OnStart() { RemoveFromLimitedMatch(Object()); }
 
 void WaveDefenseConstructionLevelIncreaseShop::OnFrame()
 {
     constexpr int BasicCost = 500, FreeLevels = 2;
     SetCost((WaveDefenseModeBase::Instance().MaxConstructionLevel() - FreeLevels) * BasicCost);
-    WaveDefenseShopBase::OnFrame();
+    SharedGoodsShop::OnFrame();
 }
 
 std::string WaveDefenseConstructionLevelIncreaseShop::GetShopText() const { return GetOffer(Texts().IncreaseConstructionMaxLevel); }
-void WaveDefenseConstructionLevelIncreaseShop::RaiseFromMaster() { WaveDefenseModeBase::Instance().RaiseMaxConstructionLevel(); }
+void WaveDefenseConstructionLevelIncreaseShop::Provide() { WaveDefenseModeBase::Instance().RaiseMaxConstructionLevel(); }
 }

@@ -2,7 +2,7 @@
 
 #include "game/modes/defense/wave_defense_shop.h"
 
-// Stalls for the buyer alone. Each time they cost him a little more.
+// Stalls for the buyer alone, but for the last one. Each time they cost him a little more.
 
 namespace Korvane::WaveDefenseShop {
 class WaveDefenseAmmoShop : public WaveDefenseShopBase {
@@ -47,15 +47,14 @@ private:
 };
 
 /// Raises what can be built, for everybody. Only in matches without end.
-class WaveDefenseConstructionLevelIncreaseShop : public WaveDefenseShopBase {
+class WaveDefenseConstructionLevelIncreaseShop : public SharedGoodsShop {
 public:
+    WaveDefenseConstructionLevelIncreaseShop() : SharedGoodsShop("RaiseFromMaster") {}
     std::string GetShopText() const override;
 
 private:
-    void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
-    void Deliver() override { Send("RaiseFromMaster", To::Master); }
-    void RaiseFromMaster();
+    void Provide() override;
 };
 }

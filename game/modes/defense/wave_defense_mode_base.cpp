@@ -43,6 +43,7 @@ void WaveDefenseModeBase::OnAwake()
 {
     WaveModeBase::OnAwake();
     Receive("GiveDP", &WaveDefenseModeBase::GiveDP, From::Master);
+    Receive("SpendDefensePoints", &WaveDefenseModeBase::SpendDefensePoints, From::Master);
     Receive("SyncMaxConstructionLevel", &WaveDefenseModeBase::SyncMaxConstructionLevel, From::Master);
 }
 
@@ -135,6 +136,21 @@ void WaveDefenseModeBase::GivePoints(int reward, int least)
     Send("GiveDP", To::All, std::max(reward * (static_cast<int>(m_Phase) + 1) / PlayerCount(), least));
 }
 
+/// What a friend buys for himself only his own machine counts. What he builds costs him what he has earned.
+bool WaveDefenseModeBase::Charge(int player, int points)
+{
+    const bool isFriend = player != 0 && player != RoomClient::Main().LocalPlayer().Number;
+    if ((isFriend ? m_EarnedPoints - m_ChargedPoints[player] : m_DefensePoints) < points)
+        return false;
+    if (!isFriend) {
+        SpendDefensePoints(points);
+        return true;
+    }
+    m_ChargedPoints[player] += points;
+    SendTo(player, "SpendDefensePoints", points);
+    return true;
+}
+
 void WaveDefenseModeBase::RaiseMaxConstructionLevel()
 {
     if (IsMaster())
@@ -149,12 +165,19 @@ void WaveDefenseModeBase::SetDefensePoints(int points)
     m_DefensePointsText->SetText(FormatText("DP: <color=#008EFF>{0}</color>", points));
 }
 
+void WaveDefenseModeBase::GiveDP(int amount)
+{
+    m_EarnedPoints += amount;
+    SetDefensePoints(m_DefensePoints + amount);
+}
+
 void WaveDefenseModeBase::OnFight() { AudioManager::PlayMusic(PickSound(m_Setup.BattleMusic)); }
 
 void WaveDefenseModeBase::OnWaveComplete()
 {
     AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
-    SetDefensePoints(m_DefensePoints + WaveClearReward * Wave() / PlayerCount());
+    if (IsMaster())
+        Send("GiveDP", To::All, WaveClearReward * Wave() / PlayerCount());
 }
 
 /// Two pistols to begin with; the rest is sold on the field.

@@ -4,6 +4,8 @@
 #include "game/modes/defense/wave_mode_base.h"
 #include "game/modes/framework/design_records.h"
 
+#include <map>
+
 namespace Korvane {
 /// Wave after wave comes for a small place, from both sides. What the players earn with each they spend at the stalls that
 /// stand there. Against whom they fight is the matter of the two modes.
@@ -26,6 +28,8 @@ public:
     const Setup& GetSetup() const { return m_Setup; }
     int DefensePoints() const { return m_DefensePoints; }    // of the player at this machine
     void SpendDefensePoints(int points) { SetDefensePoints(m_DefensePoints - points); }
+    /// Takes points from a player, if he can have so many. On the master.
+    bool Charge(int player, int points);
     /// No building gets beyond it. The master raises it, for everybody.
     int MaxConstructionLevel() const { return m_MaxConstructionLevel; }
     void RaiseMaxConstructionLevel();
@@ -61,13 +65,15 @@ private:
     void OnFight() override;
     void OnWaveComplete() override;
     void SetDefensePoints(int points);
-    void GiveDP(int amount) { SetDefensePoints(m_DefensePoints + amount); }
+    void GiveDP(int amount);
     void SyncMaxConstructionLevel(int level) { m_MaxConstructionLevel = level; }
 
     const Setup m_Setup;
     bool m_InfiniteMode = false;
     int m_TotalWavesToClear = 0;    // of a match that ends
     int m_DefensePoints = 0, m_MaxConstructionLevel = 3;
+    int m_EarnedPoints = 0;                 // by each player, since the match began
+    std::map<int, int> m_ChargedPoints;     // to the master's friends, by their numbers
     size_t m_Phase = 0;
     int m_RemainKillForClear = 0, m_CurrentSpawned = 0;    // bosses take nobody's place
     int m_Killed = 0, m_KilledBoss = 0;

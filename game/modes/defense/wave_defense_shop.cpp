@@ -4,6 +4,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/player/interactor.h"
 
 namespace Korvane::WaveDefenseShop {
 std::string WaveDefenseShopBase::GetRefusal() const
@@ -20,6 +21,21 @@ void WaveDefenseShopBase::OnInteract()
         WaveDefenseModeBase::Instance().SpendDefensePoints(Cost());
     }
     Deliver();
+}
+
+void SharedGoodsShop::OnCreate() { Receive(m_Order, &SharedGoodsShop::Sell, FromUsersOf(*this)); }
+
+void SharedGoodsShop::OnInteract()
+{
+    AudioManager::PlayPurchasedSound();
+    Deliver();
+}
+
+/// Of two who buy at once, the second gets what is offered by then.
+void SharedGoodsShop::Sell()
+{
+    if (GetObjection().empty() && WaveDefenseModeBase::Instance().Charge(Caller(), Cost()))
+        Provide();
 }
 
 std::string WaveDefenseShopBase::GetOffer(const std::string& what) const

@@ -3,7 +3,7 @@
 #include "game/modes/defense/shop.h"
 
 namespace Korvane::WaveDefenseShop {
-/// A stall that takes defence points. The buyer pays, and what he paid is never given back.
+/// A stall that takes defence points. What was paid is never given back.
 class WaveDefenseShopBase : public Shop {
 public:
     std::string GetRefusal() const final;
@@ -18,5 +18,22 @@ protected:
 
 private:
     void OnInteract() override;
+};
+
+/// Sells what stands there for all players: the master takes the buyer's points and makes it.
+class SharedGoodsShop : public WaveDefenseShopBase {
+protected:
+    /// `order` is the call that asks the master for it.
+    explicit SharedGoodsShop(const char* order) : m_Order(order) {}
+    void OnCreate() override;
+    /// It is paid. On the master.
+    virtual void Provide() = 0;
+
+private:
+    void OnInteract() override;
+    void Deliver() final { Send(m_Order, To::Master); }
+    void Sell();
+
+    const char* const m_Order;
 };
 }
