@@ -172,6 +172,8 @@ void InGameManager::Settle(GameModeBase& mode)
 
     auto facts = CollectFacts(*this, mode);
     CountComrades(facts);
+    if (MultiplayerManager::IsMatchShared)
+        LimitToTime(facts, m_PlayTime);
     const auto rewards = CalculateRewards(facts);
     if (!isLesson && (m_Bodycount >= GenuineKills || mode.Clear()))
         ++GlobalData::GenuineGamePlay;

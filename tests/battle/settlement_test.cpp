@@ -173,7 +173,7 @@ TEST_F(SharedSettlementTest, AHostWhoVanishesAfterTheVictoryTakesNoPayAlong)
     GlobalData::GameMode = GameMode::Bodycount;
     GlobalData::Difficulty = Difficulty::Normal;
     Scenes::Load("SettlementTest");
-    Frames(10);
+    Advance(45);    // in less, nobody clears anything
     const ValueList counted{12, 3, 450};
     StateReader state(counted);
     InGameManager::Instance().ReadState(state);
@@ -182,4 +182,23 @@ TEST_F(SharedSettlementTest, AHostWhoVanishesAfterTheVictoryTakesNoPayAlong)
     ASSERT_TRUE(Until([] { return GlobalData::GameResultData.has_value(); }));
     EXPECT_EQ(GlobalData::GameResultData->RewardEXP, 440);
     EXPECT_EQ(GlobalData::GameResultData->ExtraEXP, 704);    // 80 percent for each of the two who won
+}
+
+TEST_F(SharedSettlementTest, AHostPaysNoMoreThanTheMinuteCouldBring)
+{
+    Create(Connect("Host"), "Cellar");
+    Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
+    GlobalData::GameMode = GameMode::Bodycount;
+    GlobalData::Difficulty = Difficulty::Normal;
+    Scenes::Load("SettlementTest");
+    Advance(6);
+    const ValueList counted{20000, 20000, 10000000};
+    StateReader state(counted);
+    InGameManager::Instance().ReadState(state);
+    GameModeBase::Instance()->GameClear();
+    InGameManager::Instance().GameOver();
+    ASSERT_TRUE(GlobalData::GameResultData.has_value());
+    EXPECT_GT(GlobalData::GameResultData->RewardCash, 0);
+    EXPECT_LT(GlobalData::GameResultData->RewardCash, 200);
+    EXPECT_LT(GlobalData::GameResultData->ExtraCash, 200);
 }
