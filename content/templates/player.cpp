@@ -12,6 +12,7 @@
 #include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/timed_recovery.h"
+#include "game/online/foresight.h"
 #include "game/player/agility.h"
 #include "game/player/deployable_supplies.h"
 #include "game/player/emotes.h"
@@ -100,6 +101,7 @@ const Template Player("Player", [](SceneObject& o) {
     o.Add<Korvane::Emotes>();
     o.Add<Korvane::Interactor>();
     o.Add<Korvane::Protections>();
+    o.Add<Korvane::Multiplayer::Foresight>();
     o.Add<Korvane::AutoHeal>();
     o.Add<Korvane::AutoRepair>();
     AddPerkAbilities(o);

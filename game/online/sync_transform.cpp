@@ -1,5 +1,7 @@
 #include "game/online/sync_transform.h"
 
+#include "game/online/foresight.h"
+
 namespace Korvane::Multiplayer {
 void SyncTransform::WriteState(StateWriter& state)
 {
@@ -10,7 +12,9 @@ void SyncTransform::WriteState(StateWriter& state)
 
 void SyncTransform::ReadState(StateReader& state)
 {
-    m_Follower.Read(Object(), state.Read<Vec2>());
+    const auto told = state.Read<Vec2>();
+    const auto foresight = IsMaster() ? Get<Foresight>() : nullptr;
+    m_Follower.Read(Object(), foresight ? foresight->Foresee(told) : told);
     if (m_SyncRotation)
         m_Follower.Read(Object(), state.Read<Turn>());
 }
