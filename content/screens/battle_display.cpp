@@ -205,6 +205,7 @@ void AddBlackscreen(SceneObject& on, InGameUIManager& display)
     display.m_BlackscreenAnimator = AddOverlay(on, "Blackscreen", "banner");
     display.m_BlackscreenAnimator->Object().Add<Image>(Color{0, 0, 0, 1});
     display.m_BlackscreenAnimator->SetEnabled(false);    // its table begins hidden; this one is seen until it fades
+    AddCentered(display.m_BlackscreenAnimator->Object());
 }
 }
 

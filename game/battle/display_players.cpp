@@ -11,7 +11,7 @@ void InGameUIManager::CreatePlayerIndicators()
 {
     for (const auto& [number, character] : InGameManager::Instance().Players()) {
         const auto player = RoomClient::Main().FindPlayer(number);
-        if (!player || Korvane::PlayerController::Instance() == character)
+        if (!player || Korvane::PlayerController::Instance() == character || m_PlayerIndicators.contains(number))
             continue;
         const auto indicator = Create<PlayerIndicator>("PlayerIndicator", {{}, {}, m_PlayerIndicatorContainer.Get()});
         m_PlayerIndicators[number] = indicator;

@@ -104,7 +104,7 @@ public:
     Ref<Slider> m_RespawnSlider;
     Ref<Label> m_RespawnText;
 
-    /// Once, when `InGameManager` knows all players.
+    /// For whomever `InGameManager` knows by now.
     void CreatePlayerIndicators();
     void RemovePlayerIndicator(const RoomPlayer& player);
     /// Then the player has his controls back.

@@ -164,10 +164,21 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
     }
     case SyncInGameReadyCode:
         s_InGameReadyPlayers.insert(sender);
+        s_OnPlayerInGameReady.Raise(sender);
         CheckEveryPlayerReady(RoomClient::Main().PlayerCount());
         break;
     default: break;
     }
+}
+
+std::string MultiplayerManager::NameLoadingPlayers()
+{
+    std::string names;
+    for (const auto& player : RoomClient::Main().Players()) {
+        if (!s_InGameReadyPlayers.contains(player.Number))
+            names += (names.empty() ? "" : ", ") + Format::SanitizeText(player.Nickname);
+    }
+    return names;
 }
 
 void MultiplayerManager::CheckEveryPlayerReady(int players)

@@ -58,6 +58,10 @@ public:
     static void LoadScene(const std::string& scene);
     /// This machine's battle stands.
     static void SyncInGameReady();
+    /// One's does, by his number in the room.
+    static Event<int>& OnPlayerInGameReady() { return s_OnPlayerInGameReady; }
+    /// Whose doesn't, by their names: "Mira, Tom".
+    static std::string NameLoadingPlayers();
     /// Everybody's does. Who leaves meanwhile isn't waited for.
     static Event<>& OnEveryPlayerInGameReady() { return s_OnEveryPlayerInGameReady; }
     /// Before the next match.
@@ -81,6 +85,7 @@ private:
 
     inline static Chat::ChatEvent s_OnMessageReceived;
     inline static Event<> s_OnEveryPlayerInGameReady;
+    inline static Event<int> s_OnPlayerInGameReady;
     inline static std::set<int> s_InGameReadyPlayers;    // by their numbers in the room
 };
 }

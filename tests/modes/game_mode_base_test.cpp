@@ -9,12 +9,15 @@
 #include "game/modes/framework/design_records.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
 #include "tests/modes/unpaid_mode.h"
+#include "tests/room/room_server_test.h"
 
 using namespace Korvane;
+using Multiplayer::MultiplayerManager;
 
 namespace {
 class Drill : public UnpaidMode<GameModeBase> {
@@ -30,7 +33,9 @@ const SceneContent DrillGround("DrillGround", [](SceneBuilder& scene) {
     AddBattleDisplay(scene);
     auto& gate = scene.Add("Gate");
     gate.SetLocalPosition({12, 0});
-    scene.Add("Mode").Add<Drill>()->m_PlayerSpawnPoints = {gate};
+    auto& mode = scene.Add("Mode");
+    mode.Add<NetworkIdentity>(900);
+    mode.Add<Drill>()->m_PlayerSpawnPoints = {gate};
 });
 
 class GameModeBaseTest : public FrameTest {
@@ -201,4 +206,34 @@ TEST_F(GameModeBaseTest, AFollowerIsAsToughAsTheMatchAndKeepsUp)
     PlayerController::Instance()->Teleport({25, 0});
     Advance(8);
     EXPECT_NEAR(ally.Object().Position().x, 25, 4);
+}
+
+using SharedMatchTest = RoomServerTest;
+
+/// And whoever comes later is brought to the others.
+TEST_F(SharedMatchTest, NobodyKeepsHisFriendsFromBeginning)
+{
+    Create(Connect(RoomClient::Main(), "Host"), "Cellar");
+    auto& slow = Join(Connect("Mira"), "Cellar");
+    MultiplayerManager::ResetMultiplayerInGameFeatures();
+    std::vector<std::string> calls;
+    slow.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        if (news == RoomNews::Called)
+            calls.push_back(values.at(1).As<std::string>());
+    });
+    Scenes::Load("DrillGround");
+    const auto mode = [] { return Scenes::Find<Drill>(); };
+    Advance(4);
+    ASSERT_TRUE(mode());
+    EXPECT_EQ(mode()->m_Starts, 0);
+    EXPECT_NE(InGameUIManager::Instance().m_BlackscreenAnimator->GetInChildren<Label>()->Text().find("Mira"), std::string::npos);
+    Advance(8);
+    EXPECT_EQ(mode()->m_Starts, 1);
+
+    constexpr uint8_t readyCode = 6;
+    slow.TellOthers(RoomNews::Created, {slow.AllocateId(), std::string("Player"), Vec2{12, 0}, Turn{}});
+    slow.SendEvent(readyCode, {}, To::All);
+    EXPECT_TRUE(Until([&] { return std::ranges::count(calls, "JoinRunningMatch") == 1; }));
+    EXPECT_TRUE(Until([] { return InGameUIManager::Instance().m_PlayerIndicatorContainer->Children().size() == 1; }));
+    EXPECT_EQ(InGameManager::Instance().GetAlivePlayers().size(), 2u);
 }

@@ -19,6 +19,7 @@
 #include "game/frame/scene_loader.h"
 #include "game/frame/toast.h"
 #include "game/frame/utils.h"
+#include "game/modes/framework/muster.h"
 #include "game/modes/framework/objective.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
@@ -32,7 +33,6 @@ constexpr float MissionSeconds = 2;    // so long it is announced
 constexpr float DeathSeconds = 5;    // from the death of a lone player to his result
 constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without a step
 constexpr float WarningSeconds = 10;
-constexpr double LongestWait = 30;    // seconds for friends whose battle doesn't stand yet
 constexpr float ClearNoticeSeconds = 4, ClearSeconds = 5, QuietMusic = 0.3f, Silence = 0.01f;
 constexpr float FailNoticeSeconds = 8, FailSeconds = 2, FailTimeScale = 0.2f;
 constexpr const char *ClearColor = "006EFF", *FailColor = "FF0000";
@@ -72,21 +72,18 @@ Routine GameModeBase::CoSetUp()
     if (m_PlayerSpawnPoints.empty())
         throw Error("No Player Spawn Point.");
     const bool isMultiplayer = MultiplayerManager::IsMultiplayer();
-    if (isMultiplayer)
-        MultiplayerManager::OnEveryPlayerInGameReady().Add(this, [this] { m_AllPlayersReady = true; });
+    const auto muster = Object().Add<Muster>();
     RoomClient::Main().SetDelivery(true);    // held while the battle was loading
 
     SpawnPlayer(GetPlayerSpawnPoint(isMultiplayer ? MultiplayerManager::PlayerID : 0));
     co_await DependencyController::WaitUntilLoaded<PlayerController, LanguageManager, PrefabManager, InGameManager, InGameUnitManager,
                                                    InGameUIManager, InGameInputManager, GameSettingManager>();
-    if (isMultiplayer) {
-        MultiplayerManager::SyncInGameReady();
-        // Nobody keeps the others from beginning.
-        co_await Until([this, end = Time::RealNow() + LongestWait] { return m_AllPlayersReady || Time::RealNow() >= end; });
-    }
+    if (isMultiplayer)
+        co_await muster->CoAwaitFriends();
     for (const auto& player : Scenes::FindAll<PlayerController>())
         InGameManager::Instance().AddPlayer(player->OwnerNumber(), *player);
     InGameUIManager::Instance().CreatePlayerIndicators();
+    InGameManager::Instance().OnPlayerSpawned().Add(this, [](PlayerController&) { InGameUIManager::Instance().CreatePlayerIndicators(); });
     PlayerController::Instance()->TakeWeapons();
     StartGame();
 }

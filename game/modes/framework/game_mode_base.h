@@ -143,7 +143,6 @@ private:
     const ModeFacts& m_Facts;
     bool m_Started = false, m_GameOver = false, m_Clear = false;
     std::optional<MissionFailureType> m_Failure;
-    bool m_AllPlayersReady = false;
     int m_PlayerAlives = 0;    // in a room
 
     Vec2 m_LastPlayerPosition;

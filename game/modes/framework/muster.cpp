@@ -1,0 +1,46 @@
+#include "game/modes/framework/muster.h"
+
+#include "engine/core/text_format.h"
+#include "engine/core/time.h"
+#include "engine/interface/label.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+using Multiplayer::MultiplayerManager;
+
+namespace {
+constexpr double LongestWait = 10, SilentWait = 1;    // seconds for friends whose battle doesn't stand yet
+}
+
+void Muster::OnCreate()
+{
+    Receive("BeginWithMaster", &Muster::Begin, From::Master);
+    Receive("JoinRunningMatch", &Muster::JoinRunningMatch, From::Master);
+    MultiplayerManager::OnEveryPlayerInGameReady().Add(this, &Muster::Begin);
+}
+
+Routine Muster::CoAwaitFriends()
+{
+    MultiplayerManager::SyncInGameReady();
+    const auto notice = InGameUIManager::Instance().m_BlackscreenAnimator->GetInChildren<Label>();
+    for (const double start = Time::RealNow(); !m_MayBegin && Time::RealNow() < start + LongestWait; co_await NextFrame()) {
+        if (Time::RealNow() >= start + SilentWait)
+            notice->SetText(FormatText(LanguageManager::Data().game.WaitingForFriends, MultiplayerManager::NameLoadingPlayers()));
+    }
+    notice->SetText("");
+    if (!IsMaster())
+        co_return;
+    Send("BeginWithMaster", To::Others);
+    MultiplayerManager::OnPlayerInGameReady().Add(this, &Muster::LeadToOthers);
+}
+
+/// They may be far by now.
+void Muster::JoinRunningMatch()
+{
+    PlayerController::Instance()->Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
+}
+}
