@@ -65,7 +65,6 @@ Equipment PickWeapon()
 class SquadMode : public GameModeBase {
 public:
     SquadMode() : GameModeBase(Row()) {}
-    int Kills() const override { return InGameManager::Instance().Bodycount(); }
 
 private:
     static const ModeFacts& Row()

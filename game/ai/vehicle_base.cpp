@@ -6,6 +6,7 @@
 #include "game/ai/air_drop.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/vfx_generator.h"
+#include "game/characters/shared_death.h"
 #include "game/player/player_camera_controller.h"
 
 using namespace Korvane;
@@ -116,6 +117,7 @@ void VehicleBase::OnDead(Korvane::Weapon::DamageType, float)
 
 void VehicleBase::SyncDead()
 {
+    LearnOfDeath(*this);
     DisableSpriteRenderers();
     ShowEnd();
     if (const auto camera = PlayerCameraController::Instance())

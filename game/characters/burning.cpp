@@ -56,9 +56,14 @@ void Burning::Tick(Health& health)
     m_SinceDamage = 0;
     health.TakeDamage({.AttackerViewID = m_Option.AttackerViewID, .SourceWeaponViewID = m_Option.SourceWeaponViewID,
                        .Damage = m_Option.Damage, .DamageType = Weapon::DamageType::Burning});
-    if (health.Dead() && m_Option.OwnerTeam == UnitTeam::Ally && InGameManager::HasInstance())
-        InGameManager::Instance().OnKilledEnemy().Raise(m_Option.AttackerViewID, m_Option.SourceWeaponViewID,
-                                                        Weapon::WeaponType::FlameWeapon, {health.ViewId()});
+    if (health.Dead() && m_Option.OwnerTeam == UnitTeam::Ally)
+        CreditKill(m_Option.AttackerViewID, m_Option.SourceWeaponViewID, health);
+}
+
+void Burning::CreditKill(int attackerViewID, int weaponViewID, const Health& victim)
+{
+    if (InGameManager::HasInstance())
+        InGameManager::Instance().OnKilledEnemy().Raise(attackerViewID, weaponViewID, Weapon::WeaponType::FlameWeapon, {victim.ViewId()});
 }
 
 void Burning::PlayBurningVFX()

@@ -21,6 +21,8 @@ public:
     void Activate(const BurningOption& option);
     void Deactivate();
     bool IsBurning() const { return m_Active; }
+    /// On the machine on which somebody burnt to death: a kill for whoever lit the fire.
+    static void CreditKill(int attackerViewID, int weaponViewID, const Health& victim);
 
     int AttackerViewID() const override { return m_Option.AttackerViewID; }
     void SetAttackerViewID(int id) override { m_Option.AttackerViewID = id; }

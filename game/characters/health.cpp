@@ -53,8 +53,11 @@ void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, Dama
                         soldier->m_UnitTeam == UnitTeam::Enemy;
     if (!isFire && !Authority::OwnerOrMaster(*this)(Caller()))
         return Log::Warning("Player " + std::to_string(Caller()) + " can't do such damage to \"" + Object().Name() + "\"");
+    const bool wasAlive = Alive();
     TakeDamage({.AttackerViewID = attackerViewID, .SourceWeaponViewID = weaponViewID, .Damage = amount, .DamageType = damageType,
                 .SpecialDamageType = specialDamageType, .DamageGiverDistance = damageGiverDistance, .Passed = passed});
+    if (isFire && wasAlive && m_Dead)    // the friend who lit it can't know yet
+        Korvane::CharacterCondition::Burning::CreditKill(attackerViewID, weaponViewID, *this);
 }
 
 void Health::TakeDamage(DamageInfo hit)

@@ -14,6 +14,7 @@
 #include "game/characters/copy_transform.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/reload_props.h"
+#include "game/characters/shared_death.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/utils.h"
 #include "game/player/player_controller.h"
@@ -116,13 +117,7 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
 
 void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartName)
 {
-    Health().ForceSetDead();
-    if (!HasControl()) {
-        CharacterUI().Hide();
-        DisableColliders();
-        if (m_DeadCollider)
-            m_DeadCollider->SetEnabled(false);
-    }
+    LearnOfDeath(*this);
     const bool bursts = carnage && Gore::Wanted().Amputation != VFX::BodyAmputation::Off;
     if (bursts)
         ExplodeBody();

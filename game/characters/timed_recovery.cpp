@@ -10,7 +10,7 @@
 namespace Korvane {
 void TimedRecovery::OnFrame()
 {
-    if (!PlayerController::Instance() || !InGameManager::HasInstance())
+    if (!Get<Health>()->IsMine() || !PlayerController::Instance() || !InGameManager::HasInstance())
         return;
     if (!IsAtWork())
         return Finish();
@@ -52,15 +52,5 @@ void AutoRepair::Recover()
 {
     const auto armor = Get<Armor>();
     armor->Repair(armor->ViewId(), m_Amount, ArmorRepairType::Regeneration);
-}
-
-void HealthRegenerator::OnFrame()
-{
-    m_Time += Time::Delta();
-    if (m_Time < m_RegenerationTime)
-        return;
-    m_Time = 0;
-    const auto health = Get<Health>();
-    health->Heal(health->ViewId(), static_cast<float>(m_Amount), HealthHealType::Regeneration);
 }
 }

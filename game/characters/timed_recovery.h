@@ -4,7 +4,7 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-/// Restores something of its object bit by bit until it is full.
+/// Restores something of its object bit by bit until it is full, on the machine that decides about the object.
 class TimedRecovery : public Component {
 public:
     float m_Amount = 1;      // a tick
@@ -42,17 +42,5 @@ class AutoHeal : public TimedRecovery {
 class AutoRepair : public TimedRecovery {
     bool IsFull() const override;
     void Recover() override;
-};
-
-/// Heals whole points without looking at anything.
-class HealthRegenerator : public Component {
-public:
-    int m_Amount = 1;
-    float m_RegenerationTime = 1;    // seconds
-
-private:
-    void OnFrame() override;
-
-    float m_Time = 0;
 };
 }

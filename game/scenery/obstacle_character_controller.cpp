@@ -2,6 +2,7 @@
 
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/vfx_generator.h"
+#include "game/characters/shared_death.h"
 #include "game/player/player_camera_controller.h"
 
 namespace Korvane {
@@ -30,6 +31,7 @@ void ObstacleCharacterController::OnDead(Weapon::DamageType damageType, float da
 
 void ObstacleCharacterController::SyncDead()
 {
+    LearnOfDeath(*this);
     const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateMultipleExplosion(
         {.Position = position, .Count = 2, .Scale = 1.5f, .RandomOffset = 3, .RepeatTime = 0.05f});

@@ -95,6 +95,17 @@ TEST_F(HostileGuestTest, NeitherKillsNorSavesByAWord)
     EXPECT_GE(enemy.Get<Armor>()->Value(), 0);
 }
 
+TEST_F(HostileGuestTest, IsCreditedWithWhomHisFireKills)
+{
+    auto& enemy = SpawnEnemy(15).Health();
+    enemy.Initialize(enemy.CharacterController(), 10);
+    for (int tick = 0; tick < 3; ++tick)    // he hears of the death later
+        Call(enemy.ViewId(), "TakeDamage", Damage(300, Weapon::DamageType::Burning));
+    Settle();
+    EXPECT_TRUE(enemy.Dead());
+    EXPECT_EQ(InGameManager::Instance().Bodycount(), 1);
+}
+
 TEST_F(HostileGuestTest, BringsOnlyHisSoldierAndHisWeapons)
 {
     const auto count = [](std::string_view name) {

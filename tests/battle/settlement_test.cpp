@@ -16,9 +16,9 @@ namespace {
 class TestMode : public StealthModeBase {
 public:
     TestMode() : StealthModeBase(Row()) {}
-    int Kills() const override { return 12; }
 
 private:
+    void OnGameStart() override { Reward(PlainKill, 12); }
     static const ModeFacts& Row()
     {
         static ModeFacts row;

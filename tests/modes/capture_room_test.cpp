@@ -1,6 +1,8 @@
 #include "engine/interface/button.h"
 #include "engine/motion/animator.h"
+#include "engine/physics/collider.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/characters/base_character_controller.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/capture/capture_mode.h"
 #include "game/modes/capture/war_shop_manager.h"
@@ -48,4 +50,25 @@ TEST_F(CaptureRoomTest, AGuestSeesTheBattleOnceAllFlagsHaveReachedHim)
     EXPECT_NE(CaptureMode::Instance().CapturePoints().back()->GetText().find(LanguageManager::Data().game.headquarters), std::string::npos);
     EXPECT_FALSE(WarShopManager::Instance().m_OpenWarShopButton->Object().IsActive());    // the host's matter
     EXPECT_EQ(Log::ErrorCount(), errors);
+}
+
+TEST_F(CaptureRoomTest, TheHostAloneMendsAHouseAndWhatFallsIsGoneForAll)
+{
+    int healed = 0;
+    m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        healed += news == RoomNews::Called && values.at(1).As<std::string>() == "Heal";
+    });
+    for (const std::string name : {"HQ", "EnemyHMGV"}) {
+        const int id = m_Host.AllocateId();
+        m_Host.TellOthers(RoomNews::Created, {id, name, Vec2{40, 0}, Turn{}});
+        ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
+        auto& unit = *NetworkIdentity::Find(id)->Get<BaseCharacterController>();
+        unit.Health().SetMaxValue(5000);
+        Frames(150);
+        EXPECT_TRUE(unit.Health().Alive());
+        m_Host.TellOthers(RoomNews::Called, {id, std::string("SyncDead"), ValueList{}});
+        EXPECT_TRUE(Until([&] { return unit.Health().Dead(); })) << name;
+        EXPECT_TRUE(std::ranges::none_of(unit.Colliders(), [](const auto& collider) { return collider->IsEnabled(); })) << name;
+    }
+    EXPECT_EQ(healed, 0);
 }

@@ -148,6 +148,9 @@ TEST_F(CaptureTest, LevelsMakeArmiesAndPlayersStronger)
     const float health = Player().Health().MaxValue(), cabinet = Mode().ResupplyCabinetReuseTime();
     Buy(WarShopItem::MoreHealth);
     EXPECT_EQ(Player().Health().MaxValue(), health + 10);
+    Player().RespawnSinglePlayer();    // sold for the whole battle
+    EXPECT_EQ(Player().Health().MaxValue(), health + 10);
+    EXPECT_EQ(Player().Health().Value(), health + 10);
     Buy(WarShopItem::QuickReplenish);
     Buy(WarShopItem::QuickReplenish);
     EXPECT_FLOAT_EQ(Mode().ResupplyCabinetReuseTime(), cabinet * 0.9f);

@@ -14,7 +14,6 @@ template <class Base, Korvane::GameMode Mode = Korvane::GameMode::Bodycount>
 class UnpaidMode : public Base {
 public:
     UnpaidMode() : Base(Row) {}
-    int Kills() const override { return 0; }
 
 private:
     static constexpr Korvane::ModeFacts Row = UnpaidFacts(Mode);

@@ -3,7 +3,6 @@
 // To look for long: while build/play/tests/random_keys 300; do :; done
 
 #include "app/autopilot/autopilot.h"
-#include "app/trial_room.h"
 #include "content/scenes/managers.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
@@ -12,28 +11,19 @@
 #include "engine/interface/input_script.h"
 #include "engine/interface/seen.h"
 #include "engine/loop.h"
-#include "engine/storage/files.h"
 #include "game/frame/global_data.h"
 #include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/service_settings.h"
 #include "game/progression/loadout.h"
+#include "tests/programs/player_process.h"
 
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <csignal>
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
-#include <filesystem>
-#include <iostream>
 #include <random>
 #include <thread>
 
 using namespace Korvane;
-
-enum class Role : uint8_t { Alone, Host, Guest };
 
 namespace {
 constexpr float FrameSeconds = 1 / 60.0f;
@@ -98,17 +88,7 @@ bool Play(const Match& match, Role role)
         pilot.Add<Autopilot>();
     }
 
-    const auto scene = GlobalData::GetSceneNameByGameMode(match.Mode);
-    std::unique_ptr<TrialRoom> room;
-    if (role == Role::Host) {
-        room = TrialRoom::Host(scene);
-    } else if (role == Role::Guest) {
-        std::string invitation;
-        std::getline(std::cin, invitation);
-        room = TrialRoom::Join("127.0.0.1" + invitation.substr(invitation.rfind(':')));
-    } else {
-        Scenes::Load(scene);
-    }
+    const auto room = PlayerProcess::Enter(role, GlobalData::GetSceneNameByGameMode(match.Mode));
 
     InputScript keys = PressAnything();
     double start = Time::RealNow();
@@ -130,49 +110,6 @@ bool Play(const Match& match, Role role)
     World::Get().Clear();
     return Log::ErrorCount() == 0;
 }
-/// In a process of its own, as after a new start of the game. The guest hears on the pipe where the host is.
-pid_t Begin(const Match& match, Role role, const int (&pipe)[2] = {-1, -1})
-{
-    const pid_t process = fork();
-    if (process != 0)
-        return process;
-    if (role == Role::Host)
-        dup2(pipe[1], STDOUT_FILENO);
-    if (role == Role::Guest)
-        dup2(pipe[0], STDIN_FILENO);
-    close(pipe[0]);
-    close(pipe[1]);
-    alarm(static_cast<unsigned>(LongestLoading + match.Seconds / SlowestPace));
-    const auto folder = std::filesystem::temp_directory_path() / ("korvane-keys-" + std::to_string(getpid()));
-    Files::SetFolder(folder);
-    const bool isWell = Play(match, role);
-    Files::Flush();
-    std::filesystem::remove_all(folder);
-    std::exit(isWell ? EXIT_SUCCESS : EXIT_FAILURE);
-}
-
-bool EndsWell(pid_t process)
-{
-    int status = 0;
-    waitpid(process, &status, 0);
-    if (WIFSIGNALED(status))
-        std::fprintf(stderr, "%s\n", WTERMSIG(status) == SIGALRM ? "Stuck" : strsignal(WTERMSIG(status)));
-    return WIFEXITED(status) && WEXITSTATUS(status) == EXIT_SUCCESS;
-}
-
-bool PlayAlone(const Match& match) { return EndsWell(Begin(match, Role::Alone)); }
-
-bool PlayWithGuest(const Match& match)
-{
-    int invitation[2];
-    if (pipe(invitation) != 0)
-        return false;
-    const pid_t host = Begin(match, Role::Host, invitation), guest = Begin(match, Role::Guest, invitation);
-    close(invitation[0]);
-    close(invitation[1]);
-    const bool isHostWell = EndsWell(host);
-    return EndsWell(guest) && isHostWell;
-}
 }
 
 int main(int count, char** arguments)
@@ -189,7 +126,9 @@ int main(int count, char** arguments)
             continue;
         const Match match{facts.Mode, seed++, seconds};
         const bool hasRooms = facts.Tab != GameModeType::Others;
-        if (PlayAlone(match) && (!hasRooms || PlayWithGuest(match)))
+        const auto play = [&](Role role) { return Play(match, role); };
+        const float most = LongestLoading + seconds / SlowestPace;
+        if (PlayerProcess::PlayAlone(most, play) && (!hasRooms || PlayerProcess::PlayWithGuest(most, play)))
             continue;
         std::fprintf(stderr, "Again: random_keys %g %d %s\n", static_cast<double>(seconds), match.Seed, EnumName(match.Mode).c_str());
         return EXIT_FAILURE;

@@ -39,11 +39,7 @@ const PhaseSpecialUnitDesign* ArenaMode::ChooseSpecialUnit(int phase) const
 
 void ArenaMode::HandleNewcomerDead(bool isSpecial)
 {
-    ++m_Killed;
-    m_SpecialUnitKilled += isSpecial;
+    const auto& pays = Facts().Pays;
+    Reward(isSpecial ? Bounty{.Cash = 2 * pays.KillCash, .EXP = 2 * pays.KillEXP, .Kills = 1} : PlainKill);
 }
-
-int ArenaMode::ExtraCashReward() const { return GetExtra(Facts().Pays.KillCash); }
-int ArenaMode::ExtraEXPReward() const { return GetExtra(Facts().Pays.KillEXP); }
-int ArenaMode::GetExtra(float reward) const { return static_cast<int>(reward * static_cast<float>(m_SpecialUnitKilled) * 2); }
 }

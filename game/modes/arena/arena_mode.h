@@ -20,10 +20,6 @@ struct ArenaRules {
 /// more. The master sends and counts; the others see what he tells.
 class ArenaMode : public GameModeBase {
 public:
-    int Kills() const override { return m_Killed; }
-    int ExtraCashReward() const override;
-    int ExtraEXPReward() const override;
-
     const std::vector<ArenaPhase>& Phases() const { return m_Phases; }
     /// Who comes next in this phase; none is an ordinary enemy.
     virtual const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const;
@@ -48,6 +44,7 @@ protected:
     virtual float GetToughness(float value) const { return Scaled::Toughness(value); }
     /// He stands there, armed and dressed.
     virtual void OnNewcomer(HumanoidCharacterController& unit) {}
+    /// A special one brings twice as much again as all kills do.
     virtual void HandleNewcomerDead(bool isSpecial);
     /// As all weapons of an arena are: with what chance has mounted on them.
     static void FitOut(Weapon::WeaponBase& weapon);
@@ -58,17 +55,12 @@ protected:
     ArenaRules m_Rules;
     std::vector<ArenaPhase> m_Phases;
     std::vector<PhaseSpecialUnitDesign> m_SpecialUnits;
-    int m_Killed = 0, m_Spawned = 0;    // of those sent by `CoSpawnCount`
+    int m_Spawned = 0;    // by `CoSpawnCount`
 
 private:
-    // arena_mode.cpp
-    int GetExtra(float reward) const;
-
     // arena_spawning.cpp: one of them
     Routine CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special);
     UnitSpawnData Describe(Vec2 place, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const;
     void ShowSpawnDoorGlow(int spawnIndex);
-
-    int m_SpecialUnitKilled = 0;
 };
 }

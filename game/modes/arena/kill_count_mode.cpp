@@ -47,14 +47,14 @@ Routine KillCountMode::CoPlayPhase(int index)
     DropSupplies(phase);
     co_await CoSpawnPhase(index);
     if (m_Rules.WaitsForLastDeath)
-        co_await Until([this] { return m_Killed >= m_Spawned; });
+        co_await Until([this] { return Kills() >= m_Spawned; });
 }
 
 void KillCountMode::HandleNewcomerDead(bool isSpecial)
 {
     ArenaMode::HandleNewcomerDead(isSpecial);
-    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, m_TotalKillToClear - m_Killed);
-    if (m_Killed >= m_TotalKillToClear)
+    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, m_TotalKillToClear - Kills());
+    if (Kills() >= m_TotalKillToClear)
         GameClear();
 }
 

@@ -116,7 +116,7 @@ void Termination::HandleNewcomerDead(bool isSpecial)
 void Termination::HandleTerminatorDead(Health&, int, Weapon::DamageType, float)
 {
     m_TargetDead = true;
-    ++m_Killed;
+    Reward(PlainKill);
     KillAllEnemies();
     GameClear();
 }

@@ -140,31 +140,21 @@ void CaptureMode::SpawnAllyLightGunship()
                                                                   [this] { HandleFieldUnitDead(FieldUnit::LightGunship, UnitTeam::Ally); });
 }
 
+void CaptureMode::HandleUnitDead(UnitTeam team)
+{
+    if (team != UnitTeam::Enemy)
+        return;
+    ++m_EnemyUnitKilled;
+    CountKill();
+}
+
 void CaptureMode::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     if (FieldUnits::IsGunner(unit))
         HandleUnitDead(team);
-    if (team != UnitTeam::Enemy)
-        return;
-    ++m_LostByEnemy[static_cast<size_t>(unit)];
-    const auto& design = FieldUnits::DesignOf(unit);
-    InGameManager::Instance().GiveScore(design.Message, design.Score);
-}
-
-/// Gunners count among the soldiers.
-int CaptureMode::Kills() const
-{
-    int kills = m_EnemyUnitKilled;
-    for (size_t i = 0; i < FieldUnitCount; ++i)
-        kills += FieldUnits::IsGunner(static_cast<FieldUnit>(i)) ? 0 : m_LostByEnemy[i];
-    return kills;
-}
-
-int CaptureMode::SumRewards(float FieldUnitDesign::* reward) const
-{
-    int sum = 0;
-    for (size_t i = 0; i < FieldUnitCount; ++i)
-        sum += static_cast<int>(FieldUnits::DesignOf(static_cast<FieldUnit>(i)).*reward * static_cast<float>(m_LostByEnemy[i]));
-    return sum;
+    else if (team == UnitTeam::Enemy)
+        CountKill();
+    if (team == UnitTeam::Enemy)
+        Reward(FieldUnits::DesignOf(unit).Brings);
 }
 }

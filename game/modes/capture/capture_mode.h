@@ -4,8 +4,6 @@
 #include "game/modes/capture/field_units.h"
 #include "game/modes/framework/game_mode_base.h"
 
-#include <array>
-
 namespace Korvane {
 /// A battle along a line of flags: the players come from the left and take one after the other. Garrisons stand there from
 /// the start; who else comes, and what decides it, is the matter of each mode.
@@ -25,10 +23,6 @@ public:
     int CountCapturePoints(CaptureState state) const;
 
     std::optional<Vec2> GetObjective(Vec2 from) const override;
-
-    int Kills() const override;
-    int ExtraCashReward() const override { return SumRewards(&FieldUnitDesign::Cash); }
-    int ExtraEXPReward() const override { return SumRewards(&FieldUnitDesign::EXP); }
 
 protected:
     using GameModeBase::GameModeBase;
@@ -65,18 +59,17 @@ protected:
     void SpawnAllyLightGunship();
 
     /// Of soldiers and gunners.
-    virtual void HandleUnitDead(UnitTeam team) { m_EnemyUnitKilled += team == UnitTeam::Enemy; }
+    virtual void HandleUnitDead(UnitTeam team);
     /// Of gunners too, and of vehicles.
     virtual void HandleFieldUnitDead(FieldUnit unit, UnitTeam team);
+    /// Of everybody, for the lives of the players.
+    virtual void CountKill() { Reward(PlainKill); }
     int EnemyUnitKilled() const { return m_EnemyUnitKilled; }
-    int CountLostByEnemy(FieldUnit unit) const { return m_LostByEnemy[static_cast<size_t>(unit)]; }
 
 private:
     void RaiseFlags();
-    int SumRewards(float FieldUnitDesign::* reward) const;
 
     std::vector<Ref<CapturePoint>> m_CapturePoints;
     int m_EnemyUnitKilled = 0;
-    std::array<int, FieldUnitCount> m_LostByEnemy{};
 };
 }

@@ -9,8 +9,6 @@
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/online/multiplayer_manager.h"
 
-#include <numeric>
-
 namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
@@ -26,7 +24,7 @@ struct EnemyFacts {
     int Count[Extermination::Phases];    // none: they don't come yet
     int MoreEachWave;
     int MaxAlive[Extermination::Phases];
-    int Cash, EXP;    // for each, beyond what all kills bring
+    float Cash, EXP;    // for each, beyond what all kills bring
 };
 // In the order of `Enemy`.
 constexpr EnemyFacts Enemies[] = {
@@ -34,14 +32,6 @@ constexpr EnemyFacts Enemies[] = {
     {{0, 20, 20, 20}, 1, {5, 5, 10, 5}, 3, 10},  {{0, 0, 30, 30}, 2, {5, 5, 5, 5}, 1, 2},     {{0, 0, 0, 20}, 1, {5, 5, 5, 5}, 3, 10},
 };
 static_assert(std::size(Enemies) == Extermination::EnemyKinds);
-
-int SumRewards(const std::array<int, Extermination::EnemyKinds>& killed, int EnemyFacts::* reward)
-{
-    int sum = 0;
-    for (size_t kind = 0; kind < killed.size(); ++kind)
-        sum += Enemies[kind].*reward * killed[kind];
-    return sum;
-}
 }
 
 Extermination::Extermination() : WaveModeBase(Korvane::GameMode::Extermination, CounterSeconds) { m_ResupplyCabinetReuseTime = 60; }
@@ -60,10 +50,6 @@ int Extermination::GetWavePerPhase()
         throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
     return WavesPerPhase[difficulty];
 }
-
-int Extermination::Kills() const { return std::accumulate(m_Killed.begin(), m_Killed.end(), 0); }
-int Extermination::ExtraCashReward() const { return SumRewards(m_Killed, &EnemyFacts::Cash); }
-int Extermination::ExtraEXPReward() const { return SumRewards(m_Killed, &EnemyFacts::EXP); }
 
 int Extermination::GetPlayerRespawnTime() const
 {
@@ -157,10 +143,8 @@ Routine Extermination::CoSpawnEnemies(Enemy kind, int count)
             ++spawned;
             auto& enemy = SpawnEnemy(kind);
             CountWhileAlive(m_Alive[index], enemy, *this);
-            WhenDead(enemy, *this, [this, index] {
-                ++m_Killed[index];
-                --m_RemainKillForClear;
-            });
+            Reward(enemy, {.Cash = Enemies[index].Cash, .EXP = Enemies[index].EXP, .Kills = 1});
+            WhenDead(enemy, *this, [this] { --m_RemainKillForClear; });
         }
         co_await Seconds(pause);
     }

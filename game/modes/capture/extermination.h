@@ -25,10 +25,6 @@ public:
     static int GetSpawnCount(Enemy kind, int phase, int wave);
     static int GetWavePerPhase();
 
-    int Kills() const override;
-    int ExtraCashReward() const override;
-    int ExtraEXPReward() const override;
-
     int GetPlayerRespawnTime() const override;
     Vec2 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
 
@@ -56,8 +52,8 @@ private:
     int m_Phase = 0;                                                          // from 0
     bool m_WaveInProgress = false;
     int m_RemainKillForClear = 0;
-    std::array<int, EnemyKinds> m_Alive{}, m_Killed{};    // by kind
-    int m_ProducedAllies[3] = {};                         // alive: soldiers, and two kinds of vehicles
+    std::array<int, EnemyKinds> m_Alive{};    // by kind
+    int m_ProducedAllies[3] = {};             // alive: soldiers, and two kinds of vehicles
     bool m_HQHitWarningLocked = false;
     RoutineHandle m_CoHideWarning;
 };

@@ -17,16 +17,16 @@ constexpr float MGRange = GameSettings::AIMGAttackDistance, ATRange = GameSettin
 
 // In the order of `FieldUnit`.
 constexpr FieldUnitDesign Designs[] = {
-    {1000, 0, MGRange, GotScoreType::KilledMGGunner, 25, 2.5f, 5},
-    {750, 0, ATRange, GotScoreType::KilledATGunner, 50, 5, 10},
-    {1000, 0, MGRange, GotScoreType::KilledFlameThrower, 25, 2.5f, 5},
-    {750, 0, MGRange, GotScoreType::KilledGrenadier, 50, 5, 5},
-    {2500, 0.2f, 10, GotScoreType::KilledHMGV, 100, 10, 20},
-    {4000, 0.2f, 13, GotScoreType::KilledIFV, 200, 20, 40},
-    {7500, 0.2f, 17, GotScoreType::KilledMBT, 400, 30, 60},
-    {5000, 0, GameSettings::AIBunkerAttackDistance, GotScoreType::DestroyedBunker, 100, 30, 60},
-    {1000, 0.3f, 15, GotScoreType::Destruction, 0, 0, 0},    // only the players have it
-    {1500, 0.35f, 0, GotScoreType::KilledGiant, 15, 2.5f, 5},
+    {1000, 0, MGRange, {GotScoreType::KilledMGGunner, 25, 2.5f, 5}},
+    {750, 0, ATRange, {GotScoreType::KilledATGunner, 50, 5, 10}},
+    {1000, 0, MGRange, {GotScoreType::KilledFlameThrower, 25, 2.5f, 5}},
+    {750, 0, MGRange, {GotScoreType::KilledGrenadier, 50, 5, 5}},
+    {2500, 0.2f, 10, {GotScoreType::KilledHMGV, 100, 10, 20}},
+    {4000, 0.2f, 13, {GotScoreType::KilledIFV, 200, 20, 40}},
+    {7500, 0.2f, 17, {GotScoreType::KilledMBT, 400, 30, 60}},
+    {5000, 0, GameSettings::AIBunkerAttackDistance, {GotScoreType::DestroyedBunker, 100, 30, 60}},
+    {1000, 0.3f, 15, {GotScoreType::Destruction, 0, 0, 0}},    // only the players have it
+    {1500, 0.35f, 0, {GotScoreType::KilledGiant, 15, 2.5f, 5}},
 };
 static_assert(std::size(Designs) == FieldUnitCount);
 
@@ -105,17 +105,6 @@ VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place, float en
     unit.AttackDistance = Scaled::AttackDistance(design.AttackDistance);
     return Units::SpawnVehicle(unit);
 }
-}
-
-void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call)
-{
-    unit.Health().OnDead().Add(&listener, [call = std::move(call)](Health&, int, Weapon::DamageType, float) { call(); });
-}
-
-void CountWhileAlive(int& count, BaseCharacterController& unit, const Component& owner)
-{
-    ++count;
-    WhenDead(unit, owner, [&count] { --count; });
 }
 
 /// The dead forget who listened to them, so each life is listened to anew.

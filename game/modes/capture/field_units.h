@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/battle/display_texts.h"
+#include "game/modes/framework/bounty.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/scenery/spawn_point.h"
 
@@ -11,14 +11,12 @@ class GameModeBase;
 enum class FieldUnit : uint8_t { MGGunner, ATGunner, FlameThrowerGunner, Grenadier, HMGV, IFV, MBT, Bunker, LightGunship, GiantZombie };
 inline constexpr size_t FieldUnitCount = 10;
 
-/// What he is by design, and what the players get for his end.
+/// What he is by design.
 struct FieldUnitDesign {
     float Health;    // and armour, of gunners
     float MoveSpeed;
     float AttackDistance;    // units
-    GotScoreType Message;
-    int Score;
-    float Cash, EXP;
+    Bounty Brings;           // beside what each kill does
 };
 
 namespace FieldUnits {
@@ -36,11 +34,6 @@ HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec2 place, Equipment w
 /// With more health than designed, if his side has earned it.
 VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place, float endurance = 1);
 }
-
-/// Calls once when this life ends, as long as the listener lives.
-void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call);
-/// One more, until he dies.
-void CountWhileAlive(int& count, BaseCharacterController& unit, const Component& owner);
 
 /// In a match without friends, each death costs the player only this time.
 void LetLonePlayerReturn(GameModeBase& mode, float seconds);

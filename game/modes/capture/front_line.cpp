@@ -71,7 +71,7 @@ void FrontLine::HandleUnitDead(UnitTeam team)
 void FrontLine::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     TarvexModeBase::HandleFieldUnitDead(unit, team);
-    if (unit == FieldUnit::HMGV && team == UnitTeam::Enemy && CountLostByEnemy(unit) % m_SpawnEnemyIFVKillCount == 0)
+    if (unit == FieldUnit::HMGV && team == UnitTeam::Enemy && ++m_LostHMGVs % m_SpawnEnemyIFVKillCount == 0)
         SpawnVehicle(UnitTeam::Enemy, FieldUnit::IFV, GetEnemySpawnPosition());
 }
 

@@ -18,6 +18,7 @@ private:
 
     int m_SpawnEnemyHMGVKillCount = 40;    // men lost for each car that they send
     int m_SpawnEnemyIFVKillCount = 3;      // such cars lost for each heavier one
+    int m_LostHMGVs = 0;                   // by the enemy
 };
 
 /// The same posts against the dead, who leave no garrisons behind. Every few of them wake a giant.

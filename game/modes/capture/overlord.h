@@ -16,8 +16,6 @@ public:
 
     Overlord() : CaptureMode(Korvane::GameMode::Overlord) {}
 
-    int Kills() const override { return 0; }    // a landing is no hunt
-
 private:
     static constexpr size_t ProducedKinds = 4;    // soldiers and three kinds of vehicles
 
@@ -31,6 +29,7 @@ private:
     // overlord_units.cpp
     void StartArmies();
     Vec2 GetEnemySpawnPosition() const override;
+    void CountKill() override {}    // a landing is no hunt
     void Equip(UnitSpawnData& unit, FieldUnit gunner) const override;
     void CreateEnemyBunker(Vec2 place);
     Routine CoSpawnUnits(UnitTeam team, size_t kind);

@@ -142,7 +142,7 @@ void TarvexModeBase::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     CaptureMode::HandleFieldUnitDead(unit, team);
     if (team == UnitTeam::Enemy)
-        GivePoints(FieldUnits::DesignOf(unit).Score);
+        GivePoints(FieldUnits::DesignOf(unit).Brings.Score);
     else if (!FieldUnits::IsGunner(unit))
         --WarShopManager::Instance().Deployed(unit);
 }

@@ -12,6 +12,8 @@ public:
 
     /// Once the battle has begun, at the flag of his side that is nearest to where he fell.
     Vec2 GetPlayerSpawnPoint(int playerID) const override;
+    /// With the health and armour that the shop has sold.
+    PlayerKit DescribePlayer() const override;
 
 protected:
     using CaptureMode::CaptureMode;

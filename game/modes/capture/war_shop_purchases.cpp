@@ -92,6 +92,18 @@ Routine TarvexModeBase::CoSpawnCloseAirSupport()
 
 // For each player.
 
+PlayerKit TarvexModeBase::DescribePlayer() const
+{
+    const auto sold = [](TarvexModePlayerUpgradeType type) {
+        return VitalsStep * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(type));
+    };
+    auto kit = CaptureMode::DescribePlayer();
+    kit.Health += sold(TarvexModePlayerUpgradeType::HP);
+    kit.Armor += sold(TarvexModePlayerUpgradeType::AP);
+    kit.MaxArmor += sold(TarvexModePlayerUpgradeType::AP);
+    return kit;
+}
+
 void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
 {
     const auto type = OfferOf(item).PlayerLevel;

@@ -4,7 +4,6 @@
 #include "engine/motion/animator.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
-#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/timed_recovery.h"
 #include "game/frame/game_settings.h"
@@ -35,13 +34,12 @@ struct Design {
     float Health, Speed, Scale, Damage;
     Color Tint;
     int MostAlive;
-    int Score;    // for the players; 0: he counts as one of many
-    GotScoreType Message;
+    Bounty Brings;
 };
 constexpr Design Designs[] = {
-    {200, 0.375f, 1, 40, UnitColor::EnemyZombieColor, 10, 0, {}},
-    {500, 0.35f, 1.25f, 80, UnitColor::EnemyEnhancedZombieColor, 8, 25, GotScoreType::KilledGiant},
-    {0, 0.35f, 2, 80, UnitColor::EnemyGiantZombieColor, 2, 100, GotScoreType::KilledBoss},
+    {200, 0.375f, 1, 40, UnitColor::EnemyZombieColor, 10, PlainKill},
+    {500, 0.35f, 1.25f, 80, UnitColor::EnemyEnhancedZombieColor, 8, {GotScoreType::KilledGiant, 25, 1.25f, 5}},
+    {0, 0.35f, 2, 80, UnitColor::EnemyGiantZombieColor, 2, {GotScoreType::KilledBoss, 100, 2.5f, 10}},
 };
 
 constexpr float GunnerHealth = 500, GunnerReach = 17;
@@ -49,17 +47,6 @@ constexpr float HelicopterSeconds = 3, LandingSeconds = 2;
 }
 
 UrbanDefenseZ::UrbanDefenseZ() : WaveModeBase(Korvane::GameMode::UrbanDefenseZ, CounterSeconds) { m_ResupplyCabinetReuseTime = 60; }
-
-int UrbanDefenseZ::ExtraCashReward() const
-{
-    return static_cast<int>(1.25f * static_cast<float>(m_Forces[Giant].Killed)) +
-           static_cast<int>(2.5f * static_cast<float>(m_Forces[Boss].Killed));
-}
-
-int UrbanDefenseZ::ExtraEXPReward() const
-{
-    return 5 * m_Forces[Giant].Killed + 10 * m_Forces[Boss].Killed;
-}
 
 int UrbanDefenseZ::GetWavesLeft() const { return Phases * ByDifficulty(WavesPerPhase) - Wave(); }
 
@@ -109,7 +96,7 @@ Routine UrbanDefenseZ::CoRunWaves()
 Routine UrbanDefenseZ::CoSpawn(Kind kind, int count, float pause)
 {
     while (count > 0) {
-        if (m_Forces[kind].Alive < Designs[kind].MostAlive) {
+        if (m_Alive[kind] < Designs[kind].MostAlive) {
             for (const auto& place : {m_LeftEnemySpawnPoint, m_RightEnemySpawnPoint}) {
                 if (count-- > 0)
                     SpawnZombie(kind, place->Position());
@@ -141,14 +128,9 @@ void UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 place)
     unit.HurriesFromAfar = true;
     auto& zombie = Units::SpawnSoldier(unit);
     zombie.CurrentWeapon()->m_Damage = design.Damage;
-    ++m_Forces[kind].Alive;
-    zombie.Health().OnDead().Add(this, [this, kind](Health&, int, Weapon::DamageType, float) {
-        --m_Forces[kind].Alive;
-        ++m_Forces[kind].Killed;
-        --m_RemainKillForClear;
-        if (Designs[kind].Score > 0)
-            InGameManager::Instance().GiveScore(Designs[kind].Message, Designs[kind].Score);
-    });
+    CountWhileAlive(m_Alive[kind], zombie, *this);
+    Reward(zombie, design.Brings);
+    WhenDead(zombie, *this, [this] { --m_RemainKillForClear; });
 }
 
 // The gunners.

@@ -16,15 +16,8 @@ public:
     std::vector<Ref<Animator>> m_MachineGunnerDeployHelicopters;    // one for each post
     Ref<SceneObject> m_LeftEnemySpawnPoint, m_RightEnemySpawnPoint;
 
-    int Kills() const override { return m_Forces[Ordinary].Killed; }
-    int ExtraCashReward() const override;
-    int ExtraEXPReward() const override;
-
 private:
     enum Kind : size_t { Ordinary, Giant, Boss, KindCount };
-    struct Force {
-        int Alive = 0, Killed = 0;
-    };
 
     void OnAwake() override;
     void OnGameStart() override;
@@ -42,7 +35,7 @@ private:
     void SpawnReinforcementHelo(int post);
     Routine CoSpawnReinforcementHelo(size_t post);
 
-    Force m_Forces[KindCount];
+    int m_Alive[KindCount]{};
     int m_RemainKillForClear = 0;
     std::vector<Ref<Health>> m_AllyMachineGunners;    // the living, by their posts; on the master
 };

@@ -3,12 +3,12 @@
 #include "engine/core/text_format.h"
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/difficulty_factors.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
@@ -16,6 +16,7 @@ namespace {
 constexpr float FirstWaveSeconds = 5;
 constexpr int CounterSeconds = 5;
 constexpr int EnemyKillReward = 1, BossKillReward = 15, WaveClearReward = 60;    // defence points
+constexpr Bounty EachWave{.Cash = 5, .EXP = 10};
 constexpr int BossScore = 25, EnemiesMoreEachWave = 2, MostOpeningBosses = 2;
 
 // From `Easy` to `HellsHighway`.
@@ -33,9 +34,6 @@ size_t DifficultyIndex()
 
 int PlayerCount() { return std::max(RoomClient::Main().PlayerCount(), 1); }
 }
-
-int WaveDefenseModeBase::ExtraCashReward() const { return static_cast<int>(7.5f * static_cast<float>(m_KilledBoss)) + 5 * Wave(); }
-int WaveDefenseModeBase::ExtraEXPReward() const { return 15 * m_KilledBoss + 10 * Wave(); }
 
 WaveDefenseModeBase::WaveDefenseModeBase(Korvane::GameMode mode, Setup setup) : WaveModeBase(mode, CounterSeconds), m_Setup(std::move(setup)) {}
 
@@ -76,6 +74,7 @@ Routine WaveDefenseModeBase::CoStartGame()
 Routine WaveDefenseModeBase::CoWave(size_t phase)
 {
     m_Phase = phase;
+    Reward(EachWave);
     co_await CoAnnounceWave();
     co_await Seconds(m_Setup.Phases[phase].initialDelay);
 
@@ -104,12 +103,11 @@ Routine WaveDefenseModeBase::CoSpawnWave(size_t phase, int count)
 
 void WaveDefenseModeBase::SpawnEnemy(int side, size_t phase)
 {
-    ++m_CurrentSpawned;
     const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
     auto& enemy = SpawnEnemyConcrete(place, m_Setup.Phases[phase], static_cast<float>(Wave() - 1));
-    enemy.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
-        ++m_Killed;
-        --m_CurrentSpawned;
+    CountWhileAlive(m_CurrentSpawned, enemy, *this);
+    Reward(enemy, PlainKill);
+    WhenDead(enemy, *this, [this] {
         --m_RemainKillForClear;
         GivePoints(EnemyKillReward, 1);
     });
@@ -119,15 +117,12 @@ void WaveDefenseModeBase::SpawnEnemyBoss(int side)
 {
     ++m_RemainKillForClear;
     const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
-    SpawnEnemyBossConcrete(place, static_cast<float>(Wave() - 1))
-        .Health()
-        .OnDead()
-        .Add(this, [this](Health&, int, Weapon::DamageType, float) {
-            ++m_KilledBoss;
-            --m_RemainKillForClear;
-            GivePoints(BossKillReward, 0);
-            InGameManager::Instance().GiveScore(m_Setup.KilledBossMessage, BossScore);
-        });
+    auto& boss = SpawnEnemyBossConcrete(place, static_cast<float>(Wave() - 1));
+    Reward(boss, {m_Setup.KilledBossMessage, BossScore, 7.5f, 15});
+    WhenDead(boss, *this, [this] {
+        --m_RemainKillForClear;
+        GivePoints(BossKillReward, 0);
+    });
 }
 
 /// The players share what is earned.

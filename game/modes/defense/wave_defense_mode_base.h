@@ -36,10 +36,6 @@ public:
     /// For good, it is in his hand; what he held is gone.
     void CreateAndReplaceWeapon(Equipment equipment) const;
 
-    int Kills() const override { return m_Killed; }
-    int ExtraCashReward() const override;
-    int ExtraEXPReward() const override;
-
     PlayerKit DescribePlayer() const override;
 
 protected:
@@ -76,6 +72,5 @@ private:
     std::map<int, int> m_ChargedPoints;     // to the master's friends, by their numbers
     size_t m_Phase = 0;
     int m_RemainKillForClear = 0, m_CurrentSpawned = 0;    // bosses take nobody's place
-    int m_Killed = 0, m_KilledBoss = 0;
 };
 }

@@ -8,7 +8,6 @@
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/ai/vehicle_following_character_controller.h"
-#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
@@ -29,7 +28,7 @@ constexpr int AmmoBoxes = 8;
 constexpr float Ahead = 30;    // units before the foremost player
 constexpr int MaxEnemies = 15, KillsOfAPhase = 20;
 constexpr int LeastTechnicalInterval = 20, TechnicalIntervalStep = 2;    // kills
-constexpr int TechnicalScore = 25;
+constexpr Bounty KilledGunner{.Cash = 5, .EXP = 20}, KilledTechnical{GotScoreType::KilledTechnical, 25, 15, 60};
 constexpr float FinalAssaultFactor = 1.25f;
 constexpr float GunnerToughness = 1000, TechnicalHealth = 1200;
 
@@ -114,16 +113,6 @@ void LetMoveUp(Unit& front, const Ref<Unit>& rear, const FollowingCharacterSpawn
         rear->SetAttackDistance(reach);
     });
 }
-}
-
-int VIPEscort::ExtraCashReward() const
-{
-    return 5 * m_KilledMGGunner + 15 * m_KilledTechnical;
-}
-
-int VIPEscort::ExtraEXPReward() const
-{
-    return 20 * m_KilledMGGunner + 60 * m_KilledTechnical;
 }
 
 void VIPEscort::OnAwake()
@@ -237,7 +226,7 @@ void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
         unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack, Equipment::Chest_Radio);
     auto& gunner = Units::SpawnGunner(unit);
     if (isEnemy)
-        gunner.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { ++m_KilledMGGunner; });
+        Reward(gunner, KilledGunner);
 }
 
 Routine VIPEscort::CoSpawnEnemies()
@@ -265,15 +254,14 @@ void VIPEscort::SpawnEnemyInfantry()
     auto& soldier = Units::SpawnSoldier(unit);
     if (auto& weapon = *soldier.CurrentWeapon(); weapon.m_WeaponHitDetectionType == Weapon::WeaponHitDetectionType::HitScan)
         weapon.m_PenetrationCount = 0;
-    soldier.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleEnemyDead(); });
-    ++m_SpawnedEnemyCount;
+    CountWhileAlive(m_SpawnedEnemyCount, soldier, *this);
+    Reward(soldier, PlainKill);
+    WhenDead(soldier, *this, [this] { HandleEnemyDead(); });
 }
 
 void VIPEscort::HandleEnemyDead()
 {
-    ++m_Killed;
-    --m_SpawnedEnemyCount;
-    if (m_Killed % m_KillCountForSpawnTechnical == 0) {
+    if (Kills() % m_KillCountForSpawnTechnical == 0) {
         SpawnEnemyTechnical();
         m_KillCountForSpawnTechnical = std::max(m_KillCountForSpawnTechnical - TechnicalIntervalStep, LeastTechnicalInterval);
     }
@@ -291,9 +279,6 @@ void VIPEscort::SpawnEnemyTechnical()
     unit.Health = Scaled::BossToughness(TechnicalHealth);
     unit.MoveSpeed = Scaled::VehicleSpeed(0.3f);
     unit.AttackDistance = Scaled::AttackDistance(8);
-    Units::SpawnVehicle(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
-        ++m_KilledTechnical;
-        InGameManager::Instance().GiveScore(GotScoreType::KilledTechnical, TechnicalScore);
-    });
+    Reward(Units::SpawnVehicle(unit), KilledTechnical);
 }
 }

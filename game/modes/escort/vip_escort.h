@@ -26,9 +26,6 @@ public:
     Ref<WorldLabel> m_MoveToDestinationIndicator, m_DestinationIndicator;
     Ref<Label> m_ResupplyTimerText;
 
-    int Kills() const override { return m_Killed; }
-    int ExtraCashReward() const override;
-    int ExtraEXPReward() const override;
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 private:
@@ -58,6 +55,5 @@ private:
     int m_KilledInPhase = 0, m_KillCountForSpawnTechnical = 30;
     float m_WaitNextEnemySpawn = 1.5f;    // seconds
     int m_SpawnedEnemyCount = 0;          // alive
-    int m_Killed = 0, m_KilledMGGunner = 0, m_KilledTechnical = 0;
 };
 }

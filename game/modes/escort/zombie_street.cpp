@@ -5,7 +5,6 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
-#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
@@ -33,10 +32,10 @@ constexpr int MostZombies = 15, CyclesForGiants = 3, GiantsForEnhancement = 10, 
 struct Design {
     float Health, HealthPerStep, Speed, Scale, Damage, Distance;    // from the first or the last player, in units
     Color Tint;
+    Bounty Brings;
 };
-constexpr Design Zombie{200, 2.5f, 0.375f, 1, 40, 30, UnitColor::EnemyZombieColor};
-constexpr Design GiantZombie{500, 25, 0.35f, 1.25f, 80, 40, UnitColor::EnemyGiantZombieColor};
-constexpr int GiantScore = 25;
+constexpr Design Zombie{200, 2.5f, 0.375f, 1, 40, 30, UnitColor::EnemyZombieColor, PlainKill};
+constexpr Design GiantZombie{500, 25, 0.35f, 1.25f, 80, 40, UnitColor::EnemyGiantZombieColor, {GotScoreType::KilledGiant, 25, 1.25f, 5}};
 
 float ByDifficulty(const float (&values)[7])
 {
@@ -197,12 +196,7 @@ void ZombieStreet::SpawnZombie(bool isGiant, bool isAhead)
     unit.HurriesFromAfar = true;
     auto& zombie = Units::SpawnSoldier(unit);
     zombie.CurrentWeapon()->m_Damage = design.Damage;
-    ++m_SpawnedEnemyCount;
-    zombie.Health().OnDead().Add(this, [this, isGiant](Health&, int, Weapon::DamageType, float) {
-        --m_SpawnedEnemyCount;
-        ++(isGiant ? m_KilledGiantZombie : m_Killed);
-        if (isGiant)
-            InGameManager::Instance().GiveScore(GotScoreType::KilledGiant, GiantScore);
-    });
+    CountWhileAlive(m_SpawnedEnemyCount, zombie, *this);
+    Reward(zombie, design.Brings);
 }
 }

@@ -23,9 +23,6 @@ public:
     std::vector<Ref<ColliderTrigger>> m_Zones;    // one of each kind
     Ref<WorldLabel> m_ObjectIndicatorRunText, m_ObjectIndicatorGoalText;
 
-    int Kills() const override { return m_Killed; }
-    int ExtraCashReward() const override { return static_cast<int>(1.25f * static_cast<float>(m_KilledGiantZombie)); }
-    int ExtraEXPReward() const override { return 5 * m_KilledGiantZombie; }
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 private:
@@ -44,6 +41,5 @@ private:
     Ref<HumanoidFollowingCharacterController> m_AllyCivilian, m_AllyPolice;
     bool m_FinalSpawn = false;
     int m_EnemyEnhancer = 0, m_SpawnedEnemyCount = 0;
-    int m_Killed = 0, m_KilledGiantZombie = 0;
 };
 }

@@ -50,6 +50,7 @@ void GameModeBase::OnCreate()
     m_StartedPlayerCount = std::max(RoomClient::Main().PlayerCount(), 1);
     Receive("GameClear", &GameModeBase::GameClear, From::Master);
     Receive("MissionFail", &GameModeBase::MissionFail, From::Master);
+    Receive("SyncReward", &GameModeBase::SyncReward, From::Master);
     Receive("CreateAmmoSupplyBoxInternal", &GameModeBase::CreateAmmoSupplyBoxInternal, From::Master);
     DependencyController::SetLoaded("GameModeBase", DependencyType::Local);
     if (!GlobalData::ActivePerk) {

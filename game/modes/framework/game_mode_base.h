@@ -3,6 +3,7 @@
 #include "engine/room/network_component.h"
 #include "game/kinds/game_mode.h"
 #include "game/kinds/mission_failure_type.h"
+#include "game/modes/framework/bounty.h"
 #include "game/player/player_kit.h"
 
 #include <optional>
@@ -13,6 +14,7 @@ class HumanoidGunnerController;
 class VehicleFollowingCharacterController;
 
 namespace Korvane {
+class BaseCharacterController;
 enum class UnitTeam : int;
 struct CharacterSpawnData;
 struct FollowingCharacterSpawnData;
@@ -41,9 +43,9 @@ public:
     // What the mode is, and what it pays.
     const ModeFacts& Facts() const { return m_Facts; }
     Korvane::GameMode GameMode() const;
-    virtual int Kills() const = 0;
-    virtual int ExtraCashReward() const { return 0; }
-    virtual int ExtraEXPReward() const { return 0; }
+    int Kills() const;
+    int ExtraCashReward() const;
+    int ExtraEXPReward() const;
 
     // The match.
     void StartGame();
@@ -109,6 +111,10 @@ protected:
     virtual void OnGameStart() {}                 // the match has begun
     virtual void OnUpdate() {}                    // each frame
 
+    /// For all players. Only the master's call counts; a negative number takes back.
+    void Reward(const Bounty& bounty, int times = 1);
+    /// Once this life ends.
+    void Reward(BaseCharacterController& unit, const Bounty& bounty);
     /// For the master, once: the match is lost with the player's death, in a room when nobody stands any more. Begins by
     /// itself, unless players return.
     void LoseWithLastPlayer();
@@ -136,6 +142,11 @@ private:
     void TellFailure(MissionFailureType type);
     Routine CoGameOver(float seconds);
 
+    // rewards.cpp
+    void SyncReward(GotScoreType message, int score, float cash, float exp, int kills, int times);
+    template <class T>
+    int SumEarned(T Bounty::* part) const;
+
     void CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos);    // supplies.cpp
     void InitGameEvents();                                               // seasonal_drops.cpp
 
@@ -148,5 +159,7 @@ private:
     Vec2 m_LastPlayerPosition;
     float m_NoMovementTime = 0;    // seconds
     bool m_GhostWarned = false;
+
+    std::vector<std::pair<Bounty, int>> m_Earned;    // by the kind, and how often
 };
 }

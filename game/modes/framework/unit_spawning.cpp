@@ -168,3 +168,16 @@ VehicleBase& SpawnVehicle(const UnitSpawnData& unit)
     return vehicle;
 }
 }
+
+namespace Korvane {
+void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call)
+{
+    unit.Health().OnDead().Add(&listener, [call = std::move(call)](Health&, int, Weapon::DamageType, float) { call(); });
+}
+
+void CountWhileAlive(int& count, BaseCharacterController& unit, const Component& owner)
+{
+    ++count;
+    WhenDead(unit, owner, [&count] { --count; });
+}
+}

@@ -31,3 +31,10 @@ Equipment PickGear(ItemKind kind);
 Equipment GetSoldierHat();
 Equipment GetSoldierPack();
 }
+
+namespace Korvane {
+/// Calls once when this life ends, as long as the listener lives.
+void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call);
+/// One more, until he dies.
+void CountWhileAlive(int& count, BaseCharacterController& unit, const Component& owner);
+}

@@ -12,6 +12,7 @@ using Multiplayer::MultiplayerManager;
 namespace {
 constexpr float FirstDrawSeconds = 5, SlotMachineSeconds = 7;
 constexpr int MoreBoxesInSecondWave = 3;
+constexpr Bounty ClearedWave{.Cash = 5, .EXP = 10};
 }
 
 void TotallyRandomMess::OnAwake()
@@ -31,6 +32,8 @@ Routine TotallyRandomMess::CoFight()
 {
     co_await Seconds(FirstDrawSeconds);
     for (int wave = 0; wave < TotalWaves; ++wave) {
+        if (wave > 0)    // whoever draws again has outlived the last one
+            Reward(ClearedWave);
         StopSupport();
         const int enemy = Random::Int(0, static_cast<int>(MutationFaces::Enemies().size()));
         const auto [rule1, rule2] = DrawRules(MultiplayerManager::IsMultiplayer());
@@ -41,8 +44,9 @@ Routine TotallyRandomMess::CoFight()
             co_return;
         co_await CoPlayWave(wave, enemy);
     }
-    co_await Until([this] { return m_Killed >= m_Spawned; });
+    co_await Until([this] { return Kills() >= m_Spawned; });
     SetTimeScale(1);
+    Reward(ClearedWave);
     GameClear();
 }
 
@@ -78,13 +82,11 @@ Routine TotallyRandomMess::CoPlayWave(int wave, int enemy)
     co_await CoSpawnPhase(enemy);
 }
 
-/// Whoever hears the next rules has outlived the last ones.
 void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2)
 {
     using namespace MutationFaces;
     const auto &enemy = Find(Enemies(), enemyMutation), &rule1 = Find(Rules(), ruleMutation1), &rule2 = Find(Rules(), ruleMutation2);
-    m_ClearedWaves += m_EnemyMutation != TRMMutation::Unknown;
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves - m_ClearedWaves);
+    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves - m_BegunWaves++);
     EndMegaHeal();
     m_EnemyMutation = enemy.Mutation;
     m_Rules.Enemy = GetEnemyUnit(m_EnemyMutation);

@@ -17,8 +17,6 @@ public:
     Ref<SlotMachine> m_SlotMachine;    // set by the scene
 
     TotallyRandomMess() : ArenaMode(Korvane::GameMode::TotallyRandomMess, {.OnlySpecialUnits = true, .EnemiesLeaveWeapons = false}) {}
-    int ExtraCashReward() const override { return 5 * ClearedWaves(); }
-    int ExtraEXPReward() const override { return 10 * ClearedWaves(); }
     const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const override { return GetEligibleUnits(phase).back(); }
 
     bool HasRule(TRMMutation rule) const { return rule == m_RuleMutation1 || rule == m_RuleMutation2; }
@@ -27,12 +25,11 @@ public:
 
 private:
     // totally_random_mess.cpp: the waves
-    /// The last one ends with the match.
-    int ClearedWaves() const { return m_ClearedWaves + Clear(); }
     void OnAwake() override;
     void OnGameStart() override;
     Routine CoFight() override;
     Routine CoPlayWave(int wave, int enemy);
+    void HandleNewcomerDead(bool) override { ArenaMode::HandleNewcomerDead(false); }    // here waves pay
     void SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2);
     Routine CoRunSlotMachine();
     static std::string_view GetEnemyUnit(TRMMutation enemy);
@@ -51,7 +48,7 @@ private:
     void OnNewcomer(HumanoidCharacterController& enemy) override;
 
     TRMMutation m_EnemyMutation = TRMMutation::Unknown, m_RuleMutation1 = TRMMutation::Unknown, m_RuleMutation2 = TRMMutation::Unknown;
-    int m_ClearedWaves = 0;
+    int m_BegunWaves = 0;
     float m_OriginalPlayerMoveSpeed = 0;
     std::vector<std::pair<Ref<Weapon::WeaponBase>, float>> m_OriginalWeaponRanges;    // of those that now shoot less far
     Ref<AutoHeal> m_PlayerMegaHeal;

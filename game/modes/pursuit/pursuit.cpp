@@ -106,8 +106,8 @@ void Pursuit::SpawnFugitive(size_t index)
 
 void Pursuit::HandleFugitiveDead()
 {
-    ++m_Killed;
-    const int left = static_cast<int>(std::size(Robbers)) - m_Killed;
+    Reward(PlainKill);
+    const int left = static_cast<int>(std::size(Robbers)) - Kills();
     InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::Pursuit, left);
     if (left == 0)
         GameClear();

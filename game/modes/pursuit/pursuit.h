@@ -14,7 +14,6 @@ public:
     std::vector<Ref<SceneObject>> m_AllySpawnPoints;
     Ref<SceneObject> m_EnemyExitTrigger;                     // one of them beyond it, and all is lost
 
-    int Kills() const override { return m_Killed; }
 
 private:
     void OnAwake() override;
@@ -27,6 +26,5 @@ private:
     void ShowETAText(int line);
 
     size_t m_PassedTriggers = 0;
-    int m_Killed = 0;
 };
 }

@@ -37,7 +37,6 @@ public:
     std::map<TargetType, TargetChoice> m_TargetChoices;
     Ref<CustomUI::HorizontalSelector> m_DifficultySelector;
 
-    int Kills() const override { return 0; }
 
 private:
     void OnGameStart() override;

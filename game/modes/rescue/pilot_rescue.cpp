@@ -2,7 +2,6 @@
 
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/ai/vehicle_base.h"
-#include "game/battle/in_game_manager.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 
@@ -10,7 +9,8 @@ namespace Korvane {
 namespace {
 constexpr float GunnerToughness = 1000, LeastMaxArmor = 100;
 constexpr float TechnicalHealth = 1200, TechnicalSpeed = 0.3f, TechnicalReach = 8, TechnicalPredelay = 0.5f;
-constexpr int MGGunnerScore = 25, ATGunnerScore = 50, TechnicalScore = 25;
+constexpr Bounty KilledMGGunner{GotScoreType::KilledMGGunner, 25, 2.5f, 5}, KilledATGunner{GotScoreType::KilledATGunner, 50, 2.5f, 5},
+    KilledTechnical{GotScoreType::KilledTechnical, 25, 7.5f, 15};
 
 const GameDifficultyPhase Phases[] = {
     {.phaseName = "Entry",
@@ -54,13 +54,6 @@ const RescueDesign Design{
 
 PilotRescue::PilotRescue() : RescueMission(Korvane::GameMode::PilotRescue, Design) {}
 
-/// Each kind is rounded down by itself.
-int PilotRescue::GetExtraReward(float gunner, float technical) const
-{
-    const auto reward = [](int killed, float each) { return static_cast<int>(static_cast<float>(killed) * each); };
-    return reward(m_KilledMGGunner, gunner) + reward(m_KilledATGunner, gunner) + reward(m_KilledTechnical, technical);
-}
-
 void PilotRescue::SpawnStationaryUnits()
 {
     for (const auto& post : m_MGGunnerSpawnPoints)
@@ -82,11 +75,7 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
     auto& gunner = Units::SpawnGunner(unit);
     if (isMachineGunner)
         gunner.CurrentWeapon()->m_PenetrationCount = 0;
-    gunner.Health().OnDead().Add(this, [this, isMachineGunner](Health&, int, Weapon::DamageType, float) {
-        ++(isMachineGunner ? m_KilledMGGunner : m_KilledATGunner);
-        InGameManager::Instance().GiveScore(isMachineGunner ? GotScoreType::KilledMGGunner : GotScoreType::KilledATGunner,
-                                            isMachineGunner ? MGGunnerScore : ATGunnerScore);
-    });
+    Reward(gunner, isMachineGunner ? KilledMGGunner : KilledATGunner);
 }
 
 /// A technical.
@@ -99,9 +88,6 @@ void PilotRescue::SpawnSpecialEnemy(Vec2 position)
     unit.MoveSpeed = Scaled::VehicleSpeed(TechnicalSpeed);
     unit.AttackDistance = Scaled::AttackDistance(TechnicalReach);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(TechnicalPredelay);
-    Units::SpawnVehicle(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
-        ++m_KilledTechnical;
-        InGameManager::Instance().GiveScore(GotScoreType::KilledTechnical, TechnicalScore);
-    });
+    Reward(Units::SpawnVehicle(unit), KilledTechnical);
 }
 }

@@ -1,7 +1,6 @@
 #include "game/modes/rescue/pilot_rescue_z.h"
 
 #include "game/ai/humanoid_character_controller.h"
-#include "game/battle/in_game_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/difficulty_factors.h"
@@ -10,7 +9,7 @@
 namespace Korvane {
 namespace {
 constexpr float GiantHealth = 2000, GiantSpeed = 0.35f, GiantScale = 1.25f, GiantDamage = 80, GiantEscapeStep = 10;
-constexpr int GiantScore = 25;
+constexpr Bounty KilledGiant{GotScoreType::KilledGiant, 25, 1.25f, 5};
 
 const GameDifficultyPhase Phases[] = {
     {.phaseName = "Entry", .enemyHP = 200, .enemySpeed = 0.25f, .respawnTime = 1},
@@ -56,9 +55,6 @@ void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
     unit.HurriesFromAfar = true;
     auto& giant = Units::SpawnSoldier(unit);
     giant.CurrentWeapon()->m_Damage = GiantDamage;
-    giant.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
-        ++m_KilledGiantZombie;
-        InGameManager::Instance().GiveScore(GotScoreType::KilledGiant, GiantScore);
-    });
+    Reward(giant, KilledGiant);
 }
 }

@@ -10,13 +10,8 @@ public:
 
     std::vector<Ref<SceneObject>> m_GiantZombieSpawnPoints;    // set by the scene: of those who are there from the start
 
-    int ExtraCashReward() const override { return static_cast<int>(1.25f * static_cast<float>(m_KilledGiantZombie)); }
-    int ExtraEXPReward() const override { return 5 * m_KilledGiantZombie; }
-
 private:
     void SpawnStationaryUnits() override;
     void SpawnSpecialEnemy(Vec2 position) override;
-
-    int m_KilledGiantZombie = 0;
 };
 }

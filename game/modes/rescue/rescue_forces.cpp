@@ -46,11 +46,8 @@ void RescueMission::SpawnEnemy(Vec2 position)
     auto& enemy = Units::SpawnSoldier(unit);
     if (!isZombie)
         enemy.CurrentWeapon()->m_PenetrationCount = 0;
-    ++m_SpawnedEnemyCount;
-    enemy.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
-        ++m_Killed;
-        --m_SpawnedEnemyCount;
-    });
+    CountWhileAlive(m_SpawnedEnemyCount, enemy, *this);
+    Reward(enemy, PlainKill);
 }
 
 /// From ahead, until the pilot follows.

@@ -33,7 +33,6 @@ public:
     Ref<ColliderTrigger> m_SpawnAllyPilotTrigger, m_PilotFollowTrigger, m_CallExtractionHeloTrigger, m_EscapeTrigger;
     std::vector<Ref<ColliderTrigger>> m_NextPhaseTriggers;
 
-    int Kills() const override { return m_Killed; }
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 protected:
@@ -86,7 +85,6 @@ private:
     Ref<HumanoidFollowingCharacterController> m_Squad[MemberCount];    // the living, on the master
     size_t m_CurrentPhase = 0;
     int m_SpawnedEnemyCount = 0, m_MaxEnemySpawnCount = 0;    // alive; of the many only
-    int m_Killed = 0;
     int m_EscapeEnhancer = 0;
     int m_ReinforcementTime = 0, m_CurrentReinforcementTimer = 0;    // seconds
     bool m_FinalAssault = false;                                     // the pilot follows

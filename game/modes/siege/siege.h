@@ -10,9 +10,6 @@ public:
 
     std::vector<Ref<SceneObject>> m_EnemyStationarySpawns;    // in the street; set by the scene
 
-    int ExtraCashReward() const override { return 5 * (m_CollectedWeapons + m_CollectedDrugs); }
-    int ExtraEXPReward() const override { return 10 * (m_CollectedWeapons + m_CollectedDrugs); }
-
 private:
     void SpawnStreetEnemies() override;
     HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) override;

@@ -76,7 +76,7 @@ void SiegeMission::FillPart(MapBase& part)
 
 void SiegeMission::HandleEnemyDead(const Health& health)
 {
-    ++m_Killed;
+    Reward(PlainKill);
     std::erase_if(m_Enemies, [&](const auto& enemy) { return !enemy || &enemy->Health() == &health; });
     if (--m_RemainEnemies <= 0 && m_CurrentFloor->NextTransition)
         Send("SyncFloorStatus", To::All, true);
@@ -99,7 +99,7 @@ void SiegeMission::SpawnBossUnit()
     boss.SetStumbleResistance(ByDifficulty(m_Design.BossStumbleResistances));
     m_Enemies.emplace_back(boss);
     boss.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
-        ++m_Killed;
+        Reward(PlainKill);
         GameClear();
     });
 }

@@ -1,6 +1,5 @@
 #include "engine/room/network_objects.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/character_ui.h"
 #include "game/frame/global_data.h"
@@ -13,6 +12,7 @@
 namespace Korvane {
 namespace {
 constexpr int Points = 10;
+constexpr float Cash = 5, EXP = 10;
 constexpr float MedkitHealth = 25, HelmetArmor = 25, VestArmor = 100;
 
 void GiveAmmo()
@@ -58,9 +58,7 @@ void SiegeMission::SyncTakeLoot(LootType type)
     case LootType::ArmorVest: return GiveArmor(VestArmor);
     default: break;
     }
-    const auto found = Collect(type);
-    if (IsMaster())    // the others hear of the score from him
-        InGameManager::Instance().GiveScore(found, Points);
+    Reward({Collect(type), Points, Cash, EXP});
     AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
     UpdateCollectedText();
 }

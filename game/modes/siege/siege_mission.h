@@ -56,7 +56,6 @@ public:
     Ref<MapTransition> m_EntryTransition;
     Ref<SceneObject> m_CityAmbientSound;
 
-    int Kills() const override { return m_Killed; }
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
     int GetFloorLevelToClear() const;
@@ -142,6 +141,5 @@ private:
     std::vector<Ref<BaseCharacterController>> m_Enemies;    // those who are there
     std::vector<Ref<Interaction::Loot>> m_Loots;
     std::set<int> m_TransitionLocks;    // doors that are just being used
-    int m_Killed = 0;
 };
 }

@@ -8,9 +8,6 @@ class SiegeZ : public SiegeMission {
 public:
     SiegeZ();
 
-    int ExtraCashReward() const override { return 5 * m_CollectedSamples; }
-    int ExtraEXPReward() const override { return 10 * m_CollectedSamples; }
-
 private:
     HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) override;
     HumanoidCharacterController& SpawnBoss(Vec2 place, float players) override;

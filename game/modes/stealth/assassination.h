@@ -11,8 +11,6 @@ public:
     Ref<SceneObject> m_EngineActivatedEscapingCarFX;    // seen and heard once they can flee
 
     Assassination();
-    int ExtraCashReward() const override { return GetStealthKillReward(7); }
-    int ExtraEXPReward() const override { return GetStealthKillReward(14); }
 
 private:
     void OnAwake() override;

@@ -1,12 +1,11 @@
 #include "game/modes/stealth/base_infiltration.h"
 
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 
 namespace Korvane {
 namespace {
-constexpr int LootPoints = 50;
+constexpr Bounty Found{GotScoreType::FoundDocument, 50, 10, 20};
 }
 
 BaseInfiltration::BaseInfiltration()
@@ -37,7 +36,7 @@ void BaseInfiltration::OnGameStart()
 void BaseInfiltration::SyncTakeLoot()
 {
     ++m_CollectedLoots;
-    InGameManager::Instance().GiveScore(GotScoreType::FoundDocument, LootPoints);
+    Reward(Found);
     if (const int left = static_cast<int>(m_LootSpots.size()) - m_CollectedLoots; left > 0)
         InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, left);
     else

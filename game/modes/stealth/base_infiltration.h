@@ -9,8 +9,6 @@ public:
     std::vector<Ref<SceneObject>> m_LootSpots;    // set by the scene
 
     BaseInfiltration();
-    int ExtraCashReward() const override { return 10 * m_CollectedLoots + GetStealthKillReward(7); }
-    int ExtraEXPReward() const override { return 20 * m_CollectedLoots + GetStealthKillReward(14); }
 
 private:
     void OnAwake() override;

@@ -17,8 +17,6 @@ public:
     Ref<SceneObject> m_OutsideAmbientSound, m_FactoryAmbientSound;
 
     Sabotage();
-    int ExtraCashReward() const override { return GetStealthKillReward(7); }
-    int ExtraEXPReward() const override { return GetStealthKillReward(14); }
 
 private:
     void OnAwake() override;

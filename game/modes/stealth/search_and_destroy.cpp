@@ -5,7 +5,6 @@
 #include "engine/interface/label.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/player/interactor.h"
@@ -14,7 +13,8 @@
 
 namespace Korvane {
 namespace {
-constexpr int CachePoints = 50, DocumentPoints = 50;
+constexpr Bounty KilledTarget{.Cash = 5, .EXP = 20};
+constexpr Bounty BurntCache{GotScoreType::DestroyedWeaponCache, 50, 5, 20}, FoundPapers{GotScoreType::FoundDocument, 50, 5, 20};
 constexpr float CacheSeconds = 3;    // until it has gone up in flames
 constexpr int ArrivalSeconds = 15;
 }
@@ -26,7 +26,8 @@ SearchAndDestroy::SearchAndDestroy()
                          .LoudEnemyWeapons = {Equipment::Weapon_AK47, Equipment::Weapon_AKS74U, Equipment::Weapon_G3},
                          .MaxSpawn = 10,
                          .LoudEnemyArmor = 0,
-                         .ArmorStep = 0})
+                         .ArmorStep = 0,
+                         .UnseenKill = {.Cash = 7, .EXP = 20}})
 {
 }
 
@@ -73,6 +74,7 @@ void SearchAndDestroy::SpawnTargets()
     for (const auto& point : m_TargetSpawnPoints) {
         SpawnTarget(point->Position(), Equipment::Weapon_TT33, [this] {
             ++m_KilledTargets;
+            Reward(KilledTarget);
             CheckExtractionAvailable();
         });
     }
@@ -80,9 +82,9 @@ void SearchAndDestroy::SpawnTargets()
 
 void SearchAndDestroy::SyncTakeLoot()
 {
-    InGameManager::Instance().GiveScore(GotScoreType::FoundDocument, DocumentPoints);
     if (!IsMaster())
         return;
+    Reward(FoundPapers);
     ++m_FoundDocuments;
     CheckExtractionAvailable();
 }
@@ -103,7 +105,7 @@ void SearchAndDestroy::ProcessDestroyWeaponCache(int cache, Vec2 position)
 Routine SearchAndDestroy::CoCountCache()
 {
     co_await Seconds(CacheSeconds);
-    InGameManager::Instance().GiveScore(GotScoreType::DestroyedWeaponCache, CachePoints);
+    Reward(BurntCache);
     ++m_DestroyedCaches;
     CheckExtractionAvailable();
 }

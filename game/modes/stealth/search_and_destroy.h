@@ -19,8 +19,6 @@ public:
     Ref<SceneObject> m_CallExtractionTrigger;    // whoever gets there calls it
 
     SearchAndDestroy();
-    int ExtraCashReward() const override { return 5 * ObjectivesDone() + GetStealthKillReward(7); }
-    int ExtraEXPReward() const override { return 20 * ObjectivesDone() + GetStealthKillReward(20); }
 
 private:
     void OnAwake() override;
@@ -28,7 +26,6 @@ private:
     void OnUpdate() override;
 
     // On the master.
-    int ObjectivesDone() const { return m_KilledTargets + m_DestroyedCaches + m_FoundDocuments; }
     void SpawnTargets();
     Routine CoCountCache();
     void CheckExtractionAvailable();

@@ -114,8 +114,8 @@ HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec2 place, Equipment weap
     auto& target = SpawnStealthEnemy(data);
     target.m_IdleFacingLeft = target.m_DontMoveOnLoud = true;
     target.StealthDetector().SetAIState(AI::AIState::Idle);
-    target.Health().OnDead().Add(this, [this, onDead = std::move(onDead)](Health&, int, Weapon::DamageType, float) {
-        ++m_Killed;
+    WhenDead(target, *this, [this, onDead = std::move(onDead)] {
+        HandleGuardDead();
         onDead();
     });
     return target;
@@ -139,11 +139,18 @@ void StealthMission::SpawnGuard(StealthEnemySpawnPoint& post)
 
     auto& guard = SpawnStealthEnemy(data);
     guard.TakePost(post);
-    guard.Health().OnDead().Add(this, [this, patrols = !post.m_PatrolPoints.empty(), from = Ref(post)](Health&, int, Weapon::DamageType, float) {
-        ++m_Killed;
+    WhenDead(guard, *this, [this, patrols = !post.m_PatrolPoints.empty(), from = Ref(post)] {
+        HandleGuardDead();
         if (patrols)
             m_DeadPatrolGuardSpawnPoints.push_back(from);
     });
+}
+
+void StealthMission::HandleGuardDead()
+{
+    Reward(PlainKill);
+    if (m_StealthStatus == StealthStatus::Stealth)
+        Reward(m_Force.UnseenKill);
 }
 
 /// Somebody takes the place of a dead one who walked, while all is quiet and nobody is near.
@@ -170,6 +177,7 @@ Routine StealthMission::CoRespawnDeadPatrolGuards()
 
 void StealthMission::OnLoud()
 {
+    Reward(m_Force.UnseenKill, -StealthKilled());
     if (IsMaster())
         Start(CoSpawnEnemies());
 }
@@ -224,7 +232,6 @@ std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
 
 void StealthMission::SpawnReinforcement(Vec2 place)
 {
-    ++m_Alive;
     auto unit = Units::Usual(UnitTeam::Enemy, place);
     unit.Health = Scaled::Toughness(m_LoudEnemyHealth);
     unit.Armor = Scaled::Toughness(m_LoudEnemyArmor);
@@ -233,9 +240,7 @@ void StealthMission::SpawnReinforcement(Vec2 place)
     unit.Wear(m_Force.Reinforcement.Hat, m_Force.Reinforcement.Back);
     Units::MaybePossess(unit);
     auto& enemy = Units::SpawnSoldier(unit);
-    enemy.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
-        ++m_Killed;
-        --m_Alive;
-    });
+    CountWhileAlive(m_Alive, enemy, *this);
+    Reward(enemy, PlainKill);
 }
 }

@@ -15,7 +15,6 @@ class StealthMission : public StealthModeBase {
 public:
     using GameTexts = decltype(I18N::LanguageScheme::game);
 
-    int Kills() const override { return m_Killed; }
     /// The nearest thing that is still to be taken, done or killed; then the way out.
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
@@ -35,6 +34,7 @@ protected:
         std::vector<Equipment> LoudEnemyWeapons{};
         int MaxSpawn = 15;
         float LoudEnemyArmor = 100, ArmorStep = 25;
+        Bounty UnseenKill{.Cash = 7, .EXP = 14};    // nothing after the alarm
     };
     StealthMission(Korvane::GameMode mode, Force force) : StealthModeBase(mode), m_Force(std::move(force)) {}
 
@@ -54,13 +54,12 @@ protected:
     void GenerateLoots(const std::vector<Ref<SceneObject>>& spots);
     /// On the master. Somebody the players have come for: he stays where he is.
     HumanoidStealthCharacter& SpawnTarget(Vec2 place, Equipment weapon, std::function<void()> onDead);
-    /// Nothing after the alarm.
-    int GetStealthKillReward(int forEach) const { return m_StealthStatus == StealthStatus::Stealth ? forEach * StealthKilled() : 0; }
 
     bool m_EscapeAvailable = false;    // then the reinforcements come from behind
 
 private:
     void SpawnGuard(StealthEnemySpawnPoint& post);
+    void HandleGuardDead();
     Routine CoRespawnDeadPatrolGuards();
     Routine CoSpawnEnemies();
     void SpawnEnemies();
@@ -68,7 +67,7 @@ private:
     std::vector<Vec2> GetClosestLoudSpawns() const;
 
     const Force m_Force;
-    int m_Killed = 0, m_Alive = 0;
+    int m_Alive = 0;
     int m_ActiveSpawnerCount = 3;
     float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;
     std::vector<Ref<StealthEnemySpawnPoint>> m_DeadPatrolGuardSpawnPoints;

@@ -51,13 +51,13 @@ struct VehicleDesign {
     float Health, Reach;
     int InfantryForEach;    // one comes for so many soldiers
     int MostAlive;
-    int Resources, Score, Cash;    // for the players, when it is destroyed
-    GotScoreType Message;
+    int Resources;    // for the players, when it is destroyed
+    Bounty Brings;
 };
 constexpr VehicleDesign Vehicles[] = {
-    {"EnemyHMGV", "AllyHMGV", 2500, 10, 10, 4, 10, 100, 10, GotScoreType::KilledHMGV},
-    {"EnemyIFV", "AllyIFV", 4000, 13, 20, 3, 25, 200, 15, GotScoreType::KilledIFV},
-    {"EnemyMBT", "AllyMBT", 7500, 17, 40, 2, 50, 400, 20, GotScoreType::KilledMBT},
+    {"EnemyHMGV", "AllyHMGV", 2500, 10, 10, 4, 10, {GotScoreType::KilledHMGV, 100, 10, 2 * 10}},
+    {"EnemyIFV", "AllyIFV", 4000, 13, 20, 3, 25, {GotScoreType::KilledIFV, 200, 15, 2 * 15}},
+    {"EnemyMBT", "AllyMBT", 7500, 17, 40, 2, 50, {GotScoreType::KilledMBT, 400, 20, 2 * 20}},
 };
 
 const GameDifficultyPhase Phases[] = {
@@ -108,14 +108,6 @@ size_t DifficultyIndex()
 }
 
 Stronghold::Stronghold() : WaveModeBase(Korvane::GameMode::Stronghold, CounterSeconds) {}
-
-int Stronghold::ExtraCashReward() const
-{
-    int cash = 0;
-    for (size_t kind = 0; kind < VehicleKindCount; ++kind)
-        cash += Vehicles[kind].Cash * m_KilledVehicles[kind];
-    return cash;
-}
 
 int Stronghold::GetPlayerRespawnTime() const
 {
@@ -340,10 +332,10 @@ void Stronghold::SpawnInfantry(size_t phase)
     unit.Weapon = Random::Pick(design.weapons);
     unit.Wear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
     Units::MaybePossess(unit);
-    ++m_AliveInfantry;
-    Units::SpawnSoldier(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
-        ++m_Killed;
-        --m_AliveInfantry;
+    auto& soldier = Units::SpawnSoldier(unit);
+    CountWhileAlive(m_AliveInfantry, soldier, *this);
+    Reward(soldier, PlainKill);
+    WhenDead(soldier, *this, [this] {
         --m_RemainKillForClear;
         Earn(1);
     });
@@ -353,18 +345,14 @@ Routine Stronghold::CoSpawnVehicles(VehicleKind kind, int count, float pause)
 {
     while (count > 0) {
         if (m_AliveVehicles[kind] < Vehicles[kind].MostAlive) {
-            ++m_AliveVehicles[kind];
             --count;
-            SpawnVehicle(kind, UnitTeam::Enemy, m_EnemySpawnPoint->Position())
-                .Health()
-                .OnDead()
-                .Add(this, [this, kind](Health&, int, Weapon::DamageType, float) {
-                    ++m_KilledVehicles[kind];
-                    --m_AliveVehicles[kind];
-                    --m_RemainKillForClear;
-                    Earn(Vehicles[kind].Resources);
-                    InGameManager::Instance().GiveScore(Vehicles[kind].Message, Vehicles[kind].Score);
-                });
+            auto& vehicle = SpawnVehicle(kind, UnitTeam::Enemy, m_EnemySpawnPoint->Position());
+            CountWhileAlive(m_AliveVehicles[kind], vehicle, *this);
+            Reward(vehicle, Vehicles[kind].Brings);
+            WhenDead(vehicle, *this, [this, kind] {
+                --m_RemainKillForClear;
+                Earn(Vehicles[kind].Resources);
+            });
         }
         co_await Seconds(pause);
     }

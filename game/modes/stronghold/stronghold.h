@@ -41,9 +41,6 @@ public:
     enum VehicleKind : size_t { HMGV, IFV, MBT, VehicleKindCount };
     BaseCharacterController& SpawnVehicle(VehicleKind kind, UnitTeam team, Vec2 place);
 
-    int Kills() const override { return m_Killed; }
-    int ExtraCashReward() const override;
-    int ExtraEXPReward() const override { return 2 * ExtraCashReward(); }
     Vec2 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
     int GetPlayerRespawnTime() const override;
 
@@ -83,7 +80,6 @@ private:
     int m_Resources = 0;
     bool m_WaveInProgress = false;
     int m_RemainKillForClear = 0;
-    int m_AliveInfantry = 0, m_Killed = 0;
-    int m_AliveVehicles[VehicleKindCount]{}, m_KilledVehicles[VehicleKindCount]{};
+    int m_AliveInfantry = 0, m_AliveVehicles[VehicleKindCount]{};
 };
 }

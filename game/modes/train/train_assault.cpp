@@ -45,7 +45,7 @@ const GameDifficultyPhase Phases[] = {
      .enemySpeed = 0.3f},
 };
 
-const TrainDesign Design{.Phases = Phases, .MostAhead = 4, .MostBehind = 6, .EscapeStep = 5};
+const TrainDesign Design{.Phases = Phases, .MostAhead = 4, .MostBehind = 6, .EscapeStep = 5, .Boss = {.Cash = 2, .EXP = 2}};
 
 constexpr int BossStumbleResistances[] = {0, 20, 40, 60, 80, 100, 100};    // percent, from `Easy` to `HellsHighway`
 

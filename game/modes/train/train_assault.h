@@ -8,9 +8,6 @@ class TrainAssault : public TrainMission {
 public:
     TrainAssault();
 
-    int ExtraCashReward() const override { return 2 * SpecialUnitsKilled(); }
-    int ExtraEXPReward() const override { return 2 * SpecialUnitsKilled(); }
-
 private:
     TrainBoss CreateMiniBossDesign() const override;
     TrainBoss CreateMicroBossDesign() const override;

@@ -13,7 +13,7 @@ const GameDifficultyPhase Phases[] = {
     {.phaseName = "Assault Phase 2", .enemyHP = 275, .enemySpeed = 0.325f},
 };
 
-const TrainDesign Design{.Phases = Phases, .MostAhead = 5, .MostBehind = 8, .EscapeStep = 10};
+const TrainDesign Design{.Phases = Phases, .MostAhead = 5, .MostBehind = 8, .EscapeStep = 10, .Boss = {.Cash = 0.25f, .EXP = 0.5f}};
 
 TrainBoss CreateBoss(const char* name, float health, float speed, float scale, float damage, Color color)
 {

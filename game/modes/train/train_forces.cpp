@@ -89,7 +89,7 @@ void TrainMission::SpawnEnemy(Vec2 place, const GameDifficultyPhase& phase)
     }
     Units::MaybePossess(unit);
     Strengthen(unit);
-    Units::SpawnSoldier(unit).Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleEnemyDead(); });
+    WhenDead(Units::SpawnSoldier(unit), *this, [this] { HandleEnemyDead(); });
 }
 
 void TrainMission::SpawnMicroBoss(Vec2 place)
@@ -146,15 +146,13 @@ void TrainMission::SpawnBoss(const UnitSpawnData& unit, const TrainBoss& design)
     boss.SetStumbleResistance(design.StumbleResistance);
     if (design.Damage > 0)
         boss.CurrentWeapon()->m_Damage = design.Damage;
-    boss.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
-        ++m_SpecialUnitKilled;
-        HandleEnemyDead();
-    });
+    Reward(boss, m_Design.Boss);
+    WhenDead(boss, *this, [this] { HandleEnemyDead(); });
 }
 
 void TrainMission::HandleEnemyDead()
 {
-    ++m_Killed;
+    Reward(PlainKill);
     if (!m_EscapeAvailable)
         ++m_killedForSupply;
     if (++m_KilledInPhase < m_CurrentNextPhaseToKill)

@@ -14,6 +14,7 @@ struct TrainDesign {
     std::span<const GameDifficultyPhase> Phases;    // one without weapons sends the dead
     int MostAhead, MostBehind;                      // at once
     float EscapeStep;                               // what each has more than the one before, once there is a way out
+    Bounty Boss;                                    // beyond a plain kill
 };
 
 /// One of the few with a colour of his own.
@@ -40,7 +41,6 @@ public:
     std::string m_ScenaryC4Prefab;    // its pool
     Sound m_DetonateSound;
 
-    int Kills() const override { return m_Killed; }
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 protected:
@@ -51,8 +51,6 @@ protected:
     // By the difficulty of the match.
     virtual TrainBoss CreateMiniBossDesign() const = 0;
     virtual TrainBoss CreateMicroBossDesign() const = 0;
-
-    int SpecialUnitsKilled() const { return m_SpecialUnitKilled; }
 
 private:
     Routine CoStartGame();
@@ -84,7 +82,6 @@ private:
     size_t m_CurrentPhase = 0;
     int m_CurrentNextPhaseToKill = 0, m_KilledInPhase = 0;    // so the first kill ends the first phase
     int m_SupplyKillCount = 45, m_killedForSupply = 0;
-    int m_Killed = 0, m_SpecialUnitKilled = 0;
     int m_EscapeEnemyEnhanceFactor = 0;
     bool m_BombPlanted = false, m_EscapeAvailable = false, m_PlayerEscaped = false;
 };

@@ -27,7 +27,6 @@ public:
         kit.StartingGrenades = 0;
         return kit;
     }
-    int Kills() const override { return 0; }
 
 protected:
     using Mode::Mode;

@@ -1,0 +1,16 @@
+#include "game/characters/shared_death.h"
+
+#include "engine/physics/collider.h"
+#include "game/characters/base_character_controller.h"
+#include "game/characters/character_ui.h"
+
+void Korvane::LearnOfDeath(BaseCharacterController& character)
+{
+    character.Health().ForceSetDead();
+    if (character.HasControl())
+        return;    // he has been taken down already
+    character.CharacterUI().Hide();
+    character.DisableColliders();
+    if (character.m_DeadCollider)
+        character.m_DeadCollider->SetEnabled(false);
+}
