@@ -59,9 +59,9 @@ protected:
 
 TEST_F(SilentFriendTest, KeepsNobodyFromBeginningOrFromLosing)
 {
-    Advance(20);
+    Advance(8);
     EXPECT_EQ(PlayerController::Instance()->CurrentWeapon(), nullptr);
-    Advance(12);
+    Advance(4);
     ASSERT_NE(PlayerController::Instance()->CurrentWeapon(), nullptr);
 
     int ends = 0;
