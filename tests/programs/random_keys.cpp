@@ -39,11 +39,13 @@ struct Match {
     float Seconds;    // at most
 };
 
-std::string ChooseGear()
+/// Whoever plays the next part of the next match has the next perk, so a round of all modes has them all.
+std::string ChooseGear(size_t turn)
 {
     PlayerDataManager::Instance().Migrate();    // as the menus do
     auto& profile = PlayerDataManager::SavedData();
-    auto& perk = profile.GetPerkData(Random::Pick(EnumValues<PerkType>()));
+    const auto perks = EnumValues<PerkType>();
+    auto& perk = profile.GetPerkData(perks[turn % perks.size()]);
     perk.level = Random::Int(0, GameSettings::MaxPerkLevel + 1);
     perk.tier = Random::Int(0, GameSettings::MaxTierLevel + 1);
     GlobalData::ActivePerk = &perk;
@@ -76,11 +78,13 @@ InputScript PressAnything()
 /// Returns whether all went well.
 bool Play(const Match& match, Role role)
 {
-    Random::Seed(static_cast<uint64_t>(match.Seed) * 3 + static_cast<uint64_t>(role));
+    constexpr size_t Roles = 3;
+    const size_t turn = (static_cast<size_t>(match.Mode) + static_cast<size_t>(match.Seed)) * Roles + static_cast<size_t>(role);
+    Random::Seed(turn + static_cast<size_t>(match.Seed) * 1000);    // no two modes begin alike
     Scenes::Load("Locker");
     Loop::Frame(FrameSeconds);
     Loop::Frame(FrameSeconds);
-    std::fprintf(stderr, "%s, seed %d, %s: %s\n", EnumName(match.Mode).c_str(), match.Seed, EnumName(role).c_str(), ChooseGear().c_str());
+    std::fprintf(stderr, "%s, seed %d, %s: %s\n", EnumName(match.Mode).c_str(), match.Seed, EnumName(role).c_str(), ChooseGear(turn).c_str());
     GlobalData::Difficulty = static_cast<Difficulty>(Random::Int(0, static_cast<int>(Difficulty::HellsHighway) + 1));
     if (Random::Percent(50)) {    // gets farther than chance alone
         auto& pilot = CreateObject("Pilot");
