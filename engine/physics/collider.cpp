@@ -138,16 +138,16 @@ void Collider::Refresh()
     if (m_Body && !m_Body->IsOn())
         return;    // it comes back with its body
     auto& world = PhysicsWorld::Get();
-    if (m_Proxy >= 0 && m_TreeLayer != Object().Layer())
-        world.Tree(m_Kind, m_TreeLayer).DestroyProxy(std::exchange(m_Proxy, -1));
-    m_TreeLayer = Object().Layer();
-    auto& tree = world.Tree(m_Kind, m_TreeLayer);
-    world.HasSeen(m_Kind, m_TreeLayer);
     const Vec2 before = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
     const Rect bounds = m_Shape.Bounds();
     if (!IsPlace(bounds.Min) || !IsPlace(bounds.Max))
         return Leave();    // its object has no place
+    if (m_Proxy >= 0 && m_TreeLayer != Object().Layer())
+        world.Tree(m_Kind, m_TreeLayer).DestroyProxy(std::exchange(m_Proxy, -1));
+    m_TreeLayer = Object().Layer();
+    auto& tree = world.Tree(m_Kind, m_TreeLayer);
+    world.HasSeen(m_Kind, m_TreeLayer);
     b2AABB box = PhysicsWorld::To(bounds);
     if (m_Proxy < 0) {
         m_Proxy = tree.CreateProxy(box, this);
