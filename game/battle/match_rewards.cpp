@@ -172,15 +172,14 @@ void LimitToTime(MatchFacts& match, float seconds)
 {
     constexpr float MostCash = 10, MostEXP = 40;    // a second: several times what the wildest battle pays
     constexpr float MostPickUps = 1;                // a second
-    constexpr float ShortestMission = 30;           // seconds
+    constexpr float ShortestMatch = 30;             // seconds: who wins sooner is paid as if it had taken so long
+    seconds = std::max(seconds, ShortestMatch);
     const auto limit = [seconds](int& value, float aSecond) { value = std::min(value, static_cast<int>(std::min(seconds * aSecond, 1e9f))); };
     if (match.Pays.KillCash > 0)
         limit(match.Kills, MostCash / match.Pays.KillCash);
     limit(match.ExtraCashReward, MostCash);
     limit(match.ExtraEXPReward, MostEXP);
     limit(match.CollectedCash, MostPickUps);
-    limit(match.Pays.ClearCash, static_cast<float>(match.Pays.ClearCash) / ShortestMission);
-    limit(match.Pays.ClearEXP, static_cast<float>(match.Pays.ClearEXP) / ShortestMission);
 }
 
 /// Each step builds on the sums of those before it, so their order is part of the result.

@@ -199,6 +199,7 @@ TEST_F(SharedSettlementTest, AHostPaysNoMoreThanTheMinuteCouldBring)
     InGameManager::Instance().GameOver();
     ASSERT_TRUE(GlobalData::GameResultData.has_value());
     EXPECT_GT(GlobalData::GameResultData->RewardCash, 0);
-    EXPECT_LT(GlobalData::GameResultData->RewardCash, 200);
-    EXPECT_LT(GlobalData::GameResultData->ExtraCash, 200);
+    constexpr int halfAMinute = 600;    // $: the least time that any match counts for
+    EXPECT_LT(GlobalData::GameResultData->RewardCash, halfAMinute);
+    EXPECT_LT(GlobalData::GameResultData->ExtraCash, halfAMinute);
 }

@@ -54,11 +54,13 @@ TEST_F(CaptureRoomTest, AGuestSeesTheBattleOnceAllFlagsHaveReachedHim)
 
 TEST_F(CaptureRoomTest, TheHostAloneMendsAHouseAndWhatFallsIsGoneForAll)
 {
+    Scenes::Load("Extermination");
+    Frames(2);
     int healed = 0;
     m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
         healed += news == RoomNews::Called && values.at(1).As<std::string>() == "Heal";
     });
-    for (const std::string name : {"HQ", "EnemyHMGV"}) {
+    for (const std::string name : {"HQ", "AllyHMGV"}) {
         const int id = m_Host.AllocateId();
         m_Host.TellOthers(RoomNews::Created, {id, name, Vec2{40, 0}, Turn{}});
         ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
