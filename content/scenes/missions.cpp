@@ -17,7 +17,7 @@
 using namespace Korvane;
 
 namespace {
-constexpr float SignHeight = 3, SignSize = 0.42f, ArrowDepth = 0.55f;    // units
+constexpr float SignHeight = 5, SignSize = 0.42f, ArrowDepth = 0.55f;    // units
 
 /// The mission writes what is to be done there.
 Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)

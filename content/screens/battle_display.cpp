@@ -117,7 +117,7 @@ void AddNotices(SceneObject& column, DisplayNotices& notices, DisplayChat& chat)
     AddPlaceOfMode(column);
     notices.m_ETAText = AddLine(column, "ETA", LabelSize, Accent);
     notices.m_ETAText->Object().SetActive(false);
-    notices.m_NotifierAnimator = AddBanner(column, "Notifier", Vec2{760, 84}, Ink, notices.m_NotifierText, 30);
+    notices.m_NotifierAnimator = AddBanner(column, "Notifier", Vec2{640, 84}, Ink, notices.m_NotifierText, 30);
     notices.m_NotifierText->m_SmallestSize = 0;    // two lines, if it must be
     chat.m_QuickMessageAnimator = AddBanner(column, "QuickMessage", Vec2{640, 48}, Ink, chat.m_QuickMessageText, BodySize);
 }
