@@ -84,7 +84,8 @@ Routine GlobalData::CoLoadWorldTime()
     Records::FromText(reply.Body, data);
     const auto time = ParseWorldTimeData(data.datetime);
     if (!time) {
-        Log::Error("The world time service answers without a time");
+        Log::Warning("The world time service answers without a time");
+        TakeMachineDate();
         co_return;
     }
     TakeDate(*time);
@@ -95,7 +96,8 @@ std::optional<std::chrono::local_seconds> GlobalData::ParseWorldTimeData(const s
     using namespace std::chrono;
     static const std::regex pattern(R"(^(\d{4})-(\d{2})-(\d{2}).*?(\d{2}):(\d{2}):(\d{2}))");
     std::smatch match;
-    if (!std::regex_search(datetime, match, pattern))
+    constexpr size_t Longest = 64;    // letters: an expression walks deeper with each one, and a service may send anything
+    if (datetime.size() > Longest || !std::regex_search(datetime, match, pattern))
         return std::nullopt;
     const auto part = [&](size_t number) { return std::stoi(match[number]); };
     const auto date = year(part(1)) / part(2) / part(3);

@@ -46,6 +46,7 @@ TEST(GlobalData, SeasonsFollowTheWorldsDate)
     EXPECT_EQ(*time, *GlobalData::ParseWorldTimeData("2021-12-24 13:45:30"));
     for (const char* broken : {"", "2021-12-24", "13:45:30", "2021-13-24T13:45:30"})
         EXPECT_FALSE(GlobalData::ParseWorldTimeData(broken)) << broken;
+    EXPECT_FALSE(GlobalData::ParseWorldTimeData("2021-12-24T" + std::string(1000000, ' ')));
     EXPECT_FALSE(GlobalData::IsChristmas());    // nobody knows the date yet
 }
 
