@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/storage/preferences.h"
+#include "game/equipment/item_table.h"
 #include "game/frame/cloud_data_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
@@ -29,6 +30,34 @@ struct StartingGear {
 constexpr StartingGear DedicatedGear[] = {{Equipment::Weapon_SentryGun, PerkType::Technician},
                                           {Equipment::Shield_BallisticShield, PerkType::Shield},
                                           {Equipment::Ally_Rifleman, PerkType::FieldOfficer}};
+
+/// A newer version may have stored items that this one doesn't know.
+template <class Record>
+void DropUnknownItems(Record& record)
+{
+    const auto check = [](auto& value) {
+        if constexpr (std::same_as<decltype(value), Equipment&>) {
+            if (!FindItem(value))
+                value = Equipment::None;
+        }
+    };
+    std::apply([&](auto... field) { (check(record.*field.Member), ...); }, Record::Fields);
+}
+
+void ReplaceUnknown(PlayerData& data)
+{
+    for (auto& loadout : data.perkEquipment) {
+        DropUnknownItems(loadout);
+        DropUnknownItems(loadout.Equipment);
+        const auto usual = PlayerDataManager::CreatePerkEquipment(loadout.PerkType).Equipment;
+        if (loadout.Equipment.primaryWeapon == Equipment::None)
+            loadout.Equipment.primaryWeapon = usual.primaryWeapon;
+        if (loadout.Equipment.secondaryWeapon == Equipment::None)
+            loadout.Equipment.secondaryWeapon = usual.secondaryWeapon;
+    }
+    if (std::ranges::find(GameSettings::PlayerColors, data.playerColor) == std::ranges::end(GameSettings::PlayerColors))
+        data.playerColor = GameSettings::PlayerDefaultColor;
+}
 
 void MoveCounter(int& from, int& to) { to += std::exchange(from, std::min(from, 0)) - std::min(from, 0); }
 }
@@ -118,6 +147,7 @@ void PlayerDataManager::Migrate()
         if (!data.HasPerkEquipment(perk))
             data.perkEquipment.push_back(CreatePerkEquipment(perk));
     });
+    ReplaceUnknown(data);
     if (data.playableContent.IsUnlocked(Content::HardDifficulty))
         data.playableContent.Unlock(Content::NormalDifficulty);
     data.playableContent.UnlockFirstModes();
@@ -126,8 +156,6 @@ void PlayerDataManager::Migrate()
         for (auto& loadout : data.perkEquipment)
             loadout.Med = Equipment::Med_Bandage;
     }
-    if (data.playerColor.empty())
-        data.playerColor = GameSettings::PlayerDefaultColor;
     for (auto& group : data.weaponUpgrades) {
         for (const auto type : {WeaponUpgradeType::ReloadSpeed, WeaponUpgradeType::MaxAmmo, WeaponUpgradeType::ExplosionRadius,
                                 WeaponUpgradeType::BurningDamage}) {
@@ -163,5 +191,5 @@ void PlayerDataManager::Migrate()
         if (own(gear.Item))
             data.GetPerkEquipment(gear.Perk).DedicatedEquipment = gear.Item;
     }
-    KeepActivePerk(chosenPerk);
+    KeepActivePerk(data.HasPerk(chosenPerk) ? chosenPerk : PerkType::Gunslinger);
 }

@@ -41,6 +41,25 @@ TEST_F(StartTest, TheCopyThatWasPlayedLongerCounts)
     EXPECT_EQ(InCloud()->cash, 7000);
 }
 
+TEST_F(StartTest, WhatOnlyANewerVersionKnowsIsReplaced)
+{
+    const int errors = Log::ErrorCount();
+    constexpr auto unknown = static_cast<Equipment>(987654);
+    auto& loadout = Data().GetPerkEquipment(PerkType::Gunslinger);
+    loadout.Equipment.primaryWeapon = loadout.Hat = unknown;
+    Data().ownedEquipment.push_back(unknown);
+    Data().playerColor = "red";
+    PlayerDataManager::Instance().SaveLocally();
+    PrefsData::CachedPerk.Set(static_cast<PerkType>(77));
+    StartAgain();
+    EXPECT_EQ(GlobalData::ActivePerk, &Data().GetPerkData(PerkType::Gunslinger));
+    const auto& replaced = Data().GetPerkEquipment(PerkType::Gunslinger);
+    EXPECT_EQ(replaced.Equipment.primaryWeapon, Equipment::Weapon_VZ61);
+    EXPECT_EQ(replaced.Hat, Equipment::None);
+    EXPECT_EQ(Data().playerColor, GameSettings::PlayerDefaultColor);
+    EXPECT_EQ(Log::ErrorCount(), errors);
+}
+
 TEST_F(StartTest, ACopyThatNobodyCouldReadIsNeverOverwritten)
 {
     PlayerData played = Data();
