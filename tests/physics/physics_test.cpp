@@ -414,6 +414,22 @@ TEST_F(PhysicsTest, AMineMayLeaveThePhysicsAfterSomebodyHasLookedForIt)
     EXPECT_EQ(zone->m_Trace, "+Mine ");
 }
 
+TEST_F(PhysicsTest, AWallThatLosesItsPlaceAndItsLayerAtOnceStopsNobody)
+{
+    auto& wall = Wall("Wall", {0, 0}, {4, 1});
+    const int layer = wall.Layer();
+    wall.SetLayer(layer + 1);
+    auto& ball = Ball("Ball", {0, 2});
+    ball.Get<Body>()->SetGravityScale(1);
+    Frames(3);
+    wall.SetLayer(layer);
+    wall.SetPosition({NAN, 0});
+    Frames(3);
+    wall.Destroy();
+    Advance(2);
+    EXPECT_LT(ball.Position().y, -2);
+}
+
 TEST_F(PhysicsTest, APlaceThatIsNoneHarmsNobodyElse)
 {
     Wall("Ground", {0, -0.5f}, {20, 1});
