@@ -1,5 +1,6 @@
 #include "app/trial_room.h"
 
+#include "engine/core/log.h"
 #include "game/online/multiplayer_manager.h"
 
 #include <cstdio>
@@ -82,5 +83,9 @@ void TrialRoom::Advance()
     if (std::exchange(m_HasOpened, true)) {
         m_Loading.reset();
         RoomClient::Main().SetDelivery(true);
+        if (!m_EarlyErrors)
+            m_EarlyErrors = Log::ErrorCount();
     }
 }
+
+int TrialRoom::ErrorCount() const { return m_EarlyErrors ? Log::ErrorCount() - *m_EarlyErrors : 0; }

@@ -21,6 +21,8 @@ public:
     void Advance();
     /// The scene begins anew.
     bool IsOpening() const { return m_Loading != nullptr; }
+    /// Errors since his first scene stood: until then he hears of a match that he hasn't seen.
+    int ErrorCount() const;
     /// Why there is no room to play in; empty while there is hope.
     const std::string& Failure() const { return m_Failure; }
 
@@ -33,5 +35,6 @@ private:
     std::thread m_ServerThread;
     std::shared_ptr<SceneLoading> m_Loading;
     bool m_HasOpened = false, m_HasEntered = false;
+    std::optional<int> m_EarlyErrors;    // none before the first scene
     std::string m_Failure;
 };

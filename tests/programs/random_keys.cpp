@@ -94,10 +94,12 @@ bool Play(const Match& match, Role role)
 
     const auto room = PlayerProcess::Enter(role, GlobalData::GetSceneNameByGameMode(match.Mode));
 
+    const auto isWell = [&] { return (room ? room->ErrorCount() : Log::ErrorCount()) == 0; };
+
     InputScript keys = PressAnything();
     double start = Time::RealNow();
     const double end = start + static_cast<double>(match.Seconds);
-    while (Time::RealNow() < end && Scenes::ActiveName() != "Start" && Log::ErrorCount() == 0) {
+    while (Time::RealNow() < end && Scenes::ActiveName() != "Start" && isWell()) {
         const auto next = std::chrono::steady_clock::now() + std::chrono::duration<double>(FrameSeconds);
         if (keys.IsOver()) {
             keys = PressAnything();
@@ -112,7 +114,7 @@ bool Play(const Match& match, Role role)
     }
     World::Get().TellQuit();
     World::Get().Clear();
-    return Log::ErrorCount() == 0;
+    return isWell();
 }
 }
 

@@ -66,7 +66,7 @@ bool Play(GameMode mode, Role role, Payment& own, const Payment& friends)
     const auto room = PlayerProcess::Enter(role, GlobalData::GetSceneNameByGameMode(mode));
     double begin = 0;
     while (!own.IsMade || !friends.IsMade) {    // whoever leaves first would end the other's match
-        own.HasFailed = Log::ErrorCount() > 0;
+        own.HasFailed = room->ErrorCount() > 0;
         if (own.HasFailed || friends.HasFailed)
             return false;
         const auto next = std::chrono::steady_clock::now() + std::chrono::duration<double>(FrameSeconds / Pace);
