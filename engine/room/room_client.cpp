@@ -2,6 +2,7 @@
 
 #include "engine/core/guard.h"
 #include "engine/room/link.h"
+#include "engine/room/messages.h"
 #include "engine/room/network_objects.h"
 
 #include <chrono>

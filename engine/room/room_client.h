@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/room/messages.h"
+#include "engine/room/room_info.h"
 
 #include <cstdint>
 #include <deque>
@@ -12,6 +12,20 @@
 #include <vector>
 
 class Link;
+namespace ToClient {
+struct Pong;
+struct Welcome;
+struct Rooms;
+struct Refused;
+struct Joined;
+struct Left;
+struct PlayerEntered;
+struct PlayerLeft;
+struct PlayerChanged;
+struct DeviceKnown;
+struct RoomChanged;
+struct Told;
+}
 
 /// What happens to a client, told between frames, never inside the call that causes it.
 struct RoomEvents {

@@ -17,6 +17,14 @@ struct Value : std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, flo
                             std::vector<uint8_t>, std::vector<int32_t>, std::vector<float>, std::vector<Vec2>, ValueList> {
     using variant::variant;
 
+    // In value.cpp: a thousand files include this, and the compiler would write them anew for each.
+    Value();
+    Value(const Value&);
+    Value(Value&&) noexcept;
+    Value& operator=(const Value&);
+    Value& operator=(Value&&) noexcept;
+    ~Value();
+
     bool IsNone() const { return index() == 0; }
     /// The value as this type; another type inside is an error.
     template <class T>
