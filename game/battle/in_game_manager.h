@@ -82,6 +82,9 @@ public:
     Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
     Korvane::Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
     int Bodycount() const { return m_Bodycount; }
+    /// What falls after the end counts for nobody: friends might hear of it too late to be paid for it.
+    void StopCounting() { m_IsCounting = false; }
+    bool IsCounting() const { return m_IsCounting; }
     int CarnageCount() const { return m_CarnageCount; }
     int Score() const { return m_Score; }
     /// A mode's own points.
@@ -161,6 +164,7 @@ private:
     std::vector<Korvane::AbilityType> m_Abilities;
 
     Korvane::Events::KillEvent m_OnKilledEnemy, m_OnDestructedObstacle;
+    bool m_IsCounting = true;
     int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;
 
     int m_UnreadMessages = 0;

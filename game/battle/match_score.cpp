@@ -78,7 +78,8 @@ void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Korv
                                       const std::vector<int>& killed)
 {
     const int count = static_cast<int>(killed.size());
-    SetBodycount(m_Bodycount + count);
+    if (m_IsCounting)
+        SetBodycount(m_Bodycount + count);
     GiveScore(GotScoreType::Killed, KillPoints * count);
     if (count > 1)
         GiveScore(GotScoreType::MultiKill, MultiKillPoints * (count - 1));

@@ -202,7 +202,14 @@ void GameModeBase::GameClear()
         Send("GameClear", To::Others);
     m_GameOver = m_Clear = true;
     RememberComrades();
+    Start(CoStopCounting());
     Start(CoGameClear());
+}
+
+Routine GameModeBase::CoStopCounting()
+{
+    co_await NextFrame();    // the blow that ended the match still counts
+    InGameManager::Instance().StopCounting();
 }
 
 Routine GameModeBase::CoGameClear()
@@ -226,6 +233,7 @@ void GameModeBase::MissionFail(MissionFailureType type)
     if (m_GameOver)
         return;
     m_GameOver = true;
+    Start(CoStopCounting());
     TellFailure(type);
     InGameUIManager::Instance().HideRespawnIndicator();    // nobody comes back now
     AudioManager::PlayMusic(Sound("MissionFailedMusic"));

@@ -138,6 +138,7 @@ private:
     void CheckPlayersAlive();
     void DetectGhosting();
     void ApplyGhostingPenalty();
+    Routine CoStopCounting();
     Routine CoGameClear();
     void TellFailure(MissionFailureType type);
     Routine CoGameOver(float seconds);

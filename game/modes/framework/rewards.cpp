@@ -13,7 +13,7 @@ constexpr int MostAtOnce = 10'000, MostPay = 100'000;    // in one call, in a ma
 
 void GameModeBase::Reward(const Bounty& bounty, int times)
 {
-    if (IsMaster())
+    if (IsMaster() && InGameManager::Instance().IsCounting())
         Send("SyncReward", To::All, bounty.Message, bounty.Score, bounty.Cash, bounty.EXP, bounty.Kills, times);
 }
 
