@@ -2,10 +2,13 @@
 
 #include "engine/core/screen.h"
 #include "engine/drawing/canvas.h"
+#include "engine/drawing/detail.h"
 #include "engine/drawing/sky.h"
 
 void Air::Draw(Canvas& canvas) const
 {
+    if (!Detail::Chosen().HasMist)
+        return;
     const Affine view = canvas.View();
     const float ground = (view * Vec2{0, m_Sky->m_HorizonHeight}).y, top = ground + canvas.ScreenLength(m_Height);
     canvas.SetView({});

@@ -3,9 +3,19 @@
 #include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
+#include "engine/drawing/detail.h"
 #include "engine/physics/physics.h"
 
 #include <algorithm>
+
+namespace {
+/// How many of the small ones the player wants to see. Smoke may hide somebody, and a ring is alone: they stay.
+float Share(const ParticleStyle& style)
+{
+    using enum ParticleStyle::Form;
+    return style.Shape == Soft || style.Shape == Ring ? 1 : Detail::Chosen().Pieces;
+}
+}
 
 void Particles::OnEnable()
 {
@@ -26,7 +36,8 @@ void Particles::Play()
     m_LookedFrom = {};
     m_IsPlaying = m_Style.Rate > 0;
     m_Due = m_PlayedFor = 0;
-    for (int i = 0; i < m_Style.Burst; ++i)
+    const int burst = static_cast<int>(std::ceil(static_cast<float>(m_Style.Burst) * Share(m_Style)));
+    for (int i = 0; i < burst; ++i)
         Emit();
 }
 
@@ -63,7 +74,7 @@ void Particles::OnFrame()
     if (m_Style.Duration > 0 && m_PlayedFor >= m_Style.Duration)
         m_IsPlaying = false;
     if (m_IsPlaying) {
-        for (m_Due += m_Style.Rate * time; m_Due >= 1; --m_Due)
+        for (m_Due += m_Style.Rate * Share(m_Style) * time; m_Due >= 1; --m_Due)
             Emit();
     }
     const float kept = std::max(1 - m_Style.Drag * time, 0.0f);

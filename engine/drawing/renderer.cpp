@@ -1,6 +1,7 @@
 #include "engine/drawing/renderer.h"
 
 #include "engine/core/error.h"
+#include "engine/drawing/detail.h"
 #include "engine/drawing/font.h"
 #include "engine/drawing/png.h"
 #include "engine/drawing/window.h"
@@ -8,10 +9,8 @@
 #include <epoxy/gl.h>
 
 namespace {
-constexpr float ScreenHeight = 1080;             // units
-constexpr int Samples[] = {2, 2, 4, 4, 8, 8};    // a pixel with anti-aliasing, by quality
-constexpr int GlowShrink = 4;                    // how much smaller the picture of bright places is
-int g_Quality = 2;
+constexpr float ScreenHeight = 1080;    // units
+constexpr int GlowShrink = 4;           // how much smaller the picture of bright places is
 
 constexpr const char* TriangleShader[] = {R"(#version 300 es
 layout(location = 0) in vec2 place;
@@ -218,15 +217,9 @@ Renderer::~Renderer()
         glDeleteProgram(shader);
 }
 
-void Renderer::SetQuality(int level)
-{
-    if (level >= 0 && level < static_cast<int>(std::size(Samples)))
-        g_Quality = level;
-}
-
 void Renderer::Resize(int width, int height, const PostEffects& effects)
 {
-    const int samples = effects.AntiAliasing ? std::min(Samples[g_Quality], m_MostSamples) : 0;
+    const int samples = effects.AntiAliasing ? std::min(Detail::Chosen().Samples, m_MostSamples) : 0;
     if (m_Frame && width == m_Width && height == m_Height && effects == m_Effects && samples == m_Samples)
         return;
     m_Width = width, m_Height = height, m_Effects = effects, m_Samples = samples;

@@ -22,9 +22,6 @@ public:
     void SaveScreenshot(const std::string& path) const;
     int DrawCalls() const { return m_DrawCalls; }
 
-    /// How finely edges are smoothed, in menus too: 0 costs least, 5 looks best; other levels change nothing.
-    static void SetQuality(int level);
-
 private:
     struct Target;
 

@@ -3,6 +3,7 @@
 #include "engine/drawing/backdrop.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/canvas.h"
+#include "engine/drawing/detail.h"
 
 #include <algorithm>
 #include <vector>
@@ -103,7 +104,7 @@ void Visible::DrawAll(Canvas& canvas)
     for (size_t i = 0; i < g_Visible.size(); ++i) {
         const auto& [key, thing, backdrop, air, isVisible] = g_Visible[i];
         __builtin_prefetch(g_Visible[std::min(i + Ahead, g_Visible.size() - 1)].Thing);
-        if (!isVisible || !thing->IsEnabled())
+        if (!isVisible || !thing->IsEnabled() || (thing->m_Order == DrawOrder::FarScenery && !Detail::Chosen().HasFarLand))
             continue;
         if (backdrop != behind) {
             behind = backdrop;

@@ -3,6 +3,7 @@
 #include "engine/core/screen.h"
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
+#include "engine/drawing/detail.h"
 
 namespace {
 constexpr float Margin = 80;    // screen units beyond the edges, so that nothing appears at once
@@ -26,8 +27,9 @@ void Weather::Draw(Canvas& canvas) const
     const float ground = (view * Vec2{}).y;
     const float width = Screen::Width() + 2 * Margin, height = Screen::Height - ground + Margin;
     const Vec2 way = m_Style.Speed.Normalized();
+    const int count = static_cast<int>(static_cast<float>(m_Style.Count) * Detail::Chosen().Pieces);
     canvas.SetView({});
-    for (int i = 0; i < m_Style.Count; ++i) {
+    for (int i = 0; i < count; ++i) {
         const float nearness = 0.6f + 0.8f * Part(i, 0);
         const float sway = m_Style.Sway * std::sin(static_cast<float>(std::fmod(now, 1000.0)) * nearness + static_cast<float>(i));
         // It falls in the world: whoever walks on passes it.

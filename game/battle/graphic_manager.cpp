@@ -1,6 +1,6 @@
 #include "game/battle/graphic_manager.h"
 
-#include "engine/drawing/renderer.h"
+#include "engine/drawing/detail.h"
 #include "engine/drawing/window.h"
 #include "engine/storage/preferences.h"
 
@@ -53,7 +53,7 @@ void GraphicManager::Save()
 
 void GraphicManager::Apply()
 {
-    Renderer::SetQuality(static_cast<int>(m_Quality));
+    Detail::Choose(static_cast<int>(m_Quality));
     for (const char* menu : {"Boot", "Start", "Loading", "GameResult"}) {
         if (Scenes::ActiveName() == menu)
             return;

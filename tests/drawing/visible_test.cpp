@@ -2,7 +2,9 @@
 #include "engine/core/screen.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/canvas.h"
+#include "engine/drawing/detail.h"
 #include "engine/drawing/drawing.h"
+#include "engine/drawing/weather.h"
 #include "engine/drawing/world_label.h"
 #include "tests/scene_test.h"
 
@@ -58,6 +60,21 @@ TEST_F(VisibleTest, OrderHoldsAndBodiesStayTogether)
     first.Destroy();
     Frames(1);
     EXPECT_EQ(Drawn(), "wall leg2 arm2 gun label ");
+}
+
+TEST_F(VisibleTest, EachQualityDrawsNoLessThanTheOneBelow)
+{
+    CreateObject("land").Add<Mark>(DrawOrder::FarScenery);
+    CreateObject("wall").Add<Mark>(DrawOrder::Scenery);
+    CreateObject("rain").Add<Weather>(WeatherStyle{.Count = 100, .Speed = {0, -100}, .Length = 10, .Tint = {1, 1, 1, 1}});
+    size_t least = 1;
+    for (int quality = 0; quality < 6; ++quality) {
+        Detail::Choose(quality);
+        EXPECT_EQ(Drawn(), quality == 0 ? "wall " : "land wall ") << quality;
+        EXPECT_GE(m_Canvas.Indices().size(), least) << quality;
+        least = m_Canvas.Indices().size() + 1;
+    }
+    Detail::Choose(2);
 }
 
 TEST_F(VisibleTest, LabelsStandUprightWhereTheirOwnerIs)
