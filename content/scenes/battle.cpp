@@ -145,6 +145,9 @@ void Battle::AddUnits(std::string_view templateName, int count)
 void Battle::AddVehicles(std::string_view templateName, int count)
 {
     AddUnits(templateName, count);
-    if (const auto& wreck = Template::Named(templateName).Master().Get<VehicleBase>()->m_DestroyedPrefabName; !wreck.empty())
-        AddUnits(wreck, count);
+    const auto& vehicle = *Template::Named(templateName).Master().Get<VehicleBase>();
+    if (!vehicle.m_DestroyedPrefabName.empty())
+        AddUnits(vehicle.m_DestroyedPrefabName, count);
+    if (vehicle.m_UnitTeam == Korvane::UnitTeam::Enemy)
+        Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;
 }

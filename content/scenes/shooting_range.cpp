@@ -1,5 +1,6 @@
 #include "content/scenes/battle.h"
 #include "content/screens/shooting_range.h"
+#include "game/battle/in_game_unit_manager.h"
 #include "game/modes/range/shooting_range.h"
 
 using namespace Korvane;
@@ -16,6 +17,7 @@ const SceneContent Range("ShootingRange", [](SceneBuilder& scene) {
     range->m_TargetSpawnPoint = place;
     for (const char* target : {"PracticeTarget", "HumanoidTarget", "ObstacleTarget", "VehicleTarget"})
         battle.AddUnits(target, ShootingRange::TargetCount);
+    battle.Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;    // one is a target
     AddShootingRangeDisplay(scene, *range);
 });
 }

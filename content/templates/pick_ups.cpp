@@ -46,6 +46,7 @@ Template Deployable(const char* name, const char* drawing)
 {
     return Template(name, [drawing](SceneObject& object) {
         BuildThing(object, drawing);
+        object.Get<Body>()->SetMass(2.5f);    // so that it lands where it still serves who threw it
         object.Add<Korvane::Multiplayer::SyncTransform>();
         object.Add<Kind>();
     });

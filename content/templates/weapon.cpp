@@ -59,7 +59,7 @@ void BuildGadget(SceneObject& gadget, const Korvane::ItemEntry& item, Vec2 place
 void AddGadgets(SceneObject& sprite, const Korvane::ItemEntry& weapon, const Drawing& drawing)
 {
     auto& gadgets = sprite.AddChild("Gadgets");
-    for (const auto fitting : weapon.Gadgets) {
+    for (const auto fitting : Korvane::MountableGadgets(weapon.Value)) {
         const auto& gadget = *Korvane::FindItem(fitting);
         for (const auto* point : MountingPoints(gadget)) {
             if (const auto place = drawing.Point(point)) {

@@ -19,6 +19,7 @@ public:
     std::vector<Ref<SceneObject>> m_SpawnPoints;
     // Where each side heads while it sees no opponent.
     Ref<SceneObject> m_AllyDefaultTargetPoint, m_EnemyDefaultTargetPoint;
+    bool m_HasEnemyVehicles = false;    // set by the scene
 
     /// The living, in the order in which they came. Players add and remove themselves.
     UnitList& GetSpawnedUnits(Korvane::UnitTeam team) { return m_SpawnedUnits[team == Korvane::UnitTeam::Enemy]; }

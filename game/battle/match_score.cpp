@@ -41,6 +41,7 @@ constexpr KillCounter KillCounters[] = {
     {WeaponType::ReactiveArmor, &PlayerData::killedReactiveArmor, true},
     {WeaponType::OffensiveGrenade, nullptr, true},
     {WeaponType::Melee, nullptr},
+    {WeaponType::Uncategorized, nullptr},    // of vehicles, turrets and aircraft
 };
 constexpr Korvane::Equipment SentryGuns[] = {Korvane::Equipment::Weapon_SentryGun, Korvane::Equipment::Weapon_HeavySentryGun,
                                              Korvane::Equipment::Weapon_HMGSentryGun};

@@ -82,6 +82,24 @@ const ItemEntry* FindItem(Equipment item)
     return found == byValue.end() ? nullptr : found->second;
 }
 
+std::vector<Equipment> MountableGadgets(Equipment weapon)
+{
+    using enum Equipment;
+    static constexpr std::pair<Equipment, Equipment> issued[] = {
+        {Weapon_AWM, WeaponGadget_LaserSightIR}, {Weapon_M249, WeaponGadget_VerticalGrip},
+        {Weapon_M95, WeaponGadget_Muzzlebrake}, {Weapon_M95, WeaponGadget_LaserSightIR},
+    };
+    const ItemEntry* item = FindItem(weapon);
+    if (!item)
+        return {};
+    std::vector<Equipment> gadgets(item->Gadgets.begin(), item->Gadgets.end());
+    for (const auto& [holder, gadget] : issued) {
+        if (holder == weapon)
+            gadgets.push_back(gadget);
+    }
+    return gadgets;
+}
+
 const ItemEntry& GetSoldItem(Equipment item)
 {
     const ItemEntry* entry = FindItem(item);

@@ -6,6 +6,7 @@
 
 #include <span>
 #include <string_view>
+#include <vector>
 
 namespace Korvane {
 /// The first word of an item's name.
@@ -74,6 +75,8 @@ struct ItemEntry {
 std::span<const ItemEntry> Items();
 /// Null for a number that no item has.
 const ItemEntry* FindItem(Equipment item);
+/// All that can sit on a weapon: what is sold for it, then what only the computer's soldiers have there.
+std::vector<Equipment> MountableGadgets(Equipment weapon);
 /// The entry of what stands in the equipment screen; anything else is an error.
 const ItemEntry& GetSoldItem(Equipment item);
 }

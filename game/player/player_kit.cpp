@@ -2,6 +2,7 @@
 
 #include "engine/room/room_client.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_unit_manager.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
@@ -174,6 +175,10 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
     if (GlobalData::ActivePerk)
         kit.Perk = *GlobalData::ActivePerk;
     kit.Loadout = profile.GetPerkEquipment(kit.Perk.perkType);
+    // Anti-tank mines wait for vehicles: where none comes, they would lie there for ever, and no other could be thrown.
+    if (kit.Loadout.Grenade == Equipment::Grenade_AntiTankMine && InGameUnitManager::HasInstance() &&
+        !InGameUnitManager::Instance().m_HasEnemyVehicles)
+        kit.Loadout.Grenade = Equipment::Grenade_Frag;
     const bool isAmongFriends = Multiplayer::MultiplayerManager::IsMultiplayer();
     kit.Tint = ColorUtil::HexToColor(isAmongFriends ? Multiplayer::ColorOf(RoomClient::Main().LocalPlayer()) : profile.playerColor);
     kit.Skills = profile.skills;

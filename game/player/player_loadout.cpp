@@ -93,8 +93,6 @@ int PlayerController::CountSpareRounds(const WeaponBase& weapon) const
     if (InGameManager::Instance().HasAbility(AbilityType::ExtraAmmo))
         rounds += share(AbilityExtraAmmoBonusValue);
     rounds += share(weapon.GetGadgetChange(WeaponStat::MaxAmmo));
-    if (m_Kit.Has(PerkType::Support))
-        rounds += share(PerkSupportExtraAmmoBonusValue);
     if (m_Kit.Has(PerkType::Gunslinger) && IsHandgun(weapon))
         rounds += share(PerkGunslingerAmmoBonusValue);
     return &weapon == AltWeapon() ? rounds + share(m_Kit.Of(Skill::BackupAmmo)) : rounds;

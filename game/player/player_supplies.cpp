@@ -165,8 +165,10 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, std::
     const auto& kind = GetGrenadeKind(type);
     if (data.size() < 2)
         throw Error("A grenade without damage and radius");
-    if (!IsInReach(Caller(), from) || m_Thrown.IsFull())
+    if (!IsInReach(Caller(), from) || m_Thrown.IsFull()) {
+        SendTo(OwnerNumber(), "SetGrenadeExploded", 0);    // none lies about: he may throw again
         return;
+    }
     // The thrower's machine has worked them out; more than all bonuses together isn't believed.
     const auto believed = [&](size_t place, float own) { return std::clamp(data[place], 0.0f, AllBonuses * own); };
     AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound"));

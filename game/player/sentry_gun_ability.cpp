@@ -59,6 +59,7 @@ void SentryGunAbility::OnCreate()
 {
     SupportUnits::OnCreate();
     Receive("CreateSentryGunFromMaster", &SentryGunAbility::CreateSentryGunFromMaster, From::Owner);
+    Receive("RefuseSentryGun", &SentryGunAbility::RefuseSentryGun, From::Master);
     Receive("TakeSentryGunFromMaster", &SentryGunAbility::TakeSentryGunFromMaster, From::Owner);
 }
 
@@ -144,6 +145,7 @@ void SentryGunAbility::CreateSentryGunFromMaster(int ownerViewID, int serialized
     const auto* kind = FindSentryKind(type);
     if (!kind || ownerViewID != ViewId() || Unit()) {
         Log::Error("Unknown Sentry Gun, or one too many: " + EnumName(type));
+        SendTo(OwnerNumber(), "RefuseSentryGun");
         return;
     }
     const auto perk = PlayerPerk::Of(OwnerNumber());

@@ -23,6 +23,7 @@ private:
     void OnUnitDead(size_t place) override;
     void DeploySentryGun();
     void LockSentry(float seconds);
+    void RefuseSentryGun() { m_SentryDeployed = Unit() != nullptr; }
 
     // On the master.
     void CreateSentryGunFromMaster(int ownerViewID, int serializedSentryGunType, float previousHP);

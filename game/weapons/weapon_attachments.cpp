@@ -22,7 +22,7 @@ constexpr std::string_view Calibres[] = {"Pistol", "Rifle", "Shotgun", "Grenade"
 constexpr Kind Refilling[] = {Kind::LowCapacityFuelTank, Kind::HighCapacityFuelTank, Kind::LowCapacityAmmoBoxHMG,
                               Kind::HighCapacityAmmoBoxHMG, Kind::LowCapacityAmmoBox, Kind::HighCapacityAmmoBox, Kind::MotorSlow};
 
-/// The gadgets that a weapon can take, in the shop's order.
+/// The gadgets that are sold for a weapon, in the shop's order.
 std::span<const Equipment> GadgetsOf(const WeaponBase& weapon)
 {
     const auto* item = FindItem(weapon.m_EquipmentType);
@@ -56,7 +56,7 @@ std::string AttachmentPath(Equipment gadget) { return "Gadgets/" + EnumName(gadg
 
 void WeaponBase::AttachAttachment(Kind type)
 {
-    const auto gadgets = GadgetsOf(*this);
+    const auto gadgets = MountableGadgets(m_EquipmentType);
     const auto fitting = std::find_if(gadgets.begin(), gadgets.end(), [&](Equipment gadget) { return AttachmentOf(gadget) == type; });
     if (fitting == gadgets.end()) {
         Log::Warning("Invalid WeaponAttachmentType: " + EnumName(type) + " in " + m_WeaponName);

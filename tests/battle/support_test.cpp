@@ -119,7 +119,8 @@ TEST_F(SupportTest, OfTwoMedicBagsOnlyTheLaterStays)
     Ability().UsePerkAbility();
     Advance(1);
     ASSERT_EQ(All<Item::MedicBag>().size(), 1u);
-    Player().Teleport(All<Item::MedicBag>()[0]->Object().Position());
+    auto& bag = *All<Item::MedicBag>()[0];
+    EXPECT_LT(Player().GetDistance(bag.Object().Position()), bag.m_HealRange) << "it serves who threw it";
     Hurt(Player().Health(), 70);
     const float hurt = Player().Health().Value();
     Advance(3);
@@ -145,6 +146,15 @@ TEST_F(SupportTest, ASentryGunKeepsItsWoundsWhileItIsCarried)
     ability.UsePerkAbility();
     EXPECT_FLOAT_EQ(ability.Unit()->Health().Value(), 650);
     EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(SupportTest, WhoIsRefusedASentryGunMayAskAgain)
+{
+    Enter(PerkType::Technician);    // he has chosen none
+    auto& ability = *Player().Get<SentryGunAbility>();
+    ability.UsePerkAbility();
+    Frames(1);
+    EXPECT_FALSE(ability.SentryDeployed());
 }
 
 TEST_F(SupportTest, ASentryGunFightsRepairsItselfAndIsMissed)
@@ -239,6 +249,19 @@ TEST_F(SupportTest, AnEscortSharesTheLifeOfHisOfficer)
     Frames(3);
     EXPECT_TRUE(ally->Health().Dead());
     EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(SupportTest, EachEscortCarriesWhatHisLevelGives)
+{
+    using enum Equipment;
+    for (const auto kind : {Ally_Rifleman, Ally_Shotgunner, Ally_Marksman, Ally_Sniper, Ally_MachineGunner, Ally_CombatShotgunner,
+                            Ally_AntiMaterielSniper}) {
+        Scenes::Load("EmptyField");
+        Frames(3);
+        Enter(PerkType::FieldOfficer, GameSettings::MaxPerkLevel, 0, kind);
+        const auto& ally = *Player().Get<EscortingAllies>()->Unit()->As<HumanoidFollowingCharacterController>();
+        EXPECT_TRUE(ally.CurrentWeapon()->IsAttached(Weapon::WeaponAttachmentType::LaserSightIR)) << EnumName(kind);
+    }
 }
 
 TEST_F(SupportTest, WhatALeavingPlayerHasPutUpFallsOnce)

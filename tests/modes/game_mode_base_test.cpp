@@ -87,7 +87,7 @@ TEST_F(GameModeBaseTest, AGuestKnowsTheWayToTheNearestEnemy)
 TEST_F(GameModeBaseTest, WhoHasLostAWeaponGetsRoundsForTheOther)
 {
     auto& player = *PlayerController::Instance();
-    Choose(PerkType::Support, 1, 0);
+    Loadout().CharacterGadget1 = Equipment::CharacterGadget_ExtraAmmo1;
     player.LoseWeapon();
     ASSERT_FALSE(player.AltWeapon());
     const int spare = player.CurrentWeapon()->m_CurrentAmmo;
