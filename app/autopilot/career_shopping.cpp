@@ -45,7 +45,7 @@ std::optional<Equipment> ChooseItem(EquipmentSelectMode mode)
     const auto cost = [](Equipment item) { return item == Equipment::None ? 0 : FindItem(item)->Price.Cash; };
     const float least = std::max(static_cast<float>(cost(slot.In(Worn()))) * WorthTheChange, 1.0f);
     std::vector<Equipment> wanted;
-    const auto groups = View::Loadout::GetChoices(slot, Worn(), *GlobalData::ActivePerk);
+    const auto groups = View::Loadout::GetChoices(slot, Worn(), PlayerDataManager::ActivePerk());
     for (const auto item : groups.front().Items) {    // of weapons, those of his perk
         if (item != Equipment::None && !FindItem(item)->Price.IsGoldOnly && cost(item) <= cash && static_cast<float>(cost(item)) >= least)
             wanted.push_back(item);

@@ -40,7 +40,7 @@ const SceneContent Result("GameResult", &Build);
 
 /// The menus do so before a match.
 class PerkChoice : public Component {
-    void OnCreate() override { GlobalData::ActivePerk = &PlayerDataManager::SavedData().GetPerkData(PerkType::Rifleman); }
+    void OnCreate() override { GlobalData::ActivePerk = PerkType::Rifleman; }
 };
 
 /// A result to look at.

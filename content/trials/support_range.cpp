@@ -15,6 +15,7 @@
 #include "game/frame/dependency_controller.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/player/perk_ability.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/guided_missile.h"
@@ -110,22 +111,20 @@ private:
 /// Enemies come from the right, again and again; the player stands with what his perk gives him.
 class SupportDirector : public Component {
 public:
-    SupportDirector(PerkType perk, Equipment dedicated) : m_Perk{perk, MaxPerkLevel, 0, MaxTierLevel}, m_Dedicated(dedicated) {}
+    explicit SupportDirector(PerkType perk) : m_Perk(perk) {}
 
 private:
     void OnStart() override { Start(CoFight()); }
-    void OnDestroy() override { GlobalData::ActivePerk = nullptr; }
 
     Routine CoFight()
     {
-        GlobalData::ActivePerk = &m_Perk;
-        RoomClient::Main().SetPlayerProperties({{"PerkType", static_cast<int>(m_Perk.perkType)}, {"PerkLevel", static_cast<uint8_t>(m_Perk.level)},
-                                                {"PerkTier", static_cast<uint8_t>(m_Perk.tier)}, {"DedicatedEquipment", static_cast<int>(m_Dedicated)}});
+        GlobalData::ActivePerk = m_Perk;
+        Multiplayer::MultiplayerManager::UpdatePlayerCustomProperties();
         co_await CoEnter(Middle - 7);
         auto& player = *PlayerController::Instance();
         player.PickupWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_MK18));
         player.Object().Each<IPerkAbility>([&](IPerkAbility& ability) {
-            if (ability.Perk() == m_Perk.perkType)
+            if (ability.Perk() == m_Perk)
                 ability.UsePerkAbility();
         });
         player.Teleport({Middle - 9, 0});
@@ -139,16 +138,15 @@ private:
         }
     }
 
-    PerkData m_Perk;
-    Equipment m_Dedicated;
+    PerkType m_Perk;
 };
 
-void AddSupportScene(SceneBuilder& scene, std::string_view place, PerkType perk, Equipment dedicated)
+void AddSupportScene(SceneBuilder& scene, std::string_view place, PerkType perk)
 {
     Battle battle(scene, Width);
     Places::Add(scene, place, Width);
     AddBattleDisplay(scene);
-    battle.Managers.Add<SupportDirector>(perk, dedicated);
+    battle.Managers.Add<SupportDirector>(perk);
 }
 
 const SceneContent Explosives("Explosives", [](SceneBuilder& scene) {
@@ -160,9 +158,9 @@ const SceneContent Explosives("Explosives", [](SceneBuilder& scene) {
     battle.Managers.Add<ExplosivesDirector>()->m_Title = title.Add<WorldLabel>("", 0.5f);
 });
 const SceneContent SentryGun("SentryGun", [](SceneBuilder& scene) {
-    AddSupportScene(scene, "harbour", PerkType::Technician, Equipment::Weapon_SentryGun);
+    AddSupportScene(scene, "harbour", PerkType::Technician);
 });
 const SceneContent Escorts("Escorts", [](SceneBuilder& scene) {
-    AddSupportScene(scene, "forest", PerkType::FieldOfficer, Equipment::Ally_Rifleman);
+    AddSupportScene(scene, "forest", PerkType::FieldOfficer);
 });
 }

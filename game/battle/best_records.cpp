@@ -15,9 +15,9 @@ constexpr int DamageScheme = 2;
 void InGameManager::UpdateBestDamage(const Weapon::WeaponBase& weapon, float value)
 {
     auto& best = PlayerDataManager::SavedData().Analystics.BestDamage;
-    const auto* perk = GlobalData::ActivePerk;
-    if (!perk || value <= best.Value || EquipmentHelper::IsHealingWeapon(weapon.m_EquipmentType))
+    if (value <= best.Value || EquipmentHelper::IsHealingWeapon(weapon.m_EquipmentType))
         return;
+    const auto& perk = PlayerDataManager::ActivePerk();
     best = {
         .SchemeVersion = DamageScheme,
         .Value = value,
@@ -30,16 +30,16 @@ void InGameManager::UpdateBestDamage(const Weapon::WeaponBase& weapon, float val
         .WeaponPenetrationDamageFallOff = weapon.GetPenetrationDamageFallOff(),
         .WeaponCurrentAmmoInClip = static_cast<float>(weapon.m_CurrentAmmoInClip),
         .WeaponCurrentAmmo = static_cast<float>(weapon.m_CurrentAmmo),
-        .Perk = perk->perkType,
-        .Level = perk->level,
-        .Tier = perk->tier,
+        .Perk = perk.perkType,
+        .Level = perk.level,
+        .Tier = perk.tier,
     };
 }
 
 void InGameManager::UpdateBestVital(float value)
 {
     auto& best = PlayerDataManager::SavedData().Analystics.BestVital;
-    const auto* perk = GlobalData::ActivePerk;
-    if (perk && value > best.Value)
-        best = {value, GlobalData::GameMode, perk->perkType, perk->level, perk->tier};
+    const auto& perk = PlayerDataManager::ActivePerk();
+    if (value > best.Value)
+        best = {value, GlobalData::GameMode, perk.perkType, perk.level, perk.tier};
 }

@@ -86,7 +86,7 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .PerkBonusEXP = match.m_PerkBonusEXP,
         .CollectedCash = match.m_CollectedCash,
         .RewardBoost = GlobalData::GetRewardBoost(),
-        .Loadout = profile.GetPerkEquipment(GlobalData::ActivePerk->perkType),
+        .Loadout = profile.GetPerkEquipment(*GlobalData::ActivePerk),
         .RichmanLevel = profile.GetSkillLevel(Skill::Richman),
         .MilitarySchoolLevel = profile.GetSkillLevel(Skill::MilitarySchool),
         .HasVeteran = match.HasAbility(AbilityType::Veteran),
@@ -160,7 +160,7 @@ void InGameManager::GameOver()
 void InGameManager::Settle(GameModeBase& mode)
 {
     auto& profile = PlayerDataManager::SavedData();
-    auto& perk = *GlobalData::ActivePerk;
+    auto& perk = PlayerDataManager::ActivePerk();
     const bool isLesson = mode.Facts().Is(ModeTrait::Lesson);
 
     PrefsData::LimitedSaleCount.Set(PrefsData::LimitedSaleCount.Get() + 1);

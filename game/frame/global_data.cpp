@@ -43,7 +43,7 @@ bool IsSeason(const GameSettings::GameEvent& event)
 }
 }
 
-PerkType GlobalData::GetCurrentPerkType() { return ActivePerk ? ActivePerk->perkType : PrefsData::CachedPerk.Get(); }
+PerkType GlobalData::GetCurrentPerkType() { return ActivePerk.value_or(PrefsData::CachedPerk.Get()); }
 
 std::string GlobalData::GetSceneNameByGameMode(Korvane::GameMode mode)
 {

@@ -3,10 +3,10 @@
 #include "engine/core/event.h"
 #include "engine/scene/routine.h"
 #include "game/frame/game_result_data.h"
-#include "game/frame/perk_data.h"
 #include "game/kinds/difficulty.h"
 #include "game/kinds/game_length.h"
 #include "game/kinds/game_mode.h"
+#include "game/kinds/perk_type.h"
 
 #include <chrono>
 
@@ -18,8 +18,8 @@ struct GlobalData {
     inline static Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;
     inline static Korvane::GameLength GameLength = Korvane::GameLength::Standard;
     inline static Korvane::GameSpawnSpeed GameSpawnSpeed = Korvane::GameSpawnSpeed::Normal;
-    /// The perk chosen for the match; it belongs to the profile. None before one is chosen.
-    inline static PerkData* ActivePerk = nullptr;
+    /// Chosen for the match; none before the profile is ready.
+    inline static std::optional<PerkType> ActivePerk;
     /// The perk in use, or the one that was chosen last.
     static PerkType GetCurrentPerkType();
     /// Of the match that has just ended, until the result scene takes it.

@@ -69,7 +69,7 @@ void PlayerDataManager::OnInitialize()
     Log::Line("Data Loaded from Disk.");
 }
 
-void PlayerDataManager::OnDestroy() { GlobalData::ActivePerk = nullptr; }
+void PlayerDataManager::OnDestroy() { GlobalData::ActivePerk.reset(); }
 
 PerkEquipment PlayerDataManager::CreatePerkEquipment(PerkType perk)
 {
@@ -93,19 +93,7 @@ PlayerData PlayerDataManager::CreateNewPlayerData()
     return data;
 }
 
-void PlayerDataManager::SetSavedData(PlayerData data)
-{
-    const auto perk = GlobalData::GetCurrentPerkType();
-    Instance().m_Record.Value() = std::move(data);
-    KeepActivePerk(perk);
-}
-
-/// The chosen perk is an entry of the profile, which has just changed its place.
-void PlayerDataManager::KeepActivePerk(PerkType perk)
-{
-    auto& data = SavedData();
-    GlobalData::ActivePerk = data.HasPerk(perk) ? &data.GetPerkData(perk) : nullptr;
-}
+PerkData& PlayerDataManager::ActivePerk() { return SavedData().GetPerkData(*GlobalData::ActivePerk); }
 
 void PlayerDataManager::Save()
 {
@@ -191,5 +179,5 @@ void PlayerDataManager::Migrate()
         if (own(gear.Item))
             data.GetPerkEquipment(gear.Perk).DedicatedEquipment = gear.Item;
     }
-    KeepActivePerk(data.HasPerk(chosenPerk) ? chosenPerk : PerkType::Gunslinger);
+    GlobalData::ActivePerk = data.HasPerk(chosenPerk) ? chosenPerk : PerkType::Gunslinger;
 }

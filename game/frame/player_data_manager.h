@@ -8,8 +8,10 @@
 class PlayerDataManager : public GlobalSingleton<PlayerDataManager> {
 public:
     static PlayerData& SavedData() { return Instance().m_Record.Value(); }
-    /// Takes another copy, such as the one from the cloud. Nothing is written.
-    static void SetSavedData(PlayerData data);
+    /// Takes another copy, such as the one from the cloud, which wants to be migrated. Nothing is written.
+    static void SetSavedData(PlayerData data) { SavedData() = std::move(data); }
+    /// How far the player has come with the perk of `GlobalData::ActivePerk`.
+    static Korvane::PerkData& ActivePerk();
 
     static PlayerData CreateNewPlayerData();
     static Korvane::PerkEquipment CreatePerkEquipment(Korvane::PerkType perk);
@@ -20,7 +22,7 @@ public:
     void SaveLocally();
     Event<>& OnSaved() { return m_OnSaved; }
     Event<>& OnDailyMissionReset() { return m_OnDailyMissionReset; }
-    /// Gives an older profile what has come since. A second time changes nothing.
+    /// Gives an older profile what has come since, and chooses the perk that was chosen last. A second time changes nothing.
     void Migrate();
     /// Counts a start of the game.
     void UpdateUserHistory();
@@ -28,7 +30,6 @@ public:
 private:
     void OnInitialize() override;
     void OnDestroy() override;
-    static void KeepActivePerk(Korvane::PerkType perk);
 
     Korvane::StoredRecord<PlayerData> m_Record{"userdata", &PlayerDataManager::CreateNewPlayerData};
     Event<> m_OnSaved, m_OnDailyMissionReset;

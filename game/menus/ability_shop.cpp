@@ -44,7 +44,7 @@ int AbilityShop::GetAbilityCost(int defaultCost)
 {
     constexpr double LevelShare = 0.2;
     constexpr int TierFactor = 2;
-    const auto& perk = *GlobalData::ActivePerk;
+    const auto& perk = PlayerDataManager::ActivePerk();
     return static_cast<int>(defaultCost + defaultCost * perk.level * LevelShare + defaultCost * perk.tier * TierFactor);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/motion/animator.h"
 #include "game/battle/audio_manager.h"
 #include "game/equipment/sprite_manager.h"
+#include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 
@@ -33,7 +34,7 @@ void GameResultPrivilegeView::Show()
 void GameResultPrivilegeView::UpdateTexts()
 {
     const auto& texts = LanguageManager::Data();
-    const PerkType perk = GlobalData::ActivePerk->perkType;
+    const PerkType perk = *GlobalData::ActivePerk;
     m_CloseButton->Caption()->SetText(texts.common.close);
     m_PrivilegeTitleText->SetText(FormatText("{0} <color=#56FFCF>{1} {2}</color>\n{3}", LanguageManager::GetPerkName(perk), texts.Tier.Tier,
                                              GameSettings::MaxTierLevel, texts.Privilege.PrivilegedSkillObtained));

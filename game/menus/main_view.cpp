@@ -81,7 +81,7 @@ void MainView::OnInitialized()
     for (const auto& [perk, badge] : m_PerkBadges->m_Badges) {
         badge.BadgeButton->OnClick().Add(this, [perk] {
             AudioManager::PlayClickSound();
-            GlobalData::ActivePerk = &PlayerDataManager::SavedData().GetPerkData(perk);
+            GlobalData::ActivePerk = perk;
             ViewManager::SwitchTo<EquipmentView>();
         });
     }

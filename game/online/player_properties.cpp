@@ -162,7 +162,7 @@ std::string ChosenColor(const RoomPlayer& player)
 PropertyTable MultiplayerManager::CreatePlayerData()
 {
     auto& profile = PlayerDataManager::SavedData();
-    const auto& perk = *GlobalData::ActivePerk;
+    const auto& perk = PlayerDataManager::ActivePerk();
     Table table;
     table.Add("PlayerType", static_cast<uint8_t>(profile.PlayerType));
     table.Add("PerkType", perk.perkType);

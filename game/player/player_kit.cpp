@@ -172,8 +172,7 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
 {
     auto& profile = PlayerDataManager::SavedData();
     PlayerKit kit;
-    if (GlobalData::ActivePerk)
-        kit.Perk = *GlobalData::ActivePerk;
+    kit.Perk = PlayerDataManager::ActivePerk();
     kit.Loadout = profile.GetPerkEquipment(kit.Perk.perkType);
     // Anti-tank mines wait for vehicles: where none comes, they would lie there for ever, and no other could be thrown.
     if (kit.Loadout.Grenade == Equipment::Grenade_AntiTankMine && InGameUnitManager::HasInstance() &&
@@ -181,6 +180,8 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
         kit.Loadout.Grenade = Equipment::Grenade_Frag;
     const bool isAmongFriends = Multiplayer::MultiplayerManager::IsMultiplayer();
     kit.Tint = ColorUtil::HexToColor(isAmongFriends ? Multiplayer::ColorOf(RoomClient::Main().LocalPlayer()) : profile.playerColor);
+    kit.Devices = {profile.itemRealityBackupDevice, profile.itemBackupAmmoPack, profile.itemTitaniumVest,
+                   profile.itemAdvancedResupplyHelo};
     kit.Skills = profile.skills;
     kit.Upgrades = profile.characterUpgrades;
 

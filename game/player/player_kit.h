@@ -24,6 +24,9 @@ struct PlayerKit {
     PerkEquipment Loadout;
     bool HasRandomAttachments = false;    // on his weapons, as soldiers have, in place of those of his loadout
     Color Tint;
+    struct {
+        bool RealityBackup = false, BackupAmmoPack = false, TitaniumVest = false, AdvancedResupplyHelo = false;
+    } Devices;    // bought once and for all
 
     // What he can do and stand, all bonuses included.
     float Health = 100, Armor = 0, MaxArmor = 100;

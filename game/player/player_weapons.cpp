@@ -6,7 +6,6 @@
 #include "game/battle/in_game_manager.h"
 #include "game/characters/authority.h"
 #include "game/characters/character_ui.h"
-#include "game/frame/player_data_manager.h"
 #include "game/player/agility.h"
 #include "game/player/emotes.h"
 #include "game/player/player_controller.h"
@@ -99,7 +98,7 @@ void PlayerController::HandleGadgetWeaponFire(WeaponBase& subWeapon) { StopReloa
 /// Once a match, half of all that the weapon can take.
 bool PlayerController::UseBackupAmmoPack(WeaponBase& weapon)
 {
-    if (!PlayerDataManager::SavedData().itemBackupAmmoPack || std::exchange(m_BackupAmmoPackUsed, true))
+    if (!m_Kit.Devices.BackupAmmoPack || std::exchange(m_BackupAmmoPackUsed, true))
         return false;
     weapon.m_CurrentAmmo += weapon.GetMaxAmmo() / 2;
     weapon.SyncAmmo();

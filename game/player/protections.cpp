@@ -6,7 +6,6 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/armor.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/player_data_manager.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/damage_giver.h"
@@ -60,7 +59,7 @@ void Protections::HandleArmorHit(float damage)
         armor.Repair(ViewId(), armor.MaxValue() * fix, ArmorRepairType::SkillQuickFix);
     if (damage > 0)
         SetAutoRepairTrigger();
-    if (armor.Value() <= 0 && PlayerDataManager::SavedData().itemTitaniumVest && !std::exchange(m_TitaniumVestUsed, true))
+    if (armor.Value() <= 0 && m_Player->m_Kit.Devices.TitaniumVest && !std::exchange(m_TitaniumVestUsed, true))
         ActivateTitaniumVest();
 }
 
@@ -76,7 +75,7 @@ void Protections::EndLife()
 
 bool Protections::ActivateRealityBackupDevice()
 {
-    if (!PlayerDataManager::SavedData().itemRealityBackupDevice || std::exchange(m_RealityBackupDeviceUsed, true))
+    if (!m_Player->m_Kit.Devices.RealityBackup || std::exchange(m_RealityBackupDeviceUsed, true))
         return false;
     auto& health = m_Player->Health();
     health.Heal(ViewId(), health.MaxValue() / 2, HealthHealType::ItemPickup);

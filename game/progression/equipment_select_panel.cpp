@@ -85,7 +85,7 @@ void EquipmentSelectPanel::List()
     }
     Utils::RemoveAllChildren(*m_Groups);
 
-    const auto& perk = *GlobalData::ActivePerk;
+    const auto& perk = PlayerDataManager::ActivePerk();
     const auto& loadout = PlayerDataManager::SavedData().GetPerkEquipment(perk.perkType);
     const EquipmentCatalogue catalogue(LanguageManager::GetItemText);
     for (const auto& group : Loadout::GetChoices(*m_Slot, loadout, perk)) {

@@ -31,7 +31,7 @@ namespace {
 constexpr GameMode ModesWithWeapons[] = {GameMode::GunGame,      GameMode::ZombieGunGame, GameMode::WaveDefense,
                                          GameMode::WaveDefenseZ, GameMode::PublicEnemy,   GameMode::PublicTermination};
 
-PerkEquipment& LoadoutOfPerk() { return PlayerDataManager::SavedData().GetPerkEquipment(GlobalData::ActivePerk->perkType); }
+PerkEquipment& LoadoutOfPerk() { return PlayerDataManager::SavedData().GetPerkEquipment(*GlobalData::ActivePerk); }
 }
 
 void EquipmentView::OnInitialized()
@@ -130,11 +130,10 @@ void EquipmentView::OnLanguageChanged(const LanguageScheme& texts)
 
 void EquipmentView::SetPerk(PerkType perk)
 {
-    auto& profile = PlayerDataManager::SavedData();
-    GlobalData::ActivePerk = &profile.GetPerkData(perk);
+    GlobalData::ActivePerk = perk;
     PrefsData::CachedPerk.Set(perk);
     auto& loadout = LoadoutOfPerk();
-    Loadout::CheckWeapons(loadout.Equipment, *GlobalData::ActivePerk);
+    Loadout::CheckWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
     Loadout::CheckGear(loadout);
     SaveLoadout();
 
@@ -145,7 +144,7 @@ void EquipmentView::SetPerk(PerkType perk)
 
 void EquipmentView::UpdateSelectedPerk()
 {
-    const auto& perk = *GlobalData::ActivePerk;
+    const auto& perk = PlayerDataManager::ActivePerk();
     m_SelectedPerkImage->SetPicture(SpriteManager::Instance().GetPerkIcon(perk.perkType));
     m_SelectedPerkInfoText->SetText(GetPerkInfoText(perk));
     m_TierPanel->Refresh();
@@ -196,7 +195,7 @@ void EquipmentView::Equip(Equipment item)
 {
     auto& loadout = LoadoutOfPerk();
     Loadout::Put(loadout, Loadout::GetSlot(m_EquipmentSelectMode), item);
-    Loadout::CheckWeapons(loadout.Equipment, *GlobalData::ActivePerk);
+    Loadout::CheckWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
     SaveLoadout();
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
     m_ConfirmPanel->Close();
@@ -207,7 +206,7 @@ void EquipmentView::SwapWeapons()
 {
     auto& weapons = LoadoutOfPerk().Equipment;
     Loadout::SwapWeapons(weapons);
-    Loadout::CheckWeapons(weapons, *GlobalData::ActivePerk);
+    Loadout::CheckWeapons(weapons, PlayerDataManager::ActivePerk());
     SaveLoadout();
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
 }

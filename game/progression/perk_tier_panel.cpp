@@ -10,11 +10,12 @@
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
 #include "game/progression/perk_tiers.h"
 
 namespace Korvane::View {
 namespace {
-PerkData& Perk() { return *GlobalData::ActivePerk; }
+PerkData& Perk() { return PlayerDataManager::ActivePerk(); }
 std::string Marked(const std::string& text) { return "<color=#FF3C00>" + text + "</color>"; }
 const auto& Texts() { return LanguageManager::Data().Tier; }
 

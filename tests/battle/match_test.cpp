@@ -21,7 +21,7 @@ protected:
 
     void BeginWith(PerkType perk = PerkType::Gunslinger)
     {
-        GlobalData::ActivePerk = &Data().GetPerkData(perk);
+        GlobalData::ActivePerk = perk;
         NetworkObjects::Create("Player", {20, 0});
         Frames(5);
     }

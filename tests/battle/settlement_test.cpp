@@ -40,7 +40,7 @@ class SettlementTest : public FrameTest {
 protected:
     SettlementTest() : FrameTest("SettlementTest")
     {
-        GlobalData::ActivePerk = &Data().GetPerkData(PerkType::Gunslinger);
+        GlobalData::ActivePerk = PerkType::Gunslinger;
         Play(GameMode::Bodycount);
     }
     /// A match that somebody else's master has counted.
@@ -59,7 +59,7 @@ protected:
             GameModeBase::Instance()->GameClear();
     }
     static InGameManager& Match() { return *Scenes::Find<InGameManager>(); }
-    static PerkData& Perk() { return *GlobalData::ActivePerk; }
+    static PerkData& Perk() { return PlayerDataManager::ActivePerk(); }
 };
 }
 

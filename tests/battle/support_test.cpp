@@ -21,13 +21,11 @@ using namespace Korvane;
 namespace {
 class SupportTest : public BattleTest {
 protected:
-    ~SupportTest() override { GlobalData::ActivePerk = nullptr; }
-
     /// A player with this perk, who has a rifle in his hands.
     void Enter(PerkType perk, int level = 0, int tier = 0, Equipment dedicated = Equipment::None)
     {
-        m_Perk = {perk, level, 0, tier};
-        GlobalData::ActivePerk = &m_Perk;
+        GlobalData::ActivePerk = perk;
+        PlayerDataManager::ActivePerk() = {perk, level, 0, tier};
         PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment = dedicated;
         RoomClient::Main().SetPlayerProperties({{"PerkType", static_cast<int>(perk)}, {"PerkLevel", static_cast<uint8_t>(level)},
                                                 {"PerkTier", static_cast<uint8_t>(tier)}, {"DedicatedEquipment", static_cast<int>(dedicated)}});
@@ -41,7 +39,7 @@ protected:
     {
         PerkAbilityBase* found = nullptr;
         Player().Object().Each<PerkAbilityBase>([&](PerkAbilityBase& ability) {
-            if (ability.Perk() == m_Perk.perkType)
+            if (ability.Perk() == GlobalData::ActivePerk)
                 found = &ability;
         });
         return *found;
@@ -51,8 +49,6 @@ protected:
     {
         return Scenes::FindAll<T>();
     }
-
-    PerkData m_Perk;
 };
 }
 

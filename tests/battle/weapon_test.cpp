@@ -200,8 +200,8 @@ TEST_F(WeaponTest, ALauncherBelowTheBarrelBelongsToItsHost)
 /// The player's own weapon counts what he has learned, mounted and bought.
 TEST_F(WeaponTest, ThePlayersWeaponCountsPerkAmmunitionAndUpgrades)
 {
-    PerkData perk{PerkType::Support, 10, 0, 0};
-    GlobalData::ActivePerk = &perk;
+    GlobalData::ActivePerk = PerkType::Support;
+    PlayerDataManager::ActivePerk().level = 10;
     auto& data = PlayerDataManager::SavedData();
     for (int i = 0; i < 3; ++i)
         data.IncreaseWeaponUpgradeLevel(Equipment::Weapon_MK18, WeaponUpgradeType::Damage);
@@ -229,5 +229,4 @@ TEST_F(WeaponTest, ThePlayersWeaponCountsPerkAmmunitionAndUpgrades)
     EXPECT_EQ(heavy.GetStoppingPower(), 100);
     heavy.m_PenetrationCount = -1;
     EXPECT_EQ(heavy.GetPenetrationCount(), 0);
-    GlobalData::ActivePerk = nullptr;
 }

@@ -16,7 +16,7 @@ class GameResultTest : public FrameTest {
 protected:
     GameResultTest() : FrameTest("Loading")
     {
-        GlobalData::ActivePerk = &Data().GetPerkData(PerkType::Rifleman);
+        GlobalData::ActivePerk = PerkType::Rifleman;
         GlobalData::GameMode = GameMode::Onslaught;
         AdsService::Use(std::make_unique<TrialAds>());
     }
@@ -108,7 +108,7 @@ TEST_F(GameResultTest, WithoutAResultItLeadsToTheMenu)
 TEST_F(GameResultTest, HelpsAreSoldAndTakenBack)
 {
     Data().cash = 100;
-    *GlobalData::ActivePerk = {PerkType::Rifleman, 10, 0, 0};
+    PlayerDataManager::ActivePerk() = {PerkType::Rifleman, 10, 0, 0};
     EXPECT_EQ(AbilityShop::GetAbilityCost(100), 300);
     EXPECT_EQ(Ability::CreateAbilityTable(GameMode::PublicEnemy).size(), 1u);
     Open({.GameMode = GameMode::Onslaught, .UnlockedContent = {}});

@@ -16,8 +16,7 @@ TEST_F(StartTest, TheFirstStartMakesAProfileAndKeepsItInTheCloud)
     EXPECT_EQ(Data().TotalGameLaunched, 1);
     EXPECT_EQ(Data().LoginID, GamesService::Current().UserId());
     EXPECT_EQ(Data().cash, 50);    // the first daily reward
-    ASSERT_TRUE(GlobalData::ActivePerk);
-    EXPECT_EQ(GlobalData::ActivePerk, &Data().GetPerkData(PerkType::Gunslinger));
+    EXPECT_EQ(GlobalData::ActivePerk, PerkType::Gunslinger);
     ASSERT_TRUE(InCloud());
     EXPECT_EQ(InCloud()->cash, 50);
 }
@@ -31,7 +30,7 @@ TEST_F(StartTest, TheCopyThatWasPlayedLongerCounts)
     PrefsData::CachedPerk.Set(PerkType::Support);
     StartAgain();
     EXPECT_EQ(Data().cash, 7000);
-    EXPECT_EQ(GlobalData::ActivePerk, &Data().GetPerkData(PerkType::Support));
+    EXPECT_EQ(GlobalData::ActivePerk, PerkType::Support);
 
     played.cash = 1;
     played.totalPlayTime = 1;
@@ -52,7 +51,7 @@ TEST_F(StartTest, WhatOnlyANewerVersionKnowsIsReplaced)
     PlayerDataManager::Instance().SaveLocally();
     PrefsData::CachedPerk.Set(static_cast<PerkType>(77));
     StartAgain();
-    EXPECT_EQ(GlobalData::ActivePerk, &Data().GetPerkData(PerkType::Gunslinger));
+    EXPECT_EQ(GlobalData::ActivePerk, PerkType::Gunslinger);
     const auto& replaced = Data().GetPerkEquipment(PerkType::Gunslinger);
     EXPECT_EQ(replaced.Equipment.primaryWeapon, Equipment::Weapon_VZ61);
     EXPECT_EQ(replaced.Hat, Equipment::None);

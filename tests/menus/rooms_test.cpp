@@ -231,5 +231,5 @@ TEST_F(RoomsTest, ARoomForVeteransIsEnteredWithAPerkThatReachesItsLevel)
     Frames(2);
     Dialog::Instance().m_Confirm.Ok->Click();    // with some of his perks only
     ASSERT_TRUE(IsInLobby());
-    EXPECT_EQ(GlobalData::ActivePerk->perkType, PerkType::Shield);
+    EXPECT_EQ(GlobalData::ActivePerk, PerkType::Shield);
 }

@@ -47,12 +47,12 @@ protected:
         GlobalData::GameLength = GameLength::Standard;
     }
     static Drill& Mode() { return *Scenes::Find<Drill>(); }
-    static PerkData& Perk() { return *GlobalData::ActivePerk; }
+    static PerkData& Perk() { return PlayerDataManager::ActivePerk(); }
     static PerkEquipment& Loadout() { return Data().GetPerkEquipment(Perk().perkType); }
     /// Another perk, as the profile has it.
     static void Choose(PerkType perk, int level, int tier)
     {
-        GlobalData::ActivePerk = &Data().GetPerkData(perk);
+        GlobalData::ActivePerk = perk;
         Perk().level = level;
         Perk().tier = tier;
     }

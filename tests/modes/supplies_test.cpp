@@ -39,6 +39,7 @@ TEST_F(SuppliesTest, BoxesComeByTheProfileAndTheDifficulty)
     Mode().CreateAmmoSupplyBox(0);
     EXPECT_EQ(CountActive<Item::ItemBox>(), 0u);
     Data().itemAdvancedResupplyHelo = true;
+    Player().RenewKit();
     GlobalData::Difficulty = Difficulty::HellsHighway;
     Mode().CreateAmmoSupplyBox(2);
     EXPECT_EQ(CountActive<Item::ItemBox>(), 5u);

@@ -51,7 +51,7 @@ protected:
 
 TEST_F(ActionsTest, TheModesNumbersArriveWithEachLife)
 {
-    Data().GetPerkEquipment(GlobalData::ActivePerk->perkType).Grenade = Equipment::Grenade_Frag;
+    Data().GetPerkEquipment(*GlobalData::ActivePerk).Grenade = Equipment::Grenade_Frag;
     for (int life = 0; life < 2; ++life) {
         if (life > 0)
             Player().RespawnSinglePlayer();
@@ -123,7 +123,7 @@ TEST_F(ActionsTest, AGestureEndsWithHisNextAction)
 {
     Player().Get<Emotes>()->Play();
     EXPECT_FALSE(Player().Get<Emotes>()->IsPlaying() || Player().Get<Emotes>()->IsLocked());    // he has none
-    Data().GetPerkEquipment(GlobalData::ActivePerk->perkType).Emotes = Equipment::Emotes_Salute;
+    Data().GetPerkEquipment(*GlobalData::ActivePerk).Emotes = Equipment::Emotes_Salute;
     BeginAnew();
     auto& emotes = *Player().Get<Emotes>();
     Tap(Key::B);
@@ -206,6 +206,7 @@ TEST_F(ActionsTest, AWeaponThatIsPutAwayWhileItIsLoadedLeavesHisHandsAlone)
 TEST_F(ActionsTest, AnEmptyWeaponIsFilledOnceFromTheBackupPackAndThenChanged)
 {
     Data().itemBackupAmmoPack = true;
+    Player().RenewKit();
     const Ref rifle = Rifle();
     rifle->m_CurrentAmmo = 0;
     rifle->m_CurrentAmmoInClip = 1;

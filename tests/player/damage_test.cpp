@@ -58,7 +58,7 @@ TEST_F(DamageTest, PerksResistWhatTheyKnow)
 
 TEST_F(DamageTest, GadgetsCompoundEachInItsOwnPlace)
 {
-    auto& loadout = Data().GetPerkEquipment(GlobalData::ActivePerk->perkType);
+    auto& loadout = Data().GetPerkEquipment(*GlobalData::ActivePerk);
     loadout.CharacterGadget1 = Equipment::CharacterGadget_BlastProtection1;
     loadout.CharacterGadget2 = Equipment::CharacterGadget_BlastProtection2;
     loadout.CharacterGadget3 = Equipment::CharacterGadget_BlastProtection1;    // in a place that it doesn't fit
@@ -106,6 +106,7 @@ TEST_F(DamageTest, DodgingNeverSavesFromEverything)
 TEST_F(DamageTest, TheBackupDeviceSavesHimOnce)
 {
     Data().itemRealityBackupDevice = true;
+    Player().RenewKit();
     Hurt(40);
     Hurt(500);
     EXPECT_FLOAT_EQ(Player().Health().Value(), 100);    // 60, and half of all back
@@ -119,6 +120,7 @@ TEST_F(DamageTest, TheBackupDeviceSavesHimOnce)
 TEST_F(DamageTest, ABrokenArmourStartsTheTitaniumVestOnce)
 {
     Data().itemTitaniumVest = true;
+    Player().RenewKit();
     Player().Armor()->m_AbsorptionRate = 0.5f;
     Player().Armor()->Initialize(10);
     Hurt(30);

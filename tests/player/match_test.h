@@ -51,7 +51,7 @@ protected:
     {
         auto& chosen = Data().GetPerkData(perk);
         chosen = {perk, level, 0, tier};
-        Korvane::GlobalData::ActivePerk = &chosen;
+        Korvane::GlobalData::ActivePerk = perk;
         Player().RenewKit();
         return chosen;
     }

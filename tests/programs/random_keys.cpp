@@ -48,7 +48,7 @@ std::string ChooseGear(size_t turn)
     auto& perk = profile.GetPerkData(perks[turn % perks.size()]);
     perk.level = Random::Int(0, GameSettings::MaxPerkLevel + 1);
     perk.tier = Random::Int(0, GameSettings::MaxTierLevel + 1);
-    GlobalData::ActivePerk = &perk;
+    GlobalData::ActivePerk = perk.perkType;
     auto& loadout = profile.GetPerkEquipment(perk.perkType);
     for (const auto& slot : View::Loadout::Slots()) {
         const auto choices = View::Loadout::GetChoices(slot, loadout, perk);

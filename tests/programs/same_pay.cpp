@@ -42,7 +42,7 @@ void TakeProfile()
     Loop::Frame(FrameSeconds);
     Loop::Frame(FrameSeconds);
     PlayerDataManager::Instance().Migrate();    // as the menus do
-    GlobalData::ActivePerk = &PlayerDataManager::SavedData().GetPerkData(PerkType::Gunslinger);
+    GlobalData::ActivePerk = PerkType::Gunslinger;
     GlobalData::Difficulty = Difficulty::Normal;
 }
 

@@ -25,9 +25,9 @@ int LevelLimit::HighestLevel()
 void LevelLimit::TakePerkFrom(int level)
 {
     const auto perks = PerksFrom(level);
-    if (perks.empty() || GlobalData::ActivePerk->level >= level)
+    if (perks.empty() || PlayerDataManager::ActivePerk().level >= level)
         return;
-    GlobalData::ActivePerk = &PlayerDataManager::SavedData().GetPerkData(perks.front());
+    GlobalData::ActivePerk = perks.front();
     PrefsData::CachedPerk.Set(perks.front());
     Multiplayer::MultiplayerManager::UpdatePlayerCustomProperties();
 }

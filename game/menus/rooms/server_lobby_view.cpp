@@ -12,6 +12,7 @@
 #include "game/frame/format.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
 #include "game/frame/toast.h"
 #include "game/frame/utils.h"
@@ -327,7 +328,7 @@ void ServerLobbyView::PlayGame()
 void ServerLobbyView::ToggleReady(const RoomRules& rules) const
 {
     auto& isReady = MultiplayerManager::ReadyToPlay;
-    if (!isReady && rules.HasLevelLimit && GlobalData::ActivePerk->level < rules.LevelLimit) {
+    if (!isReady && rules.HasLevelLimit && PlayerDataManager::ActivePerk().level < rules.LevelLimit) {
         Refuse(FormatText(Texts().CannotReadyWithLimitedPerkLevel, rules.LevelLimit));
         return;
     }

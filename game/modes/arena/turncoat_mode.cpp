@@ -53,6 +53,7 @@ PlayerKit TurncoatMode::Enlist(const std::vector<Equipment>& weapons, Color tint
     PlayerKit kit;
     kit.Perk = own.Perk;
     kit.Merits = own.Merits;
+    kit.Devices = own.Devices;
     kit.Loadout.Emotes = own.Loadout.Emotes;
     kit.Loadout.Med = Equipment::Med_FirstAidKitSmall;
     kit.Loadout.Hat = hat;

@@ -80,7 +80,7 @@ void GameModeBase::CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos)
         Send("CreateAmmoSupplyBoxInternal", To::All, supplyCount, spawnPos);
 }
 
-/// Each player gets his own, by what his profile adds. No place means above himself.
+/// Each player gets his own, by what his kit adds. No place means above himself.
 void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
 {
     constexpr int MostBoxes = 50;    // that a helicopter brings, whatever a host says
@@ -88,7 +88,7 @@ void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
     if (spawnPos == Vec2{})
         spawnPos = GetSupplyAirDropPosition();
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
-    if (PlayerDataManager::SavedData().itemAdvancedResupplyHelo)
+    if (PlayerKit::Own().Devices.AdvancedResupplyHelo)
         supplyCount += AdvancedHelicopterBoxes;
     if (GlobalData::Difficulty == Difficulty::HellsHighway)
         supplyCount += HellsHighwayBoxes;
