@@ -28,9 +28,10 @@ void Loop::PollEvents()
         Input::Feed(event);
         if (event.type == SDL_QUIT)
             Quit();
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+        const auto change = event.type == SDL_WINDOWEVENT ? event.window.event : SDL_WINDOWEVENT_NONE;
+        if (change == SDL_WINDOWEVENT_MINIMIZED || change == SDL_WINDOWEVENT_FOCUS_LOST)
             World::Get().TellPause(true);
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED)
+        if (change == SDL_WINDOWEVENT_RESTORED || change == SDL_WINDOWEVENT_FOCUS_GAINED)
             World::Get().TellPause(false);
     });
 }

@@ -132,6 +132,8 @@ void AddServerListView(SceneObject& on)
     auto& rows = AddList(body, "Rooms", Margins(0, 52, 0, 56));
     view->m_ServerListBody = rows;
     view->m_AddRow = [&rows] { return AddRoomRow(rows); };
+    view->m_NoRoomsText = AddText(body, "NoRooms", "", BodySize, Muted, Spot());
+    view->m_NoRoomsText->m_Style.Align = TextAlign::Center;
 
     auto& foot = body.AddChild("Foot");
     foot.Add<Area>(Spot(Hang::AlongBottom, {}, {0, 40}));

@@ -15,7 +15,8 @@ void BuildTarget(SceneObject& target, const std::string& picture, HealthType typ
     const Drawing drawing(picture);
     target.Add<SortingGroup>();
     AddParts(target.AddChild("Mesh"), picture, DrawOrder::Bodies);
-    target.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center(), ColliderKind::Limb);
+    for (const auto kind : {ColliderKind::Limb, ColliderKind::Hull})    // for bullets and blasts; for rockets and flames
+        target.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center(), kind);
     const auto health = target.Add<Health>();
     health->m_HealthType = type;
     health->m_BloodType = BloodType::Spark;

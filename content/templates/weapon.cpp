@@ -45,6 +45,12 @@ std::vector<const char*> MountingPoints(const Korvane::ItemEntry& gadget)
 void BuildGadget(SceneObject& gadget, const Korvane::ItemEntry& item, Vec2 place)
 {
     gadget.SetLocalPosition(place);
+    if (item.Marks.IsLauncher) {    // it opens to be loaded
+        const auto picture = "attachments/" + Korvane::DrawingName(item.Name.substr(item.Name.find('_') + 1));
+        AddParts(gadget.AddChild("Sprite"), picture, DrawOrder::Weapons, Figure::Weapon + 1);
+        gadget.Add<Animator>("weapon");
+        return;
+    }
     gadget.Add<Sprite>(Korvane::ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);
     if (item.Name.find("Laser") == item.Name.npos)
         return;

@@ -93,7 +93,7 @@ private:
     virtual void OnTriggerExit(Collider& other) {}
     virtual void OnCollisionEnter(const Contact& contact) {}
 
-    /// The window was hidden (true) or is back.
+    /// The player has turned away from the window (true) or is back.
     virtual void OnPause(bool paused) {}
     virtual void OnQuit() {}
 

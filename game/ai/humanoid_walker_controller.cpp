@@ -60,7 +60,9 @@ void HumanoidWalkerController::Engage()
 void HumanoidWalkerController::CheckCrouch()
 {
     if (m_CrouchChance > 0) {
-        const int bonus = CrouchBonus[std::max(static_cast<int>(GlobalData::Difficulty), 0)];
+        const int bonus = GlobalData::Difficulty == Difficulty::Extreme
+                              ? m_ExtremeCrouchBonus
+                              : CrouchBonus[std::max(static_cast<int>(GlobalData::Difficulty), 0)];
         HumanoidAnimationController().SetCrouching(Random::Percent(m_CrouchChance + bonus));
     }
 }

@@ -15,6 +15,7 @@ public:
     // Set by the template, and by modes after spawning. Speeds are those of `CharacterMovementController::Move`.
     float m_MoveSpeed = 0.2f;
     int m_CrouchChance = 10;    // percent, more on harder difficulties; 0: never
+    int m_ExtremeCrouchBonus = 20;
     bool m_CanSprint = true;
     float m_SprintDistance = 10, m_SprintSpeedRate = 1.25f;
     float m_MinRandomAttackDistanceOffset = -2.5f, m_MaxRandomAttackDistanceOffset = 0;

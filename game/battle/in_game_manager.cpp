@@ -184,10 +184,10 @@ void InGameManager::HandleEscape()
         PauseGame();
 }
 
-/// The program goes to the background, or comes back.
-void InGameManager::OnPause(bool)
+/// The player has turned to another window; it waits for his word when he comes back.
+void InGameManager::OnPause(bool isAway)
 {
-    if (HasInstance() && IsPlayed() && !MultiplayerManager::IsMultiplayer())
+    if (isAway && !m_Paused && HasInstance() && IsPlayed() && !MultiplayerManager::IsMultiplayer())
         PauseGame();
 }
 

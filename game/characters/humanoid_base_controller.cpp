@@ -16,6 +16,7 @@
 #include "game/characters/reload_props.h"
 #include "game/characters/shared_death.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/frame/game_settings.h"
 #include "game/frame/utils.h"
 #include "game/player/player_controller.h"
 
@@ -39,9 +40,6 @@ constexpr float CarnageDistance = 2.5f;    // units from an explosion that tear 
 constexpr float GoreSeconds = 5, StumpBloodSeconds = 3;
 constexpr float BurstForce = 5, GoreForce = 10, LimbImpulse = 5;
 constexpr const char* TakeDownVictim = "TakeDownVictim";
-
-constexpr float CorpsmanBoosts[] = {0.2f, 1, 0.2f};    // damage, penetration, resistance
-constexpr float CorpsmanBoostSeconds = 4;
 
 /// The player's wishes about gore; the full programme where nobody has asked him yet.
 struct Gore {
@@ -101,7 +99,9 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
                         healType == HealthHealType::DeployableMedkit;
     if (!counts || !healer || !IsPrivileged(healer->Owner(), PerkType::Corpsman))
         return;
-    GiveBoost({0, 1, 2}, {std::begin(CorpsmanBoosts), std::end(CorpsmanBoosts)}, std::vector<float>(3, CorpsmanBoostSeconds));
+    using namespace GameSettings;
+    GiveBoost({0, 1, 2}, {PrivilegeCorpsmanDamageBoostValue, PrivilegeCorpsmanPenetrationBoostValue, PrivilegeCorpsmanDamageResistanceBoostValue},
+              std::vector<float>(3, PrivilegeCorpsmanBoostTime));
     if (PlayerController::Instance().Get() == this && InGameUIManager::HasInstance())
         InGameUIManager::Instance().Effects().ShowMetabolicCombatBoosterImpact();
 }

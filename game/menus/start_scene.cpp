@@ -130,7 +130,9 @@ void StartScene::StartGame()
     SetLoadState(LoadState::PreparingViews);
     View::ViewManager::Initialize();
 
-    if (PrefsData::LimitedSaleCount.Get() >= GameSettings::LimitedSaleCheck && View::ItemDiscountView::HasItemLeftToSale()) {
+    // In a room, friends wait for him: the offer does too.
+    if (!RoomClient::Main().IsInRoom() && PrefsData::LimitedSaleCount.Get() >= GameSettings::LimitedSaleCheck &&
+        View::ItemDiscountView::HasItemLeftToSale()) {
         PrefsData::LimitedSaleCount.Set(0);
         View::ViewManager::DisplayInTurn(View::ViewManager::Find<View::ItemDiscountView>());
     }

@@ -14,6 +14,7 @@
 #include "game/characters/humanoid_base_controller.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/utils.h"
+#include "game/weapons/attachment.h"
 #include "game/weapons/weapon_base.h"
 
 namespace Korvane::Weapon {
@@ -47,9 +48,19 @@ void WeaponEffects::Play(const Sound& sound, float level) const
 
 void WeaponEffects::PlayHandling(const Sound& sound) const { Play(sound, m_Weapon->IsOwnedByLocalPlayer() ? 1 : OthersHands); }
 
+/// The object with the parts that one sees: a launcher below a barrel has them on its host.
+SceneObject& WeaponEffects::Seen() const
+{
+    if (!m_Weapon->m_ParentWeapon)
+        return Object();
+    auto& host = m_Weapon->m_ParentWeapon->Object();
+    const auto mounted = host.Find("Sprite/" + AttachmentPath(m_Weapon->m_EquipmentType));
+    return mounted ? *mounted : host;
+}
+
 void WeaponEffects::MoveParts(std::string_view state) const
 {
-    if (const auto animator = Get<Animator>())
+    if (const auto animator = Seen().Get<Animator>())
         animator->CrossFade(state, MoveSeconds);
 }
 
@@ -238,7 +249,7 @@ void WeaponEffects::Renew()
 
 void WeaponEffects::ShowPart(std::string_view part, bool visible) const
 {
-    const auto sprite = Object().Find("Sprite");
+    const auto sprite = Seen().Find("Sprite");
     if (const auto found = sprite ? sprite->Find(part) : nullptr)
         found->SetActive(visible);
 }

@@ -53,6 +53,7 @@ public:
 
 private:
     void OnCreate() override;
+    SceneObject& Seen() const;
     void DisplayMuzzleflash();
     Routine CoDisplayMuzzleflash();
     void EjectCasings();

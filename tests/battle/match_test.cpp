@@ -116,6 +116,18 @@ TEST_F(MatchTest, KillsAreCountedAndHonoured)
     EXPECT_EQ(Data().killedReactiveArmor, 1);
 }
 
+TEST_F(MatchTest, WhoTurnsToAnotherWindowFindsHisMatchPaused)
+{
+    BeginWith();
+    World::Get().TellPause(true);
+    EXPECT_TRUE(Match().Paused());
+    World::Get().TellPause(false);
+    EXPECT_TRUE(Match().Paused());
+    Match().ResumeGame();
+    World::Get().TellPause(false);    // the program may hear of it later
+    EXPECT_FALSE(Match().Paused());
+}
+
 TEST_F(MatchTest, APauseKeepsTheModesPaceAndItsKeyWaitsAMoment)
 {
     BeginWith();

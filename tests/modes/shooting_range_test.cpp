@@ -75,3 +75,25 @@ TEST_F(ShootingRangeTest, AmmunitionIsFilledUp)
     EXPECT_EQ(weapon.m_CurrentAmmo, weapon.GetMaxAmmo());
     EXPECT_EQ(static_cast<int>(player.Supplies().Grenades().size()), player.Supplies().m_MaxGrenades);
 }
+
+TEST_F(ShootingRangeTest, RocketsAndFlamesMeetEveryTarget)
+{
+    auto& player = *PlayerController::Instance();
+    player.m_Kit.MoveSpeed = 0;
+    for (const auto& [type, choice] : Range().m_TargetChoices) {
+        for (const auto arm : {Equipment::Weapon_RPG7, Equipment::Weapon_XM3Flamethrower}) {
+            choice.UseButton->Click();
+            player.Teleport(Range().m_TargetSpawnPoint->Position() - Vec2{3, 0});
+            auto& weapon = Weapon::WeaponBase::Create(arm);
+            player.ReplaceWeapon(weapon);
+            weapon.ResetFireLock();
+            Range().m_ResetMeasurementsButton->Click();
+            const std::string nothing = Range().m_PerformanceText->Text();
+            for (int shot = 0; shot < 3; ++shot) {
+                weapon.Fire();
+                Advance(0.4f);
+            }
+            EXPECT_NE(Range().m_PerformanceText->Text(), nothing) << EnumName(type) << " " << EnumName(arm);
+        }
+    }
+}

@@ -75,9 +75,15 @@ void PlayerSlot::UpdateTexts() const
 void PlayerSlot::Clear()
 {
     m_Player = {};
-    m_Background->SetTint(Others.WithAlpha(0.6f));
+    OfferPlace(true);
     m_EmptyContainer->SetActive(true);
     m_Container->SetActive(false);
+}
+
+void PlayerSlot::OfferPlace(bool isFree) const
+{
+    m_Background->SetTint(Others.WithAlpha(isFree ? 0.6f : 0.2f));
+    m_EmptyText->Object().SetActive(isFree);
 }
 
 void PlayerSlot::Show(const RoomPlayer& player)
@@ -91,7 +97,7 @@ void PlayerSlot::Show(const RoomPlayer& player)
     m_WeaponUpgradeDetail->SetActive(false);
     m_Background->SetTint(isLocal ? Own : Others);
     m_OpenColorPickerButton->Object().SetActive(isLocal);
-    m_HostText->Object().Parent()->SetActive(player.Number == client.MasterNumber());
+    m_HostText->Object().Parent()->SetActive(client.IsInRoom() && player.Number == client.MasterNumber());
 
     const auto role = static_cast<PlayerType>(ReadProperty<uint8_t>(player.Properties, "PlayerType"));
     m_PlayerTypeText->Object().SetActive(role == PlayerType::Developer || role == PlayerType::TaskForce);

@@ -45,6 +45,8 @@ public:
     void Show(const RoomPlayer& player);
     void ShowPing(const RoomPlayer& player) const;
     void Clear();
+    /// Whether somebody may still come here, while nobody is.
+    void OfferPlace(bool isFree) const;
     Event<int>& OnProfile() { return m_OnProfile; }
 
 private:

@@ -105,6 +105,7 @@ void ServerListView::OnLanguageChanged(const LanguageScheme& texts)
     m_ServerListHead->m_Difficulty->SetText(labels.Diffilculty);
     m_ServerListHead->m_Players->SetText(labels.Players);
     m_ServerListHead->m_PingText->SetText(labels.Ping);
+    m_NoRoomsText->SetText(texts.ServerListView.NoRooms);
     m_UserReport->UpdateTexts();
 
     m_RegionControlTitleText->SetText(texts.ServerListView.SwitchRegion);
@@ -244,6 +245,7 @@ void ServerListView::RefreshServerList()
     m_LoadingScreen.Show(Texts().GettingServers);
     m_ServerList.clear();
     Utils::RemoveAllChildren(*m_ServerListBody);
+    m_NoRoomsText->Object().SetActive(false);
     RoomClient::Main().LeaveLobby();
     RoomClient::Main().JoinLobby();
 }
@@ -278,6 +280,7 @@ void ServerListView::HandleRoomList(const std::vector<RoomInfo>& rooms)
         }
         UpdateServerItem(*listed.Row, room);
     }
+    m_NoRoomsText->Object().SetActive(m_ServerList.empty());
     m_LoadingScreen.Hide();
 }
 

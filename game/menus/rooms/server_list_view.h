@@ -31,7 +31,7 @@ class ServerListView : public RoomView {
 public:
     // Set by the screen.
     Ref<Button> m_ExitButton, m_RefreshButton, m_CreateServerButton, m_SwitchRegionButton, m_ReportUserButton;
-    Ref<Label> m_TitleText, m_PlayerPingText, m_ConnectedPlayersText;
+    Ref<Label> m_TitleText, m_NoRoomsText, m_PlayerPingText, m_ConnectedPlayersText;
     Ref<Image> m_PlayerPingImage;
     Ref<ServerRow> m_ServerListHead;
     Ref<SceneObject> m_ServerListBody;

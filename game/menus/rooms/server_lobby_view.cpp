@@ -226,6 +226,16 @@ void ServerLobbyView::UpdatePlayerCount() const
         client.SetRoomProperties({{"Players", static_cast<uint8_t>(client.PlayerCount())}});
 }
 
+/// A smaller room has fewer places than the page.
+void ServerLobbyView::OfferPlaces() const
+{
+    int places = RoomRules::Current().MaxPlayers - RoomClient::Main().PlayerCount();
+    for (const auto& slot : m_PlayerSlots) {
+        if (slot->Player() == 0)
+            slot->OfferPlace(places-- > 0);
+    }
+}
+
 Ref<PlayerSlot> ServerLobbyView::SlotOf(int player) const
 {
     const auto found = std::ranges::find_if(m_PlayerSlots, [&](const auto& slot) { return slot->Player() == player; });
@@ -240,6 +250,7 @@ void ServerLobbyView::UpdatePlayer(const RoomPlayer& player)
     if (!slot)
         throw Error("No More Empty Slots.");
     slot->Show(player);
+    OfferPlaces();
     if (player.Number == RoomClient::Main().LocalPlayer().Number)
         m_ColorPicker->m_PreviewCharacter = slot->m_PreviewCharacter;
 }
@@ -375,11 +386,16 @@ void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
         if (!RoomClient::Main().IsInRoom())
             return;
         UpdatePlayerCount();
+        OfferPlaces();
         m_ControlPanel->HandlePlayers();
     });
 }
 
-void ServerLobbyView::HandleRoomProperties(const PropertyTable&) { UpdateServerInfo(); }
+void ServerLobbyView::HandleRoomProperties(const PropertyTable&)
+{
+    UpdateServerInfo();
+    OfferPlaces();
+}
 
 void ServerLobbyView::HandlePlayerProperties(const RoomPlayer& player, const PropertyTable& changed)
 {

@@ -49,6 +49,7 @@ private:
     void UpdatePlayButton() const;
     void UpdatePlayerCount() const;
     void UpdatePlayer(const RoomPlayer& player);
+    void OfferPlaces() const;
     Ref<PlayerSlot> SlotOf(int player) const;
 
     void PlayGame();
