@@ -192,6 +192,12 @@ TEST_F(WeaponTest, ALauncherBelowTheBarrelBelongsToItsHost)
     shooter.FireCurrentGadgetWeapon();
     Frames(2);
     EXPECT_EQ(launcher.m_CurrentAmmoInClip, launcher.GetClipSize() - 1);
+    const auto barrel = host.Object().Find("Sprite/Gadgets/WeaponGadget_UnderBarrelM203/Sprite/Barrel");
+    ASSERT_TRUE(barrel);
+    const Vec2 closed = barrel->LocalPosition();
+    launcher.Effects().OnSubWeaponCylinderOpened();
+    Advance(0.2f);
+    EXPECT_NE(barrel->LocalPosition(), closed) << "it opens to be loaded";
     host.DestroyImmediate();
     EXPECT_FALSE(launcher.Object().IsActive());
     EXPECT_EQ(Log::ErrorCount(), 0);

@@ -143,6 +143,20 @@ TEST_F(RoomsTest, FriendsMeetAndAreLedIntoTheMatch)
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
+TEST_F(RoomsTest, ARoomNeedsNoNameAndOffersItsPlacesOnly)
+{
+    EXPECT_TRUE(Until([] { return ViewManager::Find<View::ServerListView>().m_NoRoomsText->Object().IsSelfActive(); }));
+    PressNamed("CreateServerButton");
+    PressNamed("SubmitServerButton");
+    ASSERT_TRUE(IsInLobby());
+    Frames(2);
+    EXPECT_EQ(RoomClient::Main().RoomName(), MultiplayerManager::PlayerName);
+    std::vector<bool> offered;
+    for (const auto& slot : ViewManager::Find<View::ServerLobbyView>().m_PlayerSlots)
+        offered.push_back(slot->m_EmptyContainer->IsSelfActive());
+    EXPECT_EQ(offered, (std::vector{false, true, false, false}));
+}
+
 TEST_F(RoomsTest, AGuestFindsTheRoomTalksAndInheritsIt)
 {
     RoomRules rules;

@@ -68,7 +68,6 @@ void CreateServerView::OnLanguageChanged(const LanguageScheme& texts)
     m_GeneralServerSettingsButton->Caption()->SetText(texts.CreateServerView.GeneralSettings);
     m_AdvancedServerSettingsButton->Caption()->SetText(texts.CreateServerView.AdvancedSettings);
     m_ServerNameLabel->SetText(labels.ServerName);
-    m_ServerNameInputField->Placeholder()->SetText(labels.ServerName);
     m_PrivateServerLabel->SetText(labels.Private);
     m_PrivateServerPasswordInputField->Placeholder()->SetText(labels.Password);
     m_MOTDLabel->SetText(labels.MOTD);
@@ -85,6 +84,7 @@ void CreateServerView::OnShow()
 {
     m_Listens = true;
     ResetForm();
+    m_ServerNameInputField->Placeholder()->SetText(MultiplayerManager::PlayerName);
     m_ErrorText->SetText("");
     m_CreatingServerLoadingScreen.Hide();
     ShowForm(false);
@@ -129,13 +129,20 @@ std::string CreateServerView::FindLevelFault() const
     return {};
 }
 
+/// Who types none gives the room his own, as the empty field shows.
+std::string CreateServerView::RoomName() const
+{
+    const auto& typed = m_ServerNameInputField->Value();
+    return Format::SanitizeText(typed.empty() ? MultiplayerManager::PlayerName : typed);
+}
+
 std::string CreateServerView::FindFault(bool& isAdvanced) const
 {
     const auto levelFault = FindLevelFault();
     isAdvanced = !levelFault.empty();
     if (isAdvanced)
         return levelFault;
-    if (Format::SanitizeText(m_ServerNameInputField->Value()).empty())
+    if (RoomName().empty())
         return Texts().ServerNameRequired;
     if (m_PrivateServerToggle->IsOn() && m_PrivateServerPasswordInputField->Value().empty())
         return Texts().PrivatePasswordRequired;
@@ -168,7 +175,7 @@ void CreateServerView::ValidateAndSubmit()
     rules.LevelLimit = rules.HasLevelLimit ? LevelIn(m_LevelLimitInputField->Value()) : 0;
     rules.MessageOfTheDay = m_MOTDInputField->Value();
 
-    MultiplayerManager::ServerName = Format::SanitizeText(m_ServerNameInputField->Value());
+    MultiplayerManager::ServerName = RoomName();
     client.CreateRoom(MultiplayerManager::ServerName, {.MaxPlayers = rules.MaxPlayers,
                                                        .Password = rules.IsPrivate ? m_PrivateServerPasswordInputField->Value() : "",
                                                        .Properties = rules.Write(),

@@ -37,6 +37,7 @@ private:
     void ShowForm(bool isAdvanced) const;
     void ValidateAndSubmit();
     /// Why the form can't be used; nothing if it can.
+    std::string RoomName() const;
     std::string FindFault(bool& isAdvanced) const;
     std::string FindLevelFault() const;
 

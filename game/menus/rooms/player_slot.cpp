@@ -76,14 +76,13 @@ void PlayerSlot::Clear()
 {
     m_Player = {};
     OfferPlace(true);
-    m_EmptyContainer->SetActive(true);
     m_Container->SetActive(false);
 }
 
 void PlayerSlot::OfferPlace(bool isFree) const
 {
     m_Background->SetTint(Others.WithAlpha(isFree ? 0.6f : 0.2f));
-    m_EmptyText->Object().SetActive(isFree);
+    m_EmptyContainer->SetActive(isFree);
 }
 
 void PlayerSlot::Show(const RoomPlayer& player)
