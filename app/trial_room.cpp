@@ -1,13 +1,20 @@
 #include "app/trial_room.h"
 
 #include "engine/core/log.h"
+#include "game/frame/global_data.h"
 #include "game/online/multiplayer_manager.h"
 
 #include <cstdio>
 
 namespace {
 constexpr const char* RoomName = "Trial";
-constexpr const char* SceneKey = "Scene";    // the room's property
+constexpr const char *SceneKey = "Scene", *DifficultyKey = "TrialDifficulty";    // the room's properties
+
+/// What all play.
+PropertyTable Match(const std::string& scene)
+{
+    return {{SceneKey, scene}, {DifficultyKey, static_cast<int>(Korvane::GlobalData::Difficulty)}};
+}
 }
 
 std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
@@ -20,7 +27,7 @@ std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
     const auto address = ":" + std::to_string(server.Port()) + "#" + server.Fingerprint();
 
     auto& client = RoomClient::Main();
-    client.On.Connected.Add([&client, scene] { client.CreateRoom(RoomName, {.Properties = {{SceneKey, scene}}}); });
+    client.On.Connected.Add([&client, scene] { client.CreateRoom(RoomName, {.Properties = Match(scene)}); });
     client.On.RoomCreated.Add([trial = room.get(), scene, address] {
         std::printf("Friends start the game with: --join YOUR-ADDRESS%s\n", address.c_str());
         std::fflush(stdout);
@@ -28,7 +35,7 @@ std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
     });
     client.On.PlayerEntered.Add([&client, scene](const RoomPlayer&) {
         if (client.IsMaster())
-            client.SetRoomProperties({{SceneKey, scene}});
+            client.SetRoomProperties(Match(scene));
     });
     room->Connect("127.0.0.1" + address);
     return room;
@@ -57,6 +64,8 @@ void TrialRoom::Connect(const std::string& address)
 {
     auto& client = RoomClient::Main();
     client.On.RoomPropertiesChanged.Add([this](const PropertyTable& changed) {
+        if (const auto difficulty = changed.find(DifficultyKey); difficulty != changed.end())
+            Korvane::GlobalData::Difficulty = static_cast<Korvane::Difficulty>(difficulty->second.As<int>());
         if (const auto scene = changed.find(SceneKey); scene != changed.end())
             Open(scene->second.As<std::string>());
     });
