@@ -1,5 +1,5 @@
 #include "server/room_server.h"
-#include "server/trial_web.h"
+#include "tools/trial_web/trial_web.h"
 
 #include <sys/resource.h>
 

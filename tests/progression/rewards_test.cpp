@@ -12,8 +12,8 @@
 #include "game/progression/item_discount_view.h"
 #include "game/progression/reward_code_view.h"
 #include "game/progression/share_view.h"
-#include "server/trial_web.h"
 #include "tests/menus/menu_test.h"
+#include "tools/trial_web/trial_web.h"
 
 #include <fstream>
 

@@ -1,22 +1,20 @@
-#include "server/trial_web.h"
+#include "tools/trial_web/trial_web.h"
 
 #include "engine/core/error.h"
 #include "engine/storage/record.h"
 
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
+#include <httplib.h>
+#include <poll.h>
 
-#include <cerrno>
 #include <charconv>
+#include <chrono>
 #include <ctime>
 #include <optional>
 
 namespace {
 using Fields = std::map<std::string, std::string>;
 
-constexpr int Backlog = 16;
-constexpr time_t PatienceSeconds = 3;      // with a peer who falls silent
+constexpr int RequestSeconds = 5;
 constexpr size_t MostBytes = 16u << 20;    // of a request; a profile takes some kilobytes
 
 // What the typed words do.
@@ -45,33 +43,6 @@ constexpr const char* Restored = R"({"cash": 12345, "gold": 67, "skills": [{"ski
                                  R"( "characterUpgrades": [{"upgradeType": 1, "level": 3}], "ownedEquipment": [],)"
                                  R"( "weaponUpgrades": []})";
 
-std::string Decoded(std::string_view text)
-{
-    std::string plain;
-    for (size_t i = 0; i < text.size(); ++i) {
-        unsigned value = 0;
-        const char* digits = text.data() + i + 1;
-        if (text[i] == '%' && i + 2 < text.size() && std::from_chars(digits, digits + 2, value, 16).ptr == digits + 2) {
-            plain += static_cast<char>(value);
-            i += 2;
-        } else {
-            plain += text[i] == '+' ? ' ' : text[i];
-        }
-    }
-    return plain;
-}
-
-void ReadFields(std::string_view text, Fields& into)
-{
-    while (!text.empty()) {
-        const auto one = text.substr(0, text.find('&'));
-        text.remove_prefix(std::min(one.size() + 1, text.size()));
-        const auto sign = one.find('=');
-        if (sign != one.npos)
-            into[Decoded(one.substr(0, sign))] = Decoded(one.substr(sign + 1));
-    }
-}
-
 /// The 502 of "coins-502".
 std::optional<int> WantedStatus(std::string_view typed)
 {
@@ -86,7 +57,7 @@ std::optional<int> WantedStatus(std::string_view typed)
 /// What follows `start`, if the path begins so.
 std::optional<std::string> After(std::string_view path, std::string_view start)
 {
-    return path.starts_with(start) ? std::optional(Decoded(path.substr(start.size()))) : std::nullopt;
+    return path.starts_with(start) ? std::optional(httplib::detail::decode_url(std::string(path.substr(start.size())), false)) : std::nullopt;
 }
 
 std::string Now()
@@ -99,115 +70,102 @@ std::string Now()
     return text;
 }
 
-void Send(int peer, std::string_view text)
-{
-    while (!text.empty()) {
-        const auto sent = send(peer, text.data(), text.size(), MSG_NOSIGNAL);
-        if (sent <= 0)
-            return;
-        text.remove_prefix(static_cast<size_t>(sent));
+/// A connection that gets so many seconds for all it has to say and hear.
+class TimedStream : public httplib::Stream {
+public:
+    TimedStream(int peer, const std::atomic<bool>& ends) : m_Peer(peer), m_Ends(ends) {}
+
+    bool is_readable() const override { return IsReady(POLLIN); }
+    bool is_writable() const override { return IsReady(POLLOUT); }
+    ssize_t read(char* to, size_t size) override { return is_readable() ? recv(m_Peer, to, size, 0) : -1; }
+    ssize_t write(const char* from, size_t size) override { return is_writable() ? send(m_Peer, from, size, MSG_NOSIGNAL) : -1; }
+    void get_remote_ip_and_port(std::string&, int&) const override {}
+    void get_local_ip_and_port(std::string&, int&) const override {}
+    socket_t socket() const override { return m_Peer; }
+
+private:
+    bool IsReady(short wanted) const
+    {
+        constexpr int LookMilliseconds = 50;
+        pollfd peer{m_Peer, wanted, 0};
+        while (!m_Ends && Clock::now() < m_Deadline) {
+            if (poll(&peer, 1, LookMilliseconds) > 0)
+                return true;
+        }
+        return false;
     }
+
+    using Clock = std::chrono::steady_clock;
+    const int m_Peer;
+    const std::atomic<bool>& m_Ends;
+    const Clock::time_point m_Deadline = Clock::now() + std::chrono::seconds(RequestSeconds);
+};
 }
 
-/// Reads on until the text holds this many bytes; false if they don't come.
-bool ReadUpTo(int peer, std::string& text, size_t bytes)
-{
-    char part[16384];
-    while (text.size() < bytes) {
-        const auto read = recv(peer, part, sizeof part, 0);
-        if (read <= 0)
-            return false;
-        text.append(part, static_cast<size_t>(read));
-    }
-    return true;
-}
-}
+class TrialWeb::Listener : public httplib::Server {
+public:
+    std::atomic<bool> m_Ends = false;
 
-TrialWeb::TrialWeb(int port) : m_Listener(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0))
+private:
+    bool process_and_close_socket(socket_t peer) override
+    {
+        TimedStream stream(peer, m_Ends);
+        bool isClosed = false;
+        const bool isAnswered = process_request(stream, true, isClosed, {});
+        shutdown(peer, SHUT_RDWR);
+        close(peer);
+        return isAnswered;
+    }
+};
+
+TrialWeb::TrialWeb(int port) : m_Listener(std::make_unique<Listener>())
 {
-    const int yes = 1;
-    setsockopt(m_Listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(static_cast<uint16_t>(port));
-    auto* place = reinterpret_cast<sockaddr*>(&address);
-    socklen_t size = sizeof address;
-    if (bind(m_Listener, place, size) != 0 || listen(m_Listener, Backlog) != 0) {
-        close(m_Listener);
+    const auto answer = [this](const httplib::Request& asked, const httplib::Params& params, httplib::Response& response) {
+        const Request request{asked.method, asked.target.substr(0, asked.target.find('?')), {params.begin(), params.end()}};
+        const std::lock_guard lock(m_Lock);
+        m_Asked[request.Method + " " + request.Path] = request.Fields;
+        const Reply reply = Answer(request);
+        response.status = reply.Status;
+        response.set_content(reply.Body, reply.Body.starts_with('<') ? "text/html" : "application/json");
+    };
+    m_Listener->Get(".*", [answer](const auto& asked, auto& response) { answer(asked, asked.params, response); });
+    // The library itself reads no form as long as a profile.
+    m_Listener->Post(".*", [answer](const auto& asked, auto& response, const httplib::ContentReader& read) {
+        std::string form;
+        read([&form](const char* part, size_t size) {
+            form.append(part, size);
+            return true;
+        });
+        httplib::Params params;
+        httplib::detail::parse_query_text(form, params);
+        answer(asked, params, response);
+    });
+    m_Listener->set_payload_max_length(MostBytes);
+    m_Listener->set_socket_options([](socket_t listener) {    // by default two programs may share a port
+        const int yes = 1;
+        setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
+    constexpr const char* ThisMachine = "127.0.0.1";
+    m_Port = port == 0 ? m_Listener->bind_to_any_port(ThisMachine) : m_Listener->bind_to_port(ThisMachine, port) ? port : -1;
+    if (m_Port <= 0)
         throw Error("Port " + std::to_string(port) + " is taken");
-    }
-    getsockname(m_Listener, place, &size);
-    m_Port = ntohs(address.sin_port);
-    m_Thread = std::thread([this] { Serve(); });
+    m_Thread = std::thread([this] { m_Listener->listen_after_bind(); });
+    while (!m_Listener->is_running())    // else it couldn't be stopped
+        std::this_thread::yield();
 }
 
 TrialWeb::~TrialWeb()
 {
-    shutdown(m_Listener, SHUT_RDWR);    // wakes the thread
+    m_Listener->m_Ends = true;
+    m_Listener->stop();
     m_Thread.join();
-    close(m_Listener);
 }
 
 Fields TrialWeb::Asked(const std::string& request) const
 {
-    const std::lock_guard lock(m_AskedLock);
+    const std::lock_guard lock(m_Lock);
     const auto asked = m_Asked.find(request);
     return asked == m_Asked.end() ? Fields() : asked->second;
-}
-
-void TrialWeb::Serve()
-{
-    for (;;) {
-        const int peer = accept4(m_Listener, nullptr, nullptr, SOCK_CLOEXEC);
-        if (peer < 0 && (errno == EINTR || errno == ECONNABORTED))
-            continue;
-        if (peer < 0)
-            return;    // shut down
-        const timeval patience{PatienceSeconds, 0};
-        setsockopt(peer, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-        setsockopt(peer, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
-        Hear(peer);
-        close(peer);
-    }
-}
-
-void TrialWeb::Hear(int peer)
-{
-    std::string text;
-    size_t head = text.npos;
-    while ((head = text.find("\r\n\r\n")) == text.npos) {
-        if (text.size() > MostBytes || !ReadUpTo(peer, text, text.size() + 1))
-            return;
-    }
-    head += 4;
-    size_t length = 0;
-    constexpr std::string_view LengthName = "Content-Length: ";
-    if (const auto at = text.find(LengthName); at < head)
-        std::from_chars(text.data() + at + LengthName.size(), text.data() + head, length);
-    if (text.find("Expect: 100-continue") < head)
-        Send(peer, "HTTP/1.1 100 Continue\r\n\r\n");
-    if (length > MostBytes || !ReadUpTo(peer, text, head + length))
-        return;
-
-    const std::string_view line(text.data(), text.find("\r\n"));
-    const auto methodEnd = line.find(' '), targetEnd = line.rfind(' ');
-    if (methodEnd == line.npos || targetEnd <= methodEnd)
-        return;
-    const auto target = line.substr(methodEnd + 1, targetEnd - methodEnd - 1);
-    const auto query = target.find('?');
-    Request request{std::string(line.substr(0, methodEnd)), std::string(target.substr(0, query)), {}};
-    if (query != target.npos)
-        ReadFields(target.substr(query + 1), request.Fields);
-    ReadFields(std::string_view(text).substr(head, length), request.Fields);
-    {
-        const std::lock_guard lock(m_AskedLock);
-        m_Asked[request.Method + " " + request.Path] = request.Fields;
-    }
-    const Reply reply = Answer(request);
-    Send(peer, "HTTP/1.1 " + std::to_string(reply.Status) +
-                   " Answer\r\nContent-Type: " + (reply.Body.starts_with('<') ? "text/html" : "application/json") +
-                   "\r\nContent-Length: " + std::to_string(reply.Body.size()) + "\r\nConnection: close\r\n\r\n" + reply.Body);
 }
 
 TrialWeb::Reply TrialWeb::Answer(const Request& request)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -12,7 +13,7 @@
 /// "coins-502", gets that status; `trial_web.cpp` tells which words do more.
 class TrialWeb {
 public:
-    /// Answers on a thread of its own for as long as it lives. Port 0 is any free one; an error if it is taken.
+    /// Answers on threads of its own for as long as it lives. Port 0 is any free one; an error if it is taken.
     explicit TrialWeb(int port);
     ~TrialWeb();
     TrialWeb(const TrialWeb&) = delete;
@@ -22,6 +23,7 @@ public:
     std::map<std::string, std::string> Asked(const std::string& request) const;
 
 private:
+    class Listener;
     struct Request {
         std::string Method, Path;
         std::map<std::string, std::string> Fields;    // of the query or the form
@@ -36,16 +38,15 @@ private:
         std::map<std::string, std::string> Device;
     };
 
-    void Serve();
-    void Hear(int peer);
     Reply Answer(const Request& request);
     Reply AnswerTicket(const Request& request, const std::string& name);
     Reply AnswerAccount(const Request& request, const std::string& email);
 
-    int m_Listener = -1, m_Port = 0;
+    int m_Port = 0;
+    mutable std::mutex m_Lock;    // of what follows
     std::map<std::string, Ticket> m_Tickets;
     std::map<std::string, std::string> m_Accounts;    // ids by address
-    mutable std::mutex m_AskedLock;
     std::map<std::string, std::map<std::string, std::string>> m_Asked;
+    std::unique_ptr<Listener> m_Listener;
     std::thread m_Thread;
 };
