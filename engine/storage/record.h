@@ -128,13 +128,14 @@ std::string ToText(const T& record)
     return ToJson(record).Write();
 }
 
-/// False if the text is no JSON at all; `into` stays as it was.
+/// False if the text is no JSON at all, or a bare number where a record should be; `into` stays as it was.
 template <class T>
 bool FromText(std::string_view text, T& into)
 {
     const auto json = Json::Parse(text);
-    if (json)
-        Read(*json, into);
-    return json.has_value();
+    if (!json || ((HasFields<T> || HasOwnForm<T>) && !json->If<Json::Members>()))
+        return false;
+    Read(*json, into);
+    return true;
 }
 }

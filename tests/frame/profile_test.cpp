@@ -6,6 +6,8 @@
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"
 
+#include <fstream>
+
 using namespace Korvane;
 
 namespace {
@@ -71,13 +73,17 @@ TEST_F(ProfileTest, OutlastsARestartAndADamagedFile)
     EXPECT_EQ(Data().BannedUsers, std::vector<std::string>{"Мира|device"});
     ASSERT_EQ(AccountBookManager::AccountBook().c.size(), 1u);
 
-    Data().cash = 5000;
-    PlayerDataManager::Instance().Save();
-    Files::Flush();
-    std::filesystem::resize_file(m_Folder / "userdata", 300);    // a sick disk
-    Restart();
-    EXPECT_EQ(Data().cash, 1200);    // as it was one save before
-    EXPECT_TRUE(std::filesystem::exists(m_Folder / "userdata.broken"));
+    const std::function<void()> accidents[] = {[this] { std::filesystem::resize_file(m_Folder / "userdata", 300); },    // a sick disk
+                                               [this] { std::ofstream(m_Folder / "userdata") << "7"; }};
+    for (const auto& happen : accidents) {
+        Data().cash = 5000;
+        PlayerDataManager::Instance().Save();
+        Files::Flush();
+        happen();
+        Restart();
+        EXPECT_EQ(Data().cash, 1200);    // as it was one save before
+        EXPECT_TRUE(std::filesystem::remove(m_Folder / "userdata.broken"));
+    }
 }
 
 TEST_F(ProfileTest, EveryChangeOfMoneyIsInTheBook)
@@ -97,6 +103,11 @@ TEST_F(ProfileTest, EveryChangeOfMoneyIsInTheBook)
     EXPECT_EQ(book.c[1].a, -250);
     EXPECT_EQ(book.c[1].b, -150);
     EXPECT_EQ(book.g.size(), 1u);
+
+    constexpr int Most = std::numeric_limits<int>::max();
+    data.AddCash(TransactionType::GameClearReward, Most);
+    data.AddCash(TransactionType::GameClearReward, Most);
+    EXPECT_EQ(data.cash, Most);
 }
 
 TEST_F(ProfileTest, UpgradesStopAtTheirHighestLevel)
