@@ -21,7 +21,10 @@ void BuildFighter(SceneObject& soldier, Korvane::UnitTeam team, std::string_view
     drops.SetLocalPosition({0, 1});
     brain->m_ItemSpawnPosition = drops;
     BuildSoldier(soldier, *brain, team, layer, tint);
-    ChooseLane(soldier, 0.07f);
+    constexpr float barsApart = 0.17f;    // units: in a crowd, each lane has its own row of bars
+    const int behind = 2 - ChooseLane(soldier, 0.07f);
+    auto& canvas = soldier.Child("Canvas");
+    canvas.SetLocalPosition(canvas.LocalPosition() + Vec2{0, barsApart * static_cast<float>(behind)});
 }
 
 void BuildGunner(SceneObject& soldier, Korvane::UnitTeam team, std::string_view layer, Color tint)

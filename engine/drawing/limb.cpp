@@ -8,12 +8,21 @@ constexpr float DarkBody = 0.15f;     // whose rim must be the lighter part, or 
 constexpr float WidestRim = 0.2f;     // part of the limb's width: a round in his hand is more than its rim
 constexpr float LitWidth = 0.045f;    // units, of an edge that looks right into the light
 constexpr float ThinnestLit = 0.1f;   // units: rounds and beams have no lit edge
+constexpr float FlashRim = 1.5f;      // times its width, while the body shows another colour
 
 Color Darker(Color color, float light) { return {color.r * light, color.g * light, color.b * light, color.a}; }
 
 Color RimOf(Color tint, Color ofDarkBodies)
 {
     return std::max({tint.r, tint.g, tint.b}) < DarkBody ? ofDarkBodies.WithAlpha(tint.a) : Darker(tint, RimLight);
+}
+
+/// What tells during a flash whose body it is.
+Color RimInFlash(Color tint, Color flash)
+{
+    constexpr float alike = 0.55f;    // of the differences of red, green and blue
+    const float difference = std::abs(tint.r - flash.r) + std::abs(tint.g - flash.g) + std::abs(tint.b - flash.b);
+    return (difference < alike ? Color{} : tint).WithAlpha(tint.a);
 }
 
 /// A strip on each side of a line that looks to the light, widest where it does so most.
@@ -84,10 +93,11 @@ void Limb::Draw(Canvas& canvas) const
         return;
     const PlaceLight& light = canvas.Light();
     const Color ownRim = RimOf(Darker(m_Tint * m_MotionTint, m_Shade), Darker(light.DarkRim, m_Shade));
-    const Color rimColor = Lerp(ownRim, Color{}.WithAlpha(ownRim.a), m_Flash.a);
+    const Color rimColor = Lerp(ownRim, Darker(RimInFlash(m_Tint * m_MotionTint, m_Flash), m_Shade), m_Flash.a);
     const Color litColor = Lerp(fill, Darker(light.Edge.WithAlpha(fill.a), m_Shade), light.Edge.a);
     const float scale = std::abs(Object().Scale().y);
-    const float rim = std::min(m_Rim, m_Width * WidestRim) * scale, radius = m_Width * scale / 2 - rim;
+    const float rim = std::min(m_Rim, m_Width * WidestRim) * std::lerp(1.0f, FlashRim, m_Flash.a) * scale;
+    const float radius = m_Width * scale / 2 - rim;
     const float lit = light.Edge.a > 0 && m_Rim > 0 && m_Width > ThinnestLit ? LitWidth * scale : 0;
     if (line.size() == 1) {
         canvas.Disc(line[0], radius + rim, rimColor);

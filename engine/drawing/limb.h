@@ -22,7 +22,7 @@ public:
     Color Tint() const { return m_Tint; }
     void SetTint(Color tint) { m_Tint = tint; }
     void SetMotionTint(Color tint) override { m_MotionTint = tint; }
-    /// A colour over its own for a moment, clear for none. The rim turns white: a body of that very colour shows it too.
+    /// A colour over its own for a moment, clear for none. The rim shows the body's own meanwhile, or white if both are alike.
     void SetFlash(Color flash) { m_Flash = flash; }
     /// How much of its light the limb keeps: the far ones are darker.
     void SetShade(float shade) { m_Shade = shade; }

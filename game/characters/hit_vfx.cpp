@@ -8,8 +8,6 @@
 #include "game/characters/health.h"
 #include "game/frame/game_setting_manager.h"
 
-#include <algorithm>
-
 using Korvane::Weapon::DamageInfo;
 using Korvane::Weapon::DamageType;
 using Korvane::Weapon::SpecialDamageType;
@@ -17,7 +15,7 @@ using Korvane::Weapon::SpecialDamageType;
 namespace {
 constexpr float FlashSeconds = 0.05f;
 constexpr Color Flash{1, 0, 0, 1}, NoFlash{1, 0, 0, 0};
-constexpr float BarHeight = 2.4f;        // units, of somebody of the usual size
+constexpr float BarHeight = 2.36f;       // units, of a usual soldier
 constexpr float FlashOfThings = 0.2f;    // of a man's: sandbags under fire stay sandbags
 
 void Fill(const Ref<WorldBar>& bar, float value, float maxValue)
@@ -83,7 +81,8 @@ void HitVFX::SyncHitVFX(DamageType, float damage, SpecialDamageType special, Vec
                               GameSettingManager::Instance().m_DisplayDamageText == Korvane::VFX::DisplayDamageText::On;
     if (!showsNumbers || !VFXGenerator::HasInstance())
         return;
-    position.y += BarHeight * (std::abs(Object().Scale().y) - 1);    // the numbers know where the bars of the usual size end
+    if (m_HPSlider)    // the numbers begin above his bars; they know where a usual soldier has them
+        position.y += m_HPSlider->Object().Position().y - Object().Position().y - BarHeight;
     if (special == SpecialDamageType::Generic)
         VFXGenerator::Instance().CreateDamageText(damage, position);
     else if (special == SpecialDamageType::Critical)
