@@ -6,6 +6,7 @@
 #include "engine/drawing/sprite.h"
 #include "engine/motion/animator.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/kinds/unit_color.h"
 #include "game/modes/stronghold/stronghold_base.h"
 #include "game/modes/stronghold/stronghold_shops.h"
 
@@ -57,6 +58,7 @@ const SceneContent Pass("Stronghold", [](SceneBuilder& scene) {
         group.Base = BuildBase(scene, place, Buildings[i]);
         const Drawing flag(std::string(Buildings[i]) + "#flag");
         group.BaseIndicator = place.AddChild("BaseIndicator").Add<Sprite>(flag, i == 0 ? DrawOrder::Bodies : DrawOrder::Scenery, 29);
+        group.BaseIndicator->SetTint(UnitColor::AllyFlagColor);
     }
     forces->m_HQ = places.front()->Get<BaseCharacterController>();
     forces->m_AllySpawnPoint = scene.The("AllySpawnPoint");

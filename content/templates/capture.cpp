@@ -57,6 +57,13 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
     creator->m_CapturePointType = Read<CapturePointType>(properties, "role");
     creator->m_FlagSpriteRenderer = flag.Add<Sprite>(Drawing(picture + "cloth"), DrawOrder::Scenery, Level);
     flag.Add<WavingCloth>()->m_Pictures = {Drawing(picture + "cloth"), Drawing(picture + "cloth_2"), Drawing(picture + "cloth_3")};
+    const auto addMark = [&](const char* part) -> Ref<SceneObject> {
+        auto& mark = flag.AddChild(part);
+        mark.Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, Level);
+        return mark;
+    };
+    creator->m_AllyMark = addMark("star");    // as on the vehicles of each side
+    creator->m_EnemyMark = addMark("stripes");
     creator->m_CapturePointText = text.Add<WorldLabel>("", LabelSize);
     text.Add<KeptClear>();
 }

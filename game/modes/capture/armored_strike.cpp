@@ -72,8 +72,10 @@ Routine ArmoredStrike::CoPlayScenaryHelicopterTakeOffAnimation()
 void ArmoredStrike::OnUpdate()
 {
     const auto held = static_cast<size_t>(CountCapturePoints(CaptureState::Ally));
-    for (size_t i = 0; i < m_ControlStatusElements.size(); ++i)
+    for (size_t i = 0; i < m_ControlStatusElements.size(); ++i) {
         m_ControlStatusElements[i]->SetTint(i < held ? AllyColor : EnemyColor);
+        m_ControlStatusElements[i]->SetPicture(Drawing(i < held ? "icons/control_flag_star" : "icons/control_flag"));
+    }
 }
 
 void ArmoredStrike::HandleCapturePoint(CapturePoint& point)

@@ -8,6 +8,7 @@
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/unit_color.h"
 #include "game/modes/capture/capture_mode.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/destroyable_obstacle.h"
@@ -24,7 +25,7 @@ struct SideFacts {
     Color Flag;
     const char* SandbagLayer;    // they stop the shots of the others
 };
-const SideFacts Sides[] = {{&Texts::ally, Color::Hex(0xff7b10), "Obstacle"},
+const SideFacts Sides[] = {{&Texts::ally, Korvane::UnitColor::AllyFlagColor, "Obstacle"},
                            {&Texts::neutral, Color::Hex(0xffffff), "Enemy"},
                            {&Texts::enemy, Color::Hex(0x000000), "Enemy"}};
 constexpr std::string Texts::* Kinds[] = {&Texts::headquarters, &Texts::capturePoint, &Texts::resupplyPoint};
@@ -122,6 +123,8 @@ void CapturePoint::SyncCaptureState(::CaptureState state)
     const auto& side = FactsOf(state);
     m_CaptureState = state;
     m_Creator->m_FlagSpriteRenderer->SetTint(side.Flag);
+    m_Creator->m_AllyMark->SetActive(state == CaptureState::Ally);
+    m_Creator->m_EnemyMark->SetActive(state == CaptureState::Enemy);
     for (const auto& cabinet : m_Creator->m_ResupplyCabinets)
         cabinet->m_IsHeld = state == CaptureState::Ally;
     for (const auto& bags : m_Sandbags)

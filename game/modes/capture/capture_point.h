@@ -26,6 +26,7 @@ public:
 
     // Set by the template.
     Ref<Sprite> m_FlagSpriteRenderer;
+    Ref<SceneObject> m_AllyMark, m_EnemyMark;    // on the cloth
     Ref<WorldLabel> m_CapturePointText;
 };
 

@@ -206,7 +206,6 @@ void Stronghold::OnUpdate()
     hq.BaseText->SetText(std::to_string(percent) + "%");
     hq.BaseText->m_Style.Tint = look.Tint;
     hq.BaseIcon->SetTint(look.Tint);
-    hq.BaseIndicator->SetTint(look.Tint);
     for (const auto& group : std::span(m_BaseGroups).subspan(1)) {
         const bool isUnlocked = group.Base->IsUnlocked();
         group.BaseIcon->Object().SetActive(isUnlocked);
@@ -224,7 +223,6 @@ void Stronghold::ShowStatus(const StrongholdBaseGroup& group) const
     group.BaseText->SetText(LanguageManager::Data().game.*look.Text);
     group.BaseText->m_Style.Tint = look.Tint;
     group.BaseIcon->SetTint(glitters ? Color{} : look.Tint);
-    group.BaseIndicator->SetTint(look.Tint);
 }
 
 // The purse.

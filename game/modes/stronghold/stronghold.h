@@ -21,7 +21,7 @@ public:
         Ref<StrongholdBase> Base;
         Ref<Image> BaseIcon, BaseLock;    // the second until it is bought
         Ref<Label> BaseText;
-        Ref<Sprite> BaseIndicator;    // its flag: white until it is bought
+        Ref<Sprite> BaseIndicator;    // the players' flag over it, once it is bought
     };
 
     // Set by the scene.
