@@ -2,9 +2,8 @@
 
 #include "content/scenes/aircraft.h"
 #include "content/scenes/battle.h"
+#include "content/scenes/way_sign.h"
 #include "content/screens/mode_displays.h"
-#include "engine/drawing/sprite.h"
-#include "engine/drawing/world_label.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/modes/rescue/pilot_rescue.h"
 #include "game/modes/rescue/pilot_rescue_z.h"
@@ -12,24 +11,14 @@
 #include "game/modes/train/train_assault_z.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/moving_scenary.h"
-#include "game/scenery/way_sign.h"
 
 using namespace Korvane;
 
 namespace {
-constexpr float SignHeight = 5, SignSize = 0.42f, ArrowDepth = 0.55f;    // units
-
 /// The mission writes what is to be done there.
 Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)
 {
-    auto& sign = zone->AddChild("Sign");
-    sign.SetLocalPosition({0, SignHeight});
-    const auto text = sign.Add<WorldLabel>("", SignSize);
-    text->SetTint(Color::Hex(0xffb13d));
-    auto& arrow = sign.AddChild("Arrow");
-    arrow.SetLocalPosition({0, -ArrowDepth});
-    arrow.Add<Sprite>(Drawing("props/way_arrow"), DrawOrder::Labels);
-    sign.Add<WaySign>()->m_Arrow = arrow;
+    AddWaySign(*zone);
     return zone->Get<ColliderTrigger>();
 }
 

@@ -4,6 +4,7 @@
 #include "content/scenes/aircraft.h"
 #include "content/scenes/ambience.h"
 #include "content/scenes/battle.h"
+#include "content/scenes/way_sign.h"
 #include "content/screens/mode_displays.h"
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/world_label.h"
@@ -43,6 +44,9 @@ public:
         return found;
     }
 
+    float Left() const { return m_Left; }
+    float Right() const { return m_Right; }
+
 private:
     const SceneBuilder& m_Scene;
     float m_Left, m_Right = 1e6f;
@@ -65,6 +69,7 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
             auto& room = mode.m_Rooms.emplace_back();
             Fill(room, section);
             room.FloorTransition = doors.front();
+            room.FloorTransition->m_TransitionType = TransitionType::Exit;
             room.EntryPoint = doors.front()->Object();
             continue;
         }
@@ -75,6 +80,11 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
         floor.RoomTransitions = doors;
         if (!stairs.empty()) {
             floor.NextTransition = stairs.front();
+            auto& way = AddWaySign(floor.NextTransition->Object());
+            way.m_Left = section.Left();
+            way.m_Right = section.Right();
+            way.Object().SetActive(false);
+            floor.WayUp = way.Object();
         } else {
             mode.m_RooftopLeft = start->LocalPosition().x;
             mode.m_RooftopRight = section.All("UnseenWall").front()->LocalPosition().x;

@@ -1,6 +1,7 @@
 #include "game/scenery/way_sign.h"
 
 #include "engine/drawing/camera.h"
+#include "engine/drawing/world_label.h"
 
 namespace {
 constexpr float Margin = 2.4f;    // units that stay free at the edge
@@ -14,8 +15,10 @@ void WaySign::OnLateFrame()
     if (!camera)
         return;
     const Rect view = camera->View();
+    const bool isOnTheWay = view.Center().x > m_Left && view.Center().x < m_Right;
+    Get<WorldLabel>()->SetVisible(isOnTheWay);
     const float x = std::clamp(m_Place.x, view.Min.x + Margin, view.Max.x - Margin);
     Object().SetPosition({x, m_Place.y});
-    m_Arrow->SetActive(x != m_Place.x);
+    m_Arrow->SetActive(isOnTheWay && x != m_Place.x);
     m_Arrow->SetLocalScale({x < m_Place.x ? 1.0f : -1.0f, 1});
 }

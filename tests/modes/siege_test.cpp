@@ -1,6 +1,7 @@
 #include "game/modes/siege/siege.h"
 
 #include "engine/drawing/camera.h"
+#include "engine/drawing/world_label.h"
 #include "engine/interface/label.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
@@ -52,6 +53,10 @@ protected:
             KillAll();
             Use(back);
         }
+    }
+    static auto CountWaySigns()
+    {
+        return std::ranges::count_if(Mode().m_Floors, [](const auto& floor) { return floor.WayUp->IsActive() && floor.WayUp->template Get<WorldLabel>()->IsVisible(); });
     }
     static size_t CountFollowers()
     {
@@ -107,12 +112,16 @@ TEST_F(SiegeTest, TheStairsAreBarredUntilTheLastRoomIsSecured)
     Mode().Send("HandlePlayerTransition", To::Master, -1);
     Mode().Send("HandlePlayerTransition", To::Master, 9999);
     EXPECT_EQ(PlayerPlace(), place);
+    EXPECT_EQ(CountWaySigns(), waiting == 0 ? 1 : 0);
     ClearFloor();
     EXPECT_TRUE(Mode().FloorCleared());
+    EXPECT_EQ(CountWaySigns(), 1);
     for (const auto& door : floor.RoomTransitions) {    // nobody comes again
         EXPECT_TRUE(door->Object().Child("Open").IsActive());
         Use(door);
         EXPECT_TRUE(Enemies().empty());
+        EXPECT_EQ(CountWaySigns(), 0);    // from in there nobody can walk to the stairs
+        Use(door->m_Destination->Get<Interaction::MapTransition>());
     }
 }
 

@@ -20,6 +20,7 @@ struct MapBase {
 struct MapFloor : MapBase {
     Ref<MapTransition> NextTransition;    // the stairs; the rooftop has none
     std::vector<Ref<MapTransition>> RoomTransitions;
+    Ref<SceneObject> WayUp;    // the sign over the stairs, once they are free
 };
 
 struct MapRoom : MapBase {

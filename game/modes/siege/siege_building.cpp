@@ -85,6 +85,8 @@ void SiegeMission::HandleEnemyDead(const Health& health)
 void SiegeMission::SyncFloorStatus(bool cleared)
 {
     m_FloorCleared = cleared;
+    for (const auto& floor : m_Floors)
+        floor.WayUp->SetActive(cleared);    // each is only seen on its own floor
     auto& display = InGameUIManager::Instance();
     if (cleared)
         display.ShowETAText(LanguageManager::Data().game.FloorSecured);

@@ -114,6 +114,8 @@ void SiegeMission::UpdateWorldTexts()
     const auto& texts = LanguageManager::Data().game;
     m_AssaultText->SetText(texts.Assault);
     m_GetInText->SetText(texts.GetIn);
+    for (const auto& floor : m_Floors)
+        floor.WayUp->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().Interaction.GoUp);
 }
 
 void SiegeMission::UpdateTitleTexts()
