@@ -86,6 +86,9 @@ void BuildHidingSpot(SceneObject& spot)
 {
     const auto hidable = BuildUsable<Hidable>(spot, "props/locker");
     hidable->m_Indicator = AddSign(spot, 2.3f);
+    auto& eyes = spot.AddChild("Eyes");
+    eyes.Add<Sprite>(Drawing("props/locker_eyes"), DrawOrder::Scenery, Level + 1);
+    hidable->m_Eyes = eyes;
     auto& view = spot.AddChild("CameraPosition");
     view.SetLocalPosition({0, Battle::CameraHeight});
     hidable->m_CameraPosition = view;

@@ -6,8 +6,13 @@
 
 namespace Korvane::Interaction {
 std::string Hidable::InteractMessage() const { return LanguageManager::Data().game.Hide; }
-void Hidable::ShowHideIndicator() const { m_Indicator->SetText(LanguageManager::Data().game.Hide); }
-void Hidable::ShowExitIndicator() const { m_Indicator->SetText(LanguageManager::Data().game.Exit); }
+
+void Hidable::Show(bool isInside) const
+{
+    const auto& texts = LanguageManager::Data().game;
+    m_Indicator->SetText(isInside ? texts.Exit : texts.Hide);
+    m_Eyes->SetActive(isInside);
+}
 
 void Hidable::OnInteract() { GameModeBase::Instance()->As<StealthModeBase>()->Hide(*this); }
 }

@@ -10,14 +10,16 @@ class Hidable : public Interactable {
 public:
     // Set by the template.
     Ref<WorldLabel> m_Indicator;
+    Ref<SceneObject> m_Eyes;              // of the player who is in there
     Ref<SceneObject> m_CameraPosition;    // what he sees meanwhile
 
     std::string InteractMessage() const override;
-    void ShowHideIndicator() const;
-    void ShowExitIndicator() const;
+    void ShowHideIndicator() const { Show(false); }
+    void ShowExitIndicator() const { Show(true); }
 
 private:
     void OnStart() override { ShowHideIndicator(); }
     void OnInteract() override;
+    void Show(bool isInside) const;
 };
 }

@@ -74,11 +74,13 @@ std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
     return NearestPlace(from, tasks).value_or(m_EscapeTrigger->Position());
 }
 
-void StealthMission::Announce(std::string GameTexts::*notice, ObjectiveTextType objective, int count)
+void StealthMission::Announce(std::string GameTexts::*notice, ObjectiveTextType objective) { Start(CoAnnounce(notice, objective)); }
+
+Routine StealthMission::CoAnnounce(std::string GameTexts::*notice, ObjectiveTextType objective)
 {
-    auto& display = InGameUIManager::Instance();
-    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, false);
-    display.SetObjectiveTextLocal(objective, count);
+    InGameUIManager::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, false);
+    co_await Seconds(NoticeSeconds);
+    InGameUIManager::Instance().SetObjectiveTextLocal(objective, 0);
 }
 
 void StealthMission::OpenEscape(std::string GameTexts::*notice, ObjectiveTextType objective)

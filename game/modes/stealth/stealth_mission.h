@@ -42,8 +42,8 @@ protected:
     void OnUpdate() override;
     void OnLoud() override;
 
-    /// What they are to do next.
-    static void Announce(std::string GameTexts::*notice, ObjectiveTextType objective, int count = 0);
+    /// What they are to do next: told once, and then it stays above the fight.
+    void Announce(std::string GameTexts::*notice, ObjectiveTextType objective);
     /// They have what they came for. On every machine.
     void OpenEscape(std::string GameTexts::*notice, ObjectiveTextType objective);
     /// On the master: somebody has reached the way out.
@@ -58,6 +58,7 @@ protected:
     bool m_EscapeAvailable = false;    // then the reinforcements come from behind
 
 private:
+    Routine CoAnnounce(std::string GameTexts::*notice, ObjectiveTextType objective);
     void SpawnGuard(StealthEnemySpawnPoint& post);
     void HandleGuardDead();
     Routine CoRespawnDeadPatrolGuards();
