@@ -7,8 +7,8 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <dlfcn.h>
 #include <sndfile.h>
-
 
 namespace {
 constexpr int HeardAtOnce = 48;
@@ -138,6 +138,18 @@ void Record()
     sf_writef_short(g_Recording, samples.data(), frames);
 }
 
+void SayNothing(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...) {}
+
+/// On a machine without a sound card, the libraries would write ten lines to the terminal before our one.
+void HushLibraries()
+{
+    setenv("ALSOFT_LOGLEVEL", "0", 0);    // unless somebody has asked for them
+    void* const alsa = dlopen("libasound.so.2", RTLD_LAZY | RTLD_NOLOAD);
+    const auto setHandler = alsa ? reinterpret_cast<int (*)(decltype(&SayNothing))>(dlsym(alsa, "snd_lib_error_set_handler")) : nullptr;
+    if (setHandler)
+        setHandler(&SayNothing);
+}
+
 bool MakeContext(const ALCint* attributes)
 {
     g_Context = g_Device ? alcCreateContext(g_Device, attributes) : nullptr;
@@ -159,6 +171,7 @@ void SoundDevice::Open(Output output)
     Close();
     if (output == Output::Silent)
         return;
+    HushLibraries();
     g_Device = alcOpenDevice(nullptr);
     const ALCint attributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};    // what is still too much is bent, not cut
     MakeContext(attributes);

@@ -166,7 +166,7 @@ private:
     void HandleWeaponEmptyFire(Weapon::WeaponBase& weapon);
     void HandleGadgetWeaponFire(Weapon::WeaponBase& weapon);
     void HandleWeaponDestroy(Weapon::WeaponBase& weapon) { OnWeaponOutRange(weapon); }
-    void PlayBulletImpactSound(Weapon::WeaponBase& weapon);
+    void PlayBulletImpactSound(Weapon::WeaponBase& weapon, Vec2 place);
     bool UseBackupAmmoPack(Weapon::WeaponBase& weapon);
     void SwitchWeapon();
     void SwapWeapon();

@@ -107,9 +107,9 @@ bool PlayerController::UseBackupAmmoPack(WeaponBase& weapon)
     return true;
 }
 
-void PlayerController::PlayBulletImpactSound(WeaponBase&)
+void PlayerController::PlayBulletImpactSound(WeaponBase&, Vec2 place)
 {
-    AudioManager::PlaySoundOneShot(PickSound("BulletImpactSounds"));
+    AudioManager::PlayDistanceSound(place, PickSound("BulletImpactSounds"));
     m_Crosshair->CrossFade("Hit", 0.01f);
 }
 

@@ -128,7 +128,7 @@ bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, f
     if (m_Data.SourceWeapon && m_Data.OwnedByPlayer && target.m_HealthType == HealthType::Organic)
         InGameManager::UpdateBestDamage(*m_Data.SourceWeapon, damage);
     if (m_Data.SourceWeapon)
-        m_Data.SourceWeapon->OnHitOnce().Raise(*m_Data.SourceWeapon);
+        m_Data.SourceWeapon->OnHitOnce().Raise(*m_Data.SourceWeapon, target.Object().Position());
     report.AddIfDead(target);
     if (target.Dead())
         return true;

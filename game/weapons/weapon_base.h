@@ -35,6 +35,7 @@ class WeaponEffects;
 class WeaponReload;
 using WeaponEvent = Event<WeaponBase&>;
 using WeaponDamageEvent = Event<WeaponBase&, float>;
+using WeaponHitEvent = Event<WeaponBase&, Vec2>;    // and where
 
 /// Every firearm, launcher, blade and fist: held by a character, or lying in the world.
 ///
@@ -150,7 +151,7 @@ public:
     WeaponEvent& OnEachFire() { return m_OnEachFire; }
     WeaponEvent& OnEmptyFire() { return m_OnEmptyFire; }
     WeaponDamageEvent& OnHit() { return m_OnHit; }
-    WeaponEvent& OnHitOnce() { return m_OnHitOnce; }
+    WeaponHitEvent& OnHitOnce() { return m_OnHitOnce; }
     WeaponEvent& OnReload() { return m_OnReload; }
     WeaponEvent& OnReloadInsert() { return m_OnReloadInsert; }
     WeaponEvent& OnReloadFinish() { return m_OnReloadFinish; }
@@ -237,7 +238,8 @@ private:
 
     Multiplayer::PoseFollower m_Follower;    // of a weapon on the ground, which is where the master has it
 
-    WeaponEvent m_OnFire, m_OnEachFire, m_OnEmptyFire, m_OnHitOnce, m_OnReload, m_OnReloadInsert, m_OnReloadFinish, m_OnBeforeDestroy;
+    WeaponEvent m_OnFire, m_OnEachFire, m_OnEmptyFire, m_OnReload, m_OnReloadInsert, m_OnReloadFinish, m_OnBeforeDestroy;
     WeaponDamageEvent m_OnHit;
+    WeaponHitEvent m_OnHitOnce;
 };
 }

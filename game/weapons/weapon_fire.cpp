@@ -327,6 +327,7 @@ void WeaponBase::Resolve(Shot& shot)
 {
     ValueList message{shot.IsCritical, 0};
     int count = 0;
+    Vec2 place;
     for (const auto& target : shot.Targets) {
         if (!target.Whom)
             continue;
@@ -348,6 +349,7 @@ void WeaponBase::Resolve(Shot& shot)
         message.push_back(health.ViewId());
         message.push_back(damage * m_DamageMultiplier);
         ++count;
+        place = health.Object().Position();
     }
     if (count == 0)
         return;
@@ -355,7 +357,7 @@ void WeaponBase::Resolve(Shot& shot)
     Send("ProcessDamage", To::Master, message);
     if (!shot.Blood.empty())
         Send(m_WeaponType == WeaponType::HealingWeapon ? "CreateHealImpacts" : "CreateBloods", To::All, shot.Blood);
-    m_OnHitOnce.Raise(*this);
+    m_OnHitOnce.Raise(*this, place);
 }
 
 namespace {
