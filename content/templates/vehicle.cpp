@@ -3,6 +3,7 @@
 #include "content/templates/drawn_parts.h"
 #include "content/templates/health_bar.h"
 #include "content/templates/smoke.h"
+#include "engine/core/time.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
@@ -19,11 +20,30 @@
 #include "game/online/sync_transform.h"
 
 namespace {
+/// A gun that aims at once at whoever is behind it is seen to swing round: its picture grows narrow, and wide again.
+class SwingingPicture : public Component {
+    void OnCreate() override { m_Place = Object().LocalPosition(); }
+
+    void OnLateFrame() override
+    {
+        constexpr float swingSeconds = 0.25f, narrowest = 0.08f;
+        const float side = Object().Parent()->LocalRotation().IsMirrored ? -1.0f : 1.0f;
+        const float step = 2 / swingSeconds * Time::Delta();
+        m_Shown += std::clamp(side - m_Shown, -step, step);
+        const float width = m_Shown * side;
+        Object().SetLocalScale({std::abs(width) < narrowest ? narrowest : width, 1});
+        Object().SetLocalPosition({m_Place.x * width, m_Place.y});
+    }
+
+    Vec2 m_Place;
+    float m_Shown = 1;    // -1: as wide as it is, to the other side
+};
 
 void AddGun(SceneObject& mesh, VehicleBase& brain, const VehiclePlan& plan)
 {
     const Drawing drawing(plan.Picture);
     auto& gun = mesh.Child("Gun");
+    gun.Child("Drawing").Add<SwingingPicture>();
     auto& muzzle = gun.AddChild("Muzzle");
     muzzle.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{}) - drawing.Point("gun-axis").value_or(Vec2{}));
     brain.m_Gun = gun;
