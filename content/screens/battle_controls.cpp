@@ -39,9 +39,7 @@ Ref<Animator> AddCooltime(SceneObject& pad)
 void AddPads(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 {
     for (const auto& plan : BattlePads::Pads()) {
-        const bool isMain = plan.Control == &InGameUIManager::m_FireRightButton || plan.Control == &InGameUIManager::m_FireButton;
-        auto& pad = AddPad(on, plan.Name, Drawing(plan.Icon), {plan.Corner, plan.Inwards, Vec2{plan.Size, plan.Size}}, plan.Key,
-                           isMain ? Accent : Light.WithAlpha(0.55f));
+        auto& pad = AddPad(on, plan.Name, Drawing(plan.Icon), {plan.Corner, plan.Inwards, Vec2{plan.Size, plan.Size}}, plan.Key);
         pad.Add<CustomLayoutReceiver>(plan.Name);
         display.*plan.Control = pad.Add<Button>();
         if (plan.Place)

@@ -89,16 +89,18 @@ void EquipmentSelectPanel::List()
     const auto& loadout = PlayerDataManager::SavedData().GetPerkEquipment(perk.perkType);
     const EquipmentCatalogue catalogue(LanguageManager::GetItemText);
     for (const auto& group : Loadout::GetChoices(*m_Slot, loadout, perk)) {
-        auto& grid = m_AddGroup(group.Title);
+        SceneObject* grid = nullptr;    // a search leaves some groups without an item
         for (const auto item : group.Items) {
             const auto info = catalogue.GetEquipmentInfo(item);
             if (!IsListed(item, info.name))
                 continue;
+            if (!grid)
+                grid = &m_AddGroup(group.Title);
             const auto& card = GetCard(item);
             card.Name->SetText(info.name);
             card.Picture->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
             card.UnlockText->SetText(PriceText(info));
-            card.ItemButton->Object().SetParent(&grid, Keep::LocalPose);
+            card.ItemButton->Object().SetParent(grid, Keep::LocalPose);
             card.ItemButton->Object().SetActive(true);
         }
     }

@@ -1,6 +1,7 @@
 #include "game/progression/perk_info.h"
 
 #include "engine/core/text_format.h"
+#include "engine/core/text_reader.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
@@ -135,6 +136,18 @@ const Effect Effects[] = {
       Percent(PerkHeavyWeaponAccuracyBonusValue), Points(PerkHeavyWeaponPenetrationBonusValue),
       Percent(PerkHeavyWeaponPenetrationDamageBonusValue), Fixed(PerkHeavyWeaponMoveSpeedPenaltyValue * 100)}},
 };
+
+/// What only the next levels will bring, "+0% damage", steps back behind what the perk does already.
+std::string DimZeros(const std::string& effect)
+{
+    std::string dimmed;
+    for (const auto line : Split(effect, '\n')) {
+        const size_t number = line.find_first_of("0123456789");
+        const bool isZero = number != line.npos && line[number] == '0' && line.find_first_of(".,0123456789", number + 1) != number + 1;
+        dimmed += (dimmed.empty() ? "" : "\n") + (isZero ? FormatText("<color=#7F8E9B>{0}</color>", std::string(line)) : std::string(line));
+    }
+    return dimmed;
+}
 }
 
 std::string GetPerkInfoText(const PerkData& perk)
@@ -149,6 +162,6 @@ std::string GetPerkInfoText(const PerkData& perk)
     std::vector<std::string> values;
     for (const auto& value : effect.Values)
         values.push_back(value.At(perk.level));
-    return head + FormatText(texts.perk.*effect.Text, values);
+    return head + DimZeros(FormatText(texts.perk.*effect.Text, values));
 }
 }

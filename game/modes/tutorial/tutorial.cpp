@@ -148,7 +148,10 @@ Routine Tutorial::CoTeachWeapons()
 {
     const auto holdsAnother = [held = Ref(Player().CurrentWeapon())] { return Player().CurrentWeapon() && held != Player().CurrentWeapon(); };
     co_await m_LessonPanel->CoInform(Texts().switchInfo);
-    co_await CoTry({Texts().tryPickupWeapon}, "", holdsAnother);
+    m_WeaponArrow->SetActive(true);
+    co_await CoTry({Texts().tryPickupWeapon}, "", holdsAnother, 0);
+    m_WeaponArrow->SetActive(false);
+    co_await Seconds(2);
     const auto swap = Controls(InGameUIManager::Instance().m_SwapWeaponButton);
     Reveal(swap);
     const auto swaps = [held = Ref(Player().CurrentWeapon())] { return held != Player().CurrentWeapon(); };

@@ -13,6 +13,7 @@ public:
     // Set by the scene.
     Ref<SceneObject> m_MovementTrigger, m_EnemySpawnTrigger;    // where he has to get to
     Ref<SceneObject> m_AreaBlock;                               // keeps him near until the last fight
+    Ref<SceneObject> m_WeaponArrow;                             // points to the nearest weapon on the ground while it is active
 
     PlayerKit DescribePlayer() const override;
     std::optional<Vec2> GetObjective(Vec2 from) const override;
