@@ -139,7 +139,7 @@ Ref<AbilityView> AddAbilityView(SceneObject& on)
     return view;
 }
 
-constexpr float RecordHeight = 64;
+constexpr float RecordHeight = 64, NotedRecordHeight = 80;
 
 Ref<PatchNotesView> AddPatchNotesView(SceneObject& on)
 {
@@ -168,14 +168,17 @@ void AddRecordsView(SceneObject& on)
     view->m_ScrollRect = rows.Parent()->Get<ScrollView>();
     view->m_NoteText = AddText(page.Head, "Note", "", BodySize, Muted, Vec2{420, PageHeadHeight});
     view->m_NoteText->m_Style.Align = TextAlign::Right;
-    view->m_AddRow = [](SceneObject& list, const std::string& name, const std::string& value, bool isEarned) {
+    view->m_AddRow = [](SceneObject& list, const RecordsView::Row& record) {
+        const bool hasNote = !record.Note.empty();
         auto& row = list.AddChild("Row");
-        row.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, RecordHeight});
+        row.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, hasNote ? NotedRecordHeight : RecordHeight});
         AddRowGround(row);
-        AddText(row, "Name", name, 24, isEarned ? Light : Muted.WithAlpha(0.6f), Margins(28, 4, 220, 4));
-        if (value.empty() && isEarned)
+        AddText(row, "Name", record.Name, 24, record.IsEarned ? Light : Muted, Margins(28, 4, 220, hasNote ? 34 : 4));
+        if (hasNote)
+            AddText(row, "Note", record.Note, SmallSize, Muted, {Hang::AlongBottom, {28, 8}, {0, 28}});
+        if (hasNote && record.IsEarned)
             AddImage(row, "Check", Drawing("controls/check"), {Hang::Right, {24, 0}, {32, 32}}, Good)->m_StopsTouches = false;
-        AddText(row, "Value", value, LabelSize, Accent, {Hang::AlongRight, {28, 0}, {180, 0}})->m_Style.Align = TextAlign::Right;
+        AddText(row, "Value", record.Value, LabelSize, Accent, {Hang::AlongRight, {28, 0}, {180, 0}})->m_Style.Align = TextAlign::Right;
     };
 }
 }

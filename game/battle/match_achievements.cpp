@@ -1,10 +1,16 @@
 #include "game/battle/match_achievements.h"
 
 #include "engine/core/enum_name.h"
+#include "engine/core/text_format.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/mode_table.h"
+#include "game/progression/weapon_texts.h"
 
 namespace Korvane {
 namespace {
+using Texts = decltype(I18N::LanguageScheme::achievements);
+using Weapon::WeaponType;
+
 constexpr std::pair<Difficulty, Achievement> DifficultyHonours[] = {
     {Difficulty::Hard, Achievement::Hardcore},
     {Difficulty::Extreme, Achievement::Extreme},
@@ -13,47 +19,62 @@ constexpr std::pair<Difficulty, Achievement> DifficultyHonours[] = {
     {Difficulty::HellsHighway, Achievement::HellsHighway},
 };
 
+/// For the kills of a life: achievements that follow each other, one for each number.
 struct KillHonour {
     int PlayerData::*Kills;
-    int Needed;
-    Achievement Earned;
+    std::span<const int> Needed;
+    Achievement First;
+    std::string Texts::*Text;
+    WeaponType Weapon = WeaponType::Uncategorized;    // of `KillWith`
 };
-constexpr KillHonour KillHonours[] = {
-    {&PlayerData::totalZombieKills, 250, Achievement::ZombieSlayer1},
-    {&PlayerData::totalZombieKills, 500, Achievement::ZombieSlayer2},
-    {&PlayerData::totalZombieKills, 1000, Achievement::ZombieSlayer3},
-    {&PlayerData::totalZombieKills, 2000, Achievement::ZombieSlayer4},
-    {&PlayerData::totalZombieKills, 5000, Achievement::ZombieSlayer5},
-    {&PlayerData::totalHumanKills, 250, Achievement::Massacre1},
-    {&PlayerData::totalHumanKills, 500, Achievement::Massacre2},
-    {&PlayerData::totalHumanKills, 1000, Achievement::Massacre3},
-    {&PlayerData::totalHumanKills, 2000, Achievement::Massacre4},
-    {&PlayerData::totalHumanKills, 5000, Achievement::Massacre5},
-    {&PlayerData::killedPistol, 500, Achievement::HandgunExpert},
-    {&PlayerData::killedPistol, 1000, Achievement::HandgunMaster},
-    {&PlayerData::killedSMG, 500, Achievement::SMGExpert},
-    {&PlayerData::killedSMG, 1000, Achievement::SMGMaster},
-    {&PlayerData::killedShotgun, 500, Achievement::ShotgunExpert},
-    {&PlayerData::killedShotgun, 1000, Achievement::ShotgunMaster},
-    {&PlayerData::killedAssaultRifle, 500, Achievement::AssaultRifleExpert},
-    {&PlayerData::killedAssaultRifle, 1000, Achievement::AssaultRifleMaster},
-    {&PlayerData::killedLMG, 500, Achievement::LMGExpert},
-    {&PlayerData::killedLMG, 1000, Achievement::LMGMaster},
-    {&PlayerData::killedDMR, 500, Achievement::DMRExpert},
-    {&PlayerData::killedDMR, 1000, Achievement::DMRMaster},
-    {&PlayerData::killedSniperRifle, 500, Achievement::SniperRifleExpert},
-    {&PlayerData::killedSniperRifle, 1000, Achievement::SniperRifleMaster},
-    {&PlayerData::killedGrenadeLauncher, 500, Achievement::GrenadeLauncherExpert},
-    {&PlayerData::killedGrenadeLauncher, 1000, Achievement::GrenadeLauncherMaster},
-    {&PlayerData::killedRocketLauncher, 500, Achievement::RocketLauncherExpert},
-    {&PlayerData::killedRocketLauncher, 1000, Achievement::RocketLauncherMaster},
-    {&PlayerData::killedHeavyWeapon, 500, Achievement::HeavyWeaponExpert},
-    {&PlayerData::killedHeavyWeapon, 1000, Achievement::HeavyWeaponMaster},
-    {&PlayerData::killedFlameWeapon, 500, Achievement::FlameWeaponExpert},
-    {&PlayerData::killedFlameWeapon, 1000, Achievement::FlameWeaponMaster},
-    {&PlayerData::killedHandGrenade, 100, Achievement::PineAppleSuprise},
-    {&PlayerData::killedSentryGun, 500, Achievement::AintThatACuteLittle},
+constexpr int Crowds[] = {250, 500, 1000, 2000, 5000}, Mastery[] = {500, 1000}, Grenades[] = {100}, SentryGuns[] = {500};
+const KillHonour KillHonours[] = {
+    {&PlayerData::totalZombieKills, Crowds, Achievement::ZombieSlayer1, &Texts::KillZombies},
+    {&PlayerData::totalHumanKills, Crowds, Achievement::Massacre1, &Texts::KillSoldiers},
+    {&PlayerData::killedPistol, Mastery, Achievement::HandgunExpert, &Texts::KillWith, WeaponType::Pistol},
+    {&PlayerData::killedSMG, Mastery, Achievement::SMGExpert, &Texts::KillWith, WeaponType::SMG},
+    {&PlayerData::killedShotgun, Mastery, Achievement::ShotgunExpert, &Texts::KillWith, WeaponType::Shotgun},
+    {&PlayerData::killedAssaultRifle, Mastery, Achievement::AssaultRifleExpert, &Texts::KillWith, WeaponType::AssaultRifle},
+    {&PlayerData::killedLMG, Mastery, Achievement::LMGExpert, &Texts::KillWith, WeaponType::LMG},
+    {&PlayerData::killedDMR, Mastery, Achievement::DMRExpert, &Texts::KillWith, WeaponType::DMR},
+    {&PlayerData::killedSniperRifle, Mastery, Achievement::SniperRifleExpert, &Texts::KillWith, WeaponType::SniperRifle},
+    {&PlayerData::killedGrenadeLauncher, Mastery, Achievement::GrenadeLauncherExpert, &Texts::KillWith, WeaponType::GrenadeLauncher},
+    {&PlayerData::killedRocketLauncher, Mastery, Achievement::RocketLauncherExpert, &Texts::KillWith, WeaponType::RocketLauncher},
+    {&PlayerData::killedHeavyWeapon, Mastery, Achievement::HeavyWeaponExpert, &Texts::KillWith, WeaponType::HeavyWeapon},
+    {&PlayerData::killedFlameWeapon, Mastery, Achievement::FlameWeaponExpert, &Texts::KillWith, WeaponType::FlameWeapon},
+    {&PlayerData::killedHandGrenade, Grenades, Achievement::PineAppleSuprise, &Texts::KillWithGrenades},
+    {&PlayerData::killedSentryGun, SentryGuns, Achievement::AintThatACuteLittle, &Texts::KillWithSentryGuns},
 };
+
+/// What is honoured where it is done. The texts of some name a number.
+struct Deed {
+    Achievement Honour;
+    std::string Texts::*Text;
+    int Number = 0;
+};
+const Deed Deeds[] = {
+    {Achievement::LevelUp, &Texts::LevelUp},
+    {Achievement::NewWeapon, &Texts::BuyWeapon},
+    {Achievement::FullyPrepared, &Texts::BuyAbilities},
+    {Achievement::DoubleKill, &Texts::KillAtOnce, 2},
+    {Achievement::TripleKill, &Texts::KillAtOnce, 3},
+    {Achievement::WaitASec, &Texts::DieReloading},
+    {Achievement::NoTodayDude, &Texts::KillWithReactiveArmor},
+    {Achievement::FirstUpgrade, &Texts::UpgradeWeapon},
+    {Achievement::FullyUpgraded, &Texts::FinishUpgrade},
+    {Achievement::BigBadaBoom, &Texts::KillWithOneBlast, 5},
+    {Achievement::Tier1, &Texts::Tier, 1},
+    {Achievement::Tier2, &Texts::Tier, 2},
+    {Achievement::Tier3, &Texts::Tier, 3},
+    {Achievement::Tier4, &Texts::Tier, 4},
+    {Achievement::Tier5, &Texts::Tier, 5},
+    {Achievement::Privilege, &Texts::Privilege},
+    {Achievement::StealthIsAnOption, &Texts::WinLoud},
+};
+
+constexpr std::string_view PerkMaster = "PerkMaster";    // and the perk: each has its own
+
+Achievement After(Achievement first, size_t steps) { return static_cast<Achievement>(static_cast<size_t>(first) + steps); }
 
 void AddClearHonours(std::vector<Achievement>& earned, const MatchEnd& match)
 {
@@ -74,17 +95,47 @@ std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerD
     std::vector<Achievement> earned;
     if (match.HasLeveledUp)
         earned.push_back(Achievement::LevelUp);
-    const auto mastery = EnumValue<Achievement>("PerkMaster" + EnumName(perk.perkType));    // each perk has its own
+    const auto mastery = EnumValue<Achievement>(std::string(PerkMaster) + EnumName(perk.perkType));
     if (mastery && perk.level >= GameSettings::MaxPerkLevel)
         earned.push_back(*mastery);
     if (match.IsCleared)
         AddClearHonours(earned, match);
     for (const auto& honour : KillHonours) {
-        if (profile.*honour.Kills >= honour.Needed)
-            earned.push_back(honour.Earned);
+        for (size_t i = 0; i < honour.Needed.size(); ++i) {
+            if (profile.*honour.Kills >= honour.Needed[i])
+                earned.push_back(After(honour.First, i));
+        }
     }
     if (perk.HasPrivilege())
         earned.push_back(Achievement::Privilege);
     return earned;
+}
+
+std::string HowToEarn(Achievement achievement)
+{
+    const auto& texts = LanguageManager::Data().achievements;
+    const std::string name = EnumName(achievement);
+    if (name.starts_with(PerkMaster)) {
+        const auto perk = EnumValue<PerkType>(std::string_view(name).substr(PerkMaster.size()));
+        return FormatText(texts.PerkLevel, LanguageManager::GetPerkName(perk.value()), GameSettings::MaxPerkLevel);
+    }
+    for (const auto& mode : Modes()) {
+        if (mode.Honour == achievement)
+            return FormatText(texts.Win, LanguageManager::GetGameModeName(mode.Mode));
+    }
+    for (const auto& [difficulty, honour] : DifficultyHonours) {
+        if (honour == achievement)
+            return FormatText(texts.Win, LanguageManager::GetDifficultyName(difficulty));
+    }
+    for (const auto& honour : KillHonours) {
+        const auto step = static_cast<size_t>(achievement) - static_cast<size_t>(honour.First);    // huge for those before it
+        if (step < honour.Needed.size()) {
+            const bool isWithWeapon = honour.Weapon != WeaponType::Uncategorized;
+            return FormatText(texts.*honour.Text, honour.Needed[step],
+                              isWithWeapon ? View::WeaponTexts::GetWeaponCategoryText(honour.Weapon) : "");
+        }
+    }
+    const auto deed = std::ranges::find(Deeds, achievement, &Deed::Honour);
+    return deed == std::end(Deeds) ? "" : FormatText(texts.*deed->Text, deed->Number);
 }
 }

@@ -16,4 +16,7 @@ struct MatchEnd {
 
 /// All that the player deserves now, for this match and for his life so far; what he has already comes again.
 std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerData& profile, const PerkData& perk);
+
+/// What the player has to do for it, in his language.
+std::string HowToEarn(Achievement achievement);
 }

@@ -7,7 +7,7 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/platform/games_service.h"
 #include "game/battle/audio_manager.h"
-#include "game/frame/achievement_manager.h"
+#include "game/battle/match_achievements.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/service_settings.h"
@@ -16,7 +16,7 @@
 
 namespace Korvane::View {
 namespace {
-/// "PerkMasterRifleman" as a player reads it; achievements have no words of their own.
+/// "PerkMasterRifleman" as a player reads it: the names of achievements are the same in all languages.
 std::string InWords(const std::string& name)
 {
     std::string words;
@@ -73,9 +73,10 @@ void RecordsView::ListAchievements()
     m_NoteText->SetText(unlocked.empty() ? texts.NoAchievements : FormatText("{0} / {1}", unlocked.size(), Count));
     for (const bool isEarned : {true, false}) {
         for (int i = 0; i < Count; ++i) {
-            const std::string name = EnumName(static_cast<Achievement>(i));
+            const auto achievement = static_cast<Achievement>(i);
+            const std::string name = EnumName(achievement);
             if (unlocked.contains(ServiceSettings::Instance().IdOf(name)) == isEarned)
-                m_AddRow(*m_Rows, InWords(name), "", isEarned);
+                m_AddRow(*m_Rows, {.Name = InWords(name), .Note = HowToEarn(achievement), .IsEarned = isEarned});
         }
     }
 }
@@ -91,8 +92,9 @@ void RecordsView::ListScores()
              difficulty = static_cast<Difficulty>(static_cast<int>(difficulty) - 1)) {
             const auto best = scores.find(ServiceSettings::Instance().IdOf(EnumName(mode) + EnumName(difficulty)));
             if (best != scores.end())
-                m_AddRow(*m_Rows, LanguageManager::GetGameModeName(mode) + "  ·  " + LanguageManager::GetDifficultyName(difficulty),
-                         GroupedNumber(best->second), true);
+                m_AddRow(*m_Rows,
+                         {.Name = LanguageManager::GetGameModeName(mode) + "  ·  " + LanguageManager::GetDifficultyName(difficulty),
+                          .Value = GroupedNumber(best->second)});
         }
     }
 }

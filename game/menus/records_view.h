@@ -16,7 +16,13 @@ public:
     Ref<Button> m_ExitButton;
     Ref<ScrollView> m_ScrollRect;
     Ref<SceneObject> m_Rows;
-    std::function<void(SceneObject& rows, const std::string& name, const std::string& value, bool isEarned)> m_AddRow;
+    struct Row {
+        std::string Name;
+        std::string Note = {};    // below the name
+        std::string Value = {};
+        bool IsEarned = true;
+    };
+    std::function<void(SceneObject& rows, const Row& row)> m_AddRow;
 
     static void ShowLeaderboards();
     static void ShowAchievements();

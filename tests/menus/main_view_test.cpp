@@ -3,6 +3,7 @@
 #include "engine/interface/label.h"
 #include "engine/loop.h"
 #include "engine/platform/update_service.h"
+#include "game/battle/match_achievements.h"
 #include "game/frame/debug_console.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
@@ -186,4 +187,17 @@ TEST_F(MainViewTest, TenSecondsOnTheLogoOpenTheDebugMode)
         Pointers::Release(-5);
         EXPECT_EQ(DebugConsole::DebugMode(), opens) << seconds;
     }
+}
+
+TEST_F(MainViewTest, EveryAchievementSaysHowItIsEarned)
+{
+    std::map<std::string, Achievement> known;
+    for (int i = 0; i <= static_cast<int>(Achievement::Genocide); ++i) {
+        const auto achievement = static_cast<Achievement>(i);
+        const auto [other, isNew] = known.emplace(HowToEarn(achievement), achievement);
+        EXPECT_TRUE(isNew) << EnumName(achievement) << " and " << EnumName(other->second) << ": " << other->first;
+    }
+    EXPECT_FALSE(known.contains(""));
+    EXPECT_EQ(HowToEarn(Achievement::ZombieSlayer3), "Kill 1000 zombies");
+    EXPECT_EQ(HowToEarn(Achievement::LMGMaster), "Machine Gun: 1000 kills");
 }

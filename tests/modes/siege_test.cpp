@@ -56,7 +56,9 @@ protected:
     }
     static auto CountWaySigns()
     {
-        return std::ranges::count_if(Mode().m_Floors, [](const auto& floor) { return floor.WayUp->IsActive() && floor.WayUp->template Get<WorldLabel>()->IsVisible(); });
+        return std::ranges::count_if(Mode().m_Floors, [](const auto& floor) {
+            return floor.WayUp->IsActive() && floor.WayUp->template Get<WorldLabel>()->IsVisible();
+        });
     }
     static size_t CountFollowers()
     {
