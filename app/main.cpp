@@ -7,6 +7,7 @@
 #include "app/trial_room.h"
 
 #include "engine/core/background.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
@@ -37,12 +38,10 @@ double Now()
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-/// The run from the first frame to the last.
+/// The run from the first frame to the last. However it ends, the player's files are written and his friends know.
 class Game {
 public:
-    explicit Game(TrialOptions options) : m_Options(std::move(options)) {}
-
-    void Run()
+    explicit Game(TrialOptions options) : m_Options(std::move(options))
     {
         if (m_Options.Seed)
             Random::Seed(*m_Options.Seed);
@@ -61,6 +60,23 @@ public:
             SoundDevice::OpenRecording(m_Options.Sound);
         else
             SoundDevice::Open(m_Options.Fast ? SoundDevice::Output::Silent : SoundDevice::Output::Speakers);
+    }
+    ~Game()
+    {
+        Guarded("the last frame", [] {
+            World::Get().TellQuit();
+            World::Get().Clear();
+        });
+        m_Room.reset();
+        Guarded("the player's settings", [] { Preferences::SaveChanges(); });
+        Background::Finish();
+        SoundDevice::Close();
+        m_Picture.reset();
+        Window::Close();
+    }
+
+    void Run()
+    {
         Korvane::GlobalData::Difficulty = m_Options.Difficulty;
         const auto scene = m_Options.Scene.empty() ? FirstScene : m_Options.Scene;
         if (m_Options.Host)
@@ -103,17 +119,8 @@ public:
             m_Report.Write(m_Options.Report, Now() - start);
         if (!m_Options.Crowded.empty())
             m_CrowdedTexts.Write(m_Options.Crowded);
-        World::Get().TellQuit();
-        World::Get().Clear();
-        const std::string failure = m_Room ? m_Room->Failure() : "";
-        m_Room.reset();
-        Preferences::SaveChanges();
-        Background::Finish();
-        SoundDevice::Close();
-        m_Picture.reset();
-        Window::Close();
-        if (!failure.empty())
-            throw Error("There is no room to play in: " + failure);
+        if (m_Room && !m_Room->Failure().empty())
+            throw Error("There is no room to play in: " + m_Room->Failure());
     }
 
 private:
@@ -174,11 +181,14 @@ int main(int count, char** arguments)
         std::fputs(TrialOptions::Help, stdout);
         return 0;
     }
+    const char* help = TrialOptions::Help;    // only for whoever has asked for what there isn't
     try {
-        Game(TrialOptions::Read(count, arguments)).Run();
+        auto options = TrialOptions::Read(count, arguments);
+        help = "";
+        Game(std::move(options)).Run();
         return 0;
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "korvane: %s\n%s", error.what(), TrialOptions::Help);
+        std::fprintf(stderr, "korvane: %s\n%s", error.what(), help);
         return 1;
     }
 }
