@@ -27,13 +27,8 @@ void Autopilot::OnFrame()
         return;
     m_NextDecision = now + DecisionSeconds;
     if (const auto battle = GameModeBase::Instance(); std::exchange(m_Battle, battle) != battle) {
-        m_Level = {};
-        m_Guards.clear();
-        m_Bought = 0;
-        m_HasUntil.clear();
-        m_Front = 0;
-        m_Flag = 0;
-        m_SawCrowdAt = Never;
+        MatchMemory::operator=({});
+        m_LastFight = m_HadRoundsAt = now;
     }
     if (auto sight = Sight::Take()) {
         m_Seen.push_back({now, std::move(*sight)});

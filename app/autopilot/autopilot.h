@@ -11,14 +11,54 @@ class GameModeBase;
 class Shop;
 }
 
+/// What he remembers of one match. Times are real seconds.
+struct MatchMemory {
+    static constexpr double Never = -std::numeric_limits<double>::infinity();
+    struct Guard {
+        Sight::Person Who;
+        double Since;    // he was last seen to walk or turn, or came into sight
+        double SeenAt;
+        double InPlaceAt;    // as far as one can tell
+        bool IsPatrol = false, Walks = false;
+    };
+
+    KnownLevel m_Level;
+    double m_NextGrenade = 0;
+    double m_LastFight = 0, m_LastHit = Never, m_HadRoundsAt = 0;
+    size_t m_Bought = 0;      // of his wishes, for a war or a stronghold
+    bool m_CanBuy = false;    // the next of them
+    std::map<std::string, double> m_HasUntil;
+    std::optional<Vec2> m_Objective;
+    float m_Front = 0;    // x, where he saw his foremost friend
+    float m_Flag = 0;     // x, the next
+    double m_FlagSince = 0;
+    bool m_Rushes = false;      // past everybody, to the flag
+    double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
+    double m_HidesSince = 0;
+    float m_HidingPlace = 0;        // x, where he hid last
+    double m_NoticesAt = 0;         // that somebody looks at him
+    std::vector<Guard> m_Guards;    // whom he remembers
+    double m_WatchesAt = 0;
+    bool m_StepsBack = false;    // out of somebody's sight
+    double m_HurriesUntil = 0;
+    float m_GoesTo = 0;    // x
+    float m_Away = 1;      // the side to which he steps back
+    float m_Crowd = 0;     // x, where its nearest stood
+    double m_SawCrowdAt = Never;
+    bool m_Ducks = false;
+    float m_LooksTo = 1;    // the side where he looks around
+    float m_StandsAt = 0;
+    double m_StandsSince = 0;
+    double m_BreaksOutUntil = 0;
+    int m_Step = 0;    // of a lesson
+};
+
 /// A player made of code, to try matches with. He sees what is on the screen, a moment late, and presses the keys that a player
 /// presses. Where the objective lies, the mode tells him: `GameModeBase::GetObjective`.
-class Autopilot : public Component {
+class Autopilot : public Component, MatchMemory {
     static constexpr float Hurt = 0.5f;                    // of his health
     static constexpr float DoorReach = 1, TooClose = 5;    // units
     static constexpr int FewEnough = 2;                    // to run past them, or to them
-
-    static constexpr double Never = -std::numeric_limits<double>::infinity();
 
     // autopilot.cpp
     void OnFrame() override;
@@ -64,13 +104,6 @@ class Autopilot : public Component {
     // sneaking.cpp: returns whether he is busy not to be seen
     bool Sneak();
     bool KeepOutOfSight();
-    struct Guard {
-        Sight::Person Who;
-        double Since;        // he was last seen to walk or turn, or came into sight
-        double SeenAt;
-        double InPlaceAt;    // as far as one can tell
-        bool IsPatrol = false, Walks = false;
-    };
     void WatchTheGuards();
     static bool IsTrusted(const Guard& guard, float x);
     const Guard* FindThreat(float x, const Guard* victim = nullptr) const;
@@ -87,35 +120,6 @@ class Autopilot : public Component {
     };
     std::deque<Memory> m_Seen;    // that he hasn't understood yet
     Sight m_Now;                  // what he believes to be so
-    KnownLevel m_Level;
     double m_NextDecision = 0;
-    double m_NextGrenade = 0;
-    double m_LastFight = 0, m_LastHit = 0, m_HadRoundsAt = 0;
     Ref<Korvane::GameModeBase> m_Battle;
-    size_t m_Bought = 0;    // of his wishes, for a war or a stronghold
-    bool m_CanBuy = false;  // the next of them
-    std::map<std::string, double> m_HasUntil;    // real seconds
-    std::optional<Vec2> m_Objective;
-    float m_Front = 0;    // x, where he saw his foremost friend
-    float m_Flag = 0;     // x, the next
-    double m_FlagSince = 0;
-    bool m_Rushes = false;    // past everybody, to the flag
-    double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
-    double m_HidesSince = 0;
-    float m_HidingPlace = 0;    // x, where he hid last
-    double m_NoticesAt = 0;     // that somebody looks at him
-    std::vector<Guard> m_Guards;    // whom he remembers
-    double m_WatchesAt = 0;
-    bool m_StepsBack = false;   // out of somebody's sight
-    double m_HurriesUntil = 0;
-    float m_GoesTo = 0;         // x
-    float m_Away = 1;           // the side to which he steps back
-    float m_Crowd = 0;          // x, where its nearest stood
-    double m_SawCrowdAt = Never;
-    bool m_Ducks = false;
-    float m_LooksTo = 1;        // the side where he looks around
-    float m_StandsAt = 0;
-    double m_StandsSince = 0;
-    double m_BreaksOutUntil = 0;
-    int m_Step = 0;             // of a lesson
 };
