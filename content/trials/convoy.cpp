@@ -54,9 +54,7 @@ private:
         auto& vehicle = Units::SpawnVehicle(unit);
         if (isDropped)
             vehicle.Get<AirDrop>()->SetAirDrop();
-        vehicle.Health().OnDead().Add(this, [this, team, number](Health&, int, Weapon::DamageType, float) {
-            CallLater(ReturnSeconds, [this, team, number] { Spawn(team, number); });
-        });
+        WhenDead(vehicle, *this, [this, team, number] { CallLater(ReturnSeconds, [this, team, number] { Spawn(team, number); }); });
     }
 
     void OnFrame() override

@@ -58,9 +58,7 @@ private:
         auto& units = InGameUnitManager::Instance();
         auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("Ally", {(Width - Apart) / 2, 0}) : units.SpawnEnemy("Enemy", {(Width + Apart) / 2, 0});
         m_Fighters[static_cast<int>(team)] = unit.Get<HumanoidCharacterController>();
-        unit.Health().OnDead().Add(this, [this, team](Health&, int, Weapon::DamageType, float) {
-            CallLater(ReturnSeconds, [this, team] { Spawn(team); });
-        });
+        WhenDead(unit, *this, [this, team] { CallLater(ReturnSeconds, [this, team] { Spawn(team); }); });
         ChangeWeapon(team);
     }
 

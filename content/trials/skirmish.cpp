@@ -150,7 +150,7 @@ private:
         const bool isAlly = team == UnitTeam::Ally;
         auto& units = InGameUnitManager::Instance();
         auto& unit = isAlly ? units.SpawnAlly("Ally", {inwards, 0}) : units.SpawnEnemy("Enemy", {Width - inwards, 0});
-        unit.Health().OnDead().Add(this, [this, team](Health&, int, Weapon::DamageType, float) {
+        WhenDead(unit, *this, [this, team] {
             CallLater(ReserveSeconds, [this, team] {
                 if (TakeReserve(team))
                     Spawn(team, 1);

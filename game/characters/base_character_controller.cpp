@@ -270,4 +270,9 @@ void BaseCharacterController::OnPooledObjectReturn()
     m_OnWeaponPickup.RemoveAll();
     Object().SetParent(nullptr);
 }
+
+void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call)
+{
+    unit.Health().OnDead().Add(&listener, [call = std::move(call)](::Health&, int, Weapon::DamageType, float) { call(); });
+}
 }

@@ -153,4 +153,7 @@ private:
 
 /// A character without a will of its own.
 class ConstructCharacterController : public BaseCharacterController {};
+
+/// Calls once when this life ends, as long as the listener lives.
+void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call);
 }

@@ -4,12 +4,9 @@
 #include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
-#include "game/battle/in_game_unit_manager.h"
-#include "game/characters/armor.h"
-#include "game/characters/hit_vfx.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/dependency_controller.h"
-#include "game/modes/framework/game_mode_base.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -22,7 +19,7 @@ constexpr float SideOffset = 2.5f;                              // units
 constexpr float AttackDistance = 15, PredelayTime = 0.1f;
 constexpr float RespawnTime = 15;                               // seconds
 constexpr float FastestPlayer = 2;                              // several times what all bonuses make of him
-constexpr float BaseHealth = 100, PrivilegeHealth = 850, LeastMaxArmor = 100;
+constexpr float BaseHealth = 100, PrivilegeHealth = 850;
 constexpr int DamageTier = 3, ReloadTier = 4;
 constexpr int HelmetLevel = 30, BackpackLevel = 50;
 
@@ -67,27 +64,21 @@ HumanoidFollowingCharacterController* AsEscort(BaseCharacterController* unit)
 /// Makes him; his weapon is still as it was built.
 HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, const EscortData& data, float moveSpeed)
 {
-    auto& ally = *InGameUnitManager::Instance().SpawnAlly("AllyEscorting", player.Object().Position()).Get<HumanoidFollowingCharacterController>();
-    ally.Health().Initialize(&ally, data.Health);
-    ally.Armor()->Initialize(data.Health, LeastMaxArmor);
-    ally.HitVFX().SetOriginalSpriteColor(GameModeBase::GetUnitColor(UnitTeam::Ally));
-    ally.m_CanSprint = true;
-    ally.m_AdjustWeaponHandlingByDifficulty = false;
-    ally.SetMoveSpeed(std::clamp(moveSpeed, 0.0f, FastestPlayer));
-    ally.SetPredelayTimeToAttack(PredelayTime);
-    ally.SetAttackDistance(AttackDistance);
-    ally.SetStumbleResistance(static_cast<int>(PerkFieldOfficerAllyStumbleResistanceBonusValue * static_cast<float>(data.Level) * 100));
-    ally.SetFollowingTarget(&player);
-    ally.m_PositionOffset = data.PositionOffset;
-    ally.OnWeaponDropped().Add(&ally, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
-    ally.CosmeticController()->SetGears(data.Hat, data.Back, None);
-
-    auto& weapon = ally.GenerateWeapon(data.Kind.Weapon);
+    auto unit = Units::Follower(player.Object().Position(), data.Health, AttackDistance, data.PositionOffset);
+    unit.UnitName = "AllyEscorting";
+    unit.PredelayTimeToAttack = PredelayTime;
+    unit.MoveSpeed = std::clamp(moveSpeed, 0.0f, FastestPlayer);
+    unit.StumbleResistance = static_cast<int>(PerkFieldOfficerAllyStumbleResistanceBonusValue * static_cast<float>(data.Level) * 100);
+    unit.FollowTarget = player;
+    unit.Weapon = data.Kind.Weapon;
+    unit.Wear(data.Hat, data.Back);
     for (size_t i = 0; i < std::size(AttachmentLevels); ++i) {
         if (data.Kind.Attachments[i] != None && data.Level >= AttachmentLevels[i])
-            weapon.SetAttachmentByEquipment(data.Kind.Attachments[i], false);
+            unit.Attachments.push_back(data.Kind.Attachments[i]);
     }
-    weapon.SyncAttachments();
+    auto& ally = Units::SpawnFollower(unit);
+    ally.m_CanSprint = true;
+    ally.m_AdjustWeaponHandlingByDifficulty = false;
     return ally;
 }
 }

@@ -4,7 +4,7 @@
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/equipment/item_table.h"
-#include "game/frame/global_data.h"
+#include "game/frame/by_difficulty.h"
 #include "game/weapons/attachment.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_effects.h"
@@ -86,16 +86,14 @@ void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
 
 void WeaponBase::SetRandomAttachments()
 {
-    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
-    if (difficulty >= std::size(RandomChances))
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
+    const int chance = ByDifficulty(RandomChances);
     std::vector<Place> taken;
     for (const Equipment gadget : GadgetsOf(*this)) {
         const auto type = AttachmentOf(gadget);
         const Place place = FindItem(gadget)->Position;
         if (!type || IsUnderBarrel(*type) || place == Place::Ammo || std::find(taken.begin(), taken.end(), place) != taken.end())
             continue;
-        if (Random::Int(0, 100) <= RandomChances[difficulty]) {
+        if (Random::Int(0, 100) <= chance) {
             AttachAttachment(*type);
             taken.push_back(place);
         }

@@ -2,29 +2,24 @@
 #include "game/ai/aerial_vehicle_character_controller.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_unit_manager.h"
-#include "game/frame/global_data.h"
 #include "game/modes/arena/gun_game.h"
 #include "game/modes/arena/public_enemy.h"
 #include "game/modes/arena/public_termination.h"
 #include "game/modes/arena/termination.h"
 #include "game/modes/mess/totally_random_mess.h"
 #include "game/player/player_camera_controller.h"
-#include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_mask.h"
-#include "tests/frame/frame_test.h"
+#include "tests/modes/battle_fixture.h"
 
 #include <set>
 
 using namespace Korvane;
 
 namespace {
-class ArenaTest : public FrameTest {
+class ArenaTest : public BattleFixture {
 protected:
-    ArenaTest() : FrameTest("EmptyField") {}
-
     static void Choose(Difficulty difficulty, GameLength length)
     {
         GlobalData::Difficulty = difficulty;
@@ -43,13 +38,12 @@ protected:
         return *CreateObject("Mode").Add<KillCountMode>(mode, rules);
     }
     static KillCountMode& Current() { return *GameModeBase::Instance()->As<KillCountMode>(); }
-    static InGameUnitManager::UnitList Enemies() { return InGameUnitManager::Instance().SpawnedEnemies(); }
     /// As if the player had shot them.
     static void KillAll()
     {
-        const auto& player = *PlayerController::Instance();
+        const auto& player = Player();
         const auto& weapon = *player.CurrentWeapon();
-        for (const auto& enemy : Enemies()) {
+        for (const auto& enemy : InGameUnitManager::UnitList(Enemies())) {
             enemy->Health().TakeDamage({.AttackerViewID = player.ViewId(), .SourceWeaponViewID = weapon.ViewId(), .Damage = 10000, .DamageGiverDistance = 1});
             InGameManager::Instance().OnKilledEnemy().Raise(player.ViewId(), weapon.ViewId(), weapon.m_WeaponType, {enemy->ViewId()});
         }
@@ -59,7 +53,7 @@ protected:
     {
         for (float passed = 0; passed < seconds && !Current().IsGameOver(); ++passed) {
             Advance(1);
-            PlayerController::Instance()->SetInvulnerable(2);
+            Player().SetInvulnerable(2);
             KillAll();
         }
     }
@@ -103,7 +97,7 @@ TEST_F(ArenaTest, TheFallenLeaveSuppliesExceptOnTheLastDifficulty)
 {
     for (const auto& [difficulty, leaves] : {std::pair{Difficulty::Easy, true}, std::pair{Difficulty::HellsHighway, false}}) {
         Open(difficulty, GameLength::Standard, GameMode::Bodycount);
-        PlayerController::Instance()->SetInvulnerable(100);
+        Player().SetInvulnerable(100);
         Advance(20);
         ASSERT_FALSE(Enemies().empty());
         const auto& drops = Enemies().front()->As<HumanoidCharacterController>()->m_ItemDropInfoList;
@@ -116,7 +110,7 @@ TEST_F(ArenaTest, TheFallenLeaveSuppliesExceptOnTheLastDifficulty)
 TEST_F(ArenaTest, AnOnslaughtWaitsUntilItsPhaseIsBeaten)
 {
     Open(Difficulty::Easy, GameLength::VeryShort, GameMode::Onslaught);
-    PlayerController::Instance()->SetInvulnerable(60);
+    Player().SetInvulnerable(60);
     Advance(40);
     EXPECT_EQ(Enemies().size(), 3u);    // all of the first phase, and nobody of the second
     KillAll();
@@ -160,14 +154,14 @@ TEST_F(ArenaTest, EachPhaseOfAGunGameGivesEverybodyAnotherWeapon)
     for (const auto& phase : Current().Phases())
         ladder.insert(phase.weapons.front());
     EXPECT_EQ(ladder.size(), 14u);
-    const auto held = [] { return PlayerController::Instance()->CurrentWeapon()->m_EquipmentType; };
+    const auto held = [] { return Player().CurrentWeapon()->m_EquipmentType; };
     EXPECT_EQ(held(), Equipment::Weapon_Glock17);
     Fight(5);
-    PlayerController::Instance()->SetInvulnerable(60);
+    Player().SetInvulnerable(60);
     Advance(15);
     const auto second = Current().Phases()[1].weapons.front();
     EXPECT_EQ(held(), second);
-    EXPECT_EQ(PlayerController::Instance()->AltWeapon()->m_EquipmentType, second);
+    EXPECT_EQ(Player().AltWeapon()->m_EquipmentType, second);
     ASSERT_FALSE(Enemies().empty());
     EXPECT_EQ(Enemies().front()->CurrentWeapon()->m_EquipmentType, second);
     EXPECT_EQ(Log::ErrorCount(), errors);
@@ -197,7 +191,7 @@ TEST_F(ArenaTest, WithTheTerminatorAllOthersFall)
 {
     Open(Difficulty::Hard, GameLength::Standard, GameMode::Termination);
     for (int second = 0; second < 15; ++second) {
-        PlayerController::Instance()->SetInvulnerable(2);
+        Player().SetInvulnerable(2);
         Advance(1);
     }
     const auto enemies = Enemies();

@@ -3,39 +3,28 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/vehicle_base.h"
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_unit_manager.h"
-#include "game/frame/global_data.h"
 #include "game/modes/capture/armored_strike.h"
 #include "game/modes/capture/extermination.h"
 #include "game/modes/capture/front_line.h"
 #include "game/modes/capture/overlord.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/error_line.h"
-#include "game/player/player_controller.h"
 #include "game/scenery/resupply_cabinet.h"
-#include "tests/frame/frame_test.h"
+#include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
 
 namespace {
-class CaptureTest : public FrameTest {
+class CaptureTest : public BattleFixture {
 protected:
-    CaptureTest() : FrameTest("EmptyField") {}
-    ~CaptureTest() override { GlobalData::Difficulty = Difficulty::Easy; }
-
     void Open(const char* scene, Difficulty difficulty = Difficulty::Hard)
     {
         GlobalData::Difficulty = difficulty;
-        Scenes::Load(scene);
-        Advance(0.5f);
-        Player().SetInvulnerable(10000);
+        BattleFixture::Open(scene);
     }
-    static PlayerController& Player() { return *PlayerController::Instance(); }
     static CaptureMode& Mode() { return CaptureMode::Instance(); }
     static CapturePoint& Flag(size_t number) { return *Mode().CapturePoints().at(number); }
     static WarShopManager& Shop() { return WarShopManager::Instance(); }
-    static auto& Enemies() { return InGameUnitManager::Instance().SpawnedEnemies(); }
-    static auto& Allies() { return InGameUnitManager::Instance().SpawnedAllies(); }
     static void Buy(WarShopItem item)
     {
         Shop().AddStrategyPoints(OfferOf(item).Cost);
@@ -45,11 +34,6 @@ protected:
     static int Count(const InGameUnitManager::UnitList& units, std::string_view name)
     {
         return static_cast<int>(std::ranges::count_if(units, [&](const auto& unit) { return unit->Object().Name() == name; }));
-    }
-    static void Silence()
-    {
-        for (const auto& enemy : InGameUnitManager::UnitList(Enemies()))
-            enemy->Health().Kill();
     }
     void StandAt(const CapturePoint& flag, float seconds)
     {
@@ -263,7 +247,7 @@ TEST_F(CaptureTest, EnemiesComeJustAheadOfTheForemostAndNeverOnTheBeach)
                 ally->Health().Kill();
         }
         Player().Teleport({player, 0});
-        Silence();
+        KillAll();
         for (int i = 0; i < 300 && Count(Enemies(), "Enemy") == 0; ++i)
             Frames(1);
         ASSERT_GT(Count(Enemies(), "Enemy"), 0);
@@ -286,8 +270,8 @@ TEST_F(CaptureTest, TheLandingEndsWhenEveryFlagIsTaken)
 
 TEST_F(CaptureTest, WavesGrow)
 {
-    GlobalData::Difficulty = Difficulty::Hard;
-    EXPECT_EQ(Extermination::GetWavePerPhase(), 2);
+    Open("Extermination", Difficulty::Hard);
+    EXPECT_EQ(GameModeBase::Instance()->As<Extermination>()->GetWavesLeft(), 2 * Extermination::Phases);
     struct Case {
         int Wave, Enemies;
     };
@@ -307,7 +291,7 @@ TEST_F(CaptureTest, TheHouseIsDefendedThroughAllWavesOrLost)
     for (int seconds = 0; seconds < 1000 && !mode.IsGameOver(); ++seconds) {
         Player().Teleport({28 + static_cast<float>(seconds % 2), 0});    // who stands still earns nothing
         Advance(1);
-        Silence();
+        KillAll();
     }
     EXPECT_TRUE(mode.Clear());
     EXPECT_EQ(mode.Kills(), 60 + 117 + 168 + 210);

@@ -2,37 +2,25 @@
 #include "engine/input/input.h"
 #include "engine/interface/label.h"
 #include "game/ai/vehicle_base.h"
-#include "game/battle/in_game_unit_manager.h"
 #include "game/characters/character_ui.h"
-#include "game/frame/global_data.h"
 #include "game/modes/defense/building_site.h"
 #include "game/modes/defense/construction_shops.h"
 #include "game/modes/defense/supply_shops.h"
 #include "game/modes/defense/wave_defense_mode_base.h"
 #include "game/modes/defense/weapon_shop.h"
 #include "game/modes/escort/vip_escort.h"
+#include "game/modes/framework/field_units.h"
 #include "game/modes/stronghold/command_panel.h"
 #include "game/modes/stronghold/stronghold.h"
 #include "game/modes/stronghold/stronghold_base.h"
 #include "game/modes/stronghold/stronghold_shops.h"
-#include "game/player/player_controller.h"
-#include "tests/frame/frame_test.h"
+#include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
 
 namespace {
-class DefenseTest : public FrameTest {
+class DefenseTest : public BattleFixture {
 protected:
-    DefenseTest() : FrameTest("EmptyField") {}
-
-    void Open(const char* scene)
-    {
-        GlobalData::Difficulty = Difficulty::Easy;
-        Scenes::Load(scene);
-        Advance(0.5f);
-        Player().SetInvulnerable(10000);
-    }
-    static PlayerController& Player() { return *PlayerController::Instance(); }
     template <class T>
     static T& FirstOf()
     {
@@ -44,10 +32,9 @@ protected:
 TEST_F(DefenseTest, EveryVehicleDrivesToItsEnemy)
 {
     Open("Stronghold");
-    auto& mode = Stronghold::Instance();
     Player().Teleport({24, 0});
-    for (const auto kind : {Stronghold::HMGV, Stronghold::IFV, Stronghold::MBT}) {
-        auto& vehicle = mode.SpawnVehicle(kind, UnitTeam::Enemy, {60, 0});
+    for (const auto kind : {FieldUnit::HMGV, FieldUnit::IFV, FieldUnit::MBT}) {
+        auto& vehicle = FieldUnits::SpawnVehicle(UnitTeam::Enemy, kind, {60, 0});
         Advance(6);
         EXPECT_LT(vehicle.Object().Position().x, 57) << vehicle.Object().Name();
         vehicle.Health().Kill();

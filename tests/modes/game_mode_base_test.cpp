@@ -6,9 +6,9 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/scene_loader.h"
-#include "game/modes/framework/design_records.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
@@ -196,11 +196,9 @@ TEST_F(GameModeBaseTest, DifficultyAndLengthScaleTheDesign)
 TEST_F(GameModeBaseTest, AFollowerIsAsToughAsTheMatchAndKeepsUp)
 {
     GlobalData::Difficulty = Difficulty::Extreme;
-    FollowingCharacterSpawnData design;
-    design.Weapon = Equipment::Weapon_M4A1;
-    design.HP = 80;
-    design.FollowTarget = PlayerController::Instance();
-    auto& ally = Mode().SpawnAllyFollowing({13, 0}, design);
+    auto unit = Units::Follower({13, 0}, Scaled::Toughness(80), 0, 0);
+    unit.Weapon = Equipment::Weapon_M4A1;
+    auto& ally = Units::SpawnFollower(unit);
     EXPECT_FLOAT_EQ(ally.Health().Value(), 160);
     EXPECT_EQ(ally.CurrentWeapon()->m_EquipmentType, Equipment::Weapon_M4A1);
     PlayerController::Instance()->Teleport({25, 0});

@@ -1,27 +1,19 @@
 #include "game/modes/pursuit/pursuit.h"
 
 #include "game/ai/humanoid_fugitive_character_controller.h"
-#include "game/battle/in_game_unit_manager.h"
-#include "game/player/player_controller.h"
-#include "tests/frame/frame_test.h"
+#include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
 
 namespace {
-class PursuitTest : public FrameTest {
+class PursuitTest : public BattleFixture {
 protected:
-    PursuitTest() : FrameTest("Pursuit")
-    {
-        Advance(1);
-        PlayerController::Instance()->SetInvulnerable(1000);
-    }
+    PursuitTest() { Open("Pursuit", 1); }
     static Pursuit& Mode() { return *GameModeBase::Instance()->As<Pursuit>(); }
-    static auto Robbers() { return InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()); }
     static int CountPoliceBeyond(const SceneObject& place)
     {
-        return static_cast<int>(std::ranges::count_if(InGameUnitManager::Instance().SpawnedAllies(), [&](const auto& ally) {
-            return ally->Object().Position().x > place.Position().x;
-        }));
+        return static_cast<int>(
+            std::ranges::count_if(Allies(), [&](const auto& ally) { return ally->Object().Position().x > place.Position().x; }));
     }
 };
 }
@@ -29,7 +21,7 @@ protected:
 TEST_F(PursuitTest, TheRobbersRunAndThePoliceWaitFartherOn)
 {
     const auto& line = *Mode().m_EnemyPassingTriggers.front();
-    const auto robbers = Robbers();
+    const auto robbers = Enemies();
     std::vector<float> starts;
     for (const auto& robber : robbers)
         starts.push_back(robber->Object().Position().x);
@@ -39,7 +31,7 @@ TEST_F(PursuitTest, TheRobbersRunAndThePoliceWaitFartherOn)
         farthest = std::max(farthest, robbers[i]->Object().Position().x - starts[i]);
     EXPECT_GT(farthest, 2);
     EXPECT_EQ(CountPoliceBeyond(line), 0);
-    Robbers().front()->Object().SetPosition(line.Position());
+    Enemies().front()->Object().SetPosition(line.Position());
     Advance(0.1f);
     const auto posts = std::ranges::count_if(Mode().m_AllySpawnPoints, [&](const auto& post) {
         return post->Position().x > line.Position().x && post->Position().x < Mode().m_EnemyPassingTriggers[1]->Position().x;
@@ -51,13 +43,13 @@ TEST_F(PursuitTest, TheRobbersRunAndThePoliceWaitFartherOn)
 /// No opponent far away draws him back.
 TEST_F(PursuitTest, WhoHasArrivedStands)
 {
-    for (const auto& ally : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedAllies())) {
+    for (const auto& ally : InGameUnitManager::UnitList(Allies())) {
         if (ally != PlayerController::Instance())
             ally->Health().Kill();
     }
-    const auto robber = Robbers().front()->Get<HumanoidFugitiveCharacterController>();
+    const auto robber = Enemies().front()->Get<HumanoidFugitiveCharacterController>();
     auto& hideout = CreateObject("Hideout");
-    hideout.SetPosition(PlayerController::Instance()->Object().Position() + Vec2{14, 0});
+    hideout.SetPosition(Player().Object().Position() + Vec2{14, 0});
     robber->m_Destination = hideout;
     robber->Object().SetPosition(hideout.Position());
     Advance(3);
@@ -72,7 +64,7 @@ TEST_F(PursuitTest, AllFourMustDieBeforeOneEscapes)
     for (const bool escapes : {false, true}) {
         Scenes::Load("Pursuit");
         Advance(1);
-        const auto robbers = Robbers();
+        const auto robbers = Enemies();
         ASSERT_EQ(robbers.size(), 4u);
         for (size_t i = 0; i < 3; ++i)
             robbers[i]->Health().Kill();

@@ -3,34 +3,18 @@
 #include "engine/drawing/camera.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/vehicle_base.h"
-#include "game/battle/in_game_unit_manager.h"
 #include "game/player/player_camera_controller.h"
-#include "game/player/player_controller.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/mission_zones.h"
-#include "tests/frame/frame_test.h"
+#include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
 
 namespace {
-class RescueTest : public FrameTest {
+class RescueTest : public BattleFixture {
 protected:
-    RescueTest() : FrameTest("PilotRescue") { Begin("PilotRescue"); }
-    void Begin(const char* scene)
-    {
-        Scenes::Load(scene);
-        Advance(1);
-        PlayerController::Instance()->SetInvulnerable(1000);
-    }
+    RescueTest() { Open("PilotRescue", 1); }
     static RescueMission& Mode() { return *GameModeBase::Instance()->As<RescueMission>(); }
-    void Enter(const Ref<ColliderTrigger>& zone)
-    {
-        ASSERT_TRUE(zone);
-        PlayerController::Instance()->Teleport(zone->Object().Position());
-        Advance(0.2f);
-        EXPECT_FALSE(zone);
-    }
-    static auto& Allies() { return InGameUnitManager::Instance().SpawnedAllies(); }
     BaseCharacterController& SpawnPilot()
     {
         Enter(Mode().m_SpawnAllyPilotTrigger);
@@ -38,8 +22,7 @@ protected:
     }
     static auto CountVehicles()
     {
-        return std::ranges::count_if(InGameUnitManager::Instance().SpawnedEnemies(),
-                                     [](const auto& enemy) { return enemy->template Get<VehicleBase>() != nullptr; });
+        return std::ranges::count_if(Enemies(), [](const auto& enemy) { return enemy->template Get<VehicleBase>() != nullptr; });
     }
 };
 }
@@ -47,7 +30,7 @@ protected:
 TEST_F(RescueTest, ThePilotIsFoundBroughtBackAndFlownOut)
 {
     for (const char* scene : {"PilotRescue", "PilotRescueZ"}) {
-        Begin(scene);
+        Open(scene, 1);
         auto& pilot = SpawnPilot();
         pilot.Health().Initialize(&pilot, 1e6f);
         const Ref call = Mode().m_CallExtractionHeloTrigger;
@@ -56,7 +39,7 @@ TEST_F(RescueTest, ThePilotIsFoundBroughtBackAndFlownOut)
         Enter(call);
         const float start = pilot.Object().Position().x;
         // He waits where the aircraft will land.
-        PlayerController::Instance()->Teleport(Mode().m_EscapeTrigger->Object().Position());
+        Player().Teleport(Mode().m_EscapeTrigger->Object().Position());
         Advance(50);
         EXPECT_NE(pilot.Object().Position().x, start) << scene;
         EXPECT_FALSE(Mode().m_EscapeTrigger->Object().IsActive()) << scene;
@@ -80,14 +63,13 @@ TEST_F(RescueTest, WithoutThePilotTheMissionIsLost)
 TEST_F(RescueTest, AZoneIsServedOnceWhoeverReportsIt)
 {
     auto& zones = *Mode().Get<MissionZones>();
-    PlayerController::Instance()->Teleport(Mode().m_NextPhaseTriggers.front()->Object().Position());
+    Player().Teleport(Mode().m_NextPhaseTriggers.front()->Object().Position());
     const int firstPhaseZone = 2;    // after those of the pilot
     for (const int zone : {firstPhaseZone, firstPhaseZone, -1, 99})
         zones.Send("ReportZone", To::Master, zone);
     Advance(0.2f);
     ASSERT_EQ(CountVehicles(), 1);
-    const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
-    (*std::ranges::find_if(enemies, [](const auto& enemy) { return enemy->template Get<VehicleBase>() != nullptr; }))->Health().Kill();
+    (*std::ranges::find_if(Enemies(), [](const auto& enemy) { return enemy->template Get<VehicleBase>() != nullptr; }))->Health().Kill();
     EXPECT_EQ(Mode().Kills(), 0);
     EXPECT_EQ(Mode().ExtraCashReward(), 7);
     EXPECT_EQ(Mode().ExtraEXPReward(), 15);
@@ -113,12 +95,11 @@ TEST_F(RescueTest, TheyComeFromBothSidesUntilTheAircraftIsCalled)
     SpawnPilot();
     const auto comesFrom = [this](const Ref<ColliderTrigger>& zone) {
         Enter(zone);
-        for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
-            enemy->Health().Kill();
+        KillAll();
         Advance(3);
-        const float player = PlayerController::Instance()->Object().Position().x;
+        const float player = Player().Object().Position().x;
         bool left = false, right = false;
-        for (const auto& enemy : InGameUnitManager::Instance().SpawnedEnemies())
+        for (const auto& enemy : Enemies())
             (enemy->Object().Position().x < player ? left : right) = true;
         return std::pair(left, right);
     };

@@ -1,19 +1,17 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
-#include "game/frame/global_data.h"
 #include "game/menus/horizontal_selector.h"
 #include "game/modes/range/shooting_range.h"
-#include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/weapons/weapon_base.h"
-#include "tests/frame/frame_test.h"
+#include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
 
 namespace {
-class ShootingRangeTest : public FrameTest {
+class ShootingRangeTest : public BattleFixture {
 protected:
-    ShootingRangeTest() : FrameTest("ShootingRange") { Advance(1); }
+    ShootingRangeTest() : BattleFixture("ShootingRange") { Advance(1); }
 
     static ShootingRange& Range() { return *GameModeBase::Instance()->As<ShootingRange>(); }
     static std::vector<Ref<Health>> Targets(std::string_view name)
@@ -27,7 +25,7 @@ protected:
     }
     static void Hit(Health& target, float damage)
     {
-        target.TakeDamage({.AttackerViewID = PlayerController::Instance()->ViewId(), .Damage = damage, .DamageGiverDistance = 1});
+        target.TakeDamage({.AttackerViewID = Player().ViewId(), .Damage = damage, .DamageGiverDistance = 1});
     }
 };
 }

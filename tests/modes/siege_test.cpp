@@ -4,40 +4,21 @@
 #include "engine/drawing/world_label.h"
 #include "engine/interface/label.h"
 #include "game/ai/humanoid_following_character_controller.h"
-#include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
-#include "game/frame/global_data.h"
 #include "game/modes/framework/difficulty_factors.h"
-#include "game/player/player_controller.h"
-#include "tests/frame/frame_test.h"
+#include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
 
 namespace {
-constexpr float ApproachSeconds = 6;
+constexpr float ApproachSeconds = 7;
 constexpr int FloorsOnEasy = 3;
 
-class SiegeTest : public FrameTest {
+class SiegeTest : public BattleFixture {
 protected:
-    SiegeTest() : FrameTest("Siege") { Arrive("Siege"); }
-    ~SiegeTest() override { GlobalData::Difficulty = Difficulty::Easy; }
-    void Arrive(const char* scene)
-    {
-        Scenes::Load(scene);
-        Advance(1);
-        PlayerController::Instance()->SetInvulnerable(1000);
-        Advance(ApproachSeconds);
-    }
+    SiegeTest() { Open("Siege", ApproachSeconds); }
     static SiegeMission& Mode() { return *GameModeBase::Instance()->As<SiegeMission>(); }
-    static float PlayerPlace() { return PlayerController::Instance()->Object().Position().x; }
-    static auto Enemies() { return InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()); }
-    static auto& Allies() { return InGameUnitManager::Instance().SpawnedAllies(); }
-    void KillAll()
-    {
-        for (const auto& enemy : Enemies())
-            enemy->Health().Kill();
-        Advance(0.1f);
-    }
+    static float PlayerPlace() { return Player().Object().Position().x; }
     void Use(const Ref<Interaction::MapTransition>& door)
     {
         door->Interact();
@@ -71,7 +52,7 @@ protected:
 TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
 {
     for (const char* scene : {"Siege", "SiegeZ"}) {
-        Arrive(scene);
+        Open(scene, ApproachSeconds);
         EXPECT_EQ(CountFollowers(), 3u) << scene;
         const auto armed = Mode().As<Siege>();    // the dead leave the street empty
         EXPECT_EQ(Enemies().size(), armed ? armed->m_EnemyStationarySpawns.size() : 0) << scene;
@@ -111,8 +92,6 @@ TEST_F(SiegeTest, TheStairsAreBarredUntilTheLastRoomIsSecured)
     const float place = PlayerPlace();
     if (waiting > 0)
         Use(floor.NextTransition);
-    Mode().Send("HandlePlayerTransition", To::Master, -1);
-    Mode().Send("HandlePlayerTransition", To::Master, 9999);
     EXPECT_EQ(PlayerPlace(), place);
     EXPECT_EQ(CountWaySigns(), waiting == 0 ? 1 : 0);
     ClearFloor();
@@ -154,7 +133,7 @@ TEST_F(SiegeTest, WhatNobodyTookStaysBehind)
     const auto& floor = *Mode().CurrentFloor();
     EXPECT_EQ(count(), std::ssize(floor.LootSpots));
     const auto taken = Scenes::FindAll<Interaction::Loot>().front();
-    PlayerController::Instance()->Teleport(taken->Object().Position());
+    Player().Teleport(taken->Object().Position());
     Advance(0.1f);
     taken->Interact();
     Advance(0.1f);

@@ -4,9 +4,7 @@
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
-#include "game/battle/in_game_unit_manager.h"
 #include "game/characters/hit_vfx.h"
-#include "game/frame/global_data.h"
 #include "game/frame/local_time.h"
 #include "game/frame/toast.h"
 #include "game/kinds/unit_color.h"
@@ -15,27 +13,25 @@
 #include "game/modes/stealth/sabotage.h"
 #include "game/modes/stealth/search_and_destroy.h"
 #include "game/player/player_camera_controller.h"
-#include "game/player/player_controller.h"
 #include "game/scenery/ai_teleporter.h"
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"
 #include "game/scenery/mission_interactions.h"
 #include "game/scenery/security_cameras.h"
-#include "tests/frame/frame_test.h"
+#include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
 using AI::AIState;
 
 namespace {
-class StealthTest : public FrameTest {
+class StealthTest : public BattleFixture {
 protected:
-    StealthTest() : FrameTest("BaseInfiltration") { Advance(1); }
+    StealthTest() : BattleFixture("BaseInfiltration") { Advance(1); }
 
-    static PlayerController& Player() { return *PlayerController::Instance(); }
     static BaseInfiltration& Mode() { return *GameModeBase::Instance()->As<BaseInfiltration>(); }
     static bool IsLoud() { return Mode().m_StealthStatus == StealthStatus::Loud; }
     /// The first one looks away from whoever comes in.
-    static HumanoidStealthCharacter& Guard() { return *InGameUnitManager::Instance().SpawnedEnemies().front()->As<HumanoidStealthCharacter>(); }
+    static HumanoidStealthCharacter& Guard() { return *Enemies().front()->As<HumanoidStealthCharacter>(); }
     void StandFrom(const HumanoidStealthCharacter& guard, float units)
     {
         Player().Teleport(guard.Object().Position() + Vec2{units, 0});

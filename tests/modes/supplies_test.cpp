@@ -2,29 +2,24 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
-#include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
-#include "game/frame/global_data.h"
 #include "game/items/master_controlled_item_box.h"
 #include "game/modes/framework/choice_lists.h"
-#include "game/modes/framework/game_mode_base.h"
-#include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/scenery/resupply_cabinet.h"
-#include "tests/frame/frame_test.h"
+#include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
 
 namespace {
-class SuppliesTest : public FrameTest {
+class SuppliesTest : public BattleFixture {
 protected:
-    SuppliesTest() : FrameTest("Bodycount")
+    SuppliesTest() : BattleFixture("Bodycount")
     {
         GlobalData::Difficulty = Difficulty::Normal;
         Advance(0.5f);
     }
     static GameModeBase& Mode() { return *GameModeBase::Instance(); }
-    static PlayerController& Player() { return *PlayerController::Instance(); }
 };
 
 template <class Kind>

@@ -3,54 +3,29 @@
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_input_manager.h"
-#include "game/battle/in_game_unit_manager.h"
-#include "game/frame/global_data.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
-#include "game/player/player_controller.h"
 #include "game/scenery/event_trigger.h"
 #include "game/weapons/weapon_base.h"
-#include "tests/frame/frame_test.h"
+#include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
 
 namespace {
-constexpr float FlightSeconds = 12;    // and what the scene takes to begin
+constexpr float FlightSeconds = 13;    // and what the scene takes to begin
 
-class TrainTest : public FrameTest {
+class TrainTest : public BattleFixture {
 protected:
-    TrainTest() : FrameTest("TrainAssault") { Board("TrainAssault"); }
-    ~TrainTest() override { GlobalData::Difficulty = Difficulty::Easy; }
-    void Board(const char* scene)
-    {
-        Scenes::Load(scene);
-        Advance(1);
-        PlayerController::Instance()->SetInvulnerable(1000);
-        Advance(FlightSeconds);
-    }
+    TrainTest() { Open("TrainAssault", FlightSeconds); }
     static TrainMission& Mode() { return *GameModeBase::Instance()->As<TrainMission>(); }
-    static Vec2 PlayerPlace() { return PlayerController::Instance()->Object().Position(); }
-    void Enter(const Ref<ColliderTrigger>& zone)
-    {
-        ASSERT_TRUE(zone);
-        PlayerController::Instance()->Teleport(zone->Object().Position());
-        Advance(0.2f);
-        EXPECT_FALSE(zone);
-    }
-    static InGameUnitManager::UnitList Enemies() { return InGameUnitManager::Instance().SpawnedEnemies(); }
-    void KillAll()
-    {
-        for (const auto& enemy : Enemies())
-            enemy->Health().Kill();
-        Advance(0.1f);
-    }
+    static Vec2 PlayerPlace() { return Player().Object().Position(); }
 };
 }
 
 TEST_F(TrainTest, FromTheSkyToTheBombAndHome)
 {
     for (const char* scene : {"TrainAssault", "TrainAssaultZ"}) {
-        Board(scene);
+        Open(scene, FlightSeconds);
         EXPECT_GT(PlayerPlace().y, -1) << scene;
         Advance(2);
         EXPECT_GE(Enemies().size(), 2u) << scene;
@@ -80,12 +55,14 @@ TEST_F(TrainTest, WhoTakesABossesPlaceIsNoBoss)
     unit.Weapon = Equipment::Weapon_Glock17;
     auto& boss = Units::SpawnSoldier(unit);
     boss.SetStumbleResistance(60);
+    boss.m_CanEvade = false;
     NetworkObjects::Destroy(boss.Object());
     Frames(2);
     int known = 0;
     for (int i = 0; i < 20; ++i) {
         const auto& soldier = Units::SpawnSoldier(unit);
         EXPECT_EQ(soldier.StumbleResistance(), 0);
+        EXPECT_TRUE(soldier.m_CanEvade);
         known += &soldier == &boss;
     }
     EXPECT_EQ(known, 1) << "nobody got the body";

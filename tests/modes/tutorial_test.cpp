@@ -4,29 +4,25 @@
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
-#include "game/battle/in_game_unit_manager.h"
-#include "game/frame/global_data.h"
 #include "game/frame/prefs_data.h"
 #include "game/modes/tutorial/lesson_panel.h"
 #include "game/modes/tutorial/stealth_tutorial.h"
 #include "game/modes/tutorial/tutorial.h"
-#include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/scenery/security_cameras.h"
 #include "game/weapons/weapon_base.h"
-#include "tests/frame/frame_test.h"
+#include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
 
 namespace {
-class TutorialTest : public FrameTest {
+class TutorialTest : public BattleFixture {
 protected:
-    TutorialTest() : FrameTest("Tutorial")
+    TutorialTest() : BattleFixture("Tutorial")
     {
         Advance(1);
         Player().SetInvulnerable(1000);
     }
-    static PlayerController& Player() { return *PlayerController::Instance(); }
     static const Tutorial& Mode() { return *GameModeBase::Instance()->As<Tutorial>(); }
 
     static bool MayClose() { return Scenes::Find<LessonPanel>()->ShouldHandleEscape(); }
@@ -46,9 +42,8 @@ protected:
     void Fight(float seconds)
     {
         for (float passed = 0; passed < seconds && !Mode().IsGameOver(); ++passed) {
-            Advance(1);
-            for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
-                enemy->Health().Kill();
+            Advance(0.9f);
+            KillAll();
         }
     }
 };

@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/kinds/unit_color.h"
 #include "game/modes/arena/arena_mode.h"
 #include "game/modes/arena/spawn_pace.h"
 #include "game/modes/framework/difficulty_factors.h"
@@ -61,7 +62,7 @@ Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseS
 
     const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).Position();
     auto& unit = Units::SpawnSoldier(Describe(place, phase, special));
-    unit.Health().OnDead().Add(this, [this, special](Health&, int, Weapon::DamageType, float) { HandleNewcomerDead(special != nullptr); });
+    WhenDead(unit, *this, [this, special] { HandleNewcomerDead(special != nullptr); });
     OnNewcomer(unit);
 }
 
@@ -72,7 +73,7 @@ UnitSpawnData ArenaMode::Describe(Vec2 place, const ArenaPhase& phase, const Pha
     const bool isZombie = m_Rules.Enemy == ArenaRules::Zombie;
     auto unit = isZombie ? Units::Zombie(place) : Units::Usual(Newcomers(), place);
     if (!isZombie) {
-        unit.UnitColor = GetUnitColor(UnitTeam::Enemy);    // also where the players fight for them
+        unit.UnitColor = UnitColor::EnemyUnitColor;    // also where the players fight for them
         unit.BringsGifts = isEnemy;
         unit.UnitName = isEnemy ? m_Rules.Enemy : "Ally";
     }

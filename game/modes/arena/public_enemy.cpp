@@ -4,14 +4,11 @@
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/difficulty_factors.h"
-#include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-using Multiplayer::MultiplayerManager;
-
 namespace {
-constexpr std::array<float, 7> EnemyPlayerHP = {3000, 6000, 12500, 25000, 50000, 100000, 150000};
+constexpr float EnemyPlayerHP[] = {3000, 6000, 12500, 25000, 50000, 100000, 150000};    // from `Easy` to `HellsHighway`
 constexpr float MoreForEachPlayer = 0.25f;
 }
 
@@ -34,6 +31,7 @@ void PublicEnemy::OnGameStart()
         m_AllyNumberToSpawn += GetAllyCount(phase);
     InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn);
     InGameManager::Instance().OnPlayerDead().Add(this, &PublicEnemy::HandlePlayerDead);
+    LetLonePlayerReturn();
     ArenaMode::OnGameStart();
 }
 
@@ -71,17 +69,8 @@ int PublicEnemy::GetPlayerRespawnTime() const
 
 void PublicEnemy::HandlePlayerDead(PlayerController& player)
 {
-    if (&player == PlayerController::Instance().Get()) {
+    if (&player == PlayerController::Instance().Get())
         PrepareNextRespawn();
-        if (!MultiplayerManager::IsMultiplayer()) {
-            const auto seconds = static_cast<float>(GetPlayerRespawnTime());
-            InGameUIManager::Instance().ShowRespawnIndicator(seconds);
-            CallLater(seconds, [this, &player] {
-                if (!IsGameOver())
-                    player.Respawn(GetPlayerRespawnPoint(0));
-            });
-        }
-    }
     if (IsMaster())
         CheckGameOver();
 }

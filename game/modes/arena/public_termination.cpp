@@ -2,7 +2,7 @@
 
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/frame/global_data.h"
+#include "game/frame/by_difficulty.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
@@ -11,9 +11,8 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-constexpr std::array<float, 7> EnemyPlayerHP = {1500, 3000, 6250, 12500, 25000, 50000, 60000};
-
-/// From `Easy` to `HellsHighway`.
+// From `Easy` to `HellsHighway`.
+constexpr float EnemyPlayerHP[] = {1500, 3000, 6250, 12500, 25000, 50000, 60000};
 constexpr struct {
     float HP;    // for each player in the room
     Equipment Weapon;
@@ -35,10 +34,10 @@ PlayerKit PublicTermination::DescribePlayer() const
 {
     if (m_DiedAsTerminator)
         return EnlistSpecial(m_SpecialUnits.front(), m_Phases.front());
-    const auto& terminator = Terminators[static_cast<size_t>(GlobalData::Difficulty)];
+    const auto& terminator = ByDifficulty(Terminators);
     auto kit = Enlist({terminator.Weapon}, TerminatorTint);
     kit.Loadout.Equipment.secondaryWeapon = Equipment::Weapon_AA12;
-    kit.Health = terminator.HP * static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1));
+    kit.Health = terminator.HP * static_cast<float>(Players());
     return kit;
 }
 
@@ -55,7 +54,7 @@ void PublicTermination::OnGameStart()
     KeepFull(*player.CurrentWeapon());
     player.OnSwapWeapon().Add(this, &PublicTermination::KeepFull);
     if (MultiplayerManager::IsMultiplayer())
-        player.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { m_DiedAsTerminator = true; });
+        WhenDead(player, *this, [this] { m_DiedAsTerminator = true; });
     if (IsMaster())
         WatchTerminators();
     ArenaMode::OnGameStart();

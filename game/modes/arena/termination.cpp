@@ -4,12 +4,11 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/characters/hit_vfx.h"
-#include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/target_display.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
@@ -25,20 +24,13 @@ constexpr TerminatorDesign Designs[] = {
     {40000, 80, Equipment::Weapon_MG3},      {80000, 90, Equipment::Weapon_Minigun},  {160000, 95, Equipment::Weapon_Vulcan},
     {320000, 99, Equipment::Weapon_Aden30mm},
 };
-const TerminatorDesign& CurrentDesign()
-{
-    const auto index = static_cast<size_t>(GlobalData::Difficulty);
-    if (index >= std::size(Designs))
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
-    return Designs[index];
-}
-
+constexpr float TerminatorArmor = 100;
 constexpr Color TerminatorTint = Color::Hex(0x959595);
 constexpr int PassesPerDrop = 3;
 constexpr Vec2 DropPlace{7.5f, 20};    // units from the player, on the side where he is safe
 }
 
-float Termination::GetTerminatorHP() { return CurrentDesign().HP * static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1)); }
+float Termination::GetTerminatorHP() { return ByDifficulty(Designs).HP * static_cast<float>(Players()); }
 
 void Termination::OnAwake()
 {
@@ -85,18 +77,22 @@ Routine Termination::CoFight()
 
 void Termination::SpawnTerminator(const ArenaPhase& phase)
 {
-    const auto& design = CurrentDesign();
-    auto& unit = InGameUnitManager::Instance().SpawnEnemy("EnemyTerminator", m_TerminatorSpawnPoint->Position());
-    m_Target = unit.Get<HumanoidCharacterController>();
-    m_Target->Health().Initialize(&unit, GetTerminatorHP());
-    m_Target->Health().OnDead().Add(this, &Termination::HandleTerminatorDead);
-    m_Target->SetMoveSpeed(Scaled::Speed(phase.enemySpeed));
-    m_Target->SetAttackDistance(Scaled::AttackDistance(GameSettings::AIAttackDistance));
-    m_Target->SetPredelayTimeToAttack(Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack));
-    m_Target->SetStumbleResistance(design.StumbleResistance);
-    m_Target->GenerateWeapon(design.Weapon);
-    m_Target->HitVFX().SetOriginalSpriteColor(TerminatorTint);
-    Send("SyncTarget", To::All, unit.ViewId());
+    const auto& design = ByDifficulty(Designs);
+    auto unit = Units::Usual(UnitTeam::Enemy, m_TerminatorSpawnPoint->Position());
+    unit.UnitName = "EnemyTerminator";
+    unit.Health = GetTerminatorHP();
+    unit.Armor = TerminatorArmor;
+    unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
+    unit.StumbleResistance = design.StumbleResistance;
+    unit.UnitColor = TerminatorTint;
+    unit.Weapon = design.Weapon;
+    unit.Gadgets = GadgetChoice::None;
+    unit.LeavesWeapon = true;
+    unit.BringsGifts = unit.WearsSantaHat = false;
+    unit.Wear(Equipment::None, Equipment::None);
+    m_Target = Units::SpawnSoldier(unit);
+    WhenDead(*m_Target, *this, [this] { HandleTerminatorDead(); });
+    Send("SyncTarget", To::All, m_Target->ViewId());
 }
 
 void Termination::DropAmmo(const ArenaPhase& phase)
@@ -113,7 +109,7 @@ void Termination::HandleNewcomerDead(bool isSpecial)
     --m_InField;
 }
 
-void Termination::HandleTerminatorDead(Health&, int, Weapon::DamageType, float)
+void Termination::HandleTerminatorDead()
 {
     m_TargetDead = true;
     Reward(PlainKill);

@@ -26,7 +26,7 @@ private:
     void SyncTarget(int targetViewID);
     void DropAmmo(const ArenaPhase& phase);
     void HandleNewcomerDead(bool isSpecial) override;
-    void HandleTerminatorDead(Health& health, int attackerViewID, Weapon::DamageType damageType, float distance);
+    void HandleTerminatorDead();
     static void KillAllEnemies();
 
     Ref<HumanoidCharacterController> m_Target;

@@ -4,15 +4,11 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_ui_manager.h"
-#include "game/battle/in_game_unit_manager.h"
-#include "game/characters/armor.h"
-#include "game/characters/hit_vfx.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
 #include "game/kinds/unit_color.h"
-#include "game/modes/framework/by_difficulty.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 
@@ -89,32 +85,28 @@ Vec2 TurncoatMode::GetPlayerRespawnPoint(int) const { return Random::Pick(m_Play
 
 void TurncoatMode::SpawnEnemyPlayers()
 {
-    m_NumbersToKill = std::max(RoomClient::Main().PlayerCount(), 1);
+    m_NumbersToKill = Players();
     for (int i = 0; i < m_NumbersToKill; ++i)
         SpawnEnemyPlayer(m_EnemyPlayerSpawns.at(static_cast<size_t>(i))->Position());
 }
 
 void TurncoatMode::SpawnEnemyPlayer(Vec2 place)
 {
-    const float points = m_EnemyPlayerHP[static_cast<size_t>(GlobalData::Difficulty)];
-    auto& soldier = *InGameUnitManager::Instance().SpawnEnemy("Enemy", place).Get<HumanoidCharacterController>();
-    soldier.Health().Initialize(&soldier, points);
-    soldier.Health().OnDead().Add(this, &TurncoatMode::HandleEnemyPlayerDead);
-    soldier.Armor()->Initialize(points);
-    soldier.HitVFX().SetOriginalSpriteColor(PickBrightColor());
-    soldier.SetMoveSpeed(Scaled::Speed(LeastMoveSpeed));
-    soldier.SetAttackDistance(Scaled::AttackDistance(GameSettings::AIAttackDistance));
-    soldier.SetPredelayTimeToAttack(Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack));
-    soldier.SetStumbleResistance(100);
+    auto unit = Units::Usual(UnitTeam::Enemy, place);
+    unit.Health = unit.Armor = ByDifficulty(m_EnemyPlayerHP);
+    unit.UnitColor = PickBrightColor();
+    unit.MoveSpeed = Scaled::Speed(LeastMoveSpeed);
+    unit.StumbleResistance = 100;
+    unit.Weapon = Random::Pick(m_EnemyWeapons);
+    unit.BringsGifts = unit.WearsSantaHat = false;
+    unit.Wear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));
+    auto& soldier = Units::SpawnSoldier(unit);
     soldier.m_AllowAIAttackPenetration = true;
-    soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
-    auto& weapon = soldier.GenerateWeapon(Random::Pick(m_EnemyWeapons));
-    FitOut(weapon);
-    weapon.m_ReloadTime /= 2;
-    soldier.CosmeticController()->SetGears(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back), Equipment::None);
+    soldier.CurrentWeapon()->m_ReloadTime /= 2;
+    WhenDead(soldier, *this, [this] { HandleEnemyPlayerDead(); });
 }
 
-void TurncoatMode::HandleEnemyPlayerDead(Health&, int, Weapon::DamageType, float)
+void TurncoatMode::HandleEnemyPlayerDead()
 {
     ArenaMode::HandleNewcomerDead(true);    // he counts, and pays as a special unit does
     if (--m_NumbersToKill <= 0)

@@ -15,8 +15,8 @@ protected:
     static constexpr float LeastMoveSpeed = 0.3f;
 
     /// The health of an enemy player, which is also his armour, from `Easy` to `HellsHighway`.
-    using EnemyPlayerTable = std::array<float, 7>;
-    TurncoatMode(Korvane::GameMode mode, const EnemyPlayerTable& enemyPlayerHP, std::vector<Equipment> enemyWeapons)
+    using EnemyPlayerTable = const float (&)[7];
+    TurncoatMode(Korvane::GameMode mode, EnemyPlayerTable enemyPlayerHP, std::vector<Equipment> enemyWeapons)
         : ArenaMode(mode, {.EnemiesLeaveWeapons = false}), m_EnemyPlayerHP(enemyPlayerHP), m_EnemyWeapons(std::move(enemyWeapons))
     {
     }
@@ -35,10 +35,10 @@ protected:
 
 private:
     void SpawnEnemyPlayer(Vec2 place);
-    void HandleEnemyPlayerDead(Health& health, int attackerViewID, Weapon::DamageType damageType, float distance);
+    void HandleEnemyPlayerDead();
     void SyncEnemyPlayerDead();
 
-    const EnemyPlayerTable m_EnemyPlayerHP;
+    EnemyPlayerTable m_EnemyPlayerHP;
     const std::vector<Equipment> m_EnemyWeapons;
     int m_NumbersToKill = 0;
 };

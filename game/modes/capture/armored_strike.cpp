@@ -4,7 +4,7 @@
 #include "engine/interface/label.h"
 #include "engine/motion/animator.h"
 #include "game/battle/in_game_manager.h"
-#include "game/frame/global_data.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/online/multiplayer_manager.h"
 
@@ -15,7 +15,7 @@ constexpr int StartingTickets[] = {600, 800, 1000, 1200, 1200, 1200, 1200};
 constexpr int PlayerDeadTickets[] = {50, 75, 100, 125, 150, 200, 300};
 
 constexpr int SoldierTickets = 1, GunnerTickets = 2;    // a gunner is a soldier too
-constexpr float PlayerReturnSeconds = 5;
+constexpr int PlayerReturnSeconds = 5;
 constexpr float AllFlagsBleedingSeconds = 0.25f;
 constexpr int FlagsForAmmoBox = 4;
 constexpr Color AllyColor = Color::Hex(0x00c0ff), EnemyColor = Color::Hex(0xff0000);
@@ -29,14 +29,11 @@ int GetVehicleTickets(FieldUnit vehicle)
     default: return 5;
     }
 }
-
-int ReadByDifficulty(std::span<const int> table)
-{
-    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
-    if (difficulty >= table.size())
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
-    return table[difficulty];
 }
+
+int ArmoredStrike::GetPlayerRespawnTime() const
+{
+    return Multiplayer::MultiplayerManager::IsMultiplayer() ? GameModeBase::GetPlayerRespawnTime() : PlayerReturnSeconds;
 }
 
 void ArmoredStrike::OnGameStart()
@@ -45,14 +42,13 @@ void ArmoredStrike::OnGameStart()
     m_AllyPanel.SideText->SetText(texts.ally);
     m_EnemyPanel.SideText->SetText(texts.enemy);
     for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy})
-        SetTickets(team, ReadByDifficulty(StartingTickets));
+        SetTickets(team, ByDifficulty(StartingTickets));
     Start(CoPlayScenaryHelicopterTakeOffAnimation());
-    if (!Multiplayer::MultiplayerManager::IsMultiplayer())
-        LetLonePlayerReturn(*this, PlayerReturnSeconds);
+    LetLonePlayerReturn();
     if (!IsMaster())
         return;
     InGameManager::Instance().OnPlayerDead().Add(
-        this, [this](PlayerController&) { ReduceTickets(UnitTeam::Ally, ReadByDifficulty(PlayerDeadTickets)); });
+        this, [this](PlayerController&) { ReduceTickets(UnitTeam::Ally, ByDifficulty(PlayerDeadTickets)); });
     StartArmies();
     Start(CoTicketBleeding());
 }

@@ -22,7 +22,7 @@ public:
 
     ArmoredStrike() : CaptureMode(Korvane::GameMode::ArmoredStrike) {}
 
-
+    int GetPlayerRespawnTime() const override;
     int Tickets(UnitTeam team) const { return m_Tickets[team == UnitTeam::Enemy]; }
     /// On the master.
     void ReduceTickets(UnitTeam team, int tickets);

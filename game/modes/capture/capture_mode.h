@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/modes/capture/capture_point.h"
-#include "game/modes/capture/field_units.h"
+#include "game/modes/framework/field_units.h"
 #include "game/modes/framework/game_mode_base.h"
 
 namespace Korvane {
@@ -9,7 +9,7 @@ namespace Korvane {
 /// the start; who else comes, and what decides it, is the matter of each mode.
 class CaptureMode : public GameModeBase {
 public:
-    static CaptureMode& Instance() { return static_cast<CaptureMode&>(*GameModeBase::Instance()); }
+    static CaptureMode& Instance() { return *GameModeBase::Instance()->As<CaptureMode>(); }
 
     // Set by the scene.
     std::vector<Ref<CapturePointCreator>> m_CapturePointCreators;    // from left to right

@@ -98,7 +98,7 @@ void CapturePoint::HandleCapture()
     }));
     const bool isBlocked = m_PreviousCapturePoint && m_PreviousCapturePoint->CaptureState() != CaptureState::Ally;
     if (near > 0 && !isBlocked) {
-        m_CaptureProgress += GetGain(Time::Delta(), near, std::max(RoomClient::Main().PlayerCount(), 1));
+        m_CaptureProgress += GetGain(Time::Delta(), near, Korvane::GameModeBase::Players());
         const bool isTaken = m_CaptureProgress >= FullProgress;
         m_CapturePointTextType = isTaken ? CapturePointTextType::None : CapturePointTextType::Capturing;
         if (isTaken)

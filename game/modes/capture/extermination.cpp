@@ -1,24 +1,21 @@
 #include "game/modes/capture/extermination.h"
 
 #include "engine/interface/label.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/capture/field_units.h"
 #include "game/modes/framework/difficulty_factors.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/online/multiplayer_manager.h"
 
 namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-constexpr float FirstWaveSeconds = 5;
 constexpr int CounterSeconds = 10;
 constexpr float SpawnSeconds = 1.75f;
 constexpr int LonePlayerReturnSeconds = 10;
 constexpr float HQHealth = 5000, WarningSeconds = 5;
-constexpr int WavesPerPhase[] = {1, 1, 2, 3, 4, 4, 4};    // from `Easy` to `HellsHighway`
 
 struct EnemyFacts {
     int Count[Extermination::Phases];    // none: they don't come yet
@@ -34,21 +31,16 @@ constexpr EnemyFacts Enemies[] = {
 static_assert(std::size(Enemies) == Extermination::EnemyKinds);
 }
 
-Extermination::Extermination() : WaveModeBase(Korvane::GameMode::Extermination, CounterSeconds) { m_ResupplyCabinetReuseTime = 60; }
+Extermination::Extermination() : WaveModeBase(Korvane::GameMode::Extermination, {CounterSeconds, Phases})
+{
+    m_ResupplyCabinetReuseTime = 60;
+}
 
 int Extermination::GetSpawnCount(Enemy kind, int phase, int wave)
 {
     const auto& facts = Enemies[static_cast<size_t>(kind)];
     const int count = facts.Count[phase];
     return count > 0 ? count + facts.MoreEachWave * (wave - 1) : 0;
-}
-
-int Extermination::GetWavePerPhase()
-{
-    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
-    if (difficulty >= std::size(WavesPerPhase))
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
-    return WavesPerPhase[difficulty];
 }
 
 int Extermination::GetPlayerRespawnTime() const
@@ -66,12 +58,10 @@ void Extermination::OnAwake()
 void Extermination::OnGameStart()
 {
     WaveModeBase::OnGameStart();
-    if (!MultiplayerManager::IsMultiplayer())
-        LetLonePlayerReturn(*this, LonePlayerReturnSeconds);
+    LetLonePlayerReturn();
     if (!IsMaster())
         return;
     SpawnHQ();
-    Start(CoRunWaves());
     ProduceAllyUnits();
 }
 
@@ -109,44 +99,17 @@ Routine Extermination::CoHideWarning()
 
 // The waves, on the master.
 
-Routine Extermination::CoRunWaves()
+void Extermination::SendWave()
 {
-    const int waves = GetWavePerPhase() * Phases;
-    co_await Seconds(FirstWaveSeconds);
-    for (int wave = 1; wave <= waves; ++wave) {
-        m_Phase = (wave - 1) / GetWavePerPhase();
-        co_await CoAnnounceWave();
-
-        m_WaveInProgress = true;
-        for (size_t i = 0; i < EnemyKinds; ++i) {
-            const auto kind = static_cast<Enemy>(i);
-            const int count = GetSpawnCount(kind, m_Phase, wave);
-            m_RemainKillForClear += count;
-            Start(CoSpawnEnemies(kind, count));
-        }
-        co_await Until([this] { return m_RemainKillForClear < 1; });
-        m_WaveInProgress = false;
-        if (wave < waves)
-            co_await CoFinishWave();
-    }
-    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
-    GameClear();
-}
-
-Routine Extermination::CoSpawnEnemies(Enemy kind, int count)
-{
-    const auto index = static_cast<size_t>(kind);
-    const int maxAlive = Enemies[index].MaxAlive[m_Phase];
-    const float pause = Scaled::RespawnTime(SpawnSeconds);
-    for (int spawned = 0; spawned < count;) {
-        if (m_Alive[index] < maxAlive) {
-            ++spawned;
-            auto& enemy = SpawnEnemy(kind);
-            CountWhileAlive(m_Alive[index], enemy, *this);
-            Reward(enemy, {.Cash = Enemies[index].Cash, .EXP = Enemies[index].EXP, .Kills = 1});
-            WhenDead(enemy, *this, [this] { --m_RemainKillForClear; });
-        }
-        co_await Seconds(pause);
+    for (size_t i = 0; i < EnemyKinds; ++i) {
+        const auto kind = static_cast<Enemy>(i);
+        const auto& facts = Enemies[i];
+        SendColumn({GetSpawnCount(kind, Phase(), Wave()), facts.MaxAlive[Phase()], Scaled::RespawnTime(SpawnSeconds)},
+                   [this, kind, &facts]() -> BaseCharacterController& {
+                       auto& enemy = Units::SpawnSoldier(DescribeEnemy(kind));
+                       Reward(enemy, {.Cash = facts.Cash, .EXP = facts.EXP, .Kills = 1});
+                       return enemy;
+                   });
     }
 }
 }

@@ -23,7 +23,6 @@ public:
 
     /// How many of a kind a wave has; the first is 1.
     static int GetSpawnCount(Enemy kind, int phase, int wave);
-    static int GetWavePerPhase();
 
     int GetPlayerRespawnTime() const override;
     Vec2 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
@@ -36,23 +35,16 @@ private:
     void HandleHQHit();
     void ShowWarningMessage();
     Routine CoHideWarning();
-    Routine CoRunWaves();
-    Routine CoSpawnEnemies(Enemy kind, int count);
-    int GetWavesLeft() const override { return GetWavePerPhase() * Phases - Wave(); }
+    void SendWave() override;
 
     // extermination_units.cpp: who fights
     void CreateDesigns();
     UnitSpawnData DescribeEnemy(Enemy kind) const;
-    BaseCharacterController& SpawnEnemy(Enemy kind);
     BaseCharacterController& SpawnAllyUnit() const;
     void ProduceAllyUnits();
     Routine CoProduceAllyUnits(size_t kind);
 
     std::array<std::vector<PhaseSpecialUnitDesign>, EnemyKinds> m_Designs;    // of those who have a name
-    int m_Phase = 0;                                                          // from 0
-    bool m_WaveInProgress = false;
-    int m_RemainKillForClear = 0;
-    std::array<int, EnemyKinds> m_Alive{};    // by kind
     int m_ProducedAllies[3] = {};             // alive: soldiers, and two kinds of vehicles
     bool m_HQHitWarningLocked = false;
     RoutineHandle m_CoHideWarning;

@@ -3,11 +3,11 @@
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/vehicle_base.h"
-#include "game/frame/global_data.h"
+#include "game/frame/by_difficulty.h"
 #include "game/modes/arena/arena_tables.h"
 #include "game/modes/capture/extermination.h"
-#include "game/modes/capture/field_units.h"
 #include "game/modes/framework/difficulty_factors.h"
+#include "game/modes/framework/field_units.h"
 
 namespace Korvane {
 namespace {
@@ -64,26 +64,25 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
     unit.WearsSantaHat = unit.BringsGifts = kind == Enemy::Basic;    // the others know no feasts
     unit.HurriesFromAfar = kind == Enemy::SpecialUnit || kind == Enemy::EliteSoldier;
     if (kind == Enemy::Basic) {
-        const auto& design = BasicByPhase[m_Phase];
+        const auto& design = BasicByPhase[Phase()];
         const float toughness = design.Toughness + HealthPerWave * static_cast<float>(Wave() - 1);
-        unit.Health = Scaled::Toughness(toughness);
-        unit.Armor = Scaled::Toughness(toughness);
+        unit.Health = unit.Armor = Scaled::Toughness(toughness);
         unit.MoveSpeed = Scaled::Speed(design.Speed);
         unit.Weapon = Random::Pick(BasicWeapons);
         unit.Wear(Hat_Cap, Back_MilitaryBackpack);
         Units::MaybePossess(unit);
     } else if (kind == Enemy::EliteSoldier) {
-        unit.Health = Scaled::Toughness(EliteToughness);
-        unit.Armor = Scaled::Toughness(EliteToughness);
+        unit.Health = unit.Armor = Scaled::Toughness(EliteToughness);
         unit.MoveSpeed = Scaled::Speed(EliteSpeed);
         unit.Weapon = Random::Pick(EliteWeapons);
         unit.Wear(Hat_TacticalHelmet, Back_TacticalBackpack);
     } else if (kind == Enemy::CyborgSoldier) {
-        const auto& design = Cyborgs[static_cast<size_t>(GlobalData::Difficulty)];
+        const auto& design = ByDifficulty(Cyborgs);
         unit.UnitName = "EnemyTerminator";
         unit.Health = design.Health;    // however many players there are
         unit.Armor = CyborgArmor;
         unit.MoveSpeed = Scaled::Speed(CyborgSpeed);
+        unit.StumbleResistance = design.StumbleResistance;
         unit.UnitColor = CyborgColor;
         unit.Weapon = design.Weapon;
         unit.Wear(None, None);
@@ -92,6 +91,7 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
         unit.Health = Scaled::BossToughness(design.HP);
         unit.Armor = Scaled::BossToughness(design.AP);
         unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
+        unit.StumbleResistance = kind == Enemy::SpecialUnit ? 0 : ByDifficulty(BossStumbleResistance);
         unit.UnitColor = design.UnitColor;
         unit.Weapon = Random::Pick(design.Weapons);
         unit.Wear(design.HeadGear, design.BackGear);
@@ -99,24 +99,12 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
     return unit;
 }
 
-BaseCharacterController& Extermination::SpawnEnemy(Enemy kind)
-{
-    auto& enemy = Units::SpawnSoldier(DescribeEnemy(kind));
-    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
-    if (kind == Enemy::MicroBoss || kind == Enemy::MiniBoss)
-        enemy.SetStumbleResistance(BossStumbleResistance[difficulty]);
-    else if (kind == Enemy::CyborgSoldier)
-        enemy.SetStumbleResistance(Cyborgs[difficulty].StumbleResistance);
-    return enemy;
-}
-
 // Friends, as long as a wave lasts.
 
 BaseCharacterController& Extermination::SpawnAllyUnit() const
 {
     auto unit = Units::Usual(UnitTeam::Ally, m_AllySpawnPoint->Position());
-    unit.Health = Scaled::Toughness(AllyToughness);
-    unit.Armor = Scaled::Toughness(AllyToughness);
+    unit.Health = unit.Armor = Scaled::Toughness(AllyToughness);
     unit.MoveSpeed = Scaled::Speed(AllySpeed);
     unit.Weapon = Random::Pick(AllyWeapons);
     unit.Wear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));
@@ -134,7 +122,7 @@ Routine Extermination::CoProduceAllyUnits(size_t kind)
     const auto& friends = Friends[kind];
     int& alive = m_ProducedAllies[kind];
     while (true) {
-        if (m_WaveInProgress && m_Phase >= friends.FirstPhase && alive < friends.Limit) {
+        if (IsFighting() && Phase() >= friends.FirstPhase && alive < friends.Limit) {
             if (friends.Vehicle)
                 CountWhileAlive(alive, FieldUnits::SpawnVehicle(UnitTeam::Ally, *friends.Vehicle, m_AllySpawnPoint->Position()), *this);
             else

@@ -1,7 +1,7 @@
 #include "game/modes/capture/front_line.h"
 
 #include "game/ai/humanoid_character_controller.h"
-#include "game/frame/global_data.h"
+#include "game/frame/by_difficulty.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/difficulty_factors.h"
@@ -15,14 +15,7 @@ constexpr int HMGVKillCounts[] = {40, 40, 40, 40, 30, 25, 25}, IFVKillCounts[] =
 constexpr int GiantKillCounts[] = {6, 6, 5, 4, 3, 2, 2}, GiantStumbleResistance[] = {0, 20, 40, 60, 80, 100, 100};
 
 constexpr float AgainstTheDead = 0.5f;    // what soldiers need there, as a share of the usual
-constexpr float ZombieToughness = 8, ZombieSpeed = 0.3f, ZombieDamage = 80, GiantScale = 1.25f;
-
-/// One that isn't in the table changes nothing.
-void ReadByDifficulty(int& value, std::span<const int> table)
-{
-    if (const auto difficulty = static_cast<size_t>(GlobalData::Difficulty); difficulty < table.size())
-        value = table[difficulty];
-}
+constexpr float ZombieToughness = 8, ZombieSpeed = 0.3f, ZombieDamage = 80;
 
 /// By weapon level.
 const std::vector<std::vector<Equipment>> Weapons = {
@@ -50,8 +43,8 @@ void FrontLine::OnAwake()
 {
     TarvexModeBase::OnAwake();
     m_Weapons = Weapons;
-    ReadByDifficulty(m_SpawnEnemyHMGVKillCount, HMGVKillCounts);
-    ReadByDifficulty(m_SpawnEnemyIFVKillCount, IFVKillCounts);
+    m_SpawnEnemyHMGVKillCount = ByDifficultyOr(m_SpawnEnemyHMGVKillCount, HMGVKillCounts);
+    m_SpawnEnemyIFVKillCount = ByDifficultyOr(m_SpawnEnemyIFVKillCount, IFVKillCounts);
 }
 
 BaseCharacterController& FrontLine::SpawnUnitConcrete(UnitTeam team, Vec2 place)
@@ -91,7 +84,7 @@ void FrontLineZ::OnAwake()
     m_Weapons = Weapons;
     for (size_t level = FirstTavorLevel; level < m_Weapons.size(); ++level)
         m_Weapons[level].push_back(Weapon_TAR21);
-    ReadByDifficulty(m_SpawnGiantZombieKillCount, GiantKillCounts);
+    m_SpawnGiantZombieKillCount = ByDifficultyOr(m_SpawnGiantZombieKillCount, GiantKillCounts);
 }
 
 void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 place)
@@ -121,30 +114,19 @@ BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 place)
     unit.HurriesFromAfar = true;
     unit.Health = Scaled::Toughness(WarShopManager::Instance().UnitData(UnitTeam::Enemy).HP() * ZombieToughness);
     unit.MoveSpeed = Scaled::Speed(ZombieSpeed);
-    unit.UnitColor = GetUnitColor(UnitTeam::Enemy);
+    unit.UnitColor = UnitColor::EnemyUnitColor;
+    unit.Damage = ZombieDamage;
     Units::MaybePossess(unit);
-    auto& zombie = Units::SpawnSoldier(unit);
-    zombie.CurrentWeapon()->m_Damage = ZombieDamage;
-    zombie.SetStumbleResistance(0);
-    return zombie;
+    return Units::SpawnSoldier(unit);
 }
 
 void FrontLineZ::SpawnGiantZombie()
 {
     const auto& design = FieldUnits::DesignOf(FieldUnit::GiantZombie);
-    int resistance = 0;
-    ReadByDifficulty(resistance, GiantStumbleResistance);
-    auto unit = Units::Zombie(GetEnemySpawnPosition());
+    auto unit = Units::GiantZombie(GetEnemySpawnPosition(), Scaled::BossToughness(design.Health), Scaled::Speed(design.MoveSpeed));
     unit.HurriesFromAfar = true;
-    unit.Health = Scaled::BossToughness(design.Health);
-    unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
-    unit.UnitColor = UnitColor::EnemyGiantZombieColor;
-    unit.UnitScale = GiantScale;
-    Units::MaybePossess(unit, false);
-    auto& giant = Units::SpawnSoldier(unit);
-    giant.CurrentWeapon()->m_Damage = ZombieDamage;
-    giant.SetStumbleResistance(resistance);
-    WhenDead(giant, *this, [this] { HandleFieldUnitDead(FieldUnit::GiantZombie, UnitTeam::Enemy); });
+    unit.StumbleResistance = ByDifficultyOr(0, GiantStumbleResistance);
+    WhenDead(Units::SpawnSoldier(unit), *this, [this] { HandleFieldUnitDead(FieldUnit::GiantZombie, UnitTeam::Enemy); });
 }
 
 void FrontLineZ::HandleUnitDead(UnitTeam team)

@@ -8,7 +8,6 @@ class FrontLine : public TarvexModeBase {
 public:
     FrontLine() : TarvexModeBase(Korvane::GameMode::FrontLine) {}
 
-
 private:
     void OnAwake() override;
     void OnAllyCapturePointCapture() override;
@@ -25,7 +24,6 @@ private:
 class FrontLineZ : public TarvexModeBase {
 public:
     FrontLineZ() : TarvexModeBase(Korvane::GameMode::FrontLineZ) {}
-
 
 private:
     void OnAwake() override;

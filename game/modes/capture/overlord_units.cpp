@@ -3,7 +3,7 @@
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/vehicle_base.h"
-#include "game/frame/global_data.h"
+#include "game/frame/by_difficulty.h"
 #include "game/modes/capture/overlord.h"
 
 namespace Korvane {
@@ -19,8 +19,8 @@ constexpr Equipment UnitWeapons[] = {Weapon_M4A1, Weapon_M16A4, Weapon_BeneliM4,
 struct Production {
     std::optional<FieldUnit> Kind;    // none: soldiers
     int Limit;                        // alive
-    std::array<float, 7> Pause;       // after each
-    std::array<float, 7> Predelay;    // before the first
+    float Pause[7];                   // after each
+    float Predelay[7];                // before the first
 };
 constexpr Production Productions[] = {
     {std::nullopt, 8, {3, 3, 2.75f, 2.5f, 2, 2, 2}, {}},
@@ -46,9 +46,8 @@ void Overlord::StartArmies()
 Routine Overlord::CoSpawnUnits(UnitTeam team, size_t kind)
 {
     const auto& production = Productions[kind];
-    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
     int& alive = m_AliveUnits[team == UnitTeam::Enemy][kind];
-    if (const float predelay = production.Predelay.at(difficulty); predelay > 0)
+    if (const float predelay = ByDifficulty(production.Predelay); predelay > 0)
         co_await Seconds(predelay);
     while (!Clear()) {
         if (alive >= production.Limit) {
@@ -60,7 +59,7 @@ Routine Overlord::CoSpawnUnits(UnitTeam team, size_t kind)
             CountWhileAlive(alive, SpawnVehicle(team, *production.Kind, place), *this);
         else
             CountWhileAlive(alive, FieldUnits::SpawnRegular(team, place, Random::Pick(UnitWeapons), Hat_TacticalHelmet), *this);
-        co_await Seconds(production.Pause.at(difficulty));
+        co_await Seconds(ByDifficulty(production.Pause));
     }
 }
 

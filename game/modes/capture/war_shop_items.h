@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/frame/language_scheme.h"
-#include "game/modes/capture/field_units.h"
 #include "game/modes/capture/tarvex_mode_unit_spawn_data.h"
+#include "game/modes/framework/field_units.h"
 
 #include <optional>
 #include <span>

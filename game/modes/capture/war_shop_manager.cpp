@@ -6,6 +6,7 @@
 #include "engine/interface/label.h"
 #include "engine/interface/scroll_view.h"
 #include "game/battle/audio_manager.h"
+#include "game/equipment/item_drawings.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
@@ -30,13 +31,6 @@ const std::string& NameOf(WarShopCategory category)
     case WarShopCategory::None: break;
     }
     throw Error("Invalid WarShopCategory: " + EnumName(category));
-}
-
-std::string PictureOf(WarShopItem item)
-{
-    std::string name = EnumName(item);
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
-    return "icons/war_shop/" + name;
 }
 
 /// What a number of levels brings, in the colour of its line.
@@ -133,7 +127,7 @@ void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
     const int level = GetItemLevel(offer);
     const bool isMaxed = level >= MaxLevel;
     const auto& title = Texts().*offer.Title;
-    row.Picture->SetPicture(Drawing(PictureOf(offer.Item)));
+    row.Picture->SetPicture(Drawing("icons/war_shop/" + DrawingName(EnumName(offer.Item))));
     row.Title->SetText(offer.HasLevels() ? FormatText("{0} <color=#008EFF>({1}/{2})</color>", title, level, MaxLevel) : title);
     row.Description->SetText(Texts().*offer.Description);
     row.Effects->Object().SetActive(offer.HasLevels());

@@ -23,7 +23,7 @@ void BuildingSite::OnFrame()
 
 void BuildingSite::Put(BaseCharacterController& construction, bool facesLeft)
 {
-    construction.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+    WhenDead(construction, *this, [this] {
         Send("SyncDestroyed", To::All);
         m_OnDestroyed.Raise();
     });

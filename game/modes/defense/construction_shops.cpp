@@ -138,14 +138,10 @@ ConstructionShop::Texts WaveDefenseSentryGunShop::GetTexts() const
 
 BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec2 place)
 {
-    const auto& mode = WaveDefenseModeBase::Instance();
-    auto unit = Units::Usual(UnitTeam::Ally, place);
-    unit.UnitName = "AllySentryGun";
-    unit.UnitColor = {};
-    unit.Health = mode.GetSetup().SentryGunHealth;
-    unit.AttackDistance = Scaled::AttackDistance(SentryGunReach);
+    const auto& setup = WaveDefenseModeBase::Instance().GetSetup();
+    auto unit = Units::Vehicle(UnitTeam::Ally, "SentryGun", place, setup.SentryGunHealth, Scaled::AttackDistance(SentryGunReach));
+    unit.Damage = setup.SentryGunDamage;
     auto& gun = Units::SpawnVehicle(unit);
-    gun.CurrentWeapon()->m_Damage = mode.GetSetup().SentryGunDamage;
     gun.CurrentWeapon()->ResetFireLock();
     return gun;
 }

@@ -21,13 +21,11 @@ private:
 
     void OnAwake() override;
     void OnGameStart() override;
-    int GetWavesLeft() const override;
     void OnPreparation() override;
 
     // The waves, on the master.
-    Routine CoRunWaves();
-    Routine CoSpawn(Kind kind, int count, float pause);
-    void SpawnZombie(Kind kind, Vec2 place);
+    void SendWave() override;
+    BaseCharacterController& SpawnZombie(Kind kind, Vec2 place);
     float GetHealth(Kind kind) const;
 
     // The gunners.
@@ -35,8 +33,6 @@ private:
     void SpawnReinforcementHelo(int post);
     Routine CoSpawnReinforcementHelo(size_t post);
 
-    int m_Alive[KindCount]{};
-    int m_RemainKillForClear = 0;
     std::vector<Ref<Health>> m_AllyMachineGunners;    // the living, by their posts; on the master
 };
 }

@@ -4,7 +4,6 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/vehicle_base.h"
 #include "game/frame/language_manager.h"
-#include "game/kinds/unit_color.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 
@@ -14,7 +13,7 @@ using enum Equipment;
 
 constexpr float HealthPerWave = 7.5f;    // and armour, of those who have some
 constexpr float TechnicalHealth = 800, TechnicalHealthPerWave = 20;
-constexpr float GiantHealth = 1000, GiantHealthPerWave = 30, GiantSpeed = 0.315f, GiantScale = 1.25f, GiantDamage = 80;
+constexpr float GiantHealth = 1000, GiantHealthPerWave = 30, GiantSpeed = 0.315f;
 
 const std::vector<GameDifficultyPhase> Soldiers = {
     {.phaseName = "Phase1",
@@ -99,13 +98,9 @@ BaseCharacterController& WaveDefense::SpawnEnemyConcrete(Vec2 place, const GameD
 
 BaseCharacterController& WaveDefense::SpawnEnemyBossConcrete(Vec2 place, float waveBonus)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, place);
-    unit.UnitName = "EnemyTechnical";
-    unit.UnitColor = {};
-    unit.Health = Scaled::BossToughness(TechnicalHealth + TechnicalHealthPerWave * waveBonus);
-    unit.MoveSpeed = Scaled::VehicleSpeed(0.2f);
-    unit.AttackDistance = Scaled::AttackDistance(8);
-    return Units::SpawnVehicle(unit);
+    return Units::SpawnVehicle(Units::Vehicle(UnitTeam::Enemy, "Technical", place,
+                                              Scaled::BossToughness(TechnicalHealth + TechnicalHealthPerWave * waveBonus),
+                                              Scaled::AttackDistance(8), Scaled::VehicleSpeed(0.2f)));
 }
 
 WaveDefenseZ::WaveDefenseZ()
@@ -134,14 +129,6 @@ BaseCharacterController& WaveDefenseZ::SpawnEnemyConcrete(Vec2 place, const Game
 
 BaseCharacterController& WaveDefenseZ::SpawnEnemyBossConcrete(Vec2 place, float waveBonus)
 {
-    auto unit = Units::Zombie(place);
-    unit.Health = Scaled::BossToughness(GiantHealth + GiantHealthPerWave * waveBonus);
-    unit.MoveSpeed = GiantSpeed;
-    unit.UnitColor = UnitColor::EnemyGiantZombieColor;
-    unit.UnitScale = GiantScale;
-    Units::MaybePossess(unit, false);
-    auto& giant = Units::SpawnSoldier(unit);
-    giant.CurrentWeapon()->m_Damage = GiantDamage;
-    return giant;
+    return Units::SpawnSoldier(Units::GiantZombie(place, Scaled::BossToughness(GiantHealth + GiantHealthPerWave * waveBonus), GiantSpeed));
 }
 }

@@ -5,7 +5,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/frame/global_data.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
@@ -13,29 +13,20 @@
 
 namespace Korvane {
 namespace {
-constexpr float FirstWaveSeconds = 5;
 constexpr int CounterSeconds = 5;
 constexpr int EnemyKillReward = 1, BossKillReward = 15, WaveClearReward = 60;    // defence points
 constexpr Bounty EachWave{.Cash = 5, .EXP = 10};
 constexpr int BossScore = 25, EnemiesMoreEachWave = 2, MostOpeningBosses = 2;
 
 // From `Easy` to `HellsHighway`.
-constexpr int WavesPerPhase[] = {1, 1, 2, 3, 4, 4, 4};
 constexpr int OpeningBossesLess[] = {2, 1, 0, 0, 0, 0, 0};
 constexpr int BossInterval[] = {30, 30, 20, 20, 15, 12, 10};    // enemies for each boss
+}
 
-size_t DifficultyIndex()
+WaveDefenseModeBase::WaveDefenseModeBase(Korvane::GameMode mode, Setup setup)
+    : WaveModeBase(mode, {CounterSeconds, static_cast<int>(setup.Phases.size())}), m_Setup(std::move(setup))
 {
-    const auto index = static_cast<size_t>(GlobalData::Difficulty);
-    if (index >= std::size(WavesPerPhase))
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
-    return index;
 }
-
-int PlayerCount() { return std::max(RoomClient::Main().PlayerCount(), 1); }
-}
-
-WaveDefenseModeBase::WaveDefenseModeBase(Korvane::GameMode mode, Setup setup) : WaveModeBase(mode, CounterSeconds), m_Setup(std::move(setup)) {}
 
 void WaveDefenseModeBase::OnAwake()
 {
@@ -47,80 +38,59 @@ void WaveDefenseModeBase::OnAwake()
 
 void WaveDefenseModeBase::OnGameStart()
 {
-    m_InfiniteMode = GlobalData::GameLength == GameLength::Infinite;
-    m_TotalWavesToClear = WavesPerPhase[DifficultyIndex()] * static_cast<int>(m_Setup.Phases.size());
     WaveModeBase::OnGameStart();
     SetDefensePoints(0);
     AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
-    if (IsMaster())
-        Start(CoStartGame());
 }
 
 // The waves, on the master.
 
-Routine WaveDefenseModeBase::CoStartGame()
-{
-    co_await Seconds(FirstWaveSeconds);
-    for (int wave = 0; m_InfiniteMode || wave < m_TotalWavesToClear; ++wave) {
-        const auto phase = std::min(static_cast<size_t>(wave / WavesPerPhase[DifficultyIndex()]), m_Setup.Phases.size() - 1);
-        co_await CoWave(phase);
-        if (m_InfiniteMode || GetWavesLeft() > 0)
-            co_await CoFinishWave();
-    }
-    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
-    GameClear();
-}
+void WaveDefenseModeBase::OnWaveNear() { Reward(EachWave); }
 
-Routine WaveDefenseModeBase::CoWave(size_t phase)
+void WaveDefenseModeBase::SendWave()
 {
-    m_Phase = phase;
-    Reward(EachWave);
-    co_await CoAnnounceWave();
-    co_await Seconds(m_Setup.Phases[phase].initialDelay);
-
-    const int count = m_Setup.Phases[phase].spawnCount + EnemiesMoreEachWave * (Wave() - 1);
-    m_RemainKillForClear = count;
-    const int bosses = std::clamp(static_cast<int>(phase) - OpeningBossesLess[DifficultyIndex()], 0, MostOpeningBosses);
+    const auto& design = m_Setup.Phases[static_cast<size_t>(Phase())];
+    const int bosses = std::clamp(Phase() - ByDifficulty(OpeningBossesLess), 0, MostOpeningBosses);
     for (int i = 0; i < bosses; ++i)
         SpawnEnemyBoss(i % 2);
-    co_await CoSpawnWave(phase, count);
-    co_await Until([this] { return m_RemainKillForClear <= 0; });
+    const int count = design.spawnCount + EnemiesMoreEachWave * (Wave() - 1);
+    m_Left += count;
+    Start(CoSpawnWave(design, count));
 }
 
 /// One from each side in turn, as long as there is room for him.
-Routine WaveDefenseModeBase::CoSpawnWave(size_t phase, int count)
+Routine WaveDefenseModeBase::CoSpawnWave(const GameDifficultyPhase& design, int count)
 {
-    const auto& design = m_Setup.Phases[phase];
     for (int spawned = 0; spawned < count;) {
         co_await Until([&] { return m_CurrentSpawned < design.maxSpawn; });
         const int side = spawned++ % 2;
-        if (phase > 0 && spawned % BossInterval[DifficultyIndex()] == 0)
+        if (Phase() > 0 && spawned % ByDifficulty(BossInterval) == 0)
             SpawnEnemyBoss(side);
-        SpawnEnemy(side, phase);
+        SpawnEnemy(side, design);
         co_await Seconds(Scaled::RespawnTime(design.respawnTime));
     }
 }
 
-void WaveDefenseModeBase::SpawnEnemy(int side, size_t phase)
+void WaveDefenseModeBase::SpawnEnemy(int side, const GameDifficultyPhase& design)
 {
     const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
-    auto& enemy = SpawnEnemyConcrete(place, m_Setup.Phases[phase], static_cast<float>(Wave() - 1));
+    auto& enemy = SpawnEnemyConcrete(place, design, static_cast<float>(Wave() - 1));
     CountWhileAlive(m_CurrentSpawned, enemy, *this);
     Reward(enemy, PlainKill);
     WhenDead(enemy, *this, [this] {
-        --m_RemainKillForClear;
+        --m_Left;
         GivePoints(EnemyKillReward, 1);
     });
 }
 
 void WaveDefenseModeBase::SpawnEnemyBoss(int side)
 {
-    ++m_RemainKillForClear;
+    ++m_Left;
     const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
     auto& boss = SpawnEnemyBossConcrete(place, static_cast<float>(Wave() - 1));
     Reward(boss, {m_Setup.KilledBossMessage, BossScore, 7.5f, 15});
     WhenDead(boss, *this, [this] {
-        --m_RemainKillForClear;
+        --m_Left;
         GivePoints(BossKillReward, 0);
     });
 }
@@ -128,7 +98,7 @@ void WaveDefenseModeBase::SpawnEnemyBoss(int side)
 /// The players share what is earned.
 void WaveDefenseModeBase::GivePoints(int reward, int least)
 {
-    Send("GiveDP", To::All, std::max(reward * (static_cast<int>(m_Phase) + 1) / PlayerCount(), least));
+    Send("GiveDP", To::All, std::max(reward * (Phase() + 1) / Players(), least));
 }
 
 /// What a friend buys for himself only his own machine counts. What he builds costs him what he has earned.
@@ -172,7 +142,7 @@ void WaveDefenseModeBase::OnWaveComplete()
 {
     AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
     if (IsMaster())
-        Send("GiveDP", To::All, WaveClearReward * Wave() / PlayerCount());
+        Send("GiveDP", To::All, WaveClearReward * Wave() / Players());
 }
 
 /// Two pistols to begin with; the rest is sold on the field.

@@ -20,7 +20,7 @@ public:
         std::vector<GameDifficultyPhase> Phases;
     };
 
-    static WaveDefenseModeBase& Instance() { return static_cast<WaveDefenseModeBase&>(*GameModeBase::Instance()); }
+    static WaveDefenseModeBase& Instance() { return *GameModeBase::Instance()->As<WaveDefenseModeBase>(); }
 
     // Set by the scene.
     Ref<Label> m_DefensePointsText;
@@ -49,15 +49,13 @@ protected:
 
 private:
     // The waves, on the master.
-    Routine CoStartGame();
-    Routine CoWave(size_t phase);
-    Routine CoSpawnWave(size_t phase, int count);
-    void SpawnEnemy(int side, size_t phase);
+    void OnWaveNear() override;
+    void SendWave() override;
+    Routine CoSpawnWave(const GameDifficultyPhase& design, int count);
+    void SpawnEnemy(int side, const GameDifficultyPhase& design);
     void SpawnEnemyBoss(int side);
     void GivePoints(int reward, int least);
 
-    int GetWavesLeft() const override { return m_TotalWavesToClear - Wave(); }
-    bool IsEndless() const override { return m_InfiniteMode; }
     void OnFight() override;
     void OnWaveComplete() override;
     void SetDefensePoints(int points);
@@ -65,12 +63,9 @@ private:
     void SyncMaxConstructionLevel(int level) { m_MaxConstructionLevel = level; }
 
     const Setup m_Setup;
-    bool m_InfiniteMode = false;
-    int m_TotalWavesToClear = 0;    // of a match that ends
     int m_DefensePoints = 0, m_MaxConstructionLevel = 3;
     int m_EarnedPoints = 0;                 // by each player, since the match began
     std::map<int, int> m_ChargedPoints;     // to the master's friends, by their numbers
-    size_t m_Phase = 0;
-    int m_RemainKillForClear = 0, m_CurrentSpawned = 0;    // bosses take nobody's place
+    int m_CurrentSpawned = 0;               // bosses take nobody's place
 };
 }

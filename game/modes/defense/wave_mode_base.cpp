@@ -5,13 +5,15 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/characters/base_character_controller.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/mode_table.h"
 
 namespace Korvane {
 namespace {
 constexpr int PreparationSeconds = 10;
-constexpr float FightSeconds = 3, FightTextSeconds = 2, CompletedSeconds = 5;
+constexpr float FirstWaveSeconds = 5, FightSeconds = 3, FightTextSeconds = 2, CompletedSeconds = 5;
 }
 
 void WaveModeBase::OnAwake()
@@ -24,7 +26,63 @@ void WaveModeBase::OnGameStart()
 {
     SetWave(0);
     ShowWavesLeft();
+    if (IsMaster())
+        Start(CoRunWaves());
 }
+
+bool WaveModeBase::IsEndless() const
+{
+    return GlobalData::GameLength == GameLength::Infinite && Facts().Length == LengthChoice::StandardOrInfinite;
+}
+
+int WaveModeBase::GetWavesLeft() const { return m_Plan.Phases * ByDifficulty(m_Plan.WavesPerPhase) - m_Wave; }
+int WaveModeBase::Phase() const { return std::clamp((m_Wave - 1) / ByDifficulty(m_Plan.WavesPerPhase), 0, m_Plan.Phases - 1); }
+
+// On the master.
+
+Routine WaveModeBase::CoRunWaves()
+{
+    co_await Seconds(FirstWaveSeconds);
+    while (true) {
+        OnWaveNear();
+        Send("SyncWaveStartCounter", To::Others, m_Wave + 1);
+        SetWave(m_Wave + 1);
+        co_await CoWaveStartCounter();
+        m_IsFighting = true;
+        SendWave();
+        co_await Until([this] { return m_Left < 1; });
+        m_IsFighting = false;
+        if (!IsEndless() && GetWavesLeft() < 1)
+            break;
+        Send("SyncWaveComplete", To::Others);
+        co_await CoWaveComplete();
+    }
+    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
+    GameClear();
+}
+
+void WaveModeBase::SendColumn(const Column& column, std::function<BaseCharacterController&()> spawn)
+{
+    m_Left += column.Count;
+    Start(CoSendColumn(column, std::move(spawn)));
+}
+
+Routine WaveModeBase::CoSendColumn(Column column, std::function<BaseCharacterController&()> spawn)
+{
+    const auto alive = std::make_shared<int>(0);    // the last ones outlive this routine
+    while (column.Count > 0) {
+        const int come = *alive < column.MostAlive ? std::min(column.Abreast, column.Count) : 0;
+        for (int i = 0; i < come; ++i, --column.Count, ++*alive) {
+            WhenDead(spawn(), *this, [this, alive] {
+                --*alive;
+                --m_Left;
+            });
+        }
+        co_await Seconds(column.Pause);
+    }
+}
+
+// For everybody.
 
 void WaveModeBase::SetWave(int wave)
 {
@@ -32,6 +90,7 @@ void WaveModeBase::SetWave(int wave)
     m_WaveText->SetText(FormatText("{0} {1}", LanguageManager::Data().game.wave, wave));
 }
 
+/// Or, in a match without end, what there is to do.
 void WaveModeBase::ShowWavesLeft() const
 {
     auto& display = InGameUIManager::Instance();
@@ -39,15 +98,6 @@ void WaveModeBase::ShowWavesLeft() const
         display.Notices().m_ObjectiveText->SetText(LanguageManager::Data().game.*Facts().Mission);
     else
         display.SetObjectiveTextLocal(ObjectiveTextType::HoldWave, GetWavesLeft());
-}
-
-// A wave comes.
-
-Routine WaveModeBase::CoAnnounceWave()
-{
-    Send("SyncWaveStartCounter", To::Others, m_Wave + 1);
-    SetWave(m_Wave + 1);
-    co_await CoWaveStartCounter();
 }
 
 void WaveModeBase::SyncWaveStartCounter(int wave)
@@ -59,7 +109,7 @@ void WaveModeBase::SyncWaveStartCounter(int wave)
 Routine WaveModeBase::CoWaveStartCounter()
 {
     auto& display = InGameUIManager::Instance();
-    for (int left = m_CounterSeconds; left > 0; --left) {
+    for (int left = m_Plan.CounterSeconds; left > 0; --left) {
         AudioManager::PlaySoundOneShot(Sound("ClickSound"));
         display.ShowETAText(FormatText(LanguageManager::Data().game.waveInbound, m_Wave, left));
         co_await Seconds(1);
@@ -68,14 +118,6 @@ Routine WaveModeBase::CoWaveStartCounter()
     AudioManager::PlaySound(Sound("WaveStartSound"));
     co_await Seconds(FightSeconds);
     OnFight();
-}
-
-// It is beaten.
-
-Routine WaveModeBase::CoFinishWave()
-{
-    Send("SyncWaveComplete", To::Others);
-    co_await CoWaveComplete();
 }
 
 Routine WaveModeBase::CoWaveComplete()

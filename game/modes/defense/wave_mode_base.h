@@ -5,42 +5,62 @@
 class Label;
 
 namespace Korvane {
-/// Something is held against one wave after the other. The master leads; everybody hears the countdown, the start, the end,
-/// and how long he may breathe. What a wave is made of is the matter of the modes.
+struct WavePlan {
+    int CounterSeconds;                              // from the announcement to the fight
+    int Phases;                                      // each is harder than the one before
+    int WavesPerPhase[7] = {1, 1, 2, 3, 4, 4, 4};    // from `Easy` to `HellsHighway`
+};
+
+/// Something is held against one wave after the other. Each is announced, comes, is fought until nobody is left of it, and
+/// leaves some time to breathe; with the last one the match is won. The master leads, everybody hears of it. What a wave is
+/// made of is the matter of the modes.
 class WaveModeBase : public GameModeBase {
 public:
     Ref<Label> m_WaveText;    // set by the scene
 
-    int Wave() const { return m_Wave; }
+    int Wave() const { return m_Wave; }    // the first is 1
+    int GetWavesLeft() const;
 
 protected:
-    /// So many seconds from the announcement to the fight.
-    WaveModeBase(Korvane::GameMode mode, int counterSeconds) : GameModeBase(mode), m_CounterSeconds(counterSeconds) {}
+    WaveModeBase(Korvane::GameMode mode, const WavePlan& plan) : GameModeBase(mode), m_Plan(plan) {}
     void OnAwake() override;
     void OnGameStart() override;
 
-    // For the master: each waits until it is over.
-    Routine CoAnnounceWave();
-    Routine CoFinishWave();
+    int Phase() const;    // from 0. A match without end stays in the last one.
+    bool IsFighting() const { return m_IsFighting; }
 
-    void SetWave(int wave);
-    virtual int GetWavesLeft() const = 0;
-    virtual bool IsEndless() const { return false; }
-    /// Or, in a match without end, what there is to do.
-    void ShowWavesLeft() const;
+    // For the master.
+    virtual void OnWaveNear() {}    // it will be announced now
+    virtual void SendWave() = 0;
+    /// Some of one kind. They come whenever fewer than `MostAlive` of them live.
+    struct Column {
+        int Count, MostAlive;
+        float Pause;    // seconds
+        int Abreast = 1;
+    };
+    /// The wave lasts until all of them are dead.
+    void SendColumn(const Column& column, std::function<BaseCharacterController&()> spawn);
 
-    // Moments of a wave, for everybody.
+    // For everybody.
     virtual void OnFight() {}
     virtual void OnWaveComplete() {}
     virtual void OnPreparation() {}
 
+    int m_Left = 0;    // of this wave, those too who have yet to come; on the master
+
 private:
+    bool IsEndless() const;
+    Routine CoRunWaves();
+    Routine CoSendColumn(Column column, std::function<BaseCharacterController&()> spawn);
+    void SetWave(int wave);
+    void ShowWavesLeft() const;
     void SyncWaveStartCounter(int wave);
     void SyncWaveComplete() { Start(CoWaveComplete()); }
     Routine CoWaveStartCounter();
     Routine CoWaveComplete();
 
-    const int m_CounterSeconds;
+    const WavePlan m_Plan;
     int m_Wave = 0;
+    bool m_IsFighting = false;
 };
 }

@@ -9,10 +9,9 @@
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/ai/vehicle_following_character_controller.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/framework/by_difficulty.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/foremost_player.h"
 #include "game/modes/framework/objective.h"
@@ -65,48 +64,30 @@ const std::vector<Equipment> RifleGadgets = {Equipment::WeaponGadget_DotSight, E
                                              Equipment::WeaponGadget_LaserSightIR, Equipment::WeaponGadget_AngledGrip,
                                              Equipment::WeaponGadget_Magpull};
 
-FollowingCharacterSpawnData Rifleman(Equipment hat, float toughness, float positionOffset, float attackDistance)
+UnitSpawnData Rifleman(const SceneObject& place, Equipment hat, float toughness, float positionOffset, float attackDistance)
 {
-    FollowingCharacterSpawnData data;
-    data.Weapon = Equipment::Weapon_HK416;
-    data.Attachments = RifleGadgets;
-    data.HeadGear = hat;
-    data.BackGear = Equipment::Back_MilitaryBackpack;
-    data.ChestGear = Equipment::Chest_Radio;
-    data.HP = data.AP = toughness;
-    data.AttackDistance = attackDistance;
-    data.PositionOffset = positionOffset;
-    data.FollowTarget = *PlayerController::Instance();
-    return data;
+    auto unit = Units::Follower(place.Position(), Scaled::Toughness(toughness), Scaled::AttackDistance(attackDistance), positionOffset);
+    unit.Weapon = Equipment::Weapon_HK416;
+    unit.Attachments = RifleGadgets;
+    unit.Wear(hat, Equipment::Back_MilitaryBackpack, Equipment::Chest_Radio);
+    return unit;
 }
 
-FollowingCharacterSpawnData Vip()
+VehicleFollowingCharacterController& SpawnCar(const SceneObject& place, float positionOffset, float attackDistance)
 {
-    auto data = Rifleman(Equipment::Hat_SunGlasses, 3000, -3, 14);
-    data.Name = "AllyVIPFollowing";
-    data.Weapon = Equipment::Weapon_Beretta92;
-    data.Attachments.clear();
-    data.BackGear = Equipment::None;
-    return data;
-}
-
-FollowingCharacterSpawnData ArmedCar(float positionOffset, float attackDistance)
-{
-    FollowingCharacterSpawnData data;
-    data.Name = "AllyHMGVFollowing";
-    data.HP = 2500;
-    data.AttackDistance = attackDistance;
-    data.PositionOffset = positionOffset;
-    data.FollowTarget = *PlayerController::Instance();
-    return data;
+    auto& car = *Units::SpawnVehicle(Units::Vehicle(UnitTeam::Ally, "HMGVFollowing", place.Position(), Scaled::BossToughness(2500),
+                                                    Scaled::AttackDistance(attackDistance), PlayerKit::Own().MoveSpeed))
+                     .As<VehicleFollowingCharacterController>();
+    car.SetFollowingTarget(&PlayerController::Instance()->Object());
+    car.m_PositionOffset = positionOffset;
+    return car;
 }
 
 /// When the first of a pair falls, the second takes his place.
 template <class Unit>
-void LetMoveUp(Unit& front, const Ref<Unit>& rear, const FollowingCharacterSpawnData& frontPlace)
+void LetMoveUp(Unit& front, Ref<Unit> rear, float reach)
 {
-    const float reach = Scaled::AttackDistance(frontPlace.AttackDistance);
-    front.Health().OnDead().Add(&front, [rear, reach, offset = frontPlace.PositionOffset](Health&, int, Weapon::DamageType, float) {
+    WhenDead(front, front, [rear, reach = Scaled::AttackDistance(reach), offset = front.m_PositionOffset] {
         if (!rear || rear->Health().Dead())
             return;
         rear->m_PositionOffset = offset;
@@ -148,27 +129,24 @@ std::optional<Vec2> VIPEscort::GetObjective(Vec2 from) const { return NearestPla
 
 void VIPEscort::SpawnColumn()
 {
-    auto& vip = SpawnAllyFollowing(m_AllyVIPSpawnPoint->Position(), Vip());
-    vip.Health().OnDead().Add(
-        this, [this](Health&, int, Weapon::DamageType, float) { Send("MissionFail", To::All, MissionFailureType::VIPDead); });
+    auto vip = Rifleman(*m_AllyVIPSpawnPoint, Equipment::Hat_SunGlasses, 3000, -3, 14);
+    vip.UnitName = "AllyVIPFollowing";
+    vip.Weapon = Equipment::Weapon_Beretta92;
+    vip.Attachments.clear();
+    vip.CosmeticBack = Equipment::None;
+    WhenDead(Units::SpawnFollower(vip), *this, [this] { Send("MissionFail", To::All, MissionFailureType::VIPDead); });
 
-    const auto frontRifleman = Rifleman(Equipment::Hat_MilitaryBoonieHat, 600, 4, 10);
-    const auto front = SpawnRifleman(*m_AllyFrontRiflemanSpawnPoint, frontRifleman);
-    LetMoveUp(*front, SpawnRifleman(*m_AllyRearRiflemanSpawnPoint, Rifleman(Equipment::Hat_Cap, 600, -1, 12)), frontRifleman);
-
-    const auto frontCar = ArmedCar(8, 8);
-    auto& car = SpawnAllyFollowingVehicle(m_AllyFrontHMGVSpawnPoint->Position(), frontCar);
-    LetMoveUp(car, Ref(SpawnAllyFollowingVehicle(m_AllyRearHMGVSpawnPoint->Position(), ArmedCar(-5, 16))), frontCar);
-}
-
-Ref<HumanoidFollowingCharacterController> VIPEscort::SpawnRifleman(const SceneObject& place, const FollowingCharacterSpawnData& data) const
-{
-    auto& soldier = SpawnAllyFollowing(place.Position(), data);
-    auto& weapon = *soldier.CurrentWeapon();
-    weapon.m_Damage *= 1.5f;
-    weapon.m_ReloadTime /= 2;
-    ++weapon.m_PenetrationCount;
-    return soldier;
+    constexpr float frontReach = 10, frontCarReach = 8;
+    auto& front = Units::SpawnFollower(Rifleman(*m_AllyFrontRiflemanSpawnPoint, Equipment::Hat_MilitaryBoonieHat, 600, 4, frontReach));
+    auto& rear = Units::SpawnFollower(Rifleman(*m_AllyRearRiflemanSpawnPoint, Equipment::Hat_Cap, 600, -1, 12));
+    for (const auto* soldier : {&front, &rear}) {
+        auto& weapon = *soldier->CurrentWeapon();
+        weapon.m_Damage *= 1.5f;
+        weapon.m_ReloadTime /= 2;
+        ++weapon.m_PenetrationCount;
+    }
+    LetMoveUp(front, Ref(rear), frontReach);
+    LetMoveUp(SpawnCar(*m_AllyFrontHMGVSpawnPoint, 8, frontCarReach), Ref(SpawnCar(*m_AllyRearHMGVSpawnPoint, -5, 16)), frontCarReach);
 }
 
 // The lines, for everybody.
@@ -205,7 +183,7 @@ void VIPEscort::HandleEnemyStopSpawnTrigger()
     Stop(m_CoSpawnEnemies);
     float step = 0;
     for (const auto& place : m_DestinationAllySpawnPoints) {
-        SpawnAllyFollowing(place->Position(), Rifleman(Equipment::Hat_Cap, 300, step - 12, step + 12));
+        Units::SpawnFollower(Rifleman(*place, Equipment::Hat_Cap, 300, step - 12, step + 12));
         step += 2;
     }
 }
@@ -215,10 +193,8 @@ void VIPEscort::HandleEnemyStopSpawnTrigger()
 void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
 {
     const bool isEnemy = team == UnitTeam::Enemy;
-    auto unit = Units::Usual(team, position);
-    unit.Health = Scaled::BossToughness(GunnerToughness);
-    unit.Armor = Scaled::BossToughness(GunnerToughness);
-    unit.AttackDistance = Scaled::AttackDistance(GameSettings::AIMGAttackDistance);
+    auto unit =
+        Units::Gunner(team, position, Scaled::BossToughness(GunnerToughness), Scaled::AttackDistance(GameSettings::AIMGAttackDistance));
     unit.Weapon = isEnemy ? Equipment::Weapon_RPK : Equipment::Weapon_M249;
     if (isEnemy)
         unit.Wear(Equipment::None, Equipment::None);
@@ -273,12 +249,8 @@ void VIPEscort::HandleEnemyDead()
 
 void VIPEscort::SpawnEnemyTechnical()
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec2{Ahead, 0});
-    unit.UnitName = "EnemyTechnical";
-    unit.UnitColor = {};
-    unit.Health = Scaled::BossToughness(TechnicalHealth);
-    unit.MoveSpeed = Scaled::VehicleSpeed(0.3f);
-    unit.AttackDistance = Scaled::AttackDistance(8);
+    const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", GetForemostPlayerPosition() + Vec2{Ahead, 0},
+                                     Scaled::BossToughness(TechnicalHealth), Scaled::AttackDistance(8), Scaled::VehicleSpeed(0.3f));
     Reward(Units::SpawnVehicle(unit), KilledTechnical);
 }
 }

@@ -4,10 +4,7 @@
 #include "game/modes/framework/game_mode_base.h"
 #include "game/scenery/event_trigger.h"
 
-class DrivingVehicle;
-class HumanoidFollowingCharacterController;
 class Label;
-class VehicleFollowingCharacterController;
 class WorldLabel;
 
 namespace Korvane {
@@ -34,7 +31,6 @@ private:
 
     // The column.
     void SpawnColumn();
-    Ref<HumanoidFollowingCharacterController> SpawnRifleman(const SceneObject& place, const FollowingCharacterSpawnData& data) const;
 
     // The lines.
     void HandleEnemyStartSpawnTrigger();

@@ -6,10 +6,9 @@
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
-#include "game/kinds/unit_color.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/foremost_player.h"
 #include "game/modes/framework/objective.h"
@@ -30,44 +29,28 @@ constexpr float SpawnPauses[] = {2.5f, 2, 1.5f, 1.25f, 1, 1, 1};    // seconds
 constexpr int MostZombies = 15, CyclesForGiants = 3, GiantsForEnhancement = 10, MostEnhancements = 10;
 
 struct Design {
-    float Health, HealthPerStep, Speed, Scale, Damage, Distance;    // from the first or the last player, in units
-    Color Tint;
+    float Health, HealthPerStep, Speed, Distance;    // from the first or the last player, in units
     Bounty Brings;
 };
-constexpr Design Zombie{200, 2.5f, 0.375f, 1, 40, 30, UnitColor::EnemyZombieColor, PlainKill};
-constexpr Design GiantZombie{500, 25, 0.35f, 1.25f, 80, 40, UnitColor::EnemyGiantZombieColor, {GotScoreType::KilledGiant, 25, 1.25f, 5}};
-
-float ByDifficulty(const float (&values)[7])
-{
-    const auto index = static_cast<size_t>(GlobalData::Difficulty);
-    if (index >= std::size(values))
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
-    return values[index];
-}
+constexpr Design Zombie{200, 2.5f, 0.375f, 30, PlainKill};
+constexpr Design GiantZombie{500, 25, 0.35f, 40, {GotScoreType::KilledGiant, 25, 1.25f, 5}};
+constexpr float ZombieDamage = 40;
 
 // The living.
 
-FollowingCharacterSpawnData Survivor(Equipment weapon, Equipment hat, float toughness, float reach, float offset)
+UnitSpawnData Survivor(const SceneObject& place, Equipment weapon, Equipment hat, float toughness, float reach, float offset)
 {
-    FollowingCharacterSpawnData data;
-    data.Weapon = weapon;
-    data.HeadGear = hat;
-    data.ChestGear = hat == Equipment::None ? Equipment::None : Equipment::Chest_Radio;
-    data.HP = data.AP = toughness;
-    data.AttackDistance = reach;
-    data.PositionOffset = offset;
-    return data;
+    auto unit = Units::Follower(place.Position(), Scaled::Toughness(toughness), Scaled::AttackDistance(reach), offset);
+    unit.Weapon = weapon;
+    unit.Wear(hat, Equipment::None, hat == Equipment::None ? Equipment::None : Equipment::Chest_Radio);
+    return unit;
 }
 
-FollowingCharacterSpawnData Soldier(int number)
+/// He doesn't know yet that somebody comes for him.
+Ref<HumanoidFollowingCharacterController> SpawnLost(UnitSpawnData unit)
 {
-    const auto step = 2 * static_cast<float>(number);
-    auto data = Survivor(Equipment::Weapon_HK416, Equipment::Hat_MilitaryHelmet, 450, 12 + step, step - 2);
-    data.BackGear = Equipment::Back_MilitaryBackpack;
-    data.Attachments = {Equipment::WeaponGadget_DotSight, Equipment::WeaponGadget_Silencer, Equipment::WeaponGadget_LaserSightIR,
-                        Equipment::WeaponGadget_AngledGrip, Equipment::WeaponGadget_Magpull};
-    data.FollowTarget = *PlayerController::Instance();
-    return data;
+    unit.FollowTarget = nullptr;
+    return Units::SpawnFollower(unit);
 }
 }
 
@@ -97,9 +80,7 @@ void ZombieStreet::OnGameStart()
     }
     if (!IsMaster())
         return;
-    auto first = Survivor(Equipment::Weapon_DesertEagle357, Equipment::Hat_Cap, 450, 14, 3);
-    first.FollowTarget = *PlayerController::Instance();
-    SpawnAllyFollowing(m_StartingAllySpawnPoint->Position(), first);
+    Units::SpawnFollower(Survivor(*m_StartingAllySpawnPoint, Equipment::Weapon_DesertEagle357, Equipment::Hat_Cap, 450, 14, 3));
     Start(SpawnZombies());
 }
 
@@ -114,13 +95,11 @@ void ZombieStreet::ReachZone(Zone zone)
     switch (zone) {
     case CivilianAppears:
         Send("ShowNews", To::All, false);
-        m_AllyCivilian =
-            SpawnAllyFollowing(m_AllyCivilianSpawnPoint->Position(), Survivor(Equipment::Weapon_ColtPython, Equipment::None, 450, 13, 2));
+        m_AllyCivilian = SpawnLost(Survivor(*m_AllyCivilianSpawnPoint, Equipment::Weapon_ColtPython, Equipment::None, 450, 13, 2));
         break;
     case PoliceAppears:
         Send("ShowNews", To::All, true);
-        m_AllyPolice =
-            SpawnAllyFollowing(m_AllyPoliceSpawnPoint->Position(), Survivor(Equipment::Weapon_MK18, Equipment::Hat_PoliceCap, 600, 16, 1));
+        m_AllyPolice = SpawnLost(Survivor(*m_AllyPoliceSpawnPoint, Equipment::Weapon_MK18, Equipment::Hat_PoliceCap, 600, 16, 1));
         break;
     case CivilianFollows: follow(m_AllyCivilian); break;
     case PoliceFollows: follow(m_AllyPolice); break;
@@ -140,18 +119,23 @@ void ZombieStreet::ShowNews(bool isPolice)
 void ZombieStreet::SpawnAllySoldiers()
 {
     for (const auto& place : m_AllyMachineGunnerSpawnPoints) {
-        auto unit = Units::Usual(UnitTeam::Ally, place->Position());
-        unit.Health = Scaled::BossToughness(GunnerToughness);
-        unit.Armor = Scaled::BossToughness(GunnerToughness);
-        unit.AttackDistance = Scaled::AttackDistance(GameSettings::AIMGAttackDistance);
+        auto unit = Units::Gunner(UnitTeam::Ally, place->Position(), Scaled::BossToughness(GunnerToughness),
+                                  Scaled::AttackDistance(GameSettings::AIMGAttackDistance));
         unit.Weapon = Equipment::Weapon_M249;
         unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
         auto& weapon = *Units::SpawnGunner(unit).CurrentWeapon();
         weapon.m_Damage *= 2;
         weapon.m_ReloadTime /= 2;
     }
-    for (int i = 0; i < std::ssize(m_AllyFollowingSoldierSpawnPoints); ++i)
-        SpawnAllyFollowing(m_AllyFollowingSoldierSpawnPoints[static_cast<size_t>(i)]->Position(), Soldier(i));
+    float step = 0;
+    for (const auto& place : m_AllyFollowingSoldierSpawnPoints) {
+        auto unit = Survivor(*place, Equipment::Weapon_HK416, Equipment::Hat_MilitaryHelmet, 450, step + 12, step - 2);
+        unit.CosmeticBack = Equipment::Back_MilitaryBackpack;
+        unit.Attachments = {Equipment::WeaponGadget_DotSight, Equipment::WeaponGadget_Silencer, Equipment::WeaponGadget_LaserSightIR,
+                            Equipment::WeaponGadget_AngledGrip, Equipment::WeaponGadget_Magpull};
+        Units::SpawnFollower(unit);
+        step += 2;
+    }
 }
 
 // The dead.
@@ -186,16 +170,18 @@ void ZombieStreet::SpawnZombie(bool isGiant, bool isAhead)
     const auto& design = isGiant ? GiantZombie : Zombie;
     const Vec2 place =
         isAhead ? GetForemostPlayerPosition() + Vec2{design.Distance, 0} : GetRearmostPlayerPosition() - Vec2{design.Distance, 0};
-    auto unit = Units::Zombie(place);
-    unit.Health = Scaled::BossToughness(design.Health + design.HealthPerStep * static_cast<float>(m_EnemyEnhancer));
-    unit.MoveSpeed = design.Speed * ByDifficulty(SpeedFactors);
+    const float health = Scaled::BossToughness(design.Health + design.HealthPerStep * static_cast<float>(m_EnemyEnhancer));
+    const float speed = design.Speed * ByDifficulty(SpeedFactors);
+    auto unit = isGiant ? Units::GiantZombie(place, health, speed) : Units::Zombie(place);
+    if (!isGiant) {
+        unit.Health = health;
+        unit.MoveSpeed = speed;
+        unit.Damage = ZombieDamage;
+        Units::MaybePossess(unit);
+    }
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
-    unit.UnitScale = design.Scale;
-    unit.UnitColor = design.Tint;
-    Units::MaybePossess(unit, !isGiant);
     unit.HurriesFromAfar = true;
     auto& zombie = Units::SpawnSoldier(unit);
-    zombie.CurrentWeapon()->m_Damage = design.Damage;
     CountWhileAlive(m_SpawnedEnemyCount, zombie, *this);
     Reward(zombie, design.Brings);
 }

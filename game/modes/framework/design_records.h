@@ -39,7 +39,7 @@ struct PhaseSpecialUnitDesign : UnitDesign {
     int SpawnPhase = 0;    // the first in which he may come, from 0
 };
 
-/// What is mounted on a soldier's weapon.
+/// What chance mounts on a soldier's weapon.
 enum class GadgetChoice : uint8_t { None, Random, RandomUnseen };    // unseen: the other machines don't hear of it
 
 /// All that it takes to put one unit somewhere.
@@ -52,16 +52,23 @@ struct UnitSpawnData {
     float MoveSpeed = 0;
     float AttackDistance = 0;          // units
     float PredelayTimeToAttack = 0;    // seconds
+    int StumbleResistance = 0;         // percent
     Color UnitColor;
     float UnitScale = 0;    // 0: as he was made
     Equipment Weapon = Equipment::None, CosmeticHat = Equipment::None, CosmeticBack = Equipment::None,
               CosmeticChest = Equipment::None;
     bool DressesByDifficulty = false;    // as all soldiers of the match do
+    float Damage = 0;                    // of his weapon; 0: as it was made
     GadgetChoice Gadgets = GadgetChoice::Random;
+    std::vector<Equipment> Attachments;    // sure to be mounted
     bool LeavesWeapon = false;
     bool HurriesFromAfar = false;    // until the fight is near
     bool BringsGifts = true, WearsSantaHat = true;    // at Christmas
     bool IsPossessed = false;
+
+    // Of somebody who stays with another.
+    Ref<BaseCharacterController> FollowTarget;    // none: he waits where he is
+    float PositionOffset = 0;                     // units to the right of whom he follows
 
     /// This, and not what all soldiers of the match wear.
     void Wear(Equipment hat, Equipment pack, Equipment chest = Equipment::None)
@@ -71,20 +78,5 @@ struct UnitSpawnData {
         CosmeticBack = pack;
         CosmeticChest = chest;
     }
-};
-
-struct CharacterSpawnData {
-    std::string Name{};    // his pool
-    Equipment Weapon = Equipment::None;
-    std::vector<Equipment> Attachments{};
-    Equipment HeadGear = Equipment::None, BackGear = Equipment::None, ChestGear = Equipment::None;
-    float HP = 0, AP = 0, AttackDistance = 0, MoveSpeed = 0;
-    int StumbleResistance = 0;    // percent
-};
-
-/// Somebody who stays with another.
-struct FollowingCharacterSpawnData : CharacterSpawnData {
-    float PositionOffset = 0;    // units to the right of whom he follows
-    Ref<BaseCharacterController> FollowTarget;
 };
 }

@@ -1,7 +1,7 @@
 #include "game/modes/framework/difficulty_factors.h"
 
-#include "engine/room/room_client.h"
-#include "game/modes/framework/by_difficulty.h"
+#include "game/frame/by_difficulty.h"
+#include "game/modes/framework/game_mode_base.h"
 
 namespace Korvane::Scaled {
 namespace {
@@ -21,7 +21,7 @@ constexpr float ToughnessPerPlayer = 0.25f;    // share, once there are two
 
 int Truncated(int count, float factor) { return static_cast<int>(static_cast<float>(count) * factor); }
 
-float Players() { return static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1)); }
+float Players() { return static_cast<float>(GameModeBase::Players()); }
 
 float LengthFactor()
 {

@@ -47,7 +47,7 @@ void GameModeBase::OnCreate()
 {
     s_Instance = *this;
     GlobalData::GameMode = GameMode();    // the menus may have been passed by
-    m_StartedPlayerCount = std::max(RoomClient::Main().PlayerCount(), 1);
+    m_StartedPlayerCount = Players();
     Receive("GameClear", &GameModeBase::GameClear, From::Master);
     Receive("MissionFail", &GameModeBase::MissionFail, From::Master);
     Receive("SyncReward", &GameModeBase::SyncReward, From::Master);
@@ -137,6 +137,8 @@ Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
     const auto alive = match.GetAlivePlayers();
     return alive.empty() ? GetPlayerSpawnPoint(playerID) : alive.front()->Object().Position();
 }
+
+int GameModeBase::Players() { return std::max(RoomClient::Main().PlayerCount(), 1); }
 
 int GameModeBase::GetPlayerRespawnTime() const
 {
@@ -258,7 +260,7 @@ Routine GameModeBase::CoGameOver(float seconds)
 void GameModeBase::LoseWithLastPlayer()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
-        PlayerController::Instance()->Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+        WhenDead(*PlayerController::Instance(), *this, [this] {
             StageDeath();
             TellFailure(WhyDead());
             ShowGameOver(DeathSeconds);
@@ -273,9 +275,24 @@ void GameModeBase::LoseWithLastPlayer()
 /// Only figures count: a player may be in the room without one.
 void GameModeBase::CheckPlayersAlive()
 {
-    m_PlayerAlives = static_cast<int>(InGameManager::Instance().GetAlivePlayers().size());
-    if (m_PlayerAlives == 0 && !m_GameOver)
+    if (InGameManager::Instance().GetAlivePlayers().empty() && !m_GameOver)
         Send("MissionFail", To::All, MissionFailureType::AllPlayersDead);
+}
+
+void GameModeBase::LetLonePlayerReturn()
+{
+    if (MultiplayerManager::IsMultiplayer())
+        return;
+    InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) {
+        if (m_GameOver)
+            return;
+        const auto seconds = static_cast<float>(GetPlayerRespawnTime());
+        InGameUIManager::Instance().ShowRespawnIndicator(seconds);
+        CallLater(seconds, [this, &player] {
+            if (!m_GameOver)
+                player.Respawn(GetPlayerRespawnPoint(0));
+        });
+    });
 }
 
 std::optional<Vec2> GameModeBase::GetObjective(Vec2 from) const

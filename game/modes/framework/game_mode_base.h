@@ -9,23 +9,14 @@
 #include <optional>
 
 class HumanoidCharacterController;
-class HumanoidFollowingCharacterController;
-class HumanoidGunnerController;
-class VehicleFollowingCharacterController;
 
 namespace Korvane {
 class BaseCharacterController;
-enum class UnitTeam : int;
-struct CharacterSpawnData;
-struct FollowingCharacterSpawnData;
 struct ModeFacts;
 class PlayerController;
 namespace Item {
 class ItemBox;
 class MasterControlledItemBox;
-}
-namespace Weapon {
-class WeaponBase;
 }
 
 /// The rules of the running match. Each mode derives from it: its row in the table of modes says what it pays, it starts
@@ -61,8 +52,8 @@ public:
     /// Hands over to the settlement, some seconds from now.
     void ShowGameOver(float seconds);
     static std::string GetMissionFailureText(MissionFailureType type);
-    /// Where a player who stands there has to get next: unless the mode wants something else, to the nearest enemy. None while
-    /// he can only wait.
+    /// For players made of code: where one who stands there has to get next. Unless the mode wants something else, that is the
+    /// nearest enemy; none while he can only wait.
     virtual std::optional<Vec2> GetObjective(Vec2 from) const;
 
     virtual Vec2 GetPlayerSpawnPoint(int playerID) const;
@@ -74,6 +65,8 @@ public:
     /// Until a player in a room comes back: seconds.
     virtual int GetPlayerRespawnTime() const;
     virtual bool MayRespawn() const { return !m_GameOver; }
+    /// In the room now; at least the one at this machine.
+    static int Players();
 
     // What falls from the sky.
     /// So many boxes of ammunition for each player, above himself unless a place is given. Only the master's call counts.
@@ -86,14 +79,6 @@ public:
     static Vec2 GetSupplyAirDropPosition();
     static int GetSupplyCountBasedOnGameLength(int supplyCount);
     float ResupplyCabinetReuseTime() const { return m_ResupplyCabinetReuseTime; }
-
-    // Units.
-    static Color GetUnitColor(UnitTeam team);
-    /// As the data says, whatever the difficulty, but without gadgets. What he drops is gone.
-    static Weapon::WeaponBase& FitOut(HumanoidGunnerController& soldier, const CharacterSpawnData& data, Color color);
-    /// A soldier who stays with somebody. He runs as fast as the player at this machine.
-    HumanoidFollowingCharacterController& SpawnAllyFollowing(Vec2 position, const FollowingCharacterSpawnData& spawnData) const;
-    VehicleFollowingCharacterController& SpawnAllyFollowingVehicle(Vec2 position, const FollowingCharacterSpawnData& spawnData) const;
 
     // The seasons: what hangs in the scene, and what enemies that spawn meanwhile may leave.
     std::vector<Ref<SceneObject>> m_HalloweenEventMapObjects, m_ChristmasEventMapObjects;
@@ -118,6 +103,8 @@ protected:
     /// For the master, once: the match is lost with the player's death, in a room when nobody stands any more. Begins by
     /// itself, unless players return.
     void LoseWithLastPlayer();
+    /// Without friends, each death costs the player only the time until he comes back.
+    void LetLonePlayerReturn();
     /// What a lone player is told when he dies.
     virtual MissionFailureType WhyDead() const { return MissionFailureType::PlayerDead; }
     void StageDeath();
@@ -155,7 +142,6 @@ private:
     const ModeFacts& m_Facts;
     bool m_Started = false, m_GameOver = false, m_Clear = false;
     std::optional<MissionFailureType> m_Failure;
-    int m_PlayerAlives = 0;    // in a room
 
     Vec2 m_LastPlayerPosition;
     float m_NoMovementTime = 0;    // seconds

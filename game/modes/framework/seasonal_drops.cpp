@@ -19,7 +19,7 @@ void ShowAll(const std::vector<Ref<SceneObject>>& decorations, bool isSeason)
 void AddDrop(GameModeBase& mode, HumanoidCharacterController& soldier, const std::string& itemName, int chance)
 {
     soldier.m_ItemDropInfoList.push_back({itemName, chance});
-    soldier.Health().OnDead().Add(&mode, [soldier = Ref(soldier), itemName](Health&, int, Weapon::DamageType, float) {
+    WhenDead(soldier, mode, [soldier = Ref(soldier), itemName] {
         std::erase_if(soldier->m_ItemDropInfoList, [&](const ItemDropInfo& drop) { return drop.itemName == itemName; });
     });
 }

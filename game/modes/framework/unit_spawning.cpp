@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
+#include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/ai/vehicle_base.h"
 #include "game/battle/in_game_unit_manager.h"
@@ -12,12 +13,15 @@
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_controller.h"
 
 namespace Korvane::Units {
 namespace {
 constexpr int PossessedChance = 10;    // percent
 constexpr float PossessedFactor = 1.2f;
 constexpr float ZombieReach = 1.25f;    // units
+constexpr float GiantScale = 1.25f, GiantDamage = 80;
+constexpr float LeastMaxArmor = 100;        // of followers
 constexpr float HesitationSpread = 0.5f;    // of the time a zombie takes to strike: a crowd doesn't strike as one
 
 BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view usualName)
@@ -27,6 +31,13 @@ BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view usual
     auto& spawned = unit.UnitTeam == UnitTeam::Enemy ? units.SpawnEnemy(name, unit.Position) : units.SpawnAlly(name, unit.Position);
     spawned.Health().Initialize(&spawned, unit.Health);
     spawned.HitVFX().SetOriginalSpriteColor(unit.UnitColor);
+    auto& attacker = dynamic_cast<AI::IAttackable&>(spawned);
+    attacker.SetAttackDistance(unit.AttackDistance);
+    attacker.SetPredelayTimeToAttack(unit.PredelayTimeToAttack);
+    if (const auto mover = dynamic_cast<AI::IMovable*>(&spawned))
+        mover->SetMoveSpeed(unit.MoveSpeed);
+    if (auto* stumbler = dynamic_cast<IStumbler*>(&spawned); stumbler && stumbler->StumbleResistance() != unit.StumbleResistance)
+        stumbler->SetStumbleResistance(unit.StumbleResistance);
     return spawned;
 }
 
@@ -47,17 +58,17 @@ void Dress(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
 void FitOut(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
 {
     Dress(soldier, unit);
-    soldier.Armor()->Initialize(unit.Armor, std::max(unit.Armor, unit.MaxArmor));
-    soldier.SetAttackDistance(unit.AttackDistance);
-    soldier.SetPredelayTimeToAttack(unit.PredelayTimeToAttack);
+    soldier.Armor()->Initialize(unit.Armor, unit.MaxArmor);
     if (!unit.LeavesWeapon)
         soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
     auto& weapon = soldier.GenerateWeapon(unit.Weapon);
-    weapon.Initialize();
-    if (unit.Gadgets == GadgetChoice::None)
-        return;
-    weapon.SetRandomAttachments();
-    if (unit.Gadgets == GadgetChoice::Random)
+    if (unit.Damage > 0)
+        weapon.m_Damage = unit.Damage;
+    if (unit.Gadgets != GadgetChoice::None)
+        weapon.SetRandomAttachments();
+    for (const auto gadget : unit.Attachments)
+        weapon.SetAttachmentByEquipment(gadget, false);
+    if (unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty())
         weapon.SyncAttachments();
 }
 }
@@ -99,8 +110,40 @@ UnitSpawnData Usual(UnitTeam team, Vec2 position)
     unit.Position = position;
     unit.AttackDistance = Scaled::AttackDistance(GameSettings::AIAttackDistance);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
-    unit.UnitColor = GameModeBase::GetUnitColor(team);
+    unit.UnitColor = team == UnitTeam::Ally ? UnitColor::AllyUnitColor : UnitColor::EnemyUnitColor;
     unit.DressesByDifficulty = true;
+    return unit;
+}
+
+UnitSpawnData Gunner(UnitTeam team, Vec2 position, float toughness, float attackDistance)
+{
+    auto unit = Usual(team, position);
+    unit.Health = unit.Armor = toughness;
+    unit.AttackDistance = attackDistance;
+    return unit;
+}
+
+UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, float health, float attackDistance, float speed)
+{
+    auto unit = Usual(team, position);
+    unit.UnitName = EnumName(team) + name;
+    unit.UnitColor = {};
+    unit.Health = health;
+    unit.AttackDistance = attackDistance;
+    unit.MoveSpeed = speed;
+    return unit;
+}
+
+UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, float positionOffset)
+{
+    auto unit = Gunner(UnitTeam::Ally, position, toughness, attackDistance);
+    unit.MaxArmor = LeastMaxArmor;
+    unit.MoveSpeed = PlayerKit::Own().MoveSpeed;
+    unit.FollowTarget = *PlayerController::Instance();
+    unit.PositionOffset = positionOffset;
+    unit.Gadgets = GadgetChoice::None;
+    unit.WearsSantaHat = false;
+    unit.Wear(Equipment::None, Equipment::None);
     return unit;
 }
 
@@ -115,6 +158,18 @@ UnitSpawnData Zombie(Vec2 position)
         Scaled::ZombiePredelayTime(GameSettings::AIPredelayTimeToAttack) * Random::Float(1 - HesitationSpread, 1 + HesitationSpread);
     unit.Weapon = Equipment::Weapon_Zombie;
     unit.Wear(Equipment::None, Equipment::None);
+    return unit;
+}
+
+UnitSpawnData GiantZombie(Vec2 position, float health, float speed)
+{
+    auto unit = Zombie(position);
+    unit.Health = health;
+    unit.MoveSpeed = speed;
+    unit.UnitColor = UnitColor::EnemyGiantZombieColor;
+    unit.UnitScale = GiantScale;
+    unit.Damage = GiantDamage;
+    MaybePossess(unit, false);
     return unit;
 }
 
@@ -134,10 +189,7 @@ void MaybePossess(UnitSpawnData& unit, bool growsTougher)
 HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
 {
     auto& soldier = *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally").Get<HumanoidCharacterController>();
-    soldier.SetMoveSpeed(unit.MoveSpeed);
     soldier.m_BoostMoveSpeedOnFarTarget = unit.HurriesFromAfar;
-    if (soldier.StumbleResistance() != 0)    // a boss had this body before
-        soldier.SetStumbleResistance(0);
     if (unit.UnitScale > 0)
         soldier.Scale(unit.UnitScale);
     FitOut(soldier, unit);
@@ -157,24 +209,26 @@ HumanoidStationaryCharacterController& SpawnGunner(const UnitSpawnData& unit)
     return gunner;
 }
 
+HumanoidFollowingCharacterController& SpawnFollower(const UnitSpawnData& unit)
+{
+    auto& follower = *Spawn(unit, "AllyFollowing").Get<HumanoidFollowingCharacterController>();
+    follower.SetFollowingTarget(unit.FollowTarget.Get());
+    follower.m_PositionOffset = unit.PositionOffset;
+    FitOut(follower, unit);
+    return follower;
+}
+
 VehicleBase& SpawnVehicle(const UnitSpawnData& unit)
 {
     auto& vehicle = *Spawn(unit, unit.UnitName).Get<VehicleBase>();
-    if (const auto mover = dynamic_cast<AI::IMovable*>(&vehicle))
-        mover->SetMoveSpeed(unit.MoveSpeed);
-    vehicle.SetAttackDistance(unit.AttackDistance);
-    vehicle.SetPredelayTimeToAttack(unit.PredelayTimeToAttack);
-    vehicle.GenerateEmbeddedWeapon();
+    auto& weapon = vehicle.GenerateEmbeddedWeapon();
+    if (unit.Damage > 0)
+        weapon.m_Damage = unit.Damage;
     return vehicle;
 }
 }
 
 namespace Korvane {
-void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call)
-{
-    unit.Health().OnDead().Add(&listener, [call = std::move(call)](Health&, int, Weapon::DamageType, float) { call(); });
-}
-
 void CountWhileAlive(int& count, BaseCharacterController& unit, const Component& owner)
 {
     ++count;

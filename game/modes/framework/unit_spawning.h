@@ -4,6 +4,7 @@
 #include "game/modes/framework/design_records.h"
 
 class HumanoidCharacterController;
+class HumanoidFollowingCharacterController;
 class HumanoidStationaryCharacterController;
 class VehicleBase;
 
@@ -13,16 +14,23 @@ namespace Korvane::Units {
 /// As far as he sees and as quick as all soldiers of this match, in the colour of his side, in what they wear on this
 /// difficulty.
 UnitSpawnData Usual(UnitTeam team, Vec2 position);
+/// Somebody who kneels and holds his place, with as much armour as health.
+UnitSpawnData Gunner(UnitTeam team, Vec2 position, float toughness, float attackDistance);
+/// Whatever has its weapon built in. Its pool has the name of its side and its own: "EnemyHMGV".
+UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, float health, float attackDistance, float speed = 0);
+/// Somebody who stays with the player at this machine, and runs as fast. He has as much armour as health.
+UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, float positionOffset);
 /// One of the dead: bare hands, and nothing to wear.
 UnitSpawnData Zombie(Vec2 position);
+/// At Halloween some are faster, but none is tougher.
+UnitSpawnData GiantZombie(Vec2 position, float health, float speed);
 /// At Halloween one enemy in ten is possessed: faster, and as a rule tougher. Comes after his health, armour and speed.
 void MaybePossess(UnitSpawnData& unit, bool growsTougher = true);
 
 /// Somebody who walks: a soldier, or a zombie.
 HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit);
-/// Somebody who kneels and holds his place.
 HumanoidStationaryCharacterController& SpawnGunner(const UnitSpawnData& unit);
-/// Whatever has its weapon built in. It needs `UnitName`.
+HumanoidFollowingCharacterController& SpawnFollower(const UnitSpawnData& unit);
 VehicleBase& SpawnVehicle(const UnitSpawnData& unit);
 
 /// Anything of a kind, as those wear who are dressed like players.
@@ -33,8 +41,6 @@ Equipment GetSoldierPack();
 }
 
 namespace Korvane {
-/// Calls once when this life ends, as long as the listener lives.
-void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call);
 /// One more, until he dies.
 void CountWhileAlive(int& count, BaseCharacterController& unit, const Component& owner);
 }

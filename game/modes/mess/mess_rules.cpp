@@ -27,8 +27,7 @@ constexpr float SlowMotion = 0.5f, HyperSpeed = 1.5f;
 constexpr float SupportPause = 2.5f, MissilePause = 0.25f;    // seconds
 constexpr Vec2 PlaneFrom{-20, 9};                             // from the player
 constexpr int Missiles = 5;
-constexpr float GunshipHeight = 20, GunshipHealth = 1000, GunshipSpeed = 0.3f, GunshipAttackDistance = 15, GunshipPredelay = 0.5f,
-                GunshipDamage = 35;
+constexpr float GunshipHeight = 20, GunshipHealth = 1000, GunshipSpeed = 0.3f, GunshipAttackDistance = 15, GunshipDamage = 35;
 constexpr float MissileHeight = 30, MissileGap = 10;
 
 Ref<AutoHeal> AddMegaHeal(SceneObject& object)
@@ -102,13 +101,10 @@ void TotallyRandomMess::OnDisable()
 
 void TotallyRandomMess::OnNewcomer(HumanoidCharacterController& enemy)
 {
-    const auto whenDead = [&](auto act) {
-        enemy.Health().OnDead().Add(this, [act](Health&, int, Weapon::DamageType, float) { act(); });
-    };
     if (HasRule(Rule_Bombardment))
-        whenDead([fallen = Ref(enemy.Object())] { Explode(*fallen); });
+        WhenDead(enemy, *this, [fallen = Ref(enemy.Object())] { Explode(*fallen); });
     if (HasRule(Rule_MegaHeal))
-        whenDead([heal = AddMegaHeal(enemy.Object())] { heal->Remove(); });
+        WhenDead(enemy, *this, [heal = AddMegaHeal(enemy.Object())] { heal->Remove(); });
     if (HasRule(Rule_GottaGoFast))
         enemy.SetMoveSpeed(enemy.m_MoveSpeed * FastFactor);
     if (HasRule(Rule_Invisibility))
@@ -137,16 +133,10 @@ void TotallyRandomMess::StopSupport()
 
 AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
 {
-    auto unit = Units::Usual(UnitTeam::Ally, PlayerController::Instance()->Object().Position() + Vec2{0, GunshipHeight});
-    unit.UnitName = "AllyLightGunship";
-    unit.UnitColor = {};
-    unit.Health = GunshipHealth;
-    unit.MoveSpeed = Scaled::VehicleSpeed(GunshipSpeed);
-    unit.AttackDistance = Scaled::AttackDistance(GunshipAttackDistance);
-    unit.PredelayTimeToAttack = Scaled::PredelayTime(GunshipPredelay);
-    auto& gunship = *Units::SpawnVehicle(unit).Get<AerialVehicleCharacterController>();
-    gunship.CurrentWeapon()->m_Damage = GunshipDamage;
-    return gunship;
+    auto unit = Units::Vehicle(UnitTeam::Ally, "LightGunship", PlayerController::Instance()->Object().Position() + Vec2{0, GunshipHeight},
+                               GunshipHealth, Scaled::AttackDistance(GunshipAttackDistance), Scaled::VehicleSpeed(GunshipSpeed));
+    unit.Damage = GunshipDamage;
+    return *Units::SpawnVehicle(unit).Get<AerialVehicleCharacterController>();
 }
 
 Routine TotallyRandomMess::CoCloseAirSupport()

@@ -3,14 +3,13 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "game/ai/humanoid_fugitive_character_controller.h"
-#include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/framework/design_records.h"
 #include "game/modes/framework/difficulty_factors.h"
+#include "game/modes/framework/unit_spawning.h"
 
 namespace Korvane {
 namespace {
@@ -85,23 +84,24 @@ void Pursuit::ShowETAText(int line)
 
 void Pursuit::SpawnFugitive(size_t index)
 {
-    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
-    if (difficulty >= std::size(Designs))
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
-    const auto& design = Designs[difficulty];
-    const float toughness = design.Toughness * static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1));
+    const auto& design = ByDifficulty(Designs);
     const auto& robber = Robbers[index];
-    auto& unit = InGameUnitManager::Instance().SpawnEnemy("EnemyFugitive", m_EnemySpawnPoints.at(index)->Position());
-    auto& fugitive = *unit.Get<HumanoidFugitiveCharacterController>();
-    FitOut(fugitive, {.Weapon = robber.Weapon, .HeadGear = robber.Hat, .ChestGear = Equipment::Chest_MoneyBag, .HP = toughness, .AP = toughness,
-                      .AttackDistance = GameSettings::AIAttackDistance * design.AttackDistanceFactor},
-           FugitiveTint)
-        .m_ReloadTime /= 2;
-    fugitive.SetMoveSpeed(design.MoveSpeed);
-    fugitive.SetStumbleResistance(25);
+    auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoints.at(index)->Position());
+    unit.UnitName = "EnemyFugitive";
+    unit.Health = unit.Armor = design.Toughness * static_cast<float>(Players());
+    unit.AttackDistance = GameSettings::AIAttackDistance * design.AttackDistanceFactor;
+    unit.MoveSpeed = design.MoveSpeed;
+    unit.StumbleResistance = 25;
+    unit.UnitColor = FugitiveTint;
+    unit.Weapon = robber.Weapon;
+    unit.Gadgets = GadgetChoice::None;
+    unit.BringsGifts = unit.WearsSantaHat = false;
+    unit.Wear(robber.Hat, Equipment::None, Equipment::Chest_MoneyBag);
+    auto& fugitive = *Units::SpawnSoldier(unit).As<HumanoidFugitiveCharacterController>();
+    fugitive.CurrentWeapon()->m_ReloadTime /= 2;
     fugitive.m_StunResistanceRatio = 0.1f;
     fugitive.m_Destination = m_EnemyExitTrigger;
-    fugitive.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { HandleFugitiveDead(); });
+    WhenDead(fugitive, *this, [this] { HandleFugitiveDead(); });
 }
 
 void Pursuit::HandleFugitiveDead()
@@ -145,11 +145,13 @@ void Pursuit::SpawnPolice()
         const Vec2 place = post->Position();
         if (place.x < from || place.x >= to)
             continue;
-        auto& officer = *InGameUnitManager::Instance().SpawnAlly("AllyStationary", place).Get<HumanoidStationaryCharacterController>();
-        FitOut(officer, {.Weapon = Random::Pick(wave.Weapons), .HeadGear = Equipment::Hat_PoliceCap, .ChestGear = Equipment::Chest_Radio,
-                         .HP = Scaled::Toughness(wave.Toughness), .AP = Scaled::Toughness(wave.Toughness),
-                         .AttackDistance = Scaled::AttackDistance(GameSettings::AIATAttackDistance)},
-               GetUnitColor(UnitTeam::Ally));
+        auto officer = Units::Gunner(UnitTeam::Ally, place, Scaled::Toughness(wave.Toughness),
+                                     Scaled::AttackDistance(GameSettings::AIATAttackDistance));
+        officer.Weapon = Random::Pick(wave.Weapons);
+        officer.Gadgets = GadgetChoice::None;
+        officer.WearsSantaHat = false;
+        officer.Wear(Equipment::Hat_PoliceCap, Equipment::None, Equipment::Chest_Radio);
+        Units::SpawnGunner(officer);
     }
 }
 }

@@ -7,8 +7,8 @@
 
 namespace Korvane {
 namespace {
-constexpr float GunnerToughness = 1000, LeastMaxArmor = 100;
-constexpr float TechnicalHealth = 1200, TechnicalSpeed = 0.3f, TechnicalReach = 8, TechnicalPredelay = 0.5f;
+constexpr float GunnerToughness = 1000;
+constexpr float TechnicalHealth = 1200, TechnicalSpeed = 0.3f, TechnicalReach = 8;
 constexpr Bounty KilledMGGunner{GotScoreType::KilledMGGunner, 25, 2.5f, 5}, KilledATGunner{GotScoreType::KilledATGunner, 50, 2.5f, 5},
     KilledTechnical{GotScoreType::KilledTechnical, 25, 7.5f, 15};
 
@@ -65,11 +65,8 @@ void PilotRescue::SpawnStationaryUnits()
 void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
 {
     const bool isMachineGunner = unitType == UnitType::StationaryMG;
-    auto unit = Units::Usual(UnitTeam::Enemy, position);
-    unit.Health = Scaled::BossToughness(GunnerToughness);
-    unit.Armor = Scaled::BossToughness(GunnerToughness);
-    unit.MaxArmor = LeastMaxArmor;
-    unit.AttackDistance = Scaled::AttackDistance(m_StationaryEnemyAttackRange);
+    auto unit = Units::Gunner(UnitTeam::Enemy, position, Scaled::BossToughness(GunnerToughness),
+                              Scaled::AttackDistance(m_StationaryEnemyAttackRange));
     unit.Weapon = isMachineGunner ? Equipment::Weapon_RPK : Equipment::Weapon_RPG7;
     unit.Wear(Equipment::None, Equipment::None);
     auto& gunner = Units::SpawnGunner(unit);
@@ -81,13 +78,8 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
 /// A technical.
 void PilotRescue::SpawnSpecialEnemy(Vec2 position)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, position);
-    unit.UnitName = "EnemyTechnical";
-    unit.UnitColor = {};
-    unit.Health = Scaled::BossToughness(TechnicalHealth);
-    unit.MoveSpeed = Scaled::VehicleSpeed(TechnicalSpeed);
-    unit.AttackDistance = Scaled::AttackDistance(TechnicalReach);
-    unit.PredelayTimeToAttack = Scaled::PredelayTime(TechnicalPredelay);
+    const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::BossToughness(TechnicalHealth),
+                                     Scaled::AttackDistance(TechnicalReach), Scaled::VehicleSpeed(TechnicalSpeed));
     Reward(Units::SpawnVehicle(unit), KilledTechnical);
 }
 }

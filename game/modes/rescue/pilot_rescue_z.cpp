@@ -2,13 +2,12 @@
 
 #include "game/ai/humanoid_character_controller.h"
 #include "game/frame/game_settings.h"
-#include "game/kinds/unit_color.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 
 namespace Korvane {
 namespace {
-constexpr float GiantHealth = 2000, GiantSpeed = 0.35f, GiantScale = 1.25f, GiantDamage = 80, GiantEscapeStep = 10;
+constexpr float GiantHealth = 2000, GiantSpeed = 0.35f, GiantEscapeStep = 10;
 constexpr Bounty KilledGiant{GotScoreType::KilledGiant, 25, 1.25f, 5};
 
 const GameDifficultyPhase Phases[] = {
@@ -44,17 +43,10 @@ void PilotRescueZ::SpawnStationaryUnits()
 /// A giant.
 void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
 {
-    auto unit = Units::Zombie(position);
-    unit.Health = Scaled::BossToughness(GiantHealth);
-    unit.MoveSpeed = GetAssaultSpeed(GiantSpeed);
+    auto unit =
+        Units::GiantZombie(position, Scaled::BossToughness(GiantHealth) + GetEscapeBonus(GiantEscapeStep), GetAssaultSpeed(GiantSpeed));
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
-    unit.UnitColor = UnitColor::EnemyGiantZombieColor;
-    unit.UnitScale = GiantScale;
-    Units::MaybePossess(unit, false);
-    unit.Health += GetEscapeBonus(GiantEscapeStep);
     unit.HurriesFromAfar = true;
-    auto& giant = Units::SpawnSoldier(unit);
-    giant.CurrentWeapon()->m_Damage = GiantDamage;
-    Reward(giant, KilledGiant);
+    Reward(Units::SpawnSoldier(unit), KilledGiant);
 }
 }

@@ -3,9 +3,11 @@
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/items/item_box.h"
-#include "game/modes/framework/by_difficulty.h"
+#include "game/modes/framework/difficulty_factors.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/modes/rescue/rescue_mission.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/aircraft.h"
@@ -49,23 +51,21 @@ void RescueMission::SpawnMember(Member member, Vec2 position)
 {
     const auto& post = Posts[member];
     const bool isPilot = member == Pilot;
-    FollowingCharacterSpawnData data;
-    if (isPilot)
-        data.Name = "AllyVIPFollowing";
-    data.Weapon = post.Weapon;
+    auto unit = Units::Follower(position, Scaled::Toughness(GetToughness(member)), Scaled::AttackDistance(post.AttackDistance),
+                                post.PositionOffset);
+    unit.Weapon = post.Weapon;
     if (post.Gadget != Equipment::None)
-        data.Attachments = {post.Gadget};
-    data.HeadGear = post.Hat;
-    data.BackGear = isPilot ? Equipment::None : Equipment::Back_MilitaryBackpack;
-    data.HP = GetToughness(member);
-    data.AP = isPilot ? 0 : data.HP;
-    data.PositionOffset = post.PositionOffset;
-    data.AttackDistance = post.AttackDistance;
-    if (!isPilot || m_FinalAssault)
-        data.FollowTarget = *PlayerController::Instance();
-    auto& ally = SpawnAllyFollowing(position, data);
+        unit.Attachments = {post.Gadget};
+    unit.Wear(post.Hat, isPilot ? Equipment::None : Equipment::Back_MilitaryBackpack);
+    if (isPilot) {
+        unit.UnitName = "AllyVIPFollowing";
+        unit.Armor = 0;
+        if (!m_FinalAssault)
+            unit.FollowTarget = nullptr;
+    }
+    auto& ally = Units::SpawnFollower(unit);
     m_Squad[member] = ally;
-    ally.Health().OnDead().Add(this, [this, member](Health&, int, Weapon::DamageType, float) {
+    WhenDead(ally, *this, [this, member] {
         m_Squad[member] = nullptr;
         if (member == Pilot)
             Send("MissionFail", To::All, MissionFailureType::PilotDead);

@@ -17,7 +17,7 @@ const SiegeDesign Design{
     .PickUpFactors = {1.5f, 1, 1, 0.5f, 0.125f, 0.1f, 0.05f},
     .BossStumbleResistances = {0, 30, 60, 80, 90, 95, 99},
     .Allies = {{600, 600}, {450, 200}, {300, 300}},
-    .Policeman = {100, 100},
+    .PolicemanToughness = 100,
     .OutsideBackgroundColor = Color::Hex(0x312727),
     .InsideBackgroundColor = Color::Hex(0x4f4f4f),
 };
@@ -66,8 +66,7 @@ void Siege::SpawnStreetEnemies()
 {
     for (const auto& post : m_EnemyStationarySpawns) {
         auto unit = Describe(post->Position(), Equipment::Weapon_Glock17);
-        unit.Health = Scaled::Toughness(StreetToughness);
-        unit.Armor = Scaled::Toughness(StreetToughness);
+        unit.Health = unit.Armor = Scaled::Toughness(StreetToughness);
         unit.AttackDistance = StreetReach;
         Units::SpawnGunner(unit);
     }
@@ -91,8 +90,7 @@ HumanoidCharacterController& Siege::SpawnBoss(Vec2 place, float players)
 {
     auto unit = Describe(place, Equipment::Weapon_MG5);
     unit.Wear(Equipment::Hat_SkullBandana, Equipment::Back_GrenadeBelt);
-    unit.Health = Scaled::Toughness(BossToughness * players);
-    unit.Armor = Scaled::Toughness(BossToughness * players);
+    unit.Health = unit.Armor = Scaled::Toughness(BossToughness * players);
     unit.MoveSpeed = Scaled::Speed(Speed);
     unit.UnitColor = Color::Hex(0x8c8c8c);
     Units::MaybePossess(unit);

@@ -1,8 +1,8 @@
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/framework/by_difficulty.h"
 #include "game/modes/siege/siege_mission.h"
 
 // How the master puts the next floor together, and who waits there.
@@ -69,15 +69,15 @@ void SiegeMission::FillPart(MapBase& part)
     for (const auto& point : part.EnemySpawnPoints) {
         auto& enemy = SpawnFloorEnemy(*point);
         m_Enemies.emplace_back(enemy);
-        enemy.Health().OnDead().Add(this, [this](Health& health, int, Weapon::DamageType, float) { HandleEnemyDead(health); });
+        WhenDead(enemy, *this, [this, enemy = Ref<BaseCharacterController>(enemy)] { HandleEnemyDead(enemy); });
     }
     CreateLoots(part);
 }
 
-void SiegeMission::HandleEnemyDead(const Health& health)
+void SiegeMission::HandleEnemyDead(const Ref<BaseCharacterController>& enemy)
 {
     Reward(PlainKill);
-    std::erase_if(m_Enemies, [&](const auto& enemy) { return !enemy || &enemy->Health() == &health; });
+    std::erase(m_Enemies, enemy);
     if (--m_RemainEnemies <= 0 && m_CurrentFloor->NextTransition)
         Send("SyncFloorStatus", To::All, true);
 }
@@ -97,10 +97,10 @@ void SiegeMission::SyncFloorStatus(bool cleared)
 /// With him the tower falls, whoever else is still up there.
 void SiegeMission::SpawnBossUnit()
 {
-    auto& boss = SpawnBoss(m_BossSpawnPoint->Position(), static_cast<float>(std::max(RoomClient::Main().PlayerCount(), 1)));
+    auto& boss = SpawnBoss(m_BossSpawnPoint->Position(), static_cast<float>(Players()));
     boss.SetStumbleResistance(ByDifficulty(m_Design.BossStumbleResistances));
     m_Enemies.emplace_back(boss);
-    boss.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) {
+    WhenDead(boss, *this, [this] {
         Reward(PlainKill);
         GameClear();
     });

@@ -14,11 +14,6 @@ namespace Korvane {
 namespace {
 constexpr float BarredNoticeSeconds = 5, RooftopNoticeSeconds = 2;
 
-bool LeadsUp(const Interaction::MapTransition& door)
-{
-    return door.m_TransitionType == TransitionType::StairUp || door.m_TransitionType == TransitionType::Rooftop;
-}
-
 /// A room's door, for everybody to see.
 void ShowOpen(const Interaction::MapTransition& door, bool isOpen)
 {
@@ -53,24 +48,16 @@ void SiegeMission::CollectTransitions()
     }
 }
 
-bool SiegeMission::IsBarred(const MapTransition& door) const { return LeadsUp(door) && !m_FloorCleared; }
-
 void SiegeMission::UseTransition(int number)
 {
-    if (IsBarred(*m_Transitions[static_cast<size_t>(number)])) {
+    const auto& door = *m_Transitions[static_cast<size_t>(number)];
+    const bool leadsUp = door.m_TransitionType == TransitionType::StairUp || door.m_TransitionType == TransitionType::Rooftop;
+    if (leadsUp && !m_FloorCleared) {
         AudioManager::PlayErrorSound();
         InGameUIManager::Instance().ShowETAText(LanguageManager::Data().game.SecureRooms, BarredNoticeSeconds);
-    } else if (m_TransitionLocks.insert(number).second) {
-        Send("HandlePlayerTransition", To::Master, number);
-    }
-}
-
-void SiegeMission::HandlePlayerTransition(int number)
-{
-    if (number < 0 || number >= std::ssize(m_Transitions))
         return;
-    const auto& door = *m_Transitions[static_cast<size_t>(number)];
-    if (IsBarred(door) || !door.m_Destination)
+    }
+    if (!door.m_Destination)
         return;
     Send("SyncTransition", To::All, number, door.m_Destination->Position());
     switch (door.m_TransitionType) {
@@ -100,7 +87,6 @@ void SiegeMission::SyncTransition(int number, Vec2 position)
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
     PlayerController::Instance()->Teleport(position);
     PlayerCameraController::Instance()->MoveInstantly();
-    m_TransitionLocks.erase(number);
     if (number >= 0 && number < std::ssize(m_Transitions))
         ShowOpen(*m_Transitions[static_cast<size_t>(number)], true);
     if (IsMaster())

@@ -2,8 +2,8 @@
 #include "game/battle/audio_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/character_ui.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/global_data.h"
-#include "game/modes/framework/by_difficulty.h"
 #include "game/modes/siege/siege_mission.h"
 #include "game/player/player_controller.h"
 

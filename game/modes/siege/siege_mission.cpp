@@ -8,8 +8,8 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/framework/by_difficulty.h"
 #include "game/modes/framework/objective.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -24,7 +24,6 @@ constexpr float ApproachSeconds = 5.25f;
 void SiegeMission::OnAwake()
 {
     Receive("SyncFloorStatus", &SiegeMission::SyncFloorStatus, From::Master);
-    Receive("HandlePlayerTransition", &SiegeMission::HandlePlayerTransition, From::Master);
     Receive("SyncTransition", &SiegeMission::SyncTransition, From::Master);
     Receive("SyncEnterBuilding", &SiegeMission::SyncEnterBuilding, From::Master);
     Receive("SyncStairUp", &SiegeMission::SyncStairUp, From::Master);

@@ -7,9 +7,10 @@
 #include "game/modes/siege/map_generator.h"
 
 #include <array>
-#include <set>
 
 class Animator;
+class HumanoidFollowingCharacterController;
+class HumanoidGunnerController;
 class Label;
 class WorldLabel;
 
@@ -30,7 +31,7 @@ struct SiegeDesign {
     float PickUpFactors[7];           // of medicine and armour, from `Easy` to `HellsHighway`
     int BossStumbleResistances[7];    // percent
     Toughness Allies[3];              // by `SiegeAllyType`
-    Toughness Policeman;              // in the street
+    float PolicemanToughness;         // in the street
     Color OutsideBackgroundColor, InsideBackgroundColor;
 };
 
@@ -91,15 +92,13 @@ private:
     std::vector<MapRoom*> DrawRooms(size_t count);
     void ConnectTransitions(MapFloor& floor, const std::vector<MapRoom*>& rooms);
     void FillPart(MapBase& part);
-    void HandleEnemyDead(const Health& health);
+    void HandleEnemyDead(const Ref<BaseCharacterController>& enemy);
     void SyncFloorStatus(bool cleared);
     void SpawnBossUnit();
 
     // siege_doors.cpp: everybody goes through them together
     void CollectTransitions();
-    bool IsBarred(const MapTransition& door) const;
     void UseTransition(int number);
-    void HandlePlayerTransition(int number);
     void SyncTransition(int number, Vec2 position);
     void SyncEnterBuilding();
     void SyncStairUp();
@@ -140,6 +139,5 @@ private:
     int m_RemainEnemies = 0;                                // of this floor and its rooms, also those who still wait behind a door
     std::vector<Ref<BaseCharacterController>> m_Enemies;    // those who are there
     std::vector<Ref<Interaction::Loot>> m_Loots;
-    std::set<int> m_TransitionLocks;    // doors that are just being used
 };
 }

@@ -2,8 +2,8 @@
 #include "engine/interface/label.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/framework/by_difficulty.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/modes/siege/siege_mission.h"
@@ -44,13 +44,10 @@ constexpr float PolicemanReach = 15;                             // units
 void SiegeMission::SpawnPolicemen()
 {
     for (const auto& post : m_AllyStationarySpawns) {
-        auto unit = Units::Usual(UnitTeam::Ally, post->Position());
+        auto unit = Units::Gunner(UnitTeam::Ally, post->Position(), Scaled::Toughness(m_Design.PolicemanToughness), PolicemanReach);
         unit.Weapon = Equipment::Weapon_Glock17;
         unit.Gadgets = GadgetChoice::None;
         unit.Wear(Equipment::Hat_PoliceCap, Equipment::None);
-        unit.Health = Scaled::Toughness(m_Design.Policeman.HP);
-        unit.Armor = Scaled::Toughness(m_Design.Policeman.AP);
-        unit.AttackDistance = PolicemanReach;
         Units::SpawnGunner(unit);
     }
 }
@@ -65,19 +62,15 @@ void SiegeMission::SpawnAlly(SiegeAllyType type, Vec2 position)
 {
     const auto index = static_cast<size_t>(type);
     const auto& post = Posts[index];
-    FollowingCharacterSpawnData data;
-    data.Weapon = post.Weapon;
-    data.Attachments = post.Gadgets;
-    data.HeadGear = Equipment::Hat_SWATHelmet;
-    data.BackGear = Equipment::Back_MilitaryBackpack;
-    data.HP = m_Design.Allies[index].HP;
-    data.AP = m_Design.Allies[index].AP;
-    data.PositionOffset = post.PositionOffset;
-    data.AttackDistance = post.AttackDistance;
-    data.FollowTarget = *PlayerController::Instance();
-    auto& ally = SpawnAllyFollowing(position, data);
+    auto unit = Units::Follower(position, Scaled::Toughness(m_Design.Allies[index].HP), Scaled::AttackDistance(post.AttackDistance),
+                                post.PositionOffset);
+    unit.Armor = Scaled::Toughness(m_Design.Allies[index].AP);
+    unit.Weapon = post.Weapon;
+    unit.Attachments = post.Gadgets;
+    unit.Wear(Equipment::Hat_SWATHelmet, Equipment::Back_MilitaryBackpack);
+    auto& ally = Units::SpawnFollower(unit);
     m_Allies[index].Soldier = ally;
-    ally.Health().OnDead().Add(this, [this, index](Health&, int, Weapon::DamageType, float) {
+    WhenDead(ally, *this, [this, index] {
         m_Allies[index].Soldier = nullptr;
         Send("SetAllyRespawnTime", To::All, static_cast<uint8_t>(index));
     });

@@ -16,7 +16,7 @@ const SiegeDesign Design{
     .PickUpFactors = {1.5f, 1, 1, 0.25f, 0.125f, 0.1f, 0.05f},
     .BossStumbleResistances = {0, 30, 60, 90, 95, 100, 100},
     .Allies = {{300, 300}, {225, 100}, {300, 300}},
-    .Policeman = {75, 75},
+    .PolicemanToughness = 75,
     .OutsideBackgroundColor = Color::Hex(0x221b00),
     .InsideBackgroundColor = Color::Hex(0x4d3530),
 };
@@ -30,10 +30,9 @@ constexpr float BossHealth = 20000, BossScale = 2, BossDamage = 200;    // healt
 HumanoidCharacterController& Spawn(UnitSpawnData& unit, float damage)
 {
     unit.MoveSpeed = Scaled::Speed(Speed);
+    unit.Damage = damage;
     Units::MaybePossess(unit);
-    auto& zombie = Units::SpawnSoldier(unit);
-    zombie.CurrentWeapon()->m_Damage = damage;
-    return zombie;
+    return Units::SpawnSoldier(unit);
 }
 }
 

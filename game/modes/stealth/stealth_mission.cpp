@@ -9,8 +9,6 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
-#include "game/kinds/unit_color.h"
-#include "game/modes/framework/design_records.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/objective.h"
 #include "game/modes/framework/unit_spawning.h"
@@ -106,14 +104,9 @@ void StealthMission::OnUpdate()
 
 HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec2 place, Equipment weapon, std::function<void()> onDead)
 {
-    UnitSpawnData data;
-    data.Position = place;
-    data.Weapon = weapon;
-    data.CosmeticHat = m_Force.TargetHat;
-    data.Health = GuardHealth;
-    data.MoveSpeed = Speed;
-    data.UnitColor = Color::Hex(0x808080);
-    auto& target = SpawnStealthEnemy(data);
+    auto unit = DescribeGuard(place, weapon, m_Force.TargetHat, GuardHealth);
+    unit.UnitColor = Color::Hex(0x808080);
+    auto& target = SpawnStealthEnemy(unit);
     target.m_IdleFacingLeft = target.m_DontMoveOnLoud = true;
     target.StealthDetector().SetAIState(AI::AIState::Idle);
     WhenDead(target, *this, [this, onDead = std::move(onDead)] {
@@ -129,17 +122,10 @@ void StealthMission::SpawnGuard(StealthEnemySpawnPoint& post)
 {
     const bool isSpecial = Random::Percent(GetStealthSpecialUnitChance());
     const auto& dress = isSpecial ? m_Force.SpecialGuard : m_Force.Guard;
-    UnitSpawnData data;
-    data.Position = post.Object().Position();
-    data.Weapon = post.m_Weapon;
-    data.CosmeticHat = dress.Hat;
-    data.CosmeticBack = dress.Back;
-    data.Health = isSpecial ? SpecialGuardHealth : GuardHealth;
-    data.Armor = isSpecial ? m_Force.SpecialGuardArmor : 0;
-    data.MoveSpeed = Speed;
-    data.UnitColor = UnitColor::EnemyUnitColor;
-
-    auto& guard = SpawnStealthEnemy(data);
+    auto unit = DescribeGuard(post.Object().Position(), post.m_Weapon, dress.Hat, isSpecial ? SpecialGuardHealth : GuardHealth,
+                              isSpecial ? m_Force.SpecialGuardArmor : 0);
+    unit.CosmeticBack = dress.Back;
+    auto& guard = SpawnStealthEnemy(unit);
     guard.TakePost(post);
     WhenDead(guard, *this, [this, patrols = !post.m_PatrolPoints.empty(), from = Ref(post)] {
         HandleGuardDead();

@@ -10,14 +10,10 @@
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
-#include "game/battle/in_game_unit_manager.h"
-#include "game/characters/armor.h"
-#include "game/characters/hit_vfx.h"
-#include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/framework/design_records.h"
 #include "game/modes/framework/difficulty_factors.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/player/interactor.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -26,19 +22,10 @@
 
 namespace Korvane {
 namespace {
-constexpr float BannerSeconds = 5, UsualMaxArmor = 100;
+constexpr float BannerSeconds = 5, UsualMaxArmor = 100, GuardSpeed = 0.3f;
 constexpr int CCTVDisableTime[] = {600, 540, 480, 420, 360, 300, 300};    // seconds, by difficulty
 constexpr int SpecialUnitChance[] = {0, 15, 30, 50, 75, 100, 100};        // percent
 constexpr Color StatusTints[] = {Color::Hex(0xb8c0c8), Color::Hex(0xff7a45), Color::Hex(0xff2d2d)};
-
-template <class Value, size_t Count>
-Value ByDifficulty(const Value (&values)[Count])
-{
-    const auto index = static_cast<size_t>(GlobalData::Difficulty);
-    if (index >= Count)
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
-    return values[index];
-}
 }
 
 void StealthModeBase::OnAwake()
@@ -243,22 +230,25 @@ Vec2 StealthModeBase::GetPlaceOf(const PlayerController& player) const
 
 // The guards.
 
-HumanoidStealthCharacter& StealthModeBase::SpawnStealthEnemy(const UnitSpawnData& spawnData)
+UnitSpawnData StealthModeBase::DescribeGuard(Vec2 place, Equipment weapon, Equipment hat, float health, float armor)
 {
-    const std::string_view unit = spawnData.UnitName.empty() ? "StealthEnemy" : std::string_view(spawnData.UnitName);
-    auto& guard = *InGameUnitManager::Instance().SpawnEnemy(unit, spawnData.Position).Get<HumanoidStealthCharacter>();
-    guard.Health().Initialize(&guard, Scaled::Toughness(spawnData.Health));
-    guard.Health().OnDead().Add(this, [this, detector = Ref(guard.StealthDetector())](Health&, int, Weapon::DamageType, float) {
-        RemoveStealthEnemy(detector);
-    });
-    guard.Armor()->Initialize(Scaled::Toughness(spawnData.Armor), UsualMaxArmor);
-    guard.HitVFX().SetOriginalSpriteColor(spawnData.UnitColor);
-    guard.SetMoveSpeed(Scaled::Speed(spawnData.MoveSpeed));
-    guard.SetAttackDistance(Scaled::AttackDistance(GameSettings::AIAttackDistance));
-    guard.SetPredelayTimeToAttack(Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack));
-    guard.OnWeaponDropped().Add(&guard, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
-    guard.GenerateWeapon(spawnData.Weapon).Initialize();
-    guard.CosmeticController()->SetGears(spawnData.CosmeticHat, spawnData.CosmeticBack, Equipment::Chest_Radio);
+    auto unit = Units::Usual(UnitTeam::Enemy, place);
+    unit.UnitName = "StealthEnemy";
+    unit.Health = Scaled::Toughness(health);
+    unit.Armor = Scaled::Toughness(armor);
+    unit.MaxArmor = UsualMaxArmor;
+    unit.MoveSpeed = Scaled::Speed(GuardSpeed);
+    unit.Weapon = weapon;
+    unit.Gadgets = GadgetChoice::None;
+    unit.BringsGifts = unit.WearsSantaHat = false;
+    unit.Wear(hat, Equipment::None, Equipment::Chest_Radio);
+    return unit;
+}
+
+HumanoidStealthCharacter& StealthModeBase::SpawnStealthEnemy(const UnitSpawnData& unit)
+{
+    auto& guard = *Units::SpawnSoldier(unit).As<HumanoidStealthCharacter>();
+    WhenDead(guard, *this, [this, detector = Ref(guard.StealthDetector())] { RemoveStealthEnemy(detector); });
     AddDetector(guard.StealthDetector());
     return guard;
 }

@@ -53,8 +53,9 @@ protected:
     /// On every machine, with the alarm.
     virtual void OnLoud() {}
 
-    /// On the master. The mission says what he does there.
-    HumanoidStealthCharacter& SpawnStealthEnemy(const UnitSpawnData& spawnData);
+    /// On the master: a guard, by his design. The mission says what he does there.
+    static UnitSpawnData DescribeGuard(Vec2 place, Equipment weapon, Equipment hat, float health, float armor = 0);
+    HumanoidStealthCharacter& SpawnStealthEnemy(const UnitSpawnData& unit);
     bool AreCamerasSwitchedOff() const { return m_DisableCCTVTriggerHandled; }    // once in a mission
     int GetStealthSpecialUnitChance() const;    // percent
     /// Where a player is to be found, also while he hides.

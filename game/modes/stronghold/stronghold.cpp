@@ -12,19 +12,18 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/frame/global_data.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/difficulty_factors.h"
-#include "game/modes/framework/unit_spawning.h"
+#include "game/modes/framework/field_units.h"
 #include "game/modes/stronghold/stronghold_base.h"
 #include "game/online/multiplayer_manager.h"
-#include "game/player/player_controller.h"
 
 namespace Korvane {
 namespace {
 using enum Equipment;
 
-constexpr float FirstWaveSeconds = 5, WarningSeconds = 5;
+constexpr float WarningSeconds = 5;
 constexpr int CounterSeconds = 10;
 constexpr float PlayerRespawnTime = 10;                 // seconds, of a lone player
 constexpr int LostWithPlayer = 50, WonWithWave = 30;    // resources, times the wave
@@ -32,32 +31,28 @@ constexpr int MostInfantry = 10;
 constexpr float HealthPerWave = 7.5f, EliteHealthPerWave = 10;
 
 // From `Easy` to `HellsHighway`.
-constexpr int WavesPerPhase[] = {1, 1, 2, 3, 4, 4, 4};
 constexpr int EliteChance[] = {0, 5, 10, 25, 50, 100, 100};    // percent
 
-/// More than their numbers would bring: HMGVs, IFVs and MBTs, by phase and difficulty.
-struct Column {
-    int Count[Stronghold::VehicleKindCount];
-};
-constexpr Column MoreVehicles[4][7] = {
-    {{}, {}, {}, {}, {{1, 0, 0}}, {{0, 1, 0}}, {{0, 0, 1}}},
-    {{}, {}, {{1, 0, 0}}, {{0, 1, 0}}, {{1, 1, 0}}, {{1, 1, 1}}, {}},
-    {{}, {}, {{0, 1, 0}}, {{1, 1, 0}}, {{1, 1, 1}}, {{2, 2, 1}}, {{2, 2, 2}}},
-    {{}, {{1, 0, 0}}, {{0, 1, 0}}, {{1, 1, 1}}, {{3, 2, 2}}, {{4, 3, 3}}, {{5, 4, 4}}},
-};
-
 struct VehicleDesign {
-    const char *EnemyName, *AllyName;
-    float Health, Reach;
+    FieldUnit Kind;
     int InfantryForEach;    // one comes for so many soldiers
     int MostAlive;
     int Resources;    // for the players, when it is destroyed
     Bounty Brings;
 };
 constexpr VehicleDesign Vehicles[] = {
-    {"EnemyHMGV", "AllyHMGV", 2500, 10, 10, 4, 10, {GotScoreType::KilledHMGV, 100, 10, 2 * 10}},
-    {"EnemyIFV", "AllyIFV", 4000, 13, 20, 3, 25, {GotScoreType::KilledIFV, 200, 15, 2 * 15}},
-    {"EnemyMBT", "AllyMBT", 7500, 17, 40, 2, 50, {GotScoreType::KilledMBT, 400, 20, 2 * 20}},
+    {FieldUnit::HMGV, 10, 4, 10, {GotScoreType::KilledHMGV, 100, 10, 2 * 10}},
+    {FieldUnit::IFV, 20, 3, 25, {GotScoreType::KilledIFV, 200, 15, 2 * 15}},
+    {FieldUnit::MBT, 40, 2, 50, {GotScoreType::KilledMBT, 400, 20, 2 * 20}},
+};
+
+/// More of each than the soldiers would bring, by phase and difficulty.
+using Extra = std::array<int, std::size(Vehicles)>;
+constexpr Extra MoreVehicles[4][7] = {
+    {{}, {}, {}, {}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
+    {{}, {}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {}},
+    {{}, {}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {2, 2, 1}, {2, 2, 2}},
+    {{}, {1, 0, 0}, {0, 1, 0}, {1, 1, 1}, {3, 2, 2}, {4, 3, 3}, {5, 4, 4}},
 };
 
 const GameDifficultyPhase Phases[] = {
@@ -97,17 +92,9 @@ using Texts = decltype(I18N::LanguageScheme::game);
 constexpr StatusLook Looks[] = {{Color::Hex(0x00c0ff), &Texts::StatusIdle},
                                 {Color::Hex(0xff9b00), &Texts::StatusEngaging},
                                 {Color::Hex(0xff0500), &Texts::StatusBreached}};
-
-size_t DifficultyIndex()
-{
-    const auto index = static_cast<size_t>(GlobalData::Difficulty);
-    if (index >= std::size(WavesPerPhase))
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
-    return index;
-}
 }
 
-Stronghold::Stronghold() : WaveModeBase(Korvane::GameMode::Stronghold, CounterSeconds) {}
+Stronghold::Stronghold() : WaveModeBase(Korvane::GameMode::Stronghold, {CounterSeconds, std::size(Phases)}) {}
 
 int Stronghold::GetPlayerRespawnTime() const
 {
@@ -116,9 +103,6 @@ int Stronghold::GetPlayerRespawnTime() const
     const auto command = StrongholdCommand::UpgradePlayerRespawnTime;
     return static_cast<int>(PlayerRespawnTime - static_cast<float>(m_Forces->Level(command)) * FactsOf(command).Numbers[0]);
 }
-
-bool Stronghold::IsEndless() const { return GlobalData::GameLength == GameLength::Infinite; }
-int Stronghold::GetWavesLeft() const { return WavesPerPhase[DifficultyIndex()] * static_cast<int>(std::size(Phases)) - Wave(); }
 
 void Stronghold::OnAwake()
 {
@@ -131,15 +115,15 @@ void Stronghold::OnGameStart()
 {
     WaveModeBase::OnGameStart();
     SetResources(0);
+    LetLonePlayerReturn();
     if (!IsMaster())
         return;
     InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController&) { HandlePlayerDead(); });
     WatchHQ();
     for (const auto& group : m_BaseGroups)
         group.Base->OnBreach().Add(this, [this](StrongholdBase&) { Send("ShowWarningMessage", To::All, Warning::BaseBreached); });
-    Start(CoRunWaves());
     Start(CoGenerateResources());
-    m_Forces->ProduceUnits([this] { return m_WaveInProgress; });
+    m_Forces->ProduceUnits([this] { return IsFighting(); });
 }
 
 // The HQ, the bases and the players.
@@ -154,22 +138,18 @@ void Stronghold::WatchHQ()
         m_NextHQWarning = Time::Now() + WarningSeconds;
         Send("ShowWarningMessage", To::All, Warning::HQUnderAttack);
     });
-    hq.Health().OnDead().Add(this, [this, hq = Ref(hq)](Health&, int, Weapon::DamageType, float) {
+    WhenDead(hq, *this, [this, hq = Ref(hq)] {
         std::erase(InGameUnitManager::Instance().SpawnedAllies(), hq);
         Send("MissionFail", To::All, MissionFailureType::HQDestroyed);
     });
 }
 
-/// A lone player never fails by dying: it costs time and resources.
 void Stronghold::HandlePlayerDead()
 {
+    if (IsGameOver())
+        return;
     Earn(-LostWithPlayer * Wave());
     Send("ShowWarningMessage", To::All, Warning::PlayerDown);
-    if (Multiplayer::MultiplayerManager::IsMultiplayer())
-        return;
-    const auto seconds = static_cast<float>(GetPlayerRespawnTime());
-    InGameUIManager::Instance().ShowRespawnIndicator(seconds);
-    CallLater(seconds, [] { PlayerController::Instance()->RespawnSinglePlayer(); });
 }
 
 void Stronghold::ShowWarningMessage(Warning warning)
@@ -267,61 +247,46 @@ void Stronghold::MoveFront(Vec2 enemySpawnPoint, Vec2 allyTarget)
 
 // The waves, on the master.
 
-Routine Stronghold::CoRunWaves()
+void Stronghold::OnWaveNear()
 {
-    co_await Seconds(FirstWaveSeconds);
-    const size_t difficulty = DifficultyIndex();
-    while (IsEndless() || GetWavesLeft() > 0) {
-        for (const auto& group : m_BaseGroups) {
-            if (group.Base->IsUnlocked() || group.Base == m_BaseGroups.front().Base)
-                group.Base->CheckRedeployment();
-        }
-        co_await CoAnnounceWave();
-        m_WaveInProgress = true;
-        const auto phase = std::min(static_cast<size_t>((Wave() - 1) / WavesPerPhase[difficulty]), std::size(Phases) - 1);
-        const int infantry = Phases[phase].spawnCount + 2 * (Wave() - 1);
-        const float pause = Scaled::RespawnTime(Phases[phase].respawnTime);
-        m_RemainKillForClear = infantry;
-        Start(CoSpawnInfantry(phase, infantry, pause));
-        for (const auto kind : {HMGV, IFV, MBT}) {
-            const int count = infantry / Vehicles[kind].InfantryForEach + MoreVehicles[phase][difficulty].Count[kind];
-            m_RemainKillForClear += count;
-            Start(CoSpawnVehicles(kind, count, pause));
-        }
-        co_await Until([this] { return m_RemainKillForClear < 1; });
-        m_WaveInProgress = false;
-        if (!IsEndless() && GetWavesLeft() <= 0)
-            break;
-        for (const auto& group : m_BaseGroups)
-            group.Base->Reset();
-        m_Forces->RepairMachineGunners();
-        co_await CoFinishWave();
+    for (const auto& group : m_BaseGroups) {
+        if (group.Base->IsUnlocked() || group.Base == m_BaseGroups.front().Base)
+            group.Base->CheckRedeployment();
     }
-    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
-    GameClear();
+}
+
+void Stronghold::SendWave()
+{
+    const auto& phase = Phases[Phase()];
+    const int infantry = phase.spawnCount + 2 * (Wave() - 1);
+    const float pause = Scaled::RespawnTime(phase.respawnTime);
+    SendColumn({infantry, MostInfantry, pause}, [this]() -> BaseCharacterController& { return SpawnInfantry(); });
+    for (size_t i = 0; i < std::size(Vehicles); ++i) {
+        const auto& design = Vehicles[i];
+        const int count = infantry / design.InfantryForEach + ByDifficulty(MoreVehicles[Phase()])[i];
+        SendColumn({count, design.MostAlive, pause}, [this, &design]() -> BaseCharacterController& {
+            auto& vehicle = FieldUnits::SpawnVehicle(UnitTeam::Enemy, design.Kind, m_EnemySpawnPoint->Position());
+            Reward(vehicle, design.Brings);
+            WhenDead(vehicle, *this, [this, &design] { Earn(design.Resources); });
+            return vehicle;
+        });
+    }
 }
 
 void Stronghold::OnWaveComplete()
 {
-    if (IsMaster())
-        Earn(WonWithWave * Wave());
+    if (!IsMaster())
+        return;
+    Earn(WonWithWave * Wave());
+    for (const auto& group : m_BaseGroups)
+        group.Base->Reset();
+    m_Forces->RepairMachineGunners();
 }
 
-Routine Stronghold::CoSpawnInfantry(size_t phase, int count, float pause)
+BaseCharacterController& Stronghold::SpawnInfantry()
 {
-    while (count > 0) {
-        if (m_AliveInfantry < MostInfantry) {
-            SpawnInfantry(phase);
-            --count;
-        }
-        co_await Seconds(pause);
-    }
-}
-
-void Stronghold::SpawnInfantry(size_t phase)
-{
-    const auto& design = Phases[phase];
-    const bool isElite = Random::Percent(EliteChance[DifficultyIndex()]);
+    const auto& design = Phases[Phase()];
+    const bool isElite = Random::Percent(ByDifficulty(EliteChance));
     const float bonus = (isElite ? EliteHealthPerWave : HealthPerWave) * static_cast<float>(Wave() - 1), times = isElite ? 2 : 1;
     auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
     unit.Health = Scaled::Toughness(times * (design.enemyHP + bonus));
@@ -331,40 +296,8 @@ void Stronghold::SpawnInfantry(size_t phase)
     unit.Wear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
     Units::MaybePossess(unit);
     auto& soldier = Units::SpawnSoldier(unit);
-    CountWhileAlive(m_AliveInfantry, soldier, *this);
     Reward(soldier, PlainKill);
-    WhenDead(soldier, *this, [this] {
-        --m_RemainKillForClear;
-        Earn(1);
-    });
-}
-
-Routine Stronghold::CoSpawnVehicles(VehicleKind kind, int count, float pause)
-{
-    while (count > 0) {
-        if (m_AliveVehicles[kind] < Vehicles[kind].MostAlive) {
-            --count;
-            auto& vehicle = SpawnVehicle(kind, UnitTeam::Enemy, m_EnemySpawnPoint->Position());
-            CountWhileAlive(m_AliveVehicles[kind], vehicle, *this);
-            Reward(vehicle, Vehicles[kind].Brings);
-            WhenDead(vehicle, *this, [this, kind] {
-                --m_RemainKillForClear;
-                Earn(Vehicles[kind].Resources);
-            });
-        }
-        co_await Seconds(pause);
-    }
-}
-
-BaseCharacterController& Stronghold::SpawnVehicle(VehicleKind kind, UnitTeam team, Vec2 place)
-{
-    const auto& design = Vehicles[kind];
-    auto unit = Units::Usual(team, place);
-    unit.UnitName = team == UnitTeam::Enemy ? design.EnemyName : design.AllyName;
-    unit.UnitColor = {};
-    unit.Health = Scaled::BossToughness(design.Health);
-    unit.MoveSpeed = Scaled::VehicleSpeed(0.2f);
-    unit.AttackDistance = Scaled::AttackDistance(design.Reach);
-    return Units::SpawnVehicle(unit);
+    WhenDead(soldier, *this, [this] { Earn(1); });
+    return soldier;
 }
 }

@@ -14,7 +14,7 @@ class StrongholdBase;
 class Stronghold : public WaveModeBase {
 public:
     Stronghold();
-    static Stronghold& Instance() { return static_cast<Stronghold&>(*GameModeBase::Instance()); }
+    static Stronghold& Instance() { return *GameModeBase::Instance()->As<Stronghold>(); }
 
     /// Who is on the display, and how he stands: the HQ first.
     struct StrongholdBaseGroup {
@@ -38,9 +38,6 @@ public:
     /// From now on enemies come from there, and allies go there.
     void MoveFront(Vec2 enemySpawnPoint, Vec2 allyTarget);
 
-    enum VehicleKind : size_t { HMGV, IFV, MBT, VehicleKindCount };
-    BaseCharacterController& SpawnVehicle(VehicleKind kind, UnitTeam team, Vec2 place);
-
     Vec2 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
     int GetPlayerRespawnTime() const override;
 
@@ -54,8 +51,6 @@ private:
     void OnAwake() override;
     void OnGameStart() override;
     void OnUpdate() override;
-    int GetWavesLeft() const override;
-    bool IsEndless() const override;
     void OnWaveComplete() override;
 
     // The HQ, the bases and the players.
@@ -69,17 +64,13 @@ private:
     Routine CoGenerateResources();
 
     // The waves, on the master.
-    Routine CoRunWaves();
-    Routine CoSpawnInfantry(size_t phase, int count, float pause);
-    Routine CoSpawnVehicles(VehicleKind kind, int count, float pause);
-    void SpawnInfantry(size_t phase);
+    void OnWaveNear() override;
+    void SendWave() override;
+    BaseCharacterController& SpawnInfantry();
 
     Ref<StrongholdForces> m_Forces;
     RoutineHandle m_CoShowWarningMessage;
     double m_NextHQWarning = 0;    // game seconds
     int m_Resources = 0;
-    bool m_WaveInProgress = false;
-    int m_RemainKillForClear = 0;
-    int m_AliveInfantry = 0, m_AliveVehicles[VehicleKindCount]{};
 };
 }

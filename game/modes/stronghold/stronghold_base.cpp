@@ -37,7 +37,7 @@ Routine StrongholdBase::CoSpawnReinforcementHelo()
     co_await Aircraft::CoLand(m_ReinforcementHelo, m_ReinforcementHelo->Object().Parent()->Position(), LandingSeconds);
     if (IsMaster()) {
         auto& gunner = Stronghold::Instance().Forces().SpawnMachineGunner(m_MGGunnerSpawnPoint->Position());
-        gunner.Health().OnDead().Add(this, [this](Health&, int, Weapon::DamageType, float) { m_MachineGunnerDeployed = false; });
+        WhenDead(gunner, *this, [this] { m_MachineGunnerDeployed = false; });
     }
     co_await Aircraft::CoLeave(m_ReinforcementHelo);
 }

@@ -7,8 +7,7 @@
 #include "game/characters/armor.h"
 #include "game/characters/timed_recovery.h"
 #include "game/modes/framework/difficulty_factors.h"
-#include "game/modes/framework/unit_spawning.h"
-#include "game/modes/stronghold/stronghold.h"
+#include "game/modes/framework/field_units.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
@@ -18,12 +17,6 @@ namespace {
 constexpr float HQHealth = 5000;
 constexpr float SentryReach = 18, RocketReach = 20, GunnerReach = 17;    // units
 constexpr float WholeArmor = 10000;
-
-AutoHeal& CureOf(SceneObject& object)
-{
-    const auto known = object.Get<AutoHeal>();
-    return known ? *known : *object.Add<AutoHeal>();
-}
 }
 
 /// As it comes before any upgrade.
@@ -60,7 +53,7 @@ void StrongholdForces::Strengthen(Kind kind, BaseCharacterController& unit) cons
     const auto& design = Designs[kind];
     const bool isGunner = kind == MachineGunner;
     unit.Health().SetMaxValue(design.Health + GetUpgrade(design.Upgrade, 0));
-    auto& cure = CureOf(unit.Object());
+    auto& cure = *unit.Object().GetOrAdd<AutoHeal>();
     cure.m_Amount = design.Repair + GetUpgrade(design.Upgrade, isGunner ? 2 : 1);
     cure.m_Distance = design.RepairDistance;
     cure.m_OnlyWhenNearByThePlayer = design.RepairDistance > 0;
@@ -75,8 +68,7 @@ void StrongholdForces::Keep(Kind kind, BaseCharacterController& unit)
     Strengthen(kind, unit);
     unit.Health().Heal(unit.ViewId(), unit.Health().MaxValue(), HealthHealType::Regeneration);
     m_Units[kind].emplace_back(unit);
-    unit.Health().OnDead().Add(
-        this, [this, kind, unit = Ref(unit)](Health&, int, Weapon::DamageType, float) { std::erase(m_Units[kind], unit); });
+    WhenDead(unit, *this, [this, kind, unit = Ref(unit)] { std::erase(m_Units[kind], unit); });
 }
 
 BaseCharacterController& StrongholdForces::CreateBarricade(Vec2 place)
@@ -90,25 +82,19 @@ BaseCharacterController& StrongholdForces::CreateBarricade(Vec2 place)
 
 VehicleBase& StrongholdForces::CreateGun(Kind kind, const char* name, float reach, Vec2 place)
 {
-    auto unit = Units::Usual(UnitTeam::Ally, place);
-    unit.UnitName = name;
-    unit.UnitColor = {};
-    unit.Health = Designs[kind].Health;
-    unit.AttackDistance = Scaled::AttackDistance(reach);
-    auto& gun = Units::SpawnVehicle(unit);
+    auto& gun = Units::SpawnVehicle(Units::Vehicle(UnitTeam::Ally, name, place, Designs[kind].Health, Scaled::AttackDistance(reach)));
     gun.CurrentWeapon()->ResetFireLock();
     Keep(kind, gun);
     return gun;
 }
 
-VehicleBase& StrongholdForces::CreateSentryGun(Vec2 place) { return CreateGun(SentryGun, "AllySentryGun", SentryReach, place); }
-VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 place) { return CreateGun(RocketSentryGun, "AllySAMTurret", RocketReach, place); }
+VehicleBase& StrongholdForces::CreateSentryGun(Vec2 place) { return CreateGun(SentryGun, "SentryGun", SentryReach, place); }
+VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 place) { return CreateGun(RocketSentryGun, "SAMTurret", RocketReach, place); }
 
 HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2 place)
 {
-    auto unit = Units::Usual(UnitTeam::Ally, place);
-    unit.Health = unit.Armor = Designs[MachineGunner].Health + GetUpgrade(UpgradeMachineGunner, 0);
-    unit.AttackDistance = Scaled::AttackDistance(GunnerReach);
+    auto unit = Units::Gunner(UnitTeam::Ally, place, Designs[MachineGunner].Health + GetUpgrade(UpgradeMachineGunner, 0),
+                              Scaled::AttackDistance(GunnerReach));
     unit.Weapon = Equipment::Weapon_M249;
     unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);
@@ -139,7 +125,7 @@ void StrongholdForces::Raise(StrongholdCommand command)
 void StrongholdForces::UpgradeHQ(StrongholdCommand command)
 {
     if (command == UpgradeHQAutoRepair) {
-        CureOf(m_HQ->Object()).m_Amount = GetUpgrade(command, 0);
+        m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = GetUpgrade(command, 0);
         return;
     }
     m_HQ->Health().SetMaxValue(HQHealth + GetUpgrade(command, 0));
@@ -163,9 +149,7 @@ Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<boo
     while (true) {
         const bool comes = isFighting() && Level(command) > 0 && m_Produced[command] < most;
         if (comes) {
-            ++m_Produced[command];
-            Produce(command).Health().OnDead().Add(this,
-                                                   [this, command](Health&, int, Weapon::DamageType, float) { --m_Produced[command]; });
+            CountWhileAlive(m_Produced[command], Produce(command), *this);
         }
         co_await Seconds(comes ? seconds : 1);
     }
@@ -174,18 +158,15 @@ Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<boo
 BaseCharacterController& StrongholdForces::Produce(StrongholdCommand command) const
 {
     const Vec2 place = m_AllySpawnPoint->Position();
-    auto& mode = Stronghold::Instance();
     switch (command) {
-    case ProduceHMGV: return mode.SpawnVehicle(Stronghold::HMGV, UnitTeam::Ally, place);
-    case ProduceIFV: return mode.SpawnVehicle(Stronghold::IFV, UnitTeam::Ally, place);
-    case ProduceMBT: return mode.SpawnVehicle(Stronghold::MBT, UnitTeam::Ally, place);
+    case ProduceHMGV: return FieldUnits::SpawnVehicle(UnitTeam::Ally, FieldUnit::HMGV, place);
+    case ProduceIFV: return FieldUnits::SpawnVehicle(UnitTeam::Ally, FieldUnit::IFV, place);
+    case ProduceMBT: return FieldUnits::SpawnVehicle(UnitTeam::Ally, FieldUnit::MBT, place);
     default: break;
     }
     const bool isAntiTank = command == ProduceAntiTank;
-    const float toughness = isAntiTank ? 150 : 100;
     auto unit = Units::Usual(UnitTeam::Ally, place);
-    unit.Health = Scaled::Toughness(toughness);
-    unit.Armor = Scaled::Toughness(toughness);
+    unit.Health = unit.Armor = Scaled::Toughness(isAntiTank ? 150 : 100);
     unit.MoveSpeed = Scaled::Speed(0.3f);
     unit.Weapon = isAntiTank ? Equipment::Weapon_MK153 : Equipment::Weapon_MK18;
     unit.Wear(Equipment::Hat_Cap, Equipment::Back_MilitaryBackpack);

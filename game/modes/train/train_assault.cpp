@@ -1,6 +1,6 @@
 #include "game/modes/train/train_assault.h"
 
-#include "game/modes/framework/by_difficulty.h"
+#include "game/frame/by_difficulty.h"
 
 namespace Korvane {
 namespace {

@@ -1,8 +1,8 @@
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/global_data.h"
-#include "game/modes/framework/by_difficulty.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/foremost_player.h"
 #include "game/modes/framework/unit_spawning.h"
@@ -96,10 +96,10 @@ void TrainMission::SpawnMicroBoss(Vec2 place)
 {
     auto unit = DescribeBoss(place, m_MicroBossDesign);
     Strengthen(unit);
-    SpawnBoss(unit, m_MicroBossDesign);
+    SpawnBoss(unit);
 }
 
-void TrainMission::SpawnMiniBoss(Vec2 place) { SpawnBoss(DescribeBoss(place, m_MiniBossDesign), m_MiniBossDesign); }
+void TrainMission::SpawnMiniBoss(Vec2 place) { SpawnBoss(DescribeBoss(place, m_MiniBossDesign)); }
 
 UnitSpawnData TrainMission::Describe(Vec2 place) const
 {
@@ -116,6 +116,8 @@ UnitSpawnData TrainMission::DescribeBoss(Vec2 place, const TrainBoss& design) co
     unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
     unit.UnitColor = design.UnitColor;
     unit.UnitScale = design.UnitScale;
+    unit.Damage = design.Damage;
+    unit.StumbleResistance = design.StumbleResistance;
     unit.Wear(design.HeadGear, design.BackGear);
     if (design.HasOwnWeapons())
         unit.Weapon = Random::Pick(design.Weapons);
@@ -140,12 +142,9 @@ void TrainMission::Strengthen(UnitSpawnData& unit)
     }
 }
 
-void TrainMission::SpawnBoss(const UnitSpawnData& unit, const TrainBoss& design)
+void TrainMission::SpawnBoss(const UnitSpawnData& unit)
 {
     auto& boss = Units::SpawnSoldier(unit);
-    boss.SetStumbleResistance(design.StumbleResistance);
-    if (design.Damage > 0)
-        boss.CurrentWeapon()->m_Damage = design.Damage;
     Reward(boss, m_Design.Boss);
     WhenDead(boss, *this, [this] { HandleEnemyDead(); });
 }

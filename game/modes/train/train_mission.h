@@ -73,7 +73,7 @@ private:
     UnitSpawnData Describe(Vec2 place) const;
     UnitSpawnData DescribeBoss(Vec2 place, const TrainBoss& design) const;
     void Strengthen(UnitSpawnData& unit);
-    void SpawnBoss(const UnitSpawnData& unit, const TrainBoss& design);
+    void SpawnBoss(const UnitSpawnData& unit);
     void HandleEnemyDead();
 
     const TrainDesign& m_Design;

@@ -39,7 +39,7 @@ protected:
     void OnGameStart() override
     {
         Mode::OnGameStart();
-        PlayerController::Instance()->Health().OnDead().Add(this, &LessonMode::HandlePlayerDead);
+        WhenDead(*PlayerController::Instance(), *this, [this] { HandlePlayerDead(); });
         auto& display = InGameUIManager::Instance();
         display.SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, 0);
         for (const auto& text : {display.m_DifficultyText, display.m_BodycountText})    // and the score beside it: nothing counts here
@@ -68,7 +68,7 @@ protected:
 
 private:
     /// He begins again, as often as it takes.
-    void HandlePlayerDead(Health&, int, Weapon::DamageType, float)
+    void HandlePlayerDead()
     {
         constexpr float ReloadSceneSeconds = 3;
         if (this->IsGameOver())

@@ -1,11 +1,10 @@
 #include "game/modes/tutorial/stealth_tutorial.h"
 
 #include "engine/scene/scenes.h"
-#include "game/ai/stealth_detector.h"
 #include "game/ai/humanoid_stealth_character.h"
+#include "game/ai/stealth_detector.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/frame/language_manager.h"
-#include "game/kinds/unit_color.h"
 #include "game/modes/framework/design_records.h"
 #include "game/scenery/guard_post.h"
 #include "game/scenery/security_cameras.h"
@@ -13,7 +12,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float FirstLessonSeconds = 0.5f, PauseSeconds = 2;
+constexpr float FirstLessonSeconds = 0.5f, PauseSeconds = 2, GuardHealth = 25;
 
 const auto& Texts() { return LanguageManager::Data().StealthTutorial; }
 }
@@ -57,16 +56,10 @@ std::optional<Vec2> StealthTutorial::GetObjective(Vec2) const
 
 void StealthTutorial::SpawnGuard(size_t post)
 {
-    UnitSpawnData data;
-    data.Position = m_GuardPosts[post]->Object().Position();
-    data.Weapon = Equipment::Weapon_M4A1;
-    data.CosmeticHat = Equipment::Hat_Cap;
-    data.Health = 25;
-    data.MoveSpeed = 0.3f;
-    data.UnitColor = UnitColor::EnemyUnitColor;
-    auto& guard = SpawnStealthEnemy(data);
+    auto& guard =
+        SpawnStealthEnemy(DescribeGuard(m_GuardPosts[post]->Object().Position(), Equipment::Weapon_M4A1, Equipment::Hat_Cap, GuardHealth));
     guard.TakePost(*m_GuardPosts[post]);
-    guard.Health().OnDead().Add(this, [this, post](Health&, int, Weapon::DamageType, float) { m_IsDead[post] = true; });
+    WhenDead(guard, *this, [this, post] { m_IsDead[post] = true; });
 }
 
 // The lessons.

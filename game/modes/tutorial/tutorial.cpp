@@ -8,8 +8,6 @@
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/characters/armor.h"
-#include "game/characters/hit_vfx.h"
 #include "game/frame/application_events.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/game_settings.h"
@@ -17,7 +15,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/items/master_controlled_item_box.h"
-#include "game/kinds/unit_color.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_supplies.h"
 #include "game/scenery/enemy_spawn_door.h"
 
@@ -270,20 +268,22 @@ Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::*killed, float pred
         door->Warn(DoorSeconds);
     co_await Seconds(DoorSeconds);
 
-    auto& enemy = *units.SpawnEnemy("Enemy", place.Position()).Get<HumanoidCharacterController>();
-    enemy.Health().Initialize(&enemy, EnemyHealth);
-    enemy.Health().OnDead().Add(this, [this, killed](Health&, int, Weapon::DamageType, float) { ++(this->*killed); });
-    enemy.Armor()->Initialize(0);
-    enemy.HitVFX().SetOriginalSpriteColor(UnitColor::EnemyUnitColor);
-    enemy.SetMoveSpeed(EnemySpeed);
-    enemy.SetAttackDistance(AttackDistance);
-    enemy.SetPredelayTimeToAttack(predelayTime);
+    auto unit = Units::Usual(UnitTeam::Enemy, place.Position());
+    unit.Health = EnemyHealth;
+    unit.MoveSpeed = EnemySpeed;
+    unit.AttackDistance = AttackDistance;
+    unit.PredelayTimeToAttack = predelayTime;
+    unit.Weapon = Equipment::Weapon_Glock17;
+    unit.Damage = EnemyDamage;
+    unit.Gadgets = GadgetChoice::None;
+    unit.LeavesWeapon = true;
+    unit.BringsGifts = unit.WearsSantaHat = false;
+    auto& enemy = Units::SpawnSoldier(unit);
+    enemy.CurrentWeapon()->m_DestroyOnThrow = false;    // the player may want it
+    WhenDead(enemy, *this, [this, killed] { ++(this->*killed); });
     std::erase_if(enemy.m_ItemDropInfoList, [](const ItemDropInfo& drop) { return drop.itemName == "Grenade"; });
     if (grenadeChance > 0)
         enemy.m_ItemDropInfoList.push_back({"Grenade", grenadeChance});
-    auto& weapon = enemy.GenerateWeapon(Equipment::Weapon_Glock17);
-    weapon.m_Damage = EnemyDamage;
-    weapon.m_DestroyOnThrow = false;    // the player may want it
 }
 
 Routine Tutorial::CoSpawnGrenadeCarrierUntilPlayerPickupGrenade()

@@ -5,8 +5,6 @@
 #include "game/scenery/spawn_point.h"
 
 namespace Korvane {
-class GameModeBase;
-
 /// Who is worth more than a plain soldier in the large battles.
 enum class FieldUnit : uint8_t { MGGunner, ATGunner, FlameThrowerGunner, Grenadier, HMGV, IFV, MBT, Bunker, LightGunship, GiantZombie };
 inline constexpr size_t FieldUnitCount = 10;
@@ -34,7 +32,4 @@ HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec2 place, Equipment w
 /// With more health than designed, if his side has earned it.
 VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place, float endurance = 1);
 }
-
-/// In a match without friends, each death costs the player only this time.
-void LetLonePlayerReturn(GameModeBase& mode, float seconds);
 }

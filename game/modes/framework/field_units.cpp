@@ -1,12 +1,9 @@
-#include "game/modes/capture/field_units.h"
+#include "game/modes/framework/field_units.h"
 
 #include "game/ai/vehicle_base.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
 #include "game/modes/framework/difficulty_factors.h"
-#include "game/modes/framework/game_mode_base.h"
-#include "game/player/player_controller.h"
 
 namespace Korvane {
 namespace {
@@ -55,28 +52,21 @@ std::optional<FieldUnit> GunnerOf(UnitType type)
 UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 place)
 {
     const auto& design = DesignOf(gunner);
-    auto unit = Units::Usual(team, place);
-    unit.Health = Scaled::BossToughness(design.Health);
-    unit.Armor = Scaled::BossToughness(design.Health);
-    unit.AttackDistance = Scaled::AttackDistance(design.AttackDistance);
-    return unit;
+    return Units::Gunner(team, place, Scaled::BossToughness(design.Health), Scaled::AttackDistance(design.AttackDistance));
 }
 
 void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Equipment hat)
 {
-    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
-    if (difficulty >= std::size(Rockets))
-        throw Error("Invalid Difficulty: " + EnumName(GlobalData::Difficulty));
     switch (gunner) {
     case FieldUnit::FlameThrowerGunner:
-        unit.Weapon = Flames[difficulty];
+        unit.Weapon = ByDifficulty(Flames);
         unit.Wear(hat, Back_FlamethrowerCanister);
         break;
     case FieldUnit::Grenadier:
-        unit.Weapon = Grenades[difficulty];
+        unit.Weapon = ByDifficulty(Grenades);
         unit.Wear(hat, Back_GrenadeBelt);
         break;
-    default: unit.Weapon = gunner == FieldUnit::MGGunner ? machineGun : Rockets[difficulty]; unit.Wear(hat, Back_MilitaryBackpack);
+    default: unit.Weapon = gunner == FieldUnit::MGGunner ? machineGun : ByDifficulty(Rockets); unit.Wear(hat, Back_MilitaryBackpack);
     }
     unit.Gadgets = gunner == FieldUnit::MGGunner ? GadgetChoice::Random : GadgetChoice::RandomUnseen;
 }
@@ -84,8 +74,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Eq
 HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec2 place, Equipment weapon, Equipment hat)
 {
     auto unit = Units::Usual(team, place);
-    unit.Health = Scaled::Toughness(RegularToughness);
-    unit.Armor = Scaled::Toughness(RegularToughness);
+    unit.Health = unit.Armor = Scaled::Toughness(RegularToughness);
     unit.MoveSpeed = Scaled::Speed(RegularSpeed);
     unit.Weapon = weapon;
     unit.Wear(hat, Back_MilitaryBackpack);
@@ -97,27 +86,8 @@ HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec2 place, Equipment w
 VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place, float endurance)
 {
     const auto& design = DesignOf(vehicle);
-    auto unit = Units::Usual(team, place);
-    unit.UnitName = EnumName(team) + EnumName(vehicle);
-    unit.UnitColor = {};
-    unit.Health = Scaled::BossToughness(design.Health * endurance);
-    unit.MoveSpeed = Scaled::VehicleSpeed(design.MoveSpeed);
-    unit.AttackDistance = Scaled::AttackDistance(design.AttackDistance);
-    return Units::SpawnVehicle(unit);
+    return Units::SpawnVehicle(Units::Vehicle(team, EnumName(vehicle), place, Scaled::BossToughness(design.Health * endurance),
+                                              Scaled::AttackDistance(design.AttackDistance), Scaled::VehicleSpeed(design.MoveSpeed)));
 }
-}
-
-/// The dead forget who listened to them, so each life is listened to anew.
-void LetLonePlayerReturn(GameModeBase& mode, float seconds)
-{
-    WhenDead(*PlayerController::Instance(), mode, [&mode, seconds] {
-        InGameUIManager::Instance().ShowRespawnIndicator(seconds);
-        mode.CallLater(seconds, [&mode, seconds] {
-            if (mode.IsGameOver())
-                return;
-            PlayerController::Instance()->RespawnSinglePlayer();
-            LetLonePlayerReturn(mode, seconds);
-        });
-    });
 }
 }
