@@ -38,12 +38,12 @@ Offers::Row Offers::AddRow(SceneObject& list, const std::string& buyName)
     auto& row = list.AddChild("Offer");
     row.Add<Area>(Spot{Hang::AlongTop, {}, {}})->SetFit(Fit::Height);
     AddRowGround(row);
-    row.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(12, 8));
-    auto& head = Style::AddRow(row, "Head", 60);
+    row.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(12, 6));
+    auto& head = Style::AddRow(row, "Head", 46);
     Row parts;
     parts.Object = row;
     parts.Head = head;
-    parts.Picture = AddImage(head, "Image", Drawing(), Vec2{64, 60});
+    parts.Picture = AddImage(head, "Image", Drawing(), Vec2{64, 46});
     parts.Title = AddText(head, "Title", "", BodySize, Light, Spot());
     parts.Title->m_Style.IsBold = true;
     parts.Buy = AddButton(head, buyName, "", Look::Plain, BuySize);

@@ -19,6 +19,6 @@ struct Row {
     Ref<Label> Title, Description;
     Ref<Button> Buy;
 };
-constexpr Vec2 BuySize{152, 52};
+constexpr Vec2 BuySize{172, 44};
 Row AddRow(SceneObject& list, const std::string& buyName);
 }
