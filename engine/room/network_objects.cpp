@@ -17,6 +17,8 @@ class PlainPool : public NetworkPool {
 
 PlainPool g_PlainPool;
 NetworkPool* g_Pool = &g_PlainPool;
+NetworkPool& Pool() { return g_Pool ? *g_Pool : g_PlainPool; }
+
 double g_NextStates = 0;    // real seconds
 
 /// Whether no number in a value is infinite or none at all, however deep it stands.
@@ -52,7 +54,7 @@ bool MayTell(int player, const NetworkIdentity& identity)
 
 SceneObject& Make(std::string_view templateName, Vec2 position, Turn rotation, int id, int owner)
 {
-    auto& object = g_Pool->Take(templateName, position, rotation);
+    auto& object = Pool().Take(templateName, position, rotation);
     object.GetOrAdd<NetworkIdentity>()->Assign(id, owner);
     return object;
 }
@@ -60,7 +62,7 @@ SceneObject& Make(std::string_view templateName, Vec2 position, Turn rotation, i
 void TakeAway(SceneObject& object)
 {
     object.Get<NetworkIdentity>()->Assign(0, 0);
-    g_Pool->Return(object);
+    Pool().Return(object);
 }
 
 void ReadStates(const ValueList& states, int sender)
@@ -89,7 +91,7 @@ void TakeAwayObjectsOf(int player)
 }
 }
 
-void NetworkObjects::SetPool(NetworkPool* pool) { g_Pool = pool ? pool : &g_PlainPool; }
+void NetworkObjects::SetPool(NetworkPool* pool) { g_Pool = pool; }
 
 SceneObject& NetworkObjects::Create(std::string_view templateName, Vec2 position, Turn rotation)
 {
@@ -107,7 +109,7 @@ void NetworkObjects::Destroy(SceneObject& object)
         RoomClient::Main().TellOthers(RoomNews::Destroyed, {identity->Id()});
     if (object.Get<NetworkIdentity>())
         return TakeAway(object);
-    g_Pool->Return(object);
+    Pool().Return(object);
 }
 
 void NetworkObjects::StreamStates()
@@ -145,10 +147,12 @@ void NetworkObjects::Hear(RoomNews news, const ValueList& values, int sender)
 
     const int id = values.at(0).As<int>();
     if (news == RoomNews::Created) {
+        if (!g_Pool)
+            return;    // his match isn't over yet
         if (RoomClient::IssuerOf(id) != sender || NetworkIdentity::Find(id))
             throw Error("Player " + std::to_string(sender) + " can't give an object the id " + std::to_string(id));
         const auto& name = values.at(1).As<std::string>();
-        if (!g_Pool->MayCreate(sender, name))
+        if (!Pool().MayCreate(sender, name))
             throw Error("Player " + std::to_string(sender) + " may not make a \"" + name + "\"");
         Make(name, values.at(2).As<Vec2>(), values.at(3).As<Turn>(), id, sender).SetActive(true);
         return;

@@ -19,7 +19,7 @@ public:
 
 /// Objects that exist for every player in the room.
 namespace NetworkObjects {
-/// No pool brings the plain one back, which builds and destroys.
+/// Without one, what this player makes is built and destroyed, and what others make stays out: their match isn't here.
 void SetPool(NetworkPool* pool);
 
 /// Makes an object for all, owned by this player. It is placed, gets its identity, is activated, and then returned.
