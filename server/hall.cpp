@@ -19,7 +19,7 @@ const RoomError WrongPassword{RoomError::WrongPassword, "The password is wrong"}
 const RoomError NameTooLong{7, "Names and passwords have at most 64 letters"};
 const RoomError TooManyGuesses{8, "Too many wrong passwords. Try again in a while"};
 const RoomError KeptOut{RoomError::KeptOut, "The host doesn't want you in this room"};
-const RoomError TooManyEntrances{10, "You go from room to room too fast. Try again in a while"};
+const RoomError TooManyEntrances{RoomError::TooFast, "You go from room to room too fast. Try again in a while"};
 
 bool IsTooLong(const std::string& name) { return FirstCharacters(name, LongestName).size() < name.size(); }
 

@@ -109,7 +109,9 @@ void RoomServer::Run()
 /// What isn't urgent: the lobbies, and players who have fallen silent.
 void RoomServer::LookAround()
 {
-    m_Hall.Forgive(m_Now - std::exchange(m_LookedAroundAt, m_Now));
+    const double passed = m_Now - std::exchange(m_LookedAroundAt, m_Now);
+    m_Hall.Forgive(passed);
+    m_Connections.Forgive(passed / 60 * m_Settings.ConnectionsPerMinute);
     m_Hall.TellLobbies();
     for (auto& guest : m_Guests) {
         if (m_Now - guest.HeardAt > (guest.Game.empty() ? m_Settings.GreetingSeconds : m_Settings.IdleSeconds))
@@ -134,6 +136,11 @@ void RoomServer::Accept()
         if (socket < 0)
             return;
         const auto address = AddressOf(peer);
+        if (m_Connections.IsFull(address, m_Settings.ConnectionsPerMinute)) {
+            close(socket);    // before it costs anything, be it a line in the log
+            continue;
+        }
+        m_Connections.Add(address);
         const auto isKnown = [&](const Guest& guest) { return !guest.Game.empty() && guest.Address == address; };
         MakeRoom(address);
         if (m_Guests.size() >= static_cast<size_t>(m_Settings.MaxConnections) ||

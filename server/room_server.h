@@ -42,6 +42,7 @@ private:
     const ServerSettings m_Settings;
     Certificate m_Certificate;
     Hall m_Hall;
+    Tally m_Connections;
     std::list<Guest> m_Guests;
     Visitor::Due m_Due;
     int m_Port = 0;

@@ -18,6 +18,7 @@ constexpr Number Numbers[] = {
     {"TrialWebPort", &ServerSettings::TrialWebPort, 0, 65535},
     {"MaxConnections", &ServerSettings::MaxConnections, 1, Million},
     {"MaxConnectionsPerAddress", &ServerSettings::MaxConnectionsPerAddress, 1, Million},
+    {"ConnectionsPerMinute", &ServerSettings::ConnectionsPerMinute, 1, Million},
     {"MaxGreetingsPerAddress", &ServerSettings::MaxGreetingsPerAddress, 1, Million},
     {"MaxRooms", &ServerSettings::MaxRooms, 1, Million},
     {"MaxRoomsPerAddress", &ServerSettings::MaxRoomsPerAddress, 1, Million},

@@ -10,6 +10,7 @@ struct ServerSettings {
     int TrialWebPort = 0;                // 0: no web services for trials
     int MaxConnections = 2000;
     int MaxConnectionsPerAddress = 20;
+    int ConnectionsPerMinute = 120;      // from one address; each costs the server some work
     int MaxGreetingsPerAddress = 8;      // connections that haven't said hello; the oldest makes room for the next
     int MaxRooms = 500;
     int MaxRoomsPerAddress = 5;

@@ -5,6 +5,9 @@
 
 // What a client and a server say to each other. `Kind` tells the messages of one direction apart.
 
+template <>
+inline constexpr size_t MembersKept<RoomPlayer> = 1;    // his device
+
 /// Changes with any of these messages; the server refuses others.
 inline constexpr int WireVersion = 3;
 

@@ -14,7 +14,9 @@ namespace {
 constexpr int IdsPerPlayer = 1 << 23;
 static_assert(HighestPlayerNumber < INT_MAX / IdsPerPlayer);
 constexpr size_t LongestFrame = 4 * 1024 * 1024;    // a lobby of many rooms
-constexpr double PingSeconds = 2;
+constexpr double PingSeconds = 2, FirstPingSeconds = 0.3;    // until there are enough to tell a bad moment from a bad line
+constexpr size_t KnownPings = 5;
+constexpr double LongestPing = 60;       // seconds; no server is worth more patience
 constexpr double SilenceSeconds = 20;    // of a server that has gone without a word
 constexpr double LongestPause = 0.5;     // between two looks; while a scene loads, nobody listens
 
@@ -66,7 +68,8 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
         return Lose(error.what());
     }
     m_Silence = 0;
-    m_Ping = 0;    // not known yet
+    m_Pings.clear();
+    m_Ping = 0;
     m_LookedAt = m_PingedAt = Now();
     m_Game = gameAndVersion;
     Write(ToServer::Hello{.Game = m_Game, .Player = m_LocalPlayer, .Device = m_LocalPlayer.Device});
@@ -305,7 +308,7 @@ void RoomClient::KeepAlive()
     m_Silence += std::min(now - std::exchange(m_LookedAt, now), LongestPause);
     if (m_Silence > SilenceSeconds)
         throw Error("The server is silent");
-    if (!m_Link->IsReady() || now - m_PingedAt < PingSeconds)
+    if (!m_Link->IsReady() || now - m_PingedAt < (m_Pings.size() < KnownPings ? FirstPingSeconds : PingSeconds))
         return;
     m_PingedAt = now;
     Write(ToServer::Ping{now});
@@ -324,8 +327,16 @@ void RoomClient::Flush()
 
 void RoomClient::Hear(const ToClient::Pong& pong)
 {
-    m_Ping = static_cast<int>((Now() - pong.SentAt) * 1000);
     m_PlayersOnline = pong.PlayersOnline;
+    const double seconds = Now() - pong.SentAt;
+    if (!(seconds >= 0 && seconds < LongestPing))
+        return;    // he never asked that
+    m_Pings.push_back(std::max(static_cast<int>(seconds * 1000), 1));
+    if (m_Pings.size() > KnownPings)
+        m_Pings.pop_front();
+    auto sorted = m_Pings;
+    std::ranges::sort(sorted);
+    m_Ping = sorted[sorted.size() / 2];
 }
 
 void RoomClient::Hear(const ToClient::Welcome& welcome)

@@ -68,7 +68,8 @@ public:
     bool IsConnected() const { return m_IsOffline || m_IsWelcome; }
     void Disconnect();
     const std::string& Region() const { return m_Region; }
-    int Ping() const { return m_Ping; }    // milliseconds there and back
+    /// Milliseconds there and back, as it is most of the time; 0 until it is known.
+    int Ping() const { return m_Ping; }
     int PlayersOnline() const { return m_PlayersOnline; }
 
     // The lobby: `On.RoomList` tells all rooms first, then what changes.
@@ -156,6 +157,7 @@ private:
     std::unique_ptr<Link> m_Link;
     std::string m_Game;
     std::string m_Region;
+    std::deque<int> m_Pings;    // the last ones, oldest first
     int m_Ping = 0, m_PlayersOnline = 0;
     double m_LookedAt = 0, m_PingedAt = 0;    // seconds of the machine's clock
     double m_Silence = 0;                     // seconds since the server's last word

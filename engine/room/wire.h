@@ -15,6 +15,26 @@ concept HasFields = requires { T::Fields; };
 template <class T>
 concept PlainNumber = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 
+namespace WireDetail {
+/// Stands for a member of any type.
+struct Anything {
+    template <class T>
+    operator T() const;
+};
+template <class T, class... Members>
+constexpr size_t CountMembers()
+{
+    if constexpr (requires { T{Members{}..., Anything{}}; })
+        return CountMembers<T, Members..., Anything>();
+    else
+        return sizeof...(Members);
+}
+}
+
+/// How many of a struct's members don't travel. Any other is either in its `Fields`, or nothing compiles.
+template <class T>
+constexpr size_t MembersKept = 0;
+
 /// Turns values into bytes.
 class WireWriter {
 public:
@@ -116,6 +136,7 @@ private:
     template <HasFields T>
     void Read(T& thing)
     {
+        static_assert(std::tuple_size_v<std::remove_cvref_t<decltype(T::Fields)>> + MembersKept<T> == WireDetail::CountMembers<T>());
         std::apply([&](auto... field) { ReadAll(thing.*field...); }, T::Fields);
     }
     template <class... T>

@@ -139,7 +139,7 @@ int main(int count, char** arguments)
     // Some return before the server knows that they had gone.
     settings.MaxConnectionsPerAddress = settings.MaxGreetingsPerAddress = 2 * clients;
     settings.MaxRoomsPerAddress = settings.MaxRooms;
-    settings.EntrancesPerMinute = 1'000'000;
+    settings.EntrancesPerMinute = settings.ConnectionsPerMinute = 1'000'000;
     settings.GreetingSeconds = settings.IdleSeconds;            // all greet at once, on one thread
     settings.Certificate = std::filesystem::temp_directory_path() / "korvane_churn.pem";
     std::filesystem::remove(settings.Certificate);

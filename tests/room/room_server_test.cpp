@@ -5,6 +5,8 @@
 #include <openssl/ssl.h>
 
 #include <fcntl.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
 
 namespace {
 class StrictServerTest : public RoomServerTest {
@@ -282,6 +284,37 @@ TEST_F(RoomServerTest, WhoOnlyRenewsHisKeysStallsNobody)
     EXPECT_GT(renewed, 0);
     EXPECT_LT(renewed, 100'000);    // the server has ended it
     EXPECT_TRUE(bystander.IsInRoom());
+}
+
+TEST_F(RoomServerTest, AFloodOfConnectionsStallsNobody)
+{
+    auto& bystander = Connect("Bystander");
+    std::atomic<bool> ends = false;
+    std::atomic<int> greeted = 0;
+    std::vector<std::thread> hostile;
+    for (int i = 0; i < 4; ++i) {
+        hostile.emplace_back([&] {
+            const std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context(SSL_CTX_new(TLS_client_method()), SSL_CTX_free);
+            while (!ends) {
+                const std::unique_ptr<SSL, decltype(&SSL_free)> tls(SSL_new(context.get()), SSL_free);
+                sockaddr_in server{};
+                server.sin_family = AF_INET;
+                server.sin_port = htons(static_cast<uint16_t>(m_Server.Port()));
+                server.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+                const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+                SSL_set_fd(tls.get(), socket);
+                greeted += connect(socket, reinterpret_cast<sockaddr*>(&server), sizeof server) == 0 && SSL_connect(tls.get()) == 1;
+                close(socket);
+            }
+        });
+    }
+    std::this_thread::sleep_for(std::chrono::seconds(2));
+    Create(bystander, "Cellar");
+    ends = true;
+    for (auto& thread : hostile)
+        thread.join();
+    EXPECT_GT(greeted, 0);
+    EXPECT_LT(greeted, 150);
 }
 
 TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)
