@@ -70,7 +70,6 @@ void AddBar(SceneObject& container, PlayerSlot& slot)
         word->m_Style.IsBold = true;
         return word;
     };
-    slot.m_PlayerTypeText = addWord(bar, "PlayerType", SmallSize);
     slot.m_PlayerNameText = AddText(bar, "PlayerName", "", BodySize, Light, Spot());
     slot.m_PlayerNameText->m_Style.IsBold = true;
     slot.m_PlayerNameText->m_SmallestSize = 14;
@@ -256,7 +255,6 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& on)
 {
     const auto profile = on.Add<UserProfilePanel>();
     auto& panel = AddVeiledPanel(on, "UserProfilePanel", 1360, profile->m_UserProfilePanel);
-    profile->m_PlayerTypeText = AddText(panel, "PlayerType", "", BodySize);
     auto& columns = AddRow(panel, "Columns", 620);
     const auto addColumn = [&](const char* name) -> SceneObject& {
         auto& column = columns.AddChild(name);

@@ -21,6 +21,7 @@ namespace {
 constexpr Color CommandColor = Color::Hex(0xFF1F00), ResponseColor = Color::Hex(0x297FE1), NoticeColor = Color::Hex(0xFF7B00);
 constexpr float QuickMessageSeconds = 2.4f;
 constexpr int LongestSender = 11;    // characters on the banner
+constexpr size_t MostLines = 100;    // the oldest ones go
 
 using QuickMessageType = DisplayChat::QuickMessageType;
 
@@ -97,6 +98,9 @@ void DisplayChat::CreateSystemChatMessage(const std::string& message) const
 
 void DisplayChat::AddChatLine(std::string text) const
 {
+    const auto lines = m_ChatMessageContainer->Children();
+    for (size_t i = MostLines; i <= lines.size(); ++i)
+        lines[i - MostLines]->Destroy();
     Create<Label>("ChatMessage", {{}, {}, m_ChatMessageContainer.Get()})->SetText(std::move(text));
     m_ChatScrollRect->SetPosition({});
 }

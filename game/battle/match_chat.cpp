@@ -8,6 +8,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/frame/escape_manager.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/names.h"
 
 #include <charconv>
 
@@ -112,10 +113,10 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
     if (kind == MessageType::System) {
         chat.CreateSystemChatMessage(text);    // said on this machine: from others it isn't heard
     } else if (kind == MessageType::User) {
-        chat.CreateChatMessage(player->Nickname, text);
+        chat.CreateChatMessage(Korvane::Multiplayer::NameOf(*player), text);
     } else if (const auto message = ReadQuickMessage(text)) {
         if (!IsNotice(*message) && sender != RoomClient::Main().LocalPlayer().Number)
             InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);
-        chat.DisplayQuickMessage(player->Nickname, *message);
+        chat.DisplayQuickMessage(Korvane::Multiplayer::NameOf(*player), *message);
     }
 }

@@ -5,9 +5,9 @@
 #include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/frame/format.h"
 #include "game/frame/language_manager.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/names.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -119,8 +119,9 @@ void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
         m_OnPlayerLeft.Raise(*character);
         display.RemovePlayerIndicator(leaver);
     }
-    display.Chat().DisplayDirectQuickMessage(FormatText(LanguageManager::Data().Multiplayer.QuickMessage.PlayerLeft, Format::SanitizeText(leaver.Nickname)),
-                                      Multiplayer::Chat::QuickMessageType::PlayerLeft);
+    display.Chat().DisplayDirectQuickMessage(
+        FormatText(LanguageManager::Data().Multiplayer.QuickMessage.PlayerLeft, Multiplayer::NameOf(leaver)),
+        Multiplayer::Chat::QuickMessageType::PlayerLeft);
     AudioManager::PlaySound(Sound("WarningSound"));
 }
 

@@ -7,8 +7,8 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/player_perk.h"
 #include "game/equipment/sprite_manager.h"
-#include "game/frame/format.h"
 #include "game/frame/language_manager.h"
+#include "game/online/names.h"
 #include "game/player/player_camera_controller.h"
 
 #include <ranges>
@@ -28,7 +28,7 @@ void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
     if (perk.Tier > 0)
         info += FormatText(" | <color=#56FFCF>T{0}</color>", perk.Tier);
     m_PerkIcon->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(perk.Type));
-    m_PlayerName->SetText(Korvane::Format::SanitizeText(player.Nickname));
+    m_PlayerName->SetText(Korvane::Multiplayer::NameOf(player));
     m_PerkInfo->SetText(info);
 }
 

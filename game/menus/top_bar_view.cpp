@@ -7,7 +7,6 @@
 #include "engine/motion/animator.h"
 #include "engine/platform/device.h"
 #include "game/battle/audio_manager.h"
-#include "game/frame/format.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
@@ -16,6 +15,7 @@
 #include "game/menus/options_view.h"
 #include "game/menus/records_view.h"
 #include "game/menus/view_manager.h"
+#include "game/online/names.h"
 #include "game/progression/shop_view.h"
 
 namespace Korvane::View {
@@ -64,7 +64,7 @@ void TopBarView::UpdateCashAndGoldText()
 void TopBarView::UpdateUserName()
 {
     const std::string account = SocialManager::GetUserID();
-    s_Instance->m_PlayerNameText->SetText(Format::SanitizeText(SocialManager::GetUserNickname()));
+    s_Instance->m_PlayerNameText->SetText(Multiplayer::ShownName(SocialManager::GetUserNickname(), Multiplayer::RoomNameWidth));
     s_Instance->m_ProfileText->SetText(
         FormatText("{0} ({1})", LanguageManager::Data().topBar.Profile, Shortened(account.empty() ? Device::Id() : account)));
 }

@@ -1,5 +1,6 @@
 #include "game/online/multiplayer_manager.h"
 
+#include "engine/core/utf8.h"
 #include "engine/platform/device.h"
 #include "engine/room/room_client.h"
 #include "game/battle/in_game_manager.h"
@@ -10,6 +11,8 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
+#include "game/online/names.h"
+#include "game/online/pace.h"
 #include "game/online/properties.h"
 #include "game/online/room_rules.h"
 #include "game/frame/social_manager.h"
@@ -22,6 +25,13 @@ enum EventCode : uint8_t { LoadSceneCode = 1, SyncGameCode, ChatCode, SetPlayerI
 constexpr std::string_view OwnWish = "DisconnectByClient";    // the cause of a lost line that is no accident
 
 constexpr const char* RegionTokens[] = {"", "us", "kr", "ru", "eu", "sa", "in", "za", "au", "tr"};
+
+constexpr float PingSeconds = 5;             // between two looks at the own one
+constexpr int PingSlack = 15;                // ms that the others needn't know
+constexpr float StaySeconds = 15;            // who goes earlier has only looked in
+constexpr double SecondsPerMatch = 10;       // or a host could keep the others loading
+constexpr double SecondsPerMessage = 0.2;    // of one player; some more at once
+constexpr size_t LongestMessage = 200;       // characters, as the fields for it allow
 
 /// The server keeps them out of the rooms that this player hosts.
 void TellBannedUsers()
@@ -50,14 +60,17 @@ void MultiplayerManager::OnSetUp()
         ForceDisconnected = true;    // a battle that ends with it says so
         ForceDisconnectedReason = Multiplayer::ForceDisconnectedReason::LineLost;
     });
-    client.On.JoinedRoom.Add(this, [] {
+    client.On.JoinedRoom.Add(this, [this] {
         if (IsMultiplayer() && PlayerDataManager::HasInstance() && GlobalData::ActivePerk)    // else he has no profile yet
             IntroducePlayer();
+        m_CoMeetPlayers.Stop();
+        m_CoMeetPlayers = Start(CoMeetPlayers());
     });
     client.On.PlayerLeft.Add(this, [](const RoomPlayer& player) {
         s_InGameReadyPlayers.erase(player.Number);
         CheckEveryPlayerReady(RoomClient::Main().PlayerCount() - 1);    // he still counts while he leaves
     });
+    Start(CoPublishPing());
 }
 
 void MultiplayerManager::OnQuit() { RoomClient::Main().Disconnect(); }
@@ -129,9 +142,11 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
     }
     switch (code) {
     case ChatCode: {
+        static std::map<int, Pace> paces;
         const auto type = static_cast<Chat::MessageType>(payload.at(0).As<int32_t>());
-        if (type != Chat::MessageType::System)
-            s_OnMessageReceived.Raise(type, sender, Format::SanitizeText(payload.at(1).As<std::string>()));
+        const auto text = Format::SanitizeText(payload.at(1).As<std::string>());
+        if (type != Chat::MessageType::System && paces[sender].Take(SecondsPerMessage))
+            s_OnMessageReceived.Raise(type, sender, std::string(FirstCharacters(text, LongestMessage)));
         break;
     }
     case SyncGameCode: {
@@ -150,8 +165,12 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
         const auto& scene = payload.at(0).As<std::string>();
         if (scene != GlobalData::GetSceneNameByGameMode(GlobalData::GameMode))
             throw Error("The host leads to \"" + scene + "\", where " + EnumName(GlobalData::GameMode) + " isn't fought");
+        static Pace matches;
+        if (!matches.Take(SecondsPerMatch))
+            break;
         ForceDisconnected = false;
         ResetMultiplayerInGameFeatures();    // who still looks at the last result has not been in the lobby
+        std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);
         SceneLoader::LoadScene(scene);
         break;
     }
@@ -176,7 +195,7 @@ std::string MultiplayerManager::NameLoadingPlayers()
     std::string names;
     for (const auto& player : RoomClient::Main().Players()) {
         if (!s_InGameReadyPlayers.contains(player.Number))
-            names += (names.empty() ? "" : ", ") + Format::SanitizeText(player.Nickname);
+            names += (names.empty() ? "" : ", ") + NameOf(player);
     }
     return names;
 }
@@ -187,6 +206,35 @@ void MultiplayerManager::CheckEveryPlayerReady(int players)
         s_OnEveryPlayerInGameReady.Raise();
 }
 
+/// The master reckons with it during a match.
+Routine MultiplayerManager::CoPublishPing()
+{
+    auto& client = RoomClient::Main();
+    for (;;) {
+        co_await RealSeconds(PingSeconds);
+        const int told = ReadProperty<int>(client.LocalPlayer().Properties, "Ping");    // 0 while it wasn't known
+        if (IsMultiplayer() && (told == 0 || std::abs(client.Ping() - told) > PingSlack))
+            client.SetPlayerProperties({{"Ping", client.Ping()}});
+    }
+}
+
+/// Those who are there at two looks.
+Routine MultiplayerManager::CoMeetPlayers()
+{
+    std::set<int> before;
+    while (IsMultiplayer()) {
+        std::set<int> now;
+        for (const auto& player : RoomClient::Main().Players()) {
+            now.insert(player.Number);
+            if (before.contains(player.Number))
+                CreateMetUser(player);
+        }
+        before = std::move(now);
+        co_await RealSeconds(StaySeconds);
+    }
+}
+
+/// So that he can still be reported later.
 void MultiplayerManager::CreateMetUser(const RoomPlayer& player)
 {
     if (player.Number == RoomClient::Main().LocalPlayer().Number)

@@ -67,9 +67,6 @@ public:
     /// Before the next match.
     static void ResetMultiplayerInGameFeatures() { s_InGameReadyPlayers.clear(); }
 
-    /// So that he can still be reported later.
-    static void CreateMetUser(const RoomPlayer& player);
-
     // The host's list of those whom he doesn't want to meet; it is saved with his profile and told to the server alone.
     static void AddBannedUser(const std::string& nickname, const std::string& device);
     static void RemoveBannedUser(const std::string& device);
@@ -82,10 +79,14 @@ private:
     void OnQuit() override;
     void HandleEvent(uint8_t code, const ValueList& payload, int sender);
     static void CheckEveryPlayerReady(int players);
+    static Routine CoPublishPing();
+    static Routine CoMeetPlayers();
+    static void CreateMetUser(const RoomPlayer& player);
 
     inline static Chat::ChatEvent s_OnMessageReceived;
     inline static Event<> s_OnEveryPlayerInGameReady;
     inline static Event<int> s_OnPlayerInGameReady;
     inline static std::set<int> s_InGameReadyPlayers;    // by their numbers in the room
+    RoutineHandle m_CoMeetPlayers;
 };
 }

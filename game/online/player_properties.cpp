@@ -70,39 +70,48 @@ public:
     {
         m_Properties.insert_or_assign(key, text.empty() ? Value() : Value(text));
     }
-    void AddWeapon(const std::string& prefix, const PlayerData& profile, Equipment weapon, std::initializer_list<Equipment> gadgets)
-    {
-        Add(prefix, weapon);
-        int place = 0;
-        for (const auto gadget : gadgets)
-            Add(prefix + "Gadget" + std::to_string(++place), gadget);
-        for (const auto& upgrade : WeaponUpgrades)
-            Add(prefix + "Upgrade" + upgrade.Key, profile.GetWeaponUpgradeLevel(weapon, upgrade.Type));
-    }
     PropertyTable Take() { return std::move(m_Properties); }
 
 private:
     PropertyTable m_Properties;
 };
 
+/// All that somebody carries and shows, with its keys.
+template <class Loadout, class Use>
+void ForEachItem(Loadout& loadout, Use use)
+{
+    auto& weapons = loadout.Equipment;
+    use("PrimaryWeapon", weapons.primaryWeapon);
+    use("PrimaryWeaponGadget1", weapons.primaryWeaponGadget1);
+    use("PrimaryWeaponGadget2", weapons.primaryWeaponGadget2);
+    use("PrimaryWeaponGadget3", weapons.primaryWeaponGadget3);
+    use("PrimaryWeaponGadget4", weapons.primaryWeaponGadget4);
+    use("SecondaryWeapon", weapons.secondaryWeapon);
+    use("SecondaryWeaponGadget1", weapons.secondaryWeaponGadget1);
+    use("SecondaryWeaponGadget2", weapons.secondaryWeaponGadget2);
+    use("SecondaryWeaponGadget3", weapons.secondaryWeaponGadget3);
+    use("SecondaryWeaponGadget4", weapons.secondaryWeaponGadget4);
+    use("CharacterGadget1", loadout.CharacterGadget1);
+    use("CharacterGadget2", loadout.CharacterGadget2);
+    use("CharacterGadget3", loadout.CharacterGadget3);
+    use("CharacterGadget4", loadout.CharacterGadget4);
+    use("DedicatedEquipment", loadout.DedicatedEquipment);
+    use("Hat", loadout.Hat);
+    use("Back", loadout.Back);
+    use("Grenade", loadout.Grenade);
+    use("HealItem", loadout.Med);
+    use("Armor", loadout.Armor);
+}
+
+std::string KeyOf(const std::string& weapon, const UpgradeKey& upgrade) { return weapon + "Upgrade" + upgrade.Key; }
+
 void AddLoadout(Table& table, const PlayerData& profile, const PerkEquipment& loadout)
 {
-    const auto& weapons = loadout.Equipment;
-    table.AddWeapon("PrimaryWeapon", profile, weapons.primaryWeapon,
-                    {weapons.primaryWeaponGadget1, weapons.primaryWeaponGadget2, weapons.primaryWeaponGadget3, weapons.primaryWeaponGadget4});
-    table.AddWeapon("SecondaryWeapon", profile, weapons.secondaryWeapon,
-                    {weapons.secondaryWeaponGadget1, weapons.secondaryWeaponGadget2, weapons.secondaryWeaponGadget3,
-                     weapons.secondaryWeaponGadget4});
-    table.Add("CharacterGadget1", loadout.CharacterGadget1);
-    table.Add("CharacterGadget2", loadout.CharacterGadget2);
-    table.Add("CharacterGadget3", loadout.CharacterGadget3);
-    table.Add("CharacterGadget4", loadout.CharacterGadget4);
-    table.Add("DedicatedEquipment", loadout.DedicatedEquipment);
-    table.Add("Hat", loadout.Hat);
-    table.Add("Back", loadout.Back);
-    table.Add("Grenade", loadout.Grenade);
-    table.Add("HealItem", loadout.Med);
-    table.Add("Armor", loadout.Armor);
+    ForEachItem(loadout, [&](const char* key, Equipment item) { table.Add(key, item); });
+    for (const auto& upgrade : WeaponUpgrades) {
+        table.Add(KeyOf("PrimaryWeapon", upgrade), profile.GetWeaponUpgradeLevel(loadout.Equipment.primaryWeapon, upgrade.Type));
+        table.Add(KeyOf("SecondaryWeapon", upgrade), profile.GetWeaponUpgradeLevel(loadout.Equipment.secondaryWeapon, upgrade.Type));
+    }
 }
 
 void AddBestResults(Table& table, const BestVital& vital, const BestDamage& damage)
@@ -151,6 +160,21 @@ std::string PublicUserId()
     return id.empty() || isOwnAccount ? id : Digest(id).substr(0, 16);
 }
 
+int LevelOf(const RoomPlayer& player, const std::string& key)
+{
+    constexpr int Most = 100;
+    return std::clamp(ReadProperty<int>(player.Properties, key), 0, Most);
+}
+
+template <class Keys>
+std::vector<int> LevelsOf(const RoomPlayer& player, const Keys& keys)
+{
+    std::vector<int> levels;
+    for (const auto& entry : keys)
+        levels.push_back(LevelOf(player, entry.Key));
+    return levels;
+}
+
 std::string ChosenColor(const RoomPlayer& player)
 {
     const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");
@@ -164,7 +188,6 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     auto& profile = PlayerDataManager::SavedData();
     const auto& perk = PlayerDataManager::ActivePerk();
     Table table;
-    table.Add("PlayerType", static_cast<uint8_t>(profile.PlayerType));
     table.Add("PerkType", perk.perkType);
     table.Add("PerkLevel", static_cast<uint8_t>(perk.level));
     table.Add("PerkTier", static_cast<uint8_t>(perk.tier));
@@ -187,30 +210,16 @@ PropertyTable MultiplayerManager::CreatePlayerData()
 
 PerkEquipment LoadoutOf(const RoomPlayer& player)
 {
-    const auto item = [&](const std::string& key) {
-        const auto value = ReadProperty<Equipment>(player.Properties, key);
-        return FindItem(value) ? value : Equipment::None;
-    };
-    const auto weapon = [&](const char* key) {
-        const auto value = item(key);
-        return FindItem(value) && FindItem(value)->Kind == ItemKind::Weapon ? value : Equipment::Weapon_Glock17;
-    };
     PerkEquipment loadout;
     loadout.PerkType = ReadEnum(player.Properties, "PerkType", PerkType::Rifleman);
-    loadout.Equipment = {weapon("PrimaryWeapon"),           item("PrimaryWeaponGadget1"),   item("PrimaryWeaponGadget2"),
-                         item("PrimaryWeaponGadget3"),      item("PrimaryWeaponGadget4"),   weapon("SecondaryWeapon"),
-                         item("SecondaryWeaponGadget1"),    item("SecondaryWeaponGadget2"), item("SecondaryWeaponGadget3"),
-                         item("SecondaryWeaponGadget4")};
-    loadout.CharacterGadget1 = item("CharacterGadget1");
-    loadout.CharacterGadget2 = item("CharacterGadget2");
-    loadout.CharacterGadget3 = item("CharacterGadget3");
-    loadout.CharacterGadget4 = item("CharacterGadget4");
-    loadout.DedicatedEquipment = item("DedicatedEquipment");
-    loadout.Hat = item("Hat");
-    loadout.Back = item("Back");
-    loadout.Grenade = item("Grenade");
-    loadout.Med = item("HealItem");
-    loadout.Armor = item("Armor");
+    ForEachItem(loadout, [&](const char* key, Equipment& item) {
+        const auto published = ReadProperty<Equipment>(player.Properties, key);
+        item = FindItem(published) ? published : Equipment::None;
+    });
+    for (auto* weapon : {&loadout.Equipment.primaryWeapon, &loadout.Equipment.secondaryWeapon}) {
+        if (!FindItem(*weapon) || FindItem(*weapon)->Kind != ItemKind::Weapon)
+            *weapon = Equipment::Weapon_Glock17;
+    }
     return loadout;
 }
 
@@ -230,7 +239,10 @@ std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std:
 {
     std::vector<WeaponUpgrade> upgrades;
     for (const auto& upgrade : WeaponUpgrades)
-        upgrades.push_back({upgrade.Type, ReadProperty<int>(player.Properties, weapon + "Upgrade" + upgrade.Key)});
+        upgrades.push_back({upgrade.Type, LevelOf(player, KeyOf(weapon, upgrade))});
     return upgrades;
 }
+
+std::vector<int> CharacterUpgradesOf(const RoomPlayer& player) { return LevelsOf(player, CharacterUpgrades); }
+std::vector<int> SkillsOf(const RoomPlayer& player) { return LevelsOf(player, Skills); }
 }

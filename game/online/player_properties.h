@@ -12,4 +12,8 @@ PerkEquipment LoadoutOf(const RoomPlayer& player);
 std::string ColorOf(const RoomPlayer& player);
 /// Of his "PrimaryWeapon" or "SecondaryWeapon", in the order in which they are listed for players.
 std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& weapon);
+/// His levels: of health, armour, resistance, critical hits and stamina.
+std::vector<int> CharacterUpgradesOf(const RoomPlayer& player);
+/// From "Physical" to "Survivalism", in the order of `SkillCategory`.
+std::vector<int> SkillsOf(const RoomPlayer& player);
 }

@@ -2,27 +2,45 @@
 
 #include "engine/core/text_format.h"
 #include "engine/room/room_client.h"
-#include "game/frame/format.h"
 #include "game/frame/language_manager.h"
+#include "game/online/names.h"
 #include "game/online/properties.h"
 
 #include <algorithm>
 
 namespace Korvane::Multiplayer {
+namespace {
+constexpr std::string_view ForGuests = "MOTD";    // the list of rooms doesn't show it
+
+/// What stands for a rule in a room's properties.
+template <class Rules, class Use>
+void ForEachRule(Rules& rules, Use use)
+{
+    use("IsPrivate", rules.IsPrivate);
+    use("MaxPlayers", rules.MaxPlayers);
+    use("Players", rules.Players);
+    use("Ping", rules.Ping);
+    use("GameMode", rules.GameMode);
+    use("Difficulty", rules.Difficulty);
+    use("HasPingLimit", rules.HasPingLimit);
+    use("PingLimit", rules.PingLimit);
+    use("HasLevelLimit", rules.HasLevelLimit);
+    use("LevelLimit", rules.LevelLimit);
+    use(ForGuests, rules.MessageOfTheDay);
+}
+}
+
 RoomRules RoomRules::Read(const PropertyTable& properties)
 {
     RoomRules rules;
-    rules.IsPrivate = ReadProperty<bool>(properties, "IsPrivate");
-    rules.MaxPlayers = std::clamp<int>(ReadProperty<uint8_t>(properties, "MaxPlayers"), FewestPlayers, MostPlayers);
-    rules.Players = ReadProperty<uint8_t>(properties, "Players");
-    rules.Ping = ReadProperty<int>(properties, "Ping");
-    rules.GameMode = ReadEnum(properties, "GameMode", rules.GameMode);
-    rules.Difficulty = std::max(ReadEnum(properties, "Difficulty", rules.Difficulty), Korvane::Difficulty::Easy);
-    rules.HasPingLimit = ReadProperty<bool>(properties, "HasPingLimit");
-    rules.PingLimit = ReadProperty(properties, "PingLimit", rules.PingLimit);
-    rules.HasLevelLimit = ReadProperty<bool>(properties, "HasLevelLimit");
-    rules.LevelLimit = ReadProperty<int>(properties, "LevelLimit");
-    rules.MessageOfTheDay = ReadProperty<std::string>(properties, "MOTD");
+    ForEachRule(rules, [&]<class Rule>(std::string_view key, Rule& rule) {
+        if constexpr (std::is_enum_v<Rule>)
+            rule = ReadEnum(properties, key, rule);
+        else
+            rule = ReadProperty(properties, key, rule);
+    });
+    rules.MaxPlayers = std::clamp(rules.MaxPlayers, FewestPlayers, MostPlayers);
+    rules.Difficulty = std::max(rules.Difficulty, Korvane::Difficulty::Easy);
     return rules;
 }
 
@@ -34,24 +52,19 @@ RoomRules RoomRules::Current()
 
 PropertyTable RoomRules::Write() const
 {
-    return {{"IsPrivate", IsPrivate},
-            {"Password", std::string()},    // the server alone knows it; older versions expect the key
-            {"MaxPlayers", static_cast<uint8_t>(MaxPlayers)},
-            {"Players", static_cast<uint8_t>(Players)},
-            {"Ping", Ping},
-            {"GameMode", ToValue(GameMode)},
-            {"Difficulty", ToValue(Difficulty)},
-            {"HasPingLimit", HasPingLimit},
-            {"PingLimit", PingLimit},
-            {"HasLevelLimit", HasLevelLimit},
-            {"LevelLimit", LevelLimit},
-            {"MOTD", MessageOfTheDay}};
+    PropertyTable properties{{"Password", std::string()}};    // the server alone knows it; older versions expect the key
+    ForEachRule(*this, [&](std::string_view key, const auto& rule) { properties.emplace(key, ToValue(rule)); });
+    return properties;
 }
 
 std::vector<std::string> RoomRules::LobbyKeys()
 {
-    return {"IsPrivate",  "Password",     "MaxPlayers", "Players",       "Ping",      "GameMode",
-            "Difficulty", "HasPingLimit", "PingLimit",  "HasLevelLimit", "LevelLimit"};
+    std::vector<std::string> keys;
+    for (const auto& [key, value] : RoomRules().Write()) {
+        if (key != ForGuests)
+            keys.push_back(key);
+    }
+    return keys;
 }
 
 std::string RoomRules::Title(const std::string& name, const std::string& gap) const
@@ -61,7 +74,7 @@ std::string RoomRules::Title(const std::string& name, const std::string& gap) co
         limits = FormatText("({0} <= {1})", LanguageManager::Data().Multiplayer.Ping, PingLimit);
     if (HasLevelLimit)
         limits += (limits.empty() ? "" : " ") + FormatText("(Lv{0}+)", LevelLimit);
-    const auto cleanName = Format::SanitizeText(name);
+    const auto cleanName = ShownName(name, RoomNameWidth);
     return limits.empty() ? cleanName : FormatText("{0} <color=#FF3500>{1}{2}</color>", cleanName, gap, limits);
 }
 }

@@ -7,11 +7,11 @@
 namespace Korvane::Multiplayer {
 /// What a room publishes of itself: what is fought there, and who may come in.
 struct RoomRules {
-    static constexpr int FewestPlayers = 2, MostPlayers = 4;
+    static constexpr uint8_t FewestPlayers = 2, MostPlayers = 4;
 
     bool IsPrivate = false;
-    int MaxPlayers = FewestPlayers;
-    int Players = 0;
+    uint8_t MaxPlayers = FewestPlayers;
+    uint8_t Players = 0;
     int Ping = 0;    // the host's, in ms
     Korvane::GameMode GameMode = Korvane::GameMode::Bodycount;
     Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;

@@ -5,7 +5,6 @@
 #include "engine/room/room_client.h"
 #include "game/frame/prefs_data.h"
 #include "game/frame/room_services.h"
-#include "game/frame/routine_host.h"
 #include "game/online/multiplayer_manager.h"
 
 namespace Korvane::Multiplayer {
@@ -15,10 +14,12 @@ constexpr double PatienceSeconds = 5;    // until one of the servers has answere
 void ConnectTo(const std::string& address) { RoomClient::Main().Connect(address, MultiplayerManager::GameAndVersion()); }
 
 /// Says hello to all of them; the first who answers is the nearest.
-Routine CoConnectToQuickest(std::vector<std::string> addresses)
+Routine CoConnectToQuickest()
 {
+    std::vector<std::string> addresses;
     std::vector<std::unique_ptr<RoomClient>> scouts;
-    for (const auto& address : addresses) {
+    for (const auto& [region, address] : RoomServices::Instance().Servers) {
+        addresses.push_back(address);
         scouts.push_back(std::make_unique<RoomClient>());
         scouts.back()->Connect(address, MultiplayerManager::GameAndVersion());
     }
@@ -41,18 +42,17 @@ Routine CoConnectToQuickest(std::vector<std::string> addresses)
 
 bool RoomServers::AreKnown() { return !PrefsData::RoomServer.Get().empty() || !RoomServices::Instance().Servers.empty(); }
 
-void RoomServers::Connect()
+Routine RoomServers::CoConnect()
 {
-    const auto friends = PrefsData::RoomServer.Get();
-    if (!friends.empty())
-        return ConnectTo(friends);
     const auto& servers = RoomServices::Instance().Servers;
     const auto inRegion = servers.find(MultiplayerManager::GetRegionToken(PrefsData::PreferredRegion.Get()));
-    if (inRegion != servers.end() || servers.size() == 1)
-        return ConnectTo((inRegion != servers.end() ? inRegion : servers.begin())->second);
-    std::vector<std::string> addresses;
-    for (const auto& [region, address] : servers)
-        addresses.push_back(address);
-    RoutineHost::Instance().Start(CoConnectToQuickest(std::move(addresses)));
+    if (const auto friends = PrefsData::RoomServer.Get(); !friends.empty())
+        ConnectTo(friends);
+    else if (inRegion != servers.end())
+        ConnectTo(inRegion->second);
+    else if (servers.size() == 1)
+        ConnectTo(servers.begin()->second);
+    else
+        co_await CoConnectToQuickest();
 }
 }

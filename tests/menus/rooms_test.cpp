@@ -3,6 +3,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
+#include "engine/interface/unreadable.h"
 #include "engine/scene/named.h"
 #include "game/battle/display_chat.h"
 #include "game/frame/dialog.h"
@@ -10,6 +11,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
+#include "game/frame/room_services.h"
 #include "game/frame/service_settings.h"
 #include "game/menus/rooms/player_slot.h"
 #include "game/menus/rooms/server_list_view.h"
@@ -190,6 +192,86 @@ TEST_F(RoomsTest, AGuestFindsTheRoomTalksAndInheritsIt)
     EXPECT_EQ(Standing(), (std::vector{0, guest, 0, 0}));
     EXPECT_TRUE(Scenes::FindNamed<Button>("ServerOptionsButton"));
     EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(RoomsTest, NobodyWearsTheHostsNameNorOneThatLeavesItsCard)
+{
+    const auto expectReadable = [] {
+        for (const auto& [control, trouble] : UnreadableTexts())
+            ADD_FAILURE() << control << ": " << trouble;
+    };
+    const std::string wide(64, 'W');
+    Create(Friend("Other"), wide, {.Properties = RoomRules().Write(), .LobbyKeys = RoomRules::LobbyKeys()});
+    EXPECT_TRUE(Until([] { return Scenes::FindAll<View::ServerRow>().size() == 2; }));
+    expectReadable();
+
+    RoomClient::Main().SetNickname("Mira");
+    MakeRoom("Cellar");
+    RoomClient::Main().ChangeRoom({.MaxPlayers = 4});
+    std::vector<int> numbers{1};
+    for (const auto& name : {std::string("<b>mira</b>"), wide, wide})
+        numbers.push_back(Join(Friend(name), "Cellar").LocalPlayer().Number);
+    EXPECT_TRUE(Until([&] { return Standing() == numbers; }));
+    std::vector<std::string> names;
+    for (const auto& slot : ViewManager::Find<View::ServerLobbyView>().m_PlayerSlots)
+        names.push_back(slot->m_PlayerNameText->Text());
+    EXPECT_EQ(names[0], "Mira");
+    EXPECT_EQ(names[1], "(2) mira");
+    EXPECT_TRUE(names[2].starts_with("WWWW") && names[2].ends_with("..."));
+    EXPECT_TRUE(names[3].starts_with("(4) WWWW"));
+    Frames(2);
+    expectReadable();
+    PressNamed("ServerOptionsButton");
+    PressNamed("NextPageButton");
+    expectReadable();
+}
+
+TEST_F(RoomsTest, TheOthersHearOnceASecondHowManyThereAre)
+{
+    MakeRoom("Cellar");
+    RoomClient::Main().ChangeRoom({.MaxPlayers = 4});
+    auto& guest = Join(Friend("Guest"), "Cellar");
+    auto& restless = Friend("Restless");
+    Advance(1.5f);
+    int told = 0;
+    guest.On.RoomPropertiesChanged.Add([&](const PropertyTable& changed) { told += changed.contains("Players"); });
+    for (int i = 0; i < 4; ++i) {
+        Join(restless, "Cellar");
+        restless.LeaveRoom();
+    }
+    Advance(1.5f);
+    EXPECT_TRUE(Until([&] { return told > 0; }));
+    EXPECT_LE(told, 2);
+}
+
+TEST_F(RoomsTest, WhoLeavesThePageIsNotConnectedLater)
+{
+    PrefsData::RoomServer.Set("");
+    RoomServices::Use({.Servers = {{"eu", Address()}, {"us", Address()}}});
+    PressNamed("SwitchRegionButton");
+    PressNamed("ApplyRegionButton");
+    Frames(2);
+    EXPECT_EQ(ViewManager::Find<View::ServerListView>().m_LoadingScreen.Text->Text(), LanguageManager::Data().ServerListView.Connecting);
+    EXPECT_FALSE(RoomClient::Main().IsConnected());
+    ViewManager::HandleEscape();
+    EXPECT_EQ(Screen(), "MainView");
+    for (int i = 0; i < 300; ++i)
+        Pass();
+    EXPECT_FALSE(RoomClient::Main().IsConnected());
+}
+
+TEST_F(RoomsTest, NoHostKeepsTheOthersLoading)
+{
+    auto& host = MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(Knock(), "");
+    ASSERT_TRUE(IsInLobby());
+    host.SendEvent(SyncGameCode, {ToValue(GameMode::Bodycount), ToValue(Difficulty::Easy)}, To::Others);
+    for (int i = 0; i < 100; ++i)
+        host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
+    const auto isInBattle = [] { return Scenes::ActiveName() == GlobalData::GetSceneNameByGameMode(GameMode::Bodycount); };
+    ASSERT_TRUE(Until(isInBattle));
+    Advance(1);
+    EXPECT_TRUE(isInBattle());
 }
 
 TEST_F(RoomsTest, WhoIsBannedDoesNotComeIn)

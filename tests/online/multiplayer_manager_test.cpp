@@ -1,6 +1,8 @@
+#include "game/frame/device_log_manager.h"
 #include "game/frame/global_data.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/online/player_properties.h"
+#include "game/online/properties.h"
 #include "tests/room/room_server_test.h"
 
 using namespace Korvane;
@@ -8,6 +10,7 @@ using namespace Korvane::Multiplayer;
 
 namespace {
 const Template ManagerTemplate("TestMultiplayerManager", [](SceneObject& object) { object.Add<MultiplayerManager>(); });
+const Template DeviceLogTemplate("TestDeviceLog", [](SceneObject& object) { object.Add<DeviceLogManager>(); });
 
 /// The game is a guest; a bare client is the room's master, another one a stranger.
 class MultiplayerManagerTest : public RoomServerTest {
@@ -84,4 +87,53 @@ TEST_F(MultiplayerManagerTest, FriendsAreToldApartBeforeTheyHaveChosenAColor)
     const auto colors = worn();
     EXPECT_EQ(colors.size(), 3u);
     EXPECT_EQ(std::ranges::adjacent_find(colors), colors.end());
+}
+
+TEST_F(MultiplayerManagerTest, WhoStaysCanBeReportedAndWhoLooksInCannot)
+{
+    const auto met = [] {
+        std::set<std::string> names;
+        for (const auto& user : DeviceLogManager::DeviceLog().MetUsers)
+            names.insert(user.Nickname);
+        return names;
+    };
+    ::Create("TestDeviceLog");
+    auto& visitor = Join(Connect("Visitor"), "Room");
+    Advance(8);
+    visitor.LeaveRoom();
+    EXPECT_TRUE(Until([] { return RoomClient::Main().PlayerCount() == 3; }));
+    EXPECT_EQ(met(), std::set<std::string>());
+    Advance(25);
+    EXPECT_EQ(met(), (std::set<std::string>{"Master", "Stranger"}));
+}
+
+TEST_F(MultiplayerManagerTest, TheMasterLearnsHowFarTheOthersAre)
+{
+    const int guest = RoomClient::Main().LocalPlayer().Number;
+    RoomClient::Main().SetPlayerProperties({{"Ping", 900}});    // it was a bad moment
+    Advance(6);
+    EXPECT_TRUE(Until([&] {
+        const auto player = m_Master.FindPlayer(guest);
+        const int ping = player ? ReadProperty<int>(player->Properties, "Ping") : 0;
+        return ping > 0 && ping < 500;
+    }));
+}
+
+TEST_F(MultiplayerManagerTest, NobodyTalksTheOthersDown)
+{
+    int heard = 0;
+    size_t longest = 0;
+    MultiplayerManager::OnMessageReceived().Add([&](Chat::MessageType, int, const std::string& text) {
+        ++heard;
+        longest = std::max(longest, text.size());
+    });
+    Advance(2);
+    for (int i = 0; i < 300; ++i)
+        m_Stranger.SendEvent(ChatCode, {ToValue(Chat::MessageType::User), std::string(3000, 'W')}, To::All);
+    m_Master.SendEvent(ChatCode, {ToValue(Chat::MessageType::User), std::string("Stop it")}, To::All);
+    EXPECT_TRUE(Until([&] { return heard > 0; }));
+    Advance(1);
+    EXPECT_GE(heard, 5);
+    EXPECT_LE(heard, 25);
+    EXPECT_EQ(longest, 200u);
 }

@@ -191,7 +191,9 @@ void CreateServerView::HandleJoinedRoom()
 void CreateServerView::HandleCreateFailed(const RoomError& error)
 {
     m_CreatingServerLoadingScreen.Hide();
-    Refuse(FormatText("{0} ({1} {2})", LanguageManager::Data().Multiplayer.Message.FailedToCreateServer, error.Code, error.Text));
+    const auto& messages = LanguageManager::Data().Multiplayer.Message;
+    Refuse(error.Code == RoomError::TooFast ? messages.TooFast
+                                            : FormatText("{0} ({1} {2})", messages.FailedToCreateServer, error.Code, error.Text));
 }
 
 void CreateServerView::HandleDisconnected(const std::string& cause)

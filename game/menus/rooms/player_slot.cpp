@@ -10,10 +10,10 @@
 #include "game/equipment/equipment_catalogue.h"
 #include "game/equipment/equipment_helper.h"
 #include "game/equipment/sprite_manager.h"
-#include "game/frame/format.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/preview_character.h"
+#include "game/online/names.h"
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"
 
@@ -87,10 +87,15 @@ void PlayerSlot::OfferPlace(bool isFree) const
 
 void PlayerSlot::Show(const RoomPlayer& player)
 {
+    m_Player = player;
+    m_IsStale = true;
+}
+
+void PlayerSlot::ShowPlayer()
+{
+    const auto& player = m_Player;
     const auto& client = RoomClient::Main();
     const bool isLocal = player.Number == client.LocalPlayer().Number;
-    m_Player = player;
-    m_IsSoldierStale = true;
     m_EmptyContainer->SetActive(false);
     m_Container->SetActive(true);
     m_WeaponUpgradeDetail->SetActive(false);
@@ -98,11 +103,7 @@ void PlayerSlot::Show(const RoomPlayer& player)
     m_OpenColorPickerButton->Object().SetActive(isLocal);
     m_HostText->Object().Parent()->SetActive(client.IsInRoom() && player.Number == client.MasterNumber());
 
-    const auto role = static_cast<PlayerType>(ReadProperty<uint8_t>(player.Properties, "PlayerType"));
-    m_PlayerTypeText->Object().SetActive(role == PlayerType::Developer || role == PlayerType::TaskForce);
-    m_PlayerTypeText->SetText(role == PlayerType::Developer ? "[DEV]" : "[TF]");
-    m_PlayerTypeText->SetTint(role == PlayerType::Developer ? Color::Hex(0xFF4400) : Color::Hex(0x0093FF));
-    m_PlayerNameText->SetText(Format::SanitizeText(player.Nickname));
+    m_PlayerNameText->SetText(Multiplayer::NameOf(player));
     ShowPing(player);
     ShowUpgrades();
 
@@ -136,8 +137,9 @@ void PlayerSlot::Show(const RoomPlayer& player)
     m_ChangingEquipment->SetActive(isChanging);
 }
 
-void PlayerSlot::ShowPing(const RoomPlayer& player) const
+void PlayerSlot::ShowPing(const RoomPlayer& player)
 {
+    m_Player = player;
     const int ping = ReadProperty<int>(player.Properties, "Ping");
     m_PingImage->SetPicture(SpriteManager::Instance().GetPingIcon(ping));
     m_PingText->SetText(FormatText("{0}ms", ping));
@@ -145,19 +147,23 @@ void PlayerSlot::ShowPing(const RoomPlayer& player) const
 
 void PlayerSlot::ShowUpgrades() const
 {
+    constexpr struct {
+        const char* Name;
+        float Step;
+        const char* Unit;
+    } Gains[] = {{"HP", GameSettings::CharacterUpgradeHealthFactor, ""},    // in the order of `CharacterUpgradesOf`
+                 {"AP", GameSettings::CharacterUpgradeArmorFactor, ""},
+                 {"RES", GameSettings::CharacterUpgradeGlobalDamageResistanceFactor, "%"},
+                 {"CRI", GameSettings::CharacterUpgradeCriticalHitFactor, "%"},
+                 {"STA", GameSettings::CharacterUpgradeStaminaFactor * 100, "%"}};
     std::string lines;
-    const auto add = [&](const char* key, const char* name, float step, const char* unit) {
-        const int level = ReadProperty<int>(m_Player.Properties, key);
-        if (level > 0)
-            lines +=
-                (lines.empty() ? "" : "\n") + FormatText("{0} <color=#00ECFF>+{1}{2}</color>", name,
-                                                         static_cast<int>(std::floor(step * static_cast<float>(level) + 0.001f)), unit);
-    };
-    add("CharacterUpgradeHealthLevel", "HP", GameSettings::CharacterUpgradeHealthFactor, "");
-    add("CharacterUpgradeArmorLevel", "AP", GameSettings::CharacterUpgradeArmorFactor, "");
-    add("CharacterUpgradeResistanceLevel", "RES", GameSettings::CharacterUpgradeGlobalDamageResistanceFactor, "%");
-    add("CharacterUpgradeCriticalLevel", "CRI", GameSettings::CharacterUpgradeCriticalHitFactor, "%");
-    add("CharacterUpgradeStaminaLevel", "STA", GameSettings::CharacterUpgradeStaminaFactor * 100, "%");
+    const auto levels = Multiplayer::CharacterUpgradesOf(m_Player);
+    for (size_t i = 0; i < levels.size(); ++i) {
+        const auto& [name, step, unit] = Gains[i];
+        if (levels[i] > 0)
+            lines += (lines.empty() ? "" : "\n") + FormatText("{0} <color=#00ECFF>+{1}{2}</color>", name,
+                                                              static_cast<int>(std::floor(step * static_cast<float>(levels[i]) + 0.001f)), unit);
+    }
     m_CharacterUpgradeText->SetText(lines);
 }
 
@@ -200,8 +206,9 @@ void PlayerSlot::OnFrame()
     if (Player() == 0)
         return;
     PlaceSoldier();
-    if (!std::exchange(m_IsSoldierStale, false))
+    if (!std::exchange(m_IsStale, false))
         return;
+    ShowPlayer();
     m_PreviewCharacter->UpdateCharacter(Multiplayer::LoadoutOf(m_Player));
     m_PreviewCharacter->UpdateColor(Multiplayer::ColorOf(m_Player));
 }
@@ -218,6 +225,6 @@ void PlayerSlot::OnDisable()
 {
     if (m_PreviewCharacter)
         m_PreviewCharacter->Object().SetActive(false);
-    m_IsSoldierStale = true;
+    m_IsStale = true;
 }
 }

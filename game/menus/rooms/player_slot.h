@@ -20,7 +20,7 @@ public:
     // Set by the screen.
     Ref<Image> m_Background;
     Ref<SceneObject> m_EmptyContainer, m_Container;
-    Ref<Label> m_EmptyText, m_HostText, m_PlayerTypeText, m_PlayerNameText, m_PingText, m_CharacterUpgradeText, m_PerkText, m_ReadyText;
+    Ref<Label> m_EmptyText, m_HostText, m_PlayerNameText, m_PingText, m_CharacterUpgradeText, m_PerkText, m_ReadyText;
     Ref<Image> m_PingImage, m_PerkImage;
     Ref<Button> m_UserProfileButton, m_OpenColorPickerButton;
     Ref<PreviewCharacter> m_PreviewCharacter;    // in the world, behind the slot
@@ -42,8 +42,9 @@ public:
     void UpdateTexts() const;
     /// 0 while nobody stands here.
     int Player() const { return m_Player.Number; }
+    /// From the next frame on: another program may change him hundreds of times a second.
     void Show(const RoomPlayer& player);
-    void ShowPing(const RoomPlayer& player) const;
+    void ShowPing(const RoomPlayer& player);
     void Clear();
     /// Whether somebody may still come here, while nobody is.
     void OfferPlace(bool isFree) const;
@@ -52,6 +53,7 @@ public:
 private:
     void OnFrame() override;
     void OnDisable() override;
+    void ShowPlayer();
     void PlaceSoldier();
     void ShowUpgrades() const;
     void ShowWeapon(size_t place, Equipment weapon, const std::array<Equipment, 4>& gadgets);
@@ -64,7 +66,7 @@ private:
     };
     RoomPlayer m_Player;
     std::array<Held, 2> m_Held;
-    bool m_IsSoldierStale = true;
+    bool m_IsStale = true;
     Event<int> m_OnProfile;
 };
 }

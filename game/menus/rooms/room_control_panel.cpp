@@ -6,7 +6,6 @@
 #include "engine/room/room_client.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
-#include "game/frame/format.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/rooms/match_choice.h"
@@ -14,6 +13,7 @@
 #include "game/menus/rooms/room_view.h"
 #include "game/menus/rooms/users_page.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/names.h"
 
 namespace Korvane {
 using Multiplayer::MultiplayerManager;
@@ -120,7 +120,7 @@ void RoomControlPanel::ListBannedUsers() const
     m_BannedUsers->Clear();
     for (const auto& entry : PlayerDataManager::SavedData().BannedUsers) {
         const auto user = ReadBannedUser(entry);
-        m_BannedUsers->Add(FormatText("{0} (UID: {1})", Format::SanitizeText(user.Nickname), user.ShownDevice()));
+        m_BannedUsers->Add(FormatText("{0} (UID: {1})", Multiplayer::ShownName(user.Nickname), user.ShownDevice()));
     }
 }
 
@@ -133,7 +133,7 @@ Routine RoomControlPanel::CoUnban()
     }
     const BannedUser user = ReadBannedUser(PlayerDataManager::SavedData().BannedUsers.at(*picked));
     AudioManager::PlayClickSound();
-    if (!co_await Dialog::Confirm({FormatText(Texts().AskUnban, Format::SanitizeText(user.Nickname), user.ShownDevice())})) {
+    if (!co_await Dialog::Confirm({FormatText(Texts().AskUnban, Multiplayer::ShownName(user.Nickname), user.ShownDevice())})) {
         AudioManager::PlayCancelSound();
         co_return;
     }

@@ -9,7 +9,6 @@
 #include "game/battle/audio_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/dialog.h"
-#include "game/frame/format.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/frame/room_services.h"
@@ -24,6 +23,7 @@
 #include "game/menus/rooms/user_report.h"
 #include "game/menus/view_manager.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/names.h"
 #include "game/online/room_rules.h"
 #include "game/online/room_servers.h"
 
@@ -35,6 +35,7 @@ using Multiplayer::RoomRules;
 namespace {
 constexpr int HighPing = 150, VeryHighPing = 200;    // ms
 constexpr float PingSeconds = 2;                     // between two looks at it
+constexpr size_t MostListed = 300;                   // rooms; nobody reads more
 constexpr std::string_view MakersName = "brevantis";
 
 using Regions = decltype(LanguageScheme::Multiplayer.Regions);
@@ -146,6 +147,7 @@ void ServerListView::OnHide()
     m_Listens = false;
     m_CoWatchPing.Stop();
     m_CoJoin.Stop();
+    m_CoConnect.Stop();
     if (!m_KeepConnect)
         RoomClient::Main().Disconnect();
     m_LoadingScreen.Hide();
@@ -172,7 +174,8 @@ void ServerListView::ConnectToRelay()
 {
     m_WasConnected = false;
     m_LoadingScreen.Show(Texts().Connecting);
-    Multiplayer::RoomServers::Connect();
+    m_CoConnect.Stop();
+    m_CoConnect = Start(Multiplayer::RoomServers::CoConnect());
 }
 
 void ServerListView::HandleConnected()
@@ -233,7 +236,7 @@ void ServerListView::UpdateConnectedPlayers() const
     m_PlayerPingImage->SetPicture(SpriteManager::Instance().GetPingIcon(client.Ping()));
     m_PlayerPingText->SetText(FormatText("{0} ({1} ms)", texts.Ping, client.Ping()));
     m_ConnectedPlayersText->SetText(FormatText("{0} | {1}", FormatText(Texts().PlayersOnline, client.PlayersOnline()),
-                                               FormatText("{0}: {1}", texts.Region, Format::SanitizeText(client.Region()))));
+                                               FormatText("{0}: {1}", texts.Region, Multiplayer::ShownName(client.Region()))));
 }
 
 // The list.
@@ -269,6 +272,8 @@ void ServerListView::HandleRoomList(const std::vector<RoomInfo>& rooms)
             }
             continue;
         }
+        if (known == m_ServerList.end() && m_ServerList.size() >= MostListed)
+            continue;
         auto& listed = m_ServerList[room.Name];
         listed.Room = room;
         if (!listed.Row) {
@@ -353,7 +358,7 @@ void ServerListView::ConnectToServer(const std::string& name, const std::string&
     if (!RoomClient::Main().IsConnected())
         return;    // the line was lost while he typed
     AudioManager::PlayClickSound();
-    m_LoadingScreen.Show(FormatText(Texts().Joining, Format::SanitizeText(name)));
+    m_LoadingScreen.Show(FormatText(Texts().Joining, Multiplayer::ShownName(name, Multiplayer::RoomNameWidth)));
     MultiplayerManager::ServerName = name;
     RoomClient::Main().JoinRoom(name, password);
 }
@@ -370,6 +375,7 @@ void ServerListView::HandleJoinFailed(const RoomError& error)
     m_LoadingScreen.Hide();
     Refuse(error.Code == RoomError::WrongPassword ? Texts().InvalidPassword
            : error.Code == RoomError::KeptOut     ? Messages().Banned
+           : error.Code == RoomError::TooFast     ? Messages().TooFast
                                                   : Messages().InvalidServer);
 }
 

@@ -79,6 +79,6 @@ private:
     std::map<std::string, Listed> m_ServerList;    // by name
     bool m_KeepConnect = false;                    // he goes on to a screen that needs the line
     bool m_WasConnected = false;                   // since the last try
-    RoutineHandle m_CoWatchPing, m_CoJoin;
+    RoutineHandle m_CoWatchPing, m_CoJoin, m_CoConnect;
 };
 }

@@ -9,7 +9,6 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_chat.h"
 #include "game/frame/dialog.h"
-#include "game/frame/format.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
@@ -23,19 +22,19 @@
 #include "game/menus/rooms/user_profile_panel.h"
 #include "game/menus/view_manager.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/names.h"
 #include "game/online/properties.h"
 #include "game/online/room_rules.h"
 #include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
-using Format::SanitizeText;
 using Multiplayer::MultiplayerManager;
+using Multiplayer::NameOf;
 using Multiplayer::ReadProperty;
 using Multiplayer::RoomRules;
 
 namespace {
-constexpr float PingSeconds = 5;    // between two looks at the own one
-constexpr int PingSlack = 15;       // ms that the others needn't know
+constexpr float CountSeconds = 1;    // until the others hear how many came and went
 
 const auto& Texts() { return LanguageManager::Data().ServerLobbyView; }
 const auto& Messages() { return LanguageManager::Data().Multiplayer.Message; }
@@ -119,13 +118,11 @@ void ServerLobbyView::SetUp()
     UpdateServerInfo();
     for (const auto& slot : m_PlayerSlots)
         slot->Clear();
-    for (const auto& player : client.Players()) {
+    for (const auto& player : client.Players())
         UpdatePlayer(player);
-        MultiplayerManager::CreateMetUser(player);
-    }
     Utils::RemoveAllChildren(*m_Chat->m_ChatMessageContainer);
     m_Chat->m_ChatMessageInputField->SetValue("");
-    m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerEntered, MultiplayerManager::PlayerName));
+    m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerEntered, NameOf(client.LocalPlayer())));
     const auto message = RoomRules::Current().MessageOfTheDay;
     m_Chat->CreateSystemChatMessage(
         FormatText("{0}: {1}", LanguageManager::Data().Multiplayer.MOTD, message.empty() ? Texts().DefaultMOTD : message));
@@ -136,7 +133,7 @@ void ServerLobbyView::SetUp()
     GlobalData::GameMode = GameMode::Bodycount;
     m_ServerOptionsButton->Object().SetActive(client.IsMaster());
     if (client.IsMaster()) {
-        UpdatePlayerCount();
+        PublishPlayerCount();
         BecomeHost();
     } else {
         MultiplayerManager::UpdatePlayerCustomProperties();
@@ -144,7 +141,6 @@ void ServerLobbyView::SetUp()
             WarnOfPing(*host, true);
     }
     UpdatePlayButton();
-    m_CoPublishPing = Start(CoPublishPing());
 }
 
 void ServerLobbyView::OnHide()
@@ -152,7 +148,6 @@ void ServerLobbyView::OnHide()
     if (m_KeepConnect)
         return;
     m_Listens = false;
-    m_CoPublishPing.Stop();
     RoomClient::Main().LeaveRoom();
 }
 
@@ -219,11 +214,17 @@ void ServerLobbyView::UpdateServerInfo() const
     m_PrivateText->SetText(FormatText("{0}: {1}", texts.Multiplayer.Private, rules.IsPrivate ? texts.common.Yes : texts.common.No));
 }
 
-void ServerLobbyView::UpdatePlayerCount() const
+/// Once for all who come and go meanwhile.
+void ServerLobbyView::PublishPlayerCount()
 {
-    auto& client = RoomClient::Main();
-    if (client.IsMaster())
-        client.SetRoomProperties({{"Players", static_cast<uint8_t>(client.PlayerCount())}});
+    if (std::exchange(m_WillPublishCount, true))
+        return;
+    CallLater(CountSeconds, [this] {
+        m_WillPublishCount = false;
+        auto& client = RoomClient::Main();
+        if (client.IsMaster())
+            client.SetRoomProperties({{"Players", static_cast<uint8_t>(client.PlayerCount())}});
+    });
 }
 
 /// A smaller room has fewer places than the page.
@@ -272,18 +273,6 @@ void ServerLobbyView::WarnOfPing(const RoomPlayer& player, bool isHost) const
         Toast::Show(isHost ? Texts().WarningHostVeryHighPing : Texts().WarningPuppetVeryHighPing, seconds, true);
     else if (ping >= high)
         Toast::Show(isHost ? Texts().WarningHostHighPing : Texts().WarningPuppetHighPing, seconds, true);
-}
-
-/// It changes while they wait for each other.
-Routine ServerLobbyView::CoPublishPing() const
-{
-    auto& client = RoomClient::Main();
-    for (;;) {
-        co_await RealSeconds(PingSeconds);
-        const int told = ReadProperty<int>(client.LocalPlayer().Properties, "Ping");    // 0 while it wasn't known
-        if (told == 0 || std::abs(client.Ping() - told) > PingSlack)
-            client.SetPlayerProperties({{"Ping", client.Ping()}});
-    }
 }
 
 void ServerLobbyView::SendChatMessage() const
@@ -368,10 +357,9 @@ void ServerLobbyView::StartMatch(const RoomRules& rules) const
 
 void ServerLobbyView::HandlePlayerEntered(const RoomPlayer& player)
 {
-    UpdatePlayerCount();
+    PublishPlayerCount();
     UpdatePlayer(player);
-    MultiplayerManager::CreateMetUser(player);
-    m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerEntered, SanitizeText(player.Nickname)));
+    m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerEntered, NameOf(player)));
     m_ControlPanel->HandlePlayers();
     WarnOfPing(player, false);
 }
@@ -381,11 +369,11 @@ void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
 {
     if (const auto slot = SlotOf(player.Number))
         slot->Clear();
-    m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerLeft, SanitizeText(player.Nickname)));
+    m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerLeft, NameOf(player)));
+    PublishPlayerCount();
     CallLater(0, [this] {
         if (!RoomClient::Main().IsInRoom())
             return;
-        UpdatePlayerCount();
         OfferPlaces();
         m_ControlPanel->HandlePlayers();
     });
@@ -436,6 +424,6 @@ void ServerLobbyView::HandleDisconnected(const std::string& cause)
 void ServerLobbyView::HandleMessageReceive(Multiplayer::Chat::MessageType, int sender, const std::string& message)
 {
     if (const auto player = RoomClient::Main().FindPlayer(sender))
-        m_Chat->CreateChatMessage(player->Nickname, message);
+        m_Chat->CreateChatMessage(NameOf(*player), message);
 }
 }

@@ -47,7 +47,7 @@ private:
     void SetUp();
     void UpdateServerInfo() const;
     void UpdatePlayButton() const;
-    void UpdatePlayerCount() const;
+    void PublishPlayerCount();
     void UpdatePlayer(const RoomPlayer& player);
     void OfferPlaces() const;
     Ref<PlayerSlot> SlotOf(int player) const;
@@ -60,7 +60,6 @@ private:
     void SwitchToEquipmentView();
     void SwitchToServerListView();
     Routine CoAskLeave();
-    Routine CoPublishPing() const;
     void SendChatMessage() const;
     void ToggleColorPicker(PlayerSlot& slot) const;
     void WarnOfPing(const RoomPlayer& player, bool isHost) const;
@@ -75,6 +74,7 @@ private:
     void HandleMessageReceive(Multiplayer::Chat::MessageType type, int sender, const std::string& message);
 
     bool m_KeepConnect = false;    // set up for this room
-    RoutineHandle m_CoAskLeave, m_CoPublishPing;
+    bool m_WillPublishCount = false;
+    RoutineHandle m_CoAskLeave;
 };
 }

@@ -10,41 +10,32 @@
 #include "game/equipment/equipment_helper.h"
 #include "game/equipment/item_table.h"
 #include "game/equipment/sprite_manager.h"
-#include "game/frame/format.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_records.h"
+#include "game/online/names.h"
+#include "game/online/player_properties.h"
 #include "game/online/properties.h"
 
 namespace Korvane {
 using Multiplayer::ReadEnum;
 using Multiplayer::ReadProperty;
+using Multiplayer::RoomNameWidth;
+using Multiplayer::ShownName;
 
 namespace {
 constexpr int MostUpgrades = 50, MostOfAnUpgrade = 10, MostSkills = 520, MostOfASkill = 40;    // levels
 constexpr Vec2 SmallPicture{50, 50}, WidePicture{150, 50};
 
+// In the order of `CharacterUpgradesOf` and `SkillsOf`.
 using UpgradeTexts = decltype(I18N::LanguageScheme::CharacterUpgradeView);
-constexpr struct {
-    const char* Key;
-    std::string UpgradeTexts::* Name;
-} Upgrades[] = {{"CharacterUpgradeHealthLevel", &UpgradeTexts::EnhanceHealth},
-                {"CharacterUpgradeArmorLevel", &UpgradeTexts::EnhanceArmor},
-                {"CharacterUpgradeResistanceLevel", &UpgradeTexts::Resistance},
-                {"CharacterUpgradeCriticalLevel", &UpgradeTexts::CriticalHit},
-                {"CharacterUpgradeStaminaLevel", &UpgradeTexts::Stamina}};
-
+constexpr std::string UpgradeTexts::* UpgradeNames[] = {&UpgradeTexts::EnhanceHealth, &UpgradeTexts::EnhanceArmor, &UpgradeTexts::Resistance,
+                                                       &UpgradeTexts::CriticalHit, &UpgradeTexts::Stamina};
 using SkillTexts = decltype(I18N::LanguageScheme::skillsView);
-constexpr struct {
-    const char* Key;
-    std::string SkillTexts::* Name;
-} Skills[] = {{"SkillsPhysical", &SkillTexts::physical},      {"SkillsCombat", &SkillTexts::combat},
-              {"SkillsDefense", &SkillTexts::defense},        {"SkillsLuck", &SkillTexts::luck},
-              {"SkillsAvoidance", &SkillTexts::avoidance},    {"SkillsTactics", &SkillTexts::tactics},
-              {"SkillsCommando", &SkillTexts::commando},      {"SkillsGrenadier", &SkillTexts::grenadier},
-              {"SkillsGuerilla", &SkillTexts::guerilla},      {"SkillsArmorer", &SkillTexts::Armorer},
-              {"SkillsBerserker", &SkillTexts::Berserker},    {"SkillsMedicine", &SkillTexts::Medicine},
-              {"SkillsSurvivalism", &SkillTexts::Survivalism}};
+constexpr std::string SkillTexts::* SkillNames[] = {
+    &SkillTexts::physical,  &SkillTexts::combat,   &SkillTexts::defense,    &SkillTexts::luck,     &SkillTexts::avoidance,
+    &SkillTexts::tactics,   &SkillTexts::commando, &SkillTexts::grenadier,  &SkillTexts::guerilla, &SkillTexts::Armorer,
+    &SkillTexts::Berserker, &SkillTexts::Medicine, &SkillTexts::Survivalism};
 
 const auto& Texts() { return LanguageManager::Data().UserProfile; }
 
@@ -84,12 +75,8 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
 {
     const auto& properties = player.Properties;
     const auto count = [&](const char* key) { return GroupedNumber(ReadProperty<int>(properties, key)); };
-    const auto role = static_cast<PlayerType>(ReadProperty<uint8_t>(properties, "PlayerType"));
-    m_PlayerTypeText->Object().SetActive(role == PlayerType::TaskForce || role == PlayerType::Developer);
-    m_PlayerTypeText->SetText(role == PlayerType::Developer ? "[Official Developer Account]" : "[Task Force Member, Game Contributor]");
-    m_PlayerTypeText->SetTint(role == PlayerType::Developer ? Color::Hex(0xFF4400) : Color::Hex(0x00CFFF));
-    m_UserIDAndNicknameText->SetText(Fact(Texts().UserID, Format::SanitizeText(ReadProperty<std::string>(properties, "ID"))) + "\n" +
-                                     Fact(Texts().UserNickname, Format::SanitizeText(player.Nickname)));
+    m_UserIDAndNicknameText->SetText(Fact(Texts().UserID, ShownName(ReadProperty<std::string>(properties, "ID"), RoomNameWidth)) + "\n" +
+                                     Fact(Texts().UserNickname, Multiplayer::NameOf(player)));
     m_TotalGamePlayAndTimeText->SetText(Fact(Texts().TotalMatchPlayed, count("TotalGamePlayed")) + "\n" +
                                         Fact(Texts().TotalMultiplayerPlayed, count("TotalMultiplayerPlayed")));
     m_TotalKillsText->SetText(Fact(Texts().TotalHumanKills, count("TotalHumanKills")) + "\n" +
@@ -97,14 +84,18 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
     ShowBestVital(properties);
     ShowBestDamage(properties);
 
-    auto upgrades = Share(Texts().CharacterUpgrades, ReadProperty<int>(properties, "TotalCharacterUpgraded"), MostUpgrades);
-    for (const auto& [key, name] : Upgrades)
-        upgrades += "\n" + Share(LanguageManager::Data().CharacterUpgradeView.*name, ReadProperty<int>(properties, key), MostOfAnUpgrade);
-    m_CharacterUpgradesText->SetText(upgrades);
-    auto skills = Share(Texts().Skills, ReadProperty<int>(properties, "TotalSkills"), MostSkills);
-    for (const auto& [key, name] : Skills)
-        skills += "\n" + Share(LanguageManager::Data().skillsView.*name, ReadProperty<int>(properties, key), MostOfASkill);
-    m_SkillsText->SetText(skills);
+    const auto list = [&](const std::string& title, const char* total, int most, const std::vector<int>& levels, int mostOfEach, auto nameOf) {
+        auto lines = Share(title, ReadProperty<int>(properties, total), most);
+        for (size_t i = 0; i < levels.size(); ++i)
+            lines += "\n" + Share(nameOf(i), levels[i], mostOfEach);
+        return lines;
+    };
+    const auto& texts = LanguageManager::Data();
+    m_CharacterUpgradesText->SetText(list(Texts().CharacterUpgrades, "TotalCharacterUpgraded", MostUpgrades,
+                                          Multiplayer::CharacterUpgradesOf(player), MostOfAnUpgrade,
+                                          [&](size_t i) { return texts.CharacterUpgradeView.*UpgradeNames[i]; }));
+    m_SkillsText->SetText(list(Texts().Skills, "TotalSkills", MostSkills, Multiplayer::SkillsOf(player), MostOfASkill,
+                               [&](size_t i) { return texts.skillsView.*SkillNames[i]; }));
     m_OwnedText->SetText(Fact(Texts().OwnedWeaponsAndEquipment, std::to_string(ReadProperty<int>(properties, "OwnedEquipment"))));
     m_UserProfilePanel->SetActive(true);
 }

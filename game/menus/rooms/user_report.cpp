@@ -6,14 +6,15 @@
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
-#include "game/frame/format.h"
 #include "game/frame/http_requests.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/menus/rooms/pick_list.h"
+#include "game/online/names.h"
 
 namespace Korvane {
-using Format::SanitizeText;
+using Multiplayer::RoomNameWidth;
+using Multiplayer::ShownName;
 using View::Refuse;
 
 namespace {
@@ -59,9 +60,9 @@ void UserReport::Open()
     m_Listed = DeviceLogManager::DeviceLog().MetUsers;
     m_Targets->Clear();
     for (const auto& user : m_Listed) {
-        m_Targets->Add(FormatText("{0} | {1} Lv{2} T{3}\n{4}: {5}", SanitizeText(user.Nickname),
+        m_Targets->Add(FormatText("{0} | {1} Lv{2} T{3}\n{4}: {5}", ShownName(user.Nickname),
                                   LanguageManager::GetPerkName(user.PerkType), user.PerkLevel, user.PerkTier,
-                                  LanguageManager::Data().Multiplayer.ServerName, SanitizeText(user.ServerName)));
+                                  LanguageManager::Data().Multiplayer.ServerName, ShownName(user.ServerName, RoomNameWidth)));
     }
     m_ReportUserReasonDropdown->SetSilently(0);
     m_ReportUserPanel->SetActive(true);

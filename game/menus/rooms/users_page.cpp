@@ -6,11 +6,11 @@
 #include "engine/room/room_client.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
-#include "game/frame/format.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/rooms/pick_list.h"
 #include "game/menus/rooms/room_view.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/names.h"
 #include "game/online/properties.h"
 
 namespace Korvane {
@@ -45,7 +45,7 @@ void UsersPage::Refresh()
     m_Users->Clear();
     for (const auto& player : m_Listed) {
         const auto& properties = player.Properties;
-        m_Users->Add(FormatText("{0} | {1} Lv{2} | T{3}", Format::SanitizeText(player.Nickname),
+        m_Users->Add(FormatText("{0} | {1} Lv{2} | T{3}", Multiplayer::NameOf(player),
                                 LanguageManager::GetPerkName(Multiplayer::ReadEnum<PerkType>(properties, "PerkType")),
                                 ReadProperty<uint8_t>(properties, "PerkLevel"), ReadProperty<uint8_t>(properties, "PerkTier")));
     }
@@ -60,7 +60,7 @@ Routine UsersPage::CoSendAway(bool forGood)
     }
     const RoomPlayer player = m_Listed[*picked];    // he may leave while the question is open
     AudioManager::PlayClickSound();
-    const std::string question = FormatText(forGood ? Texts().AskBan : Texts().AskKick, Format::SanitizeText(player.Nickname));
+    const std::string question = FormatText(forGood ? Texts().AskBan : Texts().AskKick, Multiplayer::NameOf(player));
     if (!co_await Dialog::Confirm({question})) {
         AudioManager::PlayCancelSound();
         co_return;
