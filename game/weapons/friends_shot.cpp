@@ -13,8 +13,6 @@ namespace {
 constexpr float MostDamage = 50, MostRange = 3.5f;
 constexpr double ShortestPause = 0.25;    // with a second weapon that he fires in between
 constexpr float Leeway = 12;              // units: what both have run since, the breadth of a tank, a round's blast
-
-bool IsInTime(std::map<int, Pace>& paces, int player, double seconds) { return player == 0 || paces[player].Take(seconds); }
 }
 
 FriendsShot::FriendsShot(const WeaponBase& weapon, int player)
@@ -28,16 +26,10 @@ double FriendsShot::LeastSeconds() const
     return ShortestPause * (isBurst ? std::min(m_Weapon.m_FireRate, m_Weapon.m_BurstFireRate) : m_Weapon.m_FireRate);
 }
 
-bool FriendsShot::IsHitInTime() const
+bool FriendsShot::IsInTime(News news) const
 {
-    static std::map<int, Pace> hits;
-    return IsInTime(hits, m_Player, LeastSeconds());
-}
-
-bool FriendsShot::IsBlastInTime() const
-{
-    static std::map<int, Pace> blasts;
-    return IsInTime(blasts, m_Player, LeastSeconds());
+    static std::map<std::pair<int, News>, Pace> paces;
+    return m_Player == 0 || paces[{m_Player, news}].Take(LeastSeconds());
 }
 
 bool FriendsShot::CanHit(const Health& target) const

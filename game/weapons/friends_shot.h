@@ -14,9 +14,10 @@ public:
     /// By the number of the player who says it.
     FriendsShot(const WeaponBase& weapon, int player);
 
-    // Whether he can have fired again already. Once a shot: it takes its time.
-    bool IsHitInTime() const;
-    bool IsBlastInTime() const;
+    /// What he says of a shot, each once.
+    enum class News { Hit, Blast, Launch };
+    /// Whether he can have fired again already. Asking takes the shot's time.
+    bool IsInTime(News news) const;
 
     /// Whether such shots meet this one at all, and so far away.
     bool CanHit(const Health& target) const;

@@ -391,7 +391,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
     const auto* inner = message.size() == 1 ? message[0].If<ValueList>() : nullptr;
     const ValueList& hits = inner ? *inner : message;
     const FriendsShot said(*this, Caller());
-    if (!said.IsHitInTime())
+    if (!said.IsInTime(FriendsShot::News::Hit))
         return;
     if (m_WeaponType == WeaponType::HealingWeapon)
         return ProcessHeal(hits);
@@ -444,7 +444,8 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
                                           float fallOff, float bonus, SpecialDamageType special, float burningDamage)
 {
     Quota* launched = Caller() != 0 ? &LaunchedBy(Caller()) : nullptr;
-    if (launched && (!IsInReach(Caller(), from) || launched->IsFull()))
+    const FriendsShot said(*this, Caller());
+    if (launched && (!IsInReach(Caller(), from) || launched->IsFull() || !said.IsInTime(FriendsShot::News::Launch)))
         return;
     const auto* owner = OwnerController();
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
@@ -453,7 +454,7 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     data.SourceWeapon = *this;
     data.OwnerTeam = IsOwnerAlly() ? UnitTeam::Ally : UnitTeam::Enemy;
     data.OwnedByPlayer = IsOwnedByLocalPlayer();
-    data.Damage = FriendsShot(*this, Caller()).Believed(damage);
+    data.Damage = said.Believed(damage);
     data.DamageType = IsAttached(Kind::AmmoFlame) ? DamageType::Flame : m_DamageType;
     data.SpecialDamageType = special;
     data.StoppingPower = stoppingPower;
@@ -498,7 +499,7 @@ void WeaponBase::Resound() const
 void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
 {
     const FriendsShot said(*this, Caller());
-    if (!FiresExplosives(*this) || !said.Reaches(position) || !said.IsBlastInTime())
+    if (!FiresExplosives(*this) || !said.Reaches(position) || !said.IsInTime(FriendsShot::News::Blast))
         return;
     Resound();
     VFXGenerator::Instance().CreateExplosion(position);

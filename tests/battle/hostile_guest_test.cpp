@@ -1,8 +1,11 @@
+#include "engine/interface/label.h"
 #include "engine/motion/animator.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
+#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/battle/player_indicator.h"
 #include "game/characters/armor.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/event_trigger.h"
@@ -36,6 +39,12 @@ protected:
     void Call(int id, std::string name, ValueList arguments)
     {
         m_Guest.Send(RoomNews::Called, {id, std::move(name), std::move(arguments)}, Receivers(To::Others));
+    }
+    /// Upwards, where nobody is hit.
+    void Launch(int weapon)
+    {
+        Call(weapon, "LaunchProjectileInternal",
+             {Vec2{12, 1}, Vec2{0, 1}, 1.0f, 1, 100.0f, 1, 0.0f, 0.0f, ToValue(Weapon::SpecialDamageType::Generic), 0.0f});
     }
     /// All that was sent has arrived, and some frames went by.
     void Settle()
@@ -176,20 +185,35 @@ TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
 
 TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)
 {
-    const int launcher = Make(Weapon::WeaponTable::Instance().Named("Weapon_RPG7").m_WeaponName);
-    Call(launcher, "SyncOwner", {m_Soldier, true});
+    const int flames = Make(Weapon::WeaponTable::Instance().Named("Weapon_XM1FlameUnit").m_WeaponName);
+    Call(flames, "SyncOwner", {m_Soldier, true});
     Settle();
+    Advance(2);
     const auto before = NetworkIdentity::All().size();
     for (int i = 0; i < 300; ++i) {
         Call(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Claymore), Vec2{12, 1}, Vec2{}, std::vector<float>{1, 1}});
         Call(m_Soldier, "DeployMedkit", {m_Soldier, 1e9f});
-        Call(launcher, "LaunchProjectileInternal",
-             {Vec2{12, 1}, Vec2{0, 1}, 1.0f, 1, 1.0f, 1, 0.0f, 0.0f, ToValue(Weapon::SpecialDamageType::Generic), 0.0f});
+        Launch(flames);
     }
     Settle();
     const auto more = NetworkIdentity::All().size() - before;
     EXPECT_GT(more, 100u);
     EXPECT_LE(more, 160u);
+}
+
+TEST_F(HostileGuestTest, LaunchesNoFasterThanHisWeapon)
+{
+    const int launcher = Make(Weapon::WeaponTable::Instance().Named("Weapon_RPG7").m_WeaponName);
+    Call(launcher, "SyncOwner", {m_Soldier, true});
+    Settle();
+    Advance(2);
+    const auto before = NetworkIdentity::All().size();
+    for (int i = 0; i < 300; ++i)
+        Launch(launcher);
+    Settle();
+    const auto rockets = NetworkIdentity::All().size() - before;
+    EXPECT_GE(rockets, 8u);    // so many had a bad line held back
+    EXPECT_LE(rockets, 20u);
 }
 
 TEST_F(HostileGuestTest, BlowsUpNothingWithoutItsCause)
@@ -278,4 +302,17 @@ TEST_F(HostileGuestTest, BlowsUpOnlyTheRoundsThatHeHas)
     shoot(gun, 1000, 15);
     EXPECT_GT(explosions(), 10);
     EXPECT_LE(explosions(), 20);
+}
+
+TEST_F(HostileGuestTest, WearsNoNameWiderThanItsSign)
+{
+    m_Guest.SetNickname(std::string(64, 'W'));
+    const int number = m_Guest.LocalPlayer().Number;
+    const auto player = [&] { return RoomClient::Main().FindPlayer(number).value_or(RoomPlayer()); };
+    ASSERT_TRUE(Until([&] { return player().Nickname.size() == 64; }));
+    const auto sign = ::Create<PlayerIndicator>("PlayerIndicator", {{}, {}, InGameUIManager::Instance().m_PlayerIndicatorContainer.Get()});
+    sign->SetPlayer(player());
+    Frames(2);
+    EXPECT_TRUE(sign->m_PlayerName->Text().starts_with("WWWW"));
+    EXPECT_TRUE(sign->m_PlayerName->Fits());
 }
