@@ -6,6 +6,7 @@
 #include "app/trial_options.h"
 #include "app/trial_room.h"
 
+#include "app/autopilot/input_script.h"
 #include "engine/core/background.h"
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
@@ -15,11 +16,9 @@
 #include "engine/drawing/window.h"
 #include "engine/frame_picture.h"
 #include "engine/input/input.h"
-#include "engine/interface/input_script.h"
 #include "engine/loop.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound_device.h"
-#include "engine/storage/file_trouble.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "game/frame/global_data.h"
@@ -54,7 +53,7 @@ public:
         Files::Claim();
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
         Window::SetIcon(Drawing("icons/korvane"));
-        Input::SetWriting(false);
+        Input::StopWriting();
         m_Picture = std::make_unique<FramePicture>();
         if (!m_Options.Sound.empty())
             SoundDevice::OpenRecording(m_Options.Sound);
@@ -179,6 +178,11 @@ int main(int count, char** arguments)
 {
     if (count == 2 && std::string_view(arguments[1]) == "--help") {
         std::fputs(TrialOptions::Help, stdout);
+        return 0;
+    }
+    if (count == 2 && std::string_view(arguments[1]) == "--scenes") {
+        for (const auto& name : Scenes::Names())
+            std::puts(name.c_str());
         return 0;
     }
     const char* help = TrialOptions::Help;    // only for whoever has asked for what there isn't

@@ -36,7 +36,8 @@ struct TrialOptions {
         "korvane [--scene NAME] [--fast] [--seconds S] [--screenshot FILE@S]... [--input FILE] [--seed N]\n"
         "        [--data DIR] [--report FILE] [--crowded FILE] [--sound FILE] [--size WIDTHxHEIGHT]\n"
         "        [--date YYYY/MM/DD] [--services ADDRESS] [--autopilot | --career MATCHES] [--difficulty NAME]\n"
-        "        [--host | --join ADDRESS]\n";
+        "        [--host | --join ADDRESS]\n"
+        "korvane --scenes    names them all\n";
 
     /// Raises an error that says what is wrong.
     static TrialOptions Read(int count, char** arguments);

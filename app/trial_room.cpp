@@ -79,22 +79,18 @@ void TrialRoom::Connect(const std::string& address)
 
 void TrialRoom::Open(const std::string& scene)
 {
-    m_Loading = Scenes::LoadInBackground(scene);
-    m_HasOpened = false;
+    Scenes::Load(scene);
+    m_FramesToStart = 2;    // it opens at the end of this frame; its components start in the next one
     RoomClient::Main().SetDelivery(false);
 }
 
 void TrialRoom::Advance()
 {
-    if (!m_Loading || !m_Loading->IsDone())
+    if (m_FramesToStart == 0 || --m_FramesToStart > 0)
         return;
-    // It opened at the end of a frame; its components start in the next one.
-    if (std::exchange(m_HasOpened, true)) {
-        m_Loading.reset();
-        RoomClient::Main().SetDelivery(true);
-        if (!m_EarlyErrors)
-            m_EarlyErrors = Log::ErrorCount();
-    }
+    RoomClient::Main().SetDelivery(true);
+    if (!m_EarlyErrors)
+        m_EarlyErrors = Log::ErrorCount();
 }
 
 int TrialRoom::ErrorCount() const { return m_EarlyErrors ? Log::ErrorCount() - *m_EarlyErrors : 0; }

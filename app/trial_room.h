@@ -20,7 +20,7 @@ public:
     /// After each frame: calls and objects wait until the scene they belong to has started.
     void Advance();
     /// The scene begins anew.
-    bool IsOpening() const { return m_Loading != nullptr; }
+    bool IsOpening() const { return m_FramesToStart > 0; }
     /// Errors since his first scene stood: until then he hears of a match that he hasn't seen.
     int ErrorCount() const;
     /// Why there is no room to play in; empty while there is hope.
@@ -33,8 +33,8 @@ private:
 
     std::optional<RoomServer> m_Server;
     std::thread m_ServerThread;
-    std::shared_ptr<SceneLoading> m_Loading;
-    bool m_HasOpened = false, m_HasEntered = false;
+    int m_FramesToStart = 0;
+    bool m_HasEntered = false;
     std::optional<int> m_EarlyErrors;    // none before the first scene
     std::string m_Failure;
 };

@@ -1,14 +1,14 @@
 #include "content/places/places.h"
 
+#include "content/places/air.h"
+#include "content/places/drift.h"
 #include "content/places/hour_sprite.h"
 #include "content/places/landmarks.h"
-#include "engine/drawing/air.h"
+#include "content/places/lightning.h"
+#include "content/places/orb.h"
+#include "content/places/sky.h"
+#include "content/places/weather.h"
 #include "engine/drawing/backdrop.h"
-#include "engine/drawing/drift.h"
-#include "engine/drawing/lightning.h"
-#include "engine/drawing/orb.h"
-#include "engine/drawing/sky.h"
-#include "engine/drawing/weather.h"
 
 namespace {
 enum class Falls : uint8_t { Nothing, Rain, Drizzle, Thunder, Storm, Snow, Ash, Dust, Headwind, SnowInHeadwind };

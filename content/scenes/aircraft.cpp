@@ -3,6 +3,7 @@
 #include "content/scenes/battle.h"
 #include "content/templates/drawn_parts.h"
 #include "engine/drawing/drawing.h"
+#include "engine/motion/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "game/battle/distance_audio_fade.h"

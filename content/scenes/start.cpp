@@ -11,6 +11,7 @@
 #include "content/screens/style.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
+#include "engine/motion/animator.h"
 #include "game/menus/language_select_view.h"
 #include "game/menus/main_view.h"
 #include "game/menus/preview_character.h"

@@ -4,6 +4,7 @@
 #include "content/screens/style.h"
 #include "engine/interface/key_map.h"
 #include "engine/interface/list_layout.h"
+#include "engine/motion/animator.h"
 #include "game/menus/custom_layout_control.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"

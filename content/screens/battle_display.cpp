@@ -7,6 +7,7 @@
 #include "engine/interface/key_map.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
+#include "engine/motion/animator.h"
 #include "engine/scene/template.h"
 #include "game/battle/border_glow.h"
 #include "game/battle/display_chat.h"

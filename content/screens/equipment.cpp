@@ -10,6 +10,7 @@
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
+#include "engine/motion/animator.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/soldier_place.h"
 #include "game/progression/equipment_confirm_panel.h"
@@ -318,9 +319,8 @@ private:
         constexpr float Gap = 8;
         Rect lit{area.Max, area.Min};
         for (const auto& control : m_Lit) {
-            const Vec2 middle = (control->Position() - Object().Position()), half = control->Get<Area>()->Size() / 2;
-            lit.Min = {std::min(lit.Min.x, middle.x - half.x - Gap), std::min(lit.Min.y, middle.y - half.y - Gap)};
-            lit.Max = {std::max(lit.Max.x, middle.x + half.x + Gap), std::max(lit.Max.y, middle.y + half.y + Gap)};
+            const Vec2 middle = control->Position() - Object().Position(), half = control->Get<Area>()->Size() / 2 + Vec2{Gap, Gap};
+            lit = lit.Joined({middle - half, middle + half});
         }
         const Color dark = Ink.WithAlpha(0.7f) * tint;
         canvas.Box({area.Min, {lit.Min.x, area.Max.y}}, 0, dark);

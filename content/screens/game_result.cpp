@@ -5,6 +5,7 @@
 #include "engine/interface/key_map.h"
 #include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
+#include "engine/motion/animator.h"
 #include "game/menus/game_result.h"
 #include "game/menus/game_result_ability_view.h"
 #include "game/menus/game_result_privilege_view.h"

@@ -7,6 +7,7 @@
 #include "content/screens/view.h"
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
+#include "engine/motion/animator.h"
 #include "game/menus/color_picker.h"
 #include "game/menus/main_view.h"
 #include "game/menus/perk_badges.h"

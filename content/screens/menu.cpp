@@ -6,6 +6,7 @@
 #include "content/screens/view.h"
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
+#include "engine/motion/animator.h"
 #include "game/menus/debug_unlock.h"
 #include "game/menus/language_select_view.h"
 #include "game/menus/top_bar_view.h"

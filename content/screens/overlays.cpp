@@ -5,6 +5,7 @@
 #include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
+#include "engine/motion/animator.h"
 #include "engine/scene/scenes.h"
 #include "game/frame/debug_console.h"
 #include "game/frame/dialog.h"

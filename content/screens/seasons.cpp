@@ -5,6 +5,7 @@
 #include "content/screens/view.h"
 #include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
+#include "engine/motion/animator.h"
 #include "game/menus/season_announcement_view.h"
 #include "game/menus/seasonal_events.h"
 

@@ -9,7 +9,7 @@
 #include "engine/motion/animator.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
-#include "engine/physics/layers.h"
+#include "engine/physics/physics.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
 #include "game/battle/distance_audio_fade.h"
@@ -24,6 +24,14 @@ using Form = ParticleStyle::Form;
 constexpr Color Blood = Color::Hex(0xb3201f);
 constexpr float AboveBars = 2.75f;    // units from the feet of whom a number concerns
 
+/// Far below everything where there is none.
+float GroundBelow(Vec2 place)
+{
+    constexpr float reach = 20;    // units
+    const auto ground = Physics::Ray(place, {0, -1}, reach, Layers::Mask("Ground"));
+    return ground ? ground->Point.y : place.y - reach;
+}
+
 void AddBlood(SceneObject& object, int drops, float speed)
 {
     ParticleStyle style;
@@ -33,7 +41,7 @@ void AddBlood(SceneObject& object, int drops, float speed)
     style.Speed = {speed * 0.3f, speed};
     style.Gravity = 9;
     style.Size = {0.13f, 0.05f};
-    style.EndsAtGround = true;
+    style.GroundBelow = GroundBelow;
     style.Birth = Blood;
     style.End = Color::Hex(0x7d1413, 0.7f);
     object.Add<Particles>(style);
@@ -107,7 +115,7 @@ void BuildFollowingBlood(SceneObject& object)
     style.Speed = {0.6f, 2.6f};
     style.Gravity = 9;
     style.Size = {0.1f, 0.04f};
-    style.EndsAtGround = true;
+    style.GroundBelow = GroundBelow;
     style.Birth = Blood;
     style.End = Color::Hex(0x7d1413, 0.6f);
     object.Add<Particles>(style);

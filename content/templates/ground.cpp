@@ -25,7 +25,6 @@ struct Outline {
 /// All of one piece: a car would get stuck where a ramp joined on.
 class SlabCollider : public Collider {
 public:
-    using Base = Collider;
     explicit SlabCollider(const Outline& outline) : Collider(ColliderKind::Solid, {}), m_Outline(outline) {}
 
 private:

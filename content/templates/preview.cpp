@@ -2,6 +2,7 @@
 #include "content/templates/soldier.h"
 #include "engine/drawing/limb.h"
 #include "engine/drawing/sprite.h"
+#include "engine/motion/animator.h"
 #include "engine/scene/template.h"
 #include "game/characters/cosmetic_controller.h"
 #include "game/frame/game_settings.h"

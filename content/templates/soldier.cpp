@@ -6,6 +6,7 @@
 #include "engine/drawing/limb.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"

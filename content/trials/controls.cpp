@@ -1,5 +1,5 @@
+#include "content/places/sky.h"
 #include "content/trials/control_gallery.h"
-#include "engine/drawing/sky.h"
 #include "engine/interface/screen_layer.h"
 #include "engine/scene/scenes.h"
 

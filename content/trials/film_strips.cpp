@@ -1,12 +1,13 @@
 // Every motion of a figure as a strip of eight moments: `--scene Motions_1 --screenshot strips.png@2`. The pictures hold
 // at two seconds.
 
+#include "content/places/sky.h"
 #include "content/scenes/battle.h"
 #include "content/templates/drawn_parts.h"
 #include "engine/core/enum_name.h"
 #include "engine/drawing/camera.h"
-#include "engine/drawing/sky.h"
 #include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
 #include "engine/physics/body.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"

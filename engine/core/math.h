@@ -120,6 +120,17 @@ struct Rect {
     {
         return Min.x <= o.Max.x && Max.x >= o.Min.x && Min.y <= o.Max.y && Max.y >= o.Min.y;
     }
+    /// Around both.
+    constexpr Rect Joined(const Rect& o) const
+    {
+        return {{std::min(Min.x, o.Min.x), std::min(Min.y, o.Min.y)}, {std::max(Max.x, o.Max.x), std::max(Max.y, o.Max.y)}};
+    }
+    /// What both cover; without a width or height where they don't meet.
+    constexpr Rect Cut(const Rect& o) const
+    {
+        const Vec2 low{std::max(Min.x, o.Min.x), std::max(Min.y, o.Min.y)};
+        return {low, {std::max(std::min(Max.x, o.Max.x), low.x), std::max(std::min(Max.y, o.Max.y), low.y)}};
+    }
     constexpr bool operator==(const Rect&) const = default;
 };
 

@@ -13,3 +13,9 @@ void Screen::SetWindowSize(int width, int height)
 }
 
 Vec2 Screen::FromWindow(Vec2 place) { return Vec2{place.x, g_Window.y - place.y} * (Height / g_Window.y); }
+
+Vec2 Screen::ToWindow(Vec2 point)
+{
+    const Vec2 place = point * (g_Window.y / Height);
+    return {place.x, g_Window.y - place.y};
+}

@@ -13,4 +13,5 @@ inline Vec2 Size() { return {Width(), Height}; }
 void SetWindowSize(int width, int height);
 /// From a place in the window, counted from its upper left corner.
 Vec2 FromWindow(Vec2 place);
+Vec2 ToWindow(Vec2 point);
 }

@@ -61,12 +61,7 @@ void Canvas::SetHaze(Color haze, float amount)
 void Canvas::PushClip(Rect rect)
 {
     EndBatch();
-    if (!m_Clips.empty()) {
-        const Rect outer = m_Clips.back();
-        rect.Min = {std::max(rect.Min.x, outer.Min.x), std::max(rect.Min.y, outer.Min.y)};
-        rect.Max = {std::max(std::min(rect.Max.x, outer.Max.x), rect.Min.x), std::max(std::min(rect.Max.y, outer.Max.y), rect.Min.y)};
-    }
-    m_Clips.push_back(rect);
+    m_Clips.push_back(m_Clips.empty() ? rect : rect.Cut(m_Clips.back()));
 }
 
 void Canvas::PopClip()
@@ -97,19 +92,10 @@ uint32_t Canvas::Tinted(Color color) const
     return m_Glows ? tint : tint | Byte(color.a) << 24;
 }
 
-/// Whether any of it can be on the screen.
-static bool IsSeen(const Rect& bounds, const Affine& map)
-{
-    const Vec2 middle = map * bounds.Center(), half = bounds.Size() * 0.5f;
-    const float width = std::abs(map.a) * half.x + std::abs(map.c) * half.y;
-    const float height = std::abs(map.b) * half.x + std::abs(map.d) * half.y;
-    return middle.x + width >= 0 && middle.x - width <= Screen::Width() && middle.y + height >= 0 && middle.y - height <= Screen::Height;
-}
-
 void Canvas::Draw(const Mesh& mesh, const Affine& place, Color tint)
 {
     const Affine map = m_View * place;
-    if (mesh.Vertices.empty() || !IsSeen(mesh.Bounds, map))
+    if (mesh.Vertices.empty() || !Around(map, mesh.Bounds).Overlaps({{}, Screen::Size()}))
         return;
     const size_t first = m_Vertices.Size(), count = mesh.Vertices.size();
     Vertex* const vertices = m_Vertices.Extend(count);

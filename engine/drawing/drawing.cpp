@@ -64,12 +64,16 @@ Rect Drawing::Bounds() const
     if (IsNone() || m_Picture->Parts.empty())
         return {};
     Rect all = m_Picture->Parts[0].Shape.Bounds;
-    for (const auto& part : m_Picture->Parts) {
-        const Rect& bounds = part.Shape.Bounds;
-        all.Min = {std::min(all.Min.x, bounds.Min.x), std::min(all.Min.y, bounds.Min.y)};
-        all.Max = {std::max(all.Max.x, bounds.Max.x), std::max(all.Max.y, bounds.Max.y)};
-    }
+    for (const auto& part : m_Picture->Parts)
+        all = all.Joined(part.Shape.Bounds);
     return all;
+}
+
+bool Drawing::IsSolid(Vec2 point) const
+{
+    if (m_Part)
+        return m_Part->IsSolid(point);
+    return m_Picture && std::ranges::any_of(m_Picture->Parts, [point](const auto& part) { return part.Shape.IsSolid(point); });
 }
 
 Rect Drawing::Frame() const { return IsNone() ? Rect{} : m_Picture->Frame; }

@@ -19,6 +19,8 @@ public:
 
     /// What it covers, in units from its pivot.
     Rect Bounds() const;
+    /// Whether nothing shows through there, in units from its pivot.
+    bool IsSolid(Vec2 point) const;
     /// The rectangle that the artist drew in.
     Rect Frame() const;
     /// A named point, in units from the pivot.

@@ -88,12 +88,12 @@ void Limb::Draw(Canvas& canvas) const
 {
     std::array<Vec2, MostJoints> points;
     const auto line = Line(points);
-    const Color fill = Darker(Lerp(m_Tint, m_Flash, m_Flash.a) * m_MotionTint, m_Shade);
+    const Color fill = Darker(Lerp(Tint(), m_Flash, m_Flash.a) * MotionTint(), m_Shade);
     if (line.empty() || fill.a <= 0)
         return;
     const PlaceLight& light = canvas.Light();
-    const Color ownRim = RimOf(Darker(m_Tint * m_MotionTint, m_Shade), Darker(light.DarkRim, m_Shade));
-    const Color rimColor = Lerp(ownRim, Darker(RimInFlash(m_Tint * m_MotionTint, m_Flash), m_Shade), m_Flash.a);
+    const Color ownRim = RimOf(Darker(SeenTint(), m_Shade), Darker(light.DarkRim, m_Shade));
+    const Color rimColor = Lerp(ownRim, Darker(RimInFlash(SeenTint(), m_Flash), m_Shade), m_Flash.a);
     const Color litColor = Lerp(fill, Darker(light.Edge.WithAlpha(fill.a), m_Shade), light.Edge.a);
     const float scale = std::abs(Object().Scale().y);
     const float rim = std::min(m_Rim, m_Width * WidestRim) * std::lerp(1.0f, FlashRim, m_Flash.a) * scale;

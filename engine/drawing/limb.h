@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/drawing/visible.h"
-#include "engine/motion/animator.h"
 
 #include <array>
 #include <span>
@@ -9,19 +8,16 @@
 
 /// A thick rounded line through joints, with a darker rim and an edge lit by the place: an arm, a leg, a trunk. A single
 /// joint makes a round head.
-class Limb : public Visible, public Tintable {
+class Limb : public TintedVisible {
 public:
     struct Joint {
         Ref<SceneObject> At;
         Vec2 Offset;    // in the joint's own space: its end, where no further joint hangs
     };
 
-    Limb(std::vector<Joint> joints, float width, int level) : Visible(DrawOrder::Bodies, level), m_Joints(std::move(joints)), m_Width(width) {}
+    Limb(std::vector<Joint> joints, float width, int level) : TintedVisible(DrawOrder::Bodies, level), m_Joints(std::move(joints)), m_Width(width) {}
 
     float Width() const { return m_Width; }
-    Color Tint() const { return m_Tint; }
-    void SetTint(Color tint) { m_Tint = tint; }
-    void SetMotionTint(Color tint) override { m_MotionTint = tint; }
     /// A colour over its own for a moment, clear for none. The rim shows the body's own meanwhile, or white if both are alike.
     void SetFlash(Color flash) { m_Flash = flash; }
     /// How much of its light the limb keeps: the far ones are darker.
@@ -42,7 +38,5 @@ private:
     float m_Width;
     float m_Rim = 0.032f;
     float m_Shade = 1;
-    Color m_Tint;
-    Color m_MotionTint;
     Color m_Flash{1, 1, 1, 0};
 };

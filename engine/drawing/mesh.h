@@ -19,6 +19,8 @@ struct Mesh {
     Rect Bounds;
 
     void UpdateBounds();
+    /// Whether nothing shows through there.
+    bool IsSolid(Vec2 point) const;
 };
 
 /// One picture made of triangles: its parts in the order of drawing, and its named points.

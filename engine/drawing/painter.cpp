@@ -1,7 +1,7 @@
 #include "engine/drawing/painter.h"
 
 #include "engine/core/screen.h"
-#include "engine/drawing/font.h"
+#include "engine/text/font.h"
 
 #include <cmath>
 #include <cstring>

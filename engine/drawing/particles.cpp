@@ -4,7 +4,6 @@
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/detail.h"
-#include "engine/physics/physics.h"
 
 #include <algorithm>
 
@@ -41,14 +40,11 @@ void Particles::Play()
         Emit();
 }
 
-/// Far below everything where there is none.
-float Particles::GroundBelow(Vec2 place)
+float Particles::FindGround(Vec2 place)
 {
-    constexpr float Reach = 20;    // units
     if (m_LookedFrom != place) {
         m_LookedFrom = place;
-        const auto ground = Physics::Ray(place, {0, -1}, Reach, Layers::Mask("Ground"));
-        m_GroundThere = ground ? ground->Point.y : place.y - Reach;
+        m_GroundThere = m_Style.GroundBelow(place);
     }
     return m_GroundThere;
 }
@@ -64,7 +60,7 @@ void Particles::Emit()
     const auto& toWorld = Object().ToWorld();
     const Vec2 place = toWorld * start;
     m_Pieces.push_back({place, toWorld.Direction(Vec2{std::cos(angle), std::sin(angle)} * within(m_Style.Speed)), 0, within(m_Style.Life),
-                        EffectRandom::Float(0, 2 * Pi), m_Style.EndsAtGround ? GroundBelow(place) : 0});
+                        EffectRandom::Float(0, 2 * Pi), m_Style.GroundBelow ? FindGround(place) : 0});
 }
 
 void Particles::OnFrame()
@@ -84,7 +80,7 @@ void Particles::OnFrame()
         piece.Age += time;
     }
     std::erase_if(m_Pieces,
-                  [this](const Piece& piece) { return piece.Age >= piece.Life || (m_Style.EndsAtGround && piece.Place.y < piece.Ground); });
+                  [this](const Piece& piece) { return piece.Age >= piece.Life || (m_Style.GroundBelow && piece.Place.y < piece.Ground); });
 }
 
 void Particles::Draw(Canvas& canvas) const

@@ -24,7 +24,7 @@ struct ParticleStyle {
     Vec2 Size{0.2f, 0.4f};      // at birth and at the end
     Color Birth, End{1, 1, 1, 0};
     bool Glows = false;
-    bool EndsAtGround = false;
+    float (*GroundBelow)(Vec2 place) = nullptr;    // pieces end at that height; none: they fall on
 };
 
 /// An effect of many small pieces. They stay where they flew when the object moves on, and end with it.
@@ -53,7 +53,7 @@ private:
     void OnFrame() override;
     void Draw(Canvas& canvas) const override;
     void Emit();
-    float GroundBelow(Vec2 place);
+    float FindGround(Vec2 place);
 
     std::vector<Piece> m_Pieces;
     std::optional<Vec2> m_LookedFrom;    // most pieces of a burst begin at one place

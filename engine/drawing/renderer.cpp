@@ -1,16 +1,16 @@
 #include "engine/drawing/renderer.h"
 
 #include "engine/core/error.h"
+#include "engine/core/screen.h"
 #include "engine/drawing/detail.h"
-#include "engine/drawing/font.h"
 #include "engine/drawing/png.h"
 #include "engine/drawing/window.h"
+#include "engine/text/font.h"
 
 #include <epoxy/gl.h>
 
 namespace {
-constexpr float ScreenHeight = 1080;    // units
-constexpr int GlowShrink = 4;           // how much smaller the picture of bright places is
+constexpr int GlowShrink = 4;    // how much smaller the picture of bright places is
 
 constexpr const char* TriangleShader[] = {R"(#version 300 es
 layout(location = 0) in vec2 place;
@@ -293,9 +293,9 @@ void Renderer::DrawCanvas(Canvas& canvas, int width, int height)
     const auto indices = canvas.Indices();
     if (indices.empty())
         return;
-    const float scale = static_cast<float>(height) / ScreenHeight;    // pixels a unit
+    const float scale = static_cast<float>(height) / Screen::Height;    // pixels a unit
     glUseProgram(m_Shader);
-    glUniform2f(glGetUniformLocation(m_Shader, "screen"), static_cast<float>(width) / scale, ScreenHeight);
+    glUniform2f(glGetUniformLocation(m_Shader, "screen"), static_cast<float>(width) / scale, Screen::Height);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, m_Atlas);
     glBindVertexArray(m_Layout);
@@ -347,7 +347,7 @@ void Renderer::DrawWorldPicture(const PostEffects& effects)
     glUniform1i(glGetUniformLocation(m_ComposeShader, "glow"), 1);
     glUniform1f(glGetUniformLocation(m_ComposeShader, "glowStrength"), effects.BloomRounds > 0 ? 0.8f : 0);
     glUniform1i(glGetUniformLocation(m_ComposeShader, "shadeSamples"), effects.ShadeSamples);
-    const float reach = 12 / ScreenHeight;
+    const float reach = 12 / Screen::Height;
     glUniform2f(glGetUniformLocation(m_ComposeShader, "shadeReach"), reach * static_cast<float>(m_Height) / static_cast<float>(m_Width),
                 reach);
     glDrawArrays(GL_TRIANGLES, 0, 3);

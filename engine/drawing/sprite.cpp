@@ -2,7 +2,6 @@
 
 void Sprite::Draw(Canvas& canvas) const
 {
-    const Color tint = m_Tint * m_MotionTint;
-    if (tint.a > 0)
-        m_Drawing.Draw(canvas, Object().ToWorld(), tint);
+    if (SeenTint().a > 0)
+        m_Drawing.Draw(canvas, Object().ToWorld(), SeenTint());
 }

@@ -74,13 +74,9 @@ uint64_t Visible::SortKey(const Ref<SortingGroup>& group) const
     const uint64_t order = static_cast<uint64_t>(group ? group->m_Order : m_Order);
     if (!group)
         return order << 56 | level(m_Level) << 48 | uint64_t{m_Sequence} << 8;
-    // Objects of one group need one number: that of the group's address would change from run to run.
-    static std::vector<std::pair<Ref<SortingGroup>, uint32_t>> numbers;
-    std::erase_if(numbers, [](const auto& known) { return !known.first; });
-    auto known = std::find_if(numbers.begin(), numbers.end(), [&](const auto& entry) { return entry.first == group; });
-    if (known == numbers.end())
-        known = numbers.insert(numbers.end(), {group, g_NextSequence++});
-    return order << 56 | level(group->m_Level) << 48 | uint64_t{known->second} << 8 | level(m_Level);
+    if (group->m_Number == 0)
+        group->m_Number = g_NextSequence++;
+    return order << 56 | level(group->m_Level) << 48 | uint64_t{group->m_Number} << 8 | level(m_Level);
 }
 
 void Visible::DrawAll(Canvas& canvas)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/clip_targets.h"
 #include "engine/scene/component.h"
 
 #include <cstdint>
@@ -18,6 +19,10 @@ public:
     int m_Level = 0;
     /// How much of the place's air lies before it, 0 to 1: a crowd has depth.
     float m_Air = 0;
+
+private:
+    friend class Visible;
+    uint32_t m_Number = 0;    // in the order of first use
 };
 
 /// Something that is drawn in the world while its object is active. Shown in its order; inside a sorting group by its
@@ -51,4 +56,20 @@ private:
     bool m_IsVisible = true;
     uint32_t m_Sequence = 0;
     size_t m_Place = 0;    // in the list of all that is visible
+};
+
+/// One with a colour that multiplies those of its drawing.
+class TintedVisible : public Visible, public Tintable {
+public:
+    Color Tint() const { return m_Tint; }
+    void SetTint(Color tint) { m_Tint = tint; }
+    void SetMotionTint(Color tint) override { m_MotionTint = tint; }
+
+protected:
+    using Visible::Visible;
+    Color MotionTint() const { return m_MotionTint; }
+    Color SeenTint() const { return m_Tint * m_MotionTint; }
+
+private:
+    Color m_Tint, m_MotionTint;
 };

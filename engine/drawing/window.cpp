@@ -22,6 +22,7 @@ SDL_GLContext g_Context = nullptr;
 
 bool Start()
 {
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");    // the system draws the words that are being composed
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
     if (hasDisplay && SDL_Init(SDL_INIT_VIDEO) == 0)
         return true;

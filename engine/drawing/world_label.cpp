@@ -7,7 +7,7 @@ namespace {
 std::vector<KeptClear*> g_KeptClear;    // from the oldest
 }
 
-WorldLabel::WorldLabel(std::string text, float size) : Visible(DrawOrder::Labels)
+WorldLabel::WorldLabel(std::string text, float size) : TintedVisible(DrawOrder::Labels)
 {
     m_Style.Size = size;
     m_Style.Align = TextAlign::Center;
@@ -34,7 +34,7 @@ void WorldLabel::Draw(Canvas& canvas) const
         const Vec2 half = m_Block.Size() / 2 + Vec2{margin, margin / 2};
         canvas.Box({half * -1, half}, margin, m_Plate);
     }
-    m_Block.Draw(canvas, {-m_Block.Size().x / 2, m_Block.Size().y / 2}, m_Tint * m_MotionTint);
+    m_Block.Draw(canvas, {-m_Block.Size().x / 2, m_Block.Size().y / 2}, SeenTint());
     canvas.SetView(view);
 }
 

@@ -1,22 +1,18 @@
 #pragma once
 
-#include "engine/drawing/text_block.h"
 #include "engine/drawing/visible.h"
-#include "engine/motion/animator.h"
+#include "engine/text/text_block.h"
 
 #include <string>
 
 /// A text in the world, centred on its object. It stands upright and is never mirrored. Sizes are units of the world.
-class WorldLabel : public Visible, public Tintable {
+class WorldLabel : public TintedVisible {
 public:
     explicit WorldLabel(std::string text = {}, float size = 0.22f);
 
     const std::string& Text() const { return m_Text; }
     void SetText(std::string text);
     Vec2 Size() const { return m_Block.Size(); }
-    Color Tint() const { return m_Tint; }
-    void SetTint(Color tint) { m_Tint = tint; }
-    void SetMotionTint(Color tint) override { m_MotionTint = tint; }
     /// Changing the style takes effect with the next text.
     TextStyle m_Style;
     Color m_Plate = Color{}.WithAlpha(0);    // behind it
@@ -26,8 +22,6 @@ private:
 
     std::string m_Text;
     TextBlock m_Block;
-    Color m_Tint;
-    Color m_MotionTint;
 };
 
 /// Lifts the label on its object above older ones that it would cover.

@@ -108,6 +108,12 @@ void Input::Feed(const SDL_Event& event)
 
 void Input::ReleaseAll()
 {
+    for (const auto& event : std::vector(g_Coming)) {    // what went down since the last frame
+        if (event.What == InputEvent::Kind::TouchBegan)
+            Feed({.What = InputEvent::Kind::TouchEnded, .Finger = event.Finger, .Position = event.Position});
+        if (event.What == InputEvent::Kind::KeyDown)
+            Feed({.What = InputEvent::Kind::KeyUp, .Button = event.Button});
+    }
     for (const auto& touch : g_Touches)
         Feed({.What = InputEvent::Kind::TouchEnded, .Finger = touch.Finger, .Position = touch.Position});
     for (size_t key = 0; key < g_Held.size(); ++key) {
@@ -124,13 +130,19 @@ void Input::Advance()
         Apply(event);
 }
 
-void Input::SetWriting(bool writes)
+void Input::StartWriting(Rect place)
 {
     if (!SDL_WasInit(SDL_INIT_VIDEO))
         return;
-    if (writes)
-        SDL_StartTextInput();
-    else
+    const Vec2 corner = Screen::ToWindow({place.Min.x, place.Max.y}), size = Screen::ToWindow({place.Max.x, place.Min.y}) - corner;
+    const SDL_Rect inWindow{static_cast<int>(corner.x), static_cast<int>(corner.y), static_cast<int>(size.x), static_cast<int>(size.y)};
+    SDL_SetTextInputRect(&inWindow);
+    SDL_StartTextInput();
+}
+
+void Input::StopWriting()
+{
+    if (SDL_WasInit(SDL_INIT_VIDEO))
         SDL_StopTextInput();
 }
 

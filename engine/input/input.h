@@ -40,9 +40,10 @@ bool IsHeld(Key key);
 bool WasPressed(Key key);
 std::span<const InputEvent> Events();
 
-/// While somebody writes, letters come as typed text too, and the system may help with them. Otherwise it would take the
-/// keys of the game for words in Chinese, Japanese or Korean.
-void SetWriting(bool writes);
+/// While somebody writes into this part of the screen, letters come as typed text too, and the system shows beside it how
+/// words in Chinese, Japanese or Korean are composed. Otherwise it would take the keys of the game for such words.
+void StartWriting(Rect place);
+void StopWriting();
 std::string Clipboard();
 void SetClipboard(const std::string& text);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/motion/animator.h"
+#include "engine/scene/clip_targets.h"
 #include "engine/scene/component.h"
 
 /// How a control hangs on the one above it: on a point of it, or stretched between two. In parts of its width and

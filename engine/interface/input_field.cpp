@@ -47,7 +47,7 @@ void InputField::Focus()
     if (!Get<Area>()->IsInteractable() || !Object().IsActive())
         return;
     g_Focused = this;
-    Input::SetWriting(true);
+    Input::StartWriting(Around(Object().ToWorld(), Get<Area>()->Bounds()));
     MoveCaret(m_Value.size());
     m_Anchor = m_Caret;
 }
@@ -57,7 +57,7 @@ void InputField::LeaveFocus()
     if (!IsFocused())
         return;
     g_Focused = nullptr;
-    Input::SetWriting(false);
+    Input::StopWriting();
 }
 
 void InputField::SetValue(std::string value)

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/drawing/text_block.h"
 #include "engine/interface/pointer.h"
 #include "engine/interface/visual.h"
+#include "engine/text/text_block.h"
 
 class Label;
 

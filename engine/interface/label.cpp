@@ -1,6 +1,5 @@
 #include "engine/interface/label.h"
 
-#include "engine/drawing/long_words.h"
 #include "engine/interface/area.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/drawing/text_block.h"
 #include "engine/interface/layout.h"
 #include "engine/interface/visual.h"
 #include "engine/scene/component.h"
+#include "engine/text/text_block.h"
 
 #include <string>
 

@@ -7,8 +7,6 @@
 /// Controls that lie over the window, always 1920 units wide at least, and 1080 high. Of two layers the one with the higher order lies on top; of equals, the newer.
 class ScreenLayer : public Area {
 public:
-    using Base = Area;
-
     explicit ScreenLayer(int order = 0);
     int Order() const { return m_Order; }
 

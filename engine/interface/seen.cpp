@@ -9,12 +9,6 @@
 namespace {
 constexpr Color Off{0.6f, 0.6f, 0.6f, 0.85f};
 
-Rect Cut(const std::optional<Rect>& clip, const Rect& b)
-{
-    const Rect a = clip.value_or(b);
-    return {{std::max(a.Min.x, b.Min.x), std::max(a.Min.y, b.Min.y)}, {std::min(a.Max.x, b.Max.x), std::min(a.Max.y, b.Max.y)}};
-}
-
 /// What the controls above pass on to those below.
 struct Above {
     std::optional<Rect> Clip{};
@@ -42,7 +36,7 @@ public:
 
         area.LayOutChildren();
         if (object.Get<ScrollView>())
-            above.Clip = Cut(above.Clip, bounds);
+            above.Clip = bounds.Cut(above.Clip.value_or(bounds));
         above.SkipsUnseen = above.Clip && object.Get<Layout>();
         VisitBelow(object, above);
     }

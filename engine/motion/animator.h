@@ -2,27 +2,13 @@
 
 #include "engine/core/event.h"
 #include "engine/motion/state_table.h"
+#include "engine/scene/clip_targets.h"
 #include "engine/scene/component.h"
 
 #include <map>
 #include <string>
 #include <string_view>
 #include <vector>
-
-/// What clips can tint: a drawing, a label, a screen. The motion's tint multiplies its own.
-class Tintable {
-public:
-    virtual ~Tintable() = default;
-    virtual void SetMotionTint(Color tint) = 0;
-};
-
-/// What something else puts in its place while clips move it: a control, when the window changes.
-class Movable {
-public:
-    virtual ~Movable() = default;
-    /// Away from where it would be.
-    virtual void SetMotionMove(Vec2 move) = 0;
-};
 
 /// Moves the children of its object through the states of a table. States are addressed by name; an unknown name
 /// changes nothing. Each activation begins in the start states.

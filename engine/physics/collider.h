@@ -80,7 +80,6 @@ private:
 
 class BoxCollider : public Collider {
 public:
-    using Base = Collider;
     explicit BoxCollider(Vec2 size, Vec2 offset = {}, ColliderKind kind = ColliderKind::Solid)
         : Collider(kind, offset), m_Size(size)
     {
@@ -98,7 +97,6 @@ private:
 
 class CircleCollider : public Collider {
 public:
-    using Base = Collider;
     explicit CircleCollider(float radius, Vec2 offset = {}, ColliderKind kind = ColliderKind::Solid)
         : Collider(kind, offset), m_Radius(radius)
     {

@@ -20,8 +20,6 @@ enum class StartOrder : uint8_t { Pool, Manager, Usual, Mode };
 /// What is known of a concrete component class at run time. One per class.
 struct ComponentClass {
     std::string_view Name;
-    /// The direct base, where the class declares `using Base = ...`.
-    std::string_view BaseName;
     /// For each class or interface asked for so far: where it lies in the component. See `Component::As`.
     std::vector<int32_t> Offsets;
 };
@@ -41,7 +39,6 @@ public:
 
     SceneObject& Object() const { return *m_Object; }
     std::string_view ClassName() const { return m_Class->Name; }
-    std::string_view BaseName() const { return m_Class->BaseName; }
 
     /// Off: no frame, late or physics callbacks. Listeners, routines, streams and calls go on.
     bool IsEnabled() const { return m_IsEnabled; }
@@ -85,9 +82,9 @@ private:
     virtual void OnStart() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
-    virtual void OnFrame() { m_FrameCalls = static_cast<uint8_t>(m_FrameCalls & ~FrameCall); }
-    virtual void OnLateFrame() { m_FrameCalls = static_cast<uint8_t>(m_FrameCalls & ~LateCall); }
-    virtual void OnPhysicsStep() { m_FrameCalls = static_cast<uint8_t>(m_FrameCalls & ~PhysicsCall); }
+    virtual void OnFrame() { m_Wants[FrameCall] = false; }
+    virtual void OnLateFrame() { m_Wants[LateCall] = false; }
+    virtual void OnPhysicsStep() { m_Wants[PhysicsCall] = false; }
 
     virtual void OnTriggerEnter(Collider& other) {}
     virtual void OnTriggerExit(Collider& other) {}
@@ -97,20 +94,19 @@ private:
     virtual void OnPause(bool paused) {}
     virtual void OnQuit() {}
 
-    // Which of the calls each frame this component still wants. The defaults above take themselves off; they are
-    // private, so that no override can call them by mistake.
-    static constexpr uint8_t FrameCall = 1, LateCall = 2, PhysicsCall = 4;
+    enum FrequentCall : uint8_t { FrameCall, LateCall, PhysicsCall, FrequentCalls };
 
     SceneObject* m_Object = nullptr;
     ComponentClass* m_Class = nullptr;
-    uint8_t m_FrameCalls = FrameCall | LateCall | PhysicsCall;
+    // The defaults above take themselves off; they are private, so that no override can call them by mistake.
+    bool m_Wants[FrequentCalls] = {true, true, true};
+    bool m_IsListed[FrequentCalls] = {};    // by the world
     bool m_IsEnabled = true;
     bool m_IsCreated = false;     // OnCreate was called
     bool m_IsRunning = false;     // between OnEnable and OnDisable
     bool m_IsStarted = false;
     bool m_IsDoomed = false;
     bool m_IsDead = false;
-    uint8_t m_Listed = 0;         // in which of the world's lists it stands
 };
 
 namespace ComponentDetail {
@@ -121,20 +117,13 @@ int ClassNumber()
     static const int number = g_Classes++;
     return number;
 }
-template <class T>
-concept NamesItsBase = requires { typename T::Base; };
 inline constexpr int32_t Unasked = INT32_MIN, NotOne = INT32_MIN + 1;
 }
 
 template <class T>
 ComponentClass& ComponentClassOf()
 {
-    static ComponentClass theClass = [] {
-        ComponentClass result{::ClassName<T>(), ::ClassName<Component>(), {}};
-        if constexpr (ComponentDetail::NamesItsBase<T>)
-            result.BaseName = ::ClassName<typename T::Base>();
-        return result;
-    }();
+    static ComponentClass theClass{::ClassName<T>(), {}};
     return theClass;
 }
 
@@ -154,4 +143,4 @@ T* Component::As()
     return offsets[number] == ComponentDetail::NotOne ? nullptr : reinterpret_cast<T*>(address + offsets[number]);
 }
 
-#include "engine/scene/scene_object.h"    // the look-ups below need the object
+#include "engine/scene/scene_object.h"    // where the look-ups stand

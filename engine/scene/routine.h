@@ -160,14 +160,21 @@ struct Routine::promise_type {
     };
     Inner await_transform(Routine routine) { return {std::move(routine), Run}; }
 
-    /// Suspends until a condition over the clock holds.
-    template <class Test>
+    struct Nothing {
+        void operator()() const {}
+    };
+    /// Suspends until a condition holds, and brings what `result` returns then.
+    template <class Test, class Result = Nothing>
     struct Waiting final : Wait {
         RoutineRun* Run;
         Test Over;
         Phase At;
+        Result Bring;
 
-        Waiting(RoutineRun* run, Test over, Phase at = Phase::Frame) : Run(run), Over(std::move(over)), At(at) {}
+        Waiting(RoutineRun* run, Test over, Phase at = Phase::Frame, Result result = {})
+            : Run(run), Over(std::move(over)), At(at), Bring(std::move(result))
+        {
+        }
         bool IsOver() override { return Over(); }
         Phase When() const override { return At; }
         bool await_ready() { return false; }
@@ -176,7 +183,7 @@ struct Routine::promise_type {
             Run->m_Wait = this;
             Run->m_WaitsSince = Time::Frame();
         }
-        void await_resume() {}
+        auto await_resume() { return Bring(); }
     };
     auto await_transform(Seconds wait)
     {
@@ -207,22 +214,6 @@ struct Routine::promise_type {
     template <class T>
     auto await_transform(Answer<T> answer)
     {
-        return AnswerWaiting<T>(Run, std::move(answer));
+        return Waiting(Run, [answer] { return answer.IsGiven(); }, Wait::Phase::Frame, [answer] { return answer.Value(); });
     }
-
-    template <class T>
-    struct AnswerWaiting final : Wait {
-        RoutineRun* Run;
-        Answer<T> Awaited;
-
-        AnswerWaiting(RoutineRun* run, Answer<T> awaited) : Run(run), Awaited(std::move(awaited)) {}
-        bool IsOver() override { return Awaited.IsGiven(); }
-        bool await_ready() { return false; }
-        void await_suspend(std::coroutine_handle<>)
-        {
-            Run->m_Wait = this;
-            Run->m_WaitsSince = Time::Frame();
-        }
-        T await_resume() { return Awaited.Value(); }
-    };
 };

@@ -47,14 +47,6 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     world.RefreshActivity(*this);
 }
 
-SceneObject& SceneObject::Root()
-{
-    SceneObject* root = this;
-    while (root->m_Parent)
-        root = root->m_Parent;
-    return *root;
-}
-
 SceneObject& SceneObject::AddChild(std::string name)
 {
     auto child = World::Get().NewObject(std::move(name));
@@ -223,7 +215,6 @@ void SceneObject::UpdateWorldPose() const
     const Vec2 x = Vec2{up.y, -up.x} * (m_World.Rotation.IsMirrored ? -m_World.Scale.x : m_World.Scale.x);
     const Vec2 y = up * m_World.Scale.y;
     m_World.Map = {x.x, x.y, y.x, y.y, m_World.Position.x, m_World.Position.y};
-    ++m_World.Version;
 }
 
 void SceneObject::PoseChanged() const

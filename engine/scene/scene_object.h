@@ -40,14 +40,11 @@ public:
     void SetName(std::string name) { m_Name = std::move(name); }
     int Layer() const { return m_Layer; }
     void SetLayer(int layer);
-    const std::string& Tag() const { return m_Tag; }
-    void SetTag(std::string tag) { m_Tag = std::move(tag); }
 
     // The tree. Names are exact; a path is "Sprite/Magazine". Inactive children are found too.
     SceneObject* Parent() const { return m_Parent; }
     /// No parent makes it a root.
     void SetParent(SceneObject* parent, Keep keep = Keep::WorldPose);
-    SceneObject& Root();
     std::span<const std::unique_ptr<SceneObject>> Children() const { return m_Children; }
     SceneObject& AddChild(std::string name);
     /// A hidden child that is built when first asked for by name; until then a look-up by class passes over it.
@@ -88,8 +85,6 @@ public:
     const Affine& ToWorld() const { return Pose().Map; }
     Vec2 ToWorld(Vec2 point) const { return Pose().Map * point; }
     Vec2 ToLocal(Vec2 worldPoint) const;
-    /// Changes whenever the world pose does.
-    uint32_t PoseVersion() const { return Pose().Version; }
     void AddPoseListener(PoseListener& listener);
     void RemovePoseListener(PoseListener& listener);
 
@@ -126,7 +121,6 @@ private:
         Turn Rotation;
         Vec2 Scale{1, 1};
         Affine Map;
-        uint32_t Version = 0;
     };
 
     explicit SceneObject(std::string name) : m_Name(std::move(name)) {}
@@ -145,7 +139,6 @@ private:
     Ref<SceneObject> FindChild(std::string_view name);
 
     std::string m_Name;
-    std::string m_Tag;
     SceneObject* m_Parent = nullptr;
     std::vector<std::unique_ptr<SceneObject>> m_Children;
     std::vector<LaterChild> m_LaterChildren;

@@ -12,7 +12,7 @@ std::map<std::string, std::function<void(SceneBuilder&)>, std::less<>>& Registry
 }
 
 std::string g_ActiveName;
-std::shared_ptr<SceneLoading> g_Pending;
+std::string g_Next;    // opens at the end of this frame
 }
 
 SceneObject& SceneBuilder::Add(std::string name)
@@ -76,48 +76,44 @@ SceneContent::SceneContent(std::string name, std::function<void(SceneBuilder&)> 
         Log::Error("Two scenes are named \"" + name + "\"; the first one holds");
 }
 
-std::vector<std::unique_ptr<SceneObject>> SceneLoading::Build(const std::string& name)
+std::vector<std::unique_ptr<SceneObject>> SceneContent::Build(std::string_view name)
 {
     SceneBuilder builder;
-    Guarded("the builder of scene " + name, [&] { Registry().find(name)->second(builder); });
+    Registry().find(name)->second(builder);
     return std::move(builder.m_Roots);
 }
 
-/// The parts of a loading that only `Scenes` may touch.
-struct SceneChanges {
-    static std::shared_ptr<SceneLoading> Begin(std::string name)
-    {
-        if (!Scenes::Exists(name))
-            throw Error("There is no scene \"" + name + "\"");
-        g_Pending = std::make_shared<SceneLoading>();
-        g_Pending->m_Name = std::move(name);
-        return g_Pending;
-    }
-
-    static void Change()
-    {
-        if (!g_Pending)
-            return;
-        if (g_Pending->m_IsHeld) {
-            g_Pending->m_Progress = 0.9f;
-            return;
-        }
-        const auto loading = std::exchange(g_Pending, nullptr);
-        auto& world = World::Get();
-        world.EndScene();
-        const std::string unloaded = std::exchange(g_ActiveName, loading->m_Name);
-        if (!unloaded.empty())
-            Scenes::OnUnloaded().Raise(unloaded);
-        world.Awaken(SceneLoading::Build(loading->m_Name));
-        loading->m_Progress = 1;
-    }
-};
-
 const std::string& Scenes::ActiveName() { return g_ActiveName; }
 bool Scenes::Exists(std::string_view name) { return Registry().find(name) != Registry().end(); }
-void Scenes::Load(std::string name) { SceneChanges::Begin(std::move(name)); }
-std::shared_ptr<SceneLoading> Scenes::LoadInBackground(std::string name) { return SceneChanges::Begin(std::move(name)); }
-void Scenes::ChangePending() { SceneChanges::Change(); }
+
+std::vector<std::string> Scenes::Names()
+{
+    std::vector<std::string> names;
+    for (const auto& [name, build] : Registry())
+        names.push_back(name);
+    return names;
+}
+
+void Scenes::Load(std::string name)
+{
+    if (!Exists(name))
+        throw Error("There is no scene \"" + name + "\"");
+    g_Next = std::move(name);
+}
+
+void Scenes::ChangePending()
+{
+    const std::string next = std::exchange(g_Next, {});
+    std::vector<std::unique_ptr<SceneObject>> roots;
+    if (next.empty() || !Guarded("the builder of scene " + next, [&] { roots = SceneContent::Build(next); }))
+        return;
+    auto& world = World::Get();
+    world.EndScene();
+    const std::string unloaded = std::exchange(g_ActiveName, next);
+    if (!unloaded.empty())
+        OnUnloaded().Raise(unloaded);
+    world.Awaken(std::move(roots));
+}
 
 Event<const std::string&>& Scenes::OnUnloaded()
 {

@@ -34,7 +34,7 @@ public:
 
 private:
     friend class LevelMap;
-    friend class SceneLoading;
+    friend class SceneContent;
     std::vector<std::unique_ptr<SceneObject>> m_Roots;
     std::string m_LevelFile = "The scene";    // for what is said when something lacks
 };
@@ -43,34 +43,19 @@ private:
 class SceneContent {
 public:
     SceneContent(std::string name, std::function<void(SceneBuilder&)> build);
-};
-
-/// A scene that is being loaded while the old one goes on.
-class SceneLoading {
-public:
-    /// 0 to 1; 0.9 and waiting while its activation is held.
-    float Progress() const { return m_Progress; }
-    bool IsDone() const { return m_Progress >= 1; }
-    void HoldActivation(bool held) { m_IsHeld = held; }
-
-private:
-    friend struct SceneChanges;
-    std::string m_Name;
-    float m_Progress = 0;
-    bool m_IsHeld = false;
-
-    static std::vector<std::unique_ptr<SceneObject>> Build(const std::string& name);
+    /// Raises what its builder raises.
+    static std::vector<std::unique_ptr<SceneObject>> Build(std::string_view name);
 };
 
 /// The scenes by name. One is open at a time, beside the objects kept across changes.
 namespace Scenes {
 const std::string& ActiveName();
 bool Exists(std::string_view name);
+std::vector<std::string> Names();
 
 /// Opens a scene at the end of this frame; what follows in this frame still runs. The old scene's objects end first,
-/// then `OnUnloaded`, then the new objects are created.
+/// then `OnUnloaded`, then the new objects are created. If it can't be built, the old one goes on.
 void Load(std::string name);
-std::shared_ptr<SceneLoading> LoadInBackground(std::string name);
 /// Raised with the name of the scene that has just ended.
 Event<const std::string&>& OnUnloaded();
 

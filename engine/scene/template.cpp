@@ -33,6 +33,12 @@ const SceneObject& Template::Master() const
     return *m_Master;
 }
 
+void Template::DropMasters()
+{
+    for (const auto& [name, known] : Registry())
+        known->m_Master.reset();
+}
+
 std::unique_ptr<SceneObject> Template::Build(const Properties& properties) const
 {
     auto object = World::Get().NewObject(m_Name);

@@ -29,6 +29,8 @@ public:
     const std::string& Name() const { return m_Name; }
     /// A copy that lives outside every scene and gets no callbacks, for reading what its components hold.
     const SceneObject& Master() const;
+    /// Before the world ends: they are a part of it.
+    static void DropMasters();
     /// A new object, built but not yet awake.
     std::unique_ptr<SceneObject> Build(const Properties& properties = {}) const;
 

@@ -1,6 +1,7 @@
 #include "engine/scene/world.h"
 
 #include "engine/core/guard.h"
+#include "engine/scene/template.h"
 
 #include <algorithm>
 
@@ -9,14 +10,7 @@ namespace {
 template <class Call>
 void Guard(const Component& component, const char* callback, Call&& call)
 {
-    const auto where = [&, name = component.ClassName()] { return std::string(name) + "::" + callback; };
-    try {
-        call();
-    } catch (const std::exception& error) {
-        Log::Exception(error.what(), where());
-    } catch (...) {
-        Log::Exception("unknown error", where());
-    }
+    Guarded([callback, name = component.ClassName()] { return std::string(name) + "::" + callback; }, call);
 }
 
 /// The components of an object and of its active children, as they stand now: callbacks may change the tree.
@@ -177,12 +171,9 @@ void World::EnableComponent(Component& component)
     if (component.m_IsRunning || !component.m_IsCreated || !component.IsActive())
         return;
     component.m_IsRunning = true;
-    constexpr uint8_t flags[] = {Component::FrameCall, Component::LateCall, Component::PhysicsCall};
-    for (int list = 0; list < ListCount; ++list) {
-        if ((component.m_FrameCalls & flags[list]) && !(component.m_Listed & flags[list])) {
-            component.m_Listed |= flags[list];
-            m_Lists[list].push_back(&component);
-        }
+    for (size_t call = 0; call < Component::FrequentCalls; ++call) {
+        if (component.m_Wants[call] && !std::exchange(component.m_IsListed[call], true))
+            m_Lists[call].push_back(&component);
     }
     if (!component.m_IsStarted)
         m_ToStart.push_back(component);
@@ -215,16 +206,16 @@ void World::StartPending()
     }
 }
 
-void World::CallList(List list, uint8_t flag, void (Component::*callback)(), const char* name)
+void World::CallAll(Component::FrequentCall call, void (Component::*callback)(), const char* name)
 {
-    auto& components = m_Lists[list];
+    auto& components = m_Lists[call];
     const size_t count = components.size();    // those added meanwhile wait for the next frame
     for (size_t i = 0; i < count; ++i) {
         Component* component = components[i];
         if (!component)
             continue;
-        if (!component->m_IsRunning || !(component->m_FrameCalls & flag)) {
-            component->m_Listed &= static_cast<uint8_t>(~flag);
+        if (!component->m_IsRunning || !component->m_Wants[call]) {
+            component->m_IsListed[call] = false;
             components[i] = nullptr;
             continue;
         }
@@ -237,12 +228,12 @@ void World::CallList(List list, uint8_t flag, void (Component::*callback)(), con
 
 void World::PhysicsStepCallbacks()
 {
-    CallList(PhysicsList, Component::PhysicsCall, &Component::OnPhysicsStep, "OnPhysicsStep");
+    CallAll(Component::PhysicsCall, &Component::OnPhysicsStep, "OnPhysicsStep");
 }
 
 void World::FrameCallbacks()
 {
-    CallList(FrameList, Component::FrameCall, &Component::OnFrame, "OnFrame");
+    CallAll(Component::FrameCall, &Component::OnFrame, "OnFrame");
     MakeDelayedCalls();
 }
 
@@ -270,19 +261,18 @@ void World::TellCollisionEnter(SceneObject& object, const Contact& contact)
     });
 }
 
-void World::LateCallbacks() { CallList(LateList, Component::LateCall, &Component::OnLateFrame, "OnLateFrame"); }
+void World::LateCallbacks() { CallAll(Component::LateCall, &Component::OnLateFrame, "OnLateFrame"); }
 
+/// One at a time, since each may cancel others that are due. Those that it asks for wait for the next frame.
 void World::MakeDelayedCalls()
 {
-    std::vector<DelayedCall> due;
-    std::erase_if(m_DelayedCalls, [&](DelayedCall& call) {
-        if (call.At > Time::Now())
-            return false;
-        due.push_back(std::move(call));
-        return true;
-    });
-    std::stable_sort(due.begin(), due.end(), [](const auto& a, const auto& b) { return a.At < b.At; });
-    for (const auto& call : due) {
+    for (const int end = m_NextCall;;) {
+        const auto known = std::ranges::lower_bound(m_DelayedCalls, end, {}, &DelayedCall::Number);
+        const auto next = std::min_element(m_DelayedCalls.begin(), known, [](const auto& a, const auto& b) { return a.At < b.At; });
+        if (next == known || next->At > Time::Now())
+            return;
+        const auto call = std::move(*next);
+        m_DelayedCalls.erase(next);
         if (call.Owner)
             Guard(*call.Owner, "a delayed call", call.Call);
     }
@@ -405,6 +395,7 @@ void World::Clear()
     for (const auto& root : m_Roots)
         root->m_IsKept = false;
     EndScene();
+    Template::DropMasters();
 }
 
 void World::TellPause(bool paused)

@@ -59,7 +59,6 @@ private:
         int Number;
         std::function<void()> Call;
     };
-    enum List : uint8_t { FrameList, LateList, PhysicsList, ListCount };
 
     SceneObject& Place(std::unique_ptr<SceneObject> object, SceneObject* parent);
     static void MarkActivity(SceneObject& object, bool parentIsActive);
@@ -73,14 +72,14 @@ private:
     void End(std::unique_ptr<SceneObject> object);
     void End(std::unique_ptr<Component> component);
     void Bury();
-    void CallList(List list, uint8_t flag, void (Component::*callback)(), const char* name);
+    void CallAll(Component::FrequentCall call, void (Component::*callback)(), const char* name);
     void MakeDelayedCalls();
     RoutineHandle Start(Component& owner, Routine routine);
     void StopRoutines(const Component& owner);
     std::unique_ptr<SceneObject> TakeFromTree(SceneObject& object);
 
     std::vector<std::unique_ptr<SceneObject>> m_Roots;
-    std::vector<Component*> m_Lists[ListCount];    // null where one left while the list was walked
+    std::vector<Component*> m_Lists[Component::FrequentCalls];    // null where one left while the list was walked
     std::vector<Ref<Component>> m_ToStart;
     std::vector<Ref<SceneObject>> m_DoomedObjects;
     std::vector<Ref<Component>> m_DoomedComponents;

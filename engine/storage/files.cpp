@@ -3,7 +3,6 @@
 #include "engine/core/background.h"
 #include "engine/core/error.h"
 #include "engine/core/whole_file.h"
-#include "engine/storage/file_trouble.h"
 
 #include <fcntl.h>
 #include <sys/file.h>

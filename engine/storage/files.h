@@ -2,10 +2,18 @@
 
 #include "engine/core/answer.h"
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
+
+/// What the player should know of his files.
+enum class FileTrouble : uint8_t {
+    InUse,       // another program has them; this one saves nothing
+    NotSaved,    // the disk is full, or isn't his
+    SetAside,    // one can't be read, or makes no sense
+};
 
 /// Files in the player's own folder. A file is written whole or not at all, whenever the program or the machine stops,
 /// and the one before it is kept.
@@ -13,6 +21,9 @@ namespace Files {
 /// Before anything else; otherwise it is the usual place for a program's data.
 void SetFolder(std::string folder);
 const std::string& Folder();
+/// Keeps other programs from saving in the player's folder, as long as this one runs. Where another was first, this one
+/// saves nothing.
+void Claim();
 
 std::optional<std::string> Read(std::string_view name);    // none if there is none; one that can't be read is set aside
 /// As it was before the last save.
@@ -32,4 +43,6 @@ Answer<bool> Change(std::string name, std::function<std::string(std::optional<st
 
 /// Waits until all is written.
 void Flush();
+/// The next trouble that the player hasn't heard of. Each comes once a run.
+std::optional<FileTrouble> TakeTrouble();
 }

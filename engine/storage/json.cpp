@@ -69,6 +69,16 @@ std::optional<Json> Json::Parse(std::string_view text)
     return From(value);
 }
 
+std::string Json::Mistake(std::string_view text)
+{
+    try {
+        (void)Library::parse(text);
+        return "nothing is wrong";
+    } catch (const Library::exception& error) {
+        return error.what();
+    }
+}
+
 /// Text that isn't UTF-8 loses its broken letters, never the whole record.
 std::string Json::Write() const { return To(*this).dump(-1, ' ', true, Library::error_handler_t::replace); }
 

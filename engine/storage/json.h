@@ -17,6 +17,8 @@ struct Json {
 
     /// None if the text is broken.
     static std::optional<Json> Parse(std::string_view text);
+    /// What is wrong with such a text: the line, the column and what was expected there.
+    static std::string Mistake(std::string_view text);
     /// On one line, in plain ASCII: other letters are escaped.
     std::string Write() const;
 

@@ -6,7 +6,6 @@
 /// into his range.
 class HumanoidFollowingCharacterController : public HumanoidWalkerController {
 public:
-    using Base = HumanoidWalkerController;
     HumanoidFollowingCharacterController();
 
     float m_FollowDistance = 2;    // units from his place at which he stops

@@ -8,7 +8,6 @@
 /// them, turns them to him, and lets them fire once they have been ready long enough.
 class HumanoidGunnerController : public HumanoidBaseController, public Korvane::AI::IAttackable {
 public:
-    using Base = HumanoidBaseController;
 
     bool m_TrackTarget = false;
 

@@ -5,7 +5,6 @@
 /// A crouched gunner who holds his place. Nothing throws him off balance, and he leaves nothing but his weapon.
 class HumanoidStationaryCharacterController : public HumanoidGunnerController {
 public:
-    using Base = HumanoidGunnerController;
 
 private:
     void OnFrame() override;

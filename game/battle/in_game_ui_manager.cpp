@@ -1,6 +1,7 @@
 #include "game/battle/in_game_ui_manager.h"
 
 #include "engine/core/text_format.h"
+#include "engine/motion/animator.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/display_effects.h"
 #include "game/battle/display_notices.h"

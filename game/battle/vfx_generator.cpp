@@ -5,6 +5,7 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
+#include "engine/motion/animator.h"
 #include "engine/physics/body.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/ejected_case.h"

@@ -23,7 +23,6 @@ struct AmputateMap {
 /// The jointed figure: it turns, carries a shield, shows what its hands hold, dies and loses limbs.
 class HumanoidBaseController : public Korvane::BaseCharacterController {
 public:
-    using Base = Korvane::BaseCharacterController;
 
     // Set by the template.
     Ref<SceneObject> m_MeshRoot;          // the figure; its parent turns

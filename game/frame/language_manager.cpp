@@ -3,9 +3,8 @@
 #include "engine/core/assets.h"
 #include "engine/core/enum_name.h"
 #include "engine/core/number_marks.h"
-#include "engine/drawing/font.h"
-#include "engine/storage/json_mistake.h"
 #include "engine/storage/preferences.h"
+#include "engine/text/font.h"
 
 #include <filesystem>
 
@@ -42,7 +41,7 @@ std::optional<LanguageScheme> ReadTexts(Language language)
     const auto text = Assets::ReadText(file).value_or("");
     LanguageScheme texts;
     if (!LanguageScheme::Read(text, texts)) {
-        Log::Error(file + ": " + JsonMistake(text));
+        Log::Error(file + ": " + Json::Mistake(text));
         return std::nullopt;
     }
     return texts;

@@ -1,6 +1,6 @@
 #include "game/frame/save_notices.h"
 
-#include "engine/storage/file_trouble.h"
+#include "engine/storage/files.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/toast.h"
 

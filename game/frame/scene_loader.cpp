@@ -91,11 +91,9 @@ Routine SceneLoader::CoLoad()
         m_TipText->SetText(EffectRandom::Pick(texts.tips));
 
     co_await Seconds(ReadingSeconds);
-    const auto loading = Scenes::LoadInBackground(s_LoadSceneName);
-    loading->HoldActivation(true);
-    m_LoadingSlider->SetSilently(loading->Progress());
-    co_await NextFrame();
     m_LoadingSlider->SetSilently(1);
     co_await Seconds(ReadingSeconds);
-    loading->HoldActivation(false);
+    Scenes::Load(s_LoadSceneName);
+    co_await NextFrame();    // only a scene that can't be built lets this one live so long
+    Scenes::Load(Menu);
 }

@@ -38,19 +38,24 @@ const SceneContent Field("SettlementTest", [](SceneBuilder& scene) {
 
 class SettlementTest : public FrameTest {
 protected:
-    SettlementTest() : FrameTest("SettlementTest")
+    SettlementTest() : FrameTest(SceneFor(GameMode::Bodycount))
     {
         GlobalData::ActivePerk = PerkType::Gunslinger;
         Play(GameMode::Bodycount);
     }
+    static std::string SceneFor(GameMode mode)
+    {
+        GlobalData::GameMode = mode;
+        return "SettlementTest";
+    }
     /// A match that somebody else's master has counted.
     void Play(GameMode mode, int kills = 12, bool isCleared = false)
     {
-        GlobalData::GameMode = mode;
+        const auto scene = SceneFor(mode);
         GlobalData::Difficulty = Difficulty::Normal;
         GlobalData::GameResultData.reset();
         GlobalData::GenuineGamePlay = 0;
-        Scenes::Load("SettlementTest");
+        Scenes::Load(scene);
         Frames(10);
         const ValueList counted{kills, 3, 450};
         StateReader state(counted);

@@ -5,10 +5,13 @@
 #include <regex>
 
 namespace {
-/// The rooms of the house from the ground floor up, and those of `game/` in between.
+/// The rooms of the house from the ground floor up.
 constexpr std::string_view Floors[] = {
-    "engine",     "game/kinds",  "game/frame", "game/equipment", "game/online", "game/weapons",     "game/characters", "game/items",
-    "game/battle", "game/player", "game/ai",    "game/scenery",   "game/modes",  "game/menus", "game/progression", "content",
+    "engine/core",    "engine/storage", "engine/web",      "engine/input",   "engine/platform", "engine/scene",    "engine/motion",
+    "engine/physics", "engine/sound",   "engine/room",     "engine/text",    "engine/drawing",  "engine/interface", "engine",
+    "game/kinds",     "game/frame",     "game/equipment",  "game/online",    "game/weapons",    "game/characters", "game/items",
+    "game/battle",    "game/player",    "game/ai",         "game/scenery",   "game/modes",      "game/menus",      "game/progression",
+    "content",
 };
 
 size_t FloorOf(const std::string& path)

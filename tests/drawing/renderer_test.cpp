@@ -1,7 +1,7 @@
 #include "engine/drawing/renderer.h"
 
-#include "engine/drawing/text_block.h"
 #include "engine/drawing/window.h"
+#include "engine/text/text_block.h"
 
 #include <gtest/gtest.h>
 

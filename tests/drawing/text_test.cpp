@@ -1,7 +1,6 @@
-#include "engine/drawing/font.h"
-#include "engine/drawing/long_words.h"
-#include "engine/drawing/rich_text.h"
-#include "engine/drawing/text_block.h"
+#include "engine/text/font.h"
+#include "engine/text/rich_text.h"
+#include "engine/text/text_block.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,11 @@
+#include "content/places/weather.h"
 #include "engine/core/log.h"
 #include "engine/core/screen.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/detail.h"
 #include "engine/drawing/drawing.h"
-#include "engine/drawing/weather.h"
+#include "engine/drawing/particles.h"
 #include "engine/drawing/world_label.h"
 #include "tests/scene_test.h"
 
@@ -146,4 +147,20 @@ TEST_F(VisibleTest, OfTwoSignsInOnePlaceTheNewerOneRises)
     older->SetActive(false);
     Frames(200);
     EXPECT_NEAR(newer->Position().y, 3, 0.001f);
+}
+
+TEST_F(VisibleTest, DropsEndAtTheGround)
+{
+    ParticleStyle style;
+    style.Speed = {0, 0};
+    style.Gravity = 9;
+    style.Life = {5, 5};
+    const auto falls = CreateObject("Falls").Add<Particles>(style);
+    style.GroundBelow = [](Vec2 place) { return place.y - 1; };
+    const auto lands = CreateObject("Lands").Add<Particles>(style);
+    Advance(0.3f);
+    EXPECT_TRUE(lands->IsAlive());
+    Advance(0.5f);
+    EXPECT_FALSE(lands->IsAlive());
+    EXPECT_TRUE(falls->IsAlive());
 }

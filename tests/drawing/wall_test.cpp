@@ -2,9 +2,7 @@
 
 #include "engine/drawing/backdrop.h"
 #include "engine/drawing/camera.h"
-#include "engine/drawing/particles.h"
 #include "engine/drawing/sprite.h"
-#include "engine/physics/physics.h"
 #include "tests/scene_test.h"
 
 namespace {
@@ -42,28 +40,4 @@ TEST_F(WallTest, MarksStickToWhatIsSeenCloseBehindThem)
     EXPECT_FALSE(Wall::Behind({8, 1}, 2)) << "larger than it";
     AddCrate(0.6f, {14, 1});
     EXPECT_FALSE(Wall::Behind({20, 1}, 0.1f)) << "across the street";
-}
-
-TEST_F(WallTest, DropsEndAtTheGround)
-{
-    auto& ground = CreateObject("Ground");
-    ground.SetLayer(Layers::Index("Ground"));
-    ground.Add<BoxCollider>(Vec2{100, 1}, Vec2{0, -0.5f});
-    Frames(2);
-    ParticleStyle style;
-    style.Speed = {0, 0};
-    style.Gravity = 9;
-    style.Life = {5, 5};
-    auto& falls = CreateObject("Falls");
-    falls.SetPosition({0, 1});
-    falls.Add<Particles>(style);
-    style.EndsAtGround = true;
-    auto& lands = CreateObject("Lands");
-    lands.SetPosition({0, 1});
-    lands.Add<Particles>(style);
-    Advance(0.3f);
-    EXPECT_TRUE(lands.Get<Particles>()->IsAlive());
-    Advance(0.5f);
-    EXPECT_FALSE(lands.Get<Particles>()->IsAlive());
-    EXPECT_TRUE(falls.Get<Particles>()->IsAlive());
 }

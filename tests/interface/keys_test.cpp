@@ -1,6 +1,6 @@
+#include "app/autopilot/input_script.h"
 #include "engine/interface/button.h"
 #include "engine/interface/input_field.h"
-#include "engine/interface/input_script.h"
 #include "engine/interface/key_map.h"
 #include "engine/interface/label.h"
 #include "tests/interface/interface_test.h"
@@ -68,6 +68,14 @@ TEST_F(KeysTest, KeysPressOnlyWhatIsSeen)
     KeyUp(Key::A);
     Frames(1);
     EXPECT_FALSE(m_Left->m_IsHeld);
+}
+
+TEST_F(KeysTest, AWindowWithoutTheKeyboardLetsGoOfTheNewestKeyToo)
+{
+    KeyDown(Key::A);
+    Input::ReleaseAll();
+    Frames(2);
+    EXPECT_FALSE(Input::IsHeld(Key::A));
 }
 
 TEST_F(KeysTest, TheKeysOfOneStickAddUp)

@@ -4,6 +4,7 @@
 #include "engine/interface/label.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/scroll_view.h"
+#include "engine/motion/animator.h"
 #include "tests/interface/interface_test.h"
 
 using LayoutTest = InterfaceTest;

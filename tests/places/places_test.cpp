@@ -1,10 +1,10 @@
 #include "content/places/places.h"
 
+#include "content/places/drift.h"
+#include "content/places/weather.h"
 #include "engine/core/log.h"
 #include "engine/core/screen.h"
 #include "engine/drawing/canvas.h"
-#include "engine/drawing/drift.h"
-#include "engine/drawing/weather.h"
 #include "engine/scene/level_map.h"
 #include "tests/scene_test.h"
 

@@ -75,16 +75,16 @@ TEST_F(SilentFriendTest, KeepsNobodyFromBeginningOrFromLosing)
 TEST_F(RespawnTest, TheFallenWatchesHisFriendAndComesBackBesideHim)
 {
     auto& player = *PlayerController::Instance();
-    const auto watched = [] { return &PlayerCameraController::Instance()->m_Target->Root(); };
+    const auto watched = [] { return PlayerCameraController::Instance()->m_Target->GetInParents<PlayerController>().Get(); };
     player.Health().TakeDamage({.Damage = 1000, .DamageGiverDistance = 1});
     EXPECT_TRUE(player.Health().Dead());
-    EXPECT_EQ(watched(), &Friend().Object());
+    EXPECT_EQ(watched(), &Friend());
     EXPECT_TRUE(player.m_RespawningText->IsVisible() && player.m_RespawningText->IsActive());
     EXPECT_FALSE(IsAlly(player));
 
     ASSERT_TRUE(Until([&] { return player.Health().Alive(); }));
     EXPECT_NEAR(player.Object().Position().x, Friend().Object().Position().x, 0.1f);
-    EXPECT_EQ(watched(), &player.Object());
+    EXPECT_EQ(watched(), &player);
     EXPECT_FALSE(player.m_RespawningText->IsVisible());
     EXPECT_NE(player.CurrentWeapon(), nullptr);
     EXPECT_TRUE(IsAlly(player));

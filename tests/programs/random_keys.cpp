@@ -3,12 +3,12 @@
 // To look for long: while build/play/tests/random_keys 300; do :; done
 
 #include "app/autopilot/autopilot.h"
+#include "app/autopilot/input_script.h"
 #include "content/scenes/managers.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "engine/interface/button.h"
-#include "engine/interface/input_script.h"
 #include "engine/interface/seen.h"
 #include "engine/loop.h"
 #include "game/frame/global_data.h"

@@ -28,7 +28,6 @@ protected:
 /// Survives scene changes; a second copy destroys itself.
 class Keeper : public Witness {
 public:
-    using Base = Witness;
     Keeper() : Witness("keeper") {}
 
 private:
@@ -71,6 +70,10 @@ const SceneContent Menu("Menu", [](SceneBuilder& scene) {
     hidden.Add<Witness>("hidden");
     hidden.AddChild("C").Add<Witness>("below");
 });
+const SceneContent Broken("Broken", [](SceneBuilder& scene) {
+    scene.Add("Half").Add<Witness>("half");
+    scene.Place("NoSuchTemplate");
+});
 const SceneContent Battle("Battle", [](SceneBuilder& scene) { scene.Add("Maker").Add<Maker>(); });
 
 class LifeTest : public SceneTest {
@@ -86,7 +89,7 @@ protected:
 };
 }
 
-TEST_F(LifeTest, ThreeScenesAKeptManagerItsCopyAndAHeldLoad)
+TEST_F(LifeTest, ThreeScenesAKeptManagerAndItsCopy)
 {
     Scenes::OnUnloaded().Add([](const std::string& name) { g_Trace += "unloaded:" + name + " "; });
 
@@ -94,13 +97,8 @@ TEST_F(LifeTest, ThreeScenesAKeptManagerItsCopyAndAHeldLoad)
     EXPECT_EQ(After(1), "keeper.first a.create keeper.enable a.enable ");
     EXPECT_EQ(After(1), "keeper.start a.start ");
 
-    const auto loading = Scenes::LoadInBackground("Battle");
-    loading->HoldActivation(true);
-    EXPECT_EQ(After(3), "");
-    EXPECT_FLOAT_EQ(loading->Progress(), 0.9f);
-    loading->HoldActivation(false);
+    Scenes::Load("Battle");
     EXPECT_EQ(After(1), "a.disable a.destroy unloaded:Menu inCreate.create inCreate.enable maker.enable ");
-    EXPECT_TRUE(loading->IsDone());
     EXPECT_EQ(After(1), "inCreate.start inStart.create inStart.enable inStart.start "
                         "inFrame.create inFrame.enable maker.disable maker.destroy ");
 
@@ -109,6 +107,28 @@ TEST_F(LifeTest, ThreeScenesAKeptManagerItsCopyAndAHeldLoad)
                         "inFrame.disable inFrame.destroy unloaded:Battle "
                         "keeper.copy a.create keeper.enable a.enable ");
     EXPECT_EQ(After(1), "a.start keeper.disable keeper.destroy ");
+
+    const int errors = Log::ErrorCount();
+    Scenes::Load("Broken");
+    EXPECT_EQ(After(2), "") << "the old scene goes on";
+    EXPECT_EQ(Scenes::ActiveName(), "Menu");
+    EXPECT_EQ(Log::ErrorCount(), errors + 1);
+}
+
+TEST_F(LifeTest, ADelayedCallCancelsAnotherOfTheSameFrame)
+{
+    auto& object = CreateObject("Clock");
+    const auto witness = object.Add<Witness>("w");
+    After(1);
+    int second = 0;
+    witness->CallLater(0.001f, [&] { witness->CancelCall(second); });
+    second = witness->CallLater(0.002f, [&] { g_Trace += "cancelled "; });
+    witness->CallLater(0, [&] {
+        g_Trace += "first ";
+        witness->CallLater(0, [&] { g_Trace += "next "; });
+    });
+    EXPECT_EQ(After(1), "first ");
+    EXPECT_EQ(After(1), "next ");
 }
 
 TEST_F(LifeTest, AHiddenObjectIsCreatedWhenFirstShownAndStartsOnce)
@@ -166,10 +186,7 @@ TEST_F(LifeTest, LookUpByClassBaseAndInterface)
     struct IMovable {
         virtual ~IMovable() = default;
     };
-    class Cart : public Witness, public IMovable {
-    public:
-        using Base = Witness;
-    };
+    class Cart : public Witness, public IMovable {};
     auto& object = CreateObject("Cart");
     const auto cart = object.Add<Cart>();
     const Ref<IMovable> movable = object.Get<IMovable>();
@@ -177,7 +194,6 @@ TEST_F(LifeTest, LookUpByClassBaseAndInterface)
     EXPECT_EQ(object.Get<Witness>(), cart);
     EXPECT_FALSE(object.Get<Keeper>());
     EXPECT_EQ(cart->ClassName(), "Cart");
-    EXPECT_EQ(cart->BaseName(), "Witness");
     object.Destroy();
     Frames(1);
     EXPECT_FALSE(movable);

@@ -1,6 +1,5 @@
 #include "engine/platform/device.h"
 #include "engine/storage/cipher.h"
-#include "engine/storage/file_trouble.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/record.h"

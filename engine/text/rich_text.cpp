@@ -1,4 +1,4 @@
-#include "engine/drawing/rich_text.h"
+#include "engine/text/rich_text.h"
 
 #include "engine/core/error.h"
 #include "engine/core/text_reader.h"

@@ -1,4 +1,4 @@
-#include "engine/drawing/orb.h"
+#include "content/places/orb.h"
 
 #include "engine/core/screen.h"
 #include "engine/drawing/canvas.h"

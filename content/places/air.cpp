@@ -1,9 +1,9 @@
-#include "engine/drawing/air.h"
+#include "content/places/air.h"
 
+#include "content/places/sky.h"
 #include "engine/core/screen.h"
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/detail.h"
-#include "engine/drawing/sky.h"
 
 void Air::Draw(Canvas& canvas) const
 {

@@ -1,4 +1,4 @@
-#include "engine/drawing/font.h"
+#include "engine/text/font.h"
 
 #include "engine/core/assets.h"
 #include "engine/core/log.h"

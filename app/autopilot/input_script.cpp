@@ -1,14 +1,12 @@
-#include "engine/interface/input_script.h"
+#include "app/autopilot/input_script.h"
 
 #include "engine/core/enum_name.h"
 #include "engine/core/error.h"
 #include "engine/core/guard.h"
 #include "engine/core/text_reader.h"
+#include "engine/core/whole_file.h"
 #include "engine/input/input.h"
 #include "engine/interface/seen.h"
-
-#include <fstream>
-#include <iterator>
 
 namespace {
 constexpr double TapSeconds = 0.1;
@@ -55,10 +53,10 @@ Vec2 Point(const std::string& place)
 
 InputScript InputScript::Read(const std::string& path)
 {
-    std::ifstream file(path);
-    if (!file)
-        throw Error("\"" + path + "\" can't be read");
-    return {path, std::string(std::istreambuf_iterator<char>(file), {})};
+    const auto text = ReadWhole(path);
+    if (!text)
+        throw Error("There is no \"" + path + "\"");
+    return {path, *text};
 }
 
 InputScript::InputScript(std::string_view name, std::string_view text) : m_Name(name)

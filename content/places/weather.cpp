@@ -1,4 +1,4 @@
-#include "engine/drawing/weather.h"
+#include "content/places/weather.h"
 
 #include "engine/core/screen.h"
 #include "engine/core/time.h"

@@ -1,4 +1,4 @@
-#include "engine/drawing/sky.h"
+#include "content/places/sky.h"
 
 #include "engine/core/screen.h"
 #include "engine/drawing/canvas.h"

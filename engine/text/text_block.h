@@ -22,6 +22,9 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
+/// The width of the longest piece of a text that a line can't break.
+float WidestWord(std::string_view text, const TextStyle& style);
+
 /// A laid-out text, with the tags of `rich_text.h`. It wraps at a width if there is one: between words, or between
 /// characters in Chinese, Japanese and Korean.
 class TextBlock {

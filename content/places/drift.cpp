@@ -1,4 +1,4 @@
-#include "engine/drawing/drift.h"
+#include "content/places/drift.h"
 
 #include "engine/core/time.h"
 

@@ -1,10 +1,9 @@
-#include "engine/drawing/text_block.h"
+#include "engine/text/text_block.h"
 
 #include "engine/core/utf8.h"
 #include "engine/drawing/canvas.h"
-#include "engine/drawing/font.h"
-#include "engine/drawing/long_words.h"
-#include "engine/drawing/rich_text.h"
+#include "engine/text/font.h"
+#include "engine/text/rich_text.h"
 
 namespace {
 constexpr float Slant = 0.2f;    // of italic letters

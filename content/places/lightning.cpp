@@ -1,4 +1,4 @@
-#include "engine/drawing/lightning.h"
+#include "content/places/lightning.h"
 
 #include "engine/core/screen.h"
 #include "engine/core/time.h"

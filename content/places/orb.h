@@ -1,7 +1,7 @@
 #pragma once
 
+#include "content/places/sky.h"
 #include "engine/drawing/drawing.h"
-#include "engine/drawing/sky.h"
 
 /// The sun or the moon itself, in the middle of the sky's light.
 class Orb : public Visible {
