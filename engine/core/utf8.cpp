@@ -16,7 +16,9 @@ char32_t NextCharacter(std::string_view text, size_t& at)
             return Broken;
         character = character << 6 | (byte(at++) & 0x3f);
     }
-    return character;
+    constexpr char32_t Least[] = {0, 0x80, 0x800, 0x10000};    // what a letter of so many bytes may hold
+    const bool isHalfPair = character >= 0xd800 && character < 0xe000;
+    return character < Least[more] || character > 0x10ffff || isHalfPair ? Broken : character;
 }
 
 std::string_view FirstCharacters(std::string_view text, size_t count)

@@ -1,11 +1,11 @@
 #include "engine/sound/sound_file.h"
 
 #include "engine/core/assets.h"
+#include "engine/core/background.h"
 #include "engine/core/log.h"
 
 #include <sndfile.h>
 
-#include <chrono>
 #include <filesystem>
 #include <map>
 
@@ -75,8 +75,9 @@ const SoundFile::Samples* SoundFile::Read()
 {
     if (m_Length <= 0)
         return nullptr;
-    if (!m_Samples.valid())
-        m_Samples = std::async(std::launch::async, ReadAll, m_Path).share();
-    const bool isRead = s_Waits || m_Samples.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-    return isRead ? &m_Samples.get() : nullptr;
+    if (!m_Samples && s_Waits)
+        m_Samples.emplace().Give(ReadAll(m_Path));
+    else if (!m_Samples)
+        m_Samples = Background::Run([path = m_Path](const std::stop_token&) { return ReadAll(path); });
+    return m_Samples->IsGiven() ? &m_Samples->Value() : nullptr;
 }

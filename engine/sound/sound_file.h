@@ -1,12 +1,13 @@
 #pragma once
 
+#include "engine/core/answer.h"
+
 #include <cstdint>
-#include <future>
 #include <memory>
 #include <string>
 #include <vector>
 
-/// A sound file: its length at once, its samples from a thread of their own, since a long piece takes a while.
+/// A sound file: its length at once, its samples later, since a long piece takes a while.
 class SoundFile {
 public:
     struct Samples {
@@ -34,5 +35,5 @@ private:
 
     std::string m_Path;
     float m_Length = 0;    // seconds
-    std::shared_future<Samples> m_Samples;
+    std::optional<Answer<Samples>> m_Samples;    // none before somebody wants them
 };

@@ -25,6 +25,18 @@ TEST(TextFormat, NumbersAreAsShortAsTheyCanBe)
     EXPECT_EQ(NumberText(-7.5f), "-7.5");
 }
 
+TEST(NextCharacter, BrokenBytesReadAsOneSign)
+{
+    for (const std::string_view broken : {"\xC0\xAF", "\xE0\x80\xAF", "\xF0\x80\x80\xAF", "\xED\xA0\x80", "\xF4\x90\x80\x80", "\xE5\xBC", "\xFF"}) {
+        size_t at = 0;
+        EXPECT_EQ(NextCharacter(broken, at), 0xfffdu);
+    }
+    for (const auto& [text, letter] : {std::pair{"\u0080", U'\u0080'}, std::pair{"\u0800", U'\u0800'}, std::pair{"\U0010FFFF", U'\U0010FFFF'}}) {
+        size_t at = 0;
+        EXPECT_EQ(NextCharacter(text, at), letter);
+    }
+}
+
 TEST(ForSearch, FindsCapitalsOfAllAlphabetsAndEveryTurkishI)
 {
     for (const auto& [written, small] : {std::pair{"AK-47 Ölüm ŞİŞE", "ak-47 ölüm şişe"}, std::pair{"IŞIK ışık", "işik işik"},

@@ -1,4 +1,5 @@
 #include "engine/core/assets.h"
+#include "engine/core/crew.h"
 #include "engine/sound/sound_device.h"
 #include "engine/sound/sound_set.h"
 #include "tests/scene_test.h"
@@ -8,8 +9,6 @@
 #include <unistd.h>
 
 #include <filesystem>
-#include <future>
-#include <thread>
 
 namespace {
 const std::string Sounds = KORVANE_ASSETS "/sounds/";
@@ -34,14 +33,10 @@ std::map<std::string, Measure> MeasureAll()
         if (entry.path().extension() != ".txt")
             files.push_back(entry.path());
     std::vector<Measure> measures(files.size());
-    std::atomic<size_t> next = 0;
-    std::vector<std::jthread> workers(std::max(std::thread::hardware_concurrency(), 1u));
-    for (auto& worker : workers)
-        worker = std::jthread([&] {
-            for (size_t i = next++; i < files.size(); i = next++)
-                measures[i] = MeasureSound(ReadSound(files[i]));
-        });
-    workers.clear();
+    Crew().Share(static_cast<int>(files.size()), [&](int file, int) {
+        const auto i = static_cast<size_t>(file);
+        measures[i] = MeasureSound(ReadSound(files[i]));
+    });
     std::map<std::string, Measure> byName;
     for (size_t i = 0; i < files.size(); ++i)
         byName[NameOf(files[i])] = measures[i];

@@ -1,15 +1,15 @@
 // Cuts all drawings of a folder into triangles: drawings FOLDER PACK
 
+#include "engine/core/crew.h"
 #include "engine/core/error.h"
+#include "engine/core/whole_file.h"
 #include "engine/drawing/picture_pack.h"
 #include "tools/drawings/svg_reader.h"
 
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
 #include <mutex>
-#include <thread>
 
 namespace fs = std::filesystem;
 
@@ -20,12 +20,11 @@ std::atomic<int> g_Problems = 0;
 Picture ReadFile(const fs::path& path, int depth = 0)
 {
     constexpr int Deepest = 4;    // one that shows itself would have no end
-    std::ifstream file(path, std::ios::binary);
-    if (!file || depth > Deepest)
+    const auto text = ReadWhole(path);
+    if (!text || depth > Deepest)
         throw Error("can't show " + path.string());
-    const std::string text(std::istreambuf_iterator<char>(file), {});
     return ReadSvg(
-        text,
+        *text,
         [&](int line, const std::string& problem) {
             ++g_Problems;
             std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), line, problem.c_str());
@@ -49,19 +48,13 @@ int main(int count, char** arguments)
 
     PicturePack::Pictures pictures;
     std::mutex lock;
-    std::atomic<size_t> next = 0;
-    const auto work = [&] {
-        for (size_t i = next++; i < files.size(); i = next++) {
-            auto picture = ReadFile(files[i]);
-            const auto name = fs::relative(files[i], folder).replace_extension().generic_string();
-            std::lock_guard guard(lock);
-            pictures[name] = std::move(picture);
-        }
-    };
-    std::vector<std::jthread> workers;
-    for (unsigned i = 0; i < std::max(std::thread::hardware_concurrency(), 1u); ++i)
-        workers.emplace_back(work);
-    workers.clear();    // waits for them
+    Crew().Share(static_cast<int>(files.size()), [&](int file, int) {
+        const auto& path = files[static_cast<size_t>(file)];
+        auto picture = ReadFile(path);
+        const auto name = fs::relative(path, folder).replace_extension().generic_string();
+        const std::lock_guard guard(lock);
+        pictures[name] = std::move(picture);
+    });
 
     try {
         PicturePack::Write(arguments[2], pictures);

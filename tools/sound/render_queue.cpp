@@ -1,14 +1,14 @@
 #include "tools/sound/render_queue.h"
 
-#include <atomic>
+#include "engine/core/crew.h"
+#include "engine/core/whole_file.h"
+
 #include <filesystem>
 #include <fstream>
 #include <iostream>
-#include <iterator>
 #include <map>
 #include <set>
 #include <sstream>
-#include <thread>
 
 namespace {
 constexpr const char* StampFile = "rendered.txt";    // a line for each file: its name and its source's stamp
@@ -36,8 +36,7 @@ std::map<std::string, std::string> ReadStamps(const std::string& path)
 RenderQueue::RenderQueue(std::string folder) : m_Folder(std::move(folder))
 {
     std::filesystem::create_directories(m_Folder);
-    std::ifstream program("/proc/self/exe", std::ios::binary);
-    m_Program = StampOf({std::istreambuf_iterator<char>(program), {}});
+    m_Program = StampOf(ReadWhole("/proc/self/exe").value_or(""));
 }
 
 void RenderQueue::Add(const std::string& file, const std::string& source, std::function<void(const std::string&)> make)
@@ -61,22 +60,15 @@ bool RenderQueue::Run()
             changed.push_back(&job);
     }
 
-    std::atomic<size_t> next = 0;
-    const auto work = [&] {
-        for (size_t i = next++; i < changed.size(); i = next++) {
-            try {
-                changed[i]->Make(m_Folder + "/" + changed[i]->File);
-            } catch (const std::exception& error) {
-                changed[i]->Fails = true;
-                std::cerr << changed[i]->File + ": " + error.what() + "\n";
-            }
+    Crew().Share(static_cast<int>(changed.size()), [&](int number, int) {
+        Job& job = *changed[static_cast<size_t>(number)];
+        try {
+            job.Make(m_Folder + "/" + job.File);
+        } catch (const std::exception& error) {
+            job.Fails = true;
+            std::cerr << job.File + ": " + error.what() + "\n";
         }
-    };
-    {
-        std::vector<std::jthread> workers(std::max(std::thread::hardware_concurrency(), 1u));
-        for (auto& worker : workers)
-            worker = std::jthread(work);
-    }
+    });
 
     for (const auto& entry : std::filesystem::directory_iterator(m_Folder))
         if (!wanted.contains(entry.path().filename()))

@@ -1,24 +1,19 @@
 #include "tools/sound/sound_folder.h"
 
 #include "engine/core/log.h"
+#include "engine/core/whole_file.h"
 #include "tools/sound/clip_writer.h"
 #include "tools/sound/recipe.h"
 #include "tools/sound/render_queue.h"
 #include "tools/sound/song.h"
 
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <set>
 
 namespace fs = std::filesystem;
 
 namespace {
-std::string ReadFile(const fs::path& path)
-{
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
+std::string ReadFile(const fs::path& path) { return ReadWhole(path).value_or(""); }
 
 std::vector<fs::path> FilesIn(const fs::path& folder, const std::vector<std::string>& endings)
 {
