@@ -2,7 +2,7 @@
 
 #include "engine/core/text_format.h"
 #include "engine/core/utf8.h"
-#include "engine/drawing/text_block.h"
+#include "engine/text/text_block.h"
 #include "engine/room/room_client.h"
 #include "game/frame/format.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 /// How often one player may do a thing: each time takes some seconds from a store that the clock fills again. So what a bad line
 /// has held back may come all at once.
 class Pace {
@@ -8,5 +10,5 @@ public:
     bool Take(double seconds);
 
 private:
-    double m_SpentUntil = 0;    // in real seconds since the start
+    double m_SpentUntil = -INFINITY;    // in real seconds since the start; at first the store is full
 };
