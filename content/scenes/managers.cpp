@@ -3,9 +3,6 @@
 #include "content/screens/overlays.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/graphic_manager.h"
-#include "game/equipment/prefab_manager.h"
-#include "game/equipment/sprite_manager.h"
-#include "game/frame/achievement_manager.h"
 #include "game/frame/advertisements_manager.h"
 #include "game/frame/cloud_data_manager.h"
 #include "game/frame/device_log_manager.h"
@@ -13,7 +10,6 @@
 #include "game/frame/escape_manager.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/language_manager.h"
-#include "game/frame/leaderboard_manager.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/save_notices.h"
@@ -37,9 +33,8 @@ void AddAllMissing(SceneBuilder& scene)
 
 void AddManagers(SceneBuilder& scene)
 {
-    AddAllMissing<LanguageManager, GameSettingManager, AudioManager, GraphicManager, PrefabManager, SpriteManager, PlayerDataManager,
-                  AccountBookManager, XPLogManager, DeviceLogManager, SocialManager, CloudDataManager, AchievementManager,
-                  LeaderboardManager, AdvertisementsManager, EscapeManager, Korvane::SaveNotices,
+    AddAllMissing<LanguageManager, GameSettingManager, AudioManager, GraphicManager, PlayerDataManager, AccountBookManager, XPLogManager,
+                  DeviceLogManager, SocialManager, CloudDataManager, AdvertisementsManager, EscapeManager, Korvane::SaveNotices,
                   Korvane::Multiplayer::MultiplayerManager>(scene);
     if (!Korvane::Dialog::HasInstance())
         AddOverlays(scene);

@@ -38,7 +38,7 @@ Template Thrown(const char* name, const char* picture, uint32_t (*mask)() = Weap
         BuildExplosive(grenade, Drawing(picture));
         grenade.Get<Body>()->SetAngularDrag(4);
         grenade.Add<CircleCollider>(0.25f)->m_Friction = 0.8f;
-        grenade.Add<Kind>()->m_HitMask = mask();
+        grenade.Add<Kind>()->m_Blast.HitMask = mask();
     });
 }
 
@@ -50,7 +50,7 @@ Ref<Kind> BuildMine(SceneObject& mine, const char* picture)
     mine.Get<Body>()->SetFixedRotation(true);
     mine.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center())->m_Friction = 1;
     const auto behaviour = mine.Add<Kind>();
-    behaviour->m_HitMask = WeaponMask::PlayerMask();
+    behaviour->m_Blast.HitMask = WeaponMask::PlayerMask();
     return behaviour;
 }
 

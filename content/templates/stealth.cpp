@@ -11,7 +11,6 @@
 #include "engine/scene/template.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/distance_audio_fade.h"
-#include "game/equipment/sprite_manager.h"
 #include "game/kinds/unit_color.h"
 #include "game/scenery/ai_teleporter.h"
 #include "game/scenery/guard_post.h"
@@ -34,7 +33,7 @@ Ref<StealthDetector> AddDetector(SceneObject& object, float height)
     auto& sign = object.AddChild("StealthStatusIcon");
     sign.SetLocalPosition({0, height});
     const auto detector = object.Add<StealthDetector>();
-    detector->m_StealthStatusIcon = sign.Add<Sprite>(SpriteManager::Instance().StealthStatusIconLook(), DrawOrder::Labels);
+    detector->m_StealthStatusIcon = sign.Add<Sprite>(Drawing("icons/stealth_look"), DrawOrder::Labels);
     return detector;
 }
 

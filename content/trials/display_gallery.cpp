@@ -24,7 +24,7 @@ class DisplayGallery : public Component {
 
     Routine CoShowPages()
     {
-        co_await DependencyController::WaitUntilLoaded<InGameUIManager, InGameLayoutManager, LanguageManager, SpriteManager>();
+        co_await DependencyController::WaitUntilLoaded<InGameUIManager, InGameLayoutManager, LanguageManager>();
         co_await NextFrame();
         auto& display = InGameUIManager::Instance();
         display.BlackscreenFadeOut();
@@ -45,11 +45,11 @@ class DisplayGallery : public Component {
     static void ShowState(InGameUIManager& display)
     {
         const PerkData perk{.perkType = PerkType::Technician, .level = 38, .tier = 2};
-        display.m_PerkIcon->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(perk.perkType));
+        display.m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(perk.perkType));
         display.SetPerkTextAndLevel(perk);
         display.SetDifficultyText(Difficulty::UltraNightmare);
         for (const auto ability : {AbilityType::ExtraAmmo, AbilityType::Veteran, AbilityType::ReactiveArmor})
-            Create("AbilityIcon", {{}, {}, display.m_AbilityList.Get()}).Get<Image>()->SetPicture(SpriteManager::Instance().GetInGameAbilityIcon(ability));
+            Create("AbilityIcon", {{}, {}, display.m_AbilityList.Get()}).Get<Image>()->SetPicture(SpriteManager::GetAbilityIcon(ability));
         display.SetBodycountText(1057);
         display.SetScoreText(12840);
         for (const auto& [indicator, health] : {std::pair{display.m_LeftSentryGunIndicator, display.m_LeftSentryGunHPSlider},
@@ -63,7 +63,7 @@ class DisplayGallery : public Component {
     {
         const auto mark = Create<PlayerIndicator>("PlayerIndicator", {{}, {}, display.m_PlayerIndicatorContainer.Get()});
         mark->Object().SetPosition({800, 300});
-        mark->m_PerkIcon->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(PerkType::FieldMedic));
+        mark->m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(PerkType::FieldMedic));
         mark->m_PlayerName->SetText("Rook of Ash");
         mark->m_PerkInfo->SetText("Field Medic Lv12 | <color=#56FFCF>T1</color>");
         mark->m_Distance->SetText("23m");

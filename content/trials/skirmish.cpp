@@ -49,10 +49,7 @@ constexpr Equipment Packs[] = {Equipment::Back_MilitaryBackpack, Equipment::Back
 
 Equipment PickWeapon()
 {
-    Chance::WeightedRandom types;
-    for (const auto& share : WeaponMix)
-        types.Add(static_cast<int>(share.Type), share.Weight);
-    const auto type = static_cast<WeaponType>(types.GetRandomValue());
+    const auto type = PickByWeight(WeaponMix, &Share::Weight).Type;
     std::vector<Equipment> weapons;
     for (const auto& item : Items()) {
         if (item.Kind == ItemKind::Weapon && item.IsSold && item.Type == type)

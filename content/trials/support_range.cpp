@@ -93,12 +93,9 @@ private:
         const Vec2 from = isMine ? Vec2{Middle + 2, 0.3f} : isPlane ? Vec2{Middle - 30, 7.4f} : isFromAbove ? Vec2{Middle - 10, 10} : Vec2{Middle - 6, 1.4f};
         auto& thing = NetworkObjects::Create(exhibit.Template, from);
         if (const auto explosive = thing.Get<Weapon::Explosive>()) {
-            explosive->SetDamage(exhibit.Damage);
-            explosive->SetExplosionRadius(exhibit.Radius);
-            explosive->SetAttackerViewID(PlayerController::Instance()->ViewId());
+            explosive->Arm(PlayerController::Instance()->ViewId(), exhibit.Damage, exhibit.Radius);
+            explosive->m_BurningDamage = GrenadeFlameBurningDamage;
         }
-        if (const auto flame = thing.Get<Weapon::IFlammableDamageGiver>())
-            flame->SetBurningDamage(GrenadeFlameBurningDamage);
         if (const auto missile = thing.Get<Weapon::GuidedMissile>())
             missile->m_Destination = {Middle + 3, 0};
         if (const auto grenade = thing.Get<Weapon::ThrowingGrenade>()) {

@@ -1,7 +1,7 @@
 #include "game/ai/humanoid_character_controller.h"
 
+#include "engine/core/random.h"
 #include "game/battle/in_game_environment_manager.h"
-#include "game/frame/chance.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
 
@@ -94,7 +94,7 @@ void HumanoidCharacterController::Approach(float distance)
     float speed = m_MoveSpeed * -away;
     if (Stumbled() || !m_SprintIfPossible || distance < m_SprintDistance) {
         StopSprinting();
-    } else if (GlobalData::Difficulty == Difficulty::HellsHighway && Chance::Simulate(TacticalSprintChance)) {
+    } else if (GlobalData::Difficulty == Difficulty::HellsHighway && Random::Percent(TacticalSprintChance)) {
         animation.SetTacticalSprinting(true);
         speed *= m_TacticalSprintSpeedRate;
     } else {

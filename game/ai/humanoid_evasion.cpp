@@ -1,7 +1,7 @@
 // How a soldier leaps away from what hurts him.
 
+#include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
-#include "game/frame/chance.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 
@@ -40,7 +40,7 @@ void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGi
         if (chance == 0 && m_AccumulatedDamage >= rule.Damage)
             chance = rule.Chance;
     }
-    if (chance > 0 && Chance::Simulate(chance)) {
+    if (chance > 0 && Random::Percent(chance)) {
         m_AccumulatedDamage = 0;
         Start(CoDoEvasiveJump(!isFar));
     }

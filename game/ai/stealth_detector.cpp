@@ -5,7 +5,6 @@
 #include "game/ai/target.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
-#include "game/equipment/sprite_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -101,9 +100,7 @@ float StealthDetector::GetDetectTime() const
     const auto& kit = PlayerKit::Own();
     if (kit.Perk.perkType == PerkType::Infiltrator)
         seconds += seconds * GameSettings::PerkInfiltratorLessDetectionBonusValue;
-    for (int i = kit.CountGadgets(Equipment::CharacterGadget_LessVisibility1); i > 0; --i)
-        seconds += seconds * GameSettings::CharacterGadgetLessVisibilityBonusValue;
-    return seconds;
+    return kit.WithGear(GearStat::DetectTime, seconds);
 }
 
 void StealthDetector::ShowIcon() const
@@ -111,7 +108,6 @@ void StealthDetector::ShowIcon() const
     m_StealthStatusIcon->SetVisible(m_Icon != IconType::None);
     if (m_Icon == IconType::None)
         return;
-    const auto& sprites = SpriteManager::Instance();
-    m_StealthStatusIcon->SetPicture(m_Icon == IconType::Found ? sprites.StealthStatusIconFound() : sprites.StealthStatusIconLook());
+    m_StealthStatusIcon->SetPicture(Drawing(m_Icon == IconType::Found ? "icons/stealth_found" : "icons/stealth_look"));
 }
 }

@@ -45,26 +45,7 @@ void AudioManager::PlayMusic(const Sound& music)
     Instance().m_OnMusicChanged.Raise(music);
 }
 
-void AudioManager::PlayMusics(std::vector<Sound> musics)
-{
-    auto& manager = Instance();
-    manager.m_CoPlayMusics.Stop();
-    manager.m_CoPlayMusics = manager.Start(manager.CoPlayMusics(std::move(musics)));
-}
-
-Routine AudioManager::CoPlayMusics(std::vector<Sound> musics)
-{
-    for (size_t i = 0; !musics.empty(); i = (i + 1) % musics.size()) {
-        Play(*m_MusicChannel, musics[i], false);
-        co_await RealSeconds(musics[i].Length());
-    }
-}
-
-void AudioManager::StopMusic()
-{
-    Instance().m_CoPlayMusics.Stop();
-    Instance().MusicChannel().Stop();
-}
+void AudioManager::StopMusic() { Instance().MusicChannel().Stop(); }
 
 void AudioManager::StopMusicWithFadeOut()
 {

@@ -20,7 +20,6 @@ public:
     static void PlaySoundOneShot(const Sound& clip);
     static void PlayMusic(const Sound& music);
     /// One after the other, without end.
-    static void PlayMusics(std::vector<Sound> musics);
     static void StopMusic();
     static void StopMusicWithFadeOut();
 
@@ -50,12 +49,11 @@ private:
     void OnSetUp() override;
     static float Apply(SoundGroup group, float volume);
     Routine CoStopMusicWithFadeOut();
-    Routine CoPlayMusics(std::vector<Sound> musics);
 
     Ref<AudioSource> m_SFXChannel;
     Ref<AudioSource> m_MusicChannel;
     float m_MusicVolume = 1;
     float m_SFXVolume = 1;
     SoundEvent m_OnMusicChanged;
-    RoutineHandle m_CoStopMusicWithFadeOut, m_CoPlayMusics;
+    RoutineHandle m_CoStopMusicWithFadeOut;
 };

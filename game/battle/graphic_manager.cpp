@@ -23,7 +23,7 @@ void ForEachSetting(GraphicManager& manager, Use use)
 }
 }
 
-void GraphicManager::OnInitialize()
+void GraphicManager::OnSetUp()
 {
     Scenes::OnUnloaded().Add(this, [this](const std::string&) { ApplySoon(); });
     Load();

@@ -5,7 +5,7 @@
 #include "game/frame/singletons.h"
 
 /// How much the player's machine may spend on pictures. Whoever changes a setting calls `Save` and `Apply` afterwards.
-class GraphicManager : public GlobalSingleton<GraphicManager> {
+class GraphicManager : public PersistentManager<GraphicManager> {
 public:
     Korvane::Graphic::GraphicQuality m_Quality{};
     Korvane::Graphic::GraphicAAMethod m_AAMethod{};
@@ -24,7 +24,7 @@ public:
     void RemovePostProcessingHandler(Korvane::Graphic::PostProcessingHandler& handler);
 
 private:
-    void OnInitialize() override;
+    void OnSetUp() override;
     void ApplySoon();
     void Refresh();
 

@@ -9,7 +9,7 @@
 class Body;
 
 /// Keeps the blood on walls and floors, as much of it as the player wants.
-class InGameDecalManager : public LocalSingleton<InGameDecalManager> {
+class InGameDecalManager : public SceneManager<InGameDecalManager> {
 public:
     /// None where the mode keeps no blood, and in the open air.
     Ref<SceneObject> CreateWallBloodDecal(Vec2 position, Turn rotation);
@@ -20,7 +20,7 @@ public:
     void UpdateMaxBloodDecal();
 
 private:
-    void OnInitialize() override { UpdateMaxBloodDecal(); }
+    void OnSetUp() override { UpdateMaxBloodDecal(); }
     void MakeRoom();
 
     size_t m_MaxBloodDecals = 30;

@@ -14,7 +14,6 @@ public:
     Vec2 m_DefaultGravity{0, -9.8f};
     Vec2 m_MoonGravity{0, -3};
 
-    EnvironmentGravityType GravityType() const { return m_GravityType; }
     static bool IsMoon() { return HasInstance() && Instance().m_GravityType == EnvironmentGravityType::Moon; }
     void ChangeGravityType(EnvironmentGravityType type);
 

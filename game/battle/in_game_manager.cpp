@@ -51,7 +51,7 @@ void InGameManager::OnStart()
 Routine InGameManager::CoPrepare()
 {
     ViewManager::Initialize();
-    co_await DependencyController::WaitUntilLoaded<AudioManager, SpriteManager, InGameUIManager, InGameUnitManager, InGameInputManager,
+    co_await DependencyController::WaitUntilLoaded<AudioManager, InGameUIManager, InGameUnitManager, InGameInputManager,
                                                    PlayerController, ViewManager, InGameLayoutManager>();
     GraphicManager::Instance().Apply();
     ViewManager::Deactivate();
@@ -104,7 +104,7 @@ void InGameManager::ShowPerk()
     auto& display = InGameUIManager::Instance();
     const auto& kit = PlayerKit::Own();
     const auto& perk = kit.Perk;
-    display.m_PerkIcon->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(perk.perkType));
+    display.m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(perk.perkType));
     display.SetPerkTextAndLevel(perk);
     display.SetDifficultyText(GlobalData::Difficulty);
     display.m_EmotesButton->Object().SetActive(kit.Loadout.Emotes != Equipment::None);
@@ -120,7 +120,7 @@ void InGameManager::ShowAbilities()
     for (const auto& icon : list.Children())
         icon->Destroy();
     for (const auto ability : m_Abilities)
-        Create("AbilityIcon", {{}, {}, &list}).Get<Image>()->SetPicture(SpriteManager::Instance().GetInGameAbilityIcon(ability));
+        Create("AbilityIcon", {{}, {}, &list}).Get<Image>()->SetPicture(SpriteManager::GetAbilityIcon(ability));
 }
 
 /// From here on it counts.

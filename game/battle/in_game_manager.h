@@ -85,7 +85,6 @@ public:
     /// What falls after the end counts for nobody: friends might hear of it too late to be paid for it.
     void StopCounting() { m_IsCounting = false; }
     bool IsCounting() const { return m_IsCounting; }
-    int CarnageCount() const { return m_CarnageCount; }
     int Score() const { return m_Score; }
     /// A mode's own points.
     void AddScore(int points) { SetScore(m_Score + points); }

@@ -13,6 +13,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/scene_loader.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
@@ -28,8 +29,6 @@ struct PerkAbility {
 constexpr PerkAbility PerkAbilities[] = {{PerkType::Technician, false}, {PerkType::FieldMedic, false},   {PerkType::Support, true},
                                          {PerkType::Shield, false},     {PerkType::Corpsman, true},      {PerkType::FieldOfficer, false},
                                          {PerkType::Grenadier, true}};
-
-constexpr const char* DifficultyColors[] = {"00D3FF", "43FF6F", "EA431C", "FF0005", "B5001C", "FF00A8", "8C8C8C"};
 
 /// A number that reacts when it changes.
 void SetCounter(Label& label, const std::string& caption, int number)
@@ -117,7 +116,7 @@ bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
     const auto shield = perk == PerkType::Shield ? PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment
                                                  : Equipment::Shield_StunShield;
     if (shield == Equipment::Shield_StunShield)
-        m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(perk));
+        m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::GetPerkIcon(perk));
     else
         Log::Error("Invalid Shield Type: " + EnumName(shield));
     return true;
@@ -147,10 +146,8 @@ void InGameUIManager::SetPerkTextAndLevel(const PerkData& perk) const
 
 void InGameUIManager::SetDifficultyText(Difficulty difficulty) const
 {
-    if (difficulty < Difficulty::Easy || difficulty > Difficulty::HellsHighway)
-        throw Error("Invalid Difficulty: " + EnumName(difficulty));
     m_DifficultyText->SetText(FormatText("{0}: <color=#{1}>{2}</color>", LanguageManager::Data().difficulty.difficulty,
-                                         DifficultyColors[static_cast<size_t>(difficulty)], LanguageManager::GetDifficultyName(difficulty)));
+                                         SceneLoader::GetDifficultyTextColor(difficulty), LanguageManager::GetDifficultyName(difficulty)));
 }
 
 void InGameUIManager::BlackscreenFadeOut() const

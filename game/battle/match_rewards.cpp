@@ -1,5 +1,6 @@
 #include "game/battle/match_rewards.h"
 
+#include "game/equipment/gear_table.h"
 #include "game/frame/game_settings.h"
 #include "game/player/skill_steps.h"
 
@@ -130,15 +131,6 @@ void AddGear(Sums& pay, const MatchFacts& match)
     }
 }
 
-/// Each place of the loadout takes its own level of the gadget.
-int CountMoreEXPGadgets(const PerkEquipment& loadout)
-{
-    return (loadout.CharacterGadget1 == Equipment::CharacterGadget_MoreEXP1) +
-           (loadout.CharacterGadget2 == Equipment::CharacterGadget_MoreEXP2) +
-           (loadout.CharacterGadget3 == Equipment::CharacterGadget_MoreEXP3) +
-           (loadout.CharacterGadget4 == Equipment::CharacterGadget_MoreEXP4);
-}
-
 /// Experience only, from here on.
 void AddTraining(Sums& pay, const MatchFacts& match)
 {
@@ -150,8 +142,8 @@ void AddTraining(Sums& pay, const MatchFacts& match)
         const auto& event = isChristmas ? GameSettings::GameEvents::Christmas : GameSettings::GameEvents::Halloween;
         pay.ExtraEXP += Share(pay.RewardEXP, event.EventBonusEXP);
     }
-    for (int i = 0; i < CountMoreEXPGadgets(match.Loadout); ++i)
-        pay.ExtraEXP += Share(pay.RewardEXP, CharacterGadgetMoreEXPBonusValue);
+    for (const float share : GearChanges(match.Loadout, GearStat::EXP))
+        pay.ExtraEXP += Share(pay.RewardEXP, share);
 
     const auto raise = [&](float part) {
         pay.ExtraEXP += Share(pay.ExtraEXP, part);

@@ -27,7 +27,7 @@ void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
     auto info = FormatText("{0} Lv{1}", LanguageManager::GetPerkName(perk.Type), perk.Level);
     if (perk.Tier > 0)
         info += FormatText(" | <color=#56FFCF>T{0}</color>", perk.Tier);
-    m_PerkIcon->SetPicture(SpriteManager::Instance().GetInGamePerkIcon(perk.Type));
+    m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(perk.Type));
     m_PlayerName->SetText(Korvane::Multiplayer::NameOf(player));
     m_PerkInfo->SetText(info);
 }

@@ -104,11 +104,6 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 void VFXGenerator::CreateBloodSplatter(Vec2 position) { Show("BloodSplatter", position, BloodSeconds); }
 void VFXGenerator::CreateHealImpact(Vec2 position) { Show("HealImpact", position, HealSeconds); }
 
-void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, Color color)
-{
-    Send("CreateGoreFleshInternal", To::All, position, force, color.r, color.g, color.b);
-}
-
 void VFXGenerator::CreateGoreFleshInternal(Vec2 position, float force, float red, float green, float blue)
 {
     if (GameSettingManager::HasInstance() &&

@@ -2,7 +2,6 @@
 
 #include "engine/room/network_component.h"
 #include "game/characters/health.h"
-#include "game/kinds/damage_giver_interfaces.h"
 
 namespace Korvane::CharacterCondition {
 /// How a fire was set: its `Damage` is that of one tick.
@@ -12,7 +11,7 @@ struct BurningOption : Weapon::DamageInfo {
 };
 
 /// Sets its object on fire: damage by the second, and flames for everybody to see.
-class Burning : public NetworkComponent, public Weapon::IFlammableDamageGiver {
+class Burning : public NetworkComponent {
 public:
     Ref<SceneObject> m_FlameSpawnPosition;    // none: the object itself
     float m_FlameScale = 1;
@@ -23,13 +22,6 @@ public:
     bool IsBurning() const { return m_Active; }
     /// On the machine on which somebody burnt to death: a kill for whoever lit the fire.
     static void CreditKill(int attackerViewID, int weaponViewID, const Health& victim);
-
-    int AttackerViewID() const override { return m_Option.AttackerViewID; }
-    void SetAttackerViewID(int id) override { m_Option.AttackerViewID = id; }
-    int SourceWeaponViewID() const override { return m_Option.SourceWeaponViewID; }
-    void SetSourceWeaponViewID(int id) override { m_Option.SourceWeaponViewID = id; }
-    float BurningDamage() const override { return m_Option.Damage; }
-    void SetBurningDamage(float damage) override { m_Option.Damage = damage; }
 
 private:
     void OnCreate() override;

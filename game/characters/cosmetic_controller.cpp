@@ -4,11 +4,6 @@
 
 using Korvane::Equipment;
 
-namespace {
-// The items of each place, by their numbers.
-constexpr int FirstHat = 501, LastHat = 563, FirstBack = 601, LastBack = 621, FirstChest = 700, LastChest = 701;
-}
-
 void CosmeticController::OnCreate() { Receive("SetGearsInternal", &CosmeticController::SetGearsInternal, Authority::OwnerOrMaster(*this)); }
 
 void CosmeticController::SetGears(Equipment hat, Equipment back, Equipment chest)
@@ -21,18 +16,18 @@ void CosmeticController::SetGears(Equipment hat, Equipment back, Equipment chest
 
 void CosmeticController::SetGearsInternal(int hat, int back, int chest)
 {
-    Show(m_Hat, hat, FirstHat, LastHat, m_HeadCosmeticsParent);
-    Show(m_Back, back, FirstBack, LastBack, m_BackCosmeticsParent);
-    Show(m_Chest, chest, FirstChest, LastChest, m_ChestCosmeticsParent);
+    Show(m_Hat, hat, Korvane::ItemKind::Hat, m_HeadCosmeticsParent);
+    Show(m_Back, back, Korvane::ItemKind::Back, m_BackCosmeticsParent);
+    Show(m_Chest, chest, Korvane::ItemKind::Chest, m_ChestCosmeticsParent);
 }
 
-void CosmeticController::Show(Slot& slot, int item, int first, int last, const Ref<SceneObject>& parent)
+void CosmeticController::Show(Slot& slot, int item, Korvane::ItemKind kind, const Ref<SceneObject>& parent)
 {
     if (slot.Shown)
         slot.Shown->SetActive(false);
     slot.Item = static_cast<Equipment>(item);
-    const bool fits = item >= first && item <= last && parent;
-    slot.Shown = fits ? parent->Find(EnumName(slot.Item)) : nullptr;
+    const auto* known = Korvane::FindItem(slot.Item);
+    slot.Shown = known && known->Kind == kind && parent ? parent->Find(EnumName(slot.Item)) : nullptr;
     if (slot.Shown)
         slot.Shown->SetActive(true);
 }

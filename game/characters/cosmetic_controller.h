@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/room/network_component.h"
-#include "game/kinds/equipment.h"
+#include "game/equipment/item_table.h"
 
 /// Dresses a figure: a hat, something on the back, something on the chest. Its template holds every piece as a hidden
 /// child named like the item, below one parent for each place.
@@ -15,8 +15,6 @@ public:
     Korvane::Equipment CosmeticBack() const { return m_Back.Item; }
     Korvane::Equipment CosmeticChest() const { return m_Chest.Item; }
     bool HasHeadGear() const { return m_Hat.Item != Korvane::Equipment::None; }
-    bool HasBackGear() const { return m_Back.Item != Korvane::Equipment::None; }
-    bool HasChestGear() const { return m_Chest.Item != Korvane::Equipment::None; }
 
     /// For everybody; on a figure that only this machine has, here alone.
     void SetGears(Korvane::Equipment hat, Korvane::Equipment back, Korvane::Equipment chest);
@@ -29,7 +27,7 @@ private:
 
     void OnCreate() override;
     void SetGearsInternal(int hat, int back, int chest);
-    static void Show(Slot& slot, int item, int first, int last, const Ref<SceneObject>& parent);
+    static void Show(Slot& slot, int item, Korvane::ItemKind kind, const Ref<SceneObject>& parent);
 
     Slot m_Hat, m_Back, m_Chest;
 };

@@ -39,8 +39,6 @@ void Health::Initialize(Korvane::BaseCharacterController* character, float healt
     m_Value = health;
 }
 
-void Health::BindCharacterController(Korvane::BaseCharacterController* character) { m_CharacterController = character; }
-
 Ref<Korvane::CharacterCondition::Burning> Health::Burning() const { return Get<Korvane::CharacterCondition::Burning>(); }
 
 /// A player is hurt by the master's word alone, or by his own. What a friend does to others goes through his weapons, which

@@ -53,7 +53,6 @@ public:
     /// Alive again, with these points.
     void Initialize(Korvane::BaseCharacterController* character, float health, float maxHealth);
     void Initialize(Korvane::BaseCharacterController* character, float health) { Initialize(character, health, health); }
-    void BindCharacterController(Korvane::BaseCharacterController* character);
 
     /// The attacker's side is found out here.
     void TakeDamage(Korvane::Weapon::DamageInfo hit);

@@ -1,7 +1,8 @@
 #include "game/equipment/equipment_catalogue.h"
 
 #include "engine/core/text_format.h"
-#include "game/equipment/description_numbers.h"
+#include "game/equipment/gadget_table.h"
+#include "game/equipment/gear_table.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/game_settings.h"
@@ -9,6 +10,31 @@
 namespace Korvane::View {
 namespace {
 constexpr int GreenCost = 1000, RedCost = 2000, OrangeCost = 3000;    // cash
+
+template <class Effects>
+std::vector<std::string> Promises(const Effects& effects)
+{
+    std::vector<std::string> numbers;
+    for (const auto& effect : effects) {
+        if (effect.Change != 0)
+            numbers.push_back(NumberText(effect.Promised()));
+    }
+    return numbers;
+}
+
+/// What fills {0}, {1} and so on in an item's description.
+std::vector<std::string> DescriptionNumbers(const ItemEntry& item)
+{
+    if (const auto* gear = FindGear(item.Value))
+        return Promises(gear->Effects);
+    const auto gadgets = GadgetTable();
+    for (const auto text : {item.Text, item.DescribedBy}) {    // some share a description, but not its numbers
+        const auto gadget = std::ranges::find(gadgets, text, &GadgetEntry::Text);
+        if (gadget != gadgets.end())
+            return Promises(gadget->Effects);
+    }
+    return {};
+}
 }
 
 int EquipmentInfo::GoldCost() const
@@ -31,10 +57,7 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
 
     const std::string record = "equipment.";
     info.name = m_Texts(record + std::string(item.Text));
-    std::vector<std::string> numbers;
-    for (const float number : DescriptionNumbers(item))
-        numbers.push_back(NumberText(number));
-    info.description = FormatText(m_Texts(record + std::string(item.DescribedBy) + "Description"), numbers);
+    info.description = FormatText(m_Texts(record + std::string(item.DescribedBy) + "Description"), DescriptionNumbers(item));
 
     if (item.Type != Weapon::WeaponType::Uncategorized)
         info.fitSprite = ItemInHand(item);

@@ -14,16 +14,6 @@ WeaponType TypeOf(Equipment item)
 }
 }
 
-bool IsWeapon(Equipment equipment)
-{
-    using enum Equipment;
-    // The list of owned weapons has always left these out.
-    constexpr Equipment Overlooked[] = {Weapon_C96,     Weapon_RagingBull, Weapon_MagnumRevolverCarbine,
-                                        Weapon_BTAPC9K, Weapon_BerettaPMX, Weapon_CBJMS};
-    return TypeOf(equipment) != WeaponType::Uncategorized &&
-           std::ranges::find(Overlooked, equipment) == std::end(Overlooked);
-}
-
 bool IsHandGrenade(Equipment equipment)
 {
     const ItemEntry* entry = FindItem(equipment);
@@ -42,7 +32,6 @@ bool IsShieldWeapon(Equipment equipment)
     return type == WeaponType::Pistol || type == WeaponType::Revolver || type == WeaponType::MachinePistol;
 }
 
-bool IsHeavyWeapon(Equipment weapon) { return TypeOf(weapon) == WeaponType::HeavyWeapon; }
 bool IsHealingWeapon(Equipment weapon) { return TypeOf(weapon) == WeaponType::HealingWeapon; }
 bool IsFlameWeapon(Equipment weapon) { return TypeOf(weapon) == WeaponType::FlameWeapon; }
 

@@ -7,14 +7,11 @@
 
 /// What kind of thing an item is. A number that no item has is of no kind.
 namespace Korvane::EquipmentHelper {
-/// Carried by hand and bought: no turret, no second barrel, no launcher below another barrel.
-bool IsWeapon(Equipment equipment);
 bool IsHandGrenade(Equipment equipment);
 /// A launcher below a barrel.
 bool IsGadgetWeapon(Equipment equipment);
 /// One hand is enough for it, so the other can hold a shield.
 bool IsShieldWeapon(Equipment equipment);
-bool IsHeavyWeapon(Equipment weapon);
 bool IsHealingWeapon(Equipment weapon);
 bool IsFlameWeapon(Equipment weapon);
 /// Grenade and rocket launchers.

@@ -34,9 +34,9 @@ constexpr ItemEntry Table[] = {
 #define WEAPON(number, name, type, price, gadgets, text, ...)                                                          \
     {ITEM(Weapon, name, price, text, text), .Type = Weapon::WeaponType::type, .Gadgets = GadgetFits::gadgets,          \
      .Marks = Marks(__VA_ARGS__)},
-#define GADGET(number, name, position, price, text, description, ...)                                                  \
-    {ITEM(WeaponGadget, name, price, text, description), .Position = Weapon::WeaponAttachmentPosition::position,       \
-     .Marks = Marks(__VA_ARGS__)},
+#define GADGET(number, name, attachment, position, price, text, description, ...)                                      \
+    {ITEM(WeaponGadget, name, price, text, description), .Attachment = Weapon::WeaponAttachmentType::attachment,       \
+     .Position = Weapon::WeaponAttachmentPosition::position, .Marks = Marks(__VA_ARGS__)},
 #define GEAR(number, kind, name, price, text, ...) {ITEM(kind, name, price, text, text), .Marks = Marks(__VA_ARGS__)},
 #define CHARACTER_GADGET(number, name, cash1, gold1, cash2, cash3, text)                                               \
     {ITEM(CharacterGadget, name##1, CashOrGold(cash1, gold1), text, text), .Level = 1},                                \

@@ -2,6 +2,7 @@
 
 #include "game/kinds/equipment.h"
 #include "game/kinds/perk_type.h"
+#include "game/kinds/weapon_attachment_type.h"
 #include "game/kinds/weapon_type.h"
 
 #include <span>
@@ -62,7 +63,8 @@ struct ItemEntry {
     /// `Uncategorized` for what isn't carried by hand: turrets, vehicles, second barrels.
     Weapon::WeaponType Type = Weapon::WeaponType::Uncategorized;
     std::span<const Equipment> Gadgets = {};
-    /// Where a weapon gadget sits.
+    /// What a weapon gadget is, and where it sits.
+    Weapon::WeaponAttachmentType Attachment = {};
     Weapon::WeaponAttachmentPosition Position = Weapon::WeaponAttachmentPosition::Invalid;
     /// 1 to 4 for a character gadget: the slot that takes it.
     int Level = 0;

@@ -1,6 +1,8 @@
 #include "game/equipment/sprite_manager.h"
 
 #include "engine/core/enum_name.h"
+#include "engine/core/error.h"
+#include "engine/core/log.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
 
@@ -20,15 +22,10 @@ Drawing IconOf(E value, const std::string& folder, const std::string& kind)
 }
 }
 
-Drawing SpriteManager::GetPerkIcon(PerkType type) const { return IconOf(type, "perks", "Perk"); }
-Drawing SpriteManager::GetInGamePerkIcon(PerkType type) const { return GetPerkIcon(type); }
-Drawing SpriteManager::GetAbilityIcon(AbilityType type) const { return IconOf(type, "abilities", "Ability"); }
-Drawing SpriteManager::GetInGameAbilityIcon(AbilityType type) const
-{
-    return GetAbilityIcon(type);
-}
+Drawing SpriteManager::GetPerkIcon(PerkType type) { return IconOf(type, "perks", "Perk"); }
+Drawing SpriteManager::GetAbilityIcon(AbilityType type) { return IconOf(type, "abilities", "Ability"); }
 
-Drawing SpriteManager::GetGrenadeSprite(Equipment grenadeType) const
+Drawing SpriteManager::GetGrenadeSprite(Equipment grenadeType)
 {
     const ItemEntry* item = FindItem(grenadeType);
     if (!item || item->Kind != ItemKind::Grenade)
@@ -38,7 +35,7 @@ Drawing SpriteManager::GetGrenadeSprite(Equipment grenadeType) const
     return ItemInHand(*item);
 }
 
-Drawing SpriteManager::GetShieldSprite(Equipment shieldType) const
+Drawing SpriteManager::GetShieldSprite(Equipment shieldType)
 {
     const ItemEntry* item = FindItem(shieldType);
     if (!item || item->Kind != ItemKind::Shield) {
@@ -48,7 +45,7 @@ Drawing SpriteManager::GetShieldSprite(Equipment shieldType) const
     return ItemInHand(*item);
 }
 
-Drawing SpriteManager::GetPingIcon(int ping) const
+Drawing SpriteManager::GetPingIcon(int ping)
 {
     if (ping <= GoodPing)
         return Drawing("icons/ping_good");

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "game/frame/singletons.h"
+#include <cstdint>
+#include <string>
 
 /// What players are honoured for. The battle and the screens decide when.
 enum class Achievement : int32_t {
@@ -22,10 +23,9 @@ enum class Achievement : int32_t {
 };
 
 /// Tells the games service what the player has achieved. Without somebody signed in, nothing happens.
-class AchievementManager : public PersistentManager<AchievementManager> {
-public:
-    /// A second time is harmless.
-    static void Unlock(Achievement achievement);
-    /// As the games service knows it. Empty, with an error, if it doesn't.
-    static std::string GetAchievementId(Achievement achievement);
-};
+namespace AchievementManager {
+/// A second time is harmless.
+void Unlock(Achievement achievement);
+/// As the games service knows it. Empty, with an error, if it doesn't.
+std::string GetAchievementId(Achievement achievement);
+}

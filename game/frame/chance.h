@@ -1,27 +1,16 @@
 #pragma once
 
-#include <vector>
+#include "engine/core/random.h"
 
-/// Rolls of the dice, from the run's shared source.
-class Chance {
-public:
-    /// True in `pass` of 100 cases.
-    static bool Simulate(int pass);
-    /// True if a whole number from `min` to below `max` falls below `pass`.
-    static bool Simulate(int min, int max, int pass);
-
-    /// Picks one of several values; a heavier one comes more often.
-    class WeightedRandom {
-    public:
-        void Add(int value, int weight);
-        /// The list must not be empty.
-        int GetRandomValue() const;
-
-    private:
-        struct WeightedValue {
-            int Value;
-            int Weight;
-        };
-        std::vector<WeightedValue> m_WeightedValues;
-    };
-};
+/// One of several rows; the greater its weight, the more often.
+template <class List, class Row>
+const Row& PickByWeight(const List& rows, int Row::* weight)
+{
+    int sum = 0;
+    for (const Row& row : rows)
+        sum += row.*weight;
+    auto row = std::begin(rows);
+    for (int drawn = Random::Int(0, sum); drawn >= (*row).*weight; ++row)
+        drawn -= (*row).*weight;
+    return *row;
+}

@@ -15,11 +15,7 @@ namespace Korvane::DataRestoration {
 namespace {
 int Limited(int level, int most) { return std::clamp(level, 0, most); }
 
-bool IsKnown(Skill skill)
-{
-    const std::string name = EnumName(skill);
-    return skill != Skill::None && std::isalpha(static_cast<unsigned char>(name.front()));
-}
+bool IsKnown(Skill skill) { return skill != Skill::None && EnumValue<Skill>(EnumName(skill)); }
 
 bool IsSold(Equipment item)
 {

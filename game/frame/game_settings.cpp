@@ -4,6 +4,7 @@
 #include "engine/core/error.h"
 #include "game/kinds/weapon_upgrade_type.h"
 
+#include <algorithm>
 #include <chrono>
 
 namespace GameSettings {
@@ -24,6 +25,11 @@ int64_t GameEvent::GetStartDate(int year) const
 
 int64_t GameEvent::GetEndDate(int year) const { return SecondsAtStartOf(year, Month, Day) + DaySeconds - 1; }
 
+std::string KnownColor(std::string_view color)
+{
+    return std::string(std::ranges::count(PlayerColors, color) > 0 ? color : PlayerDefaultColor);
+}
+
 int GetREXP(int level, int tier) { return InitialPerkREXP + level * LevelupREXP + tier * (level + 1) * TierExtraREXP; }
 
 int GetCashToGold(int cash) { return cash / GoldPerCash; }
@@ -33,28 +39,14 @@ int GetGoldToCash(int gold) { return gold * GoldPerCash; }
 float GetUpgradeRatio(Korvane::WeaponUpgradeType upgradeType)
 {
     using enum Korvane::WeaponUpgradeType;
-    switch (upgradeType) {
-    case Accuracy:
-        return WeaponUpgradeAccuracyValue;
-    case Damage:
-        return WeaponUpgradeDamageValue;
-    case Range:
-        return WeaponUpgradeRangeValue;
-    case PenetrationPower:
-        return WeaponUpgradePenetrationValue;
-    case PenetrationDamageFallOff:
-        return WeaponUpgradePenetrationDamageFallOffValue;
-    case ReloadSpeed:
-        return WeaponUpgradeReloadSpeedValue;
-    case MaxAmmo:
-        return WeaponUpgradeMaxAmmoValue;
-    case ExplosionRadius:
-        return WeaponUpgradeExplosionRadius;
-    case BurningDamage:
-        return WeaponUpgradeBurningDamage;
-    case None:
-        break;
+    constexpr std::pair<Korvane::WeaponUpgradeType, float> ratios[] = {
+        {Accuracy, 0.05f},    {Damage, 0.05f},  {Range, 0.05f},           {PenetrationPower, 1},  {PenetrationDamageFallOff, 0.05f},
+        {ReloadSpeed, 0.05f}, {MaxAmmo, 0.05f}, {ExplosionRadius, 0.05f}, {BurningDamage, 0.1f},
+    };
+    for (const auto& [type, ratio] : ratios) {
+        if (type == upgradeType)
+            return ratio;
     }
-    throw Error("Invalid WeaponUpgradeType: " + EnumName(upgradeType));
+    throw Error("Invalid Weapon Upgrade Type: " + EnumName(upgradeType));
 }
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace Korvane {
@@ -60,12 +61,6 @@ constexpr uint8_t MaxGrenadesCanGeneratePerPlayer = 5;
 
 // Items on the ground
 constexpr int ItemCashAmount = 5;
-constexpr float ItemBandageHealAmount = 30.0f;
-constexpr int ItemBandageHealItems = 6;
-constexpr float ItemMedkitSmallHealAmount = 50.0f;
-constexpr int ItemMedkitSmallHealItems = 4;
-constexpr float ItemMedkitHealAmount = 125.0f;
-constexpr int ItemMedkitHealItems = 2;
 
 // Perks. Most of these count once for each level
 constexpr float PerkGunslingerDamageBonusValue = 0.014f;
@@ -271,9 +266,7 @@ constexpr float PrivilegeSupportAmmoResupplyBonus = 0.8f;
 constexpr float PrivilegeCQCSpecialistHealBonusValue = 10.0f;
 constexpr float PrivilegeCQCSpecialistRepairBonusValue = 10.0f;
 
-constexpr float PrivilegeShieldBallisticResistanceValue = 0.2f;
-constexpr float PrivilegeShieldExplosivesResistanceValue = 0.2f;
-constexpr float PrivilegeShieldFlameResistanceValue = 0.2f;
+constexpr float PrivilegeShieldResistanceValue = 0.2f;
 
 constexpr float PrivilegeCorpsmanDamageBoostValue = 0.2f;
 constexpr int PrivilegeCorpsmanPenetrationBoostValue = 1;
@@ -303,36 +296,6 @@ constexpr int CharacterUpgradeArmorFactor = 5;
 constexpr int CharacterUpgradeGlobalDamageResistanceFactor = 1;
 constexpr int CharacterUpgradeCriticalHitFactor = 1;
 constexpr float CharacterUpgradeStaminaFactor = 0.05f;
-
-// Character gadgets
-constexpr float CharacterGadgetExtraHealthBonusValue = 50.0f;
-constexpr float CharacterGadgetExtraArmorBonusValue = 50.0f;
-constexpr int CharacterGadgetExtraGrenadeBonusValue = 1;
-constexpr float CharacterGadgetExtraMedBonusValue = 0.25f;
-constexpr float CharacterGadgetReconBootsDodgeSpeedBonusValue = 0.05f;
-constexpr float CharacterGadgetExtraAmmoBonusValue = 0.1f;
-constexpr int CharacterGadgetReconBootsDodgeBonusValue = 5;
-constexpr float CharacterGadgetReloadBoostBonusValue = 0.05f;
-constexpr float CharacterGadgetBlastProtectionBonusValue = 0.15f;
-constexpr float CharacterGadgetFlameProtectionBonusValue = 0.15f;
-constexpr float CharacterGadgetFlameProtectionBurnProtectionBonusValue = 0.25f;
-constexpr float CharacterGadgetPenetrateProtectionBonusValue = 0.15f;
-constexpr float CharacterGadgetLessVisibilityBonusValue = 0.15f;
-constexpr int CharacterGadgetMoreCriticalHitBonusValue = 5;
-constexpr float CharacterGadgetReloadProtectionBonusValue = 0.1f;
-constexpr float CharacterGadgetExtraAccuracyBonusValue = 0.1f;
-constexpr float CharacterGadgetExtraDamageBonusValue = 0.05f;
-constexpr int CharacterGadgetHealthRegenerationBonusValue = 1;
-constexpr int CharacterGadgetArmorRegenerationBonusValue = 1;
-constexpr int CharacterGadgetExtraArmorDamageIgnoreBonusValue = 5;
-constexpr float CharacterGadgetMoreAmmoPickupBonusValue = 0.2f;
-constexpr int CharacterGadgetMoreStoppingPowerBonusValue = 5;
-constexpr float CharacterGadgetGlobalDamageResistanceBonusValue = 0.06f;
-constexpr float CharacterGadgetMoreEXPBonusValue = 0.1f;
-constexpr float CharacterGadgetFasterRespawnBonusValue = 0.075f;
-constexpr float CharacterGadgetDodgeProtectionBonusValue = 0.05f;
-constexpr float CharacterGadgetMoreStaminaBonusValue = 0.2f;
-constexpr float CharacterGadgetStaminaRegenerationBonusValue = 0.2f;
 
 // Grenades and mines
 constexpr float GrenadeFragDamage = 400.0f;
@@ -365,15 +328,6 @@ constexpr float GrenadeNanoHealingGrenadeExplosionRadius = 10.0f;
 
 // Weapon upgrades
 constexpr int MaxWeaponUpgradeLevel = 5;
-constexpr float WeaponUpgradeAccuracyValue = 0.05f;
-constexpr float WeaponUpgradeDamageValue = 0.05f;
-constexpr float WeaponUpgradeRangeValue = 0.05f;
-constexpr float WeaponUpgradePenetrationValue = 1.0f;
-constexpr float WeaponUpgradePenetrationDamageFallOffValue = 0.05f;
-constexpr float WeaponUpgradeReloadSpeedValue = 0.05f;
-constexpr float WeaponUpgradeMaxAmmoValue = 0.05f;
-constexpr float WeaponUpgradeExplosionRadius = 0.05f;
-constexpr float WeaponUpgradeBurningDamage = 0.1f;
 
 // Damage to obstacles and vehicles
 constexpr float ExplosiveObstacleDamageMultiplier = 5.0f;
@@ -390,54 +344,6 @@ constexpr int WatchAdsGold = 1;
 constexpr int TripleCashRewardChance = 7;
 constexpr int ShareRewardCash = 100;
 constexpr int AskingReviewPoint = 3;
-
-namespace Armor {
-constexpr float DefaultArmorAbsorptionRate = 0.5f;
-constexpr float DefaultArmor = 25.0f;
-constexpr float BallisticHelmetAbsorptionRate = 0.5f;
-constexpr float BallisticHelmetArmor = 50.0f;
-constexpr float LightWeightArmorAbsorptionRate = 0.5f;
-constexpr float LightWeightArmor = 100.0f;
-constexpr float BallisticArmorAbsorptionRate = 0.6f;
-constexpr float BallisticArmor = 150.0f;
-constexpr float BallisticArmorMoveSpeedPenaltyValue = 0.1f;
-constexpr float HeavyArmorAbsorptionRate = 0.6f;
-constexpr float HeavyArmor = 275.0f;
-constexpr float HeavyArmorMoveSpeedPenaltyValue = 0.2f;
-constexpr float AmmoVestAbsorptionRate = 0.3f;
-constexpr float AmmoVestArmor = 75.0f;
-constexpr float AmmoVestExtraAmmoBonusValue = 0.2f;
-constexpr float AmmoVestMoveSpeedPenaltyValue = 0.1f;
-constexpr float GrenadeVestAbsorptionRate = 0.2f;
-constexpr float GrenadeVestArmor = 50.0f;
-constexpr int GrenadeVestExtraGrenadeBonusValue = 2;
-constexpr float CTHVAbsorptionRate = 0.7f;
-constexpr float CTHVArmor = 350.0f;
-constexpr float CTHVMoveSpeedPenaltyValue = 0.3f;
-constexpr float CombatArmorAbsorptionRate = 0.5f;
-constexpr float CombatArmor = 125.0f;
-constexpr float CombatArmorExtraAmmoBonusValue = 0.15f;
-constexpr float CombatArmorMoveSpeedPenaltyValue = 0.15f;
-}
-
-namespace Shield {
-namespace BallisticShield {
-constexpr float ProtectionValue = 0.3f;
-}
-namespace LightweightShield {
-constexpr float ProtectionValue = 0.1f;
-constexpr float MoveSpeedBonusValue = 0.1f;
-}
-namespace HeatResistanceShield {
-constexpr float ProtectionValue = 0.2f;
-constexpr float HeatProtectionValue = 0.5f;
-}
-namespace StunShield {
-constexpr float ProtectionValue = 0.15f;
-constexpr float FlashEmittorDistance = 5.0f;
-constexpr float FlashEmittorReuseTime = 15.0f;
-}
-}
 
 /// A season in which battles pay more.
 struct GameEvent {
@@ -461,6 +367,9 @@ namespace GameEvents {
 constexpr GameEvent Christmas{0.5f, 7, 12, 25, {20000, 50}};
 constexpr GameEvent Halloween{0.5f, 7, 10, 31, {10000, 31}};
 }
+
+/// The colour itself, if it is one of `PlayerColors`; else the default.
+std::string KnownColor(std::string_view color);
 
 /// Experience that a perk needs to rise from this level to the next.
 int GetREXP(int level, int tier);

@@ -28,12 +28,7 @@ void TakeDate(std::chrono::local_seconds date)
     g_OnWorldDateLoaded.Raise();
 }
 
-void TakeMachineDate()
-{
-    std::string date = LocalTime::Text(Time::UnixSeconds());
-    std::ranges::replace(date, '/', '-');
-    TakeDate(*GlobalData::ParseWorldTimeData(date));
-}
+void TakeMachineDate() { TakeDate(*GlobalData::ParseWorldTimeData(LocalTime::Text(Time::UnixSeconds()))); }
 
 bool IsSeason(const GameSettings::GameEvent& event)
 {
@@ -48,8 +43,7 @@ PerkType GlobalData::GetCurrentPerkType() { return ActivePerk.value_or(PrefsData
 std::string GlobalData::GetSceneNameByGameMode(Korvane::GameMode mode)
 {
     const std::string name = EnumName(mode);
-    const bool hasName = std::isalpha(static_cast<unsigned char>(name.front()));
-    if (mode == Korvane::GameMode::None || !hasName)
+    if (mode == Korvane::GameMode::None || !EnumValue<Korvane::GameMode>(name))
         throw Error("Invalid Game Mode: " + name);
     return mode == Korvane::GameMode::Onslaught ? "OnSlaught" : name;
 }
@@ -94,7 +88,7 @@ Routine GlobalData::CoLoadWorldTime()
 std::optional<std::chrono::local_seconds> GlobalData::ParseWorldTimeData(const std::string& datetime)
 {
     using namespace std::chrono;
-    static const std::regex pattern(R"(^(\d{4})-(\d{2})-(\d{2}).*?(\d{2}):(\d{2}):(\d{2}))");
+    static const std::regex pattern(R"(^(\d{4})[-/](\d{2})[-/](\d{2}).*?(\d{2}):(\d{2}):(\d{2}))");
     std::smatch match;
     constexpr size_t Longest = 64;    // letters: an expression walks deeper with each one, and a service may send anything
     if (datetime.size() > Longest || !std::regex_search(datetime, match, pattern))

@@ -74,8 +74,7 @@ const std::vector<Privilege>& Privileges()
         {&T::AdvancedResupplyPackage, &T::SupportPrivilegeDescription, {Percent(PrivilegeSupportAmmoResupplyBonus)}},
         {&T::HardToKill, &T::CQCSpecialistPrivilegeDescription, {PrivilegeCQCSpecialistHealBonusValue}},
         {&T::TacticalTitaniumShield, &T::ShieldPrivilegeDescription,
-         {Percent(PrivilegeShieldBallisticResistanceValue), Percent(PrivilegeShieldExplosivesResistanceValue),
-          Percent(PrivilegeShieldFlameResistanceValue)}},
+         std::vector<float>(3, Percent(PrivilegeShieldResistanceValue))},    // shots, explosions, flames
         {&T::MetabolicCombatBooster, &T::CorpsmanPrivilegeDescription,
          {Percent(PrivilegeCorpsmanDamageBoostValue), PrivilegeCorpsmanPenetrationBoostValue,
           Percent(PrivilegeCorpsmanDamageResistanceBoostValue), PrivilegeCorpsmanBoostTime}},

@@ -1,5 +1,6 @@
 #include "game/frame/leaderboard_manager.h"
 
+#include "engine/core/log.h"
 #include "engine/platform/games_service.h"
 #include "game/frame/mode_table.h"
 #include "game/frame/service_settings.h"

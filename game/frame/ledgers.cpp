@@ -17,14 +17,14 @@ void XPLog::CreateXPTransaction(XPTransactionType cause, Korvane::PerkType perk,
     XPLogManager::Instance().Save();
 }
 
-void AccountBookManager::OnInitialize()
+void AccountBookManager::OnSetUp()
 {
     m_Record.Open();
     DependencyController::SetLoaded("AccountBookManager", DependencyType::Global);
     Log::Line("Account Book Loaded from Disk.");
 }
 
-void XPLogManager::OnInitialize()
+void XPLogManager::OnSetUp()
 {
     m_Record.Open();
     DependencyController::SetLoaded("XPLogManager", DependencyType::Global);

@@ -56,22 +56,22 @@ struct XPLog {
     void CreateXPTransaction(XPTransactionType cause, Korvane::PerkType perk, int xp);
 };
 
-class AccountBookManager : public GlobalSingleton<AccountBookManager> {
+class AccountBookManager : public PersistentManager<AccountBookManager> {
 public:
     static ::AccountBook& AccountBook() { return Instance().m_Record.Value(); }
     void Save() const { m_Record.Save(); }
 
 private:
-    void OnInitialize() override;
+    void OnSetUp() override;
     Korvane::StoredRecord<::AccountBook> m_Record{"ab", [] { return ::AccountBook(); }};
 };
 
-class XPLogManager : public GlobalSingleton<XPLogManager> {
+class XPLogManager : public PersistentManager<XPLogManager> {
 public:
     static ::XPLog& XPLog() { return Instance().m_Record.Value(); }
     void Save() const { m_Record.Save(); }
 
 private:
-    void OnInitialize() override;
+    void OnSetUp() override;
     Korvane::StoredRecord<::XPLog> m_Record{"xlog", [] { return ::XPLog(); }};
 };

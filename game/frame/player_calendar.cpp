@@ -114,6 +114,7 @@ void PlayerData::StartRewardDay()
     PlayerDataManager::Instance().Save();
 }
 
+/// The one change of money that the account book doesn't list.
 void PlayerData::GiveDailyReward()
 {
     const auto& reward = GetTodayReward();

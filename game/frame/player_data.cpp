@@ -5,7 +5,6 @@
 #include "engine/core/log.h"
 #include "engine/core/text_reader.h"
 #include "engine/storage/digest.h"
-#include "game/equipment/equipment_helper.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/ledgers.h"
 
@@ -18,14 +17,6 @@ template <class List, class Value>
 bool Holds(const List& list, const Value& value)
 {
     return std::find(list.begin(), list.end(), value) != list.end();
-}
-
-template <class List, class Value>
-void RemoveFirst(List& list, const Value& value)
-{
-    const auto found = std::find(list.begin(), list.end(), value);
-    if (found != list.end())
-        list.erase(found);
 }
 
 /// The first entry whose member has this value, or null.
@@ -105,16 +96,7 @@ bool PlayerData::ForceSetGold(TransactionType cause, int amount)
 // Possessions.
 
 bool PlayerData::HasAbility(AbilityType type) const { return Holds(abilities, type); }
-void PlayerData::RemoveAbility(AbilityType type) { RemoveFirst(abilities, type); }
 bool PlayerData::HasEquipment(Equipment item) const { return Holds(ownedEquipment, item); }
-void PlayerData::RemoveEquipment(Equipment item) { RemoveFirst(ownedEquipment, item); }
-
-std::vector<Equipment> PlayerData::GetOwnedWeapons() const
-{
-    std::vector<Equipment> weapons;
-    std::copy_if(ownedEquipment.begin(), ownedEquipment.end(), std::back_inserter(weapons), EquipmentHelper::IsWeapon);
-    return weapons;
-}
 
 bool PlayerData::HasPerk(PerkType perk) const { return FindBy(perks, &PerkData::perkType, perk) != nullptr; }
 PerkData& PlayerData::GetPerkData(PerkType perk) { return Required(FindBy(perks, &PerkData::perkType, perk), "Perk", perk); }

@@ -49,11 +49,8 @@ public:
     // Possessions.
     bool HasAbility(Korvane::AbilityType type) const;
     void GiveAbility(Korvane::AbilityType type) { abilities.push_back(type); }
-    void RemoveAbility(Korvane::AbilityType type);
     bool HasEquipment(Korvane::Equipment item) const;
     void AddEquipment(Korvane::Equipment item) { ownedEquipment.push_back(item); }
-    void RemoveEquipment(Korvane::Equipment item);
-    std::vector<Korvane::Equipment> GetOwnedWeapons() const;
 
     // What isn't there is an error.
     bool HasPerk(Korvane::PerkType perk) const;

@@ -55,17 +55,15 @@ void ReplaceUnknown(PlayerData& data)
         if (loadout.Equipment.secondaryWeapon == Equipment::None)
             loadout.Equipment.secondaryWeapon = usual.secondaryWeapon;
     }
-    if (std::ranges::find(GameSettings::PlayerColors, data.playerColor) == std::ranges::end(GameSettings::PlayerColors))
-        data.playerColor = GameSettings::PlayerDefaultColor;
+    data.playerColor = GameSettings::KnownColor(data.playerColor);
 }
 
 void MoveCounter(int& from, int& to) { to += std::exchange(from, std::min(from, 0)) - std::min(from, 0); }
 }
 
-void PlayerDataManager::OnInitialize()
+void PlayerDataManager::OnSetUp()
 {
     m_Record.Open();
-    DependencyController::SetLoaded("PlayerDataManager", DependencyType::Global);
     Log::Line("Data Loaded from Disk.");
 }
 

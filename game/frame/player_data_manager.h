@@ -5,7 +5,7 @@
 #include "game/frame/stored_record.h"
 
 /// Keeps the player's profile for the whole run, and its file up to date.
-class PlayerDataManager : public GlobalSingleton<PlayerDataManager> {
+class PlayerDataManager : public PersistentManager<PlayerDataManager> {
 public:
     static PlayerData& SavedData() { return Instance().m_Record.Value(); }
     /// Takes another copy, such as the one from the cloud, which wants to be migrated. Nothing is written.
@@ -28,7 +28,7 @@ public:
     void UpdateUserHistory();
 
 private:
-    void OnInitialize() override;
+    void OnSetUp() override;
     void OnDestroy() override;
 
     Korvane::StoredRecord<PlayerData> m_Record{"userdata", &PlayerDataManager::CreateNewPlayerData};

@@ -5,39 +5,39 @@
 
 // Managers that exist once. `T` is the manager's own class.
 
-/// Found in the scenes and set up when first asked for, or when its scene creates it.
+/// Found in the scenes and set up when first asked for, or when its scene creates it; then it announces itself.
 template <class T, bool IsKept>
-class FoundSingleton : public Component {
+class FoundManager : public Component {
 public:
     static T& Instance()
     {
         if (!s_Instance)
-            Initialize();
+            SetUp(Scenes::Find<T>());
         return *s_Instance;
     }
     /// Never searches.
     static bool HasInstance() { return s_Instance != nullptr; }
 
 protected:
-    virtual void OnInitialize() {}
+    virtual void OnSetUp() {}
 
 private:
-    static void Initialize()
+    static void SetUp(const Ref<T>& found)
     {
-        if (s_Instance)
-            return;
-        s_Instance = Scenes::Find<T>();
-        if (!s_Instance)
+        if (!found)
             throw Error("Failed to get instance of type " + std::string(::ClassName<T>()));
+        s_Instance = found;
         if constexpr (IsKept)
-            s_Instance->Object().KeepAcrossScenes();
-        static_cast<FoundSingleton&>(*s_Instance).OnInitialize();
+            found->Object().KeepAcrossScenes();
+        static_cast<FoundManager&>(*found).OnSetUp();
+        DependencyController::SetLoaded(::ClassName<T>(), IsKept ? DependencyType::Global : DependencyType::Local);
     }
     void OnCreate() final
     {
-        if (IsKept && s_Instance && s_Instance != static_cast<T*>(this))
+        if (!s_Instance)
+            SetUp(static_cast<T*>(this));
+        else if (IsKept && s_Instance != static_cast<T*>(this))
             Object().Destroy();
-        Initialize();
     }
 
     inline static Ref<T> s_Instance;
@@ -45,37 +45,10 @@ private:
 
 /// One for the whole run; a copy that comes with the same scene later destroys its object.
 template <class T>
-using GlobalSingleton = FoundSingleton<T, true>;
+using PersistentManager = FoundManager<T, true>;
 /// One for each scene that has it. After its scene it counts as absent.
 template <class T>
-using LocalSingleton = FoundSingleton<T, false>;
-
-/// One for the whole run, set only by its own creation and announced as ready after its set-up. Asking for it earlier
-/// is an error: wait for it.
-template <class T>
-class PersistentManager : public Component {
-public:
-    static T& Instance() { return *s_Instance; }
-    static bool HasInstance() { return s_Instance != nullptr; }
-
-protected:
-    virtual void OnSetUp() {}
-
-private:
-    void OnCreate() final
-    {
-        if (s_Instance) {
-            Object().Destroy();
-            return;
-        }
-        s_Instance = static_cast<T*>(this);
-        Object().KeepAcrossScenes();
-        OnSetUp();
-        DependencyController::SetLoaded(::ClassName<T>(), DependencyType::Global);
-    }
-
-    inline static Ref<T> s_Instance;
-};
+using SceneManager = FoundManager<T, false>;
 
 /// One for each battle; `Base` may also be `NetworkComponent`. Those who wait for it go on once it has announced itself.
 template <class T, class Base = Component>

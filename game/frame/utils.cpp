@@ -4,13 +4,6 @@
 #include "engine/scene/scene_object.h"
 
 #include <charconv>
-#include <random>
-
-size_t Extensions::DrawForShuffle(size_t count)
-{
-    static std::mt19937 source{std::random_device{}()};
-    return source() % count;
-}
 
 namespace Korvane {
 float Utils::Remap(float from, float fromMin, float fromMax, float toMin, float toMax)
@@ -22,12 +15,6 @@ void Utils::RemoveAllChildren(SceneObject& container)
 {
     for (const auto& child : container.Children())
         child->Destroy();
-}
-
-void Utils::ShowAllChildren(SceneObject& container)
-{
-    for (const auto& child : container.Children())
-        child->SetActive(true);
 }
 
 void Utils::HideAllChildren(SceneObject& container)

@@ -17,7 +17,6 @@ void ItemBase::OnFrame()
     if (m_Destroyed || !player || player->Health().Dead() || player->GetDistance(Object().Position()) > m_PickupDistance)
         return;
     m_Destroyed = OnPickup();
-    player->OnItemPickup().Raise(*this);
     if (m_Destroyed)
         InGamePoolManager::Instance().Return(Object());
 }

@@ -1,20 +1,11 @@
 #pragma once
 
-#include "engine/core/event.h"
 #include "engine/scene/component.h"
 #include "game/kinds/pooled_object.h"
 
 #include <string>
 
-namespace Korvane {
-namespace Item {
-class ItemBase;
-}
-namespace Events {
-using ItemEvent = Event<Item::ItemBase&>;
-}
-
-namespace Item {
+namespace Korvane::Item {
 /// A small thing that lies in the battle until the player walks over it. Each machine has its own copy for its own
 /// player, so everybody gets his share.
 class ItemBase : public Component, public IPooledObject {
@@ -35,5 +26,4 @@ private:
 
     bool m_Destroyed = false;
 };
-}
 }

@@ -1,5 +1,6 @@
 #include "game/menus/game_result.h"
 
+#include "engine/core/random.h"
 #include "engine/core/text_format.h"
 #include "engine/interface/area.h"
 #include "engine/interface/button.h"
@@ -10,7 +11,6 @@
 #include "game/battle/audio_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/advertisements_manager.h"
-#include "game/frame/chance.h"
 #include "game/frame/dialog.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/global_data.h"
@@ -174,7 +174,7 @@ Routine GameResult::CoShowPerk()
     const int tier = m_Result.PerkTier;
     m_Level = m_Result.PerkLevel;
     int exp = m_Level < GameSettings::MaxPerkLevel ? m_Result.PerkEXP + m_Result.RewardEXP + m_Result.ExtraEXP : 0;
-    m_PerkIcon->SetPicture(SpriteManager::Instance().GetPerkIcon(m_Result.PerkType));
+    m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(m_Result.PerkType));
     m_PerkLevelText->SetText(PerkLevelText(m_Result.PerkType, m_Level, tier));
     m_PerkExpSlider->SetMax(0);
     m_PerkAnimator->Object().SetActive(true);
@@ -250,7 +250,7 @@ void GameResult::OfferNext()
     };
     m_FastButton->Object().SetActive(false);
     if (!MultiplayerManager::IsMatchShared && m_Result.RewardCash + m_Result.ExtraCash > 0 && AdvertisementsManager::IsAdsReady()) {
-        if (Chance::Simulate(GameSettings::TripleCashRewardChance + 1))
+        if (Random::Percent(GameSettings::TripleCashRewardChance + 1))
             m_CashRewardRate = 3;
         offer(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
     }

@@ -41,7 +41,7 @@ void GameResultPrivilegeView::UpdateTexts()
     m_PrivilegeSkillNameText->SetText(
         FormatText("{0}: {1}", texts.Privilege.PrivilegedSkill, LanguageManager::GetPrivilegedSkillName(perk)));
     m_PrivilegeSkillDescriptionText->SetText(LanguageManager::GetPrivilegedSkillText(perk));
-    m_PerkIcon->SetPicture(SpriteManager::Instance().GetPerkIcon(perk));
+    m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(perk));
 }
 
 Routine GameResultPrivilegeView::CoPlayAnimation()

@@ -9,7 +9,6 @@
 #include "game/equipment/equipment_helper.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
-#include "game/equipment/prefab_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/utils.h"
 #include "game/weapons/weapon_motions.h"
@@ -38,7 +37,7 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
     const bool hasShield = loadout.PerkType == PerkType::Shield && EquipmentHelper::IsShieldWeapon(items.primaryWeapon);
     m_BallisticShield->Object().SetActive(hasShield);
     if (hasShield)
-        m_BallisticShield->SetPicture(SpriteManager::Instance().GetShieldSprite(loadout.DedicatedEquipment));
+        m_BallisticShield->SetPicture(SpriteManager::GetShieldSprite(loadout.DedicatedEquipment));
     constexpr float longBarrel = 0.8f;    // units; it points up, else it would reach into what stands beside him
     const auto rest = MotionFor(primary, Weapon::Doing::Patrol);
     const bool isLong = rest == HumanoidAnimation::PatrolRifle && ItemInHand(*FindItem(items.primaryWeapon)).Bounds().Max.x > longBarrel;
@@ -48,7 +47,7 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
 
 Weapon::WeaponBase& PreviewCharacter::MakeWeapon(Equipment item, const std::array<Equipment, 4>& gadgets)
 {
-    const auto* weaponTemplate = PrefabManager::Instance().GetWeaponByEquipment(item);
+    const auto* weaponTemplate = Template::Find(EnumName(item));
     if (!weaponTemplate)
         throw Error("There is no template for " + EnumName(item));
     auto& weapon = *Create(*weaponTemplate).Get<Weapon::WeaponBase>();

@@ -148,10 +148,7 @@ void SeasonalEvents::OpenCollectedGift()
         container.SetActive(false);
         return;
     }
-    Chance::WeightedRandom lot;
-    for (int i = 0; const auto& gift : Gifts)
-        lot.Add(i++, gift.Weight);
-    const Price content = Gifts[lot.GetRandomValue()].Content;
+    const Price content = PickByWeight(Gifts, &Gift::Weight).Content;
     ShowEventRewardDisplay(content.IsGold ? 0 : content.Amount, content.IsGold ? content.Amount : 0);
     content.Credit(content.IsGold ? TransactionType::GameClearReward : TransactionType::GameEventReward);
     --CollectedGifts();

@@ -177,9 +177,7 @@ std::vector<int> LevelsOf(const RoomPlayer& player, const Keys& keys)
 
 std::string ChosenColor(const RoomPlayer& player)
 {
-    const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");
-    const auto& known = GameSettings::PlayerColors;
-    return std::ranges::find(known, color) == known.end() ? std::string(GameSettings::PlayerDefaultColor) : color;
+    return GameSettings::KnownColor(ReadProperty<std::string>(player.Properties, "PlayerColor"));
 }
 }
 

@@ -41,7 +41,7 @@ std::vector<AbilityGroup> CreateAbilityTable(GameMode mode)
     for (const auto& row : Rows) {
         if (!facts || !facts->UselessHelps.Has(row.Type))
             table.push_back({row.Type, texts.*row.Name, FormatText(texts.*row.Description, std::floor(row.Number)),
-                             SpriteManager::Instance().GetAbilityIcon(row.Type), row.Cost});
+                             SpriteManager::GetAbilityIcon(row.Type), row.Cost});
     }
     return table;
 }

@@ -38,9 +38,7 @@ void Agility::TryEvasiveJump(bool left, float speed)
     m_Player->StopReload();
     m_Leaping = true;
     m_LeapingTime = 0;
-    m_CurrentLeapingSpeed = speed;
-    for (int boots = m_Player->m_Kit.CountGadgets(Equipment::CharacterGadget_ReconBoots1); boots > 0; --boots)
-        m_CurrentLeapingSpeed += m_CurrentLeapingSpeed * GameSettings::CharacterGadgetReconBootsDodgeSpeedBonusValue;
+    m_CurrentLeapingSpeed = m_Player->m_Kit.WithGear(GearStat::LeapSpeed, speed);
 }
 
 float Agility::HandleLeapMovement()

@@ -13,56 +13,29 @@ constexpr float LockSeconds = 4;
 struct Emote {
     Equipment Item;
     HumanoidAnimation Animation;
-    float Length;    // seconds
 };
 constexpr Emote AllEmotes[] = {
-    {Equipment::Emotes_Handstand, HumanoidAnimation::EmotesHandstand, 3.917f},
-    {Equipment::Emotes_SquatDance, HumanoidAnimation::EmotesSquatDance, 2.833f},
-    {Equipment::Emotes_Surveillance, HumanoidAnimation::EmotesSurveillance, 4},
-    {Equipment::Emotes_YouAreDead, HumanoidAnimation::EmotesYouAreDead, 1.917f},
-    {Equipment::Emotes_Flex, HumanoidAnimation::EmotesFlex, 2.65f},
-    {Equipment::Emotes_Salute, HumanoidAnimation::EmotesSalute, 3},
-    {Equipment::Emotes_Rocky, HumanoidAnimation::EmotesRocky, 3.7f},
-    {Equipment::Emotes_TBOI, HumanoidAnimation::EmotesTBOI, 4},
-    {Equipment::Emotes_Pushup, HumanoidAnimation::EmotesPushup, 5.367f},
-    {Equipment::Emotes_HighReady, HumanoidAnimation::EmotesHighReady, 5},
+    {Equipment::Emotes_Handstand, HumanoidAnimation::EmotesHandstand},       {Equipment::Emotes_SquatDance, HumanoidAnimation::EmotesSquatDance},
+    {Equipment::Emotes_Surveillance, HumanoidAnimation::EmotesSurveillance}, {Equipment::Emotes_YouAreDead, HumanoidAnimation::EmotesYouAreDead},
+    {Equipment::Emotes_Flex, HumanoidAnimation::EmotesFlex},                 {Equipment::Emotes_Salute, HumanoidAnimation::EmotesSalute},
+    {Equipment::Emotes_Rocky, HumanoidAnimation::EmotesRocky},               {Equipment::Emotes_TBOI, HumanoidAnimation::EmotesTBOI},
+    {Equipment::Emotes_Pushup, HumanoidAnimation::EmotesPushup},             {Equipment::Emotes_HighReady, HumanoidAnimation::EmotesHighReady},
 };
-
-const Emote* Find(Equipment item)
-{
-    for (const auto& emote : AllEmotes) {
-        if (emote.Item == item)
-            return &emote;
-    }
-    Log::Error("Invalid Emotes:" + EnumName(item));
-    return nullptr;
-}
-}
-
-HumanoidAnimation Emotes::GetEmotesAnimation(Equipment emote)
-{
-    const auto* known = emote == Equipment::None ? nullptr : Find(emote);
-    return known ? known->Animation : HumanoidAnimation::Idle;
-}
-
-float Emotes::GetEmotesAnimationLength(Equipment emote)
-{
-    const auto* known = Find(emote);
-    return known ? known->Length : 0;
 }
 
 void Emotes::OnCreate() { m_Player = Get<PlayerController>(); }
 
 void Emotes::Play()
 {
-    const auto emote = m_Player->m_Kit.Loadout.Emotes;
-    if (emote == Equipment::None)
+    const auto* emote = std::ranges::find(AllEmotes, m_Player->m_Kit.Loadout.Emotes, &Emote::Item);
+    if (emote == std::end(AllEmotes))
         return;
+    auto& body = m_Player->HumanoidAnimationController();
     m_IsPlaying = true;
     m_Time = 0;
-    m_EndTime = GetEmotesAnimationLength(emote);
+    m_EndTime = body.Animator().ClipLength(EnumName(emote->Animation));
     Get<ShieldAbility>()->CarryInHand(false);
-    m_Player->HumanoidAnimationController().PlayFullbodyAnimation(GetEmotesAnimation(emote));
+    body.PlayFullbodyAnimation(emote->Animation);
     m_CoLock = Start(CoLock());
 }
 

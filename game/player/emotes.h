@@ -1,8 +1,6 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/kinds/equipment.h"
-#include "game/kinds/humanoid_animation.h"
 
 namespace Korvane {
 class PlayerController;
@@ -10,11 +8,6 @@ class PlayerController;
 /// The gesture that the player has chosen for his perk. It plays to its end, or until he does anything else.
 class Emotes : public Component {
 public:
-    /// None is `Idle`; what is no emote is, too, with an error line.
-    static HumanoidAnimation GetEmotesAnimation(Equipment emote);
-    /// Seconds; 0 for what is no emote.
-    static float GetEmotesAnimationLength(Equipment emote);
-
     bool IsPlaying() const { return m_IsPlaying; }
     /// For a moment after each.
     bool IsLocked() const { return m_CoLock.IsRunning(); }

@@ -141,14 +141,12 @@ void PlayerController::StartRegeneration()
     static constexpr PerkBonus perks[] = {{PerkType::Juggernaut, PerkJuggernautHealthRegenerationBonusValue},
                                           {PerkType::FieldMedic, PerkFieldMedicHealthRegenerationBonusValue},
                                           {PerkType::Corpsman, PerkCorpsmanHealthRegenerationBonusValue}};
-    const int healers = m_Kit.CountGadgets(Equipment::CharacterGadget_HealthRegeneration1) * CharacterGadgetHealthRegenerationBonusValue;
-    const int repairers = m_Kit.CountGadgets(Equipment::CharacterGadget_ArmorRegeneration1) * CharacterGadgetArmorRegenerationBonusValue;
     const auto start = [](TimedRecovery& recovery, float amount) {
         recovery.m_Amount = amount;
         recovery.SetEnabled(amount > 0);
     };
-    start(*Get<AutoHeal>(), m_Kit.ForPerk(perks) + static_cast<float>(healers));
-    start(*Get<AutoRepair>(), static_cast<float>(repairers));
+    start(*Get<AutoHeal>(), m_Kit.ForPerk(perks) + static_cast<float>(m_Kit.GearPoints(GearStat::HealthRegeneration)));
+    start(*Get<AutoRepair>(), static_cast<float>(m_Kit.GearPoints(GearStat::ArmorRegeneration)));
 }
 
 void PlayerController::StopRegeneration()

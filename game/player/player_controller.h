@@ -96,7 +96,6 @@ public:
     void StopReload();
 
     /// With each pick-up in his reach, taken or not.
-    Events::ItemEvent& OnItemPickup() { return m_OnItemPickup; }
 
 private:
     // player_controller.cpp
@@ -201,6 +200,5 @@ private:
     RoutineHandle m_CoShowWeaponName;
     bool m_BackupAmmoPackUsed = false;
 
-    Events::ItemEvent m_OnItemPickup;
 };
 }

@@ -9,7 +9,6 @@
 #include "game/characters/armor.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/achievement_manager.h"
-#include "game/frame/chance.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/modes/capture/war_shop_manager.h"
@@ -25,26 +24,10 @@ constexpr float DifficultyFactors[] = {0.3f, 0.5f, 1, 1, 1, 1, 2};    // Easy to
 constexpr int MostDodge = 99;                                          // percent
 constexpr float ShopResistanceStep = 0.025f, ShopBlastStep = 0.08f;
 
-struct ShieldKind {
-    Equipment Item;
-    float Protection;
-};
-constexpr ShieldKind ShieldKinds[] = {
-    {Equipment::Shield_BallisticShield, Shield::BallisticShield::ProtectionValue},
-    {Equipment::Shield_LightweightShield, Shield::LightweightShield::ProtectionValue},
-    {Equipment::Shield_HeatResistanceShield, Shield::HeatResistanceShield::ProtectionValue},
-    {Equipment::Shield_StunShield, Shield::StunShield::ProtectionValue},
-};
 constexpr float OtherShieldProtection = 0.2f;
 
-/// Takes a share away from what is left, as often as there is a reason.
-float Reduce(float damage, float share, int times = 1) { return damage * std::pow(1 - share, static_cast<float>(times)); }
-
-/// For each gadget of a kind that he wears.
-float ReduceByGadgets(float damage, Equipment firstLevel, float share)
-{
-    return Reduce(damage, share, PlayerKit::Own().CountGadgets(firstLevel));
-}
+/// Takes a share away from what is left.
+float Reduce(float damage, float share) { return damage - damage * share; }
 
 int Whole(float percent) { return static_cast<int>(percent); }
 
@@ -59,7 +42,7 @@ float ResistPassed(float damage)
     constexpr float Shares[] = {0.25f, 0.5f, 0.75f};
     const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
     damage = ResistByShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection, ShopBlastStep);
-    damage = ReduceByGadgets(damage, Equipment::CharacterGadget_PenetrateProtection1, CharacterGadgetPenetrateProtectionBonusValue);
+    damage = PlayerKit::Own().WithGear(GearStat::PassedShotHurts, damage);
     return difficulty < std::size(Shares) ? damage * Shares[difficulty] : damage;
 }
 }
@@ -76,7 +59,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
         return 0;
     }
     damage = ResistWithSkills(Resist(attacker.Get(), damage, hit.DamageType));
-    if (Chance::Simulate(std::min(GetDodgeChance(), MostDodge))) {
+    if (Random::Percent(std::min(GetDodgeChance(), MostDodge))) {
         VFXGenerator::Instance().CreateDodgeText(Object().Position());
         return 0;
     }
@@ -100,19 +83,18 @@ float PlayerController::Resist(const NetworkIdentity* attacker, float damage, Da
     const int resistance = m_Kit.LevelOf(CharacterUpgradeType::GlobalDamageResistance) * CharacterUpgradeGlobalDamageResistanceFactor;
     damage = Reduce(damage, 0.01f * static_cast<float>(resistance));
     if (damageType == DamageType::Explosive) {
-        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_BlastProtection1, CharacterGadgetBlastProtectionBonusValue);
+        damage = m_Kit.WithGear(GearStat::BlastHurts, damage);
         damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection, ShopBlastStep);
     } else if (damageType == DamageType::Burning) {
-        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_FlameProtection1,
-                                 CharacterGadgetFlameProtectionBurnProtectionBonusValue);
+        damage = m_Kit.WithGear(GearStat::BurningHurts, damage);
     } else if (damageType == DamageType::Flame) {
-        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_FlameProtection1, CharacterGadgetFlameProtectionBonusValue);
+        damage = m_Kit.WithGear(GearStat::FlameHurts, damage);
     }
     if (IsReloading())
-        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_ReloadProtection1, CharacterGadgetReloadProtectionBonusValue);
-    damage = ReduceByGadgets(damage, Equipment::CharacterGadget_GlobalDamageResistance1, CharacterGadgetGlobalDamageResistanceBonusValue);
+        damage = m_Kit.WithGear(GearStat::HurtsReloading, damage);
+    damage = m_Kit.WithGear(GearStat::AnythingHurts, damage);
     if (Leaping())
-        damage = ReduceByGadgets(damage, Equipment::CharacterGadget_DodgeProtection1, CharacterGadgetDodgeProtectionBonusValue);
+        damage = m_Kit.WithGear(GearStat::HurtsLeaping, damage);
     return ResistWithPerk(attacker, damage, damageType);
 }
 
@@ -147,13 +129,13 @@ float PlayerController::ResistWithShield(const NetworkIdentity* attacker, float 
     if (!stops)
         return damage;
     AudioManager::PlayMetalImpactSound();
-    const auto* kind = std::ranges::find(ShieldKinds, shield, &ShieldKind::Item);
-    float protection = kind == std::end(ShieldKinds) ? OtherShieldProtection : kind->Protection;
+    const float known = GearChange(shield, GearStat::Shield);
+    float protection = known > 0 ? known : OtherShieldProtection;
     protection += PerkShieldExtraBallisticResistanceValue * m_Kit.Level();
     if (m_Kit.HasPrivilege(PerkType::Shield))
-        protection += PrivilegeShieldBallisticResistanceValue;
+        protection += PrivilegeShieldResistanceValue;
     damage = Reduce(damage, protection);
-    return resistsHeat && damageType == DamageType::Flame ? damage * Shield::HeatResistanceShield::HeatProtectionValue : damage;
+    return damageType == DamageType::Flame ? m_Kit.WithGear(GearStat::ShieldedFlame, damage) : damage;
 }
 
 bool PlayerController::IsNearDeath() const { return Health().Value() <= Health().MaxValue() / 4; }
@@ -174,7 +156,7 @@ float PlayerController::ResistWithSkills(float damage) const
 /// Percent.
 int PlayerController::GetDodgeChance() const
 {
-    int chance = m_Kit.CountGadgets(Equipment::CharacterGadget_ReconBoots1) * CharacterGadgetReconBootsDodgeBonusValue;
+    int chance = m_Kit.GearPoints(GearStat::Dodge);
     if (m_Kit.Has(PerkType::AssaultRecon))
         chance += PerkAssaultReconDodgeBonusValue;
     if (m_Kit.Tier() > 4)
@@ -195,11 +177,10 @@ int PlayerController::GetDodgeChance() const
 /// Some hits don't wear the armour.
 float PlayerController::CalculateArmorDamage(const Weapon::DamageInfo& hit)
 {
-    int chance = m_Kit.CountGadgets(Equipment::CharacterGadget_ExtraArmorDamageIgnore1) * CharacterGadgetExtraArmorDamageIgnoreBonusValue;
-    chance += Whole(m_Kit.Of(Skill::SlopedArmor));
+    int chance = m_Kit.GearPoints(GearStat::ArmorIgnores) + Whole(m_Kit.Of(Skill::SlopedArmor));
     if (m_Kit.HasPrivilege(PerkType::Juggernaut))
         chance += PrivilegeJuggernautDamageIgnoreChance;
-    return Chance::Simulate(chance) ? 0 : hit.Damage;
+    return Random::Percent(chance) ? 0 : hit.Damage;
 }
 
 // What follows a hit and a recovery.

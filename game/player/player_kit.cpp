@@ -13,11 +13,12 @@
 #include "game/player/player_controller.h"
 #include "game/player/skill_steps.h"
 
+#include <numeric>
+
 // How strong a player is: a base, and then each thing that he has learned, wears or bought, in this order.
 
 namespace Korvane {
 using namespace GameSettings;
-namespace Vest = GameSettings::Armor;    // `::Armor` is what wears off
 
 namespace {
 constexpr PerkBonus HealthBonuses[] = {
@@ -62,35 +63,14 @@ constexpr PerkBonus MedBonuses[] = {
     {PerkType::Infiltrator, PerkInfiltratorExtraMedBonusValue, false},
 };
 
-/// What each kind of armour is worth. Anything else counts as the last row.
-struct ArmorKind {
-    Equipment Item;
-    float Points;
-    float AbsorptionRate;
-    float SpeedPenalty = 0;    // share
-};
-constexpr ArmorKind ArmorKinds[] = {
-    {Equipment::Armor_BallisticHelmet, Vest::BallisticHelmetArmor, Vest::BallisticHelmetAbsorptionRate},
-    {Equipment::Armor_LightWeightArmor, Vest::LightWeightArmor, Vest::LightWeightArmorAbsorptionRate},
-    {Equipment::Armor_BallisticArmor, Vest::BallisticArmor, Vest::BallisticArmorAbsorptionRate, Vest::BallisticArmorMoveSpeedPenaltyValue},
-    {Equipment::Armor_HeavyArmor, Vest::HeavyArmor, Vest::HeavyArmorAbsorptionRate, Vest::HeavyArmorMoveSpeedPenaltyValue},
-    {Equipment::Armor_AmmoVest, Vest::AmmoVestArmor, Vest::AmmoVestAbsorptionRate, Vest::AmmoVestMoveSpeedPenaltyValue},
-    {Equipment::Armor_GrenadeVest, Vest::GrenadeVestArmor, Vest::GrenadeVestAbsorptionRate},
-    {Equipment::Armor_CTHV, Vest::CTHVArmor, Vest::CTHVAbsorptionRate, Vest::CTHVMoveSpeedPenaltyValue},
-    {Equipment::Armor_CombatArmor, Vest::CombatArmor, Vest::CombatArmorAbsorptionRate, Vest::CombatArmorMoveSpeedPenaltyValue},
-    {Equipment::None, Vest::DefaultArmor, Vest::DefaultArmorAbsorptionRate},
-};
+constexpr float ClothesArmor = 25, ClothesAbsorption = 0.5f;    // of who wears no armour
 
-const ArmorKind& Worn(const PlayerKit& kit)
-{
-    const auto* kind = std::ranges::find(ArmorKinds, kit.Loadout.Armor, &ArmorKind::Item);
-    return kind == std::end(ArmorKinds) ? *std::prev(kind) : *kind;
-}
+bool WearsArmor(const PlayerKit& kit) { return GearChange(kit.Loadout.Armor, GearStat::Absorption) > 0; }
 
-/// Grows by a share for each gadget, in whole steps.
-float Grown(float value, float share, int gadgets)
+/// Grows by the share of each gadget, in whole steps.
+float Grown(float value, const std::vector<float>& shares)
 {
-    for (int i = 0; i < gadgets; ++i)
+    for (const float share : shares)
         value += std::trunc(value * share);
     return value;
 }
@@ -104,7 +84,7 @@ float GetHealth(const PlayerKit& kit)
     if (HasHelp(AbilityType::BackupPlan))
         health += AbilityBackupPlanBonusValue;
     health += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceHealth)) * CharacterUpgradeHealthFactor;
-    health += static_cast<float>(kit.CountGadgets(Equipment::CharacterGadget_ExtraHealth1)) * CharacterGadgetExtraHealthBonusValue;
+    health += static_cast<float>(kit.GearPoints(GearStat::Health));
     health += kit.ForPerk(HealthBonuses);
     PlayerPerk::ForEachTactician([&](float level) { health += PerkTacticianHealthBonusValue * level * 100; });
     health += kit.Of(Skill::ToughSkin);
@@ -119,9 +99,9 @@ float GetHealth(const PlayerKit& kit)
 
 float GetArmor(const PlayerKit& kit, float juggernautBonus, Skill skill)
 {
-    float armor = Worn(kit).Points;
+    float armor = WearsArmor(kit) ? 0 : ClothesArmor;
     armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
-    armor += static_cast<float>(kit.CountGadgets(Equipment::CharacterGadget_ExtraArmor1)) * CharacterGadgetExtraArmorBonusValue;
+    armor += static_cast<float>(kit.GearPoints(GearStat::Armor));
     armor += kit.Has(PerkType::Juggernaut) ? juggernautBonus * kit.Level() : kit.ForPerk(ArmorBonuses);
     PlayerPerk::ForEachTactician([&](float level) { armor += PerkTacticianArmorBonusValue * level * 100; });
     armor += kit.Of(skill);
@@ -134,37 +114,33 @@ float GetArmor(const PlayerKit& kit, float juggernautBonus, Skill skill)
 
 float GetMoveSpeed(const PlayerKit& kit)
 {
-    float speed = 0.3f;
-    speed -= speed * Worn(kit).SpeedPenalty;
-    if (kit.Loadout.DedicatedEquipment == Equipment::Shield_LightweightShield)
-        speed += speed * Shield::LightweightShield::MoveSpeedBonusValue;
+    float speed = kit.WithGear(GearStat::MoveSpeed, 0.3f);
     speed += speed * kit.ForPerk(SpeedShares);
     return speed + speed * kit.Of(Skill::Sprint);
 }
 
 float GetMaxStamina(const PlayerKit& kit)
 {
-    const float stamina = Grown(100, CharacterGadgetMoreStaminaBonusValue, kit.CountGadgets(Equipment::CharacterGadget_MoreStamina1));
+    const float stamina = Grown(100, kit.Gear(GearStat::MaxStamina));
     return stamina + stamina * static_cast<float>(kit.LevelOf(CharacterUpgradeType::Stamina)) * CharacterUpgradeStaminaFactor;
 }
 
 int GetMaxGrenades(const PlayerKit& kit)
 {
-    int grenades = 2 + kit.CountGadgets(Equipment::CharacterGadget_ExtraGrenade1) * CharacterGadgetExtraGrenadeBonusValue;
+    int grenades = 2 + kit.GearPoints(GearStat::Grenades);
     if (HasHelp(AbilityType::ExplosivePouch))
         grenades += AbilityExplosivePouchExtraGrenades;
     grenades += static_cast<int>(kit.ForPerk(GrenadeBonuses));
     if (kit.HasMerits())
         PlayerPerk::ForEachTactician([&](float) { grenades += PerkTacticianExtraGrenadeBonusValue; });
-    if (kit.Loadout.Armor == Equipment::Armor_GrenadeVest)
-        grenades += Vest::GrenadeVestExtraGrenadeBonusValue;
     return grenades;
 }
 
 float GetExtraMeds(const PlayerKit& kit)
 {
-    const float share = static_cast<float>(kit.CountGadgets(Equipment::CharacterGadget_ExtraMed1)) * CharacterGadgetExtraMedBonusValue;
-    return share + (HasHelp(AbilityType::MedicalPouch) ? AbilityMedicalPouchExtraHealItems : 0) + kit.ForPerk(MedBonuses);
+    const auto gadgets = kit.Gear(GearStat::Meds);
+    const float help = HasHelp(AbilityType::MedicalPouch) ? AbilityMedicalPouchExtraHealItems : 0;
+    return std::accumulate(gadgets.begin(), gadgets.end(), help + kit.ForPerk(MedBonuses));
 }
 }
 
@@ -194,13 +170,12 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
         kit.Upgrades.clear();
         kit.Loadout.Armor = Equipment::None;
     }
-    kit.AbsorptionRate = Worn(kit).AbsorptionRate + absorption;
+    kit.AbsorptionRate = (WearsArmor(kit) ? GearChange(kit.Loadout.Armor, GearStat::Absorption) : ClothesAbsorption) + absorption;
     kit.Health = GetHealth(kit);
     kit.Armor = GetArmor(kit, PerkJuggernautStartingArmorBonusValue, Skill::Preparation);
     kit.MaxArmor = GetArmor(kit, PerkJuggernautExtraArmorBonusValue, Skill::MoreArmor);
     kit.MaxStamina = GetMaxStamina(kit);
-    kit.StaminaRecovery = Grown(20, CharacterGadgetStaminaRegenerationBonusValue,
-                                kit.CountGadgets(Equipment::CharacterGadget_StaminaRegeneration1));
+    kit.StaminaRecovery = Grown(20, kit.Gear(GearStat::StaminaRecovery));
     kit.StartingGrenades = kit.MaxGrenades = GetMaxGrenades(kit);
     kit.ExtraMeds = GetExtraMeds(kit);
     return kit;
@@ -233,13 +208,17 @@ int PlayerKit::LevelOf(CharacterUpgradeType upgrade) const
     return bought == Upgrades.end() ? 0 : bought->Level;
 }
 
-int PlayerKit::CountGadgets(Equipment firstLevel) const
+int PlayerKit::GearPoints(GearStat stat) const
 {
-    const Equipment worn[] = {Loadout.CharacterGadget1, Loadout.CharacterGadget2, Loadout.CharacterGadget3, Loadout.CharacterGadget4};
-    int count = 0;
-    for (int place = 0; place < 4; ++place)
-        count += static_cast<int>(worn[place]) == static_cast<int>(firstLevel) + place;
-    return count;
+    const auto points = Gear(stat);
+    return static_cast<int>(std::accumulate(points.begin(), points.end(), 0.0f));
+}
+
+float PlayerKit::WithGear(GearStat stat, float value) const
+{
+    for (const float share : Gear(stat))
+        value += value * share;
+    return value;
 }
 
 float PlayerKit::Burning(float damage) const

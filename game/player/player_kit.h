@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/math.h"
+#include "game/equipment/gear_table.h"
 #include "game/frame/perk_data.h"
-#include "game/frame/player_records.h"
 
 #include <span>
 
@@ -66,8 +66,11 @@ struct PlayerKit {
     /// What a skill brings him, all levels together: a share, points or a chance (`skill_steps.cpp`).
     float Of(Skill skill) const;
     int LevelOf(CharacterUpgradeType upgrade) const;
-    /// How many of his four places hold a gadget of a kind, named by its first level. Each place takes its own level.
-    int CountGadgets(Equipment firstLevel) const;
+    /// What his gear changes of this: each thing by itself, or all points together.
+    std::vector<float> Gear(GearStat stat) const { return GearChanges(Loadout, stat); }
+    int GearPoints(GearStat stat) const;
+    /// A value with the share of each thing.
+    float WithGear(GearStat stat, float value) const;
     /// What a fire of his does, of this much by itself.
     float Burning(float damage) const;
 };

@@ -10,7 +10,6 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
-#include "game/frame/chance.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -186,7 +185,7 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
 void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int count)
 {
     if (weaponType == WeaponType::FlameWeapon && m_Kit.HasPrivilege(PerkType::Pyromaniac) &&
-        Chance::Simulate(PrivilegePyromaniacFlameExplosionChance))
+        Random::Percent(PrivilegePyromaniacFlameExplosionChance))
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.Burning(GrenadeFlameBurningDamage));
 
     const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };

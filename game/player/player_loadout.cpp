@@ -89,7 +89,9 @@ int PlayerController::CountSpareRounds(const WeaponBase& weapon) const
 {
     using namespace GameSettings;
     const auto share = [&](float part) { return static_cast<int>(static_cast<float>(weapon.m_CurrentAmmo) * part); };
-    int rounds = m_Kit.CountGadgets(Equipment::CharacterGadget_ExtraAmmo1) * share(CharacterGadgetExtraAmmoBonusValue);
+    int rounds = 0;
+    for (const float part : m_Kit.Gear(GearStat::MaxAmmo))
+        rounds += share(part);
     if (InGameManager::Instance().HasAbility(AbilityType::ExtraAmmo))
         rounds += share(AbilityExtraAmmoBonusValue);
     rounds += share(weapon.GetGadgetChange(WeaponStat::MaxAmmo));

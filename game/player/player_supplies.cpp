@@ -53,17 +53,6 @@ constexpr GrenadeKind GrenadeKinds[] = {
     {Equipment::Grenade_AntiTankMine, GrenadeAntiTankMineDamage, GrenadeAntiTankMineExplosionRadius, "AntiTankMine", true, false},
 };
 
-struct HealKind {
-    Equipment Item;
-    float Amount;
-    int Items;    // that a player brings
-};
-constexpr HealKind HealKinds[] = {
-    {Equipment::Med_Bandage, ItemBandageHealAmount, ItemBandageHealItems},
-    {Equipment::Med_FirstAidKitSmall, ItemMedkitSmallHealAmount, ItemMedkitSmallHealItems},
-    {Equipment::Med_FirstAidKit, ItemMedkitHealAmount, ItemMedkitHealItems},
-};
-
 const GrenadeKind& GetGrenadeKind(Equipment grenade)
 {
     const auto* kind = std::ranges::find(GrenadeKinds, grenade, &GrenadeKind::Grenade);
@@ -90,8 +79,7 @@ void PlayerSupplies::Reset(const PlayerKit& kit)
     if (loadout.Grenade != Equipment::None)
         m_Grenades.assign(static_cast<size_t>(kit.StartingGrenades), loadout.Grenade);
 
-    const auto* kind = std::ranges::find(HealKinds, loadout.Med, &HealKind::Item);
-    const int items = kind == std::end(HealKinds) ? 0 : kind->Items;
+    const int items = kit.GearPoints(GearStat::MedCount);
     m_MaxHealItems = items + static_cast<int>(kit.ExtraMeds * static_cast<float>(items));
     m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), loadout.Med);
 }
@@ -174,14 +162,12 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, std::
     AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound"));
     auto& thrown = NetworkObjects::Create(kind.Template, from);
     m_Thrown.Add(thrown.Get<NetworkIdentity>()->Id());
-    const auto explosive = thrown.Get<Weapon::IExplosionDamageGiver>();
-    explosive->SetDamage(believed(0, kind.Damage));
-    explosive->SetExplosionRadius(std::min(believed(1, kind.Radius), kind.Radius * WidestCharge));
-    explosive->SetAttackerViewID(ViewId());
-    if (const auto stun = thrown.Get<Weapon::IStunGiver>(); stun && data.size() > 2)
-        stun->SetStunTime(believed(2, GrenadeFlashbangStunTime));
-    if (const auto flame = thrown.Get<Weapon::IFlammableDamageGiver>(); flame && data.size() > 2)
-        flame->SetBurningDamage(believed(2, GrenadeFlameBurningDamage));
+    auto& explosive = *thrown.Get<Weapon::Explosive>();
+    explosive.Arm(ViewId(), believed(0, kind.Damage), std::min(believed(1, kind.Radius), kind.Radius * WidestCharge));
+    if (data.size() > 2) {
+        explosive.m_StunTime = believed(2, GrenadeFlashbangStunTime);
+        explosive.m_BurningDamage = believed(2, GrenadeFlameBurningDamage);
+    }
     if (const auto inFlight = thrown.Get<Weapon::ThrowingGrenade>())
         inFlight->SetGrenadeType(type);
     if (!kind.IsLandMine)
@@ -195,12 +181,10 @@ void PlayerSupplies::UseHealItem()
     auto& health = m_Player->Health();
     if (health.Dead() || health.FullHealth() || m_HealItems.empty())
         return;
-    const auto* kind = std::ranges::find(HealKinds, m_HealItems.front(), &HealKind::Item);
-    if (kind == std::end(HealKinds))
-        throw Error("Invalid Heal Item: " + EnumName(m_HealItems.front()));
+    const float points = GearChange(m_HealItems.front(), GearStat::MedHeals);
     static constexpr PerkBonus perks[] = {{PerkType::Corpsman, PerkCorpsmanExtraHealingBonusValue},
                                           {PerkType::FieldMedic, PerkFieldMedicExtraHealingBonusValue}};
     m_HealItems.erase(m_HealItems.begin());
-    health.Heal(ViewId(), kind->Amount * (1 + m_Player->m_Kit.ForPerk(perks)), HealthHealType::Medkit);
+    health.Heal(ViewId(), points * (1 + m_Player->m_Kit.ForPerk(perks)), HealthHealType::Medkit);
 }
 }

@@ -138,9 +138,7 @@ void Protections::CreateReactiveArmorExplosion(Vec2 position)
         return;
     auto& blast = *NetworkObjects::Create("ThrowingExplosiveGrenade", position).Get<Weapon::ThrowingGrenade>();
     blast.SetGrenadeType(Equipment::Grenade_ReactiveArmor);
-    blast.SetAttackerViewID(ViewId());
-    blast.SetDamage(AbilityReactiveArmorDamage);
-    blast.SetExplosionRadius(AbilityReactiveArmorExplosionRadius);
+    blast.Arm(ViewId(), AbilityReactiveArmorDamage, AbilityReactiveArmorExplosionRadius);
     blast.Explode();
 }
 
@@ -152,11 +150,8 @@ void Protections::CreateInfernoExplosion(int attackedViewID, int killedViewID, f
         return;
     auto& blast = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
     blast.SetGrenadeType(Equipment::Grenade_InfernoExplosion);
-    blast.SetAttackerViewID(attackedViewID);
-    blast.SetDamage(PrivilegePyromaniacFlameExplosionDamage);
-    blast.SetExplosionRadius(PrivilegePyromaniacFlameExplosionRadius);
-    if (const auto flame = blast.Get<Weapon::IFlammableDamageGiver>())
-        flame->SetBurningDamage(std::clamp(burningDamage, 0.0f, DamageGiver::WorstBurning));
+    blast.Arm(attackedViewID, PrivilegePyromaniacFlameExplosionDamage, PrivilegePyromaniacFlameExplosionRadius);
+    blast.m_BurningDamage = std::clamp(burningDamage, 0.0f, DamageGiver::WorstBurning);
     blast.Explode();
 }
 }

@@ -16,7 +16,6 @@ namespace Korvane {
 namespace {
 constexpr float StunDistance = 10;                       // units
 constexpr float LongestStun = 5, ShortestStun = 0.5f;    // seconds, close by and at the end of its reach
-constexpr float ReuseTime = 15;                          // seconds
 constexpr float BlindingDistance = 8;                    // units from the camera
 }
 
@@ -36,7 +35,7 @@ void ShieldAbility::SetUp(const PlayerKit& kit)
 
 void ShieldAbility::SetBallisticShieldType(int serializedShieldType)
 {
-    const auto drawing = SpriteManager::Instance().GetShieldSprite(static_cast<Equipment>(serializedShieldType));
+    const auto drawing = SpriteManager::GetShieldSprite(static_cast<Equipment>(serializedShieldType));
     const auto player = Get<PlayerController>();
     for (const auto& shield : {player->m_BallisticShield, player->m_HolsteredBallisticShield}) {
         if (const auto sprite = shield ? shield->GetInChildren<Sprite>() : nullptr)
@@ -89,7 +88,7 @@ void ShieldAbility::Use(const PlayerKit& kit)
         durations.push_back(Utils::Remap(player.GetDistance(hit.Object->Position()), 0, StunDistance, LongestStun, ShortestStun));
     }
     Send("ProcessStunShieldAbility", To::Master, viewIDs, durations);
-    Rest(ReuseTime);
+    Rest(GearChange(Equipment::Shield_StunShield, GearStat::ShieldRests));
     Send("CreateFlashBurstVFX", To::All, hand.Position());
 }
 

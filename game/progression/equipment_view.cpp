@@ -145,7 +145,7 @@ void EquipmentView::SetPerk(PerkType perk)
 void EquipmentView::UpdateSelectedPerk()
 {
     const auto& perk = PlayerDataManager::ActivePerk();
-    m_SelectedPerkImage->SetPicture(SpriteManager::Instance().GetPerkIcon(perk.perkType));
+    m_SelectedPerkImage->SetPicture(SpriteManager::GetPerkIcon(perk.perkType));
     m_SelectedPerkInfoText->SetText(GetPerkInfoText(perk));
     m_TierPanel->Refresh();
     UpdatePerkLevels();

@@ -75,10 +75,7 @@ void ItemDiscountView::OnInitialized()
 {
     m_ExitButton->OnClick().Add(this, &ItemDiscountView::OnEscaped);
     m_BuyButton->OnClick().Add(this, &ItemDiscountView::BuyEquipment);
-    Chance::WeightedRandom lot;
-    for (int i = 0; const auto& rate : Rates)
-        lot.Add(i++, rate.Weight);
-    m_DiscountRate = Rates[lot.GetRandomValue()].Share;
+    m_DiscountRate = PickByWeight(Rates, &Rate::Weight).Share;
 }
 
 void ItemDiscountView::OnLanguageChanged(const LanguageScheme& texts)
@@ -92,14 +89,13 @@ void ItemDiscountView::OnShow()
 {
     auto& profile = PlayerDataManager::SavedData();
     if (m_EquipmentForSale == None || profile.HasEquipment(m_EquipmentForSale)) {
-        auto left = ItemsLeft();
+        const auto left = ItemsLeft();
         if (left.empty()) {
             Log::Warning("Can't found Equipment For Sale. This won't happen normally.");
             ViewManager::HidePopup();
             return;
         }
-        Extensions::Shuffle(left);
-        m_EquipmentForSale = left.front();
+        m_EquipmentForSale = Random::Pick(left);
     }
     const auto info = InfoOf(m_EquipmentForSale);
     const auto& texts = LanguageManager::Data().itemDiscountView;

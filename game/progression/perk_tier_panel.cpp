@@ -59,7 +59,7 @@ bool PerkTierPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 void PerkTierPanel::Show(const std::string& title, const std::string& tier, const std::string& bonus, const std::string& info)
 {
     AudioManager::PlayClickSound();
-    m_PerkIcon->SetPicture(SpriteManager::Instance().GetPerkIcon(Perk().perkType));
+    m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(Perk().perkType));
     m_TitleText->SetText(title);
     m_TierText->SetText(tier);
     m_BonusText->SetText(bonus);

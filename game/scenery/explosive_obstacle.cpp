@@ -11,10 +11,15 @@
 
 using namespace Korvane;
 
-float ExplosiveObstacle::ExplosionRadius() const
+namespace {
+constexpr float Damage = 500, Radius = 5;    // near its centre; units
+
+/// With what the match's abilities add.
+float ExplosionRadius()
 {
     const bool isGreater = InGameManager::HasInstance() && InGameManager::Instance().HasAbility(AbilityType::BarrelsOFun);
-    return m_ExplosionRadius * (isGreater ? 1 + GameSettings::AbilityBarrelsOFunBonusValue : 1);
+    return Radius * (isGreater ? 1 + GameSettings::AbilityBarrelsOFunBonusValue : 1);
+}
 }
 
 void ExplosiveObstacle::OnCreate()
@@ -25,11 +30,10 @@ void ExplosiveObstacle::OnCreate()
 
 void ExplosiveObstacle::OnDead(int attackerViewID)
 {
-    m_AttackerViewID = attackerViewID;
     KillReport report;
-    for (const auto& target : Weapon::Blast{attackerViewID, m_Damage, ExplosionRadius(), m_HitMask}.Hurt(Object().Position()))
+    for (const auto& target : Weapon::Blast{attackerViewID, Damage, ExplosionRadius(), m_HitMask}.Hurt(Object().Position()))
         report.AddIfDead(*target);
-    report.Raise(attackerViewID, SourceWeaponViewID(), Weapon::WeaponType::ExplosiveBarrel);
+    report.Raise(attackerViewID, 0, Weapon::WeaponType::ExplosiveBarrel);
     Send("ExplodeVFX", To::All);
 }
 

@@ -1,7 +1,6 @@
 #include "game/scenery/grounded_fire.h"
 
 #include "engine/room/network_objects.h"
-#include "game/weapons/projectile.h"
 #include "game/weapons/weapon_mask.h"
 
 using namespace Korvane::Weapon;
@@ -22,25 +21,13 @@ Routine GroundedFire::CoBurn()
 {
     while (true) {
         co_await Seconds(FlameSeconds);
-        GenerateFlameProjectile();
+        ProjectileData data = m_Flame;
+        data.DamageType = DamageType::Flame;
+        data.Range = FlameRange;
+        data.PenetrationCount = MostInAFlame;
+        data.PenetrationDamageFallOff = 0;
+        auto& flame = NetworkObjects::Create("ProjectileFlame", Object().Position(), Object().Rotation());
+        flame.SetLayer(WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));
+        flame.Get<Projectile>()->Launch(data, Object().Up());
     }
-}
-
-void GroundedFire::GenerateFlameProjectile() const
-{
-    ProjectileData data;
-    data.AttackerViewID = m_AttackerViewID;
-    data.OwnerTeam = m_OwnerTeam;
-    data.OwnedByPlayer = m_OwnedByPlayer;
-    data.Damage = m_Damage;
-    data.DamageType = DamageType::Flame;
-    data.Range = FlameRange;
-    data.PenetrationCount = MostInAFlame;
-    data.PenetrationDamageFallOff = 0;
-    data.HitMask = m_HitMask;
-    data.BurningDamage = m_BurningDamage;
-    data.FlameRadius = m_Radius;
-    auto& flame = NetworkObjects::Create("ProjectileFlame", Object().Position(), Object().Rotation());
-    flame.SetLayer(WeaponMask::GetProjectileLayerByTeam(m_OwnerTeam));
-    flame.Get<Projectile>()->Launch(data, Object().Up());
 }

@@ -1,9 +1,9 @@
 #include "game/weapons/damage_giver.h"
 
+#include "engine/core/random.h"
 #include "game/battle/in_game_manager.h"
 #include "game/characters/burning.h"
 #include "game/characters/player_perk.h"
-#include "game/frame/chance.h"
 #include "game/kinds/equipment.h"
 #include "game/kinds/unit_interfaces.h"
 #include "game/player/player_controller.h"
@@ -49,7 +49,7 @@ float DamageGiver::GetExplosiveDamageDistanceFallOff(float explosionRadius, floa
 void DamageGiver::TryStumble(Health& target, int stoppingPower)
 {
     const auto stumbler = target.GetRootHealth().Get<IStumbler>();
-    if (stumbler && Chance::Simulate(stoppingPower) && !Chance::Simulate(stumbler->StumbleResistance()))
+    if (stumbler && Random::Percent(stoppingPower) && !Random::Percent(stumbler->StumbleResistance()))
         stumbler->Stumble();
 }
 

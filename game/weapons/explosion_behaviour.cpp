@@ -33,23 +33,19 @@ void BaseExplosionBehaviour::ExplodeVFX()
 void ExplosionBehaviour::OnExplode()
 {
     KillReport report;
-    for (const auto& target : Blast{0, m_Damage, m_ExplosionRadius, m_HitMask}.Hurt(Object().Position()))
+    for (const auto& target : Blast{0, m_Damage, Radius, m_HitMask}.Hurt(Object().Position()))
         report.AddIfDead(*target, target->Object().Layer() == Layers::Index("Enemy"));
     report.Raise(0, 0, WeaponType::ExplosiveBarrel);
 }
 
-int ClusterExplosionBehaviour::AttackerViewID() const
-{
-    const auto player = PlayerController::Instance();
-    return player ? player->ViewId() : 0;
-}
-
 void ClusterExplosionBehaviour::OnExplode()
 {
+    constexpr int Bomblets = 10;
     constexpr float KeptSpeed = 0.5f, Spread = 15, MostBackwards = 22.5f;    // the last two are units a second
     const Vec2 velocity = Get<Body>()->Velocity() * KeptSpeed;
-    for (int i = 0; i < m_ClusterNumbers; ++i) {
-        LaunchWithoutWeapon("ProjectileGrenade", Object(), {AttackerViewID(), m_Damage, m_ExplosionRadius, m_HitMask},
+    const auto player = PlayerController::Instance();
+    for (int i = 0; i < Bomblets; ++i) {
+        LaunchWithoutWeapon("ProjectileGrenade", Object(), {player ? player->ViewId() : 0, m_Damage, Radius, m_HitMask},
                             velocity + Vec2{Random::Float(-MostBackwards, Spread), Random::Float(-Spread, Spread)});
     }
 }

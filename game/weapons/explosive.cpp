@@ -17,6 +17,13 @@ void Explosive::OnEnable()
     Get<Body>()->SetSimulated(IsMaster());
 }
 
+void Explosive::Arm(int attackerViewID, float damage, float radius)
+{
+    m_Blast.AttackerViewID = attackerViewID;
+    m_Blast.Damage = damage;
+    m_Blast.Radius = radius;
+}
+
 void Explosive::Explode()
 {
     if (!IsMaster() || std::exchange(m_Destroyed, true))
@@ -30,7 +37,7 @@ void Explosive::Explode()
 /// He may throw the next one.
 void Explosive::TellThrower()
 {
-    const auto thrower = NetworkIdentity::Find(m_AttackerViewID);
+    const auto thrower = NetworkIdentity::Find(m_Blast.AttackerViewID);
     const auto player = thrower && IsThrown() ? thrower->Get<PlayerController>() : nullptr;
     if (player)
         player->SendTo(thrower->Owner(), "SetGrenadeExploded", ViewId());
@@ -38,7 +45,7 @@ void Explosive::TellThrower()
 
 bool Explosive::IsThrowerPrivileged(PerkType perk) const
 {
-    const auto thrower = NetworkIdentity::Find(m_AttackerViewID);
+    const auto thrower = NetworkIdentity::Find(m_Blast.AttackerViewID);
     return thrower && IsPrivileged(thrower->Owner(), perk);
 }
 

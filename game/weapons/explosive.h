@@ -2,7 +2,6 @@
 
 #include "engine/room/network_component.h"
 #include "engine/sound/sound.h"
-#include "game/kinds/damage_giver_interfaces.h"
 #include "game/kinds/perk_type.h"
 #include "game/kinds/pooled_object.h"
 #include "game/weapons/blast.h"
@@ -10,17 +9,14 @@
 namespace Korvane::Weapon {
 /// What a player leaves behind that goes off once: each grenade and each mine. The master decides when and whom it reaches;
 /// everybody sees it.
-class Explosive : public NetworkComponent, public IPooledObject, public virtual IExplosionDamageGiver {
+class Explosive : public NetworkComponent, public IPooledObject {
 public:
-    uint32_t m_HitMask = 0;    // set by the template
+    Blast m_Blast;                // whom it hits is set by the template
+    float m_BurningDamage = 0;    // a tick, of those kinds that set somebody on fire
+    float m_StunTime = 5;         // seconds at the centre of a flash
 
-    int AttackerViewID() const override { return m_AttackerViewID; }
-    void SetAttackerViewID(int id) override { m_AttackerViewID = id; }
-    float Damage() const override { return m_Damage; }
-    void SetDamage(float damage) override { m_Damage = damage; }
-    float ExplosionRadius() const override { return m_ExplosionRadius; }
-    void SetExplosionRadius(float radius) override { m_ExplosionRadius = radius; }
-
+    /// By whoever throws or lays it.
+    void Arm(int attackerViewID, float damage, float radius);
     /// Does nothing on a copy, and nothing a second time.
     void Explode();
 
@@ -38,7 +34,6 @@ protected:
     /// Whether it counts among those that its player may have lying about.
     virtual bool IsThrown() const { return true; }
 
-    Blast MakeBlast() const { return {m_AttackerViewID, m_Damage, m_ExplosionRadius, m_HitMask}; }
     /// The player who threw it has reached the top of this perk, and perks count.
     bool IsThrowerPrivileged(PerkType perk) const;
 
@@ -46,9 +41,6 @@ protected:
     static void Shake(Vec2 position);
     /// Shakes the ground, and those who listen hear it.
     void Resound(Vec2 position);
-
-    int m_AttackerViewID = 0;
-    float m_Damage = 500, m_ExplosionRadius = 5;
 
 private:
     void TellThrower();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/kinds/damage_giver_interfaces.h"
 #include "game/kinds/pooled_object.h"
 #include "game/weapons/blast.h"
 #include "game/weapons/weapon_base.h"

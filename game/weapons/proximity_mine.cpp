@@ -47,13 +47,13 @@ void ProximityMine::Detonate()
 
 void ProximityMine::Burst(Vec2 center)
 {
-    Blast blast = MakeBlast();
+    Blast blast = m_Blast;
     blast.ObstacleBonus = BunkerBusterBonus();
     const auto targets = blast.Hurt(center);
     KillReport report;
     for (const auto& target : targets)
         report.AddIfDead(*target);
-    report.Raise(m_AttackerViewID, 0, WeaponType::HandGrenade);
+    report.Raise(m_Blast.AttackerViewID, 0, WeaponType::HandGrenade);
     OnExplode(targets);
 }
 
@@ -85,6 +85,6 @@ Routine BouncingBetty::CoJump()
 void BouncingBettyIncendiary::OnExplode(const std::vector<Ref<Health>>& targets)
 {
     for (const auto& target : targets)
-        DamageGiver::GiveBurningDamage(m_AttackerViewID, 0, *target, m_BurningDamage, true, UnitTeam::Ally);
+        DamageGiver::GiveBurningDamage(m_Blast.AttackerViewID, 0, *target, m_BurningDamage, true, UnitTeam::Ally);
 }
 }

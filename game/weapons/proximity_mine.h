@@ -41,14 +41,7 @@ private:
 };
 
 /// It jumps, and sets on fire whom it reaches.
-class BouncingBettyIncendiary : public BouncingBetty, public IFlammableDamageGiver {
-public:
-    float BurningDamage() const override { return m_BurningDamage; }
-    void SetBurningDamage(float damage) override { m_BurningDamage = damage; }
-
-private:
+class BouncingBettyIncendiary : public BouncingBetty {
     void OnExplode(const std::vector<Ref<Health>>& targets) override;
-
-    float m_BurningDamage = 0;
 };
 }

@@ -72,7 +72,7 @@ void ThrowingExplosiveGrenade::OnGrenadeType()
 void ThrowingExplosiveGrenade::Burst(Vec2 center)
 {
     const bool throwsOffBalance = m_WeaponType == WeaponType::OffensiveGrenade && IsThrowerPrivileged(PerkType::Grenadier);
-    Blast blast = MakeBlast();
+    Blast blast = m_Blast;
     blast.ObstacleBonus = BunkerBusterBonus();
     KillReport report;
     for (const auto& target : blast.Hurt(center)) {
@@ -81,7 +81,7 @@ void ThrowingExplosiveGrenade::Burst(Vec2 center)
         if (stumbler)
             stumbler->Stumble();
     }
-    report.Raise(m_AttackerViewID, 0, m_WeaponType);
+    report.Raise(m_Blast.AttackerViewID, 0, m_WeaponType);
 }
 
 void ThrowingExplosiveGrenade::ExplodeVFX(Vec2 position)
@@ -134,20 +134,20 @@ void ThrowingFlameGrenade::OnCollisionEnter(const Contact&)
 
 void ThrowingFlameGrenade::Burst(Vec2 center)
 {
-    Blast blast = MakeBlast();
+    Blast blast = m_Blast;
     blast.DamageType = DamageType::Flame;
     KillReport report;
     for (const auto& target : blast.Hurt(center)) {
         report.AddIfDead(*target);
         if (const auto burning = target->Alive() ? target->Burning() : nullptr) {
             CharacterCondition::BurningOption option;
-            option.AttackerViewID = m_AttackerViewID;
-            option.OwnedByPlayer = m_AttackerViewID != 0;
+            option.AttackerViewID = m_Blast.AttackerViewID;
+            option.OwnedByPlayer = m_Blast.AttackerViewID != 0;
             option.Damage = m_BurningDamage;
             burning->Activate(option);
         }
     }
-    report.Raise(m_AttackerViewID, 0, WeaponType::HandGrenade);
+    report.Raise(m_Blast.AttackerViewID, 0, WeaponType::HandGrenade);
     if (FlameKindOf(m_GrenadeType).GroundedFireDamage > 0)
         LightGround(center);
 }
@@ -157,12 +157,12 @@ void ThrowingFlameGrenade::LightGround(Vec2 center) const
     const auto& kind = FlameKindOf(m_GrenadeType);
     auto& pool = InGamePoolManager::Instance();
     auto& fire = *pool.Get("GroundedFire", center).Get<GroundedFire>();
-    fire.SetAttackerViewID(m_AttackerViewID);
-    fire.SetDamage(kind.GroundedFireDamage);
-    fire.SetBurningDamage(m_BurningDamage);
-    fire.m_Radius = kind.GroundedFireRadius;
-    fire.m_HitMask = m_HitMask;
-    fire.m_OwnedByPlayer = m_AttackerViewID != 0;
+    fire.m_Flame.AttackerViewID = m_Blast.AttackerViewID;
+    fire.m_Flame.OwnedByPlayer = m_Blast.AttackerViewID != 0;
+    fire.m_Flame.Damage = kind.GroundedFireDamage;
+    fire.m_Flame.BurningDamage = m_BurningDamage;
+    fire.m_Flame.FlameRadius = kind.GroundedFireRadius;
+    fire.m_Flame.HitMask = m_Blast.HitMask;
     pool.Return(fire.Object(), GroundedFireSeconds);
 }
 
@@ -183,10 +183,10 @@ constexpr float LongestBlindness = 3, ShortestBlindness = 0.25f;    // seconds
 
 void ThrowingStunGrenade::Burst(Vec2 center)
 {
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_ExplosionRadius, m_HitMask, false)) {
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, false)) {
         const auto stunnable = target->m_HealthType == HealthType::Organic ? target->Get<AI::IStunnable>() : nullptr;
         if (stunnable)
-            stunnable->Stun(Utils::Remap(Distance(target->Object().Position(), center), 0, m_ExplosionRadius, m_StunTime, ShortestStun));
+            stunnable->Stun(Utils::Remap(Distance(target->Object().Position(), center), 0, m_Blast.Radius, m_StunTime, ShortestStun));
     }
 }
 
@@ -212,8 +212,8 @@ void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
 void ThrowingHealingGrenade::Burst(Vec2 center)
 {
     const bool overHeals = IsThrowerPrivileged(PerkType::FieldMedic);
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_ExplosionRadius, m_HitMask, false))
-        HealAndRepair(*target, m_AttackerViewID, m_Damage, HealthHealType::HealingWeapon, overHeals);
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, false))
+        HealAndRepair(*target, m_Blast.AttackerViewID, m_Blast.Damage, HealthHealType::HealingWeapon, overHeals);
 }
 
 void ThrowingHealingGrenade::ExplodeVFX(Vec2 position)

@@ -41,36 +41,22 @@ class ThrowingExplosiveGrenade : public ThrowingGrenade {
 
 /// Sets on fire whom it reaches, and the ground: Molotov cocktails, incendiary grenades, and the explosion around a
 /// pyromaniac, which leaves no fire.
-class ThrowingFlameGrenade : public ThrowingGrenade, public IFlammableDamageGiver {
-public:
-    float BurningDamage() const override { return m_BurningDamage; }
-    void SetBurningDamage(float damage) override { m_BurningDamage = damage; }
-
-private:
+class ThrowingFlameGrenade : public ThrowingGrenade {
     void OnGrenadeType() override;
     void OnCollisionEnter(const Contact& contact) override;
     void Burst(Vec2 center) override;
     void ExplodeVFX(Vec2 position) override;
     bool IsThrown() const override { return m_GrenadeType != Equipment::Grenade_InfernoExplosion; }
     void LightGround(Vec2 center) const;
-
-    float m_BurningDamage = 0;
 };
 
 /// What everybody sees and hears of a flash.
 void ShowFlash(Vec2 position);
 
 /// A flash: soldiers are helpless for a while, and players see nothing.
-class ThrowingStunGrenade : public ThrowingGrenade, public IStunGiver {
-public:
-    float StunTime() const override { return m_StunTime; }
-    void SetStunTime(float seconds) override { m_StunTime = seconds; }
-
-private:
+class ThrowingStunGrenade : public ThrowingGrenade {
     void Burst(Vec2 center) override;
     void ExplodeVFX(Vec2 position) override;
-
-    float m_StunTime = 5;    // seconds at the centre
 };
 
 /// Heals and repairs everybody in reach alike; its damage is what it heals.

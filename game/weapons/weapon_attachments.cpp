@@ -17,7 +17,6 @@ using Place = WeaponAttachmentPosition;
 
 namespace {
 constexpr int RandomChances[] = {5, 15, 30, 50, 60, 75, 80};    // percent, by difficulty
-constexpr std::string_view Calibres[] = {"Pistol", "Rifle", "Shotgun", "Grenade", "Rocket", "AutoCannon", "Tank", "Bolt"};
 /// The clip is full at once when these change its size.
 constexpr Kind Refilling[] = {Kind::LowCapacityFuelTank, Kind::HighCapacityFuelTank, Kind::LowCapacityAmmoBoxHMG,
                               Kind::HighCapacityAmmoBoxHMG, Kind::LowCapacityAmmoBox, Kind::HighCapacityAmmoBox, Kind::MotorSlow};
@@ -33,21 +32,7 @@ std::span<const Equipment> GadgetsOf(const WeaponBase& weapon)
 std::optional<Kind> AttachmentOf(Equipment gadget)
 {
     const auto* item = FindItem(gadget);
-    if (!item || item->Kind != ItemKind::WeaponGadget)
-        return std::nullopt;
-    if (gadget == Equipment::WeaponGadget_AmmoBolt100GrainCutter)
-        return Kind::AmmoBolt100GrainCutter;    // shares its number with the other bolt of 100 grains
-    const std::string name(item->Name.substr(item->Name.find('_') + 1));
-    if (const auto exact = EnumValue<Kind>(name))
-        return exact;
-    for (const auto calibre : Calibres) {
-        if (const auto at = name.find(calibre); at != name.npos) {
-            std::string common = name;
-            if (const auto kind = EnumValue<Kind>(common.erase(at, calibre.size())))
-                return kind;
-        }
-    }
-    return std::nullopt;
+    return item && item->Kind == ItemKind::WeaponGadget ? std::optional(item->Attachment) : std::nullopt;
 }
 
 bool IsUnderBarrel(Kind type) { return EnumName(type).starts_with("UnderBarrel"); }

@@ -267,8 +267,8 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
             rounds += Share(rounds, PrivilegeSupportAmmoResupplyBonus);
     } else {
         const auto& kit = Kit();
-        for (int i = kit.CountGadgets(Equipment::CharacterGadget_MoreAmmoPickup1); i > 0; --i)
-            rounds += Share(rounds, CharacterGadgetMoreAmmoPickupBonusValue);
+        for (const float share : kit.Gear(GearStat::PickupAmmo))
+            rounds += Share(rounds, share);
         rounds += Share(rounds, GetGadgetChange(WeaponStat::PickupAmmo));
         rounds += Share(rounds, kit.Of(Skill::Munitionist));
         static constexpr PerkBonus perks[] = {{PerkType::Gunslinger, PerkGunslingerAmmoPickupBonusValue},

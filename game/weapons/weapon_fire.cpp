@@ -15,7 +15,7 @@
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
 #include "game/equipment/gadget_table.h"
-#include "game/frame/chance.h"
+#include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
 #include "game/online/quota.h"
@@ -180,8 +180,8 @@ void WeaponBase::EmptyFire()
 bool WeaponBase::RollCritical() const
 {
     const auto& kit = Kit();
-    int chance = static_cast<int>(kit.Of(Skill::CriticalHit)) + kit.LevelOf(CharacterUpgradeType::CriticalHit);
-    chance += kit.CountGadgets(Equipment::CharacterGadget_MoreCriticalHit1) * CharacterGadgetMoreCriticalHitBonusValue;
+    int chance = static_cast<int>(kit.Of(Skill::CriticalHit)) + kit.GearPoints(GearStat::CriticalHit);
+    chance += kit.LevelOf(CharacterUpgradeType::CriticalHit) * CharacterUpgradeCriticalHitFactor;
     return chance >= 1 && Random::Int(0, 100) <= chance;
 }
 

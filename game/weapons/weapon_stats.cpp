@@ -1,10 +1,11 @@
 // What a weapon is worth at the moment: its raw values, and in a fixed order all that changes them. What its gadgets do stands
 // in `gadget_table.cpp`; a perk's step of 0.1 adds a tenth, one of -0.1 takes it away.
 
+#include "engine/core/random.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
+#include "game/equipment/equipment_rules.h"
 #include "game/equipment/gadget_table.h"
-#include "game/frame/chance.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
@@ -76,40 +77,16 @@ float WeaponBase::GetGadgetChange(WeaponStat stat) const
     return sum;
 }
 
+/// Of the types that the shop lists for his perk, or made one by what sits on it.
 bool WeaponBase::IsPerkWeapon() const
 {
-    const auto is = [this](std::initializer_list<WeaponType> types) {
-        return std::find(types.begin(), types.end(), m_WeaponType) != types.end();
-    };
+    const auto perk = PlayerKit::Own().Perk.perkType;
     const bool flame = IsAttached(Kind::AmmoFlame);
-    const bool explosive = !flame && IsAttached(Kind::AmmoExplosive);
-    switch (PlayerKit::Own().Perk.perkType) {
-    case PerkType::Gunslinger:
-    case PerkType::Shield: return is({WeaponType::Pistol, WeaponType::Revolver, WeaponType::MachinePistol});
-    case PerkType::Juggernaut:
-    case PerkType::HeavyWeapon: return is({WeaponType::HeavyWeapon});
-    case PerkType::Rifleman: return is({WeaponType::AssaultRifle});
-    case PerkType::Shotgunner: return is({WeaponType::Shotgun});
-    case PerkType::AssaultRecon: return is({WeaponType::MachinePistol, WeaponType::SMG});
-    case PerkType::MachineGunner: return is({WeaponType::LMG});
-    case PerkType::Specialist:
-    case PerkType::Corpsman: return true;
-    case PerkType::Demolition:
-        return explosive || (!flame && IsAttached(Kind::AmmoRifleExplosive)) ||
-               is({WeaponType::GrenadeLauncher, WeaponType::RocketLauncher});
-    case PerkType::Marksman: return is({WeaponType::DMR});
-    case PerkType::CombatSniper: return is({WeaponType::SniperRifle});
-    case PerkType::Pyromaniac: return flame || is({WeaponType::FlameWeapon});
-    case PerkType::Infiltrator: return m_IntegratedSuppressor || IsAttached(Kind::Silencer);
-    case PerkType::FieldMedic: return is({WeaponType::HealingWeapon});
-    case PerkType::CQCSpecialist: return m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile;
-    case PerkType::Grenadier: return is({WeaponType::GrenadeLauncher});
-    case PerkType::Technician:
-    case PerkType::Support:
-    case PerkType::FieldOfficer:
-    case PerkType::Tactician: break;
-    }
-    return false;
+    const bool fits = perk == PerkType::Specialist || perk == PerkType::Corpsman || (perk == PerkType::Pyromaniac && flame) ||
+                      (perk == PerkType::Demolition && !flame && (IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive))) ||
+                      (perk == PerkType::Infiltrator && (m_IntegratedSuppressor || IsAttached(Kind::Silencer))) ||
+                      (perk == PerkType::CQCSpecialist && m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile);
+    return fits || std::ranges::count(View::EquipmentRules::GetPerkWeaponTypes(perk), m_WeaponType) > 0;
 }
 
 float WeaponBase::GetDamage() const
@@ -158,9 +135,7 @@ float WeaponBase::GetDamage() const
     }
 
     const auto& kit = Kit();
-    damage += Upgrade(WeaponUpgradeType::Damage);
-    for (int i = kit.CountGadgets(Equipment::CharacterGadget_ExtraDamage1); i > 0; --i)
-        damage += damage * CharacterGadgetExtraDamageBonusValue;
+    damage = kit.WithGear(GearStat::Damage, damage + Upgrade(WeaponUpgradeType::Damage));
     damage = WithGadgets(*this, WeaponStat::Damage, damage);
     if (IsPerkWeapon()) {
         float bonus = kit.ForPerk(perks);
@@ -296,9 +271,7 @@ float WeaponBase::GetAccuracy() const
         return std::clamp(m_Accuracy * ByDifficulty(1.2f, 1.1f), MinimumAccuracy, MaximumAccuracy);
     }
     const auto& kit = Kit();
-    float spread = m_Accuracy - Upgrade(WeaponUpgradeType::Accuracy);
-    for (int i = kit.CountGadgets(Equipment::CharacterGadget_ExtraAccuracy1); i > 0; --i)
-        spread -= spread * CharacterGadgetExtraAccuracyBonusValue;
+    float spread = kit.WithGear(GearStat::Spread, m_Accuracy - Upgrade(WeaponUpgradeType::Accuracy));
     spread = WithGadgets(*this, WeaponStat::Spread, spread) + m_Accuracy * GetGadgetChange(WeaponStat::OwnSpread);
     static constexpr PerkBonus perks[] = {{PerkType::HeavyWeapon, -PerkHeavyWeaponAccuracyBonusValue},
                                           {PerkType::MachineGunner, -PerkMachineGunnerAccuracyBonusValue}};
@@ -330,7 +303,7 @@ int WeaponBase::GetStoppingPower() const
     if (!IsOwnedByLocalPlayer())
         return m_StoppingPower;
     const auto& kit = Kit();
-    int power = m_StoppingPower + kit.CountGadgets(Equipment::CharacterGadget_MoreStoppingPower1) * CharacterGadgetMoreStoppingPowerBonusValue;
+    int power = m_StoppingPower + kit.GearPoints(GearStat::StoppingPower);
     power += static_cast<int>(GetGadgetChange(WeaponStat::StoppingPower));
     power += power * static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));
     static constexpr PerkBonus perks[] = {{PerkType::Corpsman, PerkCorpsmanCombatBonusValue},
@@ -381,15 +354,13 @@ float WeaponBase::GetReloadTime() const
     time -= time * kit.Of(Skill::FastReload);
     if (IsStill())
         time -= time * kit.Of(Skill::TacticalReload);
-    time = WithGadgets(*this, WeaponStat::ReloadTime, time);
-    for (int i = kit.CountGadgets(Equipment::CharacterGadget_ReloadBoost1); i > 0; --i)
-        time -= time * CharacterGadgetReloadBoostBonusValue;
+    time = kit.WithGear(GearStat::ReloadTime, WithGadgets(*this, WeaponStat::ReloadTime, time));
     return std::max(time, Shortest);
 }
 
 int WeaponBase::GetPellets() const
 {
-    const bool doubles = Kit().HasPrivilege(PerkType::Rifleman) && IsPerkWeapon() && Chance::Simulate(PrivilegeRiflemanDuplexChance);
+    const bool doubles = Kit().HasPrivilege(PerkType::Rifleman) && IsPerkWeapon() && Random::Percent(PrivilegeRiflemanDuplexChance);
     return doubles ? m_Pellets * 2 : m_Pellets;
 }
 
@@ -405,11 +376,10 @@ int WeaponBase::GetMaxAmmo() const
     const int most = m_MaxAmmo + static_cast<int>(Upgrade(WeaponUpgradeType::MaxAmmo));
     const auto share = [](int of, float part) { return static_cast<int>(static_cast<float>(of) * part); };
     int extra = 0;
-    if (kit.Loadout.Armor == Equipment::Armor_AmmoVest)
-        extra += share(most, GameSettings::Armor::AmmoVestExtraAmmoBonusValue);
-    else if (kit.Loadout.Armor == Equipment::Armor_CombatArmor)
-        extra += share(most, GameSettings::Armor::CombatArmorExtraAmmoBonusValue);
-    extra += kit.CountGadgets(Equipment::CharacterGadget_ExtraAmmo1) * share(most, CharacterGadgetExtraAmmoBonusValue);
+    for (const auto stat : {GearStat::VestAmmo, GearStat::MaxAmmo}) {
+        for (const float part : kit.Gear(stat))
+            extra += share(most, part);
+    }
     if (kit.Has(PerkType::Support))
         extra += share(most, PerkSupportExtraAmmoBonusValue);
     extra += share(most, GetGadgetChange(WeaponStat::MaxAmmo));

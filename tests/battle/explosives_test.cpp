@@ -20,8 +20,7 @@ protected:
     Kind& Lay(const char* name, float x, float damage = 400, float radius = 10)
     {
         auto& explosive = *NetworkObjects::Create(name, {x, 0.2f}).Get<Kind>();
-        explosive.SetDamage(damage);
-        explosive.SetExplosionRadius(radius);
+        explosive.Arm(0, damage, radius);
         return explosive;
     }
     HumanoidCharacterController& SturdyEnemy(float x)
@@ -164,7 +163,7 @@ TEST_F(ExplosivesTest, ABouncingMineJumpsAndBurnsWhomItReaches)
 {
     auto& enemy = SturdyEnemy(15.5f);
     auto& mine = Lay<BouncingBettyIncendiary>("BouncingBettyIncendiary", 15);
-    mine.SetBurningDamage(40);
+    mine.m_BurningDamage = 40;
     Advance(0.3f);
     EXPECT_GT(mine.Object().Position().y, 1);
     EXPECT_EQ(Lost(enemy), 0);

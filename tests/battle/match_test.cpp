@@ -15,9 +15,9 @@ using Weapon::WeaponType;
 
 namespace {
 /// A battle that waits for its player, with a profile of its own.
-class MatchTest : public FrameTest {
+class EmptyFieldTest : public FrameTest {
 protected:
-    MatchTest() : FrameTest("EmptyField") {}
+    EmptyFieldTest() : FrameTest("EmptyField") {}
 
     void BeginWith(PerkType perk = PerkType::Gunslinger)
     {
@@ -36,7 +36,7 @@ protected:
 };
 }
 
-TEST_F(MatchTest, WhatThePlayerHasLearnedAndBoughtCountsInThisMatchOnly)
+TEST_F(EmptyFieldTest, WhatThePlayerHasLearnedAndBoughtCountsInThisMatchOnly)
 {
     EXPECT_FALSE(InGameManager::HasInstance());
     BeginWith();
@@ -54,7 +54,7 @@ TEST_F(MatchTest, WhatThePlayerHasLearnedAndBoughtCountsInThisMatchOnly)
     EXPECT_FALSE(Match().HasAbility(AbilityType::Veteran));
     const auto icons = InGameUIManager::Instance().m_AbilityList->Children();
     ASSERT_EQ(icons.size(), 2u);
-    EXPECT_EQ(icons[0]->Get<Image>()->Picture(), SpriteManager::Instance().GetInGameAbilityIcon(AbilityType::ReactiveArmor));
+    EXPECT_EQ(icons[0]->Get<Image>()->Picture(), SpriteManager::GetAbilityIcon(AbilityType::ReactiveArmor));
 
     Restart();    // at once, without an end of the match
     EXPECT_TRUE(Data().abilities.empty());
@@ -62,7 +62,7 @@ TEST_F(MatchTest, WhatThePlayerHasLearnedAndBoughtCountsInThisMatchOnly)
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
-TEST_F(MatchTest, ATutorialTakesNothingFromTheProfile)
+TEST_F(EmptyFieldTest, ATutorialTakesNothingFromTheProfile)
 {
     Data().abilities = {AbilityType::Veteran};
     GlobalData::GameMode = GameMode::Tutorial;
@@ -72,7 +72,7 @@ TEST_F(MatchTest, ATutorialTakesNothingFromTheProfile)
     EXPECT_FALSE(Match().HasAbility(AbilityType::Veteran));
 }
 
-TEST_F(MatchTest, OnlyPerksWithAnAbilityHaveItsButton)
+TEST_F(EmptyFieldTest, OnlyPerksWithAnAbilityHaveItsButton)
 {
     Data().GetPerkEquipment(PerkType::Shield).DedicatedEquipment = Equipment::Shield_BallisticShield;
     const auto hasButton = [&](PerkType perk) {
@@ -88,7 +88,7 @@ TEST_F(MatchTest, OnlyPerksWithAnAbilityHaveItsButton)
     EXPECT_TRUE(hasButton(PerkType::Shield));
 }
 
-TEST_F(MatchTest, KillsAreCountedAndHonoured)
+TEST_F(EmptyFieldTest, KillsAreCountedAndHonoured)
 {
     auto games = std::make_unique<LocalGames>();
     games->SignIn(true);
@@ -116,7 +116,7 @@ TEST_F(MatchTest, KillsAreCountedAndHonoured)
     EXPECT_EQ(Data().killedReactiveArmor, 1);
 }
 
-TEST_F(MatchTest, WhoTurnsToAnotherWindowFindsHisMatchPaused)
+TEST_F(EmptyFieldTest, WhoTurnsToAnotherWindowFindsHisMatchPaused)
 {
     BeginWith();
     World::Get().TellPause(true);
@@ -128,7 +128,7 @@ TEST_F(MatchTest, WhoTurnsToAnotherWindowFindsHisMatchPaused)
     EXPECT_FALSE(Match().Paused());
 }
 
-TEST_F(MatchTest, APauseKeepsTheModesPaceAndItsKeyWaitsAMoment)
+TEST_F(EmptyFieldTest, APauseKeepsTheModesPaceAndItsKeyWaitsAMoment)
 {
     BeginWith();
     Match().m_WorldTimeScale = 0.5f;

@@ -14,6 +14,12 @@ bool Contains(const std::vector<Range>& ranges, int number)
 {
     return std::ranges::any_of(ranges, [&](Range range) { return number >= range.First && number <= range.Last; });
 }
+template <auto Column, auto Value>
+bool IsOf(Equipment item)
+{
+    const auto* entry = FindItem(item);
+    return entry && entry->*Column == Value;
+}
 }
 
 TEST(Items, KeepTheirNumbersAndNames)
@@ -47,14 +53,14 @@ TEST(Items, AreOfTheRightKind)
         std::vector<Range> Numbers;
     };
     const Case cases[] = {
-        {"IsWeapon", IsWeapon, {{1, 99},      {1000, 1036}, {1100, 1111}, {1113, 1116}, {1118, 1127},
+        {"a weapon", IsOf<&ItemEntry::Kind, ItemKind::Weapon>, {{1, 99},      {1000, 1036}, {1100, 1111}, {1113, 1116}, {1118, 1127},
                                 {1129, 1148}, {1200, 1224}, {1226, 1234}, {1300, 1321}, {1400, 1414},
                                 {1500, 1534}, {1536, 1545}, {1600, 1615}, {1617, 1626}, {1900, 1909},
                                 {1911, 1925}, {2000, 2017}, {2100, 2105}, {2200, 2212}, {2300, 2306}}},
         {"IsHandGrenade", IsHandGrenade, {{401, 410}, {497, 499}}},
         {"IsGadgetWeapon", IsGadgetWeapon, {{1800, 1803}, {1810, 1810}, {1820, 1820}, {1830, 1835}}},
         {"IsShieldWeapon", IsShieldWeapon, {{1, 19}, {1100, 1148}, {1604, 1604}}},
-        {"IsHeavyWeapon", IsHeavyWeapon, {{2000, 2017}}},
+        {"a heavy weapon", IsOf<&ItemEntry::Type, Weapon::WeaponType::HeavyWeapon>, {{2000, 2017}}},
         {"IsHealingWeapon", IsHealingWeapon, {{2300, 2306}}},
         {"IsFlameWeapon", IsFlameWeapon, {{2100, 2105}}},
         {"IsExplosiveWeapon", IsExplosiveWeapon, {{1300, 1321}, {1400, 1414}}},
@@ -79,11 +85,12 @@ TEST(Items, KindsDontOverlap)
         return std::ranges::count_if(kinds, [&](auto kind) { return kind(item); });
     };
     for (const auto& item : Items()) {
-        ASSERT_LE(count(item.Value, {IsWeapon, IsHandGrenade, IsGadgetWeapon}), 1) << item.Name;
-        const auto special = count(item.Value, {IsHeavyWeapon, IsHealingWeapon, IsFlameWeapon, IsExplosiveWeapon});
-        ASSERT_LE(special, IsWeapon(item.Value) ? 1 : 0) << item.Name;
+        const bool isWeapon = item.Kind == ItemKind::Weapon;
+        ASSERT_LE(isWeapon + count(item.Value, {IsHandGrenade, IsGadgetWeapon}), 1) << item.Name;
+        const auto special = count(item.Value, {IsHealingWeapon, IsFlameWeapon, IsExplosiveWeapon});
+        ASSERT_LE(special, isWeapon ? 1 : 0) << item.Name;
         for (const auto kind : {IsShieldWeapon, IsLimitedWeapon, IsDevWeapon})
-            ASSERT_TRUE(item.Kind == ItemKind::Weapon || !kind(item.Value)) << item.Name;
+            ASSERT_TRUE(isWeapon || !kind(item.Value)) << item.Name;
     }
 }
 

@@ -4,11 +4,10 @@
 namespace {
 int g_SetUps = 0;
 
-class Ledger : public GlobalSingleton<Ledger> {
-    void OnInitialize() override { ++g_SetUps; }
+class Ledger : public PersistentManager<Ledger> {
+    void OnSetUp() override { ++g_SetUps; }
 };
-class Clerk : public PersistentManager<Clerk> {};
-class Stage : public LocalSingleton<Stage> {};
+class Stage : public SceneManager<Stage> {};
 
 /// Reads the ledger before the ledger's own creation callback has run.
 class EarlyReader : public Component {
@@ -18,7 +17,6 @@ class EarlyReader : public Component {
 const SceneContent Office("SingletonOffice", [](SceneBuilder& scene) {
     scene.Add("Reader").Add<EarlyReader>();
     scene.Add("Managers").AddChild("Ledger").Add<Ledger>();
-    scene.Add("Clerk").Add<Clerk>();
     scene.Add("Stage").Add<Stage>();
 });
 const SceneContent Street("SingletonStreet", [](SceneBuilder&) {});
@@ -42,7 +40,6 @@ TEST_F(SingletonTest, SurvivesItsSceneAndRefusesCopies)
     Frames(2);
     EXPECT_EQ(&Ledger::Instance(), first);
     EXPECT_EQ(Scenes::FindAll<Ledger>().size(), 1u);
-    EXPECT_EQ(Scenes::FindAll<Clerk>().size(), 1u);
     EXPECT_EQ(g_SetUps, 1);
 }
 
@@ -50,11 +47,10 @@ TEST_F(SingletonTest, TheEntriesOfASceneGoWithIt)
 {
     Scenes::Load("SingletonOffice");
     Frames(1);
-    DependencyController::SetLoaded("Stage", DependencyType::Local);
-    EXPECT_TRUE(DependencyController::AreLoaded({"Clerk", "Stage"}));
+    EXPECT_TRUE(DependencyController::AreLoaded({"Ledger", "Stage"}));
     Scenes::Load("SingletonStreet");
     Frames(1);
-    EXPECT_TRUE(DependencyController::IsLoaded<Clerk>());
+    EXPECT_TRUE(DependencyController::IsLoaded<Ledger>());
     EXPECT_FALSE(DependencyController::IsLoaded<Stage>());
 }
 

@@ -27,14 +27,15 @@ TEST(Utils, RemapIsNotClamped)
 TEST(Chance, HeavierValuesComeMoreOften)
 {
     Random::Seed(3);
-    EXPECT_FALSE(Chance::Simulate(0));
-    EXPECT_TRUE(Chance::Simulate(100));
-    Chance::WeightedRandom bag;
-    EXPECT_THROW(bag.GetRandomValue(), Error);
-    bag.Add(7, 30);
-    bag.Add(8, 70);
+    EXPECT_FALSE(Random::Percent(0));
+    EXPECT_TRUE(Random::Percent(100));
+    struct Row {
+        int Value, Weight;
+    };
+    constexpr Row rows[] = {{6, 0}, {7, 30}, {8, 70}};
     std::map<int, int> drawn;
     for (int i = 0; i < 10000; ++i)
-        ++drawn[bag.GetRandomValue()];
+        ++drawn[PickByWeight(rows, &Row::Weight).Value];
+    EXPECT_EQ(drawn[6], 0);
     EXPECT_NEAR(drawn[8], 7000, 300);
 }

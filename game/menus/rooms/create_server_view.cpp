@@ -76,7 +76,7 @@ void CreateServerView::OnLanguageChanged(const LanguageScheme& texts)
     m_MatchChoice->UpdateTexts();
     std::vector<DropDown::Option> limits;
     for (const auto& [text, limit] : PingLimits)
-        limits.push_back({text, SpriteManager::Instance().GetPingIcon(limit)});
+        limits.push_back({text, SpriteManager::GetPingIcon(limit)});
     m_PingLimitDropdown->SetOptions(std::move(limits));
 }
 

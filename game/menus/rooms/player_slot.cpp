@@ -108,7 +108,7 @@ void PlayerSlot::ShowPlayer()
     ShowUpgrades();
 
     const auto loadout = Multiplayer::LoadoutOf(player);
-    m_PerkImage->SetPicture(SpriteManager::Instance().GetPerkIcon(loadout.PerkType));
+    m_PerkImage->SetPicture(SpriteManager::GetPerkIcon(loadout.PerkType));
     m_PerkText->SetText(FormatText("{0}\nLv{1} | T{2}", LanguageManager::GetPerkName(loadout.PerkType),
                                    ReadProperty<uint8_t>(player.Properties, "PerkLevel"),
                                    ReadProperty<uint8_t>(player.Properties, "PerkTier")));
@@ -141,7 +141,7 @@ void PlayerSlot::ShowPing(const RoomPlayer& player)
 {
     m_Player = player;
     const int ping = ReadProperty<int>(player.Properties, "Ping");
-    m_PingImage->SetPicture(SpriteManager::Instance().GetPingIcon(ping));
+    m_PingImage->SetPicture(SpriteManager::GetPingIcon(ping));
     m_PingText->SetText(FormatText("{0}ms", ping));
 }
 

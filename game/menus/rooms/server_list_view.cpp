@@ -233,7 +233,7 @@ void ServerListView::UpdateConnectedPlayers() const
 {
     const auto& client = RoomClient::Main();
     const auto& texts = LanguageManager::Data().Multiplayer;
-    m_PlayerPingImage->SetPicture(SpriteManager::Instance().GetPingIcon(client.Ping()));
+    m_PlayerPingImage->SetPicture(SpriteManager::GetPingIcon(client.Ping()));
     m_PlayerPingText->SetText(FormatText("{0} ({1} ms)", texts.Ping, client.Ping()));
     m_ConnectedPlayersText->SetText(FormatText("{0} | {1}", FormatText(Texts().PlayersOnline, client.PlayersOnline()),
                                                FormatText("{0}: {1}", texts.Region, Multiplayer::ShownName(client.Region()))));
@@ -298,7 +298,7 @@ void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) cons
     row.m_Difficulty->SetText(
         FormatText("<color={0}>{1}</color>", GetDifficultyColor(rules.Difficulty), LanguageManager::GetDifficultyName(rules.Difficulty)));
     row.m_Players->SetText(FormatText("{0} / {1}", room.Players, rules.MaxPlayers));
-    row.m_PingImage->SetPicture(SpriteManager::Instance().GetPingIcon(rules.Ping));
+    row.m_PingImage->SetPicture(SpriteManager::GetPingIcon(rules.Ping));
     row.m_LockedText->SetText(Texts().LockedServer);
     row.m_LockedText->Object().Parent()->SetActive(!room.IsOpen);
 }

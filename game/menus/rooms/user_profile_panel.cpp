@@ -109,7 +109,7 @@ void UserProfilePanel::ShowBestVital(const PropertyTable& properties) const
     m_BestVitalDetailText->Object().SetActive(hasHappened);
     if (!hasHappened)
         return;
-    m_BestVitalPerkImage->SetPicture(SpriteManager::Instance().GetPerkIcon(ReadEnum<PerkType>(properties, "BestVitalPerk")));
+    m_BestVitalPerkImage->SetPicture(SpriteManager::GetPerkIcon(ReadEnum<PerkType>(properties, "BestVitalPerk")));
     m_BestVitalDetailText->SetText(FormatText("{0}\n<color=#00FFC7>{1}</color> {2}", Occasion(properties, "BestVital"), value, Texts().HP));
 }
 

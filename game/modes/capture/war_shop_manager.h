@@ -15,7 +15,7 @@ namespace Korvane {
 /// Where the host of a capture battle turns strategy points into missiles, vehicles and a better army; the fight goes on
 /// behind it. It keeps what was bought, and takes the points: what a purchase does is the mode's matter. Other battles have
 /// none.
-class WarShopManager : public LocalSingleton<WarShopManager> {
+class WarShopManager : public SceneManager<WarShopManager> {
 public:
     // Set by the screen.
     Ref<SceneObject> m_WarShopPanel;

@@ -10,7 +10,6 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/match_rewards.h"
 #include "game/characters/player_perk.h"
-#include "game/equipment/prefab_manager.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
@@ -77,7 +76,7 @@ Routine GameModeBase::CoSetUp()
     RoomClient::Main().SetDelivery(true);    // held while the battle was loading
 
     SpawnPlayer(GetPlayerSpawnPoint(isMultiplayer ? MultiplayerManager::PlayerID : 0));
-    co_await DependencyController::WaitUntilLoaded<PlayerController, LanguageManager, PrefabManager, InGameManager, InGameUnitManager,
+    co_await DependencyController::WaitUntilLoaded<PlayerController, LanguageManager, InGameManager, InGameUnitManager,
                                                    InGameUIManager, InGameInputManager, GameSettingManager>();
     if (isMultiplayer)
         co_await muster->CoAwaitFriends();
@@ -144,8 +143,8 @@ int GameModeBase::GetPlayerRespawnTime() const
 {
     const auto difficulty = GlobalData::Difficulty;
     int time = difficulty == Difficulty::UltraNightmare ? 60 : difficulty == Difficulty::HellsHighway ? 90 : 30;
-    for (int gadgets = PlayerKit::Own().CountGadgets(Equipment::CharacterGadget_FasterRespawn1); gadgets > 0; --gadgets)
-        time -= static_cast<int>(static_cast<float>(time) * GameSettings::CharacterGadgetFasterRespawnBonusValue);
+    for (const float share : PlayerKit::Own().Gear(GearStat::RespawnTime))
+        time += static_cast<int>(static_cast<float>(time) * share);
     PlayerPerk::ForEachTactician([&](float level) {
         time -= static_cast<int>(std::floor(static_cast<float>(time) * GameSettings::PerkTacticianRespawnBonusValue * level));
     });

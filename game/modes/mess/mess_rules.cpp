@@ -41,9 +41,7 @@ Ref<AutoHeal> AddMegaHeal(SceneObject& object)
 void Explode(const SceneObject& fallen)
 {
     auto& blast = *NetworkObjects::Create("ThrowingExplosiveGrenade", fallen.Position()).Get<Weapon::ThrowingGrenade>();
-    blast.SetAttackerViewID(0);
-    blast.SetDamage(GameSettings::GrenadeFragDamage);
-    blast.SetExplosionRadius(GameSettings::GrenadeFragExplosionRadius);
+    blast.Arm(0, GameSettings::GrenadeFragDamage, GameSettings::GrenadeFragExplosionRadius);
     blast.Explode();
 }
 }

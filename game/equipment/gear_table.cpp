@@ -1,0 +1,97 @@
+#include "game/equipment/gear_table.h"
+
+#include "game/equipment/item_table.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Korvane {
+namespace {
+using Item = Equipment;
+using enum GearStat;
+
+constexpr GearEntry Gear[] = {
+    {Item::Armor_BallisticHelmet, {{Armor, 50}, {Absorption, 0.5f}}},
+    {Item::Armor_LightWeightArmor, {{Armor, 100}, {Absorption, 0.5f}}},
+    {Item::Armor_BallisticArmor, {{Armor, 150}, {Absorption, 0.6f}, {MoveSpeed, -0.1f}}},
+    {Item::Armor_HeavyArmor, {{Armor, 275}, {Absorption, 0.6f}, {MoveSpeed, -0.2f}}},
+    {Item::Armor_AmmoVest, {{Armor, 75}, {Absorption, 0.3f}, {VestAmmo, 0.2f}, {MoveSpeed, -0.1f}}},
+    {Item::Armor_GrenadeVest, {{Armor, 50}, {Absorption, 0.2f}, {Grenades, 2}}},
+    {Item::Armor_CTHV, {{Armor, 350}, {Absorption, 0.7f}, {MoveSpeed, -0.3f}}},
+    {Item::Armor_CombatArmor, {{Armor, 125}, {Absorption, 0.5f}, {VestAmmo, 0.15f}, {MoveSpeed, -0.15f}}},
+    {Item::Med_Bandage, {{MedHeals, 30}, {MedCount, 6}}},
+    {Item::Med_FirstAidKitSmall, {{MedHeals, 50}, {MedCount, 4}}},
+    {Item::Med_FirstAidKit, {{MedHeals, 125}, {MedCount, 2}}},
+    {Item::Shield_BallisticShield, {{Shield, 0.3f}}},
+    {Item::Shield_LightweightShield, {{Shield, 0.1f}, {MoveSpeed, 0.1f}}},
+    {Item::Shield_HeatResistanceShield, {{Shield, 0.2f}, {ShieldedFlame, -0.5f}}},
+    {Item::Shield_StunShield, {{Shield, 0.15f}, {ShieldRests, 15}}},
+    {Item::CharacterGadget_ExtraHealth1, {{Health, 50}}},
+    {Item::CharacterGadget_ExtraArmor1, {{Armor, 50}}},
+    {Item::CharacterGadget_ExtraGrenade1, {{Grenades, 1}}},
+    {Item::CharacterGadget_ExtraMed1, {{Meds, 0.25f}}},
+    {Item::CharacterGadget_ReconBoots1, {{LeapSpeed, 0.05f}, {Dodge, 5}}},
+    {Item::CharacterGadget_ExtraAmmo1, {{MaxAmmo, 0.1f}}},
+    {Item::CharacterGadget_ReloadBoost1, {{ReloadTime, -0.05f}}},
+    {Item::CharacterGadget_BlastProtection1, {{BlastHurts, -0.15f}}},
+    {Item::CharacterGadget_FlameProtection1, {{FlameHurts, -0.15f}, {BurningHurts, -0.25f}}},
+    {Item::CharacterGadget_PenetrateProtection1, {{PassedShotHurts, -0.15f}}},
+    {Item::CharacterGadget_LessVisibility1, {{DetectTime, 0.15f}}},
+    {Item::CharacterGadget_MoreCriticalHit1, {{CriticalHit, 5}}},
+    {Item::CharacterGadget_ReloadProtection1, {{HurtsReloading, -0.1f}}},
+    {Item::CharacterGadget_ExtraAccuracy1, {{Spread, -0.1f}}},
+    {Item::CharacterGadget_ExtraDamage1, {{Damage, 0.05f}}},
+    {Item::CharacterGadget_HealthRegeneration1, {{HealthRegeneration, 1}}},
+    {Item::CharacterGadget_ArmorRegeneration1, {{ArmorRegeneration, 1}}},
+    {Item::CharacterGadget_ExtraArmorDamageIgnore1, {{ArmorIgnores, 5}}},
+    {Item::CharacterGadget_MoreAmmoPickup1, {{PickupAmmo, 0.2f}}},
+    {Item::CharacterGadget_MoreStoppingPower1, {{StoppingPower, 5}}},
+    {Item::CharacterGadget_GlobalDamageResistance1, {{AnythingHurts, -0.06f}}},
+    {Item::CharacterGadget_MoreEXP1, {{EXP, 0.1f}}},
+    {Item::CharacterGadget_FasterRespawn1, {{RespawnTime, -0.075f}}},
+    {Item::CharacterGadget_DodgeProtection1, {{HurtsLeaping, -0.05f}}},
+    {Item::CharacterGadget_MoreStamina1, {{MaxStamina, 0.2f}}},
+    {Item::CharacterGadget_StaminaRegeneration1, {{StaminaRecovery, 0.2f}}},
+};
+
+/// 1 to 4 for a gadget, else 0.
+int LevelOf(Equipment item)
+{
+    const auto* entry = FindItem(item);
+    return entry ? entry->Level : 0;
+}
+}
+
+float GearEffect::Promised() const { return std::abs(Change) * (Stat >= Health ? 1 : 100); }
+
+const GearEntry* FindGear(Equipment item)
+{
+    const auto first = static_cast<Equipment>(static_cast<int>(item) - std::max(LevelOf(item) - 1, 0));
+    const auto* gear = std::ranges::find(Gear, first, &GearEntry::Item);
+    return gear == std::end(Gear) ? nullptr : gear;
+}
+
+float GearChange(Equipment item, GearStat stat)
+{
+    if (const auto* gear = FindGear(item)) {
+        for (const auto& effect : gear->Effects) {
+            if (effect.Stat == stat)
+                return effect.Change;
+        }
+    }
+    return 0;
+}
+
+std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat)
+{
+    const Equipment worn[] = {loadout.CharacterGadget1, loadout.CharacterGadget2, loadout.CharacterGadget3, loadout.CharacterGadget4,
+                              loadout.Armor, loadout.DedicatedEquipment, loadout.Med};
+    std::vector<float> changes;
+    for (int place = 0; place < static_cast<int>(std::size(worn)); ++place) {
+        const float change = GearChange(worn[place], stat);
+        if (change != 0 && LevelOf(worn[place]) == (place < 4 ? place + 1 : 0))
+            changes.push_back(change);
+    }
+    return changes;
+}
+}
