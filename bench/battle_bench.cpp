@@ -5,13 +5,20 @@
 #include "engine/loop.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/frame/global_data.h"
+#include "game/player/player_controller.h"
 
 #include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <ctime>
+#include <map>
 
 using namespace Korvane;
 
 namespace {
 constexpr float Width = 60, FrameSeconds = 1 / 60.0f;
+constexpr int FightFrames = 3600;    // a minute: a faster program does the same work
 constexpr Equipment Weapons[] = {Equipment::Weapon_MK18, Equipment::Weapon_AK47, Equipment::Weapon_MP5, Equipment::Weapon_M870,
                                  Equipment::Weapon_Glock17, Equipment::Weapon_M249};
 
@@ -25,7 +32,16 @@ void SpawnSoldier(UnitTeam team)
     unit.Get<HumanoidCharacterController>()->GenerateWeapon(Random::Pick(Weapons));
 }
 
-/// Keeps as many soldiers fighting as the first argument says, half on each side. Counts game seconds a second.
+/// Of the processor: it hardly changes when others use the machine.
+double Seconds()
+{
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
+/// Keeps as many soldiers fighting as the first argument says, half on each side. Counts game seconds a second, and how
+/// much more than half as many cost, if these fought before.
 void SoldiersFight(benchmark::State& state)
 {
     Random::Seed(1);
@@ -33,6 +49,7 @@ void SoldiersFight(benchmark::State& state)
     for (int i = 0; i < 5; ++i)
         Loop::Frame(FrameSeconds);
     const auto strength = static_cast<size_t>(state.range(0) / 2);
+    const double start = Seconds();
     for (auto _ : state) {
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             while (InGameUnitManager::Instance().GetSpawnedUnits(team).size() < strength)
@@ -40,11 +57,49 @@ void SoldiersFight(benchmark::State& state)
         }
         Loop::Frame(FrameSeconds);
     }
-    state.counters["timesRealTime"] =
-        benchmark::Counter(static_cast<double>(state.iterations()) * static_cast<double>(FrameSeconds), benchmark::Counter::kIsRate);
+    const double seconds = Seconds() - start;
+    static std::map<int64_t, double> costs;    // of each strength
+    costs[state.range(0)] = seconds;
+    if (const auto half = costs.find(state.range(0) / 2); half != costs.end())
+        state.counters["timesHalf"] = seconds / half->second;
+    state.counters["timesRealTime"] = static_cast<double>(state.iterations()) * static_cast<double>(FrameSeconds) / seconds;
     World::Get().Clear();
 }
-BENCHMARK(SoldiersFight)->Arg(12)->Arg(60)->Unit(benchmark::kMillisecond)->MinTime(3);
+BENCHMARK(SoldiersFight)->Arg(12)->Arg(60)->Arg(50)->Arg(100)->Arg(200)->Arg(400)->Unit(benchmark::kMillisecond)->Iterations(FightFrames);
+
+/// The fullest battle that a player can choose. Nothing hurts him and he kills nobody, so all who come stay. Counts the
+/// frames in a hundred that leave the picture half of its time, and the milliseconds that 95 of them keep to.
+void FullestBattle(benchmark::State& state)
+{
+    constexpr size_t Fighters = 320;
+    constexpr double FrameGoal = 0.008;    // seconds
+    Random::Seed(1);
+    GlobalData::Difficulty = Difficulty::HellsHighway;
+    GlobalData::GameSpawnSpeed = GameSpawnSpeed::SuperFast;
+    Scenes::Load("KillingField");
+    for (int i = 0; i < 5; ++i)
+        Loop::Frame(FrameSeconds);
+    const auto frame = [] {
+        Loop::Frame(FrameSeconds);
+        PlayerController::Instance()->SetInvulnerable(1);
+    };
+    while (InGameUnitManager::Instance().SpawnedEnemies().size() < Fighters)
+        frame();
+    std::vector<double> times;
+    for (auto _ : state) {
+        const double start = Seconds();
+        frame();
+        times.push_back(Seconds() - start);
+    }
+    std::sort(times.begin(), times.end());
+    const auto within = std::upper_bound(times.begin(), times.end(), FrameGoal) - times.begin();
+    state.counters["percentInTime"] = 100.0 * static_cast<double>(within) / static_cast<double>(times.size());
+    state.counters["p95Ms"] = 1000 * times[times.size() * 95 / 100];
+    World::Get().Clear();
+    GlobalData::Difficulty = Difficulty::Easy;
+    GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
+}
+BENCHMARK(FullestBattle)->Unit(benchmark::kMillisecond)->Iterations(FightFrames / 6);
 
 void BattleBegins(benchmark::State& state)
 {
