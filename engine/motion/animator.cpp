@@ -17,7 +17,9 @@ void Rest(MotionProperty property, float* values)
 }
 }
 
-Animator::Animator(std::string_view table) : m_Table(MotionStateTable::Named(table)) {}
+Animator::Animator(std::string_view table) : Animator(MotionStateTable::Named(table)) {}
+
+Animator::Animator(std::shared_ptr<const MotionStateTable> table) : m_Table(std::move(table)), m_Parameters(m_Table->ParameterCount()) {}
 
 void Animator::OnEnable()
 {
@@ -52,7 +54,7 @@ void Animator::Begin()
 
 void Animator::Rebind()
 {
-    m_Parameters.clear();
+    std::ranges::fill(m_Parameters, std::nullopt);
     if (!m_Layers.empty())
         Begin();
 }
@@ -91,13 +93,9 @@ bool Animator::IsIn(std::string_view name) const
 
 void Animator::SetFloat(std::string_view parameter, float value)
 {
-    const auto known = m_Parameters.find(parameter);
-    if (known != m_Parameters.end() && known->second == value)
+    const int number = m_Table->FindParameter(parameter);
+    if (number < 0 || std::exchange(m_Parameters[static_cast<size_t>(number)], value) == value)
         return;
-    if (known == m_Parameters.end())
-        m_Parameters.emplace(parameter, value);
-    else
-        known->second = value;
     for (auto& layer : m_Layers) {
         layer.IsStill = false;
         layer.MayLeave = true;
@@ -106,8 +104,8 @@ void Animator::SetFloat(std::string_view parameter, float value)
 
 float Animator::Parameter(std::string_view name, float otherwise) const
 {
-    const auto known = m_Parameters.find(name);
-    return known == m_Parameters.end() ? otherwise : known->second;
+    const int number = m_Table->FindParameter(name);
+    return number < 0 ? otherwise : m_Parameters[static_cast<size_t>(number)].value_or(otherwise);
 }
 
 void Animator::SetLayerWeight(int layer, float weight)
@@ -198,7 +196,7 @@ float Animator::SpeedOf(const MotionState& state) const
 {
     if (state.Ground > 0 && std::abs(m_GroundSpeed) > StandingSpeed)
         return m_GroundSpeed / state.Ground;
-    return state.SpeedParameter.empty() ? 1 : Parameter(state.SpeedParameter, 1);
+    return state.SpeedParameter < 0 ? 1 : m_Parameters[static_cast<size_t>(state.SpeedParameter)].value_or(1);
 }
 
 void Animator::PassEvents(const MotionClip& clip, float from, float to)
@@ -214,10 +212,11 @@ bool Animator::FollowTransition(Layer& layer)
     if (!std::exchange(layer.MayLeave, false))
         return false;
     for (const auto& [transition, to] : m_Table->ExitsOf(layer.State)) {
-        if ((Parameter(transition.Parameter) != 0) != transition.Wanted)
+        auto& parameter = m_Parameters[static_cast<size_t>(transition.Parameter)];
+        if ((parameter.value_or(0) != 0) != transition.Wanted)
             continue;
         if (transition.IsTrigger)
-            m_Parameters.erase(transition.Parameter);
+            parameter.reset();
         Change(layer, to, transition.Fade);
         return true;
     }

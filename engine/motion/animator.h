@@ -6,6 +6,7 @@
 #include "engine/scene/component.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,7 +17,7 @@ class Animator : public Component {
 public:
     /// The table is `motion/TABLE.states`.
     explicit Animator(std::string_view table);
-    explicit Animator(std::shared_ptr<const MotionStateTable> table) : m_Table(std::move(table)) {}
+    explicit Animator(std::shared_ptr<const MotionStateTable> table);
 
     /// Goes over to a state in this time; the state that plays already starts anew. Without a layer, on the one that
     /// has the state.
@@ -95,7 +96,7 @@ private:
     std::shared_ptr<const MotionStateTable> m_Table;
     std::vector<Layer> m_Layers;
     std::vector<Channel> m_Channels;
-    std::map<std::string, float, std::less<>> m_Parameters;
+    std::vector<std::optional<float>> m_Parameters;    // by their numbers in the table; none until they are set
     std::map<std::string, Event<>, std::less<>> m_Events;
     std::vector<std::string> m_Passed;    // events of this frame
     float m_Speed = 1;

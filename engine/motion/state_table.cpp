@@ -9,17 +9,27 @@
 namespace {
 using ClipFinder = std::function<std::shared_ptr<const MotionClip>(std::string_view)>;
 
-/// "if not Walking  Walk -> Stand 0.15", without the first word
-MotionTransition ReadTransition(std::vector<std::string_view> words, bool isTrigger)
+/// The place of a parameter among those of the table, at their end if it is new.
+int NumberOf(std::string_view name, std::vector<std::string>& parameters)
 {
-    MotionTransition transition{{}, isTrigger, true, {}, {}, 0.1f};
+    const auto known = std::find(parameters.begin(), parameters.end(), name);
+    const auto number = static_cast<int>(known - parameters.begin());
+    if (known == parameters.end())
+        parameters.emplace_back(name);
+    return number;
+}
+
+/// "if not Walking  Walk -> Stand 0.15", without the first word
+MotionTransition ReadTransition(std::vector<std::string_view> words, bool isTrigger, std::vector<std::string>& parameters)
+{
+    MotionTransition transition{-1, isTrigger, true, {}, {}, 0.1f};
     if (!words.empty() && words[0] == "not") {
         transition.Wanted = false;
         words.erase(words.begin());
     }
     if (words.size() < 4 || words[2] != "->")
         throw Error("A change needs \"parameter state -> state\"");
-    transition.Parameter = words[0];
+    transition.Parameter = NumberOf(words[0], parameters);
     transition.FromState = words[1] == "any" ? "" : words[1];
     transition.ToState = words[3];
     if (words.size() > 4)
@@ -27,7 +37,7 @@ MotionTransition ReadTransition(std::vector<std::string_view> words, bool isTrig
     return transition;
 }
 
-MotionState ReadState(const std::vector<std::string_view>& words, const ClipFinder& clip)
+MotionState ReadState(const std::vector<std::string_view>& words, const ClipFinder& clip, std::vector<std::string>& parameters)
 {
     MotionState state;
     state.Name = words[0];
@@ -38,7 +48,7 @@ MotionState ReadState(const std::vector<std::string_view>& words, const ClipFind
         } else if (words[i] == "layer") {
             state.Layer = static_cast<int>(ReadNumber(value));
         } else if (words[i] == "speed") {
-            state.SpeedParameter = value;
+            state.SpeedParameter = NumberOf(value, parameters);
         } else if (words[i] == "ground") {
             state.Ground = ReadNumber(value);
         } else if (words[i] == "then") {
@@ -82,9 +92,9 @@ void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clip)
     if (words[0] == "start" && words.size() == 2)
         m_StartNames.emplace_back(words[1]);
     else if (words[0] == "if" || words[0] == "on")
-        m_Transitions.push_back(ReadTransition({words.begin() + 1, words.end()}, words[0] == "on"));
+        m_Transitions.push_back(ReadTransition({words.begin() + 1, words.end()}, words[0] == "on", m_Parameters));
     else
-        m_States.push_back(ReadState(words, clip));
+        m_States.push_back(ReadState(words, clip, m_Parameters));
 }
 
 /// Numbers the channels, so that an animator works on flat arrays.
@@ -126,4 +136,10 @@ int MotionStateTable::Find(std::string_view name, int layer) const
             return static_cast<int>(i);
     }
     return -1;
+}
+
+int MotionStateTable::FindParameter(std::string_view name) const
+{
+    const auto known = std::find(m_Parameters.begin(), m_Parameters.end(), name);
+    return known == m_Parameters.end() ? -1 : static_cast<int>(known - m_Parameters.begin());
 }

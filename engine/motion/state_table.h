@@ -23,14 +23,14 @@ struct MotionState {
     std::string Name;
     std::shared_ptr<const MotionClip> Clip;
     int Layer = 0;
-    std::string SpeedParameter;    // multiplies the speed; empty: plays as written
-    float Ground = 0;              // units a second that its feet cover as written; 0: no gait
-    std::string Next;              // after the clip's end; empty: stays
-    float NextFade = 0.1f;         // seconds
+    int SpeedParameter = -1;    // multiplies the speed; -1: plays as written
+    float Ground = 0;           // units a second that its feet cover as written; 0: no gait
+    std::string Next;           // after the clip's end; empty: stays
+    float NextFade = 0.1f;      // seconds
 };
 
 struct MotionTransition {
-    std::string Parameter;
+    int Parameter;
     bool IsTrigger;
     bool Wanted;
     std::string FromState;    // empty: any
@@ -61,6 +61,9 @@ public:
     /// For each track of a state's clip: the channel it moves.
     const std::vector<int>& ChannelsOf(int state) const { return m_ClipChannels[static_cast<size_t>(state)]; }
     const std::vector<MotionChannel>& Channels() const { return m_Channels; }
+    /// The number of a parameter that a state or a change asks for, or -1.
+    int FindParameter(std::string_view name) const;
+    size_t ParameterCount() const { return m_Parameters.size(); }
     /// A way out of a state, if its parameter allows.
     struct Exit {
         MotionTransition By;
@@ -77,6 +80,7 @@ private:
     std::vector<MotionState> m_States;
     std::vector<std::vector<int>> m_ClipChannels;
     std::vector<MotionChannel> m_Channels;
+    std::vector<std::string> m_Parameters;
     std::vector<MotionTransition> m_Transitions;
     std::vector<std::vector<Exit>> m_Exits;    // of each state
     std::vector<std::string> m_StartNames;

@@ -24,6 +24,7 @@ void EjectedCase::OnFrame()
 {
     m_Velocity += Physics::Gravity() * Time::Delta();
     Vec2 place = Object().Position() + m_Velocity * Time::Delta();
+    const Turn turn = Object().Rotation();    // asked before it moves, so that its pose is worked out once
     if (place.y <= m_Ground) {
         place.y = m_Ground;
         m_Velocity = {m_Velocity.x * Friction, -m_Velocity.y * Bounce};
@@ -35,5 +36,5 @@ void EjectedCase::OnFrame()
     }
     Object().SetPosition(place);
     if (IsEnabled())
-        Object().SetRotation(Object().Rotation() * Turn{m_Spin * Time::Delta()});
+        Object().SetRotation(turn * Turn{m_Spin * Time::Delta()});
 }
