@@ -51,7 +51,6 @@ void Visible::FindPlace() const
 void Visible::OnEnable()
 {
     m_Sequence = g_NextSequence++;
-    Object().AddPoseListener(*this);
     m_Place = g_Visible.size();
     g_Visible.push_back({.Thing = this, .IsVisible = m_IsVisible});
     FindPlace();
@@ -59,7 +58,6 @@ void Visible::OnEnable()
 
 void Visible::OnDisable()
 {
-    Object().RemovePoseListener(*this);
     m_Sequence = 0;
     g_Visible.back().Thing->m_Place = m_Place;
     g_Visible[m_Place] = g_Visible.back();    // the last one takes its place

@@ -27,7 +27,7 @@ private:
 
 /// Something that is drawn in the world while its object is active. Shown in its order; inside a sorting group by its
 /// level alone; equals in the order of their activation.
-class Visible : public Component, PoseListener {
+class Visible : public Component {
 public:
     bool IsVisible() const { return m_IsVisible; }
     void SetVisible(bool visible);
@@ -45,7 +45,6 @@ protected:
 
 private:
     virtual void Draw(Canvas& canvas) const = 0;
-    void OnPoseChanged() override {}
     void OnParentChanged() override { SetOrder(m_Order, m_Level); }    // it may be part of another body now
 
     void FindPlace() const;

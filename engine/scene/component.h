@@ -86,6 +86,9 @@ private:
     virtual void OnLateFrame() { m_Wants[LateCall] = false; }
     virtual void OnPhysicsStep() { m_Wants[PhysicsCall] = false; }
 
+    /// Its object, or one above it, hangs below another one now. Not told while inactive.
+    virtual void OnParentChanged() {}
+
     virtual void OnTriggerEnter(Collider& other) {}
     virtual void OnTriggerExit(Collider& other) {}
     virtual void OnCollisionEnter(const Contact& contact) {}

@@ -235,8 +235,10 @@ void SceneObject::TellPoseListeners() const
 
 void SceneObject::ParentChanged() const
 {
-    for (PoseListener* listener = m_PoseListeners; listener; listener = listener->m_Next)
-        listener->OnParentChanged();
+    for (const auto& component : m_Components) {
+        if (component->m_IsRunning)
+            component->OnParentChanged();
+    }
     for (const auto& child : m_Children)
         child->ParentChanged();
 }

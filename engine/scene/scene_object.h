@@ -14,12 +14,11 @@
 /// What a re-parented object keeps: its place in the world, or its place relative to its parent.
 enum class Keep : uint8_t { WorldPose, LocalPose };
 
-/// Hears at once when an object's world pose or layer changes, or what it hangs below. It must read the new pose before
-/// it can hear of the next change.
+/// Hears at once when an object's world pose or layer changes. It must read the new pose before it can hear of the next
+/// change.
 class PoseListener {
 public:
     virtual void OnPoseChanged() = 0;
-    virtual void OnParentChanged() {}
 
 protected:
     ~PoseListener() = default;
@@ -138,19 +137,8 @@ private:
     void Attach(std::unique_ptr<Component> component, ComponentClass& componentClass);
     Ref<SceneObject> FindChild(std::string_view name);
 
-    std::string m_Name;
-    SceneObject* m_Parent = nullptr;
-    std::vector<std::unique_ptr<SceneObject>> m_Children;
-    std::vector<LaterChild> m_LaterChildren;
-    std::vector<std::unique_ptr<Component>> m_Components;
-
-    Vec2 m_LocalPosition;
-    Turn m_LocalRotation;
-    Vec2 m_LocalScale{1, 1};
-    mutable WorldPose m_World;
+    // What a move asks of every object of a figure lies together: a battle has more of them than the processor's cache holds.
     mutable bool m_IsPoseStale = true;
-    PoseListener* m_PoseListeners = nullptr;
-
     uint8_t m_Layer = 0;
     bool m_IsSelfActive = true;
     bool m_IsActive = false;    // itself and all parents; false while it is being built
@@ -158,6 +146,17 @@ private:
     bool m_IsDestroyed = false; // told to go at the end of the frame
     bool m_IsDoomed = false;    // it or a parent
     bool m_IsKept = false;      // a root that survives scene changes
+    PoseListener* m_PoseListeners = nullptr;
+    std::vector<std::unique_ptr<SceneObject>> m_Children;
+    SceneObject* m_Parent = nullptr;
+    Vec2 m_LocalPosition;
+    Turn m_LocalRotation;
+    Vec2 m_LocalScale{1, 1};
+    mutable WorldPose m_World;
+
+    std::string m_Name;
+    std::vector<LaterChild> m_LaterChildren;
+    std::vector<std::unique_ptr<Component>> m_Components;
 };
 
 template <class T, class... Args>
