@@ -3,7 +3,7 @@
 #include "engine/core/random.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
-#include "game/player/player_kit.h"
+#include "game/player/friends_kit.h"
 
 using namespace Korvane;
 using Korvane::Weapon::DamageType;
@@ -11,6 +11,11 @@ using Korvane::Weapon::DamageType;
 namespace {
 constexpr int CrouchBonus[] = {0, 0, 10, 20, 30, 50, 60};    // percent, by difficulty
 constexpr float StumbleSeconds = 0.5f;
+
+float LuckWithMoney()
+{
+    return MostOfAll([](const PlayerKit& kit) { return kit.Of(Skill::LoadsOfMoney); });
+}
 }
 
 void HumanoidWalkerController::OnCreate()
@@ -29,7 +34,7 @@ void HumanoidWalkerController::OnReady()
 {
     const auto mode = GameModeBase::Instance();
     if (m_UnitTeam == UnitTeam::Enemy && !(mode && mode->IsSandboxMode()))
-        m_ItemDropInfoList.push_back({"Cash", static_cast<int>(PlayerKit::Own().Of(Skill::LoadsOfMoney)) + 1});
+        m_ItemDropInfoList.push_back({"Cash", static_cast<int>(LuckWithMoney()) + 1});
 }
 
 // Whom he shoots at.

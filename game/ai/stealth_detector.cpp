@@ -8,6 +8,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/player/friends_kit.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
@@ -15,6 +16,13 @@ using AI::AIState;
 
 namespace {
 constexpr float DetectTimeByDifficulty[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.5f};
+
+/// How many times as long a guard needs. It helps all who sneak with him.
+float Inconspicuousness(const PlayerKit& kit)
+{
+    const float times = kit.Perk.perkType == PerkType::Infiltrator ? 1 + GameSettings::PerkInfiltratorLessDetectionBonusValue : 1;
+    return kit.WithGear(GearStat::DetectTime, times);
+}
 }
 
 void StealthDetector::OnStart()
@@ -93,14 +101,10 @@ bool StealthDetector::SeesAnybody() const
     });
 }
 
-/// What the master's player has learned and wears helps all his friends.
 float StealthDetector::GetDetectTime() const
 {
-    float seconds = m_DetectTime * DetectTimeByDifficulty[std::max(static_cast<int>(GlobalData::Difficulty), 0)];
-    const auto& kit = PlayerKit::Own();
-    if (kit.Perk.perkType == PerkType::Infiltrator)
-        seconds += seconds * GameSettings::PerkInfiltratorLessDetectionBonusValue;
-    return kit.WithGear(GearStat::DetectTime, seconds);
+    const float seconds = m_DetectTime * DetectTimeByDifficulty[std::max(static_cast<int>(GlobalData::Difficulty), 0)];
+    return seconds * MostOfAll(&Inconspicuousness);
 }
 
 void StealthDetector::ShowIcon() const

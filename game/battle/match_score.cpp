@@ -5,6 +5,8 @@
 #include "game/frame/achievement_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/player/player_controller.h"
+#include "game/player/player_supplies.h"
+#include "game/player/sentry_gun_ability.h"
 
 #include <algorithm>
 
@@ -12,8 +14,6 @@ using Korvane::Weapon::WeaponType;
 
 namespace {
 constexpr int KillPoints = 10, MultiKillPoints = 5, ObstaclePoints = 5, AmputationPoints = 5, CarnagePoints = 15;
-
-constexpr int OverHealEXP = 1, MedicOverHealEXP = 2;
 
 constexpr int MostKills = 20'000, MostPoints = 10'000'000;    // that any match holds, whatever a host says
 
@@ -52,6 +52,17 @@ bool IsSentryGun(const Korvane::BaseCharacterController& character)
     return character.m_UnitTeam == Korvane::UnitTeam::Ally && weapon &&
            std::find(std::begin(SentryGuns), std::end(SentryGuns), weapon->m_EquipmentType) != std::end(SentryGuns);
 }
+
+/// For its player; one that stands there for all counts for the host.
+void CreditSentryGun(const Korvane::BaseCharacterController& gun, int kills)
+{
+    for (const auto& player : InGameManager::Instance().Players()) {
+        const auto ability = player.Character ? player.Character->Get<Korvane::SentryGunAbility>() : nullptr;
+        if (ability && ability->Unit() == &gun)
+            return ability->SendTo(player.Number, "CountKills", kills);
+    }
+    PlayerDataManager::SavedData().killedSentryGun += kills;
+}
 }
 
 void InGameManager::SetBodycount(int count)
@@ -89,7 +100,7 @@ void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Korv
     if (auto* player = character ? character->As<Korvane::PlayerController>() : nullptr)
         player->SendTo(attacker->Owner(), "ProcessKill", weaponViewID, weaponType, killed);
     else if (character && IsSentryGun(*character))
-        PlayerDataManager::SavedData().killedSentryGun += count;
+        CreditSentryGun(*character, count);
 }
 
 void InGameManager::IncreaseKillCount(WeaponType weaponType, int kills)
@@ -147,7 +158,6 @@ void InGameManager::ReadState(StateReader& state)
 
 void InGameManager::CreditOverHeal(int healerViewID, int healedViewID)
 {
-    const auto player = Korvane::PlayerController::Instance();
-    if (player && player->ViewId() == healerViewID && healerViewID != healedViewID)
-        m_PerkBonusEXP += player->m_Kit.Has(Korvane::PerkType::FieldMedic) ? MedicOverHealEXP : OverHealEXP;
+    if (const auto healer = healerViewID != healedViewID ? GetPlayerControllerByViewID(healerViewID) : nullptr)
+        healer->Get<Korvane::PlayerSupplies>()->SendTo(healer->OwnerNumber(), "ProcessOverHeal");
 }

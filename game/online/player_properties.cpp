@@ -58,6 +58,16 @@ constexpr SkillKey Skills[] = {
     {"SkillsSurvivalism", SkillCategory::Survivalism},
 };
 
+struct SharedSkill {
+    const char* Key;
+    Korvane::Skill Skill;
+};
+constexpr SharedSkill SharedSkills[] = {
+    {"SkillLoadsOfMoney", Skill::LoadsOfMoney},
+    {"SkillReinforcedObstacle", Skill::ReinforcedObstacle},
+    {"SkillBunkerBuster", Skill::BunkerBuster},
+};
+
 class Table {
 public:
     template <class T>
@@ -148,6 +158,8 @@ void AddLevels(Table& table, PlayerData& profile)
         table.Add(key, levels);
         skills += levels;
     }
+    for (const auto& [key, skill] : SharedSkills)
+        table.Add(key, profile.GetSkillLevel(skill));
     table.Add("TotalCharacterUpgraded", upgraded);
     table.Add("TotalSkills", skills);
 }
@@ -243,4 +255,12 @@ std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std:
 
 std::vector<int> CharacterUpgradesOf(const RoomPlayer& player) { return LevelsOf(player, CharacterUpgrades); }
 std::vector<int> SkillsOf(const RoomPlayer& player) { return LevelsOf(player, Skills); }
+
+std::vector<SkillData> SharedSkillsOf(const RoomPlayer& player)
+{
+    std::vector<SkillData> skills;
+    for (const auto& [key, skill] : SharedSkills)
+        skills.push_back({skill, std::clamp(ReadProperty<int>(player.Properties, key), 0, GameSettings::MaxSkillLevel)});
+    return skills;
+}
 }

@@ -16,4 +16,6 @@ std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std:
 std::vector<int> CharacterUpgradesOf(const RoomPlayer& player);
 /// From "Physical" to "Survivalism", in the order of `SkillCategory`.
 std::vector<int> SkillsOf(const RoomPlayer& player);
+/// Those that the master must know, since he works out what they do.
+std::vector<SkillData> SharedSkillsOf(const RoomPlayer& player);
 }

@@ -68,6 +68,7 @@ void PlayerSupplies::OnCreate()
 {
     m_Player = Get<PlayerController>();
     Receive("CreateGrenade", &PlayerSupplies::CreateGrenade, From::Owner);
+    Receive("ProcessOverHeal", &PlayerSupplies::ProcessOverHeal, From::Anyone);    // says whoever was healed
     Receive("SetGrenadeExploded", &PlayerSupplies::SetGrenadeExploded, From::Master);
 }
 
@@ -186,5 +187,12 @@ void PlayerSupplies::UseHealItem()
                                           {PerkType::FieldMedic, PerkFieldMedicExtraHealingBonusValue}};
     m_HealItems.erase(m_HealItems.begin());
     health.Heal(ViewId(), points * (1 + m_Player->m_Kit.ForPerk(perks)), HealthHealType::Medkit);
+}
+
+/// He has healed somebody else.
+void PlayerSupplies::ProcessOverHeal()
+{
+    constexpr int AnybodysEXP = 1, MedicsEXP = 2;
+    InGameManager::Instance().m_PerkBonusEXP += m_Player->m_Kit.Has(PerkType::FieldMedic) ? MedicsEXP : AnybodysEXP;
 }
 }

@@ -10,6 +10,7 @@
 #include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/player_perk.h"
+#include "game/frame/player_data_manager.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -42,6 +43,7 @@ constexpr float IndicatorDistance = 15;     // from which its health is shown at
 constexpr float RestedShare = 0.25f;        // of its health, won while it was carried
 constexpr float AttackDistance = 15, PredelayTime = 0.5f;
 constexpr int DamageTier = 3;
+constexpr int MostKilledAtOnce = 100;       // whatever a host says
 
 void PlayPickup()
 {
@@ -59,6 +61,7 @@ void SentryGunAbility::OnCreate()
 {
     SupportUnits::OnCreate();
     Receive("CreateSentryGunFromMaster", &SentryGunAbility::CreateSentryGunFromMaster, From::Owner);
+    Receive("CountKills", &SentryGunAbility::CountKills, From::Master);
     Receive("RefuseSentryGun", &SentryGunAbility::RefuseSentryGun, From::Master);
     Receive("TakeSentryGunFromMaster", &SentryGunAbility::TakeSentryGunFromMaster, From::Owner);
 }
@@ -116,6 +119,8 @@ void SentryGunAbility::OnUnitDead(size_t)
     if (InGameUIManager::HasInstance())
         InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
 }
+
+void SentryGunAbility::CountKills(int kills) { PlayerDataManager::SavedData().killedSentryGun += std::clamp(kills, 0, MostKilledAtOnce); }
 
 /// At the border on its side, how the far one is.
 void SentryGunAbility::OnFrame()

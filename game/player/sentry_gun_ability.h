@@ -23,6 +23,7 @@ private:
     void OnUnitDead(size_t place) override;
     void DeploySentryGun();
     void LockSentry(float seconds);
+    void CountKills(int kills);
     void RefuseSentryGun() { m_SentryDeployed = Unit() != nullptr; }
 
     // On the master.

@@ -5,7 +5,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/frame/dependency_controller.h"
 #include "game/frame/game_settings.h"
-#include "game/player/player_kit.h"
+#include "game/player/friends_kit.h"
 
 using namespace Korvane;
 
@@ -15,7 +15,7 @@ float Reinforced(const SceneObject& obstacle, float points)
 {
     if (obstacle.Layer() == Layers::Index("AllyObstacle"))
         return points;
-    points += points * PlayerKit::Own().Of(Skill::ReinforcedObstacle);
+    points += points * MostOfAll([](const PlayerKit& kit) { return kit.Of(Skill::ReinforcedObstacle); });
     const bool isSturdier = InGameManager::Instance().HasAbility(AbilityType::TakeCover);
     return isSturdier ? points + points * GameSettings::AbilityTakeCoverBonusValue : points;
 }

@@ -1,7 +1,8 @@
 #include "game/weapons/blast.h"
 
+#include "engine/room/network_identity.h"
 #include "game/characters/hit_detector.h"
-#include "game/player/player_kit.h"
+#include "game/player/friends_kit.h"
 #include "game/weapons/damage_giver.h"
 
 namespace Korvane::Weapon {
@@ -21,5 +22,9 @@ std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
     return hurt;
 }
 
-float BunkerBusterBonus() { return PlayerKit::Own().Of(Skill::BunkerBuster); }
+float BunkerBusterBonus(int attackerViewID)
+{
+    const auto attacker = NetworkIdentity::Find(attackerViewID);
+    return attacker ? KitOf(attacker->Owner()).Of(Skill::BunkerBuster) : 0;
+}
 }

@@ -22,6 +22,6 @@ struct Blast {
     std::vector<Ref<Health>> Hurt(Vec2 center) const;
 };
 
-/// What the master's player has learned about breaking cover, as a share of the damage.
-float BunkerBusterBonus();
+/// What the player whose blast it is has learned about breaking cover, as a share of the damage.
+float BunkerBusterBonus(int attackerViewID);
 }

@@ -48,7 +48,7 @@ void ProximityMine::Detonate()
 void ProximityMine::Burst(Vec2 center)
 {
     Blast blast = m_Blast;
-    blast.ObstacleBonus = BunkerBusterBonus();
+    blast.ObstacleBonus = BunkerBusterBonus(blast.AttackerViewID);
     const auto targets = blast.Hurt(center);
     KillReport report;
     for (const auto& target : targets)

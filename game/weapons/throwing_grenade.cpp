@@ -73,7 +73,7 @@ void ThrowingExplosiveGrenade::Burst(Vec2 center)
 {
     const bool throwsOffBalance = m_WeaponType == WeaponType::OffensiveGrenade && IsThrowerPrivileged(PerkType::Grenadier);
     Blast blast = m_Blast;
-    blast.ObstacleBonus = BunkerBusterBonus();
+    blast.ObstacleBonus = BunkerBusterBonus(blast.AttackerViewID);
     KillReport report;
     for (const auto& target : blast.Hurt(center)) {
         report.AddIfDead(*target);

@@ -9,6 +9,8 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/online/player_properties.h"
+#include "game/online/properties.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 
@@ -58,6 +60,23 @@ bool IsByDifficulty(const WeaponBase& weapon)
 {
     const auto* owner = weapon.OwnerController();
     return !owner || owner->m_AdjustWeaponHandlingByDifficulty;
+}
+
+/// What a friend has had done to his weapon, as a share of its own value. He has published it for those that he has chosen.
+float FriendsUpgrade(const WeaponBase& weapon, WeaponUpgradeType type)
+{
+    const auto friends = RoomClient::Main().FindPlayer(weapon.OwnerController()->OwnerNumber());
+    if (!friends || !PlayerKit::Own().HasMerits())
+        return 0;
+    for (const char* place : {"PrimaryWeapon", "SecondaryWeapon"}) {
+        if (Multiplayer::ReadProperty<Equipment>(friends->Properties, place) != weapon.m_EquipmentType)
+            continue;
+        for (const auto& [upgrade, level] : Multiplayer::WeaponUpgradesOf(*friends, place)) {
+            if (upgrade == type)
+                return GetUpgradeRatio(type) * static_cast<float>(std::clamp(level, 0, MaxWeaponUpgradeLevel));
+        }
+    }
+    return 0;
 }
 
 float ByDifficulty(float easy, float normal)
@@ -256,11 +275,14 @@ float WeaponBase::GetPenetrationDamageBonus() const
     return bonus + GetGadgetChange(WeaponStat::PenetrationDamage);
 }
 
+/// The master asks for that of all players: what they launch bursts at his.
 float WeaponBase::GetExplosionRadius() const
 {
-    if (!IsOwnedByLocalPlayer())
+    if (!IsOwnedByPlayer())
         return m_ExplosionRadius;
-    return WithGadgets(*this, WeaponStat::ExplosionRadius, m_ExplosionRadius + Upgrade(WeaponUpgradeType::ExplosionRadius));
+    const auto type = WeaponUpgradeType::ExplosionRadius;
+    const float upgrade = IsOwnedByLocalPlayer() ? Upgrade(type) : m_ExplosionRadius * FriendsUpgrade(*this, type);
+    return WithGadgets(*this, WeaponStat::ExplosionRadius, m_ExplosionRadius + upgrade);
 }
 
 float WeaponBase::GetAccuracy() const

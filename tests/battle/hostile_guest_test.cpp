@@ -7,9 +7,11 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/player_indicator.h"
 #include "game/characters/armor.h"
+#include "game/player/friends_kit.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/mission_zones.h"
+#include "game/weapons/blast.h"
 #include "game/weapons/weapon_table.h"
 #include "tests/room/room_server_test.h"
 
@@ -181,6 +183,38 @@ TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
     Settle();
     Advance(5);
     EXPECT_EQ(far.Value(), far.MaxValue());
+}
+
+TEST_F(HostileGuestTest, IsServedByWhatCanBeBought)
+{
+    const auto& launcher = Weapon::WeaponTable::Instance().Named("Weapon_RPG7");
+    const int id = Make(launcher.m_WeaponName);
+    Call(id, "SyncOwner", {m_Soldier, true});
+    Settle();
+    const auto& weapon = *WeaponOf(id);
+    EXPECT_EQ(weapon.GetExplosionRadius(), weapon.m_ExplosionRadius);
+    EXPECT_EQ(Weapon::BunkerBusterBonus(m_Soldier), 0);
+
+    constexpr int MoreThanAnybodyHas = 1000;
+    m_Guest.SetPlayerProperties({{"PrimaryWeapon", ToValue(weapon.m_EquipmentType)},
+                                 {"PrimaryWeaponUpgradeExplosionRadius", MoreThanAnybodyHas},
+                                 {"SkillBunkerBuster", MoreThanAnybodyHas},
+                                 {"SkillReinforcedObstacle", MoreThanAnybodyHas}});
+    Settle();
+    EXPECT_FLOAT_EQ(weapon.GetExplosionRadius(), 1.25f * weapon.m_ExplosionRadius);
+    EXPECT_FLOAT_EQ(Weapon::BunkerBusterBonus(m_Soldier), 1);
+    EXPECT_FLOAT_EQ(MostOfAll([](const PlayerKit& kit) { return kit.Of(Skill::ReinforcedObstacle); }), 2);
+}
+
+TEST_F(HostileGuestTest, RewardsTheMedicWhoHealedHimNotTheHost)
+{
+    const int host = PlayerController::Instance()->ViewId();
+    InGameManager::Instance().CreditOverHeal(m_Soldier, host);
+    Settle();
+    EXPECT_EQ(InGameManager::Instance().m_PerkBonusEXP, 0);
+    Call(host, "ProcessOverHeal", {});
+    Settle();
+    EXPECT_EQ(InGameManager::Instance().m_PerkBonusEXP, 1);
 }
 
 TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)

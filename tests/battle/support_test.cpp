@@ -166,6 +166,9 @@ TEST_F(SupportTest, ASentryGunFightsRepairsItselfAndIsMissed)
     Advance(3);
     EXPECT_LT(enemy.Health().Value(), 10000);
     EXPECT_NEAR(sentry.Health().Value(), 1650, 51);
+    enemy.Health().Initialize(&enemy, 1);
+    Advance(1);
+    EXPECT_EQ(PlayerDataManager::SavedData().killedSentryGun, 1);
     Hurt(Player().Health(), 50);
     Hurt(sentry.Health(), 5000);
     Frames(2);

@@ -1,0 +1,35 @@
+#include "game/player/friends_kit.h"
+
+#include "engine/room/room_client.h"
+#include "game/characters/player_perk.h"
+#include "game/online/player_properties.h"
+
+#include <algorithm>
+
+namespace Korvane {
+PlayerKit KitOf(int playerNumber)
+{
+    const auto& room = RoomClient::Main();
+    if (playerNumber == room.LocalPlayer().Number)
+        return PlayerKit::Own();
+    PlayerKit kit;
+    kit.Merits = PlayerKit::Own().Merits;    // the mode's word
+    const auto player = room.FindPlayer(playerNumber);
+    if (!player)
+        return kit;
+    const auto perk = PlayerPerk::Of(playerNumber);
+    kit.Perk = {.perkType = perk.Type, .level = perk.Level, .tier = perk.Tier};
+    kit.Loadout = Multiplayer::LoadoutOf(*player);
+    if (kit.HasMerits())
+        kit.Skills = Multiplayer::SharedSkillsOf(*player);
+    return kit;
+}
+
+float MostOfAll(float (*bring)(const PlayerKit& kit))
+{
+    float most = bring(PlayerKit::Own());
+    for (const auto& player : RoomClient::Main().Players())
+        most = std::max(most, bring(KitOf(player.Number)));
+    return most;
+}
+}
