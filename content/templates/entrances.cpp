@@ -10,6 +10,7 @@
 #include "game/scenery/enemy_spawn_door.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/resupply_cabinet.h"
+#include "game/scenery/teleport_door.h"
 
 namespace {
 void BuildSpawnPoint(SceneObject& point)
@@ -20,6 +21,15 @@ void BuildSpawnPoint(SceneObject& point)
     auto& glow = door.AddChild("RedGlow");
     glow.Add<Sprite>(Drawing("props/door_warning"), DrawOrder::Scenery, 4);
     door.Add<EnemySpawnDoor>()->m_RedGlow = glow;
+}
+
+/// It takes whoever stands right before it to its partner, at the other end of the level.
+void BuildTeleportDoor(SceneObject& door, const Properties& properties)
+{
+    AddParts(door, "props/passage", DrawOrder::Scenery, 3);
+    door.Add<Animator>("door");
+    const auto way = door.Add<TeleportDoor>();
+    properties.Link("to", [way](SceneObject& other) { way->m_DestinationDoor = other.Get<TeleportDoor>(); });
 }
 
 void BuildCabinet(SceneObject& cabinet)
@@ -59,6 +69,7 @@ void BuildTrigger(SceneObject& area, const Properties& properties)
 
 const Template Templates[] = {
     {"EnemySpawnPoint", BuildSpawnPoint},
+    {"TeleportDoor", BuildTeleportDoor},
     {"ResupplyCabinet", BuildCabinet},
     {"ColliderTrigger", BuildTrigger},
     {"LampPost", BuildLampPost},
