@@ -59,10 +59,12 @@ void AddDialogs(SceneBuilder& scene)
     dialog->m_Prompt = AddBox(shade, "Prompt", Kind::Prompt);
 }
 
+/// Between the pads of a battle, above the rounds.
 void AddToast(SceneBuilder& scene)
 {
+    constexpr float Above = 88;
     auto& root = AddLayer(scene, "Toast", Toasts);
-    auto& panel = AddPanel(root, "Panel", {Hang::Bottom, {0, 72}, {0, 0}});
+    auto& panel = AddPanel(root, "Panel", {Hang::Bottom, {0, Above}, {0, 0}});
     panel.Get<Area>()->SetFit(Fit::Both);
     panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
     const auto toast = root.Add<Toast>();
@@ -70,7 +72,8 @@ void AddToast(SceneBuilder& scene)
     toast->m_ToastAnimator = panel.Add<Animator>("banner");
     toast->m_ToastAnimator->SetRealTime(true);
     toast->m_Text = AddText(panel, "Text", "", BodySize, Light, Vec2{});
-    toast->m_Text->Get<Area>()->SetFit(Fit::Both);
+    toast->m_Text->Get<Area>()->SetFit(Fit::Height);
+    toast->m_Text->m_Style.Align = TextAlign::Center;
     toast->m_CloseButton = AddButton(panel, "CloseButton", "×", Look::Quiet, Vec2{48, 40});
 }
 

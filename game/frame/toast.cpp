@@ -7,6 +7,7 @@
 
 namespace Korvane {
 constexpr float FadeSeconds = 0.01f;
+constexpr float WidestLine = 500;    // units: it stands between the pads of a battle
 
 void Toast::OnSetUp() { m_CloseButton->OnClick().Add(this, &Toast::Close); }
 
@@ -14,6 +15,7 @@ void Toast::Show(std::string text, float time, bool closable)
 {
     auto& toast = Instance();
     toast.m_Text->SetText(std::move(text));
+    toast.m_Text->Get<Area>()->SetSize({std::min(toast.m_Text->WantedSize(0).x, WidestLine), 0});
     toast.m_CloseButton->Object().SetActive(closable);
     toast.m_Panel->SetBlocksTouches(closable);
     toast.Stop(toast.m_CoShow);
