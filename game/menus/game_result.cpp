@@ -25,6 +25,7 @@
 #include "game/menus/preview_character.h"
 #include "game/menus/rooms/room_view.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/player_properties.h"
 
 using Korvane::Multiplayer::MultiplayerManager;
 
@@ -99,7 +100,7 @@ void GameResult::Prepare()
         hidden->SetActive(false);
     auto& profile = PlayerDataManager::SavedData();
     m_Soldier->UpdateCharacter(profile.GetPerkEquipment(m_Result.PerkType));
-    m_Soldier->UpdateColor(profile.playerColor);
+    m_Soldier->UpdateColor(Multiplayer::OwnColor());
     m_Soldier->m_CharacterAnimator->Play(m_Result.IsCleared ? "Upright" : "Beaten");
 
     m_LevelupRewardAcceptButton->OnClick().Add(this, [this] {

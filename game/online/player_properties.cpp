@@ -245,6 +245,11 @@ std::string ColorOf(const RoomPlayer& player)
     return std::string(undecided[static_cast<size_t>(before) % std::size(undecided)]);
 }
 
+std::string OwnColor()
+{
+    return MultiplayerManager::IsMultiplayer() ? ColorOf(RoomClient::Main().LocalPlayer()) : PlayerDataManager::SavedData().playerColor;
+}
+
 std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& weapon)
 {
     std::vector<WeaponUpgrade> upgrades;

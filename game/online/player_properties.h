@@ -10,6 +10,8 @@ PerkEquipment LoadoutOf(const RoomPlayer& player);
 /// What he wears in the room: one of `GameSettings::PlayerColors`. Whoever hasn't chosen one gets another than those before
 /// him who haven't either.
 std::string ColorOf(const RoomPlayer& player);
+/// That of the player at this machine: among friends the one above, else what he has chosen.
+std::string OwnColor();
 /// Of his "PrimaryWeapon" or "SecondaryWeapon", in the order in which they are listed for players.
 std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& weapon);
 /// His levels: of health, armour, resistance, critical hits and stamina.

@@ -1,6 +1,5 @@
 #include "game/player/player_kit.h"
 
-#include "engine/room/room_client.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/player_perk.h"
@@ -8,7 +7,6 @@
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
-#include "game/online/multiplayer_manager.h"
 #include "game/online/player_properties.h"
 #include "game/player/player_controller.h"
 #include "game/player/skill_steps.h"
@@ -154,8 +152,7 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
     if (kit.Loadout.Grenade == Equipment::Grenade_AntiTankMine && InGameUnitManager::HasInstance() &&
         !InGameUnitManager::Instance().m_HasEnemyVehicles)
         kit.Loadout.Grenade = Equipment::Grenade_Frag;
-    const bool isAmongFriends = Multiplayer::MultiplayerManager::IsMultiplayer();
-    kit.Tint = ColorUtil::HexToColor(isAmongFriends ? Multiplayer::ColorOf(RoomClient::Main().LocalPlayer()) : profile.playerColor);
+    kit.Tint = ColorUtil::HexToColor(Multiplayer::OwnColor());
     kit.Devices = {profile.itemRealityBackupDevice, profile.itemBackupAmmoPack, profile.itemTitaniumVest,
                    profile.itemAdvancedResupplyHelo};
     kit.Skills = profile.skills;
