@@ -5,6 +5,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/scenery/explosive_obstacle.h"
 #include "game/scenery/obstacle_creator.h"
+#include "game/weapons/blast.h"
 #include "tests/player/match_test.h"
 
 using namespace Korvane;
@@ -80,6 +81,13 @@ TEST_F(ObstacleTest, SkillsAndAbilitiesStrengthenWhatCoversThePlayer)
     BeginAnew();
     EXPECT_EQ(Put("Crate", 30, 100).Health().Value(), 320);
     EXPECT_EQ(Put("Barrel", 34, 100).Health().MaxValue(), 100);
+}
+
+TEST_F(ObstacleTest, WhoHasLearnedItBreaksCoverFaster)
+{
+    Data().SetSkillLevel(Skill::BunkerBuster, 10);
+    BeginAnew();
+    EXPECT_FLOAT_EQ(Weapon::BunkerBusterBonus(Player().ViewId()), 1);
 }
 
 TEST_F(ObstacleTest, WhoStandsOrCrouchesBehindCoverIsSafe)
