@@ -3,6 +3,7 @@
 #include "content/screens/battle_display.h"
 #include "content/screens/style.h"
 #include "engine/core/enum_name.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "game/modes/range/shooting_range.h"
@@ -29,6 +30,7 @@ void AddMeasurements(SceneObject& column, ShootingRange& range)
     auto& buttons = corner.AddChild("Buttons");
     buttons.Add<Area>(Hang::AlongBottom, Vec2{12, 12}, Vec2{0, 48});
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
+    buttons.Add<KeyWalk>();
     const auto add = [&](const char* name) {
         const auto button = AddButton(buttons, name, "", Look::Plain, {Hang::AlongTop, {}, {0, 48}});
         button->Caption()->m_Style.Size = SmallSize;
@@ -50,6 +52,7 @@ SceneObject& AddPage(SceneObject& box, const char* name)
 void AddSetup(SceneObject& on, ShootingRange& range)
 {
     auto& box = AddPanel(on, "Setup", {Hang::Middle, {}, {760, 0}});
+    box.Add<KeyWalk>();
     range.m_SetupUI = box;
     auto& tabs = AddRow(box, "Tabs");
     range.m_SetTargetButton = AddButton(tabs, "SetTargetButton", "");

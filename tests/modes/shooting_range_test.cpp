@@ -1,3 +1,4 @@
+#include "engine/input/input.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "game/menus/horizontal_selector.h"
@@ -61,6 +62,22 @@ TEST_F(ShootingRangeTest, TheFallenComeBackWithAnotherChoice)
     Range().m_DifficultySelector->MoveNext();
     EXPECT_EQ(Targets("ObstacleTarget").size(), 10u);
     EXPECT_EQ(Targets("ObstacleTarget").front()->MaxValue(), 600);
+}
+
+TEST_F(ShootingRangeTest, KeysAloneChooseATarget)
+{
+    const auto strike = [this](Key key) {
+        Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = key});
+        Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = key});
+        Frames(2);
+    };
+    for (const auto key : {Key::Down, Key::Right, Key::Right, Key::Return})    // reset, ammunition, setup
+        strike(key);
+    ASSERT_TRUE(Range().m_SetupUI->IsActive());
+    for (const auto key : {Key::Right, Key::Up, Key::Up, Key::Up, Key::Up, Key::Right, Key::Down, Key::Down, Key::Return})
+        strike(key);    // to the tabs, and from there to the second target
+    EXPECT_FALSE(Range().m_SetupUI->IsActive());
+    EXPECT_TRUE(Targets("PracticeTarget").empty());
 }
 
 TEST_F(ShootingRangeTest, AmmunitionIsFilledUp)
