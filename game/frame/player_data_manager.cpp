@@ -98,7 +98,6 @@ void PlayerDataManager::Save()
     SaveLocally();
     if (CloudDataManager::HasInstance())
         CloudDataManager::Save();
-    m_OnSaved.Raise();
 }
 
 void PlayerDataManager::SaveLocally()
@@ -107,6 +106,7 @@ void PlayerDataManager::SaveLocally()
     data.totalPlayTime += static_cast<double>(static_cast<float>(Time::RealNow()));    // the whole run, each time
     data.lastUpdatedTime = LocalTime::Serialized(Time::UnixSeconds());
     m_Record.Save();
+    m_OnSaved.Raise();
 }
 
 void PlayerDataManager::UpdateUserHistory()

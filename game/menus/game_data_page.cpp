@@ -49,7 +49,6 @@ void GameDataPage::Refresh() const
     UpdateTexts();
     TopBarView::UpdateAuthenticatedFeatureButtons();
     TopBarView::UpdateUserName();
-    TopBarView::UpdateCashAndGoldText();
 }
 
 void GameDataPage::SignOut() const

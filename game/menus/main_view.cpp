@@ -97,6 +97,10 @@ void MainView::OnInitialized()
     LinkTo(m_OfficialNaverCafeLinkButton, ServiceSettings::Instance().CommunityPage);
     m_ColorPicker->Initialize();
     m_SeasonalEvents->Initialize();
+    PlayerDataManager::Instance().OnSaved().Add(this, [this] {    // another one may have come from the cloud
+        if (IsShown())
+            ShowProfile();
+    });
 
     auto& profile = PlayerDataManager::SavedData();
     profile.UpdateDailyMissions();
@@ -119,15 +123,20 @@ void MainView::OnShow()
     GlobalData::GameMode = GameMode::None;    // no way into a match begins before one is chosen
     m_RoleBadge->VerifyUser();
     m_MultiplayerGate->m_LoadingIndicator.Hide();
-    UpdatePreviewCharacter();
-    UpdateDailyMissionsButton();
+    ShowProfile();
     PlayerDataManager::SavedData().abilities.clear();    // they were bought for one match
     m_ColorPicker->Hide();
-    m_PerkBadges->Refresh();
     const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;
     m_OfficialNaverCafeLinkButton->Object().SetActive(isKorean && !ServiceSettings::Instance().CommunityPage.empty());
     m_UpdateNotice->CheckAvailability();
     m_SeasonalEvents->Refresh();
+}
+
+void MainView::ShowProfile()
+{
+    UpdatePreviewCharacter();
+    UpdateDailyMissionsButton();
+    m_PerkBadges->Refresh();
 }
 
 /// A mark tells that a reward waits there.

@@ -43,6 +43,7 @@ private:
     /// Twice within three seconds ends the game.
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
+    void ShowProfile();
     void UpdatePreviewCharacter();
     void UpdateDailyMissionsButton();
 

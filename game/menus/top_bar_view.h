@@ -19,7 +19,6 @@ public:
     Ref<Button> m_LeaderboardButton, m_AchievementsButton, m_ShopButton, m_OptionsButton;
 
     static void UpdateUserName();
-    static void UpdateCashAndGoldText();
     /// Only who is signed in has places and achievements.
     static void UpdateAuthenticatedFeatureButtons();
     /// For a season: its hat on the logo, and its colour, "#FF821C".
@@ -29,6 +28,7 @@ private:
     void OnInitialized() override;
     void OnShow() override { UpdateUserName(); }
     void OnLanguageChanged(const LanguageScheme& texts) override;
+    static void UpdateCashAndGoldText();
 
     inline static Ref<TopBarView> s_Instance;
 };

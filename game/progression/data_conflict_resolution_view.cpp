@@ -11,7 +11,6 @@
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/toast.h"
-#include "game/menus/top_bar_view.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {
@@ -87,6 +86,5 @@ Routine DataConflictResolutionView::CoChoose(Choice choice)
     constexpr float ToastSeconds = 8;
     Toast::Show(texts.*choice.Success, ToastSeconds);
     ViewManager::HidePopup();
-    TopBarView::UpdateCashAndGoldText();
 }
 }

@@ -1,4 +1,6 @@
+#include "engine/interface/label.h"
 #include "game/frame/social_manager.h"
+#include "game/menus/perk_badges.h"
 #include "tests/menus/menu_test.h"
 
 using CloudQuestionTest = MenuTest;
@@ -8,6 +10,7 @@ TEST_F(CloudQuestionTest, AnotherAccountsCopyIsOfferedAsSoonAsTheMenuIsThere)
     PlayerData other = Data();
     other.LoginID = "somebody else";
     other.cash = 9;
+    other.GetPerkData(Korvane::PerkType::Gunslinger).level = 7;
     PutIntoCloud(other);
     StartAgain();
     Files::Flush();
@@ -17,6 +20,7 @@ TEST_F(CloudQuestionTest, AnotherAccountsCopyIsOfferedAsSoonAsTheMenuIsThere)
     Frames(20);
     EXPECT_EQ(Data().cash, 9);
     EXPECT_EQ(Data().LoginID, GamesService::Current().UserId());
+    EXPECT_EQ(Scenes::Find<Korvane::PerkBadges>()->m_Badges.at(Korvane::PerkType::Gunslinger).Level->Text(), "Lv7");
 }
 
 TEST_F(CloudQuestionTest, ADamagedCopyGivesWayWhenThePlayerSaysSo)
