@@ -22,7 +22,6 @@ using Weapon::DamageType;
 namespace {
 constexpr float DifficultyFactors[] = {0.3f, 0.5f, 1, 1, 1, 1, 2};    // Easy to HellsHighway
 constexpr int MostDodge = 99;                                          // percent
-constexpr float ShopResistanceStep = 0.025f, ShopBlastStep = 0.08f;
 
 constexpr float OtherShieldProtection = 0.2f;
 
@@ -31,9 +30,11 @@ float Reduce(float damage, float share) { return damage - damage * share; }
 
 int Whole(float percent) { return static_cast<int>(percent); }
 
-float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade, float step)
+/// As much as the war shop promised.
+float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade)
 {
-    return Reduce(damage, step * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(upgrade)));
+    const auto& sold = *std::ranges::find(WarShopOffers(), std::optional(upgrade), &WarShopOffer::PlayerLevel);
+    return Reduce(damage, sold.Step / 100 * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(upgrade)));
 }
 
 /// A shot that comes through somebody has less left for him, the more so the easier the match is.
@@ -41,7 +42,7 @@ float ResistPassed(float damage)
 {
     constexpr float Shares[] = {0.25f, 0.5f, 0.75f};
     const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
-    damage = ResistByShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection, ShopBlastStep);
+    damage = ResistByShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
     damage = PlayerKit::Own().WithGear(GearStat::PassedShotHurts, damage);
     return difficulty < std::size(Shares) ? damage * Shares[difficulty] : damage;
 }
@@ -79,12 +80,12 @@ float PlayerController::Resist(const NetworkIdentity* attacker, float damage, Da
 {
     if (GlobalData::Difficulty != Difficulty::None)
         damage *= DifficultyFactors[static_cast<size_t>(GlobalData::Difficulty)];
-    damage = ResistByShop(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance, ShopResistanceStep);
+    damage = ResistByShop(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance);
     const int resistance = m_Kit.LevelOf(CharacterUpgradeType::GlobalDamageResistance) * CharacterUpgradeGlobalDamageResistanceFactor;
     damage = Reduce(damage, 0.01f * static_cast<float>(resistance));
     if (damageType == DamageType::Explosive) {
         damage = m_Kit.WithGear(GearStat::BlastHurts, damage);
-        damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection, ShopBlastStep);
+        damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection);
     } else if (damageType == DamageType::Burning) {
         damage = m_Kit.WithGear(GearStat::BurningHurts, damage);
     } else if (damageType == DamageType::Flame) {

@@ -3,6 +3,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/vehicle_base.h"
 #include "game/battle/in_game_manager.h"
+#include "game/characters/armor.h"
 #include "game/modes/capture/armored_strike.h"
 #include "game/modes/capture/extermination.h"
 #include "game/modes/capture/front_line.h"
@@ -151,6 +152,29 @@ TEST_F(CaptureTest, LevelsMakeArmiesAndPlayersStronger)
         army.IncreaseLevel(TarvexModeUnitDataType::SpawnRate);
     EXPECT_EQ(army.GetLevel(TarvexModeUnitDataType::SpawnRate), 10);
     EXPECT_FLOAT_EQ(army.SpawnRate(), 3);
+}
+
+TEST_F(CaptureTest, ProtectionHelpsAsMuchAsItsLineSays)
+{
+    Open("FrontLine");
+    Player().SetInvulnerable(0);
+    const auto lose = [](Weapon::DamageInfo hit) {
+        Player().Armor()->SetValue(0);
+        Player().Health().Initialize(&Player(), 100);
+        Player().Health().TakeDamage(hit);
+        return 100 - Player().Health().Value();
+    };
+    const std::pair<WarShopItem, Weapon::DamageInfo> cases[] = {
+        {WarShopItem::PenetrateProtection, {.Damage = 40, .DamageType = Weapon::DamageType::Bullet, .Passed = 1}},
+        {WarShopItem::BlastProtection, {.Damage = 40, .DamageType = Weapon::DamageType::Explosive}},
+        {WarShopItem::GlobalDamageResistance, {.Damage = 40, .DamageType = Weapon::DamageType::Bullet}},
+    };
+    for (const auto& [item, hit] : cases) {
+        const float before = lose(hit);
+        for (int level = 0; level < 4; ++level)
+            Buy(item);
+        EXPECT_NEAR(lose(hit), before * (1 - 4 * OfferOf(item).Step / 100), 1e-3f) << EnumName(item);
+    }
 }
 
 TEST_F(CaptureTest, EveryThingInTheShopArrivesWithoutAnError)

@@ -42,7 +42,7 @@ constexpr WarShopOffer Offers[] = {
     {VehicleFirePower, Category::Strategy, 75, LEVEL_TEXTS(vehicleFirePower), 10, Army::VehicleFirePower},
     {MoreHealth, Category::Player, 30, LEVEL_TEXTS(moreHealth), 10, {}, Player::HP},
     {MoreArmor, Category::Player, 30, LEVEL_TEXTS(moreArmor), 10, {}, Player::AP},
-    {PenetrateProtection, Category::Player, 25, LEVEL_TEXTS(penetrateProtection), 10, {}, Player::PenetrateProtection},
+    {PenetrateProtection, Category::Player, 25, LEVEL_TEXTS(penetrateProtection), 8, {}, Player::PenetrateProtection},
     {BlastProtection, Category::Player, 25, LEVEL_TEXTS(blastProtection), 8, {}, Player::BlastProtection},
     {GlobalDamageResistance, Category::Player, 25, LEVEL_TEXTS(globalDamageResistance), 2.5f, {}, Player::GlobalDamageResistance},
     {QuickReplenish, Category::Player, 15, LEVEL_TEXTS(quickReplenish), 5, {}, Player::QuickReplenish},
