@@ -286,6 +286,9 @@ TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)
     ASSERT_TRUE(gunship);
     EXPECT_EQ(gunship->Health().MaxValue(), 1000);
     EXPECT_EQ(gunship->CurrentWeapon()->m_Damage, 35);
+    player.RespawnSinglePlayer();
+    Advance(0.1f);
+    EXPECT_FALSE(player.CurrentWeapon()->m_ConsumeAmmo);    // also for who comes back
 }
 
 TEST_F(ArenaTest, TheDeadHaveOnlyTheirHandsAndTheyAreEnough)

@@ -1,6 +1,7 @@
 #include "game/modes/mess/totally_random_mess.h"
 
 #include "engine/core/random.h"
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/modes/mess/slot_machine.h"
 #include "game/online/multiplayer_manager.h"
@@ -25,6 +26,10 @@ void TotallyRandomMess::OnGameStart()
 {
     m_OriginalPlayerMoveSpeed = PlayerController::Instance()->m_MoveSpeed;
     InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves);
+    InGameManager::Instance().OnPlayerSpawned().Add(this, [this](PlayerController& player) {
+        if (&player == PlayerController::Instance().Get())
+            CallLater(0, [this] { ApplyRulesToPlayer(); });    // to his new weapons
+    });
     ArenaMode::OnGameStart();
 }
 
