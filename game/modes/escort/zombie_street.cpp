@@ -122,7 +122,7 @@ void ZombieStreet::SpawnAllySoldiers()
         auto unit = Units::Gunner(UnitTeam::Ally, place->Position(), Scaled::BossToughness(GunnerToughness),
                                   Scaled::AttackDistance(GameSettings::AIMGAttackDistance));
         unit.Weapon = Equipment::Weapon_M249;
-        unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
+        unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack, Equipment::Chest_Radio);
         auto& weapon = *Units::SpawnGunner(unit).CurrentWeapon();
         weapon.m_Damage *= 2;
         weapon.m_ReloadTime /= 2;
