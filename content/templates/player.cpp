@@ -45,6 +45,7 @@ void BuildLabels(SceneObject& o, PlayerController& player)
     player.m_WeaponName = label(canvas, "WeaponName", 0.54f, 0.24f);
     player.Get<CharacterUI>()->m_AmmoText = label(canvas, "Ammo", 0.32f, 0.17f);
     player.m_RespawningText = label(o, "Respawning", 1.2f, 0.32f);
+    player.m_RespawningText->Object().Add<KeptClear>();    // friends fall together
     auto& stamina = canvas.AddChild("Stamina");
     stamina.SetLocalPosition({0, -0.07f});
     player.Get<HitVFX>()->m_StaminaSlider = stamina.Add<WorldBar>(Vec2{0.88f, 0.035f}, StaminaTint);
