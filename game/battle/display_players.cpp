@@ -7,6 +7,10 @@
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
+namespace {
+constexpr float Cabins = -30;    // units: who is aboard an aircraft, or hides, stands below this and is seen nowhere
+}
+
 void InGameUIManager::CreatePlayerIndicators()
 {
     for (const auto& [number, character] : InGameManager::Instance().Players()) {
@@ -36,11 +40,11 @@ void InGameUIManager::OnLateFrame()
         const auto found = m_PlayerIndicators.find(number);
         if (found == m_PlayerIndicators.end() || !character)
             continue;
-        const bool isAlive = character->Health().Alive();
-        found->second->Object().SetActive(isAlive);
-        if (!isAlive)
-            continue;
         const Vec2 place = character->Object().Position();
+        const bool isThere = character->Health().Alive() && place.y > Cabins;
+        found->second->Object().SetActive(isThere);
+        if (!isThere)
+            continue;
         found->second->Follow(place);
         shown.emplace(place.x, found->second);
     }

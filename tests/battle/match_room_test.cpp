@@ -230,6 +230,9 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
     EXPECT_FLOAT_EQ(markFor(30), Screen::Width() - 190);
     EXPECT_TRUE(mark->m_Distance->Object().IsActive());
     EXPECT_FLOAT_EQ(markFor(-30), 190);
+    Match().GetPlayerControllerByActorNumber(number)->Object().SetPosition({camera, -60});    // aboard
+    Frames(1);
+    EXPECT_FALSE(mark->Object().IsActive());
     for (const float together : {-30.0f, 1.0f, 30.0f}) {    // they can still be read
         for (const auto& player : Match().Players())
             player.Character->Object().SetPosition({camera + together, 0});
