@@ -42,7 +42,6 @@ TEST_F(StartTest, TheCopyThatWasPlayedLongerCounts)
 
 TEST_F(StartTest, WhatOnlyANewerVersionKnowsIsReplaced)
 {
-    const int errors = Log::ErrorCount();
     constexpr auto unknown = static_cast<Equipment>(987654);
     auto& loadout = Data().GetPerkEquipment(PerkType::Gunslinger);
     loadout.Equipment.primaryWeapon = loadout.Hat = unknown;
@@ -50,6 +49,7 @@ TEST_F(StartTest, WhatOnlyANewerVersionKnowsIsReplaced)
     Data().playerColor = "red";
     PlayerDataManager::Instance().SaveLocally();
     PrefsData::CachedPerk.Set(static_cast<PerkType>(77));
+    const int errors = Log::ErrorCount();    // the menu that is still open has stumbled over it
     StartAgain();
     EXPECT_EQ(GlobalData::ActivePerk, PerkType::Gunslinger);
     const auto& replaced = Data().GetPerkEquipment(PerkType::Gunslinger);
