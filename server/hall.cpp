@@ -5,6 +5,7 @@
 namespace {
 constexpr size_t LongestName = 64;      // letters
 constexpr size_t ListedBytes = 1024;    // of a room's properties in the list
+constexpr size_t MostLobbyKeys = 32;
 constexpr size_t RoomsPerFrame = 32;
 constexpr double MostGuesses = 5;       // of passwords, at once
 constexpr double SecondsPerGuess = 30;  // from then on
@@ -215,7 +216,7 @@ void Hall::Hear(Visitor& visitor, const ToServer::Hello& hello)
         throw Error("This server speaks version " + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
     if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))
         throw Error("The game has no name, or it or the machine too long a one");
-    CheckSize(hello.Player.Properties);
+    CheckSize(visitor, hello.Player.Properties);
     visitor.Game = hello.Game;
     visitor.Player = hello.Player;
     visitor.Player.Device = hello.Device;
@@ -240,10 +241,11 @@ void Hall::Hear(Visitor& visitor, const ToServer::CreateRoom& wanted)
 {
     if (visitor.In)
         throw Error("He is in a room already");
-    CheckSize(wanted.Settings);
+    CheckSize(visitor, wanted.Settings);
     if (const auto* refusal = WhyNotCreate(visitor, wanted))
         return visitor.Send(ToClient::Refused{true, *refusal});
     auto settings = wanted.Settings;
+    settings.LobbyKeys.resize(std::min(settings.LobbyKeys.size(), MostLobbyKeys));
     if (settings.MaxPlayers <= 0 || settings.MaxPlayers > m_Settings.MaxPlayersPerRoom)
         settings.MaxPlayers = m_Settings.MaxPlayersPerRoom;
     const Key key{visitor.Game, wanted.Name};
@@ -320,7 +322,7 @@ void Hall::Hear(Visitor& visitor, const ToServer::LeaveRoom&)
 void Hall::Hear(Visitor& visitor, const ToServer::ChangePlayer& change)
 {
     Merge(visitor.Player.Properties, change.Changed);
-    CheckSize(visitor.Player.Properties);
+    CheckSize(visitor, visitor.Player.Properties);
     visitor.Player.Nickname = FirstCharacters(change.Nickname, LongestName);
     if (visitor.In)
         visitor.In->ChangePlayer(visitor, change.Changed);
@@ -337,7 +339,7 @@ void Hall::Hear(Visitor& visitor, const ToServer::ChangeRoom& wanted)
         change.MaxPlayers = std::clamp(*change.MaxPlayers, 1, m_Settings.MaxPlayersPerRoom);
     auto properties = visitor.In->Settings().Properties;
     Merge(properties, change.Properties);
-    CheckSize(properties);
+    CheckSize(visitor, properties);
     visitor.In->Change(change);
     MarkChanged(*visitor.In);
 }
@@ -354,7 +356,7 @@ void Hall::Hear(Visitor& visitor, const ToServer::ClosePlayer& close)
 
 void Hall::Hear(Visitor& visitor, const ToServer::KeepOut& wanted)
 {
-    CheckSize(wanted);
+    CheckSize(visitor, wanted);
     const auto before = std::exchange(visitor.KeptOut, {wanted.Devices.begin(), wanted.Devices.end()});
     if (!visitor.In || !visitor.In->IsMaster(visitor))
         return;
@@ -420,10 +422,12 @@ int Hall::PlayersOnline(const std::string& game) const
 }
 
 template <class Thing>
-void Hall::CheckSize(const Thing& properties) const
+void Hall::CheckSize(Visitor& visitor, const Thing& properties) const
 {
     WireWriter writer;
     writer.Write(properties);
-    if (writer.Take().size() > static_cast<size_t>(m_Settings.MaxPropertyKilobytes) * 1024)
+    const size_t size = writer.Take().size();
+    visitor.BytesHandled += size;
+    if (size > static_cast<size_t>(m_Settings.MaxPropertyKilobytes) * 1024)
         throw Error("Too many properties");
 }

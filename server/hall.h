@@ -54,6 +54,7 @@ public:
     std::string Game;    // empty until he has said hello
     RoomPlayer Player;
     std::set<std::string> KeptOut;    // devices, of the rooms whose master he is
+    size_t BytesHandled = 0;    // of properties, which a short message can make the server go through
     Room* In = nullptr;
 
 private:
@@ -146,7 +147,7 @@ private:
     const RoomError* WhyNotJoin(const Visitor& visitor, const Room* room, const std::string& password);
     void Enter(Visitor& visitor, Room& room, bool isNew);
     template <class Thing>
-    void CheckSize(const Thing& properties) const;
+    void CheckSize(Visitor& visitor, const Thing& properties) const;
     void MarkChanged(const Room& room) { m_Changed.emplace(room.Game(), room.Name()); }
 
     const ServerSettings& m_Settings;

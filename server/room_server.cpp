@@ -166,7 +166,7 @@ void RoomServer::Hear(Guest& guest)
         return;
     try {
         guest.Wire->Receive([&](std::string_view body) {
-            Spend(guest, body.size());
+            Spend(guest, body.size() + std::exchange(guest.BytesHandled, 0));
             m_Hall.Hear(guest, body);
         });
     } catch (const std::exception& error) {

@@ -208,15 +208,19 @@ void Link::CheckServer() const
 
 void Link::Send(Frame frame, int topic)
 {
-    if (topic) {
-        const auto old = std::find_if(m_Waiting.begin(), m_Waiting.end(), [&](const auto& waiting) { return waiting.Topic == topic; });
-        if (old != m_Waiting.end()) {
-            m_WaitingBytes -= old->Bytes->size();
-            m_Waiting.erase(old);
-        }
-    }
+    if (const auto old = m_Topics.find(topic); old != m_Topics.end())
+        Unqueue(old->second);
     m_WaitingBytes += frame->size();
     m_Waiting.push_back({std::move(frame), topic});
+    if (topic)
+        m_Topics[topic] = std::prev(m_Waiting.end());
+}
+
+void Link::Unqueue(Queue::iterator waiting)
+{
+    m_WaitingBytes -= waiting->Bytes->size();
+    m_Topics.erase(waiting->Topic);
+    m_Waiting.erase(waiting);
 }
 
 void Link::Receive(const std::function<void(std::string_view)>& take)
@@ -247,8 +251,7 @@ void Link::Flush()
     while (HasWaiting()) {
         while (!m_Waiting.empty() && m_Record.size() < RecordBytes) {
             m_Record += *m_Waiting.front().Bytes;
-            m_WaitingBytes -= m_Waiting.front().Bytes->size();
-            m_Waiting.pop_front();
+            Unqueue(m_Waiting.begin());
         }
         ERR_clear_error();
         const int count = SSL_write(Tls(m_Tls), m_Record.data(), static_cast<int>(m_Record.size()));

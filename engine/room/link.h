@@ -3,8 +3,9 @@
 #include "engine/room/wire.h"
 #include "engine/web/web.h"
 
-#include <deque>
 #include <functional>
+#include <list>
+#include <map>
 #include <memory>
 #include <string>
 
@@ -69,7 +70,9 @@ private:
         Frame Bytes;
         int Topic;
     };
+    using Queue = std::list<Waiting>;
 
+    void Unqueue(Queue::iterator waiting);
     Link(void* context, size_t longestFrame);
     void Use(SocketOwner socket);
     bool Greet();
@@ -85,7 +88,8 @@ private:
     bool m_IsReady = false;
     int m_Greetings = 0;    // heard
     FrameCutter m_Frames;
-    std::deque<Waiting> m_Waiting;
+    Queue m_Waiting;
+    std::map<int, Queue::iterator> m_Topics;    // in the queue, which grows long for who doesn't read
     size_t m_WaitingBytes = 0;
     std::string m_Record;    // taken from the queue and on its way
 };

@@ -18,6 +18,7 @@ protected:
         settings.MaxFrameKilobytes = 8;
         settings.MaxPropertyKilobytes = 2;
         settings.MessagesPerSecond = 100;
+        settings.KilobytesPerSecond = 64;
         settings.MaxRooms = 1;
         settings.IdleSeconds = 4;    // clients speak every other second
         return settings;
@@ -317,12 +318,39 @@ TEST_F(RoomServerTest, AFloodOfConnectionsStallsNobody)
     EXPECT_LT(greeted, 150);
 }
 
+TEST_F(RoomServerTest, NobodyWaitsForARoomThatListsOneThingForever)
+{
+    auto& bystander = Connect("Bystander");
+    const RoomSettings settings{.Properties = {{"a", ValueList(15'000)}}, .LobbyKeys = std::vector<std::string>(3000, "a")};
+    Create(Connect("Host"), "Cellar", settings);
+    std::this_thread::sleep_for(std::chrono::seconds(1));    // the lobbies are told
+    const auto begun = std::chrono::steady_clock::now();
+    Create(bystander, "Attic");
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(1));
+}
+
+TEST(Link, WhoDoesNotReadCostsNoSearch)
+{
+    const auto link = Link::Connect(ServerAddress("127.0.0.1:1"), 1000);
+    const auto frame = std::make_shared<const std::string>("frame");
+    constexpr int Frames = 100'000, States = 20'000;
+    for (int i = 0; i < Frames; ++i)
+        link->Send(frame);
+    const auto begun = std::chrono::steady_clock::now();
+    for (int i = 0; i < States; ++i)
+        link->Send(frame, 1 + i % 2);
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(1));
+    EXPECT_EQ(link->WaitingBytes(), (Frames + 2) * frame->size());
+}
+
 TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)
 {
     auto& bystander = Create(Connect("Bystander"), "Cellar");
     const auto hello = ToFrame(ToServer::Hello{.Game = "Korvane 1"});
     auto flood = std::vector(1000, ToFrame(ToServer::Ping{}));
     flood.front() = hello;
+    auto changes = std::vector(300, ToFrame(ToServer::ChangePlayer{}));    // short, but the server goes through all that he is
+    changes.front() = ToFrame(ToServer::Hello{.Game = "Korvane 1", .Player = {0, "", {{"Big", std::string(1900, 'x')}}}});
     const struct {
         std::vector<std::string> Frames;
         std::string Cause;
@@ -335,6 +363,7 @@ TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)
         {{ToFrame(ToServer::Hello{.Version = 77, .Game = "Korvane 1"})}, "This server speaks version " + std::to_string(WireVersion) + ", the game version 77"},
         {{hello, ToFrame(ToServer::ChangePlayer{"", {{"Big", std::string(4000, 'x')}}})}, "Too many properties"},
         {flood, "Sends too much"},
+        {changes, "Sends too much"},
         {{hello}, "Silent for too long"},
     };
     for (const auto& [frames, cause] : cases)
