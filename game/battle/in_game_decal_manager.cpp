@@ -31,7 +31,7 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
 SceneObject& InGameDecalManager::CreateFloorBloodDecalCreator(Vec2 position)
 {
     MakeRoom();
-    return InGamePoolManager::Instance().Get("FloorBloodDecalCreator", position);
+    return m_Drops.Add("FloorBloodDecalCreator", position, {});
 }
 
 SceneObject& InGameDecalManager::CreateFloorBloodDecal(Vec2 position)

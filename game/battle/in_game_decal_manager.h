@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/drawing/sprite.h"
+#include "game/battle/crowd.h"
 #include "game/frame/singletons.h"
 #include "game/kinds/pooled_object.h"
 
@@ -25,6 +26,7 @@ private:
 
     size_t m_MaxBloodDecals = 30;
     std::deque<Ref<SceneObject>> m_BloodDecals;    // oldest first
+    Crowd m_Drops{200};
 };
 
 /// A splash of one of several shapes and dark reds.

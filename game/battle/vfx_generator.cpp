@@ -23,17 +23,9 @@ constexpr const char* CasePools[] = {"PistolCase", "RifleCase",          "Shotgu
 // How long an effect has its object, in seconds.
 constexpr float ExplosionSeconds = 2, BloodSeconds = 1, HealSeconds = 3, GoreSeconds = 5, GoreBloodSeconds = 3,
                 CaseSeconds = 3, TextSeconds = 0.7f;
+constexpr float LargestCase = 3;      // times the usual; another machine may name any
 constexpr float TextSpread = 0.3f;    // units to each side
 constexpr float AboveGround = 0.4f;   // units that an explosion of the usual size keeps between its middle and the ground
-
-SceneObject& Show(std::string_view pool, Vec2 position, float seconds, float scale = 0, Turn rotation = {})
-{
-    auto& effect = InGamePoolManager::Instance().Get(pool, position, rotation);
-    if (scale > 0)
-        effect.SetLocalScale(scale);
-    InGamePoolManager::Instance().Return(effect, seconds);
-    return effect;
-}
 
 /// What hurts more is said louder: so many units are its digits high.
 float SizeOf(float damage)
@@ -74,17 +66,20 @@ void VFXGenerator::CreateExplosion(Vec2 position)
     PlaySoundAt(position);
 }
 
-/// The oldest makes room, which has burnt out or nearly so.
-void VFXGenerator::ShowExplosion(Vec2 position, float scale)
+SceneObject& VFXGenerator::Show(std::string_view pool, Vec2 position, float seconds, float scale, Turn rotation)
 {
-    constexpr size_t most = 20;    // at once
-    std::erase_if(m_Explosions, [](const auto& explosion) { return !explosion || !explosion->IsSelfActive(); });
-    if (m_Explosions.size() >= most) {
-        InGamePoolManager::Instance().Return(*m_Explosions.front());
-        m_Explosions.erase(m_Explosions.begin());
-    }
-    m_Explosions.emplace_back(Show("Explosion", position, ExplosionSeconds, scale));
+    constexpr size_t mostExplosions = 20, most = 300;    // at once
+    auto shown = m_Shown.find(pool);
+    if (shown == m_Shown.end())
+        shown = m_Shown.emplace(pool, pool == "Explosion" ? mostExplosions : most).first;
+    auto& effect = shown->second.Add(pool, position, rotation);
+    if (scale > 0)
+        effect.SetLocalScale(scale);
+    InGamePoolManager::Instance().Return(effect, seconds);
+    return effect;
 }
+
+void VFXGenerator::ShowExplosion(Vec2 position, float scale) { Show("Explosion", position, ExplosionSeconds, scale); }
 
 void VFXGenerator::CreateMultipleExplosion(const ExplosionParameter& parameter) { Start(CoExplode(parameter)); }
 
@@ -132,7 +127,7 @@ void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 positi
         return;
     }
     constexpr float SlowestSpin = 400, FastestSpin = 900;    // degrees a second
-    Show(CasePools[number], position, CaseSeconds, scale, Turn{90})
+    Show(CasePools[number], position, CaseSeconds, std::min(scale, LargestCase), Turn{90})
         .Get<EjectedCase>()->Throw(force, EffectRandom::Float(SlowestSpin, FastestSpin));
 }
 

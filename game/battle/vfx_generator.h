@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/room/network_component.h"
+#include "game/battle/crowd.h"
 #include "game/frame/singletons.h"
 #include "game/kinds/casing_type.h"
 
-#include <vector>
+#include <map>
+#include <string>
 
 /// A series of explosions, each a random step from the last.
 struct ExplosionParameter {
@@ -40,6 +42,7 @@ private:
     void ShowText(std::string_view pool, std::string text, Vec2 position);
     Routine CoExplode(ExplosionParameter parameter);
     void ShowExplosion(Vec2 position, float scale);
+    SceneObject& Show(std::string_view pool, Vec2 position, float seconds, float scale = 0, Turn rotation = {});
 
-    std::vector<Ref<SceneObject>> m_Explosions;    // that are seen, the oldest first
+    std::map<std::string, Crowd, std::less<>> m_Shown;    // by pool
 };

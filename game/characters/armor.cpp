@@ -1,10 +1,11 @@
 #include "game/characters/armor.h"
 
 #include "game/characters/authority.h"
+#include "game/characters/healing.h"
 
 #include <algorithm>
 
-void Armor::OnCreate() { Receive("Repair", &Armor::Repair, From::Anyone); }
+void Armor::OnCreate() { Receive("Repair", &Armor::Repair, FromHelpersOf(*this)); }
 
 void Armor::Initialize(float armor, float maxValue)
 {

@@ -7,6 +7,7 @@
 #include "game/characters/authority.h"
 #include "game/characters/base_character_controller.h"
 #include "game/characters/burning.h"
+#include "game/characters/healing.h"
 #include "game/weapons/damage_giver.h"
 
 #include <algorithm>
@@ -25,8 +26,8 @@ void Health::OnCreate()
 {
     // Whoever hits or heals asks, and the machine that decides computes.
     Receive("TakeDamage", &Health::HearDamage, From::Anyone);
-    Receive("Heal", &Health::Heal, From::Anyone);
-    Receive("OverHeal", &Health::OverHeal, From::Anyone);
+    Receive("Heal", &Health::Heal, FromHelpersOf(*this));
+    Receive("OverHeal", &Health::OverHeal, FromHelpersOf(*this));
 }
 
 void Health::OnDisable() { m_CoReduceOverHeal.Stop(); }

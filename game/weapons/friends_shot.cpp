@@ -11,7 +11,8 @@ namespace Korvane::Weapon {
 namespace {
 // All bonuses together: how many times the weapon's own value.
 constexpr float MostDamage = 50, MostRange = 3.5f;
-constexpr double ShortestPause = 0.25;    // with a second weapon that he fires in between
+constexpr float ShortestPause = 0.25f;    // with a second weapon that he fires in between
+constexpr float ShortestReload = 0.15f;
 constexpr float Leeway = 12;              // units: what both have run since, the breadth of a tank, a round's blast
 }
 
@@ -23,7 +24,10 @@ FriendsShot::FriendsShot(const WeaponBase& weapon, int player)
 double FriendsShot::LeastSeconds() const
 {
     const bool isBurst = m_Weapon.m_WeaponFireType == WeaponFireType::Burst;
-    return ShortestPause * (isBurst ? std::min(m_Weapon.m_FireRate, m_Weapon.m_BurstFireRate) : m_Weapon.m_FireRate);
+    const float pause = isBurst ? std::min(m_Weapon.m_FireRate, m_Weapon.m_BurstFireRate) : m_Weapon.m_FireRate;
+    const bool loadsEachRound = m_Weapon.m_WeaponReloadType == WeaponReloadType::Insert;
+    const float reload = m_Weapon.m_ReloadTime / static_cast<float>(loadsEachRound ? 1 : std::max(m_Weapon.m_ClipSize, 1));
+    return std::max(ShortestPause * pause, m_Weapon.m_ConsumeAmmo ? ShortestReload * reload : 0);
 }
 
 bool FriendsShot::IsInTime(News news) const

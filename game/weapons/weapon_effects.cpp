@@ -17,6 +17,8 @@
 #include "game/weapons/attachment.h"
 #include "game/weapons/weapon_base.h"
 
+#include <ranges>
+
 namespace Korvane::Weapon {
 namespace {
 constexpr float FlashSeconds = 0.03f;
@@ -25,6 +27,7 @@ constexpr float TracerSeconds = 0.1f;
 constexpr float SpentLauncherSeconds = 5;
 constexpr float MoveSeconds = 0.01f;    // into a weapon's own motion
 constexpr float OthersHands = 0.65f;    // volume of what they do to their weapons
+constexpr size_t MostImpacts = 50;      // of one shot, whatever another machine says
 }
 
 void WeaponEffects::OnCreate()
@@ -178,7 +181,7 @@ void WeaponEffects::CreateBloods(const std::vector<Vec2>& positions)
 {
     const bool isWanted = !GameSettingManager::HasInstance() || GameSettingManager::Instance().m_BloodControl == VFX::BloodControl::On;
     const bool isPlenty = !GameSettingManager::HasInstance() || GameSettingManager::Instance().m_BloodLevel == VFX::BloodLevel::Plenty;
-    for (const Vec2 position : positions) {
+    for (const Vec2 position : positions | std::views::take(MostImpacts)) {
         if (!isWanted)
             return;
         const Vec2 beside = position + Vec2{EffectRandom::Float(-0.5f, 0.5f), EffectRandom::Float(-0.25f, 0.25f)};
@@ -192,7 +195,7 @@ void WeaponEffects::CreateBloods(const std::vector<Vec2>& positions)
 
 void WeaponEffects::CreateHealImpacts(const std::vector<Vec2>& positions)
 {
-    for (const Vec2 position : positions)
+    for (const Vec2 position : positions | std::views::take(MostImpacts))
         VFXGenerator::Instance().CreateHealImpact(position);
 }
 

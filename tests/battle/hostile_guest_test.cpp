@@ -1,3 +1,4 @@
+#include "engine/drawing/sprite.h"
 #include "engine/interface/label.h"
 #include "engine/motion/animator.h"
 #include "engine/room/network_objects.h"
@@ -6,6 +7,7 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/player_indicator.h"
+#include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
 #include "game/player/friends_kit.h"
 #include "game/player/player_controller.h"
@@ -246,8 +248,59 @@ TEST_F(HostileGuestTest, LaunchesNoFasterThanHisWeapon)
         Launch(launcher);
     Settle();
     const auto rockets = NetworkIdentity::All().size() - before;
-    EXPECT_GE(rockets, 8u);    // so many had a bad line held back
-    EXPECT_LE(rockets, 20u);
+    EXPECT_GE(rockets, 4u);    // so many had a bad line held back
+    EXPECT_LE(rockets, 6u);    // nobody reloads faster
+
+    auto launched = rockets;
+    for (int second = 0; second < 3; ++second) {
+        std::this_thread::sleep_for(std::chrono::seconds(1));
+        for (int i = 0; i < 100; ++i)
+            Launch(launcher);
+        Settle();
+        launched = NetworkIdentity::All().size() - before;
+    }
+    EXPECT_LE(launched, rockets + 9);
+}
+
+TEST_F(HostileGuestTest, MendsNoEnemy)
+{
+    auto& enemy = SpawnEnemy(15);
+    auto& ally = InGameUnitManager::Instance().SpawnAlly("Ally", {18, 0});
+    for (auto* unit : {&enemy, &ally}) {
+        unit->Armor()->Initialize(10, 100);
+        unit->Health().Initialize(unit, 10, 100);
+        Call(unit->Health().ViewId(), "Heal", {0, 50.0f, ToValue(HealthHealType::HealingWeapon)});
+        Call(unit->Health().ViewId(), "OverHeal", {0, 1000.0f, 1000.0f, ToValue(HealthHealType::HealingWeapon)});
+        Call(unit->Armor()->ViewId(), "Repair", {0, 50.0f, ToValue(ArmorRepairType::HealingWeapon)});
+    }
+    Settle();
+    EXPECT_EQ(enemy.Health().Value() + enemy.Health().OverValue(), 10);
+    EXPECT_EQ(enemy.Armor()->Value(), 10);
+    EXPECT_GT(ally.Health().Value(), 50);
+    EXPECT_EQ(ally.Armor()->Value(), 60);
+}
+
+TEST_F(HostileGuestTest, FillsNobodysScreen)
+{
+    const int rifle = Make(RifleName());
+    Call(rifle, "SyncOwner", {m_Soldier, true});
+    Settle();
+    const auto begun = std::chrono::steady_clock::now();
+    const auto before = Scenes::FindAll<Sprite>().size();
+    const std::vector<Vec2> places(10'000, Vec2{15, 1});
+    const int vfx = VFXGenerator::Instance().ViewId();
+    for (int i = 0; i < 5; ++i) {
+        Call(rifle, "CreateBloods", {places});
+        Call(rifle, "CreateHealImpacts", {places});
+    }
+    for (int i = 0; i < 400; ++i) {
+        Call(vfx, "CreateGoreFleshInternal", {Vec2{15, 1}, 1e9f, 1.0f, 0.0f, 0.0f});
+        Call(vfx, "CreateEjectingCaseInternal", {ToValue(WeaponCasingType::Rifle), Vec2{15, 1}, Vec2{1e9f, 1e9f}, 1e9f});
+        Call(vfx, "CreateDodgeTextInternal", {Vec2{15, 1}});
+    }
+    Settle();
+    EXPECT_LT(Scenes::FindAll<Sprite>().size(), before + 1000);
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(5));
 }
 
 TEST_F(HostileGuestTest, BlowsUpNothingWithoutItsCause)
