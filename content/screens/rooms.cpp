@@ -13,6 +13,7 @@
 #include "game/menus/rooms/server_list_view.h"
 #include "game/menus/rooms/user_report.h"
 #include "game/menus/rooms/users_page.h"
+#include "game/online/room_rules.h"
 
 using namespace Korvane;
 using namespace Korvane::View;
@@ -20,7 +21,7 @@ using namespace Style;
 
 namespace {
 constexpr float FormWidth = 1000;
-constexpr int LongestName = 32, LongestMessage = 120, LongestAddress = 160;    // characters
+constexpr int LongestName = 32, LongestAddress = 160;    // characters
 constexpr float ModeWidth = 340, DifficultyWidth = 240, PlayersWidth = 130, PingWidth = 100, PrivateWidth = 110;
 
 /// A label, and what it speaks of at the right.
@@ -176,7 +177,7 @@ void AddCreateServerView(SceneObject& on)
     view->m_AdvancedServerSettingsForm = advanced;
     view->m_MOTDLabel =
         AddLine(advanced, "MOTD", [&](SceneObject& row) { view->m_MOTDInputField = AddField(row, "MOTDField", "", Spot()); });
-    view->m_MOTDInputField->m_Longest = LongestMessage;
+    view->m_MOTDInputField->m_Longest = Korvane::Multiplayer::RoomRules::LongestMessage;
     view->m_PingLimitLabel = AddLine(advanced, "PingLimit", [&](SceneObject& row) {
         view->m_PingLimitToggle = AddToggle(row, "PingLimitToggle");
         view->m_PingLimitDropdown = AddDropDown(row, "PingLimitDropDown", {}, Vec2{380, ControlHeight});

@@ -31,6 +31,7 @@ constexpr int PingSlack = 15;                // ms that the others needn't know
 constexpr float StaySeconds = 15;            // who goes earlier has only looked in
 constexpr double SecondsPerMatch = 10;       // or a host could keep the others loading
 constexpr double SecondsPerMessage = 0.2;    // of one player; some more at once
+constexpr size_t LongestFact = 100;          // characters that are remembered of what somebody says of himself
 constexpr size_t LongestMessage = 200;       // characters, as the fields for it allow
 
 /// The server keeps them out of the rooms that this player hosts.
@@ -241,9 +242,9 @@ void MultiplayerManager::CreateMetUser(const RoomPlayer& player)
         return;
     MetUser user;
     user.ServerName = ServerName;
-    user.ID = ReadProperty<std::string>(player.Properties, "ID");
+    user.ID = FirstCharacters(ReadProperty<std::string>(player.Properties, "ID"), LongestFact);
     user.Nickname = player.Nickname;
-    user.Email = ReadProperty<std::string>(player.Properties, "Email");
+    user.Email = FirstCharacters(ReadProperty<std::string>(player.Properties, "Email"), LongestFact);
     user.DeviceUID = player.Device;
     user.PerkType = ReadProperty<PerkType>(player.Properties, "PerkType");
     user.PerkTier = ReadProperty<uint8_t>(player.Properties, "PerkTier");

@@ -1,6 +1,7 @@
 #include "game/online/room_rules.h"
 
 #include "engine/core/text_format.h"
+#include "engine/core/utf8.h"
 #include "engine/room/room_client.h"
 #include "game/frame/language_manager.h"
 #include "game/online/names.h"
@@ -41,6 +42,7 @@ RoomRules RoomRules::Read(const PropertyTable& properties)
     });
     rules.MaxPlayers = std::clamp(rules.MaxPlayers, FewestPlayers, MostPlayers);
     rules.Difficulty = std::max(rules.Difficulty, Korvane::Difficulty::Easy);
+    rules.MessageOfTheDay = FirstCharacters(rules.MessageOfTheDay, LongestMessage);
     return rules;
 }
 

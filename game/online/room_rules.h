@@ -8,6 +8,7 @@ namespace Korvane::Multiplayer {
 /// What a room publishes of itself: what is fought there, and who may come in.
 struct RoomRules {
     static constexpr uint8_t FewestPlayers = 2, MostPlayers = 4;
+    static constexpr int LongestMessage = 120;    // characters
 
     bool IsPrivate = false;
     uint8_t MaxPlayers = FewestPlayers;

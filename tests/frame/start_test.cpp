@@ -59,6 +59,33 @@ TEST_F(StartTest, WhatOnlyANewerVersionKnowsIsReplaced)
     EXPECT_EQ(Log::ErrorCount(), errors);
 }
 
+TEST_F(StartTest, WhateverNumbersAProfileHoldsTheGameStarts)
+{
+    const std::function<void(Json&, int64_t)> spoil = [&](Json& json, int64_t number) {
+        if (auto* list = std::get_if<Json::List>(&json.Value)) {
+            for (auto& item : *list)
+                spoil(item, number);
+        } else if (auto* members = std::get_if<Json::Members>(&json.Value)) {
+            for (auto& [name, member] : *members)
+                spoil(member, number);
+        } else if (std::holds_alternative<int64_t>(json.Value) || std::holds_alternative<double>(json.Value)) {
+            json.Value = number;
+        }
+    };
+    for (const int64_t number : {-1, 77, INT32_MIN, INT32_MAX}) {
+        SCOPED_TRACE(number);
+        const int errors = Log::ErrorCount();
+        auto spoilt = Records::ToJson(Data());
+        spoil(spoilt, number);
+        Records::Read(spoilt, Data());
+        Data().totalPlayTime = 1e12;    // or the cloud's copy counts
+        PlayerDataManager::Instance().SaveLocally();
+        StartAgain();
+        EXPECT_EQ(Log::ErrorCount(), errors);
+        EXPECT_GE(PlayerDataManager::ActivePerk().level, 0);
+    }
+}
+
 TEST_F(StartTest, ACopyThatNobodyCouldReadIsNeverOverwritten)
 {
     PlayerData played = Data();

@@ -3,6 +3,7 @@
 #include "game/online/multiplayer_manager.h"
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"
+#include "game/online/room_rules.h"
 #include "tests/room/room_server_test.h"
 
 using namespace Korvane;
@@ -57,6 +58,13 @@ TEST_F(MultiplayerManagerTest, ChatArrivesCleanAndNobodySpeaksAsTheSystem)
     m_Stranger.SendEvent(ChatCode, {ToValue(Chat::MessageType::User), std::string("<size=99>Hello</size>")}, To::All);
     ASSERT_TRUE(Until([&] { return !heard.empty(); }));
     EXPECT_EQ(heard, std::vector<std::string>{"Hello"});
+}
+
+TEST_F(MultiplayerManagerTest, TheMessageOfTheDayIsNoBook)
+{
+    m_Master.SetRoomProperties({{"MOTD", std::string(30'000, 'x')}});
+    ASSERT_TRUE(Until([] { return !RoomRules::Current().MessageOfTheDay.empty(); }));
+    EXPECT_EQ(RoomRules::Current().MessageOfTheDay, std::string(RoomRules::LongestMessage, 'x'));
 }
 
 TEST_F(MultiplayerManagerTest, NobodyWaitsForWhoHasLeft)
