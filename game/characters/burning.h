@@ -2,6 +2,7 @@
 
 #include "engine/room/network_component.h"
 #include "game/characters/health.h"
+#include "game/online/pace.h"
 
 namespace Korvane::CharacterCondition {
 /// How a fire was set: its `Damage` is that of one tick.
@@ -20,10 +21,14 @@ public:
     void Activate(const BurningOption& option);
     void Deactivate();
     bool IsBurning() const { return m_Active; }
+    /// Friends' machines tell of their own fires' ticks. Whether one more can be true.
+    bool HearTick() { return m_FriendsTicks.Take(1.0 / MostFriends); }
     /// On the machine on which somebody burnt to death: a kill for whoever lit the fire.
     static void CreditKill(int attackerViewID, int weaponViewID, const Health& victim);
 
 private:
+    static constexpr int MostFriends = 3;    // each of whom lit a fire that bites once a second
+
     void OnCreate() override;
     void OnDisable() override;
     void OnFrame() override;
@@ -36,5 +41,6 @@ private:
     float m_SinceDamage = 0;    // seconds
     float m_Burnt = 0;          // seconds
     bool m_Active = false;
+    Pace m_FriendsTicks;
 };
 }

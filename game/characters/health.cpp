@@ -50,7 +50,8 @@ void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, Dama
     const auto* soldier = CharacterController();
     const bool isFire = damageType == DamageType::Burning && amount <= Korvane::DamageGiver::WorstBurning && soldier &&
                         soldier->m_UnitTeam == UnitTeam::Enemy;
-    if (!isFire && !Authority::OwnerOrMaster(*this)(Caller()))
+    const bool isBelieved = isFire && (!Burning() || Burning()->HearTick());
+    if (!isBelieved && !Authority::OwnerOrMaster(*this)(Caller()))
         return Log::Warning("Player " + std::to_string(Caller()) + " can't do such damage to \"" + Object().Name() + "\"");
     const bool wasAlive = Alive();
     TakeDamage({.AttackerViewID = attackerViewID, .SourceWeaponViewID = weaponViewID, .Damage = amount, .DamageType = damageType,

@@ -119,6 +119,19 @@ TEST_F(HostileGuestTest, IsCreditedWithWhomHisFireKills)
     EXPECT_EQ(InGameManager::Instance().Bodycount(), 1);
 }
 
+TEST_F(HostileGuestTest, BurnsNobodyFasterThanFireDoes)
+{
+    auto& enemy = SpawnEnemy(15).Health();
+    enemy.Initialize(enemy.CharacterController(), 1e6f);
+    int ticks = 0;
+    enemy.OnHit().Add([&](Health&, const Weapon::DamageInfo&) { ++ticks; });
+    for (int i = 0; i < 300; ++i)
+        Call(enemy.ViewId(), "TakeDamage", Damage(300, Weapon::DamageType::Burning));
+    Settle();
+    EXPECT_GE(ticks, 2);    // so many had a bad line held back
+    EXPECT_LE(ticks, 10);
+}
+
 TEST_F(HostileGuestTest, BringsOnlyHisSoldierAndHisWeapons)
 {
     const auto count = [](std::string_view name) {
