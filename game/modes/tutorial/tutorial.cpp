@@ -38,8 +38,16 @@ std::vector<Ref<SceneObject>> Controls(const Ref<T>&... controls)
 {
     return {Ref(controls->Object())...};
 }
-/// What the first enemies did to him shall not decide about the last ones.
-void Recover() { Player().Health().Heal(Player().ViewId(), Player().Health().MaxValue(), HealthHealType::Unknown); }
+/// What the first enemies cost him shall not decide about the last ones.
+void Recover()
+{
+    auto& player = Player();
+    player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::Unknown);
+    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
+        if (weapon)
+            weapon->GiveAmmo(player.ViewId(), AmmoGiveType::Initialize);
+    }
+}
 bool Presses(BattleInput input) { return InGameInputManager::Instance().Is(input); }
 bool MovesByJoystick() { return GameSettingManager::Instance().m_MovementControl != Control::MovementControl::Button; }
 bool CrouchesByJoystick()
@@ -162,7 +170,10 @@ Routine Tutorial::CoTeachMoving()
     Reveal(Controls(display.m_SprintButton));
     co_await CoTry({Texts().sprint, Controls(display.m_SprintButton)}, "", [] { return Player().Sprinting(); });
     co_await m_LessonPanel->CoInform(Texts().TacticalSprint);
-    co_await CoTry({Texts().TacticalSprintTry, Controls(display.m_SprintButton)}, "", [] { return Player().TacticalSprinting(); });
+    const auto& texts = LanguageManager::Data();
+    const auto tapsUnder = [&texts](const std::string& option) { return FormatText("{0}: {1}", texts.mainView.options, option); };
+    co_await CoTry({Texts().TacticalSprintTry, Controls(display.m_SprintButton)}, tapsUnder(texts.optionsView.TacticalSprintDetectSpeed),
+                   [] { return Player().TacticalSprinting(); });
     Reveal(Controls(display.m_CrouchButton));
     const auto crouch = [] {
         const auto& pads = InGameUIManager::Instance();
@@ -178,9 +189,7 @@ Routine Tutorial::CoTeachMoving()
         return MovesByJoystick() ? Task{Texts().doEvasiveJumpJoystick, Controls(pads.m_LeapingButton)}
                                  : Task{Texts().doEvasiveJumpButton, Controls(pads.m_MoveLeftButton, pads.m_MoveRightButton)};
     };
-    const auto& texts = LanguageManager::Data();
-    co_await CoTryByOptions(leap, FormatText("{0}: {1}", texts.mainView.options, texts.optionsView.evasiveJumpDetectSpeed),
-                            [] { return Player().Leaping(); });
+    co_await CoTryByOptions(leap, tapsUnder(texts.optionsView.evasiveJumpDetectSpeed), [] { return Player().Leaping(); });
     Reveal(Controls(display.m_ReloadButton));
     co_await CoTry({Texts().reload, Controls(display.m_ReloadButton)}, "", [] { return Presses(BattleInput::Reload); });
 }
