@@ -74,13 +74,15 @@ void Body::EnterSolver()
 
 void Body::LeaveSolver()
 {
-    for (Collider* collider : std::vector(m_Colliders))    // who hears of it may switch colliders off
-        collider->Leave();
-    m_Velocity = Velocity();
-    m_AngularVelocity = m_Solver->GetAngularVelocity();
     auto& world = PhysicsWorld::Get();
     world.Remove(*this);
-    world.Solver().DestroyBody(std::exchange(m_Solver, nullptr));
+    // Who hears of it may look around, which brings no collider back to a body that is off, or switch colliders off.
+    b2Body* solver = std::exchange(m_Solver, nullptr);
+    for (Collider* collider : std::vector(m_Colliders))
+        collider->Leave();
+    m_Velocity = PhysicsWorld::From(solver->GetLinearVelocity());
+    m_AngularVelocity = solver->GetAngularVelocity();
+    world.Solver().DestroyBody(solver);
 }
 
 void Body::ApplySettings()

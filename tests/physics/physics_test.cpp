@@ -96,6 +96,22 @@ TEST_F(PhysicsTest, ATriggerTellsOfAllWaysInAndOut)
     }
 }
 
+TEST_F(PhysicsTest, WhoGoesIsGoneEvenIfSomebodyLooksForHimMeanwhile)
+{
+    auto& ball = Ball("Ball", {});
+    ball.Add<CircleCollider>(0.5f, Vec2{1, 0});
+    const auto zone = Zone({});
+    Frames(4);
+    const auto look = [] { return Physics::Ray({-5, 0}, {1, 0}, 10).has_value(); };
+    EXPECT_TRUE(look());
+    zone->m_OnTouch = look;
+    ball.SetPosition({0.1f, 0});    // the next look finds it there
+    ball.Destroy();
+    Frames(4);
+    EXPECT_EQ(zone->m_Trace, "+Ball +Ball -Ball -Ball ");
+    EXPECT_FALSE(look());
+}
+
 TEST_F(PhysicsTest, WhoStandsInADestroyedZoneHearsThatItIsGone)
 {
     auto& ball = Ball("Ball", {});
