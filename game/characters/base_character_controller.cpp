@@ -65,7 +65,7 @@ void BaseCharacterController::BeginNewLife()
 {
     CharacterUI().Show();
     EnableColliders();
-    Health().Initialize(this, Health().Value());
+    Health().Initialize(this, Health().MaxValue());
     if (HasControl()) {
         ListenToHealth();
         m_Boosts.clear();

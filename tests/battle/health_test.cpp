@@ -90,6 +90,10 @@ TEST_F(HealthTest, AFallenSoldierReturnsToHisPoolCleanAndComesBackWhole)
     Advance(5.1f);
     EXPECT_FALSE(weapon->Object().IsActive());
 
+    auto& pool = InGamePoolManager::Instance();
+    auto& taken = pool.Get("Enemy", {12, 0});    // as friends see him come, until his host speaks of him
+    EXPECT_FLOAT_EQ(taken.Get<Health>()->Value(), 100);
+    pool.Return(taken);
     auto& again = Spawn(UnitTeam::Enemy, 12, Equipment::Weapon_Glock17);
     ASSERT_EQ(&again, &soldier);
     EXPECT_TRUE(again.Health().Alive());
