@@ -102,6 +102,7 @@ TEST(Email, LooksLikeOne)
 
 namespace {
 const SceneContent Managers("ManagersTest", [](SceneBuilder& scene) { AddManagers(scene); });
+const SceneContent Faulty("FaultyTest", [](SceneBuilder& scene) { scene.Place("NoSuchTemplate"); });
 
 class ManagersTest : public FrameTest {
 protected:
@@ -233,9 +234,11 @@ TEST_F(ManagersTest, LoadingShowsWhereItGoes)
     EXPECT_EQ(SceneLoader::ActiveSceneName(), "Loading");
     Advance(2.2f);
     EXPECT_EQ(SceneLoader::ActiveSceneName(), "ManagersTest");
-    SceneLoader::LoadScene("Moon");    // nobody has built it
-    Advance(2.3f);
-    EXPECT_EQ(SceneLoader::ActiveSceneName(), "Start");
+    for (const auto* missing : {"Moon", "FaultyTest"}) {
+        SceneLoader::LoadScene(missing);
+        Advance(2.3f);
+        EXPECT_EQ(SceneLoader::ActiveSceneName(), "Start") << missing;
+    }
 }
 
 namespace {
