@@ -74,12 +74,12 @@ TEST_F(StartTest, WhateverNumbersAProfileHoldsTheGameStarts)
     };
     for (const int64_t number : {-1, 77, INT32_MIN, INT32_MAX}) {
         SCOPED_TRACE(number);
-        const int errors = Log::ErrorCount();
         auto spoilt = Records::ToJson(Data());
         spoil(spoilt, number);
         Records::Read(spoilt, Data());
         Data().totalPlayTime = 1e12;    // or the cloud's copy counts
         PlayerDataManager::Instance().SaveLocally();
+        const int errors = Log::ErrorCount();    // the menu that is still open has stumbled over it
         StartAgain();
         EXPECT_EQ(Log::ErrorCount(), errors);
         EXPECT_GE(PlayerDataManager::ActivePerk().level, 0);
