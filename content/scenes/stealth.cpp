@@ -3,6 +3,7 @@
 #include "content/scenes/aircraft.h"
 #include "content/scenes/ambience.h"
 #include "content/scenes/battle.h"
+#include "content/scenes/way_sign.h"
 #include "content/screens/lesson_panel.h"
 #include "content/screens/mode_displays.h"
 #include "engine/drawing/world_label.h"
@@ -22,6 +23,19 @@ namespace {
 // One sees a guard before he sees oneself.
 constexpr float ViewHeight = 12.5f, GuardSight = 15.5f;    // units
 
+/// Its sign points there from the part of the level where it lies; elsewhere a door comes first.
+void AddWayOut(const SceneBuilder& scene, SceneObject& place)
+{
+    auto& way = AddWaySign(place);
+    for (const auto& wall : scene.All("Wall")) {
+        const float x = wall->Position().x;
+        if (x < place.Position().x)
+            way.m_Left = std::max(way.m_Left, x);
+        else
+            way.m_Right = std::min(way.m_Right, x);
+    }
+}
+
 /// With what all such missions have.
 template <class Mode>
 Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
@@ -32,6 +46,7 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
     battle.AddUnits("StealthCCTV", 4);
     mode->m_HidingDestination = AddCabin(scene, battle.Width / 2);
     mode->m_EscapeTrigger = scene.The("EscapePoint");
+    AddWayOut(scene, *mode->m_EscapeTrigger);
     mode->m_EscapeTrigger->SetActive(false);
     AddStealthDisplay(scene, *mode);
     battle.Camera.Get<Camera>()->SetHeight(ViewHeight);
@@ -56,24 +71,16 @@ const SceneContent Murder("Assassination", [](SceneBuilder& scene) {
     mode->m_EngineActivatedEscapingCarFX = scene.The("EscapeCar")->Child("Engine");
 });
 
-/// A place with a text above it, which the mission writes.
-Ref<SceneObject> AddMarker(SceneBuilder& scene, const char* name, Vec2 place)
-{
-    auto& marker = scene.Add(name);
-    marker.SetLocalPosition(place);
-    auto& text = marker.AddChild("Text");
-    text.SetLocalPosition({0, 2.4f});
-    text.Add<WorldLabel>("", 0.24f);
-    return marker;
-}
-
 /// It lands beside the way out.
 void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode)
 {
     const Vec2 landing = mode.m_EscapeTrigger->Position();
     mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landing);
     mode.m_ExtractionHeloView = *mode.m_ExtractionHeloAnimator->Object().Children().front();
-    mode.m_ExtractionPointDedicator = AddMarker(scene, "ExtractionPointDedicator", landing);
+    auto& marker = scene.Add("ExtractionPointDedicator");
+    marker.SetLocalPosition(landing + Vec2{0, 3.6f});    // over whoever stands there
+    marker.Add<WorldLabel>("", 0.24f);
+    mode.m_ExtractionPointDedicator = marker;
 }
 
 const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {
@@ -101,7 +108,9 @@ const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
     for (const auto& tunnel : scene.All("Passage"))
         tunnel->Get<Interaction::Transition>()->m_IsSilent = true;
     AddHelicopter(scene, *mode);
-    mode->m_CallExtractionTrigger = AddMarker(scene, "CallExtractionTrigger", mode->m_EscapeTrigger->Position());
+    mode->m_CallExtractionTrigger = scene.Add("CallExtractionTrigger");
+    mode->m_CallExtractionTrigger->SetLocalPosition(mode->m_EscapeTrigger->Position());
+    AddWayOut(scene, *mode->m_CallExtractionTrigger);
     mode->m_CallExtractionTrigger->SetActive(false);
     AddObjectiveList(scene, *mode);
 });

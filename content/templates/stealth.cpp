@@ -213,9 +213,6 @@ const Template Templates[] = {
     {"TowerDoor", BuildTowerDoor},
     BuildingDoor("TowerStairs", "props/tower_stairs", TransitionType::StairUp),
     {"EscapeCar", BuildEscapeCar},
-    {"EscapePoint", [](SceneObject& o) {
-         o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, Level);
-         AddSign(o, 3.6f);
-     }},
+    {"EscapePoint", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, Level); }},
 };
 }
