@@ -7,13 +7,12 @@
 #include "engine/motion/animator.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/foremost_player.h"
-#include "game/player/player_camera_controller.h"
+#include "game/modes/framework/passenger.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/aircraft.h"
 #include "game/scenery/event_trigger.h"
@@ -182,11 +181,7 @@ Routine RescueMission::CoEscape()
         member->SetFollowingTarget(nullptr);
         member->Teleport(aboard);
     }
-    auto& input = InGameInputManager::Instance();
-    input.DisableAllInputs();
-    input.ForceReset();
-    PlayerController::Instance()->Teleport(aboard);
-    PlayerCameraController::Instance()->m_Target = *m_ExtractionOsprey->Object().Children().front();
+    Passenger::GetIn(*m_EscapePlayerPosition, *m_ExtractionOsprey->Object().Children().front());
     m_ExtractionOsprey->Play("TakeOff");
     co_await Seconds(FlightSeconds);
     InGameUIManager::Instance().HideETAText();

@@ -6,11 +6,11 @@
 #include "engine/interface/label.h"
 #include "engine/motion/animator.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/objective.h"
+#include "game/modes/framework/passenger.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -57,7 +57,7 @@ Routine SiegeMission::CoStartGame()
     auto& player = *PlayerController::Instance();
     auto& camera = *PlayerCameraController::Instance();
     auto& van = m_ApproachingVanAnimator->Object();
-    camera.m_Target = *van.Children().front();
+    Passenger::GetIn(*m_PlayerSpawnPoints.front(), *van.Children().front());
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()})
         weapon->m_Range = std::min(weapon->m_Range, LongestRange);
@@ -73,18 +73,13 @@ Routine SiegeMission::CoStartGame()
     UpdateReinforcementsTimeText();
     CollectTransitions();
 
-    auto& input = InGameInputManager::Instance();
-    input.DisableAllInputs();
-    input.ForceReset();
     m_ApproachingVanAnimator->Play("Approach");
     co_await NextFrame();    // the van is where it comes from
     camera.MoveInstantly();
     co_await Seconds(ApproachSeconds);
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
     const Vec2 place = van.Child("PlayerPosition").Position();
-    player.Teleport(place);
-    camera.m_Target = player.Object().Child("CameraFollowTarget");
-    input.EnableAllInputs();
+    Passenger::GetOut(place);
     if (IsMaster()) {
         SpawnSquad(place);
         SetNextFloor(*m_EntryTransition);

@@ -2,10 +2,9 @@
 
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
-#include "game/battle/in_game_input_manager.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/framework/passenger.h"
 #include "game/player/player_camera_controller.h"
-#include "game/player/player_controller.h"
 
 namespace Korvane {
 namespace {
@@ -44,13 +43,8 @@ void ExtractionMission::PlayEndCutscene()
 
 Routine ExtractionMission::CoPlayEndCutscene()
 {
-    auto& input = InGameInputManager::Instance();
-    input.DisableAllInputs();
-    input.ForceReset();
-    PlayerController::Instance()->Teleport(m_HidingDestination->Position());    // aboard
-    auto& camera = *PlayerCameraController::Instance();
-    camera.m_Target = m_ExtractionHeloView;
-    camera.m_RandomShake = FlightShake;
+    Passenger::GetIn(*m_HidingDestination, *m_ExtractionHeloView);
+    PlayerCameraController::Instance()->m_RandomShake = FlightShake;
     m_ExtractionHeloAnimator->Play("TakeOff");
     co_await Seconds(FlightSeconds);
     co_await CoLookBack();

@@ -6,14 +6,13 @@
 #include "engine/motion/animator.h"
 #include "engine/sound/sound_set.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
+#include "game/modes/framework/passenger.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
-#include "game/player/player_controller.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/mission_zones.h"
 
@@ -30,15 +29,6 @@ constexpr float ArrivalSeconds = 3.15f, EscapeSeconds = 4;
 // How much the camera trembles.
 constexpr float RollingShake = 0.01f, DetonationShake = 1, ShakeStep = 0.025f, ShakeStepSeconds = 0.1f;
 constexpr float BlastReach = 9;    // units to both sides of what is seen
-
-void TakeAboard(const SceneObject& cabin, const Animator& helicopter)
-{
-    auto& input = InGameInputManager::Instance();
-    input.DisableAllInputs();
-    input.ForceReset();
-    PlayerController::Instance()->Teleport(cabin.Position());
-    PlayerCameraController::Instance()->m_Target = *helicopter.Object().Children().front();
-}
 }
 
 void TrainMission::OnAwake()
@@ -57,9 +47,8 @@ void TrainMission::OnGameStart()
 
 Routine TrainMission::CoStartGame()
 {
-    auto& player = *PlayerController::Instance();
     auto& camera = *PlayerCameraController::Instance();
-    TakeAboard(*m_PlayerStartingPosition, *m_SpawnHelicopter);
+    Passenger::GetIn(*m_PlayerStartingPosition, *m_SpawnHelicopter->Object().Children().front());
     m_SpawnHelicopter->Play("Play");
     camera.MoveInstantly();
     camera.SetDefaultShake(RollingShake);
@@ -70,9 +59,7 @@ Routine TrainMission::CoStartGame()
     Vec2 place = m_SpawnHelicopter->Object().Child("Sprite/PlayerPosition").Position();
     if (Multiplayer::MultiplayerManager::IsMultiplayer())
         place.x += static_cast<float>(Multiplayer::MultiplayerManager::PlayerID);    // side by side
-    player.Teleport({place.x, place.y});
-    camera.m_Target = player.Object().Child("CameraFollowTarget");
-    InGameInputManager::Instance().EnableAllInputs();
+    Passenger::GetOut(place);
     Start(CoRemoveHelicopter());
     if (!IsMaster())
         co_return;
@@ -141,7 +128,7 @@ Routine TrainMission::CoStartEscapeTimer()
 
     co_await Until([this] { return m_PlayerEscaped; });
     display.HideETAText();
-    TakeAboard(*m_EscapePlayerPosition, *m_EscapeHelicopter);
+    Passenger::GetIn(*m_EscapePlayerPosition, *m_EscapeHelicopter->Object().Children().front());
     m_EscapeHelicopter->Play("Escape");
     co_await Seconds(EscapeSeconds);
     co_await CoDetonate();

@@ -1,0 +1,25 @@
+#include "game/modes/framework/passenger.h"
+
+#include "game/battle/in_game_input_manager.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+
+using namespace Korvane;
+
+void Passenger::GetIn(const SceneObject& cabin, SceneObject& seen)
+{
+    InGameUIManager::Instance().HideCharacterControls();
+    InGameInputManager::Instance().DisableAllInputs();
+    PlayerController::Instance()->Teleport(cabin.Position());
+    PlayerCameraController::Instance()->m_Target = seen;
+}
+
+void Passenger::GetOut(Vec2 place)
+{
+    auto& player = *PlayerController::Instance();
+    player.Teleport(place);
+    PlayerCameraController::Instance()->m_Target = player.Object().Child("CameraFollowTarget");
+    InGameInputManager::Instance().EnableAllInputs();
+    InGameUIManager::Instance().ShowCharacterControls();
+}

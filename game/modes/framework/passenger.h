@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/scene/scene_object.h"
+
+/// The player while others fly or drive him: he looks on, and his controls are gone from the picture.
+namespace Passenger {
+/// `seen` is what the picture follows.
+void GetIn(const SceneObject& cabin, SceneObject& seen);
+void GetOut(Vec2 place);
+}
