@@ -9,7 +9,6 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
-#include "game/frame/language_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 
@@ -87,13 +86,12 @@ void MatchWatch::Follow()
         InGameManager::Instance().GameOver();
 }
 
-/// A banner tells him, or the line that stays. What only counts enemies down is no new task.
+/// A banner tells him, or the line that stays. What only counts down is no new task.
 void MatchWatch::NoteTask()
 {
     const auto& notices = InGameUIManager::Instance().Notices();
     auto task = notices.m_ObjectiveText->Text();
-    if (task.starts_with(LanguageManager::Data().game.enemyLeft))
-        task.clear();
+    std::erase_if(task, [](char letter) { return letter >= '0' && letter <= '9'; });
     const bool isTold = notices.m_NotifierAnimator->Object().IsActive();
     if (task != m_Task || (isTold && !m_WasTold))
         m_Record->Stages += std::to_string(std::lround(m_Record->Seconds)) + " ";
