@@ -19,6 +19,8 @@ public:
     size_t RowCount() const { return m_Rows.size(); }
     /// Empty as well where the row is shorter than the first one.
     const std::string& Cell(size_t row, size_t column) const;
+    /// Whether it has a cell for each column.
+    bool IsWhole(size_t row) const { return m_Rows[row].size() == m_Columns.size(); }
     /// By its name; none if it isn't there.
     std::optional<size_t> FindColumn(std::string_view name) const;
     /// The same, but one that isn't there is an error.
@@ -38,6 +40,7 @@ public:
     SheetRow(const Sheet& sheet, size_t row) : m_Sheet(sheet), m_Row(row) {}
 
     bool IsEmpty(std::string_view column) const { return Text(column).empty(); }
+    bool IsWhole() const { return m_Sheet.IsWhole(m_Row); }
     /// An empty cell, and one that can't be read, is the value that a kind begins with.
     template <class T>
     T Get(std::string_view column) const

@@ -1,7 +1,9 @@
+#include "engine/core/assets.h"
 #include "engine/physics/physics.h"
 #include "game/ai/aerial_vehicle_character_controller.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
+#include "game/modes/arena/arena_tables.h"
 #include "game/modes/arena/gun_game.h"
 #include "game/modes/arena/public_enemy.h"
 #include "game/modes/arena/public_termination.h"
@@ -11,8 +13,10 @@
 #include "game/player/player_supplies.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_mask.h"
+#include "tests/logged.h"
 #include "tests/modes/battle_fixture.h"
 
+#include <fstream>
 #include <set>
 
 using namespace Korvane;
@@ -66,6 +70,29 @@ int CountSpecialUnits(const KillCountMode& mode, int phase)
         count += mode.ChooseSpecialUnit(phase) != nullptr;
     return count;
 }
+}
+
+TEST_F(ArenaTest, AWrongRowOfThePhasesIsNamedAndStillFought)
+{
+    const auto folder = m_Folder / "assets";
+    std::filesystem::create_directories(folder / "modes");
+    std::ofstream(folder / "modes/arena_phases.csv")
+        << "Modes,phaseName,spawnCount,enemyHP,enemyAP,armorChance (%),enemySpeed,respawnTime (s),maxSpawn,initialDelay (s),"
+           "AmmoDrops,SureAmmoBoxes,WeaponBoxes,weapons\n"
+           "Bodycount,Misspelt,20,100,0,0,0.2,10,10,1,0,0,0,Weapon_Glok17\n"
+           "Bodycount,Cut off,20,100\n"
+           "Bodycount,Unarmed,20,100,0,0,0.2,10,10,1,0,0,0,\n";
+    Assets::SetFolder(folder);
+    std::vector<ArenaPhase> phases;
+    const auto log = Logged([&] { phases = ArenaPhase::Of(GameMode::Bodycount); });
+    Assets::SetFolder(KORVANE_ASSETS);
+    EXPECT_NE(log.find("row 2, column weapons: there is no \"Weapon_Glok17\""), log.npos) << log;
+    EXPECT_NE(log.find("row 3: 4 cells for 14 columns"), log.npos) << log;
+    ASSERT_EQ(phases.size(), 3u);
+    EXPECT_FALSE(phases[0].weapons.empty());
+    EXPECT_FALSE(phases[1].weapons.empty());
+    EXPECT_GT(phases[1].maxSpawn, 0);
+    EXPECT_TRUE(phases[2].weapons.empty());
 }
 
 TEST_F(ArenaTest, AVeryShortBodycountIsPlayedToItsEnd)

@@ -8,6 +8,16 @@
 namespace Korvane {
 namespace {
 Sheet ReadSheet(const std::string& file) { return Sheet(file, Assets::ReadText("modes/" + file).value_or("")); }
+
+/// What is wrong with the row has been said. Its phase is fought all the same, with the least that a fight needs.
+void MakePlayable(const SheetRow& row, ArenaPhase& phase)
+{
+    phase.spawnCount = std::max(1, phase.spawnCount);
+    phase.maxSpawn = std::max(1, phase.maxSpawn);
+    const bool areUnarmed = row.IsWhole() && row.IsEmpty("weapons");    // the walking dead
+    if (phase.weapons.empty() && !areUnarmed)
+        phase.weapons = {Equipment::Weapon_Glock17};
+}
 }
 
 std::vector<ArenaPhase> ArenaPhase::Of(GameMode mode)
@@ -32,6 +42,7 @@ std::vector<ArenaPhase> ArenaPhase::Of(GameMode mode)
         phase.AmmoDrops = row.List<int>("AmmoDrops");
         phase.SureAmmoBoxes = row.Get<int>("SureAmmoBoxes");
         phase.WeaponBoxes = row.Get<int>("WeaponBoxes");
+        MakePlayable(row, phase);
     }
     return phases;
 }

@@ -11,8 +11,9 @@ void GunGame::OnAwake()
     Receive("SyncWeapon", &GunGame::SyncWeapon, From::Master);
     std::vector<Equipment> drawn;
     for (auto& phase : m_Phases) {
-        std::erase_if(phase.weapons, [&](Equipment weapon) { return std::ranges::count(drawn, weapon) > 0; });
-        drawn.push_back(Random::Pick(phase.weapons));
+        auto fresh = phase.weapons;
+        std::erase_if(fresh, [&](Equipment weapon) { return std::ranges::count(drawn, weapon) > 0; });
+        drawn.push_back(Random::Pick(fresh.empty() ? phase.weapons : fresh));
         phase.weapons = {drawn.back()};
     }
     m_CurrentWeapon = m_Phases.front().weapons.front();
