@@ -75,7 +75,13 @@ std::string Json::Mistake(std::string_view text)
         (void)Library::parse(text);
         return "nothing is wrong";
     } catch (const Library::exception& error) {
-        return error.what();
+        std::string mistake = error.what();
+        mistake.erase(0, mistake.find("] ") + 2);    // the library's own number for it
+        for (const std::string_view end : {"; expected '}'", "; expected ']'"}) {
+            if (const auto place = mistake.find(end); place != mistake.npos)
+                mistake.insert(place + std::string_view("; expected ").size(), "',' or ");    // which is what is missing, mostly
+        }
+        return mistake;
     }
 }
 

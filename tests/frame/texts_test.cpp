@@ -162,5 +162,6 @@ TEST_F(LanguageTest, AMissingCommaNamesItsLineAndTheButtonsStillHaveTexts)
     Assets::SetFolder(KORVANE_ASSETS);
     EXPECT_NE(log.find("Texts/us-en.json: "), log.npos) << log;
     EXPECT_NE(log.find("line 3"), log.npos) << log;
+    EXPECT_NE(log.find("expected ',' or '}'"), log.npos) << log;
     EXPECT_EQ(LanguageManager::Data().common.close, "Zu");
 }
