@@ -4,6 +4,7 @@
 #include "game/equipment/gear_table.h"
 #include "game/frame/perk_data.h"
 
+#include <limits>
 #include <span>
 
 namespace Korvane {
@@ -23,6 +24,7 @@ struct PlayerKit {
     // What he carries and wears.
     PerkEquipment Loadout;
     bool HasRandomAttachments = false;    // on his weapons, as soldiers have, in place of those of his loadout
+    float LongestRange = std::numeric_limits<float>::max();    // of his weapons: units
     Color Tint;
     struct {
         bool RealityBackup = false, BackupAmmoPack = false, TitaniumVest = false, AdvancedResupplyHelo = false;

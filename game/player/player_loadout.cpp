@@ -56,6 +56,8 @@ void PlayerController::TakeWeapons()
            {chosen.secondaryWeaponGadget1, chosen.secondaryWeaponGadget2, chosen.secondaryWeaponGadget3, chosen.secondaryWeaponGadget4});
     SetAltWeapon(secondary);
     BroadcastAltWeapon();
+    for (auto* weapon : {&primary, &secondary})
+        weapon->m_Range = std::min(weapon->m_Range, m_Kit.LongestRange);
 }
 
 WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool intoHand)

@@ -57,6 +57,14 @@ TEST_F(StealthTest, WhoStaysInSightIsDetected)
     EXPECT_FALSE(detector.IsAlert());    // no sign above the dead
 }
 
+TEST_F(StealthTest, NoWeaponReachesBeyondTheNextStreetInAnyLife)
+{
+    Player().m_Kit.Carry(Equipment::Weapon_M24, Equipment::Weapon_Glock17);
+    Player().TakeWeapons();    // as at his return
+    EXPECT_EQ(Player().CurrentWeapon()->m_Range, 15);
+    EXPECT_EQ(Player().AltWeapon()->m_Range, 11);
+}
+
 TEST_F(StealthTest, ThePictureEndsAtTheWallOfTheNextHouse)
 {
     const auto walls = PlayerCameraController::Instance()->m_Walls;

@@ -32,6 +32,13 @@ void SiegeMission::OnAwake()
     Receive("SetAllyRespawnTime", &SiegeMission::SetAllyRespawnTime, From::Master);
 }
 
+PlayerKit SiegeMission::DescribePlayer() const
+{
+    auto kit = GameModeBase::DescribePlayer();
+    kit.LongestRange = LongestRange;
+    return kit;
+}
+
 void SiegeMission::OnGameStart()
 {
     CheckBuilding();
@@ -59,8 +66,6 @@ Routine SiegeMission::CoStartGame()
     auto& van = m_ApproachingVanAnimator->Object();
     Passenger::GetIn(*m_PlayerSpawnPoints.front(), *van.Children().front());
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
-    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()})
-        weapon->m_Range = std::min(weapon->m_Range, LongestRange);
     InGameUIManager::Instance().SetObjectiveTextLocal(m_Design.Objective, 0);
     if (IsMaster()) {
         SpawnPolicemen();    // before the van passes them

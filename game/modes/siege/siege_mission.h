@@ -58,6 +58,7 @@ public:
     Ref<SceneObject> m_CityAmbientSound;
 
     std::optional<Vec2> GetObjective(Vec2 from) const override;
+    PlayerKit DescribePlayer() const override;
 
     int GetFloorLevelToClear() const;
     bool FloorCleared() const { return m_FloorCleared; }

@@ -30,12 +30,16 @@ constexpr float HealthStep = 25;
 constexpr float NearestReinforcement = 20;                  // units from the players
 }
 
+PlayerKit StealthMission::DescribePlayer() const
+{
+    auto kit = StealthModeBase::DescribePlayer();
+    kit.LongestRange = LongestRange;
+    return kit;
+}
+
 void StealthMission::OnGameStart()
 {
     StealthModeBase::OnGameStart();
-    auto& player = *PlayerController::Instance();
-    for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()})
-        weapon->m_Range = std::min(weapon->m_Range, LongestRange);
     if (!IsMaster())
         return;
     for (const auto& post : Scenes::FindAll<StealthEnemySpawnPoint>())

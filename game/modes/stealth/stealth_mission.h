@@ -17,6 +17,7 @@ public:
 
     /// The nearest thing that is still to be taken, done or killed; then the way out.
     std::optional<Vec2> GetObjective(Vec2 from) const override;
+    PlayerKit DescribePlayer() const override;
 
 protected:
     MissionFailureType WhyDead() const override
