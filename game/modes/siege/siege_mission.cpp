@@ -61,7 +61,6 @@ void SiegeMission::CheckBuilding() const
 
 Routine SiegeMission::CoStartGame()
 {
-    auto& player = *PlayerController::Instance();
     auto& camera = *PlayerCameraController::Instance();
     auto& van = m_ApproachingVanAnimator->Object();
     Passenger::GetIn(*m_PlayerSpawnPoints.front(), *van.Children().front());
