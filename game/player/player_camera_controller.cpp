@@ -44,13 +44,18 @@ void PlayerCameraController::OnLateFrame()
 Vec2 PlayerCameraController::PlaceForTarget() const
 {
     Vec2 wanted = m_Target->Position();
+    // On a rise it lifts less than he does: those on the flat ground stay above the controls.
+    if (const auto player = m_Target->GetInParents<PlayerController>())
+        wanted.y -= std::min(std::max(player->Object().Position().y, 0.0f) * (1 - RiseShare), MostLag);
+    return WithinLimits(wanted);
+}
+
+Vec2 PlayerCameraController::WithinLimits(Vec2 wanted) const
+{
     float left = m_Limits.Min.x - m_LookBeyond, right = m_Limits.Max.x + m_LookBeyond;
     if (const auto player = m_Target->GetInParents<PlayerController>()) {    // who hides or flies looks to both sides alike
-        const Vec2 place = player->Object().Position();
-        // On a rise it lifts less than he does: those on the flat ground stay above the controls.
-        wanted.y -= std::min(std::max(place.y, 0.0f) * (1 - RiseShare), MostLag);
         for (const float wall : m_Walls) {
-            if (wall < place.x)
+            if (wall < player->Object().Position().x)
                 left = std::max(left, wall);
             else
                 right = std::min(right, wall);
@@ -87,7 +92,7 @@ Vec2 PlayerCameraController::ComeNearer(Vec2 from) const
     Get<Camera>()->SetHeight(m_FullHeight * (1 - m_Approach->Zoom * nearness));
     const auto player = PlayerController::Instance();
     const Vec2 place = m_Approach->Place ? *m_Approach->Place : player ? player->Object().Position() + Vec2{0, chest} : from;
-    return Lerp(from, place, nearness * m_Approach->Way);
+    return WithinLimits(Lerp(from, place, nearness * m_Approach->Way));
 }
 
 void PlayerCameraController::MoveInstantly()

@@ -44,6 +44,8 @@ private:
     void OnCreate() override;
     void OnLateFrame() override;
     Vec2 PlaceForTarget() const;
+    /// The nearest place from which nothing is seen that may not be.
+    Vec2 WithinLimits(Vec2 wanted) const;
     Vec2 ComeNearer(Vec2 from) const;
     float DistanceTo(Vec2 position) const;
     Routine CoShake(CameraShakeParameter parameter);
