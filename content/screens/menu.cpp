@@ -1,12 +1,12 @@
 #include "content/screens/menu.h"
 
-#include "content/screens/language_names.h"
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
 #include "engine/motion/animator.h"
+#include "game/frame/languages.h"
 #include "game/menus/debug_unlock.h"
 #include "game/menus/language_select_view.h"
 #include "game/menus/top_bar_view.h"
@@ -109,8 +109,8 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& 
     auto& languages = sheet.AddChild("Languages");
     languages.Add<Area>(Spot(Hang::Top, {0, 300}, {width, 0}))->SetFit(Fit::Height);
     languages.Add<GridLayout>(Vec2{0, 76}, Vec2{soldierWidth, Gap}, Margins(), 2);
-    for (size_t i = 0; i < std::size(LanguageNames); ++i) {
-        const std::string name = LanguageNames[i];
+    for (size_t i = 0; i < std::size(I18N::Languages); ++i) {
+        const std::string name = I18N::Languages[i].OwnName;
         view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, Vec2{});
     }
     view->m_Mark = [](Button& button, bool isChosen) { Select(button, isChosen); };

@@ -1,12 +1,12 @@
 #include "content/screens/options.h"
 
-#include "content/screens/language_names.h"
 #include "content/screens/layout_editor.h"
 #include "content/screens/menu.h"
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/interface/grid_layout.h"
+#include "game/frame/languages.h"
 #include "game/menus/game_data_page.h"
 #include "game/menus/in_game_options_view.h"
 #include "game/menus/layout_customize_view.h"
@@ -91,8 +91,8 @@ Ref<GameDataPage> AddOptionsView(SceneObject& on)
 
     auto& game = PageOf(*view, OptionType::GameSettings);
     view->m_LanguageSelector = AddSelector(game, "LanguageSelector", "");
-    for (const auto* name : LanguageNames)
-        view->m_LanguageSelector->Add(name, name, false);
+    for (const auto& language : Korvane::I18N::Languages)
+        view->m_LanguageSelector->Add(language.OwnName, language.OwnName, false);
     AddOptions(*view);
     view->m_DebugConsoleButton = AddButton(AddLine(game, "DebugConsole", view->m_DebugConsoleLabel), "DebugConsoleButton", "");
     view->m_DebugConsoleLabel->SetText("Debug Console");

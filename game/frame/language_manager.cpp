@@ -2,9 +2,8 @@
 
 #include "engine/core/assets.h"
 #include "engine/core/enum_name.h"
-#include "engine/core/number_marks.h"
 #include "engine/storage/preferences.h"
-#include "engine/text/font.h"
+#include "game/frame/languages.h"
 
 #include <filesystem>
 
@@ -13,23 +12,6 @@ using namespace Korvane::I18N;
 namespace {
 constexpr const char* LanguageKey = "Language";
 constexpr const char* LanguageSetKey = "LanguageSet";
-
-struct LanguageRow {
-    const char* File;
-    NumberMarks Marks{};
-    Font::Region Region = Font::Region::Japan;    // whose forms Chinese characters take
-};
-constexpr NumberMarks WithPoints{".", ","}, WithSpaces{"\u00A0", ","};    // the space doesn't end a line
-constexpr LanguageRow Languages[] = {{"us-en"},
-                                     {"ko-kr", {}, Font::Region::Korea},
-                                     {"tr-tr", WithPoints},
-                                     {"zh-tw", {}, Font::Region::Taiwan},
-                                     {"ja-jp"},
-                                     {"ru-ru", WithSpaces},
-                                     {"zh-cn", {}, Font::Region::China},
-                                     {"de-de", WithPoints},
-                                     {"es-es", WithPoints},
-                                     {"pt-pt", WithSpaces}};
 
 std::optional<LanguageScheme> ReadTexts(Language language)
 {

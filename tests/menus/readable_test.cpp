@@ -66,8 +66,7 @@ protected:
 
 class ReadableMenus : public ReadableTest<StartTest> {};
 
-const auto EachLanguage = testing::Values(Language::English, Language::Korean, Language::Turkish, Language::Taiwanese, Language::Japanese,
-                                          Language::Russian, Language::Chinese, Language::German, Language::Spanish, Language::Portuguese);
+const auto EachLanguage = testing::ValuesIn(EnumValues<Language>());
 std::string NameOf(const testing::TestParamInfo<Language>& language) { return EnumName(language.param); }
 }
 
