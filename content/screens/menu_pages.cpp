@@ -11,6 +11,7 @@
 #include "engine/core/enum_name.h"
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
+#include "game/equipment/item_drawings.h"
 #include "game/menus/ability_shop.h"
 #include "game/menus/ability_view.h"
 #include "game/menus/choice_card.h"
@@ -72,9 +73,7 @@ Ref<ChoiceCard> AddModeCard(SceneObject& grid, GameMode mode)
 {
     const auto card = AddCard(grid, EnumName(mode) + "Button", Vec2{});
     auto& object = card->Object();
-    std::string picture = "icons/modes/" + EnumName(mode);
-    std::ranges::transform(picture, picture.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    AddImage(object, "Picture", Drawing(picture), {Hang::AlongTop, {10, 10}, {0, PictureHeight}});
+    AddImage(object, "Picture", Drawing("icons/modes/" + DrawingName(EnumName(mode))), {Hang::AlongTop, {10, 10}, {0, PictureHeight}});
     card->m_Name->m_Style.Align = TextAlign::Left;
     card->m_Name->Get<Area>()->SetSpot({Hang::AlongTop, {16, PictureHeight + 18}, {0, 36}});
     card->m_Description = AddText(object, "Description", "", 20, Muted, Margins(16, PictureHeight + 60, 16, 8));

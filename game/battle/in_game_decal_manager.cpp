@@ -43,7 +43,8 @@ SceneObject& InGameDecalManager::CreateFloorBloodDecal(Vec2 position)
 /// Takes away one mark at a time, the oldest.
 void InGameDecalManager::MakeRoom()
 {
-    if (m_BloodDecals.size() <= m_MaxBloodDecals)
+    const auto option = static_cast<size_t>(GameSettingManager::Instance().m_MaxBloodDecals);
+    if (m_BloodDecals.size() <= MostDecals[std::min(option, std::size(MostDecals) - 1)])
         return;
     const auto oldest = m_BloodDecals.front();
     m_BloodDecals.pop_front();
@@ -57,15 +58,6 @@ void InGameDecalManager::RemoveAllDecal()
         if (decal)
             InGamePoolManager::Instance().Return(*decal);
     }
-}
-
-void InGameDecalManager::UpdateMaxBloodDecal()
-{
-    if (!GameSettingManager::HasInstance())
-        return;
-    const auto option = static_cast<size_t>(GameSettingManager::Instance().m_MaxBloodDecals);
-    if (option < std::size(MostDecals))
-        m_MaxBloodDecals = MostDecals[option];
 }
 
 void BloodDecal::SetDecal()

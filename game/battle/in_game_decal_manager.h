@@ -18,13 +18,10 @@ public:
     SceneObject& CreateFloorBloodDecalCreator(Vec2 position);
     SceneObject& CreateFloorBloodDecal(Vec2 position);
     void RemoveAllDecal();
-    void UpdateMaxBloodDecal();
 
 private:
-    void OnSetUp() override { UpdateMaxBloodDecal(); }
     void MakeRoom();
 
-    size_t m_MaxBloodDecals = 30;
     std::deque<Ref<SceneObject>> m_BloodDecals;    // oldest first
     Crowd m_Drops{200};
 };

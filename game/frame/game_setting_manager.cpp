@@ -3,7 +3,6 @@
 #include "engine/core/time.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/record.h"
-#include "game/battle/in_game_decal_manager.h"
 
 namespace {
 using Manager = GameSettingManager;
@@ -72,6 +71,4 @@ void GameSettingManager::Apply()
     case PhysicsQuality::Medium: Time::SetPhysicsStep(0.035f); break;
     case PhysicsQuality::Low: Time::SetPhysicsStep(0.04f); break;
     }
-    if (InGameDecalManager::HasInstance())
-        InGameDecalManager::Instance().UpdateMaxBloodDecal();
 }

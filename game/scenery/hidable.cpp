@@ -2,7 +2,6 @@
 
 #include "engine/drawing/world_label.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/stealth/stealth_mode_base.h"
 
 namespace Korvane::Interaction {
 std::string Hidable::InteractMessage() const { return LanguageManager::Data().game.Hide; }
@@ -13,6 +12,4 @@ void Hidable::Show(bool isInside) const
     m_Indicator->SetText(isInside ? texts.Exit : texts.Hide);
     m_Eyes->SetActive(isInside);
 }
-
-void Hidable::OnInteract() { GameModeBase::Instance()->As<StealthModeBase>()->Hide(*this); }
 }

@@ -19,7 +19,7 @@ public:
 
 private:
     void OnStart() override { ShowHideIndicator(); }
-    void OnInteract() override;
+    void OnInteract() override {}    // the mission listens
     void Show(bool isInside) const;
 };
 }

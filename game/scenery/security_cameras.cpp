@@ -2,7 +2,6 @@
 
 #include "engine/room/network_objects.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/stealth/stealth_mode_base.h"
 
 namespace Korvane {
 namespace {
@@ -16,7 +15,7 @@ void StealthCCTV::OnStart()
     StealthDetector().m_FacingLeft = Object().Right().x > 0;
     StealthDetector().OnAIStateChanged().Add(this, [this](AI::AIState state) {
         if (state == AI::AIState::Detected && !std::exchange(m_IsAlarmTriggered, true))
-            CallLater(AlarmSeconds, [] { GameModeBase::Instance()->As<StealthModeBase>()->SwitchStealthToLoud(); });
+            CallLater(AlarmSeconds, [this] { m_OnAlarm.Raise(); });
     });
 }
 

@@ -11,6 +11,7 @@ public:
 
     Korvane::StealthDetector& StealthDetector() const { return *Get<Korvane::StealthDetector>(); }
     void SetWatching(bool watching);
+    Event<>& OnAlarm() { return m_OnAlarm; }
 
 private:
     void OnCreate() override;
@@ -18,6 +19,7 @@ private:
     void SetLight(bool on) { m_ActiveLight->SetActive(on); }
 
     bool m_IsAlarmTriggered = false;
+    Event<> m_OnAlarm;
 };
 
 /// Where the master puts one.

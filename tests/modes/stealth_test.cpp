@@ -151,7 +151,7 @@ TEST_F(StealthTest, TheHiddenAreSeenByNobodyUntilTheAlarm)
     const auto spot = Scenes::Find<Interaction::Hidable>();
     const Vec2 place = spot->Object().Position();
     Player().Teleport(place);
-    Mode().Hide(*spot);
+    spot->Interact();
     Advance(5);
     EXPECT_GT(Distance(Player().Object().Position(), place), 20);
     EXPECT_FALSE(IsLoud());
@@ -165,7 +165,7 @@ TEST_F(StealthTest, WhoDiesInAHidingSpotIsFreeInHisNextLife)
 {
     const auto spot = Scenes::Find<Interaction::Hidable>();
     Player().Teleport(spot->Object().Position());
-    Mode().Hide(*spot);
+    spot->Interact();
     Player().Health().Kill();
     Advance(0.2f);
     Player().Respawn({3, 0});

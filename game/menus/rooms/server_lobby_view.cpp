@@ -8,6 +8,7 @@
 #include "engine/room/room_client.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_chat.h"
+#include "game/equipment/item_drawings.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
@@ -203,8 +204,7 @@ void ServerLobbyView::UpdateServerInfo() const
     const auto rules = RoomRules::Current();
     const auto& texts = LanguageManager::Data();
     m_ServerNameText->SetText(rules.Title(RoomClient::Main().RoomName()));
-    std::string picture = "icons/modes/" + EnumName(rules.GameMode);
-    std::ranges::transform(picture, picture.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    const auto picture = "icons/modes/" + DrawingName(EnumName(rules.GameMode));
     m_GameModeImage->SetPicture(Drawing::Exists(picture) ? Drawing(picture) : Drawing());
     m_GameModeText->SetText(LanguageManager::GetGameModeName(rules.GameMode));
     m_DifficultyText->SetText(FormatText("{0}: <color=#{1}>{2}</color>", texts.Multiplayer.Diffilculty,

@@ -43,10 +43,13 @@ void StealthModeBase::OnGameStart()
         m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().game.escape);
     if (IsMaster()) {
         for (const auto& creator : Scenes::FindAll<StealthCCTVCreator>()) {
-            m_CCTVs.push_back(creator->Create());
-            AddDetector(m_CCTVs.back()->StealthDetector());
+            const auto& camera = m_CCTVs.emplace_back(creator->Create());
+            camera->OnAlarm().Add(this, &StealthModeBase::SwitchStealthToLoud);
+            AddDetector(camera->StealthDetector());
         }
     }
+    for (const auto& hidable : Scenes::FindAll<Interaction::Hidable>())
+        hidable->OnInteracted().Add(this, [this, hidable](Interaction::Interactable&) { Hide(*hidable); });
     m_DisableCCTVsInteraction = Scenes::Find<Interaction::DisableCCTVsInteraction>();
     if (m_DisableCCTVsInteraction) {
         m_DisableCCTVsInteraction->OnInteracted().Add(this, [this](Interaction::Interactable&) {
