@@ -154,11 +154,6 @@ void Body::SetVelocity(Vec2 velocity)
         m_Velocity = velocity;
 }
 
-float Body::AngularVelocity() const
-{
-    return (IsOn() ? m_Solver->GetAngularVelocity() : m_AngularVelocity) * ToDegrees;
-}
-
 void Body::SetAngularVelocity(float degrees)
 {
     Check(Object(), {degrees, 0});

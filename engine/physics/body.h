@@ -15,13 +15,10 @@ public:
     bool IsKinematic() const { return m_Settings.IsKinematic; }
     void SetKinematic(bool kinematic);
     /// Off: it stays where it is put, and its colliders meet, hit and trigger nothing.
-    bool IsSimulated() const { return m_IsSimulated; }
     void SetSimulated(bool simulated);
     void SetFixedRotation(bool fixed);
 
-    float Mass() const { return m_Settings.Mass; }
     void SetMass(float mass);
-    float GravityScale() const { return m_Settings.GravityScale; }
     void SetGravityScale(float scale);
     /// The part of its turning that it loses in a second, roughly.
     void SetAngularDrag(float drag);
@@ -32,7 +29,6 @@ public:
     Vec2 Velocity() const;
     void SetVelocity(Vec2 velocity);
     /// Degrees a second.
-    float AngularVelocity() const;
     void SetAngularVelocity(float degrees);
 
     /// Pushes through the next physics step only.

@@ -17,10 +17,8 @@ struct RayHit {
 
 /// Two solid things that have just met, as one of them sees it.
 struct Contact {
-    Collider& Mine;
     Collider& Other;
     Vec2 Point;
-    Vec2 Normal;    // out of the other thing, towards mine
 };
 
 /// Whether a look-up also finds triggers.

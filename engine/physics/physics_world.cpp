@@ -158,7 +158,7 @@ void PhysicsWorld::BeginContact(b2Contact* contact)
     contact->GetWorldManifold(&manifold);
     m_Bumps.push_back({reinterpret_cast<Collider*>(contact->GetFixtureA()->GetUserData().pointer),
                        reinterpret_cast<Collider*>(contact->GetFixtureB()->GetUserData().pointer),
-                       From(manifold.points[0]), From(manifold.normal)});
+                       From(manifold.points[0])});
 }
 
 void PhysicsWorld::PreSolve(b2Contact* contact, const b2Manifold*)
@@ -277,17 +277,17 @@ void PhysicsWorld::Tell(const Touch& touch)
 
 void PhysicsWorld::Tell(const Bump& bump)
 {
-    const auto tell = [&](const Ref<Collider>& hears, const Ref<Collider>& other, Vec2 normal) {
+    const auto tell = [&](const Ref<Collider>& hears, const Ref<Collider>& other) {
         // What an earlier callback switched off has bumped into nothing.
         if (!hears || !other || hears->m_Proxy < 0 || other->m_Proxy < 0)
             return;
-        const Contact contact{*hears, *other, bump.Point, normal};
+        const Contact contact{*other, bump.Point};
         SceneObject& object = hears->Object();
         SceneObject& owner = hears->Owner();
         World::Get().TellCollisionEnter(object, contact);
         if (&owner != &object)
             World::Get().TellCollisionEnter(owner, contact);
     };
-    tell(bump.A, bump.B, -bump.Normal);
-    tell(bump.B, bump.A, bump.Normal);
+    tell(bump.A, bump.B);
+    tell(bump.B, bump.A);
 }

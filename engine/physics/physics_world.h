@@ -53,7 +53,7 @@ private:
     };
     struct Bump {
         Ref<Collider> A, B;
-        Vec2 Point, Normal;    // the normal points from A to B
+        Vec2 Point;
     };
 
     PhysicsWorld();
