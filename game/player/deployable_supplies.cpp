@@ -11,14 +11,15 @@
 namespace Korvane {
 using namespace GameSettings;
 
-const SupplyKind Medkits{PerkType::Corpsman, "DeployMedkit", "DeployableMedkit",
-                         PerkCorpsmanDefaultMedkitValue, PerkCorpsmanMedkitBonusValue,
-                         1, 0, 40, 0, 30, PerkCorpsmanExtraHealingBonusValue};
-const SupplyKind MedicBags{PerkType::FieldMedic, "DeployMedicBag", "MedicBag",
-                           0, 0, 10, 0, 0, 0, 10, PerkFieldMedicExtraHealingBonusValue};
-const SupplyKind AmmoBoxes{PerkType::Support, "DeployAmmoBox", "SupportAmmoBox",
-                           3, PerkSupportAmmoBoxBonusValue,
-                           1.5f, PerkSupportAmmoBoxRedeployTimeBonusValue, 40, PerkSupportAmmoBoxReflenishTimeBonusValue, 0, 0};
+const SupplyKind Medkits{.Perk = PerkType::Corpsman, .Call = "DeployMedkit", .Template = "DeployableMedkit",
+                         .Count = PerkCorpsmanDefaultMedkitValue, .CountStep = PerkCorpsmanMedkitBonusValue, .RestTime = 1,
+                         .ReplenishTime = 40, .HealAmount = 30, .HealStep = PerkCorpsmanExtraHealingBonusValue};
+const SupplyKind MedicBags{.Perk = PerkType::FieldMedic, .Call = "DeployMedicBag", .Template = "MedicBag", .RestTime = 10,
+                           .HealAmount = 10, .HealStep = PerkFieldMedicExtraHealingBonusValue};
+const SupplyKind AmmoBoxes{.Perk = PerkType::Support, .Call = "DeployAmmoBox", .Template = "SupportAmmoBox",
+                           .Count = 3, .CountStep = PerkSupportAmmoBoxBonusValue,
+                           .RestTime = 1.5f, .RestStep = PerkSupportAmmoBoxRedeployTimeBonusValue,
+                           .ReplenishTime = 40, .ReplenishStep = PerkSupportAmmoBoxReflenishTimeBonusValue};
 
 void DeployableSupplies::OnCreate() { Receive(m_Kind.Call, &DeployableSupplies::Deploy, From::Owner); }
 

@@ -12,11 +12,11 @@ struct SupplyKind {
     PerkType Perk;
     const char* Call;        // to the master
     const char* Template;
-    int Count;               // 0: as many as he likes, but one at a time in the world
-    float CountStep;         // pieces a level, rounded
-    float RestTime, RestStep;              // seconds between two; steps shorten
-    float ReplenishTime, ReplenishStep;    // seconds until a used one comes back
-    float HealAmount, HealStep;
+    int Count = 0;           // 0: as many as he likes, but one at a time in the world
+    float CountStep = 0;     // pieces a level, rounded
+    float RestTime = 0, RestStep = 0;              // seconds between two; steps shorten
+    float ReplenishTime = 0, ReplenishStep = 0;    // seconds until a used one comes back
+    float HealAmount = 0, HealStep = 0;
 };
 extern const SupplyKind Medkits, MedicBags, AmmoBoxes;
 

@@ -138,37 +138,29 @@ Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float 
     co_await Seconds(ReleaseSeconds);
     m_GrenadeSprite->SetVisible(false);
     ++m_DeployedGrenades;
-    std::vector data{damage, radius};
-    if (grenade == Equipment::Grenade_Flashbang)
-        data.push_back(GrenadeFlashbangStunTime);
-    else if (grenade == Equipment::Grenade_MolotovCocktail || grenade == Equipment::Grenade_Incendiary ||
-             grenade == Equipment::Grenade_BouncingBettyIncendiary)
-        data.push_back(m_Player->m_Kit.Burning(GrenadeFlameBurningDamage));
-    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_Player->m_ShootPoint->Position(), direction * ThrowForce, data);
+    const float burning = m_Player->m_Kit.Burning(GrenadeFlameBurningDamage);
+    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_Player->m_ShootPoint->Position(), direction * ThrowForce, damage, radius,
+         grenade == Equipment::Grenade_Flashbang ? GrenadeFlashbangStunTime : burning);
 }
 
-/// `data`: damage, radius, and for some kinds the seconds that they stun or the damage of their fire.
-void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, std::vector<float> data)
+/// `effect`: the seconds that it stuns, or the damage of its fire.
+void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float damage, float radius, float effect)
 {
     const auto type = static_cast<Equipment>(grenade);
     const auto& kind = GetGrenadeKind(type);
-    if (data.size() < 2)
-        throw Error("A grenade without damage and radius");
     if (!IsInReach(Caller(), from) || m_Thrown.IsFull()) {
         SendTo(OwnerNumber(), "SetGrenadeExploded", 0);    // none lies about: he may throw again
         return;
     }
     // The thrower's machine has worked them out; more than all bonuses together isn't believed.
-    const auto believed = [&](size_t place, float own) { return std::clamp(data[place], 0.0f, AllBonuses * own); };
+    const auto believed = [](float told, float own) { return std::clamp(told, 0.0f, AllBonuses * own); };
     AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound"));
     auto& thrown = NetworkObjects::Create(kind.Template, from);
     m_Thrown.Add(thrown.Get<NetworkIdentity>()->Id());
     auto& explosive = *thrown.Get<Weapon::Explosive>();
-    explosive.Arm(ViewId(), believed(0, kind.Damage), std::min(believed(1, kind.Radius), kind.Radius * WidestCharge));
-    if (data.size() > 2) {
-        explosive.m_StunTime = believed(2, GrenadeFlashbangStunTime);
-        explosive.m_BurningDamage = believed(2, GrenadeFlameBurningDamage);
-    }
+    explosive.Arm(ViewId(), believed(damage, kind.Damage), std::min(believed(radius, kind.Radius), kind.Radius * WidestCharge));
+    explosive.m_StunTime = believed(effect, GrenadeFlashbangStunTime);
+    explosive.m_BurningDamage = believed(effect, GrenadeFlameBurningDamage);
     if (const auto inFlight = thrown.Get<Weapon::ThrowingGrenade>())
         inFlight->SetGrenadeType(type);
     if (!kind.IsLandMine)

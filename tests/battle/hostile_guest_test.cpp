@@ -193,8 +193,8 @@ TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
 
     auto& far = SpawnEnemy(200).Health();
     const int16_t frag = static_cast<int16_t>(Equipment::Grenade_Frag);
-    Call(m_Soldier, "CreateGrenade", {frag, Vec2{12, 1}, Vec2{}, std::vector<float>{1e9f, 1e6f}});
-    Call(m_Soldier, "CreateGrenade", {frag, Vec2{200, 1}, Vec2{}, std::vector<float>{100, 5}});
+    Call(m_Soldier, "CreateGrenade", {frag, Vec2{12, 1}, Vec2{}, 1e9f, 1e6f, 0.0f});
+    Call(m_Soldier, "CreateGrenade", {frag, Vec2{200, 1}, Vec2{}, 100.0f, 5.0f, 0.0f});
     Settle();
     Advance(5);
     EXPECT_EQ(far.Value(), far.MaxValue());
@@ -240,7 +240,7 @@ TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)
     Advance(2);
     const auto before = NetworkIdentity::All().size();
     for (int i = 0; i < 300; ++i) {
-        Call(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Claymore), Vec2{12, 1}, Vec2{}, std::vector<float>{1, 1}});
+        Call(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Claymore), Vec2{12, 1}, Vec2{}, 1.0f, 1.0f, 0.0f});
         Call(m_Soldier, "DeployMedkit", {m_Soldier, 1e9f});
         Launch(flames);
     }
