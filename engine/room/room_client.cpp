@@ -183,22 +183,29 @@ bool RoomClient::ClosePlayer(int number)
 
 void RoomClient::KeepOut(std::vector<std::string> devices) { Write(ToServer::KeepOut{std::move(devices)}); }
 
-std::vector<RoomPlayer> RoomClient::Players() const
+std::vector<std::reference_wrapper<const RoomPlayer>> RoomClient::Players() const
 {
     if (!IsInRoom())
         return {};
-    auto players = m_Others;
-    players.push_back(m_LocalPlayer);
-    std::sort(players.begin(), players.end(), [](const auto& a, const auto& b) { return a.Number < b.Number; });
+    std::vector<std::reference_wrapper<const RoomPlayer>> players(m_Others.begin(), m_Others.end());
+    players.emplace_back(m_LocalPlayer);
+    std::ranges::sort(players, {}, [](const RoomPlayer& player) { return player.Number; });
     return players;
 }
 
-std::optional<RoomPlayer> RoomClient::FindPlayer(int number) const
+const RoomPlayer* RoomClient::FindPlayer(int number) const
 {
     if (number == m_LocalPlayer.Number)
-        return m_LocalPlayer;
+        return &m_LocalPlayer;
     const auto found = std::ranges::find(m_Others, number, &RoomPlayer::Number);
-    return found == m_Others.end() ? std::nullopt : std::optional(*found);
+    return found == m_Others.end() ? nullptr : &*found;
+}
+
+/// For listeners, one of whom may leave the room. Of a stranger, only the number is known.
+RoomPlayer RoomClient::CopyOf(int number) const
+{
+    const auto* player = FindPlayer(number);
+    return player ? *player : RoomPlayer{number, {}, {}};
 }
 
 RoomPlayer* RoomClient::FindOther(int number)
@@ -382,12 +389,12 @@ void RoomClient::Hear(const ToClient::PlayerEntered& entered)
 
 void RoomClient::Hear(const ToClient::PlayerLeft& left)
 {
-    const auto leaver = FindPlayer(left.Number).value_or(RoomPlayer{left.Number, {}, {}});
+    const auto leaver = CopyOf(left.Number);
     On.PlayerLeft.Raise(leaver);
     On.Objects.Raise(RoomNews::OwnerLeft, {}, leaver.Number);
     std::erase_if(m_Others, [&](const auto& player) { return player.Number == leaver.Number; });
     if (std::exchange(m_Master, left.Master) != left.Master)
-        On.MasterChanged.Raise(FindPlayer(m_Master).value_or(RoomPlayer{m_Master, {}, {}}));
+        On.MasterChanged.Raise(CopyOf(m_Master));
 }
 
 void RoomClient::Hear(const ToClient::PlayerChanged& change)
@@ -397,8 +404,8 @@ void RoomClient::Hear(const ToClient::PlayerChanged& change)
         for (const auto& [key, value] : change.Changed)
             other->Properties.insert_or_assign(key, value);
     }
-    if (const auto player = FindPlayer(change.Number))
-        On.PlayerPropertiesChanged.Raise(*player, change.Changed);
+    if (FindPlayer(change.Number))
+        On.PlayerPropertiesChanged.Raise(CopyOf(change.Number), change.Changed);
 }
 
 void RoomClient::Hear(const ToClient::DeviceKnown& known)

@@ -93,8 +93,9 @@ public:
 
     // Players, by their numbers. The local player and his properties outlast the room.
     const RoomPlayer& LocalPlayer() const { return m_LocalPlayer; }
-    std::vector<RoomPlayer> Players() const;
-    std::optional<RoomPlayer> FindPlayer(int number) const;
+    // Who keeps one for later copies him: he may leave between frames.
+    std::vector<std::reference_wrapper<const RoomPlayer>> Players() const;
+    const RoomPlayer* FindPlayer(int number) const;
     int PlayerCount() const { return IsInRoom() ? static_cast<int>(m_Others.size()) + 1 : 0; }
     /// Outside a room, everybody is his own master.
     int MasterNumber() const { return IsInRoom() ? m_Master : m_LocalPlayer.Number; }
@@ -136,6 +137,7 @@ private:
     void Lose(const std::string& cause);
     void EndRoom();
     RoomPlayer* FindOther(int number);
+    RoomPlayer CopyOf(int number) const;
 
     // What a server says, acted on when it is handed out.
     void Hear(const ToClient::Pong& pong);

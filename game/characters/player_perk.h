@@ -19,7 +19,7 @@ struct PlayerPerk {
     template <class Use>
     static void ForEachTactician(Use use)
     {
-        for (const auto& player : RoomClient::Main().Players()) {
+        for (const RoomPlayer& player : RoomClient::Main().Players()) {
             const auto perk = Of(player.Number);
             if (perk.Type == PerkType::Tactician)
                 use(static_cast<float>(perk.Level));

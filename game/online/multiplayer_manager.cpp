@@ -194,7 +194,7 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
 std::string MultiplayerManager::NameLoadingPlayers()
 {
     std::string names;
-    for (const auto& player : RoomClient::Main().Players()) {
+    for (const RoomPlayer& player : RoomClient::Main().Players()) {
         if (!s_InGameReadyPlayers.contains(player.Number))
             names += (names.empty() ? "" : ", ") + NameOf(player);
     }
@@ -225,7 +225,7 @@ Routine MultiplayerManager::CoMeetPlayers()
     std::set<int> before;
     while (IsMultiplayer()) {
         std::set<int> now;
-        for (const auto& player : RoomClient::Main().Players()) {
+        for (const RoomPlayer& player : RoomClient::Main().Players()) {
             now.insert(player.Number);
             if (before.contains(player.Number))
                 CreateMetUser(player);

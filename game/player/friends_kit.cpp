@@ -28,7 +28,7 @@ PlayerKit KitOf(int playerNumber)
 float MostOfAll(float (*bring)(const PlayerKit& kit))
 {
     float most = bring(PlayerKit::Own());
-    for (const auto& player : RoomClient::Main().Players())
+    for (const RoomPlayer& player : RoomClient::Main().Players())
         most = std::max(most, bring(KitOf(player.Number)));
     return most;
 }

@@ -408,7 +408,7 @@ TEST_F(HostileGuestTest, WearsNoNameWiderThanItsSign)
 {
     m_Guest.SetNickname(std::string(64, 'W'));
     const int number = m_Guest.LocalPlayer().Number;
-    const auto player = [&] { return RoomClient::Main().FindPlayer(number).value_or(RoomPlayer()); };
+    const auto player = [&]() -> const RoomPlayer& { return *RoomClient::Main().FindPlayer(number); };
     ASSERT_TRUE(Until([&] { return player().Nickname.size() == 64; }));
     const auto sign = ::Create<PlayerIndicator>("PlayerIndicator", {{}, {}, InGameUIManager::Instance().m_PlayerIndicatorContainer.Get()});
     sign->SetPlayer(player());

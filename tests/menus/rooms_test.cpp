@@ -279,7 +279,10 @@ TEST_F(RoomsTest, WhoIsBannedDoesNotComeIn)
     auto& pest = Friend("Pest|1,2");
     MakeRoom("Cellar");
     Join(pest, "Cellar");
-    const auto device = [&] { return RoomClient::Main().FindPlayer(pest.LocalPlayer().Number).value_or(RoomPlayer()).Device; };
+    const auto device = [&] {
+        const auto* player = RoomClient::Main().FindPlayer(pest.LocalPlayer().Number);
+        return player ? player->Device : "";
+    };
     ASSERT_TRUE(Until([&] { return !device().empty(); }));
     PressNamed("ServerOptionsButton");
     PressNamed("NextPageButton");

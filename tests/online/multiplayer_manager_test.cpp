@@ -86,7 +86,7 @@ TEST_F(MultiplayerManagerTest, FriendsAreToldApartBeforeTheyHaveChosenAColor)
     m_Master.SetPlayerProperties({{"PlayerColor", chosen}});
     const auto worn = [] {
         std::vector<std::string> colors;
-        for (const auto& player : RoomClient::Main().Players())
+        for (const RoomPlayer& player : RoomClient::Main().Players())
             colors.push_back(ColorOf(player));
         std::ranges::sort(colors);
         return colors;

@@ -205,7 +205,10 @@ TEST_F(RoomServerTest, WhoIsSentAwayStaysAway)
     auto& guest = Join(Connect("Guest"), "Cellar");
     auto& pest = Join(Connect("Pest"), "Cellar");
     const int number = pest.LocalPlayer().Number;
-    const auto deviceOf = [](const RoomClient& client, int player) { return client.FindPlayer(player).value_or(RoomPlayer()).Device; };
+    const auto deviceOf = [](const RoomClient& client, int number) {
+        const auto* player = client.FindPlayer(number);
+        return player ? player->Device : "";
+    };
     ASSERT_TRUE(Until([&] { return deviceOf(host, number) == Digest("Pest") && guest.FindPlayer(number); }));
     EXPECT_EQ(deviceOf(guest, number) + deviceOf(guest, 1), "");    // or he could pass for them
 

@@ -119,7 +119,7 @@ void ServerLobbyView::SetUp()
     UpdateServerInfo();
     for (const auto& slot : m_PlayerSlots)
         slot->Clear();
-    for (const auto& player : client.Players())
+    for (const RoomPlayer& player : client.Players())
         UpdatePlayer(player);
     Utils::RemoveAllChildren(*m_Chat->m_ChatMessageContainer);
     m_Chat->m_ChatMessageInputField->SetValue("");
@@ -347,7 +347,7 @@ void ServerLobbyView::StartMatch(const RoomRules& rules) const
     GlobalData::GameLength = GameLength::Standard;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
     int place = 0;
-    for (const auto& player : client.Players())
+    for (const RoomPlayer& player : client.Players())
         MultiplayerManager::SetPlayerID(player.Number, place++);
     MultiplayerManager::SyncGame(rules.GameMode, rules.Difficulty);
     MultiplayerManager::LoadScene(GlobalData::GetSceneNameByGameMode(rules.GameMode));

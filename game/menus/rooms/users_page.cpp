@@ -40,7 +40,8 @@ void UsersPage::UpdateTexts() const
 void UsersPage::Refresh()
 {
     const auto& client = RoomClient::Main();
-    m_Listed = client.Players();
+    const auto players = client.Players();
+    m_Listed.assign(players.begin(), players.end());
     std::erase_if(m_Listed, [&](const RoomPlayer& player) { return player.Number == client.LocalPlayer().Number; });
     m_Users->Clear();
     for (const auto& player : m_Listed) {

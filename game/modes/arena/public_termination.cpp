@@ -86,7 +86,7 @@ void PublicTermination::WatchTerminators()
         LoseWithLastPlayer();
         return;
     }
-    for (const auto& player : RoomClient::Main().Players())
+    for (const RoomPlayer& player : RoomClient::Main().Players())
         m_Terminators.insert(player.Number);
     auto& match = InGameManager::Instance();
     match.OnPlayerDead().Add(this, &PublicTermination::HandleTerminatorGone);
