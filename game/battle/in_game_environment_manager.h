@@ -19,8 +19,6 @@ public:
 
     EnvironmentEvent& OnGunShotResonated() { return m_OnGunShotResonated; }
     EnvironmentEvent& OnExplosionSoundResonated() { return m_OnExplosionSoundResonated; }
-    EnvironmentEvent m_OnSecurityCamerasEnabled;
-    EnvironmentEvent m_OnSecurityCamerasDisabled;
 
 private:
     void OnCreate() override;

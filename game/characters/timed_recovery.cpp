@@ -14,14 +14,11 @@ void TimedRecovery::OnFrame()
         return;
     if (!IsAtWork())
         return Finish();
-    if (m_Time <= 0)
-        m_OnStarted.Raise(*this);
     m_Time += Time::Delta();
     if (m_Time < m_Duration)
         return;
     m_Time = 0;
     Recover();
-    m_OnRecovered.Raise(*this);
     if (IsFull())
         m_OnFinished.Raise(*this);
 }

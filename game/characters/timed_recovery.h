@@ -15,8 +15,6 @@ public:
     /// It isn't full, and whoever has to be near is.
     bool IsAtWork() const { return !IsFull() && (!m_OnlyWhenNearByThePlayer || IsPlayerNear()); }
 
-    Event<TimedRecovery&>& OnStarted() { return m_OnStarted; }    // of each tick's wait
-    Event<TimedRecovery&>& OnRecovered() { return m_OnRecovered; }
     /// When it is full, or nobody is near any more.
     Event<TimedRecovery&>& OnFinished() { return m_OnFinished; }
 
@@ -29,7 +27,7 @@ private:
     virtual void Recover() = 0;
 
     float m_Time = 0;    // seconds towards the next tick
-    Event<TimedRecovery&> m_OnStarted, m_OnRecovered, m_OnFinished;
+    Event<TimedRecovery&> m_OnFinished;
 };
 
 /// Its `Health`.

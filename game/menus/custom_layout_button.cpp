@@ -41,7 +41,6 @@ void CustomLayoutButton::TellChange() const { GameSettingManager::Instance().OnL
 
 void CustomLayoutButton::OnPointerDown(const Pointer& pointer)
 {
-    m_Pressed = true;
     m_OnButtonPress.Raise(*this);
     MoveTo(pointer.Position);
 }
@@ -50,12 +49,10 @@ void CustomLayoutButton::OnPointerMove(const Pointer& pointer) { MoveTo(pointer.
 
 void CustomLayoutButton::OnPointerUp(const Pointer& pointer)
 {
-    m_Pressed = false;
     const Vec2 place = Object().Position();
     Preferences::SetFloat(KeyX(), place.x);
     Preferences::SetFloat(KeyY(), place.y);
     TellChange();
-    m_OnButtonRelease.Raise(*this);
 }
 
 // The size.

@@ -14,10 +14,7 @@ class CustomLayoutButton : public CustomLayoutControl, public PointerTarget {
 public:
     using CustomLayoutControl::CustomLayoutControl;
 
-    /// A finger holds it.
-    bool Pressed() const { return m_Pressed; }
     CustomLayoutButtonEvent& OnButtonPress() { return m_OnButtonPress; }
-    CustomLayoutButtonEvent& OnButtonRelease() { return m_OnButtonRelease; }
 
     void Reinitialize() override;
     /// Forgets what is kept. It moves back with the next `Reinitialize`.
@@ -27,7 +24,6 @@ public:
 
 private:
     void OnStart() override;
-    void OnDisable() override { m_Pressed = false; }
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerMove(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
@@ -36,7 +32,6 @@ private:
     void SetScaleButtons(bool shown) const;
     void TellChange() const;
 
-    bool m_Pressed = false;
-    CustomLayoutButtonEvent m_OnButtonPress, m_OnButtonRelease;
+    CustomLayoutButtonEvent m_OnButtonPress;
 };
 }

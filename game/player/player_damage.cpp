@@ -9,6 +9,7 @@
 #include "game/characters/armor.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/achievement_manager.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/modes/capture/war_shop_manager.h"
@@ -78,9 +79,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
 /// By the difficulty, what he has bought and wears, and his perk.
 float PlayerController::Resist(const NetworkIdentity* attacker, float damage, DamageType damageType) const
 {
-    if (GlobalData::Difficulty != Difficulty::None)
-        damage *= DifficultyFactors[static_cast<size_t>(GlobalData::Difficulty)];
-    damage = ResistByShop(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance);
+    damage = ResistByShop(damage * ByDifficultyOr(1.0f, DifficultyFactors), TarvexModePlayerUpgradeType::GlobalDamageResistance);
     const int resistance = m_Kit.LevelOf(CharacterUpgradeType::GlobalDamageResistance) * CharacterUpgradeGlobalDamageResistanceFactor;
     damage = Reduce(damage, 0.01f * static_cast<float>(resistance));
     if (damageType == DamageType::Explosive) {

@@ -34,15 +34,11 @@ void Interactable::OnDisable()
 
 void Interactable::Interact()
 {
-    if (m_Locked) {
-        OnLockedInteract();
-        m_OnLockedInteracted.Raise(*this);
-    } else if (CanInteract()) {
-        OnInteract();
-        m_OnInteracted.Raise(*this);
-    } else {
-        OnInteractFailure();
-        m_OnInteractFailed.Raise(*this);
-    }
+    if (m_Locked)
+        return OnLockedInteract();
+    if (!CanInteract())
+        return OnInteractFailure();
+    OnInteract();
+    m_OnInteracted.Raise(*this);
 }
 }

@@ -20,8 +20,6 @@ public:
     void Interact();
 
     InteractableEvent& OnInteracted() { return m_OnInteracted; }
-    InteractableEvent& OnLockedInteracted() { return m_OnLockedInteracted; }
-    InteractableEvent& OnInteractFailed() { return m_OnInteractFailed; }
 
 protected:
     virtual bool CanInteract() const { return true; }
@@ -34,6 +32,6 @@ private:
     void OnDisable() override;
     void OnTriggerEnter(Collider& other) override;
 
-    InteractableEvent m_OnInteracted, m_OnLockedInteracted, m_OnInteractFailed;
+    InteractableEvent m_OnInteracted;
 };
 }
