@@ -6,7 +6,6 @@
 #include "engine/motion/animator.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -89,7 +88,7 @@ void MatchWatch::Follow()
 /// A banner tells him, or the line that stays. What only counts down is no new task.
 void MatchWatch::NoteTask()
 {
-    const auto& notices = InGameUIManager::Instance().Notices();
+    const auto& notices = DisplayNotices::Instance();
     auto task = notices.m_ObjectiveText->Text();
     std::erase_if(task, [](char letter) { return letter >= '0' && letter <= '9'; });
     const bool isTold = notices.m_NotifierAnimator->Object().IsActive();

@@ -219,7 +219,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     screen.Add<InGameInputManager>();
     screen.Add<DisplayChat>();
     screen.Add<DisplayEffects>();
-    screen.Add<DisplayNotices>();
+    auto& notices = *screen.Add<DisplayNotices>();
     auto& display = *screen.Add<InGameUIManager>();
     auto& keys = *screen.Add<KeyMap>();
 
@@ -236,7 +236,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     AddGear(left, display.Effects());
     AddScore(AddColumn(screen, "RightColumn", Hang::TopRight, Side + TopPanel + 20, RightWidth, ListLayout::Align::End), display);
     AddSentryGuns(screen, display);
-    AddNotices(AddColumn(screen, "TopColumn", Hang::Top, 0, TopWidth, ListLayout::Align::Middle), display.Notices(), display.Chat());
+    AddNotices(AddColumn(screen, "TopColumn", Hang::Top, 0, TopWidth, ListLayout::Align::Middle), notices, display.Chat());
     AddBattleChat(screen, display, keys);
 
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"), {Hang::TopRight, {Side, Side}, {TopPanel, TopPanel}}, Key::None);

@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/display_effects.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_layout_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/player_indicator.h"
@@ -73,9 +74,10 @@ class DisplayGallery : public Component {
     static void ShowOccasions(InGameUIManager& display)
     {
         const auto& texts = LanguageManager::Data();
-        display.SetObjectiveText(ObjectiveTextType::CaptureAllBases, 3);
-        display.ShowETAText(texts.game.eta + ": 12", PageSeconds);
-        display.ShowNotifier(Color::Hex(0xC6000A), texts.game.nextPhase, 2, false);
+        auto& notices = DisplayNotices::Instance();
+        notices.SetObjectiveText(ObjectiveTextType::CaptureAllBases, 3);
+        notices.ShowETAText(texts.game.eta + ": 12", PageSeconds);
+        notices.ShowNotifier(Color::Hex(0xC6000A), texts.game.nextPhase, 2, false);
         for (const auto type : {GotScoreType::Killed, GotScoreType::MultiKill, GotScoreType::Carnage, GotScoreType::KilledMBT})
             display.ShowGotScoreText(type, 400);
         display.ShowSwitchWeaponButton("SCAR-H");

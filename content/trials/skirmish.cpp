@@ -5,6 +5,7 @@
 #include "engine/core/run_facts.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
@@ -182,7 +183,7 @@ private:
         if (PlayerController::Instance() && !IsBeaten(UnitTeam::Enemy)) {
             const auto left = m_Reserves[1] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
             if (std::exchange(m_EnemiesLeft, left) != left)
-                InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, left);
+                DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, left);
         }
         constexpr float FarthestAhead = 7;    // units
         auto& units = InGameUnitManager::Instance();

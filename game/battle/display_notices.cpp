@@ -14,6 +14,12 @@ constexpr float HintSeconds = 3;
 constexpr float GroundAlpha = 0.85f;    // like that of all panels over the fight
 }
 
+void DisplayNotices::OnCreate()
+{
+    Receive("SetObjectiveTextLocal", &DisplayNotices::SetObjectiveTextLocal, From::Master);
+    Announce();
+}
+
 void DisplayNotices::SetObjectiveText(ObjectiveTextType type, int count)
 {
     if (IsMaster())

@@ -3,6 +3,7 @@
 #include "engine/core/math.h"
 #include "engine/room/network_component.h"
 #include "game/battle/display_texts.h"
+#include "game/frame/singletons.h"
 
 #include <set>
 
@@ -10,7 +11,7 @@ class Animator;
 class Label;
 
 /// What is to be done: the objective, a banner for what just changed, and a line for what is to come.
-class DisplayNotices : public NetworkComponent {
+class DisplayNotices : public BattleManager<DisplayNotices, NetworkComponent> {
 public:
     // Set by the screen.
     Ref<Label> m_ObjectiveText, m_NotifierText, m_ETAText;
@@ -30,7 +31,7 @@ public:
     void ShowHint(const std::string& text);
 
 private:
-    void OnCreate() override { Receive("SetObjectiveTextLocal", &DisplayNotices::SetObjectiveTextLocal, From::Master); }
+    void OnCreate() override;
     Routine CoShowNotifier(std::string text, float seconds, bool noTimeScale);
     Routine CoHideETATextAfterTime(float seconds);
 

@@ -4,7 +4,6 @@
 #include "engine/motion/animator.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/display_effects.h"
-#include "game/battle/display_notices.h"
 #include "game/battle/in_game_layout_manager.h"
 #include "game/characters/character_ui.h"
 #include "game/equipment/sprite_manager.h"
@@ -163,15 +162,3 @@ void InGameUIManager::BlackscreenFadeOut() const
 
 DisplayChat& InGameUIManager::Chat() const { return *Get<DisplayChat>(); }
 DisplayEffects& InGameUIManager::Effects() const { return *Get<DisplayEffects>(); }
-DisplayNotices& InGameUIManager::Notices() const { return *Get<DisplayNotices>(); }
-
-void InGameUIManager::SetObjectiveText(ObjectiveTextType type, int count) const { Notices().SetObjectiveText(type, count); }
-void InGameUIManager::SetObjectiveTextLocal(ObjectiveTextType type, int count) const { Notices().SetObjectiveTextLocal(type, count); }
-void InGameUIManager::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale) const
-{
-    Notices().ShowNotifier(background, text, seconds, noTimeScale);
-}
-void InGameUIManager::HideNotifier() const { Notices().HideNotifier(); }
-void InGameUIManager::ShowETAText(const std::string& text) const { Notices().ShowETAText(text); }
-void InGameUIManager::ShowETAText(const std::string& text, float seconds) const { Notices().ShowETAText(text, seconds); }
-void InGameUIManager::HideETAText() const { Notices().HideETAText(); }

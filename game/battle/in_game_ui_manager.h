@@ -19,11 +19,10 @@
 class Animator;
 class DisplayChat;
 class DisplayEffects;
-class DisplayNotices;
 class PlayerIndicator;
 
-/// The battle's display: what the player reads while he fights, and the controls under his fingers. Every part of a battle
-/// reports to him through it; `InGameInputManager` reads the controls. Each region has a file of its own.
+/// The battle's display: what the player reads while he fights, and the controls under his fingers, which `InGameInputManager`
+/// reads. Each region has a file of its own. What is to be done is told through `DisplayNotices`.
 class InGameUIManager : public BattleManager<InGameUIManager, NetworkComponent> {
 public:
     using QuickMessageType = Korvane::Multiplayer::Chat::QuickMessageType;
@@ -33,7 +32,6 @@ public:
     // On the same object, each with its controls.
     DisplayChat& Chat() const;
     DisplayEffects& Effects() const;
-    DisplayNotices& Notices() const;
 
     // in_game_ui_manager.cpp: the controls. The screen sets them, whoever needs one shows and hides it.
     Ref<SceneObject> m_CharacterControls;    // all of the living soldier's
@@ -81,15 +79,6 @@ public:
     void SetScoreText(int score) const;
     void SetPerkTextAndLevel(const Korvane::PerkData& perk) const;
     void SetDifficultyText(Korvane::Difficulty difficulty) const;
-
-    // What is to be done, by `DisplayNotices`: modes ask for it here.
-    void SetObjectiveText(ObjectiveTextType type, int count = 0) const;
-    void SetObjectiveTextLocal(ObjectiveTextType type, int count) const;
-    void ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale) const;
-    void HideNotifier() const;
-    void ShowETAText(const std::string& text) const;
-    void ShowETAText(const std::string& text, float seconds) const;
-    void HideETAText() const;
 
     // display_scores.cpp: points, as they come
     Ref<Label> m_GotScoreText;

@@ -8,7 +8,6 @@
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/healing.h"
 #include "game/characters/hit_detector.h"
@@ -338,8 +337,8 @@ void WeaponBase::Resolve(Shot& shot)
         const float damage = DamageTo(health, target.Damage, distance);
         if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Organic)
             InGameManager::UpdateBestDamage(*this, damage);
-        if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Vehicle && InGameUIManager::HasInstance())
-            InGameUIManager::Instance().Notices().ShowHint(LanguageManager::Data().game.bulletsScratchVehicles);
+        if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Vehicle && DisplayNotices::HasInstance())
+            DisplayNotices::Instance().ShowHint(LanguageManager::Data().game.bulletsScratchVehicles);
         m_OnHit.Raise(*this, damage);
         if (IsAttached(Kind::AmmoFlame))
             DamageGiver::GiveBurningDamage(GetOwnerViewID(), ViewId(), health, GetBurningDamage(), IsOwnedByLocalPlayer(),

@@ -216,9 +216,9 @@ TEST_F(DisplayTest, PopupsHurryWhenManyWait)
 
 TEST_F(DisplayTest, ABannerKeepsItsPaceWhileTheGameRunsSlowly)
 {
-    const auto& banner = Display().Notices().m_NotifierAnimator->Object();
+    const auto& banner = DisplayNotices::Instance().m_NotifierAnimator->Object();
     const auto secondsShown = [&](const std::string& text, bool noTimeScale) {
-        Display().ShowNotifier({}, text, 1, noTimeScale);
+        DisplayNotices::Instance().ShowNotifier({}, text, 1, noTimeScale);
         const double start = Time::RealNow();
         while (banner.IsActive())
             Frames(1);
@@ -231,27 +231,27 @@ TEST_F(DisplayTest, ABannerKeepsItsPaceWhileTheGameRunsSlowly)
     EXPECT_NEAR(secondsShown("", false), 1.6f * 5, 0.5f);
     Time::SetScale(1);
 
-    Display().ShowNotifier({}, "Next phase", 1, false);
+    DisplayNotices::Instance().ShowNotifier({}, "Next phase", 1, false);
     Advance(0.6f);
-    EXPECT_EQ(Display().Notices().m_NotifierText->Text().substr(0, 4), "Next");
-    Display().HideNotifier();
+    EXPECT_EQ(DisplayNotices::Instance().m_NotifierText->Text().substr(0, 4), "Next");
+    DisplayNotices::Instance().HideNotifier();
     EXPECT_FALSE(banner.IsActive());
-    Display().ShowNotifier({}, "Back", 1, false);
-    EXPECT_EQ(Display().Notices().m_NotifierText->Text(), "");
+    DisplayNotices::Instance().ShowNotifier({}, "Back", 1, false);
+    EXPECT_EQ(DisplayNotices::Instance().m_NotifierText->Text(), "");
 }
 
 TEST_F(DisplayTest, ATimedLineGoesWithTheLastTime)
 {
-    const auto& line = Display().Notices().m_ETAText->Object();
-    Display().ShowETAText("12", 5);
+    const auto& line = DisplayNotices::Instance().m_ETAText->Object();
+    DisplayNotices::Instance().ShowETAText("12", 5);
     Advance(2);
-    Display().ShowETAText("10", 5);
+    DisplayNotices::Instance().ShowETAText("10", 5);
     Advance(4.8f);
     EXPECT_TRUE(line.IsActive());
     Advance(0.4f);
     EXPECT_FALSE(line.IsActive());
-    Display().ShowETAText("Not yet", 1);
-    Display().ShowETAText("Take the stairs");
+    DisplayNotices::Instance().ShowETAText("Not yet", 1);
+    DisplayNotices::Instance().ShowETAText("Take the stairs");
     Advance(2);
     EXPECT_TRUE(line.IsActive());    // it has no time to go by
 }
@@ -259,23 +259,23 @@ TEST_F(DisplayTest, ATimedLineGoesWithTheLastTime)
 TEST_F(DisplayTest, OnlyTheMasterTellsTheOthers)
 {
     const int master = RoomClient::Main().MasterNumber();
-    Display().SetObjectiveText(ObjectiveTextType::HoldWave, 3);
-    EXPECT_EQ(Display().Notices().m_ObjectiveText->Text(), "Waves to survive: 3");
+    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 3);
+    EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), "Waves to survive: 3");
     const ValueList objective{static_cast<uint8_t>(ObjectiveTextType::EnemyLeft), 7}, score{static_cast<uint8_t>(GotScoreType::KilledMBT), 400};
     Call(master + 1, "SetObjectiveTextLocal", objective);
     Call(master + 1, "ShowGotScoreText", score);
     Frames(1);
-    EXPECT_EQ(Display().Notices().m_ObjectiveText->Text(), "Waves to survive: 3");
+    EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), "Waves to survive: 3");
     EXPECT_FALSE(Display().m_GotScoreText->Object().IsActive());
     Call(master, "SetObjectiveTextLocal", objective);
     Call(master, "ShowGotScoreText", score);
     Frames(1);
-    EXPECT_EQ(Display().Notices().m_ObjectiveText->Text(), "Enemies left: 7");
+    EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), "Enemies left: 7");
     EXPECT_TRUE(Display().m_GotScoreText->Object().IsActive());
 
     const int errors = Log::ErrorCount();
-    Display().SetObjectiveText(ObjectiveTextType::UrbanDefenseZ);
-    EXPECT_EQ(Display().Notices().m_ObjectiveText->Text(), "Unknown");
+    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::UrbanDefenseZ, 0);
+    EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), "Unknown");
     EXPECT_EQ(Log::ErrorCount(), errors + 1);
 }
 

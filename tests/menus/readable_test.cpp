@@ -4,6 +4,7 @@
 #include "engine/interface/unreadable.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/display_effects.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
@@ -47,8 +48,8 @@ protected:
     {
         const auto& texts = LanguageManager::Data();
         auto& display = InGameUIManager::Instance();
-        display.ShowNotifier({}, texts.game.missionCompleted, 10, false);
-        display.ShowETAText(texts.game.readyForExtraction);
+        DisplayNotices::Instance().ShowNotifier({}, texts.game.missionCompleted, 10, false);
+        DisplayNotices::Instance().ShowETAText(texts.game.readyForExtraction);
         display.ShowGotScoreText(GotScoreType::KilledMBT, 400);
         display.Effects().ShowRealityBackupDeviceImpact();
         display.Effects().ShowTitaniumVestImpact();

@@ -180,7 +180,7 @@ TEST_F(StealthTest, WhoDiesAfterTheAlarmHearsWhyAndWhyNothingIsPaid)
     Player().Health().Kill();
     Advance(0.2f);
     EXPECT_EQ(Mode().Failure(), MissionFailureType::DeadAfterAlarm);
-    EXPECT_TRUE(InGameUIManager::Instance().Notices().m_NotifierText->Object().IsActive());
+    EXPECT_TRUE(DisplayNotices::Instance().m_NotifierText->Object().IsActive());
     Advance(6);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
     EXPECT_EQ(Toast::Instance().m_Text->Text(), "The alarm called every guard\nMission failed\nNo kills, no pay");

@@ -1,8 +1,8 @@
 #include "game/modes/arena/kill_count_mode.h"
 
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_pool_manager.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/equipment/equipment_helper.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
@@ -26,7 +26,7 @@ void KillCountMode::OnGameStart()
 {
     for (const auto& phase : m_Phases)
         m_TotalKillToClear += Scaled::SpawnCount(phase.spawnCount);
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::EnemyLeft, m_TotalKillToClear);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::EnemyLeft, m_TotalKillToClear);
     ArenaMode::OnGameStart();
 }
 
@@ -53,7 +53,7 @@ Routine KillCountMode::CoPlayPhase(int index)
 void KillCountMode::HandleNewcomerDead(bool isSpecial)
 {
     ArenaMode::HandleNewcomerDead(isSpecial);
-    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, m_TotalKillToClear - Kills());
+    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, m_TotalKillToClear - Kills());
     if (Kills() >= m_TotalKillToClear)
         GameClear();
 }
@@ -81,7 +81,7 @@ void KillCountMode::Fill(Item::ItemBox& box, const std::vector<Equipment>& weapo
 
 void KillCountMode::SyncNextPhase()
 {
-    InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(NextPhaseColor), LanguageManager::Data().game.nextPhase, NoticeSeconds, false);
+    DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(NextPhaseColor), LanguageManager::Data().game.nextPhase, NoticeSeconds, false);
     AudioManager::PlaySoundOneShot(Sound("NextPhaseSound"));
 }
 }

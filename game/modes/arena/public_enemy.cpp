@@ -1,6 +1,7 @@
 #include "game/modes/arena/public_enemy.h"
 
 #include "engine/core/random.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/difficulty_factors.h"
@@ -29,7 +30,7 @@ void PublicEnemy::OnGameStart()
 {
     for (const auto& phase : m_Phases)
         m_AllyNumberToSpawn += GetAllyCount(phase);
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn);
     InGameManager::Instance().OnPlayerDead().Add(this, &PublicEnemy::HandlePlayerDead);
     LetLonePlayerReturn();
     ArenaMode::OnGameStart();
@@ -95,7 +96,7 @@ void PublicEnemy::CheckGameOver()
 {
     if (IsGameOver())
         return;
-    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn - m_AllyDead);
+    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn - m_AllyDead);
     if (m_AllyDead >= m_AllyNumberToSpawn && InGameManager::Instance().GetAlivePlayers().empty())
         Send("MissionFail", To::All, MissionFailureType::ArmyDead);
 }

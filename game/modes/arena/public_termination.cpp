@@ -1,5 +1,6 @@
 #include "game/modes/arena/public_termination.h"
 
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/by_difficulty.h"
@@ -49,7 +50,7 @@ int PublicTermination::GetPlayerRespawnTime() const
 
 void PublicTermination::OnGameStart()
 {
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers, 0);
     auto& player = *PlayerController::Instance();
     KeepFull(*player.CurrentWeapon());
     player.OnSwapWeapon().Add(this, &PublicTermination::KeepFull);

@@ -2,7 +2,7 @@
 
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
@@ -40,7 +40,7 @@ void Termination::OnAwake()
 
 void Termination::OnGameStart()
 {
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillTheTarget, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillTheTarget, 0);
     ArenaMode::OnGameStart();
 }
 

@@ -3,7 +3,7 @@
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
@@ -118,6 +118,6 @@ void TurncoatMode::HandleEnemyPlayerDead()
 void TurncoatMode::SyncEnemyPlayerDead()
 {
     AudioManager::PlaySoundOneShot(Sound("WinSound"));
-    InGameUIManager::Instance().ShowETAText(LanguageManager::Data().PublicEnemy.EnemyPlayerDead, NoticeSeconds);
+    DisplayNotices::Instance().ShowETAText(LanguageManager::Data().PublicEnemy.EnemyPlayerDead, NoticeSeconds);
 }
 }

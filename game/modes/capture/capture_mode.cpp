@@ -5,8 +5,8 @@
 #include "game/ai/air_drop.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/items/item_box.h"
 
@@ -64,7 +64,7 @@ std::optional<Vec2> CaptureMode::GetObjective(Vec2 from) const
 
 void CaptureMode::UpdateObjectiveText() const
 {
-    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::CaptureAllBases, CountCapturePoints(CaptureState::Enemy));
+    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::CaptureAllBases, CountCapturePoints(CaptureState::Enemy));
 }
 
 void CaptureMode::GiveCaptureScore() const { InGameManager::Instance().GiveScore(GotScoreType::Captured, CaptureScore); }

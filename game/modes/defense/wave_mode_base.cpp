@@ -4,7 +4,6 @@
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/characters/base_character_controller.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
@@ -57,7 +56,7 @@ Routine WaveModeBase::CoRunWaves()
         Send("SyncWaveComplete", To::Others);
         co_await CoWaveComplete();
     }
-    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
+    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
     GameClear();
 }
 
@@ -93,11 +92,11 @@ void WaveModeBase::SetWave(int wave)
 /// Or, in a match without end, what there is to do.
 void WaveModeBase::ShowWavesLeft() const
 {
-    auto& display = InGameUIManager::Instance();
+    auto& notices = DisplayNotices::Instance();
     if (IsEndless())
-        display.Notices().m_ObjectiveText->SetText(LanguageManager::Data().game.*Facts().Mission);
+        notices.m_ObjectiveText->SetText(LanguageManager::Data().game.*Facts().Mission);
     else
-        display.SetObjectiveTextLocal(ObjectiveTextType::HoldWave, GetWavesLeft());
+        notices.SetObjectiveTextLocal(ObjectiveTextType::HoldWave, GetWavesLeft());
 }
 
 void WaveModeBase::SyncWaveStartCounter(int wave)
@@ -108,13 +107,13 @@ void WaveModeBase::SyncWaveStartCounter(int wave)
 
 Routine WaveModeBase::CoWaveStartCounter()
 {
-    auto& display = InGameUIManager::Instance();
+    auto& notices = DisplayNotices::Instance();
     for (int left = m_Plan.CounterSeconds; left > 0; --left) {
         AudioManager::PlaySoundOneShot(Sound("ClickSound"));
-        display.ShowETAText(FormatText(LanguageManager::Data().game.waveInbound, m_Wave, left));
+        notices.ShowETAText(FormatText(LanguageManager::Data().game.waveInbound, m_Wave, left));
         co_await Seconds(1);
     }
-    display.ShowETAText(LanguageManager::Data().game.fight, FightSeconds + FightTextSeconds);
+    notices.ShowETAText(LanguageManager::Data().game.fight, FightSeconds + FightTextSeconds);
     AudioManager::PlaySound(Sound("WaveStartSound"));
     co_await Seconds(FightSeconds);
     OnFight();
@@ -123,14 +122,14 @@ Routine WaveModeBase::CoWaveStartCounter()
 Routine WaveModeBase::CoWaveComplete()
 {
     AudioManager::PlaySound(Sound("WaveCompleteSound"));
-    InGameUIManager::Instance().ShowETAText(FormatText(LanguageManager::Data().game.waveCompleted, m_Wave));
+    DisplayNotices::Instance().ShowETAText(FormatText(LanguageManager::Data().game.waveCompleted, m_Wave));
     OnWaveComplete();
     co_await Seconds(CompletedSeconds);
     ShowWavesLeft();
     OnPreparation();
     for (int left = PreparationSeconds; left > 0; --left) {
         AudioManager::PlaySoundOneShot(Sound("ClickSound"));
-        InGameUIManager::Instance().ShowETAText(FormatText(LanguageManager::Data().game.prepareNextFight, left));
+        DisplayNotices::Instance().ShowETAText(FormatText(LanguageManager::Data().game.prepareNextFight, left));
         co_await Seconds(1);
     }
 }

@@ -8,7 +8,7 @@
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/ai/vehicle_following_character_controller.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
@@ -105,7 +105,7 @@ void VIPEscort::OnAwake()
 void VIPEscort::OnGameStart()
 {
     const auto& texts = LanguageManager::Data().VIPEscort;
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::Escort, 4);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Escort, 4);
     m_ResupplyTimerText->SetText("");
     m_MoveToDestinationIndicator->SetText(texts.MoveToTheDestination);
     m_DestinationIndicator->SetText(texts.Destination);

@@ -5,7 +5,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
@@ -66,8 +66,7 @@ void ZombieStreet::OnAwake()
 void ZombieStreet::OnGameStart()
 {
     const auto& texts = LanguageManager::Data();
-    auto& display = InGameUIManager::Instance();
-    display.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet, 4);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet, 4);
     m_ObjectIndicatorRunText->SetText(texts.ZombieStreet.Run);
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
     const auto zones = Get<MissionZones>();
@@ -113,7 +112,7 @@ void ZombieStreet::ReachZone(Zone zone)
 void ZombieStreet::ShowNews(bool isPolice)
 {
     const auto& texts = LanguageManager::Data().ZombieStreet;
-    InGameUIManager::Instance().ShowETAText(isPolice ? texts.SavePolice : texts.SaveCitizen, NewsSeconds);
+    DisplayNotices::Instance().ShowETAText(isPolice ? texts.SavePolice : texts.SaveCitizen, NewsSeconds);
 }
 
 void ZombieStreet::SpawnAllySoldiers()

@@ -4,6 +4,7 @@
 #include "engine/room/network_objects.h"
 #include "engine/scene/scenes.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
@@ -111,12 +112,11 @@ Routine GameModeBase::CoOpen()
     co_await CoPrepare();
     if (!m_Facts.Is(ModeTrait::Practice))
         PlayerController::Instance()->TakeSpareRounds();
-    auto& display = InGameUIManager::Instance();
     if (m_Facts.Mission)
-        display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Facts.Mission, MissionSeconds, false);
+        DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Facts.Mission, MissionSeconds, false);
     else
-        display.HideNotifier();
-    display.BlackscreenFadeOut();
+        DisplayNotices::Instance().HideNotifier();
+    InGameUIManager::Instance().BlackscreenFadeOut();
     if (IsMaster() && !m_Facts.Is(ModeTrait::PlayersReturn))
         LoseWithLastPlayer();
     OnGameStart();
@@ -215,7 +215,7 @@ Routine GameModeBase::CoStopCounting()
 
 Routine GameModeBase::CoGameClear()
 {
-    InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(ClearColor), LanguageManager::Data().game.missionCompleted,
+    DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(ClearColor), LanguageManager::Data().game.missionCompleted,
                                              ClearNoticeSeconds, false);
     const float music = AudioManager::GetMusicVolume();
     if (music > Silence) {
@@ -245,7 +245,7 @@ void GameModeBase::MissionFail(MissionFailureType type)
 void GameModeBase::TellFailure(MissionFailureType type)
 {
     m_Failure = type;
-    InGameUIManager::Instance().ShowNotifier(ColorUtil::HexToColor(FailColor), GetMissionFailureText(type), FailNoticeSeconds, true);
+    DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(FailColor), GetMissionFailureText(type), FailNoticeSeconds, true);
 }
 
 void GameModeBase::ShowGameOver(float seconds) { Start(CoGameOver(seconds)); }

@@ -1,8 +1,8 @@
 #include "game/modes/mess/totally_random_mess.h"
 
 #include "engine/core/random.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/modes/mess/slot_machine.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
@@ -25,7 +25,7 @@ void TotallyRandomMess::OnAwake()
 void TotallyRandomMess::OnGameStart()
 {
     m_OriginalPlayerMoveSpeed = PlayerController::Instance()->m_MoveSpeed;
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves);
     InGameManager::Instance().OnPlayerSpawned().Add(this, [this](PlayerController& player) {
         if (&player == PlayerController::Instance().Get())
             CallLater(0, [this] { ApplyRulesToPlayer(); });    // to his new weapons
@@ -91,7 +91,7 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
 {
     using namespace MutationFaces;
     const auto &enemy = Find(Enemies(), enemyMutation), &rule1 = Find(Rules(), ruleMutation1), &rule2 = Find(Rules(), ruleMutation2);
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves - m_BegunWaves++);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves - m_BegunWaves++);
     EndMegaHeal();
     m_EnemyMutation = enemy.Mutation;
     m_Rules.Enemy = GetEnemyUnit(m_EnemyMutation);

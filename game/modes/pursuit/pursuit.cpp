@@ -3,7 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "game/ai/humanoid_fugitive_character_controller.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
@@ -51,7 +51,7 @@ const PoliceWave Waves[] = {
 
 void ShowNews(std::string Texts::*news)
 {
-    InGameUIManager::Instance().ShowETAText(LanguageManager::Data().Pursuit.*news, NewsSeconds);
+    DisplayNotices::Instance().ShowETAText(LanguageManager::Data().Pursuit.*news, NewsSeconds);
 }
 }
 
@@ -62,7 +62,7 @@ void Pursuit::OnAwake()
 
 void Pursuit::OnGameStart()
 {
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::Pursuit, static_cast<int>(std::size(Robbers)));
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Pursuit, static_cast<int>(std::size(Robbers)));
     ShowNews(Waves[0].News);
     if (!IsMaster())
         return;
@@ -108,7 +108,7 @@ void Pursuit::HandleFugitiveDead()
 {
     Reward(PlainKill);
     const int left = static_cast<int>(std::size(Robbers)) - Kills();
-    InGameUIManager::Instance().SetObjectiveText(ObjectiveTextType::Pursuit, left);
+    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::Pursuit, left);
     if (left == 0)
         GameClear();
 }

@@ -9,6 +9,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_effects.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/vfx_generator.h"
@@ -73,7 +74,7 @@ void ShootingRange::OnGameStart()
     InitTexts();
     InitUI();
     SpawnTargets();
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::ShootingRange, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ShootingRange, 0);
 }
 
 // The panel.

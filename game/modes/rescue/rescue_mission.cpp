@@ -7,7 +7,7 @@
 #include "engine/motion/animator.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/difficulty_factors.h"
@@ -30,9 +30,9 @@ constexpr float HoldNoticeSeconds = 3, ExtractionLandingSeconds = 3.35f, FlightS
 
 void ShowMission(const std::string& notice, ObjectiveTextType objective)
 {
-    auto& display = InGameUIManager::Instance();
-    display.ShowNotifier(Color::Hex(0), notice, NoticeSeconds, false);
-    display.SetObjectiveTextLocal(objective, 0);
+    auto& notices = DisplayNotices::Instance();
+    notices.ShowNotifier(Color::Hex(0), notice, NoticeSeconds, false);
+    notices.SetObjectiveTextLocal(objective, 0);
 }
 
 /// They don't all leave at once.
@@ -56,7 +56,7 @@ void RescueMission::OnAwake()
 
 Routine RescueMission::CoStartGame()
 {
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::PilotRescueMission1, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PilotRescueMission1, 0);
     m_ReinforcementTimerText->SetText("");
     m_ReinforcementHelo->Object().SetActive(false);
     m_ExtractionOsprey->Object().SetActive(false);
@@ -151,19 +151,19 @@ void RescueMission::HandleCallExtractionTrigger()
 Routine RescueMission::CoStartExtractionPhase()
 {
     const auto& texts = LanguageManager::Data().game;
-    auto& display = InGameUIManager::Instance();
+    auto& notices = DisplayNotices::Instance();
     ShowMission(texts.pilotRescueMission3, ObjectiveTextType::PilotRescueMission3);
     co_await Seconds(HoldNoticeSeconds);
     for (int left = ByDifficulty(m_Design.HoldTimes); left >= 0; --left) {
-        display.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
+        notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
         co_await Seconds(1);
     }
-    display.ShowETAText(texts.readyForExtraction);
-    display.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction, 0);
+    notices.ShowETAText(texts.readyForExtraction);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction, 0);
     co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
     m_EscapeAvailable = true;
     m_EscapeTrigger->Object().SetActive(true);
-    display.SetObjectiveTextLocal(ObjectiveTextType::Escape, 0);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, 0);
 }
 
 void RescueMission::HandleEscapeTrigger()
@@ -184,7 +184,7 @@ Routine RescueMission::CoEscape()
     Passenger::GetIn(*m_EscapePlayerPosition, *m_ExtractionOsprey->Object().Children().front());
     m_ExtractionOsprey->Play("TakeOff");
     co_await Seconds(FlightSeconds);
-    InGameUIManager::Instance().HideETAText();
+    DisplayNotices::Instance().HideETAText();
     if (IsMaster())
         GameClear();
 }

@@ -2,7 +2,7 @@
 #include "engine/interface/label.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_following_character_controller.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/items/item_box.h"
@@ -86,7 +86,7 @@ Routine RescueMission::CoStartReinforcementTimer()
             co_await Seconds(1);
         }
         m_CurrentReinforcementTimer = m_ReinforcementTime;
-        InGameUIManager::Instance().ShowETAText(LanguageManager::Data().game.incomingReinforcement, NoticeSeconds);
+        DisplayNotices::Instance().ShowETAText(LanguageManager::Data().game.incomingReinforcement, NoticeSeconds);
         if (IsMaster()) {
             SpawnCloseAirSupport();
             Send("SpawnReinforcementHelo", To::All, PlayerController::Instance()->Object().Position() + LandingOffset);

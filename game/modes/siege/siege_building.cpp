@@ -1,6 +1,6 @@
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/siege/siege_mission.h"
@@ -87,11 +87,11 @@ void SiegeMission::SyncFloorStatus(bool cleared)
     m_FloorCleared = cleared;
     for (const auto& floor : m_Floors)
         floor.WayUp->SetActive(cleared);    // each is only seen on its own floor
-    auto& display = InGameUIManager::Instance();
+    auto& notices = DisplayNotices::Instance();
     if (cleared)
-        display.ShowETAText(LanguageManager::Data().game.FloorSecured);
+        notices.ShowETAText(LanguageManager::Data().game.FloorSecured);
     else
-        display.HideETAText();
+        notices.HideETAText();
 }
 
 /// With him the tower falls, whoever else is still up there.

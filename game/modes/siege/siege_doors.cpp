@@ -1,7 +1,7 @@
 #include "engine/drawing/camera.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_decal_manager.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/siege/siege_mission.h"
 #include "game/player/player_camera_controller.h"
@@ -54,7 +54,7 @@ void SiegeMission::UseTransition(int number)
     const bool leadsUp = door.m_TransitionType == TransitionType::StairUp || door.m_TransitionType == TransitionType::Rooftop;
     if (leadsUp && !m_FloorCleared) {
         AudioManager::PlayErrorSound();
-        InGameUIManager::Instance().ShowETAText(LanguageManager::Data().game.SecureRooms, BarredNoticeSeconds);
+        DisplayNotices::Instance().ShowETAText(LanguageManager::Data().game.SecureRooms, BarredNoticeSeconds);
         return;
     }
     if (!door.m_Destination)
@@ -118,7 +118,7 @@ void SiegeMission::SyncEnterRooftop()
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     m_ShouldDecalStay = false;
     m_CityAmbientSound->SetActive(true);
-    InGameUIManager::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Design.RooftopText, RooftopNoticeSeconds,
+    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Design.RooftopText, RooftopNoticeSeconds,
                                              false);
 }
 

@@ -6,7 +6,7 @@
 #include "engine/interface/label.h"
 #include "engine/motion/animator.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/objective.h"
@@ -65,7 +65,7 @@ Routine SiegeMission::CoStartGame()
     auto& van = m_ApproachingVanAnimator->Object();
     Passenger::GetIn(*m_PlayerSpawnPoints.front(), *van.Children().front());
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
-    InGameUIManager::Instance().SetObjectiveTextLocal(m_Design.Objective, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(m_Design.Objective, 0);
     if (IsMaster()) {
         SpawnPolicemen();    // before the van passes them
         SpawnStreetEnemies();

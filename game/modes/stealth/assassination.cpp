@@ -2,7 +2,7 @@
 
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 
 namespace Korvane {
 Assassination::Assassination()
@@ -25,7 +25,7 @@ void Assassination::OnGameStart()
 {
     StealthMission::OnGameStart();
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::Assassination1, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Assassination1, 0);
     if (IsMaster()) {
         SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat,
                     [this] { Send("EnableEscape", To::All); })

@@ -1,7 +1,7 @@
 #include "game/modes/stealth/base_infiltration.h"
 
 #include "game/battle/audio_manager.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/display_notices.h"
 
 namespace Korvane {
 namespace {
@@ -28,7 +28,7 @@ void BaseInfiltration::OnGameStart()
 {
     StealthMission::OnGameStart();
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, static_cast<int>(m_LootSpots.size()));
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, static_cast<int>(m_LootSpots.size()));
     if (IsMaster())
         GenerateLoots(m_LootSpots);
 }
@@ -38,7 +38,7 @@ void BaseInfiltration::SyncTakeLoot()
     ++m_CollectedLoots;
     Reward(Found);
     if (const int left = static_cast<int>(m_LootSpots.size()) - m_CollectedLoots; left > 0)
-        InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, left);
+        DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, left);
     else
         OpenEscape(&GameTexts::BaseInfiltrationObjectiveText2, ObjectiveTextType::BaseInfiltration2);
 }

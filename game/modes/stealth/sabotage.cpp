@@ -2,8 +2,8 @@
 
 #include "engine/scene/scenes.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_pool_manager.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/player/interactor.h"
 #include "game/player/player_camera_controller.h"
 #include "game/scenery/mission_interactions.h"
@@ -44,7 +44,7 @@ void Sabotage::OnGameStart()
         m_PlantBombInteractions[i]->OnInteracted().Add(this, [this, i](Interaction::Interactable&) { Send("ProcessBombDeploy", To::Master, i); });
     for (const auto& door : Scenes::FindAll<Interaction::Transition>())
         door->OnInteracted().Add(this, [this, leadsInside = door->m_TransitionType == TransitionType::Entrance](Interaction::Interactable&) { SetInside(leadsInside); });
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
 }
 
 void Sabotage::SetInside(bool isInside) const
@@ -74,7 +74,7 @@ void Sabotage::SyncBombDeploy(int spot)
     InGamePoolManager::Instance().Get("C4_Side", ground + BombPlace);
     AudioManager::PlayDistanceSound(ground + BombPlace, Sound("PlantingBombSound"));
     if (--m_NumberOfBombsLeft > 0)
-        return InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
+        return DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
     m_EscapeAvailable = true;
     Announce(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
     Start(CoLand());

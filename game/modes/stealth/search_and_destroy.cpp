@@ -5,8 +5,8 @@
 #include "engine/interface/label.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_pool_manager.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/mission_interactions.h"
@@ -52,7 +52,7 @@ void SearchAndDestroy::OnGameStart()
             Send("ProcessDestroyWeaponCache", To::All, i, PlayerController::Instance()->Object().Position());
         });
     }
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::SearchAndDestroy1, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::SearchAndDestroy1, 0);
     if (!IsMaster())
         return;
     CheckExtractionAvailable();
@@ -148,13 +148,13 @@ Routine SearchAndDestroy::CoStartExtraction()
     const Vec2 place = m_CallExtractionTrigger->Position();
     AudioManager::PlayDistanceSound(place, Sound("ThrowGrenadeSound"));
     InGamePoolManager::Instance().Get("ScenarySmokeGrenade", place);
-    const auto& display = InGameUIManager::Instance();
+    auto& notices = DisplayNotices::Instance();
     const auto& texts = LanguageManager::Data().game;
     for (int left = ArrivalSeconds; left > 0; --left) {
-        display.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
+        notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
         co_await Seconds(1);
     }
-    display.HideETAText();
+    notices.HideETAText();
     co_await CoLand();
 }
 }

@@ -4,6 +4,7 @@
 #include "engine/scene/scenes.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/game_settings.h"
@@ -80,9 +81,9 @@ void StealthMission::Announce(std::string GameTexts::*notice, ObjectiveTextType 
 
 Routine StealthMission::CoAnnounce(std::string GameTexts::*notice, ObjectiveTextType objective)
 {
-    InGameUIManager::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, false);
+    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, false);
     co_await Seconds(NoticeSeconds);
-    InGameUIManager::Instance().SetObjectiveTextLocal(objective, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(objective, 0);
 }
 
 void StealthMission::OpenEscape(std::string GameTexts::*notice, ObjectiveTextType objective)

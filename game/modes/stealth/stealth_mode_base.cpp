@@ -7,6 +7,7 @@
 #include "engine/sound/audio_source.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
@@ -152,7 +153,7 @@ void StealthModeBase::SyncDisableCCTVInteraction()
         m_DisableCCTVsInteraction->Object().SetActive(false);
     AudioManager::PlaySoundOneShot(Sound("SystemShutdownSound"));
     const int seconds = ByDifficulty(CCTVDisableTime);
-    InGameUIManager::Instance().ShowNotifier(Color::Hex(0), FormatText(LanguageManager::Data().game.CamDisabled, seconds / 60), 2, false);
+    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), FormatText(LanguageManager::Data().game.CamDisabled, seconds / 60), 2, false);
     Start(CoDisableCCTVs(seconds));
 }
 

@@ -37,9 +37,6 @@ public:
 
     /// The alarm. There is no way back.
     void SwitchStealthToLoud();
-    /// The player at this machine, until he leaves the spot.
-    void Hide(Interaction::Hidable& hidable);
-    void Unhide();
 
     bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
@@ -66,6 +63,9 @@ private:
     void RemoveStealthEnemy(Ref<StealthDetector> detector);
     void ShowVisibilityText(DetectedStatus status);
     void HideVisibilityText();
+    /// The player at this machine, until he leaves the spot.
+    void Hide(Interaction::Hidable& hidable);
+    void Unhide();
     void SyncHide(int playerViewID, Vec2 position, bool hidden);
     Ref<Interaction::Hidable> EndHiding();
 

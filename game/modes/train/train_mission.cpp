@@ -6,8 +6,8 @@
 #include "engine/motion/animator.h"
 #include "engine/sound/sound_set.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_pool_manager.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/passenger.h"
@@ -52,7 +52,7 @@ Routine TrainMission::CoStartGame()
     m_SpawnHelicopter->Play("Play");
     camera.MoveInstantly();
     camera.SetDefaultShake(RollingShake);
-    InGameUIManager::Instance().SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1, 0);
     HandleTriggers();
 
     co_await Seconds(FlightSeconds);
@@ -104,9 +104,9 @@ void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
     m_SupplyKillCount = SupplyKillsInHold;
     m_BombPlanted = true;
     InGamePoolManager::Instance().Get(m_ScenaryC4Prefab, m_C4SpawnPoint->Position());
-    auto& display = InGameUIManager::Instance();
-    display.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2, 0);
-    display.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, false);
+    auto& notices = DisplayNotices::Instance();
+    notices.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2, 0);
+    notices.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, false);
     AudioManager::PlayMusic(PickSound("TrainAssaultHoldMusics"));
     Start(CoStartEscapeTimer());
 }
@@ -114,20 +114,20 @@ void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
 Routine TrainMission::CoStartEscapeTimer()
 {
     const auto& texts = LanguageManager::Data().game;
-    auto& display = InGameUIManager::Instance();
+    auto& notices = DisplayNotices::Instance();
     for (int left = ByDifficulty(HoldTimes); left >= 0; --left) {
-        display.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
+        notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
         co_await Seconds(1);
     }
     m_EscapeAvailable = true;
-    display.ShowETAText(texts.trainAssaultMissionText3);
+    notices.ShowETAText(texts.trainAssaultMissionText3);
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
     co_await Seconds(ArrivalSeconds);
     m_EscapeTrigger->Object().SetActive(true);
 
     co_await Until([this] { return m_PlayerEscaped; });
-    display.HideETAText();
+    notices.HideETAText();
     Passenger::GetIn(*m_EscapePlayerPosition, *m_EscapeHelicopter->Object().Children().front());
     m_EscapeHelicopter->Play("Escape");
     co_await Seconds(EscapeSeconds);

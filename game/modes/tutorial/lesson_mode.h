@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/global_data.h"
@@ -40,8 +41,8 @@ protected:
     {
         Mode::OnGameStart();
         WhenDead(*PlayerController::Instance(), *this, [this] { HandlePlayerDead(); });
+        DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, 0);
         auto& display = InGameUIManager::Instance();
-        display.SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, 0);
         for (const auto& text : {display.m_DifficultyText, display.m_BodycountText})    // and the score beside it: nothing counts here
             text->Object().Parent()->SetActive(false);
         InGameManager::Instance().OnGamePause().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(false); });
