@@ -6,6 +6,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/items.h"
 #include "game/player/player_controller.h"
 
 #include <benchmark/benchmark.h>

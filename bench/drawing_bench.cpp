@@ -17,6 +17,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/kinds/items.h"
 
 #include <benchmark/benchmark.h>
 

@@ -7,6 +7,7 @@
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/kinds/items.h"
 #include "game/menus/main_view.h"
 #include "game/menus/view_manager.h"
 #include "game/progression/loadout.h"

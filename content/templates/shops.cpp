@@ -9,6 +9,7 @@
 #include "game/ai/vehicle_base.h"
 #include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
+#include "game/kinds/items.h"
 #include "game/modes/defense/construction_shops.h"
 #include "game/modes/defense/map_expand_shop.h"
 #include "game/modes/defense/shop_creator.h"

@@ -11,6 +11,7 @@
 #include "engine/scene/template.h"
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/distance_audio_fade.h"
+#include "game/kinds/items.h"
 #include "game/kinds/unit_color.h"
 #include "game/scenery/ai_teleporter.h"
 #include "game/scenery/guard_post.h"

@@ -10,7 +10,7 @@ class VehicleBase;
 /// What distinguishes one vehicle from another, beside its will.
 struct VehiclePlan {
     std::string Picture;    // with the part "gun", which turns about "gun-axis", and the point "muzzle"
-    Korvane::Equipment Weapon = Korvane::Equipment::None;
+    Korvane::Equipment Weapon{};
     Korvane::UnitTeam Team = Korvane::UnitTeam::Ally;
     std::string_view Layer = "Ally";
     float Scale = 1;

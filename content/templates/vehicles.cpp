@@ -14,6 +14,7 @@
 #include "game/ai/stationary_vehicle_character_controller.h"
 #include "game/ai/vehicle_character_controller.h"
 #include "game/ai/vehicle_following_character_controller.h"
+#include "game/kinds/items.h"
 
 using Korvane::Equipment;
 using Korvane::UnitTeam;

@@ -13,6 +13,7 @@
 #include "game/battle/distance_audio_fade.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
+#include "game/kinds/items.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_reload.h"

@@ -7,6 +7,7 @@
 #include "engine/scene/scenes.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
+#include "game/kinds/items.h"
 
 using namespace Korvane;
 

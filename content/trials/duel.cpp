@@ -8,6 +8,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/dependency_controller.h"
+#include "game/kinds/items.h"
 #include "game/weapons/weapon_table.h"
 
 using namespace Korvane;

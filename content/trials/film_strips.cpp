@@ -15,6 +15,7 @@
 #include "game/characters/character_ui.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/dependency_controller.h"
+#include "game/kinds/items.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_table.h"
 

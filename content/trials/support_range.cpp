@@ -15,6 +15,7 @@
 #include "game/frame/dependency_controller.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/items.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/perk_ability.h"
 #include "game/player/player_controller.h"

@@ -14,6 +14,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/dependency_controller.h"
+#include "game/kinds/items.h"
 
 using namespace Korvane;
 

@@ -12,7 +12,7 @@ public:
     // Set by the template.
     Ref<SceneObject> m_MeshRoot;    // turns to either side
     Ref<SceneObject> m_Gun;         // turns to the target; the weapon is mounted on it
-    Korvane::Equipment m_EmbeddedWeapon = Korvane::Equipment::None;
+    Korvane::Equipment m_EmbeddedWeapon{};
     bool m_CanFlip = true;
     bool m_CanAttackAerial = true;
     float m_GunRotatingSpeed = 1;         // part of the rest of the turn, a second

@@ -13,6 +13,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
+#include "game/kinds/items.h"
 #include "game/menus/in_game_pause_view.h"
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/game_mode_base.h"

@@ -13,6 +13,7 @@
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
+#include "game/kinds/items.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"

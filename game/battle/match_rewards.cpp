@@ -2,6 +2,7 @@
 
 #include "game/equipment/gear_table.h"
 #include "game/frame/game_settings.h"
+#include "game/kinds/items.h"
 #include "game/player/skill_steps.h"
 
 namespace Korvane {

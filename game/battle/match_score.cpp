@@ -4,6 +4,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/achievement_manager.h"
 #include "game/frame/player_data_manager.h"
+#include "game/kinds/items.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 #include "game/player/sentry_gun_ability.h"

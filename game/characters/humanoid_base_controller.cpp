@@ -18,6 +18,7 @@
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/utils.h"
+#include "game/kinds/items.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>

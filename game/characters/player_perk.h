@@ -11,7 +11,7 @@ struct PlayerPerk {
     PerkType Type = PerkType::Rifleman;
     int Level = 0;
     int Tier = 0;
-    Equipment DedicatedEquipment = Equipment::None;
+    Equipment DedicatedEquipment{};
 
     /// Of the player with this number; a beginner's if he is gone or hasn't said.
     static PlayerPerk Of(int playerNumber);

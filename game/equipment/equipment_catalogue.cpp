@@ -6,6 +6,7 @@
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/game_settings.h"
+#include "game/kinds/items.h"
 
 namespace Korvane::View {
 namespace {

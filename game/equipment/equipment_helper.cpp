@@ -1,6 +1,7 @@
 #include "game/equipment/equipment_helper.h"
 
 #include "game/equipment/item_table.h"
+#include "game/kinds/items.h"
 
 namespace Korvane::EquipmentHelper {
 namespace {

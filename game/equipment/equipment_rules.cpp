@@ -2,6 +2,7 @@
 
 #include "engine/core/error.h"
 #include "game/equipment/item_table.h"
+#include "game/kinds/items.h"
 
 namespace Korvane::View::EquipmentRules {
 namespace {

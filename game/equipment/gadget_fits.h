@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/kinds/equipment.h"
+#include "game/kinds/items.h"
 
 #include <array>
 #include <span>

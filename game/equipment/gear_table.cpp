@@ -1,6 +1,7 @@
 #include "game/equipment/gear_table.h"
 
 #include "game/equipment/item_table.h"
+#include "game/kinds/items.h"
 
 #include <algorithm>
 #include <cmath>

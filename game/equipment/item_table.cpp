@@ -2,6 +2,7 @@
 
 #include "engine/core/error.h"
 #include "game/equipment/gadget_fits.h"
+#include "game/kinds/items.h"
 
 namespace Korvane {
 namespace {

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
+#include "game/kinds/items.h"
 
 using namespace Korvane;
 

@@ -8,6 +8,7 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/platform_settings.h"
 #include "game/frame/social_manager.h"
+#include "game/kinds/items.h"
 
 #include <algorithm>
 

@@ -48,7 +48,7 @@ struct DataRestorationWeaponUpgradeGroup {
 };
 
 struct DataRestorationWeaponUpgrade {
-    Equipment e = Equipment::None;
+    Equipment e{};
     std::vector<DataRestorationWeaponUpgradeGroup> u;
     static constexpr auto Fields = std::tuple{Field{"e", &DataRestorationWeaponUpgrade::e}, Field{"u", &DataRestorationWeaponUpgrade::u}};
 };

@@ -17,7 +17,7 @@ struct BestDamage {
     int SchemeVersion = 0;    // 0: never written
     float Value = 0;
     Korvane::GameMode GameMode = Korvane::GameMode::None;
-    Korvane::Equipment Weapon = Korvane::Equipment::None;
+    Korvane::Equipment Weapon{};
     float WeaponDamage = 0, WeaponRange = 0, WeaponFireRate = 0, WeaponPenetration = 0, WeaponPenetrationDamageFallOff = 0;
     float WeaponCurrentAmmoInClip = 0, WeaponCurrentAmmo = 0;
     Korvane::PerkType Perk = Korvane::PerkType::Gunslinger;
@@ -125,7 +125,7 @@ struct WeaponUpgrade {
 };
 
 struct WeaponUpgradeGroup {
-    Korvane::Equipment Equipment = Korvane::Equipment::None;
+    Korvane::Equipment Equipment{};
     std::vector<WeaponUpgrade> Upgrades;
     bool HasUpgrade(WeaponUpgradeType type) const;
     static constexpr auto Fields = std::tuple{Field{"Equipment", &WeaponUpgradeGroup::Equipment}, Field{"Upgrades", &WeaponUpgradeGroup::Upgrades}};
@@ -134,10 +134,8 @@ struct WeaponUpgradeGroup {
 /// The two weapons of a loadout, with what is mounted on them.
 struct WeaponEquipment {
     using Item = Korvane::Equipment;
-    Item primaryWeapon = Item::None, primaryWeaponGadget1 = Item::None, primaryWeaponGadget2 = Item::None,
-         primaryWeaponGadget3 = Item::None, primaryWeaponGadget4 = Item::None;
-    Item secondaryWeapon = Item::None, secondaryWeaponGadget1 = Item::None, secondaryWeaponGadget2 = Item::None,
-         secondaryWeaponGadget3 = Item::None, secondaryWeaponGadget4 = Item::None;
+    Item primaryWeapon{}, primaryWeaponGadget1{}, primaryWeaponGadget2{}, primaryWeaponGadget3{}, primaryWeaponGadget4{};
+    Item secondaryWeapon{}, secondaryWeaponGadget1{}, secondaryWeaponGadget2{}, secondaryWeaponGadget3{}, secondaryWeaponGadget4{};
     static constexpr auto Fields = std::tuple{
         Field{"primaryWeapon", &WeaponEquipment::primaryWeapon}, Field{"primaryWeaponGadget1", &WeaponEquipment::primaryWeaponGadget1},
         Field{"primaryWeaponGadget2", &WeaponEquipment::primaryWeaponGadget2}, Field{"primaryWeaponGadget3", &WeaponEquipment::primaryWeaponGadget3},
@@ -151,9 +149,9 @@ struct PerkEquipment {
     using Item = Korvane::Equipment;
     Korvane::PerkType PerkType = Korvane::PerkType::Gunslinger;
     WeaponEquipment Equipment;
-    Item CharacterGadget1 = Item::None, CharacterGadget2 = Item::None, CharacterGadget3 = Item::None, CharacterGadget4 = Item::None;
-    Item Armor = Item::None, Med = Item::None, Grenade = Item::None, Hat = Item::None, Back = Item::None, Emotes = Item::None,
-         DedicatedEquipment = Item::None;
+    Item CharacterGadget1{}, CharacterGadget2{}, CharacterGadget3{}, CharacterGadget4{};
+    Item Armor{}, Med{}, Grenade{}, Hat{}, Back{}, Emotes{},
+         DedicatedEquipment{};
     static constexpr auto Fields = std::tuple{
         Field{"PerkType", &PerkEquipment::PerkType}, Field{"Equipment", &PerkEquipment::Equipment},
         Field{"CharacterGadget1", &PerkEquipment::CharacterGadget1}, Field{"CharacterGadget2", &PerkEquipment::CharacterGadget2},

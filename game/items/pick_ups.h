@@ -2,6 +2,7 @@
 
 #include "game/items/item_base.h"
 #include "game/kinds/equipment.h"
+#include "game/kinds/items.h"
 
 namespace Korvane::Item {
 /// For both weapons of the player.

@@ -11,6 +11,7 @@
 #include "game/equipment/item_table.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/utils.h"
+#include "game/kinds/items.h"
 #include "game/weapons/weapon_motions.h"
 
 namespace Korvane {

@@ -9,6 +9,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/room_services.h"
 #include "game/frame/social_manager.h"
+#include "game/kinds/items.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/online/properties.h"
 

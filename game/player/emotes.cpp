@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/equipment/item_table.h"
+#include "game/kinds/items.h"
 #include "game/player/player_controller.h"
 #include "game/player/shield_ability.h"
 

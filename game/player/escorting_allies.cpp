@@ -6,6 +6,7 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/dependency_controller.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
 

@@ -1,5 +1,6 @@
 #include "game/player/offensive_grenades.h"
 
+#include "game/kinds/items.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 

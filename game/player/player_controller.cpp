@@ -15,6 +15,7 @@
 #include "game/characters/timed_recovery.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/game_settings.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/agility.h"
 #include "game/player/emotes.h"

@@ -12,6 +12,7 @@
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/items.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/player/player_controller.h"
 #include "game/player/protections.h"

@@ -7,6 +7,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
+#include "game/kinds/items.h"
 #include "game/online/player_properties.h"
 #include "game/player/player_controller.h"
 #include "game/player/skill_steps.h"

@@ -3,6 +3,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/equipment/gadget_table.h"
 #include "game/frame/game_settings.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"

@@ -14,6 +14,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/toast.h"
+#include "game/kinds/items.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/player/shield_ability.h"

@@ -6,6 +6,7 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/armor.h"
 #include "game/frame/game_settings.h"
+#include "game/kinds/items.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/damage_giver.h"

@@ -11,6 +11,7 @@
 #include "game/characters/hit_vfx.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/player_data_manager.h"
+#include "game/kinds/items.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>

@@ -6,6 +6,7 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/utils.h"
+#include "game/kinds/items.h"
 #include "game/kinds/unit_interfaces.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"

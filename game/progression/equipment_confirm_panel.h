@@ -34,7 +34,7 @@ private:
     void ShowPrices();
     void Buy(bool withGold);
 
-    Equipment m_Item = Equipment::None;
+    Equipment m_Item{};
     Event<Equipment> m_OnEquip, m_OnBought, m_OnUpgrade;
 };
 }

@@ -15,6 +15,7 @@
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
+#include "game/kinds/items.h"
 #include "game/progression/weapon_texts.h"
 
 namespace Korvane::View {

@@ -14,6 +14,7 @@
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
+#include "game/kinds/items.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {

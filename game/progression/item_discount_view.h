@@ -31,7 +31,7 @@ private:
     void BuyEquipment();
     Routine CoClose();
 
-    Equipment m_EquipmentForSale = Equipment::None;
+    Equipment m_EquipmentForSale{};
     RoutineHandle m_CoClose;
 };
 }

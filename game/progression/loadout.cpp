@@ -3,6 +3,7 @@
 #include "game/equipment/equipment_helper.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/items.h"
 #include "game/progression/weapon_texts.h"
 
 namespace Korvane::View::Loadout {

@@ -36,7 +36,7 @@ private:
     void List();
     void Upgrade(WeaponUpgradeType type, Price price);
 
-    Equipment m_Weapon = Equipment::None;
+    Equipment m_Weapon{};
     Event<> m_OnClosed;
 };
 }

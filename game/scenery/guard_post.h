@@ -2,6 +2,7 @@
 
 #include "engine/scene/component.h"
 #include "game/kinds/equipment.h"
+#include "game/kinds/items.h"
 
 namespace Korvane {
 /// Where a guard begins, and what he does there.

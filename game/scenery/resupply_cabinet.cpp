@@ -8,6 +8,7 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/armor.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"

@@ -5,6 +5,7 @@
 #include "game/characters/burning.h"
 #include "game/characters/player_perk.h"
 #include "game/kinds/equipment.h"
+#include "game/kinds/items.h"
 #include "game/kinds/unit_interfaces.h"
 #include "game/player/player_controller.h"
 

@@ -14,6 +14,7 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/utils.h"
+#include "game/kinds/items.h"
 #include "game/kinds/unit_interfaces.h"
 #include "game/player/player_camera_controller.h"
 #include "game/scenery/grounded_fire.h"

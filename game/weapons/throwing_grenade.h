@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/kinds/equipment.h"
+#include "game/kinds/items.h"
 #include "game/kinds/weapon_type.h"
 #include "game/weapons/explosive.h"
 

@@ -5,6 +5,7 @@
 #include "game/battle/in_game_pool_manager.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/by_difficulty.h"
+#include "game/kinds/items.h"
 #include "game/weapons/attachment.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_effects.h"

@@ -14,6 +14,7 @@
 #include "game/characters/player_perk.h"
 #include "game/equipment/gadget_table.h"
 #include "game/frame/game_settings.h"
+#include "game/kinds/items.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_mask.h"

@@ -23,7 +23,7 @@ enum class WeaponPumpType : int { Backward, Forward, LeverAction, BoltAction, Bo
 /// in battle comes from the `Get...` operations of `WeaponBase`.
 struct WeaponData {
     std::string m_WeaponName;    // also of its pool and of its magazine in a hand
-    Equipment m_EquipmentType = Equipment::None;
+    Equipment m_EquipmentType{};
     Weapon::WeaponType m_WeaponType = Weapon::WeaponType::Uncategorized;
 
     // Handling.
@@ -68,7 +68,7 @@ struct WeaponData {
     bool m_CanPickup = true;
     float m_PickupDistance = 0.75f;   // units
     bool m_Embedded = false;          // built into another weapon
-    Equipment m_EmbeddedSubWeapon = Equipment::None;
+    Equipment m_EmbeddedSubWeapon{};
     Vec2 m_SpriteHolderPosition;      // of the drawing in its holster; zero leaves it
 
     // How it looks when it works.

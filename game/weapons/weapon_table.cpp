@@ -3,6 +3,7 @@
 #include "engine/core/assets.h"
 #include "engine/core/log.h"
 #include "engine/core/sheet.h"
+#include "game/kinds/items.h"
 
 #include <unordered_set>
 

@@ -19,7 +19,7 @@ protected:
         Frames(3);
     }
 
-    HumanoidCharacterController& Spawn(Korvane::UnitTeam team, float x, Korvane::Equipment weapon = Korvane::Equipment::None)
+    HumanoidCharacterController& Spawn(Korvane::UnitTeam team, float x, Korvane::Equipment weapon = {})
     {
         auto& units = InGameUnitManager::Instance();
         const Vec2 place{x, 0};
@@ -27,7 +27,7 @@ protected:
         unit.m_Active = false;
         auto& soldier = *unit.Get<HumanoidCharacterController>();
         soldier.Armor()->Initialize(0, 100);
-        if (weapon != Korvane::Equipment::None)
+        if (weapon != Korvane::Equipment{})
             soldier.GenerateWeapon(weapon);
         return soldier;
     }

@@ -2,6 +2,7 @@
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_manager.h"
 #include "game/characters/burning.h"
+#include "game/kinds/items.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/close_air_support.h"
 #include "game/weapons/guided_missile.h"

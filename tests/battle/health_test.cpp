@@ -2,6 +2,7 @@
 #include "engine/drawing/limb.h"
 #include "game/characters/burning.h"
 #include "game/characters/hit_vfx.h"
+#include "game/kinds/items.h"
 #include "game/weapons/damage_giver.h"
 #include "tests/battle/battle_test.h"
 

@@ -9,6 +9,7 @@
 #include "game/battle/player_indicator.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
+#include "game/kinds/items.h"
 #include "game/player/friends_kit.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/event_trigger.h"

@@ -1,4 +1,5 @@
 #include "game/battle/match_rewards.h"
+#include "game/kinds/items.h"
 
 #include <gtest/gtest.h>
 

@@ -7,6 +7,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/player_indicator.h"
 #include "game/frame/dialog.h"
+#include "game/kinds/items.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"

@@ -5,6 +5,7 @@
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/application_events.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/items.h"
 #include "game/menus/in_game_pause_view.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"

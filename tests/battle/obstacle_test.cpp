@@ -3,6 +3,7 @@
 #include "engine/physics/layers.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
+#include "game/kinds/items.h"
 #include "game/scenery/explosive_obstacle.h"
 #include "game/scenery/obstacle_creator.h"
 #include "game/weapons/blast.h"

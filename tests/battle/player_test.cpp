@@ -3,6 +3,7 @@
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/items.h"
 #include "game/player/agility.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"

@@ -1,6 +1,7 @@
 #include "engine/physics/body.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/characters/humanoid_animation_controller.h"
+#include "game/kinds/items.h"
 #include "game/weapons/projectile.h"
 #include "game/weapons/weapon_mask.h"
 #include "tests/battle/battle_test.h"

@@ -7,6 +7,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/items/deployables.h"
+#include "game/kinds/items.h"
 #include "game/player/deployable_supplies.h"
 #include "game/player/escorting_allies.h"
 #include "game/player/offensive_grenades.h"

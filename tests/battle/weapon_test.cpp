@@ -4,6 +4,7 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/kinds/items.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/attachment.h"
 #include "game/weapons/weapon_effects.h"

@@ -4,6 +4,7 @@
 #include "game/equipment/equipment_catalogue.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
+#include "game/kinds/items.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,7 @@
 #include "engine/core/error.h"
 #include "game/equipment/equipment_rules.h"
 #include "game/equipment/item_table.h"
+#include "game/kinds/items.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,6 @@
 #include "game/equipment/equipment_helper.h"
 #include "game/equipment/item_table.h"
+#include "game/kinds/items.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,5 @@
 #include "game/equipment/sprite_manager.h"
+#include "game/kinds/items.h"
 #include "tests/scene_test.h"
 
 using namespace Korvane;

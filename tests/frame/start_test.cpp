@@ -4,6 +4,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/prefs_data.h"
 #include "game/frame/social_manager.h"
+#include "game/kinds/items.h"
 #include "tests/frame/start_test.h"
 
 #include <fstream>

@@ -6,6 +6,7 @@
 #include "game/equipment/equipment_catalogue.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/platform_settings.h"
+#include "game/kinds/items.h"
 #include "tests/frame/frame_test.h"
 #include "tests/logged.h"
 

@@ -6,6 +6,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/scene_loader.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/modes/framework/unit_spawning.h"

@@ -1,6 +1,7 @@
 #include "engine/input/input.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
+#include "game/kinds/items.h"
 #include "game/menus/horizontal_selector.h"
 #include "game/modes/range/shooting_range.h"
 #include "game/player/player_supplies.h"

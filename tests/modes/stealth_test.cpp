@@ -7,6 +7,7 @@
 #include "game/characters/hit_vfx.h"
 #include "game/frame/local_time.h"
 #include "game/frame/toast.h"
+#include "game/kinds/items.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"

@@ -4,6 +4,7 @@
 #include "game/battle/in_game_pool_manager.h"
 #include "game/characters/armor.h"
 #include "game/items/master_controlled_item_box.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/choice_lists.h"
 #include "game/player/player_supplies.h"
 #include "game/scenery/resupply_cabinet.h"

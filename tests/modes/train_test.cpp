@@ -3,6 +3,7 @@
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_input_manager.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/scenery/event_trigger.h"

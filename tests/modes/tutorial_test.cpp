@@ -5,6 +5,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/prefs_data.h"
+#include "game/kinds/items.h"
 #include "game/modes/tutorial/lesson_panel.h"
 #include "game/modes/tutorial/stealth_tutorial.h"
 #include "game/modes/tutorial/tutorial.h"

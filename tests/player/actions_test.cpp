@@ -1,6 +1,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "game/kinds/items.h"
 #include "game/player/emotes.h"
 #include "game/player/player_supplies.h"
 #include "game/player/take_down.h"

@@ -1,6 +1,7 @@
 #include "content/screens/battle_display.h"
 #include "engine/drawing/world_label.h"
 #include "game/characters/character_ui.h"
+#include "game/kinds/items.h"
 #include "tests/player/match_test.h"
 
 using namespace Korvane;

@@ -1,5 +1,6 @@
 #include "engine/drawing/world_label.h"
 #include "engine/physics/body.h"
+#include "game/kinds/items.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "tests/player/match_test.h"

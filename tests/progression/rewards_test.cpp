@@ -7,6 +7,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/local_time.h"
 #include "game/frame/prefs_data.h"
+#include "game/kinds/items.h"
 #include "game/menus/seasonal_events.h"
 #include "game/progression/data_recovery_center_view.h"
 #include "game/progression/item_discount_view.h"

@@ -12,6 +12,7 @@
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/items.h"
 #include "game/menus/preview_character.h"
 #include "game/online/names.h"
 #include "game/online/player_properties.h"

@@ -60,7 +60,7 @@ private:
     void ShowWeaponUpgradeDetail(size_t place) const;
 
     struct Held {
-        Equipment Weapon = Equipment::None;
+        Equipment Weapon{};
         std::vector<WeaponUpgrade> Upgrades;
         int Levels() const;
     };

@@ -13,6 +13,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_records.h"
+#include "game/kinds/items.h"
 #include "game/online/names.h"
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"

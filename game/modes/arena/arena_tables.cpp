@@ -4,6 +4,7 @@
 #include "engine/core/sheet.h"
 #include "game/frame/global_data.h"
 #include "game/frame/utils.h"
+#include "game/kinds/items.h"
 
 namespace Korvane {
 namespace {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/kinds/items.h"
 #include "game/modes/arena/kill_count_mode.h"
 
 namespace Korvane {

@@ -6,6 +6,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/target_display.h"
 #include "game/modes/framework/unit_spawning.h"

@@ -8,6 +8,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
+#include "game/kinds/items.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"

@@ -22,8 +22,8 @@ protected:
     }
 
     /// The player as one of this army. What he has learned and owns stays at home.
-    static PlayerKit Enlist(const std::vector<Equipment>& weapons, Color tint, Equipment hat = Equipment::None,
-                            Equipment pack = Equipment::None);
+    static PlayerKit Enlist(const std::vector<Equipment>& weapons, Color tint, Equipment hat = {},
+                            Equipment pack = {});
     PlayerKit EnlistSoldier(const ArenaPhase& phase) const;
     PlayerKit EnlistSpecial(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const;
     float GetToughness(float value) const override;

@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/items.h"
 #include "game/modes/capture/armored_strike.h"
 #include "game/player/player_controller.h"
 

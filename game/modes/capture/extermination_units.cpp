@@ -4,6 +4,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/vehicle_base.h"
 #include "game/frame/by_difficulty.h"
+#include "game/kinds/items.h"
 #include "game/modes/arena/arena_tables.h"
 #include "game/modes/capture/extermination.h"
 #include "game/modes/framework/difficulty_factors.h"

@@ -2,6 +2,7 @@
 
 #include "game/ai/humanoid_character_controller.h"
 #include "game/frame/by_difficulty.h"
+#include "game/kinds/items.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/difficulty_factors.h"

@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/vehicle_base.h"
+#include "game/kinds/items.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/player/player_controller.h"

@@ -5,6 +5,7 @@
 #include "game/battle/in_game_pool_manager.h"
 #include "game/characters/armor.h"
 #include "game/items/master_controlled_item_box.h"
+#include "game/kinds/items.h"
 #include "game/modes/capture/tarvex_mode_base.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/player/player_controller.h"

@@ -7,6 +7,7 @@
 #include "game/characters/armor.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/items.h"
 #include "game/modes/defense/wave_defense_mode_base.h"
 #include "game/player/player_controller.h"
 

@@ -8,7 +8,7 @@ class Label;
 
 namespace Korvane::WaveDefenseShop {
 struct WeaponShopItem {
-    Equipment Weapon = Equipment::None;
+    Equipment Weapon{};
     int Cost = 0;    // defence points
 };
 

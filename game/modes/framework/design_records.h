@@ -29,7 +29,7 @@ struct UnitDesign {
     float HP = 0, AP = 0, MoveSpeed = 0;
     std::vector<Equipment> Weapons;    // each unit draws one; none: those of its phase
     Color UnitColor;
-    Equipment HeadGear = Equipment::None, BackGear = Equipment::None;
+    Equipment HeadGear{}, BackGear{};
     float UnitScale = 1;    // of a zombie
 
     bool HasOwnWeapons() const { return !Weapons.empty(); }
@@ -55,8 +55,8 @@ struct UnitSpawnData {
     int StumbleResistance = 0;         // percent
     Color UnitColor;
     float UnitScale = 0;    // 0: as he was made
-    Equipment Weapon = Equipment::None, CosmeticHat = Equipment::None, CosmeticBack = Equipment::None,
-              CosmeticChest = Equipment::None;
+    Equipment Weapon{}, CosmeticHat{}, CosmeticBack{},
+              CosmeticChest{};
     bool DressesByDifficulty = false;    // as all soldiers of the match do
     float Damage = 0;                    // of his weapon; 0: as it was made
     GadgetChoice Gadgets = GadgetChoice::Random;
@@ -71,7 +71,7 @@ struct UnitSpawnData {
     float PositionOffset = 0;                     // units to the right of whom he follows
 
     /// This, and not what all soldiers of the match wear.
-    void Wear(Equipment hat, Equipment pack, Equipment chest = Equipment::None)
+    void Wear(Equipment hat, Equipment pack, Equipment chest = {})
     {
         DressesByDifficulty = false;
         CosmeticHat = hat;

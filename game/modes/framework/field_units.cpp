@@ -3,6 +3,7 @@
 #include "game/ai/vehicle_base.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
 
 namespace Korvane {

@@ -19,6 +19,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
+#include "game/kinds/items.h"
 #include "game/menus/horizontal_selector.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/player/player_controller.h"

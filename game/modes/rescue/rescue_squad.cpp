@@ -6,6 +6,7 @@
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/items/item_box.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/modes/rescue/rescue_mission.h"

@@ -3,6 +3,7 @@
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
+#include "game/kinds/items.h"
 
 namespace Korvane {
 Assassination::Assassination()

@@ -2,6 +2,7 @@
 
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
+#include "game/kinds/items.h"
 
 namespace Korvane {
 namespace {

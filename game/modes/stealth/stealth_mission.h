@@ -26,11 +26,11 @@ protected:
     }
 
     struct Dress {
-        Equipment Hat = Equipment::None, Back = Equipment::None;
+        Equipment Hat{}, Back{};
     };
     struct Force {
         Dress SpecialGuard{}, Guard{}, Reinforcement{};
-        Equipment TargetHat = Equipment::None;    // nobody else wears it: it tells everybody whom they have come for
+        Equipment TargetHat{};    // nobody else wears it: it tells everybody whom they have come for
         float SpecialGuardArmor = 150;
         std::vector<Equipment> LoudEnemyWeapons{};
         int MaxSpawn = 15;

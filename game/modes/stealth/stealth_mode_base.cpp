@@ -13,6 +13,7 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/interactor.h"

@@ -14,6 +14,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/field_units.h"
 #include "game/modes/stronghold/stronghold_base.h"

@@ -6,6 +6,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/timed_recovery.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/field_units.h"
 #include "game/player/player_controller.h"

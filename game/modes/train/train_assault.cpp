@@ -1,6 +1,7 @@
 #include "game/modes/train/train_assault.h"
 
 #include "game/frame/by_difficulty.h"
+#include "game/kinds/items.h"
 
 namespace Korvane {
 namespace {

@@ -3,6 +3,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/foremost_player.h"
 #include "game/modes/framework/unit_spawning.h"

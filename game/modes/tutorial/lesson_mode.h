@@ -22,7 +22,7 @@ public:
     {
         auto kit = PlayerKit::OfProfile(Merits::StayAtHome);
         auto& worn = kit.Loadout;
-        worn.CharacterGadget1 = worn.CharacterGadget2 = worn.CharacterGadget3 = worn.CharacterGadget4 = Equipment::None;
+        worn.CharacterGadget1 = worn.CharacterGadget2 = worn.CharacterGadget3 = worn.CharacterGadget4 = {};
         kit.Health = kit.MaxArmor = 100;
         kit.Armor = 0;
         kit.StartingGrenades = 0;

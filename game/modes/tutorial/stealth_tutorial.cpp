@@ -5,6 +5,7 @@
 #include "game/ai/stealth_detector.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/design_records.h"
 #include "game/scenery/guard_post.h"
 #include "game/scenery/security_cameras.h"

@@ -15,6 +15,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/items/master_controlled_item_box.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_supplies.h"
 #include "game/scenery/enemy_spawn_door.h"
