@@ -1,6 +1,7 @@
 // The arenas: each in a place and on a level of its own.
 
 #include "content/scenes/battle.h"
+#include "game/kinds/modes.h"
 #include "game/modes/arena/gun_game.h"
 
 using namespace Korvane;

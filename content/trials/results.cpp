@@ -1,5 +1,6 @@
 #include "content/scenes/game_result.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/modes.h"
 
 using namespace Korvane;
 

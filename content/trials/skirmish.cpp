@@ -15,6 +15,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/mode_table.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/online/sync_transform.h"

@@ -3,11 +3,12 @@
 #include "game/frame/achievement_manager.h"
 #include "game/frame/player_data.h"
 #include "game/kinds/difficulty.h"
+#include "game/kinds/game_mode.h"
 
 namespace Korvane {
 /// How a match ended, as far as the player is honoured for it.
 struct MatchEnd {
-    Korvane::GameMode GameMode = GameMode::None;
+    Korvane::GameMode GameMode{};
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     bool IsCleared = false;
     bool WentLoud = false;    // a stealth mission that didn't stay one

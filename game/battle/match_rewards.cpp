@@ -3,6 +3,7 @@
 #include "game/equipment/gear_table.h"
 #include "game/frame/game_settings.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/player/skill_steps.h"
 
 namespace Korvane {

@@ -4,13 +4,14 @@
 #include "game/frame/player_records.h"
 #include "game/kinds/difficulty.h"
 #include "game/kinds/game_length.h"
+#include "game/kinds/game_mode.h"
 
 #include <optional>
 
 namespace Korvane {
 /// Everything that decides on the reward of a finished match.
 struct MatchFacts {
-    Korvane::GameMode GameMode = GameMode::None;
+    Korvane::GameMode GameMode{};
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     Korvane::GameLength GameLength = GameLength::Standard;
     std::optional<GameEventType> Season{};

@@ -18,6 +18,7 @@
 #include "game/frame/prefs_data.h"
 #include "game/frame/scene_loader.h"
 #include "game/frame/toast.h"
+#include "game/kinds/modes.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/online/multiplayer_manager.h"
 

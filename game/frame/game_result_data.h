@@ -10,7 +10,7 @@
 namespace Korvane {
 /// How the last match ended, for the result scene.
 struct GameResultData {
-    Korvane::GameMode GameMode = GameMode::None;
+    Korvane::GameMode GameMode{};
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     int Kills = 0, Carnages = 0;
     int RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;

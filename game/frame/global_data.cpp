@@ -8,6 +8,7 @@
 #include "game/frame/prefs_data.h"
 #include "game/frame/routine_host.h"
 #include "game/frame/service_settings.h"
+#include "game/kinds/modes.h"
 
 #include <regex>
 

@@ -14,7 +14,7 @@ namespace Korvane {
 /// What menus and matches share while the program runs. None of it is saved.
 struct GlobalData {
     // The next match, or the running one.
-    inline static Korvane::GameMode GameMode = Korvane::GameMode::None;
+    inline static Korvane::GameMode GameMode{};
     inline static Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;
     inline static Korvane::GameLength GameLength = Korvane::GameLength::Standard;
     inline static Korvane::GameSpawnSpeed GameSpawnSpeed = Korvane::GameSpawnSpeed::Normal;

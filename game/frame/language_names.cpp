@@ -7,6 +7,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/mode_table.h"
 #include "game/frame/platform_settings.h"
+#include "game/kinds/modes.h"
 
 using namespace Korvane;
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/enum_name.h"
 #include "engine/core/error.h"
+#include "game/kinds/modes.h"
 
 namespace Korvane {
 namespace {

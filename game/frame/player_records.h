@@ -16,7 +16,7 @@ enum class PlayerType : int32_t { User = 0, TaskForce, Developer };
 struct BestDamage {
     int SchemeVersion = 0;    // 0: never written
     float Value = 0;
-    Korvane::GameMode GameMode = Korvane::GameMode::None;
+    Korvane::GameMode GameMode{};
     Korvane::Equipment Weapon{};
     float WeaponDamage = 0, WeaponRange = 0, WeaponFireRate = 0, WeaponPenetration = 0, WeaponPenetrationDamageFallOff = 0;
     float WeaponCurrentAmmoInClip = 0, WeaponCurrentAmmo = 0;
@@ -35,7 +35,7 @@ struct BestDamage {
 /// The most health and armour so far.
 struct BestVital {
     float Value = 0;
-    Korvane::GameMode GameMode = Korvane::GameMode::None;
+    Korvane::GameMode GameMode{};
     Korvane::PerkType Perk = Korvane::PerkType::Gunslinger;
     int Level = 0, Tier = 0;
 

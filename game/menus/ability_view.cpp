@@ -5,6 +5,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/toast.h"
+#include "game/kinds/modes.h"
 #include "game/menus/ability_shop.h"
 #include "game/menus/match_start.h"
 #include "game/menus/view_manager.h"

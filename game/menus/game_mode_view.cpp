@@ -10,6 +10,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
+#include "game/kinds/modes.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/difficulty_view.h"
 #include "game/menus/match_start.h"

@@ -20,6 +20,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
 #include "game/frame/toast.h"
+#include "game/kinds/modes.h"
 #include "game/menus/game_result_ability_view.h"
 #include "game/menus/game_result_privilege_view.h"
 #include "game/menus/preview_character.h"

@@ -6,6 +6,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/kinds/modes.h"
 #include "game/menus/match_start.h"
 
 namespace Korvane::View {

@@ -13,6 +13,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/service_settings.h"
 #include "game/frame/toast.h"
+#include "game/kinds/modes.h"
 #include "game/menus/color_picker.h"
 #include "game/menus/daily_reward_view.h"
 #include "game/menus/game_mode_view.h"

@@ -12,6 +12,7 @@
 #include "game/frame/number_text.h"
 #include "game/frame/service_settings.h"
 #include "game/frame/utils.h"
+#include "game/kinds/modes.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {

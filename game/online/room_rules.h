@@ -2,7 +2,7 @@
 
 #include "engine/room/room_info.h"
 #include "game/kinds/difficulty.h"
-#include "game/kinds/game_mode.h"
+#include "game/kinds/modes.h"
 
 namespace Korvane::Multiplayer {
 /// What a room publishes of itself: what is fought there, and who may come in.

@@ -12,6 +12,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/menus/ability_view.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/preview_character.h"

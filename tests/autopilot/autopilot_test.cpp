@@ -7,6 +7,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/mode_table.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"

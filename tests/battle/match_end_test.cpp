@@ -1,6 +1,7 @@
 #include "game/battle/content_unlocks.h"
 #include "game/battle/match_achievements.h"
 #include "game/battle/match_counters.h"
+#include "game/kinds/modes.h"
 
 #include <gtest/gtest.h>
 

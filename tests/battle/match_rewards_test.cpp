@@ -1,5 +1,6 @@
 #include "game/battle/match_rewards.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 
 #include <gtest/gtest.h>
 

@@ -6,6 +6,7 @@
 #include "game/frame/application_events.h"
 #include "game/frame/global_data.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/menus/in_game_pause_view.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"

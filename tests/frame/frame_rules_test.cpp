@@ -15,6 +15,7 @@
 #include "game/frame/leaderboard_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/frame/scene_loader.h"
+#include "game/kinds/modes.h"
 #include "game/menus/view_manager.h"
 #include "tests/frame/frame_test.h"
 

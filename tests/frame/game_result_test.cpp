@@ -4,6 +4,7 @@
 #include "engine/platform/ads_service.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/modes.h"
 #include "game/menus/ability_shop.h"
 #include "game/menus/game_result.h"
 #include "game/menus/game_result_ability_view.h"

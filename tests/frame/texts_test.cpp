@@ -7,6 +7,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/platform_settings.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "tests/frame/frame_test.h"
 #include "tests/logged.h"
 

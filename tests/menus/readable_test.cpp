@@ -9,6 +9,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/mode_table.h"
+#include "game/kinds/modes.h"
 #include "tests/frame/start_test.h"
 
 #include <set>

@@ -13,6 +13,7 @@
 #include "game/frame/prefs_data.h"
 #include "game/frame/room_services.h"
 #include "game/frame/service_settings.h"
+#include "game/kinds/modes.h"
 #include "game/menus/rooms/player_slot.h"
 #include "game/menus/rooms/server_list_view.h"
 #include "game/menus/rooms/server_lobby_view.h"

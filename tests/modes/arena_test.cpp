@@ -4,6 +4,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/modes/arena/arena_tables.h"
 #include "game/modes/arena/gun_game.h"
 #include "game/modes/arena/public_enemy.h"

@@ -5,6 +5,7 @@
 #include "game/characters/armor.h"
 #include "game/items/master_controlled_item_box.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/modes/framework/choice_lists.h"
 #include "game/player/player_supplies.h"
 #include "game/scenery/resupply_cabinet.h"

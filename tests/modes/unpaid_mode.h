@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/frame/mode_table.h"
+#include "game/kinds/modes.h"
 
 /// Nothing is announced or paid, and nobody loses it by dying.
 constexpr Korvane::ModeFacts UnpaidFacts(Korvane::GameMode mode)

@@ -1,5 +1,6 @@
 #include "game/frame/device_log_manager.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/modes.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"

@@ -6,6 +6,7 @@
 #include "game/characters/armor.h"
 #include "game/frame/global_data.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"

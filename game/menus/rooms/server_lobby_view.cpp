@@ -16,6 +16,7 @@
 #include "game/frame/scene_loader.h"
 #include "game/frame/toast.h"
 #include "game/frame/utils.h"
+#include "game/kinds/modes.h"
 #include "game/menus/color_picker.h"
 #include "game/menus/rooms/player_slot.h"
 #include "game/menus/rooms/room_control_panel.h"

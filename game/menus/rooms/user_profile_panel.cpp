@@ -14,6 +14,7 @@
 #include "game/frame/number_text.h"
 #include "game/frame/player_records.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/online/names.h"
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"

@@ -5,6 +5,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/player/player_controller.h"
 

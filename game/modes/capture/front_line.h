@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/kinds/modes.h"
 #include "game/modes/capture/tarvex_mode_base.h"
 
 namespace Korvane {

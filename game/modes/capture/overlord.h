@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/kinds/modes.h"
 #include "game/modes/capture/capture_mode.h"
 
 class HowitzerController;

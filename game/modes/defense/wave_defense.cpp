@@ -5,6 +5,7 @@
 #include "game/ai/vehicle_base.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 

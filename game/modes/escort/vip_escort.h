@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/kinds/modes.h"
 #include "game/modes/framework/design_records.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/scenery/event_trigger.h"

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "game/frame/mode_table.h"
+#include "game/kinds/modes.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/characters/health.h"
+#include "game/kinds/modes.h"
 #include "game/modes/framework/game_mode_base.h"
 
 class Button;

@@ -3,6 +3,7 @@
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/ai/vehicle_base.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 

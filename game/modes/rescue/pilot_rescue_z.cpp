@@ -2,6 +2,7 @@
 
 #include "game/ai/humanoid_character_controller.h"
 #include "game/frame/game_settings.h"
+#include "game/kinds/modes.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 

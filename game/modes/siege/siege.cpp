@@ -6,6 +6,7 @@
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 

@@ -3,6 +3,7 @@
 #include "engine/core/text_format.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/frame/language_manager.h"
+#include "game/kinds/modes.h"
 #include "game/kinds/unit_color.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"

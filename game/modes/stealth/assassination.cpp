@@ -4,6 +4,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 
 namespace Korvane {
 Assassination::Assassination()

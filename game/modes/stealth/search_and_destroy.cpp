@@ -8,6 +8,7 @@
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/mission_interactions.h"

@@ -15,6 +15,7 @@
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/field_units.h"
 #include "game/modes/stronghold/stronghold_base.h"

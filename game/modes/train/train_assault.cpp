@@ -2,6 +2,7 @@
 
 #include "game/frame/by_difficulty.h"
 #include "game/kinds/items.h"
+#include "game/kinds/modes.h"
 
 namespace Korvane {
 namespace {

@@ -1,5 +1,6 @@
 #include "game/modes/train/train_assault_z.h"
 
+#include "game/kinds/modes.h"
 #include "game/kinds/unit_color.h"
 
 namespace Korvane {

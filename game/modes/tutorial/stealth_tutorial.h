@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/kinds/modes.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/modes/tutorial/lesson_mode.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/kinds/modes.h"
 #include "game/modes/tutorial/lesson_mode.h"
 
 namespace Korvane {
