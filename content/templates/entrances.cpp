@@ -1,6 +1,7 @@
 // Where people come into a level, what it keeps ready for them, and what hangs in it at its season.
 
 #include "content/templates/drawn_parts.h"
+#include "content/templates/passage.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
@@ -26,7 +27,7 @@ void BuildSpawnPoint(SceneObject& point)
 /// It takes whoever stands right before it to its partner, at the other end of the level.
 void BuildTeleportDoor(SceneObject& door, const Properties& properties)
 {
-    AddParts(door, "props/passage", DrawOrder::Scenery, 3);
+    AddPassage(door, properties, 3);
     door.Add<Animator>("door");
     const auto way = door.Add<TeleportDoor>();
     properties.Link("to", [way](SceneObject& other) { way->m_DestinationDoor = other.Get<TeleportDoor>(); });

@@ -1,6 +1,7 @@
 // What a guarded place is made of: guards, cameras, hiding places, loot and doors.
 
 #include "content/scenes/battle.h"
+#include "content/templates/passage.h"
 #include "content/templates/soldier.h"
 #include "engine/core/enum_name.h"
 #include "engine/drawing/particles.h"
@@ -63,14 +64,19 @@ void BuildCamera(SceneObject& camera)
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
 
-/// What a player can use while he stands before it.
+/// A player can use it while he stands before it.
+void AddReach(SceneObject& object, const Drawing& picture)
+{
+    object.SetLayer(Layers::Index("Zone"));
+    object.Add<BoxCollider>(Vec2{std::max(picture.Bounds().Size().x, 1.2f), 2}, Vec2{0, 1}, ColliderKind::Trigger);
+}
+
 template <class Kind, class... Args>
 Ref<Kind> BuildUsable(SceneObject& object, const std::string& drawing, Args... arguments)
 {
     const Drawing picture(drawing);
-    object.SetLayer(Layers::Index("Zone"));
     object.Add<Sprite>(picture, DrawOrder::Scenery, Level);
-    object.Add<BoxCollider>(Vec2{std::max(picture.Bounds().Size().x, 1.2f), 2}, Vec2{0, 1}, ColliderKind::Trigger);
+    AddReach(object, picture);
     return object.Add<Kind>(arguments...);
 }
 
@@ -206,7 +212,9 @@ const Template Templates[] = {
     {"ScenaryIncendiaryGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/incendiary", {"FlameExplosion", "ExplosionSounds", 13}); }},
     {"ScenarySmokeGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/nanohealinggrenade", {"GreenSmoke", "SmokeExplosionSound", 30}); }},
     {"Passage", [](SceneObject& o, const Properties& p) {
-         const auto door = BuildUsable<Transition>(o, "props/passage");
+         AddPassage(o, p, Level);
+         AddReach(o, Drawing("props/passage"));
+         const auto door = o.Add<Transition>();
          door->m_TransitionType = EnumValue<TransitionType>(p.Text("leads")).value_or(TransitionType::Unknown);
          p.Link("to", [door](SceneObject& other) { door->m_Destination = other; });
      }},
