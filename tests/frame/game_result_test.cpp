@@ -44,7 +44,7 @@ TEST_F(GameResultTest, ItTellsTheMatchAndRaisesThePerk)
     EXPECT_FALSE(IsShown(Result().m_ExitButton));
     Advance(13);
     EXPECT_EQ(Result().m_DetailText1->Text(),
-              "Game Mode: Onslaught\nDifficulty: <color=#EA431C>Hard</color>\nKills: 30\nCarnage: 0\nTime: 1h 2min 5s\n");
+              "Game Mode: Onslaught\nDifficulty: <color=#EA431C>Hard</color>\nKills: 30\nBlown to pieces: 0\nTime: 1h 2min 5s\n");
     EXPECT_EQ(Result().m_PerkLevelText->Text(), "Rifleman Lv2");
     EXPECT_EQ(Result().m_UnlockedText->Text(), "Unlocked: Extreme difficulty\nUnlocked: Termination mode");
     EXPECT_EQ(Result().m_LevelupRewardCashText->Text(), "Cash +60$");    // 20 for the first level, 40 for the second

@@ -57,11 +57,10 @@ void StrongholdCommandPanel::OnFrame()
 {
     if (!IsOpen())
         return;
-    const int resources = Stronghold::Instance().Resources();
-    m_CommandPanelResourcesText->SetText(
-        FormatText("{0}: <color=#008EFF>{1}</color>", LanguageManager::Data().game.AvailableResources, resources));
+    const auto& stronghold = Stronghold::Instance();
+    m_CommandPanelResourcesText->SetText(stronghold.DescribeResources(LanguageManager::Data().game.AvailableResources));
     for (const auto& [cost, button] : m_Prices)
-        m_ShowAffordable(*button, cost <= resources);
+        m_ShowAffordable(*button, cost <= stronghold.Resources());
 }
 
 void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)

@@ -212,8 +212,14 @@ void Stronghold::ShowStatus(const StrongholdBaseGroup& group) const
 void Stronghold::SetResources(int resources)
 {
     m_Resources = resources;
-    m_ResourcesText->SetText(FormatText("{0}: <color={1}>{2}</color>", LanguageManager::Data().game.Resources,
-                                        resources < 0 ? "#FF5A4D" : "#008EFF", resources));
+    m_ResourcesText->SetText(DescribeResources(LanguageManager::Data().game.Resources));
+}
+
+std::string Stronghold::DescribeResources(const std::string& name) const
+{
+    if (m_Resources < 0)
+        return FormatText("{0}: <color=#FF5A4D>{1}</color>", LanguageManager::Data().game.Debt, -m_Resources);
+    return FormatText("{0}: <color=#008EFF>{1}</color>", name, m_Resources);
 }
 
 bool Stronghold::Spend(int cost)

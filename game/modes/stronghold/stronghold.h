@@ -31,6 +31,8 @@ public:
 
     StrongholdForces& Forces() const { return *m_Forces; }
     int Resources() const { return m_Resources; }
+    /// A line under that name, or a debt: fallen players may cost more than there is.
+    std::string DescribeResources(const std::string& name) const;
     /// On the master. False: there isn't enough.
     bool Spend(int cost);
     /// One level of a command, on the master. False: there isn't enough.
