@@ -23,7 +23,7 @@ void WaveModeBase::OnAwake()
 
 void WaveModeBase::OnGameStart()
 {
-    SetWave(0);
+    SetWave(m_Wave);    // a slow machine may have heard of one already
     ShowWavesLeft();
     if (IsMaster())
         Start(CoRunWaves());
@@ -53,7 +53,7 @@ Routine WaveModeBase::CoRunWaves()
         m_IsFighting = false;
         if (!IsEndless() && GetWavesLeft() < 1)
             break;
-        Send("SyncWaveComplete", To::Others);
+        Send("SyncWaveComplete", To::Others, m_Wave);
         co_await CoWaveComplete();
     }
     DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
@@ -103,6 +103,12 @@ void WaveModeBase::SyncWaveStartCounter(int wave)
 {
     SetWave(wave);
     Start(CoWaveStartCounter());
+}
+
+void WaveModeBase::SyncWaveComplete(int wave)
+{
+    SetWave(wave);
+    Start(CoWaveComplete());
 }
 
 Routine WaveModeBase::CoWaveStartCounter()

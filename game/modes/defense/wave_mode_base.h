@@ -55,7 +55,7 @@ private:
     void SetWave(int wave);
     void ShowWavesLeft() const;
     void SyncWaveStartCounter(int wave);
-    void SyncWaveComplete() { Start(CoWaveComplete()); }
+    void SyncWaveComplete(int wave);
     Routine CoWaveStartCounter();
     Routine CoWaveComplete();
 
