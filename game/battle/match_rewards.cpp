@@ -173,6 +173,7 @@ void LimitToTime(MatchFacts& match, float seconds)
         limit(match.Kills, MostCash / match.Pays.KillCash);
     limit(match.ExtraCashReward, MostCash);
     limit(match.ExtraEXPReward, MostEXP);
+    limit(match.PerkBonusEXP, MostEXP);
     limit(match.CollectedCash, MostPickUps);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/utf8.h"
 #include "engine/platform/device.h"
+#include "engine/room/network_objects.h"
 #include "engine/room/room_client.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/device_log_manager.h"
@@ -46,6 +47,7 @@ void TellBannedUsers()
 
 void MultiplayerManager::OnSetUp()
 {
+    NetworkObjects::SetPool(nullptr);    // until a battle brings its own, what others make stays out
     auto& client = RoomClient::Main();
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
     client.SetDevice(Device::PublicId());
