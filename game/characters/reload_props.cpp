@@ -151,13 +151,13 @@ struct Step {
 
 constexpr Step Steps[] = {
     {"OnWeaponCylinderOpened", &WeaponEffects::OnCylinderOpened},
-    {"OnSubWeaponCylinderOpened", &WeaponEffects::OnSubWeaponCylinderOpened},
+    {"OnSubWeaponCylinderOpened", &WeaponEffects::OnCylinderOpened},
     {"OnWeaponCaseEjected", &WeaponEffects::OnCaseEject},
     {"OnWeaponCylinderRotated", &WeaponEffects::OnCylinderRotated},
     {"OnWeaponMagOut", &WeaponEffects::OnMagOut},
     {"OnWeaponMagIn", &WeaponEffects::OnMagIn},
     {"OnWeaponCylinderClosed", &WeaponEffects::OnCylinderClosed, false},
-    {"OnSubWeaponCylinderClosed", &WeaponEffects::OnSubWeaponCylinderClosed, false},
+    {"OnSubWeaponCylinderClosed", &WeaponEffects::OnCylinderClosed, false},
     {"OnWeaponMagShow", nullptr},
     {"OnWeaponMagHide", nullptr},
     {"OnWeaponMagAttached", &WeaponEffects::OnMagAttached},

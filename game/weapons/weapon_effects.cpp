@@ -295,9 +295,8 @@ Routine WeaponEffects::CoPlayPumpSound(bool isFiringPump, bool ejectCasings, boo
 
 void WeaponEffects::PlayWeaponPumpAnimation()
 {
-    auto& weapon = *m_Weapon;
-    if (weapon.m_ParentWeapon)
-        return weapon.m_ParentWeapon->Effects().PlayWeaponPumpAnimation();
+    // The hands move as for the whole weapon, the parts on the one that fired.
+    auto& weapon = m_Weapon->m_ParentWeapon ? *m_Weapon->m_ParentWeapon : *m_Weapon;
     const bool isPistol = weapon.m_WeaponAnimationType == WeaponAnimationType::Pistol;
     const char* state = "Pump";
     switch (weapon.m_WeaponPumpType) {
@@ -322,26 +321,10 @@ void WeaponEffects::PlayWeaponPumpAnimation()
 void WeaponEffects::OnCylinderOpened()
 {
     PlayHandling(m_Weapon->m_CylinderOpenSound);
-    if (m_Weapon->m_ParentWeapon)
-        return m_Weapon->m_ParentWeapon->Effects().OnCylinderOpened();
     MoveParts("Open");
 }
 
 void WeaponEffects::OnCylinderClosed()
-{
-    PlayHandling(m_Weapon->m_CylinderCloseSound);
-    if (m_Weapon->m_ParentWeapon)
-        return m_Weapon->m_ParentWeapon->Effects().OnCylinderClosed();
-    MoveParts("Close");
-}
-
-void WeaponEffects::OnSubWeaponCylinderOpened()
-{
-    PlayHandling(m_Weapon->m_CylinderOpenSound);
-    MoveParts("Open");
-}
-
-void WeaponEffects::OnSubWeaponCylinderClosed()
 {
     PlayHandling(m_Weapon->m_CylinderCloseSound);
     MoveParts("Close");

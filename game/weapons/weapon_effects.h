@@ -35,8 +35,6 @@ public:
     // The moments of a reload, told by the holder's motion.
     void OnCylinderOpened();
     void OnCylinderClosed();
-    void OnSubWeaponCylinderOpened();
-    void OnSubWeaponCylinderClosed();
     void OnCaseEject();
     void OnCylinderRotated();
     void OnMagOut();

@@ -196,7 +196,7 @@ TEST_F(WeaponTest, ALauncherBelowTheBarrelBelongsToItsHost)
     const auto barrel = host.Object().Find("Sprite/Gadgets/WeaponGadget_UnderBarrelM203/Sprite/Barrel");
     ASSERT_TRUE(barrel);
     const Vec2 closed = barrel->LocalPosition();
-    launcher.Effects().OnSubWeaponCylinderOpened();
+    launcher.Effects().OnCylinderOpened();
     Advance(0.2f);
     EXPECT_NE(barrel->LocalPosition(), closed) << "it opens to be loaded";
     host.DestroyImmediate();
