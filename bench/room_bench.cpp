@@ -190,7 +190,7 @@ void RoomsOfFour(benchmark::State& state)
     settings.Port = 0;
     settings.MaxConnectionsPerAddress = settings.MaxGreetingsPerAddress = settings.MaxConnections;
     settings.MaxRoomsPerAddress = settings.MaxRooms;
-    settings.EntrancesPerMinute = 1'000'000;
+    settings.EntrancesPerMinute = settings.ConnectionsPerMinute = 1'000'000;
     settings.Certificate = CertificateFile();
     std::filesystem::remove(settings.Certificate);
     for ([[maybe_unused]] const auto _ : state) {

@@ -136,7 +136,7 @@ TrialWeb::TrialWeb(int port) : m_Listener(std::make_unique<Listener>())
             form.append(part, size);
             return true;
         });
-        httplib::Params params;
+        httplib::Params params = asked.params;    // of the address
         httplib::detail::parse_query_text(form, params);
         answer(asked, params, response);
     });
