@@ -8,7 +8,6 @@
 /// them, turns them to him, and lets them fire once they have been ready long enough.
 class HumanoidGunnerController : public HumanoidBaseController, public Korvane::AI::IAttackable {
 public:
-
     bool m_TrackTarget = false;
 
     void SetAttackDistance(float units) override { m_Gunnery.m_AttackDistance = units; }

@@ -19,7 +19,6 @@ public:
     /// Over whatever plays.
     static void PlaySoundOneShot(const Sound& clip);
     static void PlayMusic(const Sound& music);
-    /// One after the other, without end.
     static void StopMusic();
     static void StopMusicWithFadeOut();
 

@@ -23,11 +23,10 @@ using PlayerEvent = Event<PlayerController&>;
 }
 }
 
-/// The match itself: who plays, what was killed, how it rests and ends. Each duty has a file of its own.
+/// The match itself: who plays, what was killed, how it rests and ends. Each duty has a file of its own. There is none until
+/// everything around the match is ready: wait until it is announced.
 class InGameManager : public BattleManager<InGameManager, NetworkComponent> {
 public:
-    /// None until everything around the match is ready. Wait until it is announced.
-
     // in_game_manager.cpp: how it begins, rests and goes on
     void PauseGame();
     void ResumeGame();
@@ -82,7 +81,7 @@ public:
     Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
     Korvane::Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
     int Bodycount() const { return m_Bodycount; }
-    /// What falls after the end counts for nobody: friends might hear of it too late to be paid for it.
+    /// The body count and the bounties end here: friends might hear of later ones too late to be paid for them.
     void StopCounting() { m_IsCounting = false; }
     bool IsCounting() const { return m_IsCounting; }
     int Score() const { return m_Score; }

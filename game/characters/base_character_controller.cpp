@@ -133,7 +133,6 @@ void BaseCharacterController::PickupWeapon(Weapon::WeaponBase& weapon)
     weapon.SetOwner(Object());
     AttachWeapon(weapon);
     OnWeaponPickUp(weapon);
-    m_OnWeaponPickup.Raise(weapon);
 }
 
 void BaseCharacterController::AttachWeapon(Weapon::WeaponBase& weapon)
@@ -267,7 +266,6 @@ void BaseCharacterController::SpawnItem(std::string itemName, Vec2 position)
 void BaseCharacterController::OnPooledObjectReturn()
 {
     m_OnWeaponDropped.RemoveAll();
-    m_OnWeaponPickup.RemoveAll();
     Object().SetParent(nullptr);
 }
 

@@ -74,7 +74,6 @@ public:
     virtual void FireCurrentWeapon();
     virtual void FireCurrentGadgetWeapon();
     virtual void ReloadCurrentWeapon();
-    Weapon::WeaponEvent& OnWeaponPickup() { return m_OnWeaponPickup; }
     Weapon::WeaponEvent& OnWeaponDropped() { return m_OnWeaponDropped; }
 
     /// All but the corpse's and those of the weapon.
@@ -145,7 +144,6 @@ private:
     mutable Ref<::AudioSource> m_AudioSource;
     std::vector<Ref<Collider>> m_Colliders;
     std::map<uint8_t, Boost> m_Boosts;
-    Weapon::WeaponEvent m_OnWeaponPickup;
     Weapon::WeaponEvent m_OnWeaponDropped;
     bool m_Initialized = false;
     bool m_BleedingEdgeHit = false;

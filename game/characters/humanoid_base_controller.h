@@ -23,7 +23,6 @@ struct AmputateMap {
 /// The jointed figure: it turns, carries a shield, shows what its hands hold, dies and loses limbs.
 class HumanoidBaseController : public Korvane::BaseCharacterController {
 public:
-
     // Set by the template.
     Ref<SceneObject> m_MeshRoot;          // the figure; its parent turns
     Ref<SceneObject> m_ExplosionPoint;

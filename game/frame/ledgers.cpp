@@ -20,13 +20,11 @@ void XPLog::CreateXPTransaction(XPTransactionType cause, Korvane::PerkType perk,
 void AccountBookManager::OnSetUp()
 {
     m_Record.Open();
-    DependencyController::SetLoaded("AccountBookManager", DependencyType::Global);
     Log::Line("Account Book Loaded from Disk.");
 }
 
 void XPLogManager::OnSetUp()
 {
     m_Record.Open();
-    DependencyController::SetLoaded("XPLogManager", DependencyType::Global);
     Log::Line("XP Log Loaded from Disk.");
 }

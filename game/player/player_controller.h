@@ -95,8 +95,6 @@ public:
     void OnWeaponOutRange(Weapon::WeaponBase& weapon);
     void StopReload();
 
-    /// With each pick-up in his reach, taken or not.
-
 private:
     // player_controller.cpp
     void OnCreate() override;

@@ -36,8 +36,8 @@ private:
     void ResetForm();
     void ShowForm(bool isAdvanced) const;
     void ValidateAndSubmit();
-    /// Why the form can't be used; nothing if it can.
     std::string RoomName() const;
+    /// Why the form can't be used; nothing if it can.
     std::string FindFault(bool& isAdvanced) const;
     std::string FindLevelFault() const;
 

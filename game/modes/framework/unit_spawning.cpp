@@ -137,7 +137,9 @@ UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, flo
 
 UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, float positionOffset)
 {
-    auto unit = Gunner(UnitTeam::Ally, position, toughness, attackDistance);
+    auto unit = Usual(UnitTeam::Ally, position);
+    unit.Health = unit.Armor = toughness;
+    unit.AttackDistance = attackDistance;
     unit.MaxArmor = LeastMaxArmor;
     unit.MoveSpeed = PlayerKit::Own().MoveSpeed;
     unit.FollowTarget = *PlayerController::Instance();

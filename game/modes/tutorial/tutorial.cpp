@@ -288,6 +288,7 @@ Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::*killed, float pred
     unit.Gadgets = GadgetChoice::None;
     unit.LeavesWeapon = true;
     unit.BringsGifts = unit.WearsSantaHat = false;
+    unit.Wear(Equipment::None, Equipment::None);
     auto& enemy = Units::SpawnSoldier(unit);
     enemy.CurrentWeapon()->m_DestroyOnThrow = false;    // the player may want it
     WhenDead(enemy, *this, [this, killed] { ++(this->*killed); });
