@@ -26,7 +26,6 @@ public:
         m_SkipButton->Caption()->SetText(texts.Cancel);
         m_FinishButton->Caption()->SetText(texts.Reward);
         m_Panel->SetActive(true);
-        m_Panel->Get<KeyWalk>()->BeginHere();
         Stop(m_CoPlay);
         m_CoPlay = Start(CoPlay());
         return m_Answer;

@@ -131,8 +131,8 @@ void KeyWalk::Go(Vec2 direction)
 void KeyWalk::Draw(Canvas& canvas, const std::vector<SeenControl>& seen)
 {
     for (const auto& control : seen) {
-        if (&control.Object() != g_Chosen.Get())
-            continue;
+        if (&control.Object() != g_Chosen.Get() || Pointers::TargetAt(seen, g_Chosen->Position()) != g_Chosen.Get())
+            continue;    // or a popup lies over it
         const Rect area = control.Box->Bounds();
         const Vec2 gap{RingGap, RingGap};
         canvas.SetView(control.ToScreen);

@@ -14,7 +14,7 @@ public:
 
     // For the interface.
     static void Advance();
-    /// A ring around the chosen control.
+    /// A ring around the chosen control, unless something lies over it.
     static void Draw(Canvas& canvas, const std::vector<SeenControl>& seen);
 
 private:

@@ -1,5 +1,6 @@
 #include "engine/interface/key_walk.h"
 
+#include "engine/drawing/canvas.h"
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/input_field.h"
@@ -26,6 +27,13 @@ protected:
         for (const auto key : keys)
             Strike(key);
     }
+    static bool HasRing()
+    {
+        Canvas canvas;
+        canvas.Begin(1);
+        KeyWalk::Draw(canvas, SeenControls());
+        return !canvas.Vertices().empty();
+    }
     std::string m_Pressed;
 };
 }
@@ -38,12 +46,14 @@ TEST_F(KeyWalkTest, GoesToTheNextInSightAndStaysInAPopup)
     AddNamed(m_Screen, {300, 600}, 'd')->SetInteractable(false);
     StrikeAll({Key::Return, Key::Down, Key::Return, Key::Down, Key::Return, Key::Down, Key::Return, Key::Right, Key::Return});
     EXPECT_EQ(m_Pressed, "abbc");
+    EXPECT_TRUE(HasRing());
 
     m_Pressed.clear();
     auto& popup = m_Screen.AddChild("Popup");
     popup.Add<Area>(Spot());
     popup.Add<Image>();
     AddNamed(popup, {600, 600}, 'p');
+    EXPECT_FALSE(HasRing());    // the chosen one lies below
     StrikeAll({Key::Return, Key::Up, Key::Return, Key::Left, Key::Return});
     EXPECT_EQ(m_Pressed, "pp");
 
