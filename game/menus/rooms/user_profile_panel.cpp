@@ -77,7 +77,8 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
 {
     const auto& properties = player.Properties;
     const auto count = [&](const char* key) { return GroupedNumber(ReadProperty<int>(properties, key)); };
-    m_UserIDAndNicknameText->SetText(Fact(Texts().UserID, ShownName(ReadProperty<std::string>(properties, "ID"), RoomNameWidth)) + "\n" +
+    const auto id = ShownName(ReadProperty<std::string>(properties, "ID"), RoomNameWidth);    // none without an account
+    m_UserIDAndNicknameText->SetText((id.empty() ? "" : Fact(Texts().UserID, id) + "\n") +
                                      Fact(Texts().UserNickname, Multiplayer::NameOf(player)));
     m_TotalGamePlayAndTimeText->SetText(Fact(Texts().TotalMatchPlayed, count("TotalGamePlayed")) + "\n" +
                                         Fact(Texts().TotalMultiplayerPlayed, count("TotalMultiplayerPlayed")));
