@@ -90,7 +90,9 @@ void Autopilot::LookAfterHimself()
         m_HadRoundsAt = Time::RealNow();
     if (m_Now.Health < Hurt && m_Now.HealItems > 0)
         m_Hands.Tap(Key::H);
-    if (m_Now.Rounds + m_Now.Reserve == 0)
+    if (m_Now.HasPrimaryAgain)
+        m_Hands.Tap(Key::Q);
+    else if (m_Now.Rounds + m_Now.Reserve == 0)
         m_Hands.Tap(m_Now.HasOtherWeapon ? Key::Q : Key::F);    // F takes what lies at his feet
     else if (m_Now.Rounds == 0 && !m_Now.IsReloading)
         m_Hands.Tap(Key::R);

@@ -35,6 +35,7 @@ struct Sight {
     bool IsReloading = false;
     bool IsCrouching = false;
     bool HasOtherWeapon = false;    // with rounds
+    bool HasPrimaryAgain = false;   // it hangs on his back, with rounds
     int Grenades = 0, HealItems = 0;
     bool CanSprint = false;         // there is stamina left
 
