@@ -1,6 +1,8 @@
 #include "game/modes/pursuit/pursuit.h"
 
 #include "content/scenes/battle.h"
+#include "content/screens/mode_displays.h"
+#include "game/modes/framework/target_display.h"
 
 using namespace Korvane;
 
@@ -14,5 +16,7 @@ const SceneContent Chase("Pursuit", [](SceneBuilder& scene) {
     mode->m_EnemyPassingTriggers = scene.AllFromLeft("PoliceLine");
     mode->m_AllySpawnPoints = scene.All("PolicePost");
     mode->m_EnemyExitTrigger = scene.The("EscapePoint");
+    mode->m_TargetDisplay = AddTargetDisplay(scene);
+    mode->m_TargetDisplay->m_DisplayIndicatorDistance = 12;    // units; he has just left the picture
 });
 }

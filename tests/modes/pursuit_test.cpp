@@ -1,6 +1,8 @@
 #include "game/modes/pursuit/pursuit.h"
 
+#include "engine/interface/label.h"
 #include "game/ai/humanoid_fugitive_character_controller.h"
+#include "game/modes/framework/target_display.h"
 #include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
@@ -57,6 +59,20 @@ TEST_F(PursuitTest, WhoHasArrivedStands)
     Advance(1);
     EXPECT_NEAR(place, hideout.Position().x, 1);
     EXPECT_NEAR(robber->Object().Position().x, place, 0.01f);
+}
+
+TEST_F(PursuitTest, OneIsToldHowFarAheadTheForemostRobberIs)
+{
+    const auto robbers = Enemies();
+    for (const auto& robber : robbers)
+        robber->Object().SetPosition(Player().Object().Position() + Vec2{robber == robbers[2] ? 30.0f : 5.0f, 0});
+    Advance(0.6f);
+    const auto& ahead = Mode().m_TargetDisplay->m_TargetRightIndicator;
+    EXPECT_TRUE(ahead.Panel->IsActive());
+    EXPECT_NE(ahead.DistanceText->Text().find("\n3"), std::string::npos) << ahead.DistanceText->Text();    // thirty and some metres: he runs
+    robbers[2]->Health().Kill();
+    Advance(0.6f);
+    EXPECT_FALSE(ahead.Panel->IsActive());    // the others are in the picture
 }
 
 TEST_F(PursuitTest, AllFourMustDieBeforeOneEscapes)

@@ -10,6 +10,7 @@
 #include "game/frame/language_manager.h"
 #include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
+#include "game/modes/framework/target_display.h"
 #include "game/modes/framework/unit_spawning.h"
 
 namespace Korvane {
@@ -65,6 +66,7 @@ void Pursuit::OnGameStart()
 {
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Pursuit, static_cast<int>(std::size(Robbers)));
     ShowNews(Waves[0].News);
+    Start(CoShowForemost());
     if (!IsMaster())
         return;
     for (size_t i = 0; i < std::size(Robbers); ++i)
@@ -82,6 +84,18 @@ void Pursuit::ShowETAText(int line)
 }
 
 // The robbers.
+
+Routine Pursuit::CoShowForemost()
+{
+    const Seconds pause(0.5f);
+    while (true) {
+        const auto robbers = InGameUnitManager::FindLiving(UnitTeam::Enemy);
+        const auto foremost = std::ranges::max_element(robbers, {}, [](const auto& robber) { return robber->Object().Position().x; });
+        if (foremost != robbers.end())
+            m_TargetDisplay->Follow(**foremost, LanguageManager::Data().game.Target);
+        co_await pause;
+    }
+}
 
 void Pursuit::SpawnFugitive(size_t index)
 {

@@ -4,6 +4,8 @@
 #include "game/modes/framework/game_mode_base.h"
 
 namespace Korvane {
+class TargetDisplay;
+
 /// A chase: four robbers, one exit, and police on their way.
 class Pursuit : public GameModeBase {
 public:
@@ -14,12 +16,14 @@ public:
     std::vector<Ref<SceneObject>> m_EnemyPassingTriggers;   // each brings the police behind it into position
     std::vector<Ref<SceneObject>> m_AllySpawnPoints;
     Ref<SceneObject> m_EnemyExitTrigger;                     // one of them beyond it, and all is lost
-
+    Ref<TargetDisplay> m_TargetDisplay;
 
 private:
     void OnAwake() override;
     void OnGameStart() override;
     void OnUpdate() override;
+    /// How far ahead he is who may escape first.
+    Routine CoShowForemost();
     void SpawnFugitive(size_t index);
     void HandleFugitiveDead();
     /// Those between the last line that the robbers have passed and the next.
