@@ -21,6 +21,8 @@
 #include "game/weapons/weapon_table.h"
 
 namespace {
+constexpr Color EnemyRim = Color::Hex(0xb3201f);    // whatever colour he wears
+
 /// The parts that shots find, as boxes along their limbs.
 struct LimbShape {
     const char* Joint;
@@ -84,13 +86,12 @@ void BuildBars(SceneObject& soldier, Korvane::UnitTeam team)
         object.SetLocalPosition({0, height});
         return object.Add<WorldBar>(Vec2{0.88f, thickness}, tint);
     };
-    constexpr float wellAlpha = 0.38f;
     const auto vfx = soldier.Get<HitVFX>();
     vfx->m_HPSlider = bar("HP", 0.08f, 0.085f, HealthBarColor(team));
     vfx->m_OverHPSlider = bar("OverHP", 0.18f, 0.05f, Color::Hex(0xffcf4a));
     vfx->m_ArmorSlider = bar("Armor", 0, 0.05f, Color::Hex(0x69b7ff));
     for (const auto& state : {vfx->m_HPSlider, vfx->m_OverHPSlider, vfx->m_ArmorSlider})
-        state->m_FullAlpha = wellAlpha;
+        Whisper(*state, team);
     const auto ui = soldier.Get<CharacterUI>();
     ui->m_Canvas = canvas;
     ui->m_ReloadProgress = bar("Reload", -0.14f, 0.05f, Color::Hex(0xeef3f7));
@@ -148,6 +149,10 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::
     auto& turning = soldier.AddChild("Body");
     auto& mesh = turning.AddChild("Mesh");
     Figure::Build(mesh, tint);
+    if (team == Korvane::UnitTeam::Enemy) {
+        for (const auto& limb : mesh.AllInChildren<Limb>())
+            limb->SetRimTint(EnemyRim);
+    }
     mesh.Add<Animator>("humanoid");
     for (const auto& limb : Limbs)
         mesh.FindBelow(limb.Joint)->Add<BoxCollider>(limb.Size, limb.Offset, ColliderKind::Limb);

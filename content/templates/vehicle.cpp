@@ -102,7 +102,9 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     const float top = size.y + 0.25f;
     auto& canvas = vehicle.AddChild("Canvas");
     canvas.SetLocalPosition({0, top});
-    vehicle.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{1, 0.085f}, HealthBarColor(plan.Team));
+    const auto bar = canvas.Add<WorldBar>(Vec2{1, 0.085f}, HealthBarColor(plan.Team));
+    Whisper(*bar, plan.Team);
+    vehicle.Add<HitVFX>()->m_HPSlider = bar;
     const auto ui = vehicle.Add<CharacterUI>();
     ui->m_Canvas = canvas;
     auto& rounds = canvas.AddChild("Ammo");    // empty for all whose rounds don't matter

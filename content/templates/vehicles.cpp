@@ -89,7 +89,7 @@ void BuildGunship(SceneObject& gunship)
 {
     const auto brain = gunship.Add<AerialVehicleCharacterController>();
     brain->m_CanFlip = false;
-    brain->m_HoverVerticalThreshold = 5;    // below what is written at the top of the picture
+    brain->m_HoverVerticalThreshold = 4.5f;    // below what is written at the top of the picture
     BuildVehicle(gunship, *brain, {.Picture = "vehicles/light_gunship", .Weapon = Equipment::Weapon_LightGunship, .GunRotatingSpeed = 4});
     gunship.Get<Body>()->SetGravityScale(0);
     brain->m_RotateRoot = brain->m_MeshRoot;

@@ -12,9 +12,11 @@ constexpr float FlashRim = 1.5f;      // times its width, while the body shows a
 
 Color Darker(Color color, float light) { return {color.r * light, color.g * light, color.b * light, color.a}; }
 
-Color RimOf(Color tint, Color ofDarkBodies)
+Color RimOf(Color tint, Color ofDarkBodies, Color chosen)
 {
-    return std::max({tint.r, tint.g, tint.b}) < DarkBody ? ofDarkBodies.WithAlpha(tint.a) : Darker(tint, RimLight);
+    if (std::max({tint.r, tint.g, tint.b}) < DarkBody)
+        return ofDarkBodies.WithAlpha(tint.a);
+    return chosen.a > 0 ? chosen.WithAlpha(tint.a) : Darker(tint, RimLight);
 }
 
 /// What tells during a flash whose body it is.
@@ -92,7 +94,7 @@ void Limb::Draw(Canvas& canvas) const
     if (line.empty() || fill.a <= 0)
         return;
     const PlaceLight& light = canvas.Light();
-    const Color ownRim = RimOf(Darker(SeenTint(), m_Shade), Darker(light.DarkRim, m_Shade));
+    const Color ownRim = RimOf(Darker(SeenTint(), m_Shade), Darker(light.DarkRim, m_Shade), m_RimTint);
     const Color rimColor = Lerp(ownRim, Darker(RimInFlash(SeenTint(), m_Flash), m_Shade), m_Flash.a);
     const Color litColor = Lerp(fill, Darker(light.Edge.WithAlpha(fill.a), m_Shade), light.Edge.a);
     const float scale = std::abs(Object().Scale().y);

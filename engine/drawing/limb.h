@@ -24,6 +24,8 @@ public:
     void SetShade(float shade) { m_Shade = shade; }
     /// The width of the rim; 0 for a limb that is a rim itself, such as a boot.
     void SetRim(float rim) { m_Rim = rim; }
+    /// In place of a darker shade of its own; dark bodies keep theirs.
+    void SetRimTint(Color tint) { m_RimTint = tint; }
     /// The limb alone, so many units wider on all sides.
     void DrawShape(Canvas& canvas, float margin, Color color) const;
 
@@ -39,4 +41,5 @@ private:
     float m_Rim = 0.032f;
     float m_Shade = 1;
     Color m_Flash{1, 1, 1, 0};
+    Color m_RimTint{0, 0, 0, 0};
 };

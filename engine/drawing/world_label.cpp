@@ -76,7 +76,7 @@ float KeptClear::FindLift(Vec2 place, Vec2 size, const KeptClear* newest)
 void WorldBar::Draw(Canvas& canvas) const
 {
     constexpr float edgePart = 0.18f;    // of its height
-    const float alpha = m_Fill >= 1 ? m_FullAlpha : 1;
+    const float alpha = m_Fill >= m_Well ? m_WellAlpha : 1;
     const Vec2 at = Object().Position(), half = m_Size / 2;
     const float corner = m_Size.y / 2, edge = m_Size.y * edgePart;
     canvas.Box({at - half, at + half}, corner, Color::Hex(0x11161d, 0.85f * alpha));

@@ -131,14 +131,14 @@ void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 positi
         .Get<EjectedCase>()->Throw(force, EffectRandom::Float(SlowestSpin, FastestSpin));
 }
 
-void VFXGenerator::CreateDamageText(float damage, Vec2 position)
+void VFXGenerator::CreateDamageText(float damage, Vec2 position, float clearness)
 {
-    ShowText("DamageText", "<size=" + std::to_string(SizeOf(damage)) + ">" + WrittenDamage(damage) + "</size>", position);
+    ShowText("DamageText", "<size=" + std::to_string(SizeOf(damage)) + ">" + WrittenDamage(damage) + "</size>", position, clearness);
 }
 
-void VFXGenerator::CreateCriticalDamageText(float damage, Vec2 position)
+void VFXGenerator::CreateCriticalDamageText(float damage, Vec2 position, float clearness)
 {
-    ShowText("CriticalDamageText", "<size=0.2>[CRIT]</size>\n" + WrittenDamage(damage), position);
+    ShowText("CriticalDamageText", "<size=0.2>[CRIT]</size>\n" + WrittenDamage(damage), position, clearness);
 }
 
 void VFXGenerator::CreateDodgeText(Vec2 position)
@@ -152,15 +152,17 @@ void VFXGenerator::CreateDodgeTextInternal(Vec2 position) { ShowText("DodgeText"
 void VFXGenerator::CreateCashText(int amount, Vec2 position) { ShowText("CashText", "$" + GroupedNumber(amount), position); }
 
 /// Numbers rise where they happen. What nobody sees isn't written.
-void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec2 position)
+void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec2 position, float clearness)
 {
     const auto camera = Camera::Main();
     if (!camera || !camera->View().Contains(position))
         return;
     position += Vec2{EffectRandom::Float(-TextSpread, TextSpread), EffectRandom::Float(-TextSpread, TextSpread)};
     auto& label = Show(pool, position, TextSeconds);
+    const auto shown = label.GetInChildren<WorldLabel>();
+    shown->SetTint(shown->Tint().WithAlpha(clearness));
     if (!text.empty())
-        label.GetInChildren<WorldLabel>()->SetText(std::move(text));
+        shown->SetText(std::move(text));
     if (const auto animator = label.Get<Animator>())
         animator->CrossFade("Play", 0.01f);
 }

@@ -29,8 +29,8 @@ public:
     void CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 force, float scale);
     void CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 force, float scale);
 
-    void CreateDamageText(float damage, Vec2 position);
-    void CreateCriticalDamageText(float damage, Vec2 position);
+    void CreateDamageText(float damage, Vec2 position, float clearness);    // 0 to 1
+    void CreateCriticalDamageText(float damage, Vec2 position, float clearness);
     void CreateDodgeText(Vec2 position);
     void CreateCashText(int amount, Vec2 position);
 
@@ -39,7 +39,7 @@ private:
     void OnCreate() override;
     void OnStart() override;
     void CreateDodgeTextInternal(Vec2 position);
-    void ShowText(std::string_view pool, std::string text, Vec2 position);
+    void ShowText(std::string_view pool, std::string text, Vec2 position, float clearness = 1);
     Routine CoExplode(ExplosionParameter parameter);
     void ShowExplosion(Vec2 position, float scale);
     SceneObject& Show(std::string_view pool, Vec2 position, float seconds, float scale = 0, Turn rotation = {});

@@ -7,6 +7,7 @@
 #include "game/characters/authority.h"
 #include "game/characters/health.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/player/player_controller.h"
 
 using Korvane::Weapon::DamageInfo;
 using Korvane::Weapon::DamageType;
@@ -16,6 +17,7 @@ namespace {
 constexpr float FlashSeconds = 0.05f;
 constexpr Color Flash{1, 0, 0, 1}, NoFlash{1, 0, 0, 0};
 constexpr float BarHeight = 2.36f;       // units, of a usual soldier
+constexpr float Whisper = 0.35f;         // how clear a number is that neither comes from the player nor concerns him
 constexpr float FlashOfThings = 0.2f;    // of a man's: sandbags under fire stay sandbags
 
 void Fill(const Ref<WorldBar>& bar, float value, float maxValue)
@@ -71,10 +73,11 @@ void HitVFX::HandleHit(Health&, const DamageInfo& damageInfo)
     // Whom the match itself takes away was hit by nobody, and a broken neck is no hit.
     const bool isHit = damageInfo.DamageType != DamageType::System && damageInfo.DamageType != DamageType::TakeDown;
     if (IsActive() && damageInfo.Damage > 0 && isHit)
-        Send("SyncHitVFX", To::All, damageInfo.DamageType, damageInfo.Damage, damageInfo.SpecialDamageType, Object().Position());
+        Send("SyncHitVFX", To::All, damageInfo.DamageType, damageInfo.Damage, damageInfo.SpecialDamageType, Object().Position(),
+             damageInfo.AttackerViewID);
 }
 
-void HitVFX::SyncHitVFX(DamageType, float damage, SpecialDamageType special, Vec2 position)
+void HitVFX::SyncHitVFX(DamageType, float damage, SpecialDamageType special, Vec2 position, int attackerViewID)
 {
     DisplayHitColor();
     const bool showsNumbers = !GameSettingManager::HasInstance() ||
@@ -83,10 +86,12 @@ void HitVFX::SyncHitVFX(DamageType, float damage, SpecialDamageType special, Vec
         return;
     if (m_HPSlider)    // the numbers begin above his bars; they know where a usual soldier has them
         position.y += m_HPSlider->Object().Position().y - Object().Position().y - BarHeight;
+    const auto player = Korvane::PlayerController::Instance();
+    const float clearness = player && (attackerViewID == player->ViewId() || ViewId() == player->ViewId()) ? 1 : Whisper;
     if (special == SpecialDamageType::Generic)
-        VFXGenerator::Instance().CreateDamageText(damage, position);
+        VFXGenerator::Instance().CreateDamageText(damage, position, clearness);
     else if (special == SpecialDamageType::Critical)
-        VFXGenerator::Instance().CreateCriticalDamageText(damage, position);
+        VFXGenerator::Instance().CreateCriticalDamageText(damage, position, clearness);
 }
 
 void HitVFX::DisplayHitColor()

@@ -29,7 +29,8 @@ private:
     void OnEnable() override;
     void OnFrame() override;
     void HandleHit(Health& health, const Korvane::Weapon::DamageInfo& damageInfo);
-    void SyncHitVFX(Korvane::Weapon::DamageType damageType, float damage, Korvane::Weapon::SpecialDamageType special, Vec2 position);
+    void SyncHitVFX(Korvane::Weapon::DamageType damageType, float damage, Korvane::Weapon::SpecialDamageType special, Vec2 position,
+                    int attackerViewID);
     void SetOriginalSpriteColorInternal(float r, float g, float b, float a);
     Routine CoDisplayHitColor();
     void SetFlash(Color color);

@@ -57,7 +57,7 @@ void PlayerController::OnInitialize()
         s_Instance = *this;
         RenewKit();
         HitVFX().m_HPSlider->m_Size = OwnHealthBar;
-        HitVFX().m_HPSlider->m_FullAlpha = 1;
+        HitVFX().m_HPSlider->m_WellAlpha = 1;
         Object().Child("Halo").SetActive(true);
     } else {
         UpdateLayerToAlly();

@@ -1,3 +1,4 @@
+#include "engine/drawing/world_label.h"
 #include "engine/physics/body.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
@@ -52,6 +53,24 @@ TEST_F(PlayerTest, HeWalksRunsAndSneaks)
     EXPECT_NEAR(WayOf({Key::D, Key::LeftShift}) / walk, 1.5f, 0.15f);
     Tap(Key::S);
     EXPECT_NEAR(WayOf({Key::A}) / walk, -0.75f, 0.1f);
+}
+
+TEST_F(PlayerTest, HeReadsWhatHeGivesAndTakesBeforeWhatOthersDo)
+{
+    auto& comrade = Spawn(UnitTeam::Ally, 21);
+    auto& enemy = Spawn(UnitTeam::Enemy, 23);
+    enemy.Health().TakeDamage({.AttackerViewID = Player().ViewId(), .Damage = 21});
+    enemy.Health().TakeDamage({.AttackerViewID = comrade.ViewId(), .Damage = 32});
+    Player().Health().TakeDamage({.AttackerViewID = enemy.ViewId(), .Damage = 86});    // his armour takes half
+    Frames(2);
+    const auto clearness = [](const char* number) {
+        const auto labels = Scenes::FindAll<WorldLabel>();
+        const auto found = std::ranges::find_if(labels, [&](const auto& label) { return label->Text().find(number) != std::string::npos; });
+        return found == labels.end() ? -1 : (*found)->Tint().a;
+    };
+    EXPECT_EQ(clearness(">21<"), 1);
+    EXPECT_NEAR(clearness(">32<"), 0.35f, 0.2f);
+    EXPECT_EQ(clearness(">43<"), 1);
 }
 
 /// One did, once in two hundred times.
