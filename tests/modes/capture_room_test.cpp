@@ -1,7 +1,7 @@
 #include "engine/interface/button.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/collider.h"
-#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_manager.h"
 #include "game/characters/base_character_controller.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/capture/capture_mode.h"
@@ -73,4 +73,19 @@ TEST_F(CaptureRoomTest, TheHostAloneMendsAHouseAndWhatFallsIsGoneForAll)
         EXPECT_TRUE(std::ranges::none_of(unit.Colliders(), [](const auto& collider) { return collider->IsEnabled(); })) << name;
     }
     EXPECT_EQ(healed, 0);
+}
+
+/// The host announces and counts it in calls of its own.
+TEST_F(CaptureRoomTest, WhatPaysAGuestIsNotAnnouncedToHimAgain)
+{
+    ASSERT_TRUE(Until([] { return InGameManager::HasInstance(); }));
+    const auto& match = InGameManager::Instance();
+    const auto& mode = *GameModeBase::Instance();
+    constexpr int cash = 40;
+    m_Host.Send(RoomNews::Called, {match.ViewId(), std::string("SyncReward"), ValueList{ToValue(GotScoreType::KilledMBT), 400, float{cash}, 0.0f, 1, 1}},
+                Receivers(To::Others));
+    EXPECT_TRUE(Until([&] { return mode.ExtraCashReward() == cash; }));
+    Frames(2);
+    EXPECT_EQ(match.Score(), 0);
+    EXPECT_FALSE(InGameUIManager::Instance().m_GotScoreText->Object().IsActive());
 }

@@ -13,8 +13,11 @@ constexpr int MostAtOnce = 10'000, MostPay = 100'000;    // in one call, in a ma
 
 void GameModeBase::Reward(const Bounty& bounty, int times)
 {
-    if (IsMaster() && InGameManager::Instance().IsCounting())
-        Send("SyncReward", To::All, bounty.Message, bounty.Score, bounty.Cash, bounty.EXP, bounty.Kills, times);
+    if (!IsMaster() || !InGameManager::Instance().IsCounting())
+        return;
+    if (bounty.Score > 0)
+        InGameManager::Instance().GiveScore(bounty.Message, bounty.Score);    // which tells the others by itself
+    Send("SyncReward", To::All, bounty.Message, bounty.Score, bounty.Cash, bounty.EXP, bounty.Kills, times);
 }
 
 void GameModeBase::Reward(BaseCharacterController& unit, const Bounty& bounty)
@@ -24,9 +27,6 @@ void GameModeBase::Reward(BaseCharacterController& unit, const Bounty& bounty)
 
 void GameModeBase::SyncReward(GotScoreType message, int score, float cash, float exp, int kills, int times)
 {
-    score = std::min(score, MostAtOnce);
-    if (score > 0)
-        InGameManager::Instance().GiveScore(message, score);
     const Bounty bounty{message, score, cash, exp, kills};
     auto known = std::ranges::find(m_Earned, bounty, &std::pair<Bounty, int>::first);
     if (known == m_Earned.end())
