@@ -105,6 +105,15 @@ TEST_F(GameModeBaseTest, OnlyTheFirstEndCounts)
     EXPECT_FLOAT_EQ(Time::Scale(), 1);
 }
 
+TEST_F(GameModeBaseTest, NobodyIsToldToWaitForHisReturnAfterTheEnd)
+{
+    auto& display = InGameUIManager::Instance();
+    display.ShowRespawnIndicator(30);
+    ASSERT_TRUE(display.m_RespawnIndicator->IsActive());
+    Mode().GameClear();
+    EXPECT_FALSE(display.m_RespawnIndicator->IsActive());
+}
+
 TEST_F(GameModeBaseTest, EveryDefeatHasItsReason)
 {
     using enum MissionFailureType;

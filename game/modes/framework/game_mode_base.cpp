@@ -201,10 +201,17 @@ void GameModeBase::GameClear()
         return;
     if (IsMaster())
         Send("GameClear", To::Others);
-    m_GameOver = m_Clear = true;
+    m_Clear = true;
     RememberComrades();
-    Start(CoStopCounting());
+    EndFight();
     Start(CoGameClear());
+}
+
+void GameModeBase::EndFight()
+{
+    m_GameOver = true;
+    Start(CoStopCounting());
+    InGameUIManager::Instance().HideRespawnIndicator();    // nobody comes back now
 }
 
 Routine GameModeBase::CoStopCounting()
@@ -233,10 +240,8 @@ void GameModeBase::MissionFail(MissionFailureType type)
 {
     if (m_GameOver)
         return;
-    m_GameOver = true;
-    Start(CoStopCounting());
+    EndFight();
     TellFailure(type);
-    InGameUIManager::Instance().HideRespawnIndicator();    // nobody comes back now
     AudioManager::PlayMusic(Sound("MissionFailedMusic"));
     Time::SetScale(FailTimeScale);    // the loading screen sets it back
     ShowGameOver(FailSeconds);

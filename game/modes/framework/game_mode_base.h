@@ -125,6 +125,7 @@ private:
     void CheckPlayersAlive();
     void DetectGhosting();
     void ApplyGhostingPenalty();
+    void EndFight();
     Routine CoStopCounting();
     Routine CoGameClear();
     void TellFailure(MissionFailureType type);
