@@ -53,16 +53,16 @@ void KeyMap::PressAll()
 
 void KeyMap::Update()
 {
-    const bool isWriting = InputField::Focused() != nullptr;
+    const bool takesKeys = !s_IsResting && !InputField::Focused();
     for (size_t i = 0; i < m_Rows.size(); ++i) {
         const Key key = m_Rows[i].Button;
         if (m_Rows[i].Aim)
             m_Rows[i].Push = m_Rows[i].Aim();
-        UpdateRow(m_Rows[i], !isWriting && Input::IsHeld(key), !isWriting && Input::WasPressed(key));
+        UpdateRow(m_Rows[i], takesKeys && Input::IsHeld(key), takesKeys && Input::WasPressed(key));
     }
 
     const auto mouse = Input::MousePosition();
-    const bool isOutside = m_Choose && mouse && Pointers::IsOutside(Input::Mouse);
+    const bool isOutside = !s_IsResting && m_Choose && mouse && Pointers::IsOutside(Input::Mouse);
     const Use use = isOutside ? m_Choose(*mouse) : Use{};
     if (use.Control != m_Mouse.Control) {
         UpdateRow(m_Mouse, false, false);

@@ -31,6 +31,9 @@ public:
     /// `choose` is asked in each frame with the place of the mouse, so that fire can change sides.
     void UseOutside(std::function<Use(Vec2 mouse)> choose) { m_Choose = std::move(choose); }
 
+    /// While a menu lies over all that they use, the maps rest.
+    static void SetResting(bool resting) { s_IsResting = resting; }
+
     /// For the interface, once a frame.
     static void PressAll();
 
@@ -60,4 +63,6 @@ private:
     Row m_Mouse{.Button = Key::None, .Control = nullptr, .Push = {}, .Holds = true};
     std::function<Use(Vec2)> m_Choose;
     std::vector<PushedStick> m_Sticks;    // pushed in the last frame
+
+    inline static bool s_IsResting = false;
 };

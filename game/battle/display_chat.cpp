@@ -62,6 +62,12 @@ void DisplayChat::Prepare(bool isInRoom) const
         button->Caption()->SetText(text);
 }
 
+void DisplayChat::Close() const
+{
+    HideChatContainer();
+    HideQuickMessageContainer();
+}
+
 // Written lines.
 
 void DisplayChat::ShowChatContainer() const

@@ -30,6 +30,7 @@ public:
 
     /// In a room only there is somebody to talk to.
     void Prepare(bool isInRoom) const;
+    void Close() const;
     bool IsChatContainerVisible() const { return m_ChatContainer->IsSelfActive(); }
     bool IsQuickMessageContainerVisible() const { return m_QuickMessageContainer->IsSelfActive(); }
     void ShowChatContainer() const;

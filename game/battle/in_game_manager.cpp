@@ -1,7 +1,9 @@
 #include "game/battle/in_game_manager.h"
 
 #include "engine/core/time.h"
+#include "engine/interface/key_map.h"
 #include "game/battle/audio_manager.h"
+#include "game/battle/display_chat.h"
 #include "game/battle/graphic_manager.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_layout_manager.h"
@@ -155,6 +157,8 @@ void InGameManager::PauseGame()
     m_Paused = true;
     m_DetectPause = false;
     m_CoGuardPause.Stop();
+    KeyMap::SetResting(true);
+    InGameUIManager::Instance().Chat().Close();    // else Return would send what was written, too
     ViewManager::Activate(View::InGamePauseView::Instance());
     m_OnGamePause.Raise();
 }
@@ -165,6 +169,7 @@ void InGameManager::ResumeGame()
     if (!MultiplayerManager::IsMultiplayer())
         Time::SetScale(m_WorldTimeScale);
     ViewManager::Deactivate();
+    KeyMap::SetResting(false);
     m_Paused = false;
     m_CoGuardPause.Stop();
     m_CoGuardPause = Start(CoGuardPause());
@@ -194,6 +199,8 @@ void InGameManager::OnPause(bool isAway)
 
 void InGameManager::OnDestroy()
 {
-    if (m_Paused)
-        Time::SetScale(1);
+    if (!m_Paused)
+        return;
+    Time::SetScale(1);
+    KeyMap::SetResting(false);
 }

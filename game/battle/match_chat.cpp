@@ -51,8 +51,7 @@ void InGameManager::InitMultiplayerControls()
         if (!chat.IsChatContainerVisible() && !chat.IsQuickMessageContainerVisible())
             return false;
         AudioManager::PlayClickSound();
-        chat.HideChatContainer();
-        chat.HideQuickMessageContainer();
+        chat.Close();
         return true;
     });
     const std::pair<Ref<Button>, QuickMessageType> messages[] = {

@@ -3,7 +3,7 @@
 #include "game/frame/singletons.h"
 
 /// Who hears the back key before whom: what lies on top first.
-enum class EscapeOrder : int { Console, Dialog, Film, Panel, Chat, View, Lesson, Match };
+enum class EscapeOrder : int { Console, Dialog, Film, View, Panel, Chat, Lesson, Match };
 
 /// Gives each press of the back key to one receiver.
 class EscapeManager : public PersistentManager<EscapeManager> {

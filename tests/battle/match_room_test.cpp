@@ -94,6 +94,19 @@ TEST_F(MatchRoomTest, WhoWritesASecondLineThrowsNoGrenade)
     EXPECT_FALSE(Match().Paused());
 }
 
+TEST_F(MatchRoomTest, ThePauseMenuHasAllKeysForItself)
+{
+    const auto& chat = InGameUIManager::Instance().Chat();
+    Tap(Key::T);
+    Match().PauseGame();
+    EXPECT_FALSE(chat.IsChatContainerVisible());
+    Tap(Key::Y);
+    EXPECT_FALSE(chat.IsQuickMessageContainerVisible());
+    Match().ResumeGame();
+    Tap(Key::Y);
+    EXPECT_TRUE(chat.IsQuickMessageContainerVisible());
+}
+
 TEST_F(MatchRoomTest, WhoeverLeavesTakesHisSoldierAlong)
 {
     const int number = m_Friend.LocalPlayer().Number;
