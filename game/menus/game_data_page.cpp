@@ -19,11 +19,13 @@ constexpr float ToastSeconds = 8;
 
 const auto& Texts() { return LanguageManager::Data().optionsView; }
 
-/// Whatever the time of its last save.
+/// But for what every start and save counts up.
 bool IsProfileHere(PlayerData copy)
 {
     const auto& here = PlayerDataManager::SavedData();
     copy.lastUpdatedTime = here.lastUpdatedTime;
+    copy.totalPlayTime = here.totalPlayTime;
+    copy.TotalGameLaunched = here.TotalGameLaunched;
     return Records::ToText(copy) == Records::ToText(here);
 }
 }

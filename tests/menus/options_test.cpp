@@ -139,6 +139,16 @@ TEST_F(OptionsTest, AnotherAccountChangesNothingBeforeThePlayerHasAnswered)
     EXPECT_TRUE(Data().HasPerk(PerkType::HeavyWeapon));    // an older profile gets what has come since
 }
 
+TEST_F(OptionsTest, WhoHasOnlyStartedTheGameSinceIsAskedNothing)
+{
+    const PlayerData copy = Data();
+    ++Data().TotalGameLaunched;
+    Data().totalPlayTime += 60;
+    SignInAgain(copy);
+    EXPECT_FALSE(Scenes::Find<DataConflictResolutionView>()->IsShown());
+    EXPECT_TRUE(SocialManager::Authenticated());
+}
+
 TEST_F(OptionsTest, ThePlayerSettlesAConflictOfHisOwnProfiles)
 {
     PlayerData copy = Data();
