@@ -1,8 +1,11 @@
 #include "game/scenery/teleport_door.h"
 
 #include "engine/motion/animator.h"
+#include "game/battle/audio_manager.h"
+#include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
+using Korvane::PlayerCameraController;
 using Korvane::PlayerController;
 
 void TeleportDoor::OnStart() { m_Animator = GetInChildren<Animator>(); }
@@ -30,6 +33,8 @@ void TeleportDoor::TeleportPlayer()
         m_DestinationDoor->PlayOpenAnimation();
     m_BlockUntilMoveAway = true;
     PlayerController::Instance()->Teleport(Object().Position());
+    PlayerCameraController::Instance()->MoveInstantly();
+    AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
     m_Locked = true;
     CallLater(m_ReusingTime, [this] { m_Locked = false; });
 }
