@@ -36,17 +36,20 @@ struct Rack {
     std::vector<WeaponShopItem> Weapons;
 };
 const Rack Racks[] = {
-    {"Sidearms",
+    {"Small arms",
      {{Weapon_M45A1, 30},
       {Weapon_MP443, 50},
       {Weapon_MP412, 50},
-      {Weapon_CZ75, 60},
       {Weapon_ColtPython, 75},
+      {Weapon_MP5, 100},
+      {Weapon_SuperShorty, 100},
       {Weapon_DesertEagle, 125},
+      {Weapon_Spas12, 125},
       {Weapon_PX4, 150},
       {Weapon_M500, 300}}},
     {"Close quarters",
-     {{Weapon_MP5, 100},
+     {{Weapon_CZ75, 60},
+      {Weapon_MP5, 100},
       {Weapon_SuperShorty, 100},
       {Weapon_Mac10, 120},
       {Weapon_Spas12, 125},
