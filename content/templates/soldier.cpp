@@ -21,7 +21,7 @@
 #include "game/weapons/weapon_table.h"
 
 namespace {
-constexpr Color EnemyRim = Color::Hex(0xb3201f);    // whatever colour he wears
+constexpr Color EnemyRim = Color::Hex(0x8f1a1c);    // whatever colour he wears
 
 /// The parts that shots find, as boxes along their limbs.
 struct LimbShape {
