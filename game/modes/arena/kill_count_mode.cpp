@@ -26,7 +26,8 @@ void KillCountMode::OnGameStart()
 {
     for (const auto& phase : m_Phases)
         m_TotalKillToClear += Scaled::SpawnCount(phase.spawnCount);
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::EnemyLeft, m_TotalKillToClear);
+    const int left = m_TotalKillToClear - Kills();    // a slow machine may have heard of some already
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::EnemyLeft, left);
     ArenaMode::OnGameStart();
 }
 
