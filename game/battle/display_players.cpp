@@ -63,6 +63,8 @@ Routine InGameUIManager::CoRespawn(float respawnTime)
     for (float passed = 0; passed < respawnTime; passed = static_cast<float>(Time::Now() - start)) {
         m_RespawnSlider->SetSilently(passed / respawnTime);
         co_await NextFrame();
+        if (!m_RespawnIndicator->IsSelfActive())
+            co_return;    // the match has ended meanwhile
     }
     HideRespawnIndicator();
     ShowCharacterControls();

@@ -108,10 +108,13 @@ TEST_F(GameModeBaseTest, OnlyTheFirstEndCounts)
 TEST_F(GameModeBaseTest, NobodyIsToldToWaitForHisReturnAfterTheEnd)
 {
     auto& display = InGameUIManager::Instance();
-    display.ShowRespawnIndicator(30);
+    display.HideCharacterControls();
+    display.ShowRespawnIndicator(2);
     ASSERT_TRUE(display.m_RespawnIndicator->IsActive());
     Mode().GameClear();
     EXPECT_FALSE(display.m_RespawnIndicator->IsActive());
+    Advance(3);
+    EXPECT_FALSE(display.m_CharacterControls->IsActive());
 }
 
 TEST_F(GameModeBaseTest, EveryDefeatHasItsReason)
