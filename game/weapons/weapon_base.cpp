@@ -50,7 +50,7 @@ void WeaponBase::OnCreate()
     Receive("DestroyImmediate", &WeaponBase::DestroyImmediate, holder);
     Receive("PlayFireVFX", &WeaponBase::HandleShot, holder);
     Receive("CreateExplosiveAmmoExplosion", &WeaponBase::CreateExplosiveAmmoExplosion, holder);
-    Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, holder);
+    Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, fitter);
     Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, holderOrMaster);
     Receive("SyncOwner", &WeaponBase::SyncOwner, From::Anyone);    // whoever picks it up from the ground tells it
     Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, fitter);

@@ -171,14 +171,18 @@ TEST_F(HostileGuestTest, TakesNothingOutOfAHand)
 {
     auto& ally = *InGameUnitManager::Instance().SpawnAlly("Ally", {18, 0}).Get<HumanoidCharacterController>();
     const int held = ally.GenerateWeapon(Equipment::Weapon_AK47).ViewId(), free = Make(RifleName());
-    for (const int weapon : {held, free})
+    for (const int weapon : {held, free}) {
+        Call(weapon, "SyncCurrentAmmo", {7, 3});    // he loads his own before he takes it
         Call(weapon, "SyncOwner", {m_Soldier, true});
+    }
     Call(m_Soldier, "SyncAltWeapon", {held});
     Call(held, "DestroyImmediate", {});
     Settle();
     ASSERT_NE(WeaponOf(held), nullptr);
     EXPECT_EQ(WeaponOf(held)->Owner(), &ally.Object());
     EXPECT_EQ(WeaponOf(free)->Owner(), &NetworkIdentity::Find(m_Soldier)->Object());
+    EXPECT_NE(WeaponOf(held)->m_CurrentAmmoInClip, 7);
+    EXPECT_EQ(WeaponOf(free)->m_CurrentAmmoInClip, 7);
 }
 
 TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
