@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/run_facts.h"
 #include "engine/scene/scenes.h"
+#include "engine/storage/json.h"
 
 #include <sys/resource.h>
 
@@ -18,19 +19,21 @@ void Report::Write(const std::string& file, double wallSeconds)
     };
     rusage usage{};
     getrusage(RUSAGE_SELF, &usage);
-    std::ofstream out(file);
-    out << "{\n"
-        << "    \"scene\": \"" << Scenes::ActiveName() << "\",\n"
-        << "    \"frames\": " << m_FrameTimes.size() << ",\n"
-        << "    \"wallSeconds\": " << wallSeconds << ",\n"
-        << "    \"frameMilliseconds\": {\"median\": " << percentile(0.5) << ", \"p95\": " << percentile(0.95)
-        << ", \"p99\": " << percentile(0.99) << ", \"longest\": " << percentile(1) << "},\n"
-        << "    \"peakMegabytes\": " << usage.ru_maxrss / 1024 << ",\n"
-        << "    \"liveObjects\": " << World::Get().LiveObjects() << ",\n"
-        << "    \"errorsLogged\": " << Log::ErrorCount();
+    Json::Members report = {
+        {"scene", {Scenes::ActiveName()}},
+        {"frames", {static_cast<int64_t>(m_FrameTimes.size())}},
+        {"wallSeconds", {wallSeconds}},
+        {"frameMilliseconds",
+         {Json::Members{
+             {"median", {percentile(0.5)}}, {"p95", {percentile(0.95)}}, {"p99", {percentile(0.99)}}, {"longest", {percentile(1)}}}}},
+        {"peakMegabytes", {int64_t{usage.ru_maxrss / 1024}}},
+        {"liveObjects", {static_cast<int64_t>(World::Get().LiveObjects())}},
+        {"errorsLogged", {int64_t{Log::ErrorCount()}}},
+    };
     for (const auto& [name, value] : RunFacts::All())
-        out << ",\n    \"" << name << "\": \"" << value << '"';
-    out << "\n}\n";
+        report.emplace_back(name, Json{value});
+    std::ofstream out(file);
+    out << Json{report}.Write() << '\n';
     if (!out.flush())
         throw Error("Can't write " + file);
 }

@@ -7,9 +7,9 @@
 #include "engine/storage/files.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/cloud_data_manager.h"
-#include "game/frame/dependency_controller.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
+#include "game/menus/view_manager.h"
 
 #include <benchmark/benchmark.h>
 
@@ -81,7 +81,7 @@ void StartToMainMenu(benchmark::State& state)
         Scenes::Load("Start");
         do {
             Loop::Frame(1 / 60.0f);
-        } while (!DependencyController::IsLoaded("ViewManager"));
+        } while (!View::ViewManager::CurrentView());
     }
 }
 BENCHMARK(StartToMainMenu)->Unit(benchmark::kMillisecond);

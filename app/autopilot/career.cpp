@@ -21,10 +21,7 @@ using enum Korvane::Content;
 constexpr Korvane::Content DifficultyKeys[] = {NormalDifficulty,    HardDifficulty,           ExtremeDifficulty,
                                                NightmareDifficulty, UltraNightmareDifficulty, HellsHighwayDifficulty};
 
-bool IsInMenus()
-{
-    return Scenes::ActiveName() == "Start" && DependencyController::IsLoaded("ViewManager") && View::ViewManager::CurrentView();
-}
+bool IsInMenus() { return Scenes::ActiveName() == "Start" && View::ViewManager::CurrentView(); }
 }
 
 void Career::OnStart()

@@ -40,7 +40,7 @@ std::string MatchRecord::Row() const
 
 void MatchWatch::OnFrame()
 {
-    if (GameModeBase::Instance() && PlayerController::Instance() && InGameManager::HasInstance()) {
+    if (GameModeBase::Instance() && PlayerController::Instance() && InGameManager::HasBegun()) {
         Follow();
     } else if (m_Record) {
         const auto record = *std::exchange(m_Record, std::nullopt);

@@ -11,7 +11,7 @@
 #include "game/modes/defense/construction_shops.h"
 #include "game/modes/defense/map_expand_shop.h"
 #include "game/modes/defense/supply_shops.h"
-#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/wave_defense.h"
 #include "game/modes/defense/weapon_shop.h"
 #include "game/modes/stronghold/stronghold.h"
 #include "game/modes/stronghold/stronghold_shops.h"
@@ -53,7 +53,7 @@ const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall, const Kno
     const int least = WorthTheChange * PriceOf(PlayerController::Instance()->CurrentWeapon()->m_EquipmentType, level);
     const WeaponShopItem* chosen = nullptr;
     for (const auto& item : stall.m_AvailableWeapons) {    // the cheapest first
-        if (item.Cost >= least && item.Cost <= WaveDefenseModeBase::Instance().DefensePoints())
+        if (item.Cost >= least && item.Cost <= WaveDefense::Instance().DefensePoints())
             chosen = &item;
     }
     return chosen;
@@ -154,7 +154,7 @@ constexpr Want Wants[] = {{IsGunToBuild, true},
 int CountMoney()
 {
     const auto* stronghold = GameModeBase::Instance()->As<Stronghold>();
-    return stronghold ? stronghold->Resources() : WaveDefenseModeBase::Instance().DefensePoints();
+    return stronghold ? stronghold->Resources() : WaveDefense::Instance().DefensePoints();
 }
 }
 

@@ -175,7 +175,7 @@ std::optional<Sight> Sight::Take()
 {
     const auto player = PlayerController::Instance();
     const auto camera = Camera::Main();
-    if (!player || !camera || !InGameManager::HasInstance() || !InGameUIManager::HasInstance() || !GameModeBase::Instance() ||
+    if (!player || !camera || !InGameManager::HasBegun() || !InGameUIManager::HasInstance() || !GameModeBase::Instance() ||
         player->Health().Dead() || !player->CurrentWeapon())
         return std::nullopt;
     Sight sight;
@@ -184,7 +184,7 @@ std::optional<Sight> Sight::Take()
     SeeButtons(sight);
     SeeLesson(sight);
     if (sight.IsHidden)    // he looks out of his hiding place
-        sight.Me = PlayerCameraController::Instance()->m_Target->Parent()->Position();
+        sight.Me = PlayerCameraController::Instance().m_Target->Parent()->Position();
     SeePeople(sight);
     SeeThings(sight);
     return sight;

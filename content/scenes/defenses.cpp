@@ -10,11 +10,10 @@
 using namespace Korvane;
 
 namespace {
-template <class Mode>
-void BuildDefense(SceneBuilder& scene, const char* level)
+Battle BuildDefense(SceneBuilder& scene, const char* level, const WaveDefense::Setup& setup)
 {
     Battle battle(scene, level);
-    const auto mode = battle.Managers.Add<Mode>();
+    const auto mode = battle.Managers.Add<WaveDefense>(setup);
     battle.AddMatch(scene, *mode);
     battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.AllFromLeft("EnemySpawnPoint");    // the gates know them by number
     for (const char* shop : {"ShopBarricade", "ShopSentry", "ShopExpand", "AllyBarricade"})
@@ -22,10 +21,7 @@ void BuildDefense(SceneBuilder& scene, const char* level)
     battle.AddUnits("ShopConstructionLevel", 1);
     battle.AddVehicles("AllySentryGun", 5);
     AddDefenseDisplay(scene, *mode);
-    if constexpr (std::is_same_v<Mode, WaveDefense>)
-        battle.AddVehicles("EnemyTechnical", 4);
-    else
-        battle.AddUnits("EnemyZombie", 24);
+    return battle;
 }
 
 /// They come low over the roofs behind the crossing, each on its own way.
@@ -55,7 +51,8 @@ void BuildCrossing(SceneBuilder& scene)
 
 const SceneContent Defenses[] = {
     {"UrbanDefenseZ", BuildCrossing},
-    {"WaveDefense", [](SceneBuilder& scene) { BuildDefense<WaveDefense>(scene, "wave_defense"); }},
-    {"WaveDefenseZ", [](SceneBuilder& scene) { BuildDefense<WaveDefenseZ>(scene, "wave_defense_z"); }},
+    {"WaveDefense",
+     [](SceneBuilder& scene) { BuildDefense(scene, "wave_defense", WaveDefense::Soldiers).AddVehicles("EnemyTechnical", 4); }},
+    {"WaveDefenseZ", [](SceneBuilder& scene) { BuildDefense(scene, "wave_defense_z", WaveDefense::Dead).AddUnits("EnemyZombie", 24); }},
 };
 }

@@ -7,8 +7,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/modes/rescue/pilot_rescue.h"
 #include "game/modes/rescue/pilot_rescue_z.h"
-#include "game/modes/train/train_assault.h"
-#include "game/modes/train/train_assault_z.h"
+#include "game/modes/train/train_mission.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/moving_scenary.h"
 
@@ -83,11 +82,10 @@ void AddTrackside(SceneBuilder& scene, Battle& battle, std::vector<ScenarySpawnD
     generator->m_ScenarySpawnData = std::move(things);
 }
 
-template <class Mode>
-Battle BuildTrain(SceneBuilder& scene, const char* level)
+Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& design)
 {
     Battle battle(scene, level);
-    const auto mode = battle.Managers.Add<Mode>();
+    const auto mode = battle.Managers.Add<TrainMission>(design);
     battle.AddMatch(scene, *mode);
     battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("RiderPlace");
     battle.AddUnits("ContainerScreen", 4);
@@ -96,7 +94,7 @@ Battle BuildTrain(SceneBuilder& scene, const char* level)
 
     const auto bossZones = scene.AllFromLeft("BossZone"), bossPlaces = scene.AllFromLeft("BossPlace");
     for (size_t i = 0; i < bossPlaces.size(); ++i)
-        mode->m_MiniBossTriggers.push_back({bossZones.at(i)->template Get<ColliderTrigger>(), bossPlaces[i]});
+        mode->m_MiniBossTriggers.push_back({bossZones.at(i)->Get<ColliderTrigger>(), bossPlaces[i]});
     mode->m_BombPlantTrigger = AddSign(scene.The("BombPlant"));
     mode->m_EscapeTrigger = AddSign(scene.The("Escape"));
     mode->m_C4SpawnPoint = scene.The("BombPlace");
@@ -116,12 +114,12 @@ Battle BuildTrain(SceneBuilder& scene, const char* level)
 const SceneContent Trains[] = {
     {"TrainAssault",
      [](SceneBuilder& scene) {
-         auto battle = BuildTrain<TrainAssault>(scene, "train_assault");
+         auto battle = BuildTrain(scene, "train_assault", TrainDesign::Soldiers);
          AddTrackside(scene, battle, {{"NightSignal", 4.7f}, {"NightSignalBox", 9.1f}, {"NightWaterTower", 13.3f}});
      }},
     {"TrainAssaultZ",
      [](SceneBuilder& scene) {
-         auto battle = BuildTrain<TrainAssaultZ>(scene, "train_assault_z");
+         auto battle = BuildTrain(scene, "train_assault_z", TrainDesign::Dead);
          battle.AddUnits("EnemyZombie", 24);
          AddTrackside(scene, battle, {{"SnowySignal", 11.3f}, {"SnowyWaterTower", 19.7f}});
      }},

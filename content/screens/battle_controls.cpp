@@ -60,11 +60,10 @@ void AddPads(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 Vec2 AimGrenade()
 {
     const auto player = Korvane::PlayerController::Instance();
-    const auto camera = Korvane::PlayerCameraController::Instance();
     const auto mouse = Input::MousePosition();
-    if (!player || !camera || !mouse)
+    if (!player || !mouse)
         return {player && player->Flipped() ? -1.0f : 1.0f, 1};
-    return camera->Get<Camera>()->ScreenToWorld(*mouse) - player->Object().Position();
+    return Korvane::PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(*mouse) - player->Object().Position();
 }
 
 void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
@@ -129,10 +128,9 @@ void AddOccasions(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 KeyMap::Use FireWithMouse(const InGameUIManager& display, Vec2 mouse)
 {
     const auto player = Korvane::PlayerController::Instance();
-    const auto camera = Korvane::PlayerCameraController::Instance();
-    if (!player || !camera)
+    if (!player)
         return {};
-    const bool toLeft = camera->Get<Camera>()->ScreenToWorld(mouse).x < player->Object().Position().x;
+    const bool toLeft = Korvane::PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(mouse).x < player->Object().Position().x;
     if (display.m_FireJoystick->Object().IsActive())
         return {display.m_FireJoystick->Object(), {toLeft ? -1.0f : 1.0f, 0}};
     if (display.m_FireButton->Object().IsActive())

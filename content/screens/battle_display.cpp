@@ -14,7 +14,6 @@
 #include "game/battle/display_effects.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_input_manager.h"
-#include "game/battle/in_game_layout_manager.h"
 #include "game/battle/player_indicator.h"
 
 using namespace Style;
@@ -215,7 +214,6 @@ void AddBattleDisplay(SceneBuilder& scene)
     auto& screen = scene.Add("Display");
     screen.Add<ScreenLayer>();
     screen.Add<NetworkIdentity>(DisplayId);
-    screen.Add<InGameLayoutManager>();
     screen.Add<InGameInputManager>();
     screen.Add<DisplayChat>();
     screen.Add<DisplayEffects>();

@@ -8,7 +8,7 @@
 #include "engine/interface/screen_layer.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
-#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/wave_defense.h"
 #include "game/modes/defense/weapon_shop.h"
 #include "game/modes/framework/error_line.h"
 #include "game/weapons/weapon_table.h"
@@ -80,7 +80,7 @@ void AddErrorLine(SceneBuilder& scene)
     AddOutlined(screen, "Text", LabelSize, Bad, {Hang::Bottom, {0, 236}, {900, 40}})->Object().Add<ErrorLine>();
 }
 
-void AddDefenseDisplay(SceneBuilder& scene, WaveDefenseModeBase& mode)
+void AddDefenseDisplay(SceneBuilder& scene, WaveDefense& mode)
 {
     auto& screen = scene.Add("DefenseDisplay");
     screen.Add<ScreenLayer>();

@@ -4,11 +4,11 @@
 #include "engine/scene/scenes.h"
 
 namespace Korvane {
-class WaveDefenseModeBase;
+class WaveDefense;
 }
 
 /// The wave and the points of who defends a place, why he can't buy something, and the rack of weapons.
-void AddDefenseDisplay(SceneBuilder& scene, Korvane::WaveDefenseModeBase& mode);
+void AddDefenseDisplay(SceneBuilder& scene, Korvane::WaveDefense& mode);
 /// The wave, and what there is to spend.
 std::pair<Ref<Label>, Ref<Label>> AddDefenseCounters(SceneBuilder& scene);
 /// The wave alone.

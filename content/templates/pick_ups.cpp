@@ -28,7 +28,6 @@ Ref<Kind> BuildPickUp(SceneObject& object, const std::string& name, const std::s
 {
     BuildThing(object, "props/" + drawing);
     const auto item = object.Add<Kind>();
-    item->m_ItemName = name;
     item->m_AutoDestroy = true;
     item->m_DestroyTime = 20;
     return item;

@@ -42,7 +42,7 @@ Ref<StealthDetector> AddDetector(SceneObject& object, float height)
 void BuildGuard(SceneObject& guard)
 {
     const auto brain = guard.Add<HumanoidStealthCharacter>();
-    brain->m_ExtremeCrouchBonus = 22;
+    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;
     auto& drops = guard.AddChild("ItemSpawnPosition");
     drops.SetLocalPosition({0, 1});
     brain->m_ItemSpawnPosition = drops;

@@ -4,7 +4,6 @@
 #include "game/ai/vehicle_base.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/frame/dependency_controller.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_camera_controller.h"
 
@@ -32,7 +31,7 @@ private:
 
     Routine CoFight()
     {
-        co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
+        co_await InGameManager::CoAwaitBegin();
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             for (int i = 0; i < 4; ++i)
                 Spawn(team, i);

@@ -7,11 +7,9 @@
 #include "game/battle/display_chat.h"
 #include "game/battle/display_effects.h"
 #include "game/battle/display_notices.h"
-#include "game/battle/in_game_layout_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/player_indicator.h"
 #include "game/equipment/sprite_manager.h"
-#include "game/frame/dependency_controller.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/language_manager.h"
 
@@ -25,7 +23,6 @@ class DisplayGallery : public Component {
 
     Routine CoShowPages()
     {
-        co_await DependencyController::WaitUntilLoaded<InGameUIManager, InGameLayoutManager, LanguageManager>();
         co_await NextFrame();
         auto& display = InGameUIManager::Instance();
         display.BlackscreenFadeOut();

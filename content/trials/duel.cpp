@@ -7,7 +7,6 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/equipment/item_table.h"
-#include "game/frame/dependency_controller.h"
 #include "game/kinds/items.h"
 #include "game/weapons/weapon_table.h"
 
@@ -47,7 +46,7 @@ private:
 
     Routine CoFight()
     {
-        co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
+        co_await InGameManager::CoAwaitBegin();
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             Spawn(team);
             m_Weapons[static_cast<int>(team)]->OnChanged().Add(this, [this, team](int) { ChangeWeapon(team); });

@@ -14,7 +14,6 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/character_ui.h"
 #include "game/equipment/item_table.h"
-#include "game/frame/dependency_controller.h"
 #include "game/kinds/items.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_table.h"
@@ -72,7 +71,7 @@ private:
 
     Routine CoShow()
     {
-        co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
+        co_await InGameManager::CoAwaitBegin();
         const auto table = MotionStateTable::Named("humanoid");
         for (int row = 0; row < Rows; ++row) {
             const int number = m_Sheet * Rows + row;

@@ -11,7 +11,6 @@
 #include "game/characters/armor.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/chance.h"
-#include "game/frame/dependency_controller.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/mode_table.h"
 #include "game/kinds/items.h"
@@ -104,7 +103,7 @@ private:
 
     Routine CoFight()
     {
-        co_await DependencyController::WaitUntilLoaded<InGameManager>();    // it waits for the player, and for all others
+        co_await InGameManager::CoAwaitBegin();    // it waits for the player, and for all others
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             for (int i = m_HasPlayer && team == UnitTeam::Ally ? 1 : 0; i < SquadSize; ++i)
                 Spawn(team, FirstRank - RankGap * static_cast<float>(i));
@@ -130,7 +129,7 @@ private:
             return;
         InGameUIManager::Instance().ShowRespawnIndicator(PlayerReturnSeconds);
         player.Send("ShowRespawnTimer", To::All, PlayerReturnSeconds);
-        CallLater(PlayerReturnSeconds, [&player] { player.RespawnSinglePlayer(); });
+        CallLater(PlayerReturnSeconds, [&player] { player.Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0)); });
     }
 
     bool TakeReserve(UnitTeam team)

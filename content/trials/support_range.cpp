@@ -12,7 +12,6 @@
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
-#include "game/frame/dependency_controller.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/kinds/items.h"
@@ -31,9 +30,8 @@ constexpr float Width = 28, Middle = Width / 2;    // units
 /// The match waits for its player.
 Routine CoEnter(float x)
 {
-    co_await DependencyController::WaitUntilLoaded<InGameUnitManager>();
     NetworkObjects::Create("Player", {x, 0});
-    co_await DependencyController::WaitUntilLoaded<InGameManager>();
+    co_await InGameManager::CoAwaitBegin();
     InGameUIManager::Instance().BlackscreenFadeOut();
 }
 

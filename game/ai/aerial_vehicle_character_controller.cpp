@@ -108,8 +108,7 @@ void AerialVehicleCharacterController::Leave()
 void AerialVehicleCharacterController::ShowEnd()
 {
     const Vec2 place = Object().Position();
-    if (AudioManager::HasInstance())
-        AudioManager::PlayDistanceExplosionSound(place);
+    AudioManager::PlayDistanceExplosionSound(place);
     auto& pools = InGamePoolManager::Instance();
     auto& explosion = pools.Get("Explosion", place);
     explosion.SetLocalScale(ExplosionScale);

@@ -32,8 +32,7 @@ void AirDrop::SetAirDrop()
 
 void AirDrop::SyncAirDrop()
 {
-    if (AudioManager::HasInstance())
-        AudioManager::PlaySoundOneShot(Sound("CargoPlaneFlyBySound"));
+    AudioManager::PlaySoundOneShot(Sound("CargoPlaneFlyBySound"));
     m_ParachuteAnimator->CrossFade("Deploy", ParachuteBlend);
 }
 
@@ -60,9 +59,7 @@ void AirDrop::Land()
 void AirDrop::SyncGrounded()
 {
     const Vec2 position = Object().Position();
-    if (const auto camera = PlayerCameraController::Instance())
-        camera->SmallExplosionShake(position);
-    if (AudioManager::HasInstance())
-        AudioManager::PlayDistanceSound(position, Sound("VehicleLandedSound"));
+    PlayerCameraController::Instance().SmallExplosionShake(position);
+    AudioManager::PlayDistanceSound(position, Sound("VehicleLandedSound"));
     m_ParachuteAnimator->CrossFade("Fold", ParachuteBlend);
 }

@@ -5,9 +5,7 @@
 #include "engine/physics/collider.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
-#include "game/battle/in_game_unit_manager.h"
 #include "game/characters/character_ui.h"
-#include "game/frame/dependency_controller.h"
 
 using namespace Korvane;
 using Korvane::Weapon::DamageType;
@@ -31,7 +29,7 @@ void HumanoidGunnerController::OnInitialize()
 
 Routine HumanoidGunnerController::CoWaitDependencies()
 {
-    co_await DependencyController::WaitUntilLoaded<InGameManager, InGameUnitManager>();
+    co_await InGameManager::CoAwaitBegin();
     if (!HasControl()) {    // a copy: it is moved by what the master tells
         m_DeadCollider->SetEnabled(false);
         Body().SetKinematic(true);

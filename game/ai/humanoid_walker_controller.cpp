@@ -9,7 +9,6 @@ using namespace Korvane;
 using Korvane::Weapon::DamageType;
 
 namespace {
-constexpr int CrouchBonus[] = {0, 0, 10, 20, 30, 50, 60};    // percent, by difficulty
 constexpr float StumbleSeconds = 0.5f;
 
 float LuckWithMoney()
@@ -65,9 +64,7 @@ void HumanoidWalkerController::Engage()
 void HumanoidWalkerController::CheckCrouch()
 {
     if (m_CrouchChance > 0) {
-        const int bonus = GlobalData::Difficulty == Difficulty::Extreme
-                              ? m_ExtremeCrouchBonus
-                              : CrouchBonus[std::max(static_cast<int>(GlobalData::Difficulty), 0)];
+        const int bonus = m_CrouchBonus[static_cast<size_t>(std::max(static_cast<int>(GlobalData::Difficulty), 0))];
         HumanoidAnimationController().SetCrouching(Random::Percent(m_CrouchChance + bonus));
     }
 }

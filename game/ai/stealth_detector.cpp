@@ -60,7 +60,7 @@ void StealthDetector::Forget()
 
 void StealthDetector::OnFrame()
 {
-    if (IsMaster() && InGameManager::HasInstance())
+    if (IsMaster() && InGameManager::HasBegun())
         Watch();
     ShowIcon();
 }
@@ -80,11 +80,13 @@ void StealthDetector::Watch()
         return;
     }
     const bool isVisible = !m_LooksAway && SeesAnybody();
+    if (isVisible && m_TargetVisibleTime <= 0)
+        m_SecondsToDetect = GetDetectTime();
     m_TargetVisibleTime = std::max(m_TargetVisibleTime + (isVisible ? Time::Delta() : -Time::Delta()), 0.0f);
     m_Icon = m_TargetVisibleTime > 0 ? IconType::Look : IconType::None;
     if (isVisible) {
         m_OnTargetVisible.Raise();
-        if (m_TargetVisibleTime >= GetDetectTime())
+        if (m_TargetVisibleTime >= m_SecondsToDetect)
             Detect();
     } else if (m_TargetVisibleTime > 0) {
         m_OnTargetLost.Raise();

@@ -60,6 +60,7 @@ private:
 
     AI::AIState m_AIState = AI::AIState::None;
     float m_TargetVisibleTime = 0;
+    float m_SecondsToDetect = 0;    // worked out when somebody comes into sight
     IconType m_Icon = IconType::None;
     Event<> m_OnTargetVisible, m_OnTargetLost, m_OnTargetDetected;
     Event<AI::AIState> m_OnAIStateChanged;

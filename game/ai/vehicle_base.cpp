@@ -69,7 +69,7 @@ void VehicleBase::OnFrame()
 
 bool VehicleBase::Fight()
 {
-    m_Gunnery.ChooseTarget(HighestTarget());
+    m_Gunnery.ChooseTarget(Flight::Aircraft);
     const auto& place = m_Gunnery.Target().Place;
     if (!place)
         return false;
@@ -120,8 +120,7 @@ void VehicleBase::SyncDead()
     LearnOfDeath(*this);
     DisableSpriteRenderers();
     ShowEnd();
-    if (const auto camera = PlayerCameraController::Instance())
-        camera->BigExplosionShake(Object().Position());
+    PlayerCameraController::Instance().BigExplosionShake(Object().Position());
 }
 
 void VehicleBase::ShowEnd()

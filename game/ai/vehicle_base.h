@@ -14,7 +14,6 @@ public:
     Ref<SceneObject> m_Gun;         // turns to the target; the weapon is mounted on it
     Korvane::Equipment m_EmbeddedWeapon{};
     bool m_CanFlip = true;
-    bool m_CanAttackAerial = true;
     float m_GunRotatingSpeed = 1;         // part of the rest of the turn, a second
     std::string m_DestroyedPrefabName;    // the pool of its wreck; may be empty
     float m_WreckSeconds = 20;            // 0: the wreck stays
@@ -47,8 +46,6 @@ protected:
     /// anybody to turn to.
     bool Fight();
     virtual float ActualAttackDistance() const { return m_Gunnery.m_AttackDistance; }
-    /// Whoever isn't to shoot at aircraft leaves those alone that still hang on a parachute, too.
-    virtual Korvane::Flight HighestTarget() const { return m_CanAttackAerial ? Korvane::Flight::Aircraft : Korvane::Flight::None; }
     virtual float AimHeight() const { return 1.5f; }    // units above the feet of its target
     /// What everybody sees of its death, beside the shaking ground.
     virtual void ShowEnd();

@@ -13,6 +13,5 @@ void VehicleWheels::Roll(bool rotate, bool backwards)
     const float share = m_CurrentWheelRotatingSpeed / m_MaxWheelRotateSpeed;
     if (m_Dust)
         m_Dust->m_Style.Rate = m_DustRate * share;
-    if (const auto camera = Korvane::PlayerCameraController::Instance())
-        camera->Tremble(Object().Position(), m_Tremble * share);
+    Korvane::PlayerCameraController::Instance().Tremble(Object().Position(), m_Tremble * share);
 }

@@ -14,11 +14,7 @@ constexpr float HintSeconds = 3;
 constexpr float GroundAlpha = 0.85f;    // like that of all panels over the fight
 }
 
-void DisplayNotices::OnCreate()
-{
-    Receive("SetObjectiveTextLocal", &DisplayNotices::SetObjectiveTextLocal, From::Master);
-    Announce();
-}
+void DisplayNotices::OnSetUp() { Receive("SetObjectiveTextLocal", &DisplayNotices::SetObjectiveTextLocal, From::Master); }
 
 void DisplayNotices::SetObjectiveText(ObjectiveTextType type, int count)
 {
@@ -70,7 +66,7 @@ void DisplayNotices::HideNotifier()
 
 void DisplayNotices::ShowETAText(const std::string& text)
 {
-    Stop(m_CoHideETATextAfterTime);    // of the line before
+    CancelCall(m_HidingETAText);    // of the line before
     m_ETAText->SetText(text);
     m_ETAText->Object().SetActive(true);
 }
@@ -80,17 +76,11 @@ void DisplayNotices::HideETAText() { m_ETAText->Object().SetActive(false); }
 void DisplayNotices::ShowETAText(const std::string& text, float seconds)
 {
     ShowETAText(text);
-    m_CoHideETATextAfterTime = Start(CoHideETATextAfterTime(seconds));
+    m_HidingETAText = CallLater(seconds, [this] { HideETAText(); });
 }
 
 void DisplayNotices::ShowHint(const std::string& text)
 {
     if (!m_NotifierAnimator->Object().IsActive() && m_ToldHints.insert(text).second)
         ShowNotifier(Color::Hex(0), text, HintSeconds, false);
-}
-
-Routine DisplayNotices::CoHideETATextAfterTime(float seconds)
-{
-    co_await Seconds(seconds);
-    HideETAText();
 }

@@ -11,7 +11,7 @@ class Animator;
 class Label;
 
 /// What is to be done: the objective, a banner for what just changed, and a line for what is to come.
-class DisplayNotices : public BattleManager<DisplayNotices, NetworkComponent> {
+class DisplayNotices : public SceneManager<DisplayNotices, NetworkComponent> {
 public:
     // Set by the screen.
     Ref<Label> m_ObjectiveText, m_NotifierText, m_ETAText;
@@ -31,10 +31,10 @@ public:
     void ShowHint(const std::string& text);
 
 private:
-    void OnCreate() override;
+    void OnSetUp() override;
     Routine CoShowNotifier(std::string text, float seconds, bool noTimeScale);
-    Routine CoHideETATextAfterTime(float seconds);
 
     std::set<std::string> m_ToldHints;
-    RoutineHandle m_CoShowNotifier, m_CoHideETATextAfterTime;
+    RoutineHandle m_CoShowNotifier;
+    int m_HidingETAText = 0;    // the call that does it
 };

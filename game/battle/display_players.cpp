@@ -4,7 +4,6 @@
 #include "engine/scene/template.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/player_indicator.h"
-#include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
 namespace {
@@ -33,7 +32,7 @@ void InGameUIManager::RemovePlayerIndicator(const RoomPlayer& player)
 /// After the camera, which moves last.
 void InGameUIManager::OnLateFrame()
 {
-    if (m_PlayerIndicators.empty() || !InGameManager::HasInstance() || !Korvane::PlayerCameraController::Instance())
+    if (m_PlayerIndicators.empty())
         return;
     std::multimap<float, Ref<PlayerIndicator>> shown;
     for (const auto& [number, character] : InGameManager::Instance().Players()) {

@@ -30,13 +30,9 @@ void DistanceAudioFade::OnFrame()
 
 void PooledAudioSource::OnStart()
 {
+    const auto fade = Object().GetOrAdd<DistanceAudioFade>();
     for (int i = 0; i < m_Length; ++i)
-        m_AudioSources.push_back(Object().Add<AudioSource>());
-    const auto fade = m_UseDistanceFade ? Object().GetOrAdd<DistanceAudioFade>() : Get<DistanceAudioFade>();
-    for (const auto& source : m_AudioSources) {
-        if (fade)
-            fade->Add(*source);
-    }
+        fade->Add(*m_AudioSources.emplace_back(Object().Add<AudioSource>()));
 }
 
 void PooledAudioSource::Play(const Sound& sound, float level)

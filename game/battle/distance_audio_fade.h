@@ -33,7 +33,6 @@ private:
 class PooledAudioSource : public Component {
 public:
     int m_Length = 3;
-    bool m_UseDistanceFade = true;
 
     void Play(const Sound& sound, float level = 1);
 

@@ -4,12 +4,6 @@
 #include "engine/core/log.h"
 #include "engine/physics/physics.h"
 
-void InGameEnvironmentManager::OnCreate()
-{
-    ChangeGravityType(EnvironmentGravityType::Default);    // the last battle may have ended on the moon
-    Announce();
-}
-
 void InGameEnvironmentManager::ChangeGravityType(EnvironmentGravityType type)
 {
     m_GravityType = type;

@@ -9,7 +9,7 @@ enum class EnvironmentGravityType : int { Default = 0, Moon = 1 };
 using EnvironmentEvent = Event<SceneObject&>;
 
 /// The battle's gravity, and who hears shots and explosions.
-class InGameEnvironmentManager : public BattleManager<InGameEnvironmentManager> {
+class InGameEnvironmentManager : public SceneManager<InGameEnvironmentManager> {
 public:
     Vec2 m_DefaultGravity{0, -9.8f};
     Vec2 m_MoonGravity{0, -3};
@@ -21,7 +21,7 @@ public:
     EnvironmentEvent& OnExplosionSoundResonated() { return m_OnExplosionSoundResonated; }
 
 private:
-    void OnCreate() override;
+    void OnSetUp() override { ChangeGravityType(EnvironmentGravityType::Default); }    // the last battle may have ended on the moon
 
     EnvironmentGravityType m_GravityType = EnvironmentGravityType::Default;
     EnvironmentEvent m_OnGunShotResonated;

@@ -2,7 +2,6 @@
 
 #include "engine/core/time.h"
 #include "game/battle/in_game_manager.h"
-#include "game/frame/dependency_controller.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/player/player_controller.h"
 
@@ -52,27 +51,16 @@ bool InGameInputManager::DoubleTap::IsSecond(float window)
     return LastPress - before <= static_cast<double>(window);
 }
 
-void InGameInputManager::OnCreate()
+void InGameInputManager::OnStart()
 {
-    Announce();
-}
-
-void InGameInputManager::OnStart() { Start(CoBind()); }
-
-Routine InGameInputManager::CoBind()
-{
-    co_await DependencyController::WaitUntilLoaded<GameSettingManager, InGameUIManager>();
     const auto& display = InGameUIManager::Instance();
     display.m_CrouchButton->OnClick().Add(this, &InGameInputManager::ToggleCrouch);
     display.m_GrenadeJoystick->OnRelease().Add(this, [this](Vec2 direction) { Start(CoThrowGrenade(direction)); });
-    m_Ready = true;
 }
 
 void InGameInputManager::OnFrame()
 {
-    if (!m_Ready)
-        return;
-    if (InGameManager::HasInstance() && InGameManager::Instance().Paused()) {
+    if (InGameManager::Instance().Paused()) {
         Rest();
         return;
     }

@@ -18,7 +18,7 @@ enum class BattleInput : uint8_t {
 };
 
 /// Reads the controls of the display once a frame, as the player's options say. Keys come in through the same controls.
-class InGameInputManager : public BattleManager<InGameInputManager> {
+class InGameInputManager : public SceneManager<InGameInputManager> {
 public:
     bool Is(BattleInput input) const { return m_Inputs.test(static_cast<size_t>(input)); }
     /// -1 to 1.
@@ -47,11 +47,8 @@ private:
         bool IsSecond(float window);
     };
 
-    StartOrder WhenToStart() const override { return StartOrder::Manager; }
-    void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
-    Routine CoBind();
     Routine CoThrowGrenade(Vec2 direction);
     void ReadMovement();
     void ReadFire();
@@ -64,5 +61,4 @@ private:
     float m_HorizontalMovement = 0;
     Vec2 m_ThrowingGrenadeDirection{1, 1};
     DoubleTap m_LeapLeft, m_LeapRight, m_TacticalSprint;
-    bool m_Ready = false;
 };

@@ -6,11 +6,9 @@
 #include "game/battle/display_chat.h"
 #include "game/battle/graphic_manager.h"
 #include "game/battle/in_game_input_manager.h"
-#include "game/battle/in_game_layout_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/achievement_manager.h"
-#include "game/frame/dependency_controller.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/mode_table.h"
@@ -54,15 +52,14 @@ void InGameManager::OnStart()
 Routine InGameManager::CoPrepare()
 {
     ViewManager::Initialize();
-    co_await DependencyController::WaitUntilLoaded<AudioManager, InGameUIManager, InGameUnitManager, InGameInputManager,
-                                                   PlayerController, ViewManager, InGameLayoutManager>();
+    while (!PlayerController::Instance())
+        co_await NextFrame();
     GraphicManager::Instance().Apply();
     ViewManager::Deactivate();
     if (!HasTrait(GlobalData::GameMode, ModeTrait::Lesson))
         InitializeGame();
     Begin();
-    if (const auto player = PlayerController::Instance())
-        player->RenewKit();    // now with the helps that he has bought
+    PlayerController::Instance()->RenewKit();    // now with the helps that he has bought
     PrepareDisplay();
 }
 
@@ -135,12 +132,18 @@ void InGameManager::Begin()
     PlayBattleMusic();
     m_PlayTime = 0;
     RoomClient::Main().SetDelivery(true);    // held while the battle was loading, unless a mode listens already
-    Announce();
+    m_HasBegun = true;
+}
+
+Routine InGameManager::CoAwaitBegin()
+{
+    while (!HasBegun())
+        co_await NextFrame();
 }
 
 void InGameManager::OnFrame()
 {
-    if (!InGameInputManager::HasInstance())
+    if (!IsPlayed())
         return;
     UpdateChat();
     if (!m_GameOver && !m_Paused)
@@ -155,8 +158,6 @@ void InGameManager::PauseGame()
     if (!MultiplayerManager::IsMultiplayer())
         Time::SetScale(0);
     m_Paused = true;
-    m_DetectPause = false;
-    m_CoGuardPause.Stop();
     KeyMap::SetResting(true);
     InGameUIManager::Instance().Chat().Close();    // else Return would send what was written, too
     ViewManager::Activate(View::InGamePauseView::Instance());
@@ -171,29 +172,19 @@ void InGameManager::ResumeGame()
     ViewManager::Deactivate();
     KeyMap::SetResting(false);
     m_Paused = false;
-    m_CoGuardPause.Stop();
-    m_CoGuardPause = Start(CoGuardPause());
     m_OnGameResume.Raise();
-}
-
-/// The press that ended a pause doesn't begin the next one.
-Routine InGameManager::CoGuardPause()
-{
-    constexpr float GuardSeconds = 0.1f;
-    co_await RealSeconds(GuardSeconds);
-    m_DetectPause = true;
 }
 
 void InGameManager::HandleEscape()
 {
-    if (m_DetectPause)
+    if (!m_Paused)
         PauseGame();
 }
 
 /// The player has turned to another window; it waits for his word when he comes back.
 void InGameManager::OnPause(bool isAway)
 {
-    if (isAway && !m_Paused && HasInstance() && IsPlayed() && !MultiplayerManager::IsMultiplayer())
+    if (isAway && !m_Paused && m_HasBegun && IsPlayed() && !MultiplayerManager::IsMultiplayer())
         PauseGame();
 }
 

@@ -7,6 +7,7 @@
 #include "game/kinds/ability_type.h"
 #include "game/kinds/chat.h"
 #include "game/kinds/weapon_type.h"
+#include "game/weapons/friends_shot.h"
 
 #include <vector>
 
@@ -23,11 +24,14 @@ using PlayerEvent = Event<PlayerController&>;
 }
 }
 
-/// The match itself: who plays, what was killed, how it rests and ends. Each duty has a file of its own. There is none until
-/// everything around the match is ready: wait until it is announced.
-class InGameManager : public BattleManager<InGameManager, NetworkComponent> {
+/// The match itself: who plays, what was killed, how it rests and ends. Each duty has a file of its own.
+class InGameManager : public SceneManager<InGameManager, NetworkComponent> {
 public:
     // in_game_manager.cpp: how it begins, rests and goes on
+    /// It counts as soon as its player is there. Until then it is to be waited for: nobody fights, and nothing is given.
+    static bool HasBegun() { return HasInstance() && Instance().m_HasBegun; }
+    /// Costs no frame once it has.
+    static Routine CoAwaitBegin();
     void PauseGame();
     void ResumeGame();
     /// The back key, when nothing lies over the battle.
@@ -37,12 +41,12 @@ public:
     Event<>& OnGameResume() { return m_OnGameResume; }
     /// Whether a help was bought for this battle; friends in a room play without.
     bool HasAbility(Korvane::AbilityType ability) const;
-    /// Whether the back key pauses.
-    bool m_DetectPause = true;
     /// What the clock goes back to after a pause.
     float m_WorldTimeScale = 1;
 
     // match_settlement.cpp
+    /// The match is won: whoever is in the room now counts for its reward, though the room may end before that is paid.
+    void RememberComrades() { m_WonWith = Comrades::InRoom(); }
     /// Ends the match, once.
     void GameOver();
     Event<>& OnGameOver() { return m_OnGameOver; }
@@ -76,6 +80,9 @@ public:
     Korvane::Events::PlayerEvent& OnPlayerDead() { return m_OnPlayerDead; }
     Korvane::Events::PlayerEvent& OnPlayerSpawned() { return m_OnPlayerSpawned; }
     Korvane::Events::PlayerEvent& OnPlayerLeft() { return m_OnPlayerLeft; }
+
+    /// Of friends, by their numbers in the room.
+    std::map<int, Korvane::Weapon::FriendsFire> m_FriendsFire;
 
     // match_score.cpp: what all players did together. The master counts, the others are told.
     Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
@@ -121,7 +128,6 @@ private:
     void ShowPerk();
     void ShowAbilities();
     void Begin();
-    Routine CoGuardPause();
     static void PlayBattleMusic();    // match_music.cpp
 
     // match_players.cpp
@@ -144,15 +150,19 @@ private:
     void SetBodycount(int count);
     void SetScore(int score);
 
-    void Settle(Korvane::GameModeBase& mode);    // match_settlement.cpp
+    // match_settlement.cpp
+    struct Comrades {
+        int Players, PrivilegedTacticians;
+        static Comrades InRoom();
+    };
+    void Settle(Korvane::GameModeBase& mode);
 
     // match_chat.cpp
     void InitMultiplayerControls();
     void UpdateChat();
     void HandleMessageReceive(Korvane::Multiplayer::Chat::MessageType kind, int sender, const std::string& text);
 
-    bool m_Paused = false, m_GameOver = false;
-    RoutineHandle m_CoGuardPause;
+    bool m_HasBegun = false, m_Paused = false, m_GameOver = false;
     float m_PlayTime = 0;    // seconds that were really played
     Event<> m_OnGamePause, m_OnGameResume, m_OnGameOver;
 
@@ -160,6 +170,7 @@ private:
     Korvane::Events::PlayerEvent m_OnPlayerDead, m_OnPlayerSpawned, m_OnPlayerLeft;
 
     std::vector<Korvane::AbilityType> m_Abilities;
+    std::optional<Comrades> m_WonWith;
 
     Korvane::Events::KillEvent m_OnKilledEnemy, m_OnDestructedObstacle;
     bool m_IsCounting = true;

@@ -13,7 +13,6 @@ void InGamePoolManager::OnStart()
         m_GroupByName.emplace(group.name, static_cast<size_t>(&group - m_PoolGroups.data()));
         ExtendPool(group, group.defaultSize);
     }
-    Announce();
 }
 
 void InGamePoolManager::AddWeaponGroups()

@@ -23,7 +23,7 @@ struct PoolGroup {
 
 /// The battle's reusable objects. It is also where the room takes its objects from, so that a unit made for all players
 /// comes from the group of its name on every machine.
-class InGamePoolManager : public BattleManager<InGamePoolManager>, public NetworkPool {
+class InGamePoolManager : public SceneManager<InGamePoolManager>, public NetworkPool {
 public:
     /// The groups of this battle; the first of a name serves it. Those of all weapons come by themselves.
     std::vector<PoolGroup> m_PoolGroups;

@@ -4,10 +4,8 @@
 #include "engine/motion/animator.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/display_effects.h"
-#include "game/battle/in_game_layout_manager.h"
 #include "game/characters/character_ui.h"
 #include "game/equipment/sprite_manager.h"
-#include "game/frame/dependency_controller.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
@@ -47,17 +45,10 @@ void PlayCooltime(Animator& animator, float seconds)
 }
 }
 
-void InGameUIManager::OnCreate()
-{
-    Receive("ShowGotScoreText", &InGameUIManager::ShowGotScoreText, From::Master);
-    Announce();
-}
+void InGameUIManager::OnSetUp() { Receive("ShowGotScoreText", &InGameUIManager::ShowGotScoreText, From::Master); }
 
-void InGameUIManager::OnStart() { Start(CoSetUp()); }
-
-Routine InGameUIManager::CoSetUp()
+void InGameUIManager::OnStart()
 {
-    co_await DependencyController::WaitUntilLoaded<GameSettingManager>();
     GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &InGameUIManager::UpdateControl);
     const auto& texts = LanguageManager::Data().game;
     m_UnhideButton->Caption()->SetText(texts.Exit);
@@ -66,7 +57,6 @@ Routine InGameUIManager::CoSetUp()
     const bool isInRoom = Korvane::Multiplayer::MultiplayerManager::IsMultiplayer();
     m_OpenChatButton->Object().SetActive(isInRoom);
     Chat().Prepare(isInRoom);
-    co_await DependencyController::WaitUntilLoaded<InGameLayoutManager>();    // nothing appears before it has its place
     UpdateControl();
 }
 

@@ -23,7 +23,7 @@ class PlayerIndicator;
 
 /// The battle's display: what the player reads while he fights, and the controls under his fingers, which `InGameInputManager`
 /// reads. Each region has a file of its own. What is to be done is told through `DisplayNotices`.
-class InGameUIManager : public BattleManager<InGameUIManager, NetworkComponent> {
+class InGameUIManager : public SceneManager<InGameUIManager, NetworkComponent> {
 public:
     using QuickMessageType = Korvane::Multiplayer::Chat::QuickMessageType;
 
@@ -109,11 +109,10 @@ private:
     };
 
     StartOrder WhenToStart() const override { return StartOrder::Manager; }
-    void OnCreate() override;
+    void OnSetUp() override;
     void OnStart() override;
     void OnFrame() override;
     void OnLateFrame() override;
-    Routine CoSetUp();
     void UpdateControl();
 
     Routine CoDisplayQueuedScores();

@@ -12,11 +12,6 @@ constexpr float DefaultHealth = 100;
 constexpr float Abyss = -300;    // units: far below the ground of every level
 }
 
-void InGameUnitManager::OnStart()
-{
-    Announce();
-}
-
 /// Who falls out of the level dies: a wave waits for its last enemy.
 void InGameUnitManager::OnFrame()
 {

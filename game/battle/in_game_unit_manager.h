@@ -12,7 +12,7 @@ using UnitSpawnEvent = Event<SceneObject&>;
 
 /// Makes the computer-controlled units of a battle, and knows who still stands on each side. The master spawns; the
 /// objects appear for everybody.
-class InGameUnitManager : public BattleManager<InGameUnitManager> {
+class InGameUnitManager : public SceneManager<InGameUnitManager> {
 public:
     using UnitList = std::vector<Ref<Korvane::BaseCharacterController>>;
 
@@ -40,8 +40,6 @@ public:
     std::optional<Vec2> JustFallenEnemy() const;
 
 private:
-    StartOrder WhenToStart() const override { return StartOrder::Manager; }
-    void OnStart() override;
     void OnFrame() override;
     Korvane::BaseCharacterController& SpawnFor(Korvane::UnitTeam team, std::string_view key, Vec2 position);
 

@@ -76,7 +76,7 @@ void InGameManager::FollowPlayer(int step)
     if (players.empty())
         return;
     const auto targetOf = [](const Ref<PlayerController>& player) { return player->Object().Find("CameraFollowTarget"); };
-    auto& watched = PlayerCameraController::Instance()->m_Target;
+    auto& watched = PlayerCameraController::Instance().m_Target;
     const int count = static_cast<int>(players.size());
     const int place = static_cast<int>(std::ranges::find(players, watched, targetOf) - players.begin()) % count;    // nobody's: the first
     watched = targetOf(players[static_cast<size_t>((place + step + count) % count)]);
@@ -128,8 +128,7 @@ void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
 /// Nobody can take over a running battle.
 void InGameManager::HandleMasterChanged(const RoomPlayer&)
 {
-    MultiplayerManager::ForceDisconnected = true;
-    MultiplayerManager::ForceDisconnectedReason = Multiplayer::ForceDisconnectedReason::HostLeft;
+    MultiplayerManager::ForceDisconnected = Multiplayer::ForceDisconnectedReason::HostLeft;
     RoomClient::Main().LeaveRoom();
     GameOver();
 }

@@ -40,9 +40,6 @@ struct MatchRewards {
     int RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
 };
 
-/// The match is won: whoever is in the room now counts for its reward, though the room may end before that is paid.
-void RememberComrades();
-
 /// Friends hear from their host what was done. No more of it is paid than can have happened in the seconds that they played.
 void LimitToTime(MatchFacts& match, float seconds);
 

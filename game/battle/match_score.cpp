@@ -1,7 +1,6 @@
 // The score: the master counts, tells whoever has killed, and streams the numbers to the others.
 
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_unit_manager.h"
 #include "game/frame/achievement_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/kinds/items.h"

@@ -47,28 +47,6 @@ std::optional<GameEventType> CurrentSeason()
     return GlobalData::IsHalloween() ? std::optional(GameEventType::Halloween) : std::nullopt;
 }
 
-struct Comrades {
-    int Players = 0, PrivilegedTacticians = 0;
-
-    static Comrades InRoom()
-    {
-        const auto players = RoomClient::Main().Players();
-        return {.Players = static_cast<int>(players.size()),
-                .PrivilegedTacticians = static_cast<int>(std::ranges::count_if(players, [](const RoomPlayer& player) {
-                    return PlayerPerk::Of(player.Number).HasPrivilege(PerkType::Tactician);
-                }))};
-    }
-};
-std::optional<Comrades> g_WonWith;    // until the match is paid
-
-void CountComrades(MatchFacts& match)
-{
-    const auto comrades = std::exchange(g_WonWith, std::nullopt);
-    const auto [players, tacticians] = match.IsCleared && comrades ? *comrades : Comrades::InRoom();
-    match.OnlinePlayers = MultiplayerManager::IsMatchShared ? std::max(players, 1) : 0;    // he himself is left, if nobody else
-    match.PrivilegedTacticians = tacticians;
-}
-
 MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
 {
     auto& profile = PlayerDataManager::SavedData();
@@ -125,7 +103,13 @@ void Pay(TransactionType cause, int cash)
 }
 }
 
-void Korvane::RememberComrades() { g_WonWith = Comrades::InRoom(); }
+InGameManager::Comrades InGameManager::Comrades::InRoom()
+{
+    const auto players = RoomClient::Main().Players();
+    return {.Players = static_cast<int>(players.size()),
+            .PrivilegedTacticians = static_cast<int>(std::ranges::count_if(
+                players, [](const RoomPlayer& player) { return PlayerPerk::Of(player.Number).HasPrivilege(PerkType::Tactician); }))};
+}
 
 void InGameManager::GameOver()
 {
@@ -172,9 +156,12 @@ void InGameManager::Settle(GameModeBase& mode)
         unlocked = UnlockContent(profile.playableContent, mode.GameMode(), mode.Clear(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);
 
     auto facts = CollectFacts(*this, mode);
-    CountComrades(facts);
-    if (MultiplayerManager::IsMatchShared)
+    const auto [players, tacticians] = m_WonWith ? *m_WonWith : Comrades::InRoom();
+    facts.PrivilegedTacticians = tacticians;
+    if (MultiplayerManager::IsMatchShared) {
+        facts.OnlinePlayers = std::max(players, 1);    // he himself is left, if nobody else
         LimitToTime(facts, m_PlayTime);
+    }
     const auto rewards = CalculateRewards(facts);
     if (!isLesson && (m_Bodycount >= GenuineKills || mode.Clear()))
         ++GlobalData::GenuineGamePlay;

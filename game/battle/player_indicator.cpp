@@ -34,7 +34,7 @@ void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
 
 void PlayerIndicator::Follow(Vec2 character) const
 {
-    const auto& camera = *Korvane::PlayerCameraController::Instance();
+    const auto& camera = Korvane::PlayerCameraController::Instance();
     const Vec2 place = camera.Get<Camera>()->WorldToScreen(character - Vec2{0, Below});
     const Vec2 edge{BorderSize, BorderSize}, farEdge = Screen::Size() - edge;
     Object().SetPosition({std::clamp(place.x, edge.x, farEdge.x), std::clamp(place.y, edge.y, farEdge.y)});

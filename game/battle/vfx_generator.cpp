@@ -40,30 +40,19 @@ std::string WrittenDamage(float damage)
     constexpr float most = 1e9f;
     return GroupedNumber(static_cast<int>(std::clamp(damage, -most, most)));
 }
-
-void PlaySoundAt(Vec2 position)
-{
-    if (AudioManager::HasInstance())
-        AudioManager::PlayDistanceExplosionSound(position);
-}
 }
 
-void VFXGenerator::OnCreate()
+void VFXGenerator::OnSetUp()
 {
     Receive("CreateGoreFleshInternal", &VFXGenerator::CreateGoreFleshInternal, From::Anyone);
     Receive("CreateDodgeTextInternal", &VFXGenerator::CreateDodgeTextInternal, From::Anyone);
     Receive("CreateEjectingCaseInternal", &VFXGenerator::CreateEjectingCaseInternal, From::Anyone);
 }
 
-void VFXGenerator::OnStart()
-{
-    Announce();
-}
-
 void VFXGenerator::CreateExplosion(Vec2 position)
 {
     ShowExplosion(position, 1);
-    PlaySoundAt(position);
+    AudioManager::PlayDistanceExplosionSound(position);
 }
 
 SceneObject& VFXGenerator::Show(std::string_view pool, Vec2 position, float seconds, float scale, Turn rotation)
@@ -86,8 +75,8 @@ void VFXGenerator::CreateMultipleExplosion(const ExplosionParameter& parameter) 
 Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 {
     Vec2 position = parameter.Position;
-    for (int i = 0; i < parameter.Count && InGamePoolManager::HasInstance(); ++i) {
-        PlaySoundAt(position);
+    for (int i = 0; i < parameter.Count; ++i) {
+        AudioManager::PlayDistanceExplosionSound(position);
         const float reach = parameter.RandomOffset;
         position += Vec2{EffectRandom::Float(-reach, reach), EffectRandom::Float(-reach, reach)};
         position.y = std::max(position.y, parameter.Position.y + AboveGround * parameter.Scale);
@@ -101,8 +90,7 @@ void VFXGenerator::CreateHealImpact(Vec2 position) { Show("HealImpact", position
 
 void VFXGenerator::CreateGoreFleshInternal(Vec2 position, float force, float red, float green, float blue)
 {
-    if (GameSettingManager::HasInstance() &&
-        GameSettingManager::Instance().m_BodyAmputation == Korvane::VFX::BodyAmputation::Off)
+    if (GameSettingManager::Instance().m_BodyAmputation == Korvane::VFX::BodyAmputation::Off)
         return;
     auto& flesh = Show("GoreFlesh", position, GoreSeconds);
     flesh.GetInChildren<Sprite>()->SetTint({red, green, blue, 1});

@@ -18,7 +18,7 @@ struct ExplosionParameter {
 };
 
 /// The battle's short-lived effects. Most are made on every machine by what everybody sees; a few are told to the others.
-class VFXGenerator : public BattleManager<VFXGenerator, NetworkComponent> {
+class VFXGenerator : public SceneManager<VFXGenerator, NetworkComponent> {
 public:
     void CreateExplosion(Vec2 position);
     void CreateMultipleExplosion(const ExplosionParameter& parameter);
@@ -35,9 +35,7 @@ public:
     void CreateCashText(int amount, Vec2 position);
 
 private:
-    StartOrder WhenToStart() const override { return StartOrder::Manager; }
-    void OnCreate() override;
-    void OnStart() override;
+    void OnSetUp() override;
     void CreateDodgeTextInternal(Vec2 position);
     void ShowText(std::string_view pool, std::string text, Vec2 position, float clearness = 1);
     Routine CoExplode(ExplosionParameter parameter);

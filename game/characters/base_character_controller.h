@@ -26,10 +26,6 @@ public:
 };
 
 namespace Korvane {
-namespace Events {
-using CharacterEvent = Event<BaseCharacterController&>;
-}
-
 /// Where a unit is as seen from the ground: not everybody can aim so high.
 enum class Flight : uint8_t { None, Parachute, Aircraft };
 
@@ -148,9 +144,6 @@ private:
     bool m_Initialized = false;
     bool m_BleedingEdgeHit = false;
 };
-
-/// A character without a will of its own.
-class ConstructCharacterController : public BaseCharacterController {};
 
 /// Calls once when this life ends, as long as the listener lives.
 void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call);

@@ -62,13 +62,12 @@ void Burning::Tick(Health& health)
 
 void Burning::CreditKill(int attackerViewID, int weaponViewID, const Health& victim)
 {
-    if (InGameManager::HasInstance())
-        InGameManager::Instance().OnKilledEnemy().Raise(attackerViewID, weaponViewID, Weapon::WeaponType::FlameWeapon, {victim.ViewId()});
+    InGameManager::Instance().OnKilledEnemy().Raise(attackerViewID, weaponViewID, Weapon::WeaponType::FlameWeapon, {victim.ViewId()});
 }
 
 void Burning::PlayBurningVFX()
 {
-    if (m_FlameVFX || !InGamePoolManager::HasInstance())
+    if (m_FlameVFX)
         return;
     SceneObject& anchor = m_FlameSpawnPosition ? *m_FlameSpawnPosition : Object();
     auto& flame = InGamePoolManager::Instance().Get("FlameHit", anchor.Position(), anchor.Rotation());

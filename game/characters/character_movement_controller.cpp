@@ -19,7 +19,7 @@ void CharacterMovementController::OnCreate()
 
 void CharacterMovementController::OnPhysicsStep()
 {
-    if (m_CheckGround && m_GroundCheck && !(m_Grounded && m_Body->IsAsleep()))
+    if (m_GroundCheck && !(m_Grounded && m_Body->IsAsleep()))
         m_Grounded = Physics::Ray(m_GroundCheck->Position(), {0, -1}, ProbeLength, m_WhatIsGround).has_value();
     if (!std::exchange(m_IsCommanded, false) && m_Grounded)
         Brake();

@@ -13,11 +13,9 @@ public:
     float m_JumpForce = 400;
     float m_MovementSmoothing = 0.05f;    // seconds
     bool m_AirControl = false;            // moves in the air too
-    bool m_CheckGround = true;
     uint32_t m_WhatIsGround = 0;          // layers
     Ref<SceneObject> m_GroundCheck;       // where the probe starts
 
-    bool Grounded() const { return m_Grounded; }
     /// The command for this physics step: 1 is 10 units a second to the right.
     void Move(float move, bool jump);
 

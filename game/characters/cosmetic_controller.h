@@ -14,7 +14,6 @@ public:
     Korvane::Equipment CosmeticHat() const { return m_Hat.Item; }
     Korvane::Equipment CosmeticBack() const { return m_Back.Item; }
     Korvane::Equipment CosmeticChest() const { return m_Chest.Item; }
-    bool HasHeadGear() const { return m_Hat.Item != Korvane::Equipment{}; }
 
     /// For everybody; on a figure that only this machine has, here alone.
     void SetGears(Korvane::Equipment hat, Korvane::Equipment back, Korvane::Equipment chest);

@@ -67,7 +67,6 @@ void Health::TakeDamage(DamageInfo hit)
     if (!m_ParentHealth && Authority::Forward(*this, "TakeDamage", hit.AttackerViewID, hit.SourceWeaponViewID, hit.Damage, hit.DamageType,
                                               hit.DamageGiverDistance, hit.SpecialDamageType, hit.Passed))
         return;
-    hit.Damage *= m_DamageFactor;
     if (m_HealthParameterFunction)
         hit.Damage = m_HealthParameterFunction(hit);
     if (m_ParentHealth)
@@ -79,7 +78,7 @@ void Health::TakeDamage(DamageInfo hit)
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     const auto character = attacker ? attacker->Get<Korvane::BaseCharacterController>() : nullptr;
     hit.OwnerTeam = character ? character->m_UnitTeam : UnitTeam::Ally;
-    hit.OwnedByPlayer = character && InGameManager::HasInstance() && InGameManager::Instance().IsPlayer(hit.AttackerViewID);
+    hit.OwnedByPlayer = character && InGameManager::Instance().IsPlayer(hit.AttackerViewID);
     m_OnHit.Raise(*this, hit);
     if (m_Value <= 0 && !m_Dead) {
         m_Dead = true;
@@ -118,7 +117,7 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
     if (!IsAmount(amount) || !IsAmount(maxOverValue) ||
         Authority::Forward(*this, "OverHeal", healerViewID, amount, maxOverValue, healType))
         return;
-    if (InGameManager::HasInstance() && m_Value < m_MaxValue)
+    if (m_Value < m_MaxValue)
         InGameManager::Instance().CreditOverHeal(healerViewID, ViewId());
     m_Value += amount;
     if (m_Value >= m_MaxValue) {

@@ -28,7 +28,6 @@ class Health : public NetworkComponent {
 public:
     ::HealthType m_HealthType = ::HealthType::Organic;
     ::BloodType m_BloodType = ::BloodType::Blood;
-    float m_DamageFactor = 1;
     Ref<Health> m_ParentHealth;    // takes all damage in its place
     Ref<::Armor> m_Armor;
     float m_IgnoreDistance = 0;    // shots from farther away pass by; 0: none do

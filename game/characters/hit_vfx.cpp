@@ -80,9 +80,7 @@ void HitVFX::HandleHit(Health&, const DamageInfo& damageInfo)
 void HitVFX::SyncHitVFX(DamageType, float damage, SpecialDamageType special, Vec2 position, int attackerViewID)
 {
     DisplayHitColor();
-    const bool showsNumbers = !GameSettingManager::HasInstance() ||
-                              GameSettingManager::Instance().m_DisplayDamageText == Korvane::VFX::DisplayDamageText::On;
-    if (!showsNumbers || !VFXGenerator::HasInstance())
+    if (GameSettingManager::Instance().m_DisplayDamageText != Korvane::VFX::DisplayDamageText::On)
         return;
     if (m_HPSlider)    // the numbers begin above his bars; they know where a usual soldier has them
         position.y += m_HPSlider->Object().Position().y - Object().Position().y - BarHeight;

@@ -206,11 +206,10 @@ void HumanoidAnimationController::PlayWhole(std::string_view state, float second
 
 void HumanoidAnimationController::PlayTakeDownVictimAnimation() { PlayWhole("TakeDownVictim", 0.01f); }
 
-void HumanoidAnimationController::PlayDeadAnimation(std::string_view part, bool shouldPlayAmputatedDeathAnimation)
+void HumanoidAnimationController::PlayDeadAnimation(std::string_view part)
 {
-    const bool losesLimbs = !GameSettingManager::HasInstance() ||
-                            GameSettingManager::Instance().m_BodyAmputation != Korvane::VFX::BodyAmputation::Off;
-    PlayWhole(shouldPlayAmputatedDeathAnimation && losesLimbs && !part.empty() ? DeathOf(part) : RandomDeath(), 0.01f);
+    const bool losesLimbs = GameSettingManager::Instance().m_BodyAmputation != Korvane::VFX::BodyAmputation::Off;
+    PlayWhole(losesLimbs && !part.empty() ? DeathOf(part) : RandomDeath(), 0.01f);
 }
 
 void HumanoidAnimationController::PlayReloadAnimation(HumanoidAnimation animation, int weaponID, float playSpeed)

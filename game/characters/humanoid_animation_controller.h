@@ -33,7 +33,7 @@ public:
     void PlayReloadAnimation(HumanoidAnimation animation, int weaponID, float playSpeed);
     void PlayTakeDownVictimAnimation();
     /// `part` is the limb that came off, or empty.
-    void PlayDeadAnimation(std::string_view part, bool shouldPlayAmputatedDeathAnimation);
+    void PlayDeadAnimation(std::string_view part);
 
     // How it walks. Writing what already holds costs nothing. Only who decides about the figure says it: the others are
     // told its gait, and see by themselves whether it walks.

@@ -41,21 +41,6 @@ constexpr float CarnageDistance = 2.5f;    // units from an explosion that tear 
 constexpr float GoreSeconds = 5, StumpBloodSeconds = 3;
 constexpr float BurstForce = 5, GoreForce = 10, LimbImpulse = 5;
 constexpr const char* TakeDownVictim = "TakeDownVictim";
-
-/// The player's wishes about gore; the full programme where nobody has asked him yet.
-struct Gore {
-    VFX::BloodControl Blood = VFX::BloodControl::On;
-    VFX::BloodLevel Level = VFX::BloodLevel::Plenty;
-    VFX::BodyAmputation Amputation = VFX::BodyAmputation::Light;
-
-    static Gore Wanted()
-    {
-        if (!GameSettingManager::HasInstance())
-            return {};
-        const auto& options = GameSettingManager::Instance();
-        return {options.m_BloodControl, options.m_BloodLevel, options.m_BodyAmputation};
-    }
-};
 }
 
 void HumanoidBaseController::OnCreate()
@@ -103,7 +88,7 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
     using namespace GameSettings;
     GiveBoost({0, 1, 2}, {PrivilegeCorpsmanDamageBoostValue, PrivilegeCorpsmanPenetrationBoostValue, PrivilegeCorpsmanDamageResistanceBoostValue},
               std::vector<float>(3, PrivilegeCorpsmanBoostTime));
-    if (PlayerController::Instance().Get() == this && InGameUIManager::HasInstance())
+    if (PlayerController::Instance().Get() == this)
         InGameUIManager::Instance().Effects().ShowMetabolicCombatBoosterImpact();
 }
 
@@ -111,7 +96,7 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
 {
     m_OnBodyHit.RemoveAll();
     const bool carnage = damageType == DamageType::Explosive && damageGiverDistance <= CarnageDistance;
-    if (carnage && m_UnitTeam == UnitTeam::Enemy && InGameManager::HasInstance())
+    if (carnage && m_UnitTeam == UnitTeam::Enemy)
         InGameManager::Instance().IncreaseCarnageCount();
     Send("SyncDead", To::All, carnage, damageType == DamageType::TakeDown ? TakeDownVictim : m_LastHitPart);
 }
@@ -119,7 +104,7 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
 void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartName)
 {
     LearnOfDeath(*this);
-    const bool bursts = carnage && Gore::Wanted().Amputation != VFX::BodyAmputation::Off;
+    const bool bursts = carnage && GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     if (bursts)
         ExplodeBody();
     PlayDead(bursts ? "" : amputatedPartName);
@@ -136,16 +121,16 @@ void HumanoidBaseController::ExplodeBody()
 
     const Vec2 center = m_ExplosionPoint->Position();
     const Color tint = HitVFX().OriginalSpriteColor();
-    const Gore gore = Gore::Wanted();
+    const auto& options = GameSettingManager::Instance();
     for (const auto& map : m_AmputatedMaps) {
-        if (!map.Redirect.empty() || map.BodyPartName.empty() || gore.Blood == VFX::BloodControl::Off)
+        if (!map.Redirect.empty() || map.BodyPartName.empty() || options.m_BloodControl == VFX::BloodControl::Off)
             continue;
-        if (gore.Level == VFX::BloodLevel::Plenty && InGameDecalManager::HasInstance()) {
+        if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
             InGameDecalManager::Instance().CreateWallBloodDecal(center, {});
             InGameDecalManager::Instance().CreateFloorBloodDecalCreator(center + Vec2{EffectRandom::Float(-0.5f, 0.5f), 0});
         }
         VFXGenerator::Instance().CreateBloodSplatter(center);
-        if (gore.Amputation == VFX::BodyAmputation::Full)
+        if (options.m_BodyAmputation == VFX::BodyAmputation::Full)
             VFXGenerator::Instance().CreateGoreFleshInternal(center, BurstForce, tint.r, tint.g, tint.b);
     }
     for (const auto& part : ExplodedGoreParts) {
@@ -168,7 +153,7 @@ SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string
     pool.Return(blood, GoreSeconds);
     piece.Get<::Body>()->AddImpulse(force);
     const Color tint = HitVFX().OriginalSpriteColor();
-    if (Gore::Wanted().Amputation == VFX::BodyAmputation::Full) {
+    if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Full) {
         for (int i = 0; i < 2; ++i)
             VFXGenerator::Instance().CreateGoreFleshInternal(position, GoreForce, tint.r, tint.g, tint.b);
     }
@@ -201,12 +186,12 @@ void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
     Body().SetAngularDrag(0);
     if (amputatedPartName == TakeDownVictim)
         return animation.PlayTakeDownVictimAnimation();
-    animation.PlayDeadAnimation(amputatedPartName, m_ShouldPlayAmputatedDeathAnimation);
+    animation.PlayDeadAnimation(amputatedPartName);
     if (amputatedPartName.empty())
         return;
     const auto* map = FindAmputateMap(amputatedPartName);
     m_OnBodyAmputated.Raise(map ? map->Part : amputatedPartName);
-    if (Gore::Wanted().Amputation == VFX::BodyAmputation::Off)
+    if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Off)
         return;
     if (map)
         Amputate(*map);
@@ -223,8 +208,8 @@ void HumanoidBaseController::Amputate(const AmputateMap& map)
     auto& pool = InGamePoolManager::Instance();
     const Vec2 place = joint->Position();
     const Turn turn = joint->Rotation();
-    const Gore gore = Gore::Wanted();
-    if (gore.Blood == VFX::BloodControl::On && gore.Level != VFX::BloodLevel::VeryLess) {
+    const auto& options = GameSettingManager::Instance();
+    if (options.m_BloodControl == VFX::BloodControl::On && options.m_BloodLevel != VFX::BloodLevel::VeryLess) {
         auto& blood = pool.Get("AmputatedBloodSplatter", place, turn);
         blood.SetLocalScale(1);
         blood.Get<Utility::CopyTransform>()->Target = joint;

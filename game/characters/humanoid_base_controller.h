@@ -27,7 +27,6 @@ public:
     Ref<SceneObject> m_MeshRoot;          // the figure; its parent turns
     Ref<SceneObject> m_ExplosionPoint;
     std::vector<AmputateMap> m_AmputatedMaps;
-    bool m_ShouldPlayAmputatedDeathAnimation = true;
     Ref<SceneObject> m_BallisticShield;
     Ref<SceneObject> m_HolsteredBallisticShield;
     Ref<SceneObject> m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform;    // cartridges, a speedloader

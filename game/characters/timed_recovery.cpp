@@ -10,23 +10,13 @@
 namespace Korvane {
 void TimedRecovery::OnFrame()
 {
-    if (!Get<Health>()->IsMine() || !PlayerController::Instance() || !InGameManager::HasInstance())
+    if (!Get<Health>()->IsMine() || !PlayerController::Instance() || !InGameManager::HasBegun())
         return;
-    if (!IsAtWork())
-        return Finish();
-    m_Time += Time::Delta();
+    m_Time = IsAtWork() ? m_Time + Time::Delta() : 0;
     if (m_Time < m_Duration)
         return;
     m_Time = 0;
     Recover();
-    if (IsFull())
-        m_OnFinished.Raise(*this);
-}
-
-void TimedRecovery::Finish()
-{
-    if (std::exchange(m_Time, 0.0f) > 0)
-        m_OnFinished.Raise(*this);
 }
 
 bool TimedRecovery::IsPlayerNear() const

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/event.h"
 #include "engine/scene/component.h"
 
 namespace Korvane {
@@ -15,19 +14,14 @@ public:
     /// It isn't full, and whoever has to be near is.
     bool IsAtWork() const { return !IsFull() && (!m_OnlyWhenNearByThePlayer || IsPlayerNear()); }
 
-    /// When it is full, or nobody is near any more.
-    Event<TimedRecovery&>& OnFinished() { return m_OnFinished; }
-
 private:
     void OnFrame() override;
-    void Finish();
     bool IsPlayerNear() const;
 
     virtual bool IsFull() const = 0;
     virtual void Recover() = 0;
 
     float m_Time = 0;    // seconds towards the next tick
-    Event<TimedRecovery&> m_OnFinished;
 };
 
 /// Its `Health`.

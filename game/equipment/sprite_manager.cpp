@@ -26,16 +26,6 @@ Drawing IconOf(E value, const std::string& folder, const std::string& kind)
 Drawing SpriteManager::GetPerkIcon(PerkType type) { return IconOf(type, "perks", "Perk"); }
 Drawing SpriteManager::GetAbilityIcon(AbilityType type) { return IconOf(type, "abilities", "Ability"); }
 
-Drawing SpriteManager::GetGrenadeSprite(Equipment grenadeType)
-{
-    const ItemEntry* item = FindItem(grenadeType);
-    if (!item || item->Kind != ItemKind::Grenade)
-        throw Error("Invalid Grenade Type: " + EnumName(grenadeType));
-    if (grenadeType == Equipment::Grenade_InfernoExplosion || grenadeType == Equipment::Grenade_ReactiveArmor)
-        return {};
-    return ItemInHand(*item);
-}
-
 Drawing SpriteManager::GetShieldSprite(Equipment shieldType)
 {
     const ItemEntry* item = FindItem(shieldType);

@@ -11,7 +11,6 @@ Drawing GetPerkIcon(Korvane::PerkType type);
 Drawing GetAbilityIcon(Korvane::AbilityType type);
 
 /// As it lies in the hand; none for the two explosions that nobody throws.
-Drawing GetGrenadeSprite(Korvane::Equipment grenadeType);
 /// As it is carried. What is no shield is logged and shows the ballistic one.
 Drawing GetShieldSprite(Korvane::Equipment shieldType);
 

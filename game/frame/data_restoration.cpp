@@ -2,7 +2,6 @@
 
 #include "engine/platform/device.h"
 #include "engine/platform/games_service.h"
-#include "game/equipment/equipment_helper.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/ledgers.h"

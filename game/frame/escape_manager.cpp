@@ -1,5 +1,6 @@
 #include "game/frame/escape_manager.h"
 
+#include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/interface/drop_down.h"
 #include "engine/scene/scenes.h"
@@ -25,9 +26,15 @@ void EscapeManager::Register(const Component& owner, EscapeOrder order, std::fun
     s_Receivers.insert(place, {owner, order, std::move(handle)});
 }
 
+void EscapeManager::Rest()
+{
+    constexpr double RestSeconds = 0.1;
+    s_RestsUntil = Time::RealNow() + RestSeconds;
+}
+
 void EscapeManager::OnFrame()
 {
-    if (!Input::WasPressed(Key::Escape) || CloseList())
+    if (!Input::WasPressed(Key::Escape) || Time::RealNow() < s_RestsUntil || CloseList())
         return;
     for (const auto& receiver : std::vector(s_Receivers)) {    // a copy: what closes may register the next
         if (receiver.Owner && receiver.Handle())

@@ -10,6 +10,8 @@ class EscapeManager : public PersistentManager<EscapeManager> {
 public:
     /// `handle` returns whether it took the press. It is asked as long as its owner lives.
     static void Register(const Component& owner, EscapeOrder order, std::function<bool()> handle);
+    /// For a moment nobody hears it: the press that began or ended a pause doesn't do the next thing, too.
+    static void Rest();
 
 private:
     struct Receiver {
@@ -20,5 +22,6 @@ private:
 
     void OnFrame() override;
 
+    inline static double s_RestsUntil = 0;              // in real seconds
     inline static std::vector<Receiver> s_Receivers;    // in their order; some come before the manager
 };

@@ -15,12 +15,13 @@ enum class LengthChoice : uint8_t { Fixed, StandardOrInfinite, LengthAndSpeed };
 
 /// In what a mode differs from most.
 enum class ModeTrait : uint8_t {
-    Lesson,           // helps and daily missions wait for a real match
-    Practice,         // it knows no difficulty, and the player brings the ammunition that his weapons have
-    PlayersReturn,    // it isn't lost because nobody stands any more
-    Undead,           // its kills count as those of zombies
-    Paced,            // who clears it may choose how fast enemies come, and how many
-    Ranked,           // it has leaderboards
+    Lesson,             // helps and daily missions wait for a real match
+    Practice,           // it knows no difficulty, and the player brings the ammunition that his weapons have
+    PlayersReturn,      // it isn't lost because nobody stands any more
+    Undead,             // its kills count as those of zombies
+    Paced,              // who clears it may choose how fast enemies come, and how many
+    Ranked,             // it has leaderboards
+    HandsOutWeapons,    // those of the player's loadout stay at home
 };
 
 /// Some values of an enumeration.

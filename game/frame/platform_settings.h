@@ -11,7 +11,6 @@ enum class PlatformAuthenticator : int32_t { TeamBrevantisGames = 0, GooglePlayG
 
 /// What this build of the game offers.
 namespace PlatformSettings {
-inline constexpr bool SinglePlayerEnabled = true;
 inline constexpr bool MultiplayerEnabled = true;
 inline constexpr auto Authenticator = PlatformAuthenticator::GooglePlayGames;
 inline constexpr bool AllowMultiplayerToAuthenticatedUsers = true;
@@ -19,7 +18,5 @@ inline constexpr bool GameDataEnabled = true;
 inline constexpr bool ManualSocialAuthenticateEnabled = true;
 inline constexpr bool DataRestorationEmailAccessRequired = true;
 inline constexpr bool VerifyUser = true;
-inline constexpr bool MPTestBuild = false;
-inline constexpr const char* TestMPClientVersion = "0.0.0_TEST";
 }
 }

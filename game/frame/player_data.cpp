@@ -3,7 +3,6 @@
 #include "engine/core/enum_name.h"
 #include "engine/core/error.h"
 #include "engine/core/log.h"
-#include "engine/core/text_reader.h"
 #include "engine/storage/digest.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/ledgers.h"

@@ -8,7 +8,7 @@ namespace Korvane {
 void SaveNotices::OnFrame()
 {
     constexpr float NoticeSeconds = 12;
-    if (!Toast::HasInstance() || !DependencyController::IsLoaded<LanguageManager>())
+    if (!Toast::HasInstance())
         return;
     const auto trouble = Files::TakeTrouble();
     if (!trouble)

@@ -68,7 +68,6 @@ Routine SceneLoader::CoLoad()
     RoomClient::Main().SetDelivery(false);    // until the new scene can hear what the others say
     Time::SetScale(1);
     m_LoadingSlider->SetSilently(0);
-    co_await DependencyController::WaitUntilLoaded<LanguageManager>();
 
     if (s_LoadSceneName.empty())
         Log::Warning("LoadSceneName is empty. Back to Start Scene.");

@@ -1,13 +1,11 @@
 #pragma once
 
 #include "engine/scene/scenes.h"
-#include "game/frame/dependency_controller.h"
 
-// Managers that exist once. `T` is the manager's own class.
-
-/// Found in the scenes and set up when first asked for, or when its scene creates it; then it announces itself.
-template <class T, bool IsKept>
-class FoundManager : public Component {
+/// Exists once: whoever needs it asks its class. Found in the scenes and set up when first asked for, or when its scene
+/// creates it; so in `OnStart` of anything, all that stand in the scene are there. `T` is the manager's own class.
+template <class T, class Base, bool IsKept>
+class Manager : public Base {
 public:
     static T& Instance()
     {
@@ -29,15 +27,14 @@ private:
         s_Instance = found;
         if constexpr (IsKept)
             found->Object().KeepAcrossScenes();
-        static_cast<FoundManager&>(*found).OnSetUp();
-        DependencyController::SetLoaded(::ClassName<T>(), IsKept ? DependencyType::Global : DependencyType::Local);
+        static_cast<Manager&>(*found).OnSetUp();
     }
     void OnCreate() final
     {
         if (!s_Instance)
             SetUp(static_cast<T*>(this));
         else if (IsKept && s_Instance != static_cast<T*>(this))
-            Object().Destroy();
+            this->Object().Destroy();
     }
 
     inline static Ref<T> s_Instance;
@@ -45,25 +42,7 @@ private:
 
 /// One for the whole run; a copy that comes with the same scene later destroys its object.
 template <class T>
-using PersistentManager = FoundManager<T, true>;
+using PersistentManager = Manager<T, Component, true>;
 /// One for each scene that has it. After its scene it counts as absent.
-template <class T>
-using SceneManager = FoundManager<T, false>;
-
-/// One for each battle; `Base` may also be `NetworkComponent`. Those who wait for it go on once it has announced itself.
 template <class T, class Base = Component>
-class BattleManager : public Base {
-public:
-    static T& Instance() { return *s_Instance; }
-    static bool HasInstance() { return s_Instance != nullptr; }
-
-protected:
-    void Announce()
-    {
-        s_Instance = static_cast<T*>(this);
-        DependencyController::SetLoaded(::ClassName<T>(), DependencyType::Local);
-    }
-
-private:
-    inline static Ref<T> s_Instance;
-};
+using SceneManager = Manager<T, Base, false>;

@@ -11,7 +11,6 @@ namespace Korvane::Item {
 class ItemBase : public Component, public IPooledObject {
 public:
     // Set by the template.
-    std::string m_ItemName;
     float m_PickupDistance = 1;    // units
     bool m_AutoDestroy = false;
     float m_DestroyTime = 10;      // seconds

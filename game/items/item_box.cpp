@@ -35,8 +35,7 @@ void ItemBox::Return() { InGamePoolManager::Instance().Return(Object()); }
 void ItemBox::GenerateItem()
 {
     m_ItemGenerated = true;
-    if (AudioManager::HasInstance())
-        AudioManager::PlaySoundOneShot(m_OpeningSound);
+    AudioManager::PlaySoundOneShot(m_OpeningSound);
     const std::string name = ChooseItem();
     if (name.empty())
         throw Error("Drop Item must be specified.");

@@ -14,7 +14,7 @@ void MasterControlledItemBase::OnEnable()
 
 void MasterControlledItemBase::OnFrame()
 {
-    if (!IsMaster() || !InGameManager::HasInstance())
+    if (!IsMaster())
         return;
     for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
         if (player->GetDistance(Object().Position()) <= m_PickupDistance && OnPickup(*player->As<PlayerController>())) {

@@ -28,11 +28,7 @@ void RewardJuggernaut()
         InGameManager::Instance().m_PerkBonusEXP += JuggernautEXP;
 }
 
-void PlayPickup(const char* sound)
-{
-    if (AudioManager::HasInstance())
-        AudioManager::PlaySoundOneShot(Sound(sound));
-}
+void PlayPickup(const char* sound) { AudioManager::PlaySoundOneShot(Sound(sound)); }
 }
 
 bool ItemAmmo::OnPickup()

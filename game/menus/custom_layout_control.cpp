@@ -4,6 +4,7 @@
 #include "engine/core/screen.h"
 #include "engine/interface/area.h"
 #include "engine/storage/preferences.h"
+#include "game/frame/game_setting_manager.h"
 
 namespace Korvane::View {
 void CustomLayoutControl::OnStart()
@@ -44,4 +45,13 @@ void CustomLayoutControl::MoveTo(Vec2 position)
 }
 
 float CustomLayoutControl::StoredScale() const { return Preferences::GetFloat(KeyScale(), m_DefaultScale); }
+
+void CustomLayoutReceiver::OnStart()
+{
+    CustomLayoutControl::OnStart();
+    GameSettingManager::Instance().OnLayoutUpdated().Add(this, [this](const std::string& key) {
+        if (key == SaveKey())
+            Reinitialize();
+    });
+}
 }

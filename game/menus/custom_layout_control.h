@@ -13,7 +13,6 @@ public:
     explicit CustomLayoutControl(std::string saveKey) : m_SaveKey(std::move(saveKey)) {}
 
     const std::string& SaveKey() const { return m_SaveKey; }
-    bool Initialized() const { return m_Initialized; }
     /// Takes what is kept.
     virtual void Reinitialize();
 
@@ -39,9 +38,13 @@ private:
     bool m_Initialized = false;
 };
 
-/// A control of the battle itself. It only follows; the player changes it by its copy, a `CustomLayoutButton`.
+/// A control of the battle itself. It only follows, also while the battle is paused; the player changes it by its copy, a
+/// `CustomLayoutButton`.
 class CustomLayoutReceiver : public CustomLayoutControl {
 public:
     using CustomLayoutControl::CustomLayoutControl;
+
+private:
+    void OnStart() override;
 };
 }

@@ -132,7 +132,6 @@ void GameResult::Prepare()
 
 Routine GameResult::CoShowResult()
 {
-    co_await DependencyController::WaitUntilLoaded<LanguageManager>();
     const auto& texts = LanguageManager::Data();
     const auto& words = texts.gameResult;
     const auto cash = [](const std::string& name, int amount) { return FormatText("{0}: <color=#1ed300>{1} $</color>", name, GroupedNumber(amount)); };

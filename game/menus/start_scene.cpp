@@ -34,7 +34,6 @@ struct Step {
     std::string StartupTexts::* Help;
 };
 constexpr Step Steps[] = {{"Initializing Game...", &StartupTexts::ErrorOccured},
-                          {"Load Game Modules...", &StartupTexts::WaitingLoadModules},
                           {"Authenticating...", &StartupTexts::WaitingAuthetication},
                           {"Load data from the cloud...", &StartupTexts::WaitingLoadData},
                           {"Resolving Conflicts...", &StartupTexts::WaitingResolveConflicts},
@@ -78,10 +77,7 @@ void StartScene::OnStart()
 
 Routine StartScene::CoStartUp()
 {
-    SetLoadState(LoadState::LoadDependencies);
-    co_await DependencyController::WaitUntilLoaded<AudioManager, GameSettingManager, LanguageManager>();
     AudioManager::PlayMusic(Sound("MainMenuMusic"));
-    co_await DependencyController::WaitUntilLoaded<SocialManager, CloudDataManager>();
     if (!SocialManager::LoggedIn()) {
         SetLoadState(LoadState::Authenticating);
         if (!co_await SocialManager::SignIn())

@@ -21,7 +21,6 @@ class StartScene : public Component {
 public:
     enum class LoadState : uint8_t {
         Initializing,
-        LoadDependencies,
         Authenticating,
         LoadData,
         ResolvingConflicts,

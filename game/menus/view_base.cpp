@@ -2,7 +2,6 @@
 
 #include "engine/interface/key_walk.h"
 #include "game/battle/audio_manager.h"
-#include "game/frame/dependency_controller.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {
@@ -10,7 +9,6 @@ void ViewBase::Initialize()
 {
     if (m_Initialized)
         return;
-    DependencyController::SetLoaded(ClassName(), DependencyType::Local);
     m_Initialized = true;
     OnInitialized();
 }

@@ -1,7 +1,6 @@
 #include "game/menus/view_manager.h"
 
 #include "engine/scene/scenes.h"
-#include "game/frame/dependency_controller.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
 
@@ -10,10 +9,10 @@ void ViewManager::OnCreate()
 {
     s_Instance = this;
     EscapeManager::Register(*this, EscapeOrder::View, [this] {
-        const bool isOpen = m_DetectPause;    // it may close now
-        if (isOpen)
+        const bool wasOn = m_IsOn;    // it may close now
+        if (wasOn)
             HandleEscape();
-        return isOpen;
+        return wasOn;
     });
 }
 
@@ -33,7 +32,6 @@ void ViewManager::Initialize()
         SwitchView(*manager.m_DefaultView);
     for (const auto& view : manager.m_Views)
         view->OnPostInitialize();
-    DependencyController::SetLoaded("ViewManager", DependencyType::Local);
 }
 
 void ViewManager::SwitchView(ViewBase& newView)
@@ -106,14 +104,8 @@ void ViewManager::Activate(Ref<ViewBase> displayView)
 {
     if (displayView)
         SwitchView(*displayView);
-    s_Instance->m_CoResetDetectPause = s_Instance->Start(s_Instance->CoResetDetectPause());
-}
-
-Routine ViewManager::CoResetDetectPause()
-{
-    constexpr float Delay = 0.1f;    // real seconds: the key that paused the match must not close what it opened
-    co_await RealSeconds(Delay);
-    m_DetectPause = true;
+    s_Instance->m_IsOn = true;
+    EscapeManager::Rest();
 }
 
 void ViewManager::Deactivate()
@@ -121,8 +113,8 @@ void ViewManager::Deactivate()
     PutPopupAside();
     if (const auto view = s_Instance->m_CurrentView)
         view->Hide();
-    s_Instance->m_CoResetDetectPause.Stop();    // else a short pause would keep the key from the match
-    s_Instance->m_DetectPause = false;
+    s_Instance->m_IsOn = false;
+    EscapeManager::Rest();
 }
 
 void ViewManager::BroadcastLanguageChange(const LanguageScheme& texts)

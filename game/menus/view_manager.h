@@ -7,7 +7,6 @@ namespace Korvane::View {
 /// player came, so a screen that is done only says `Back`.
 class ViewManager : public Component {
 public:
-    static bool HasInstance() { return s_Instance != nullptr; }
     /// Sets up every screen of the scene, and shows the first.
     static void Initialize();
 
@@ -27,7 +26,8 @@ public:
         SwitchView(Find<T>());
     }
 
-    static Ref<ViewBase> CurrentView() { return s_Instance->m_CurrentView; }
+    /// None until the first is shown.
+    static Ref<ViewBase> CurrentView() { return s_Instance ? s_Instance->m_CurrentView : nullptr; }
     /// One that the player has passed on his way is where he goes back to, so no way runs in circles. A popup of the screen
     /// that he leaves waits there for him.
     static void SwitchView(ViewBase& newView);
@@ -51,7 +51,6 @@ public:
     // In a battle. While the views are off, the back key belongs to the match.
     static void Activate(Ref<ViewBase> displayView = nullptr);
     static void Deactivate();
-    static bool DetectPause() { return s_Instance->m_DetectPause; }
 
     // Set by the scene.
     Ref<ViewBase> m_DefaultView;
@@ -60,7 +59,6 @@ public:
 private:
     void OnCreate() override;
     void BroadcastLanguageChange(const LanguageScheme& texts);
-    Routine CoResetDetectPause();
 
     inline static Ref<ViewManager> s_Instance;
     std::vector<Ref<ViewBase>> m_Views;
@@ -70,7 +68,6 @@ private:
     };
     std::vector<Stop> m_Way;    // from the first screen to the one before the current
     std::vector<Ref<ViewBase>> m_NextPopups;
-    RoutineHandle m_CoResetDetectPause;
-    bool m_DetectPause = true;
+    bool m_IsOn = true;
 };
 }

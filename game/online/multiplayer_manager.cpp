@@ -56,12 +56,11 @@ void MultiplayerManager::OnSetUp()
             TellBannedUsers();
     });
     client.On.Disconnected.Add(this, [](const std::string& cause) {
-        if (cause == SentAway && InGameManager::HasInstance() && Dialog::HasInstance())    // the lobby says it by itself
+        if (cause == SentAway && InGameManager::HasBegun() && Dialog::HasInstance())    // the lobby says it by itself
             Dialog::Alert(LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
         if (cause == OwnWish || cause == SentAway)
             return;
-        ForceDisconnected = true;    // a battle that ends with it says so
-        ForceDisconnectedReason = Multiplayer::ForceDisconnectedReason::LineLost;
+        ForceDisconnected = ForceDisconnectedReason::LineLost;    // a battle that ends with it says so
     });
     client.On.JoinedRoom.Add(this, [this] {
         if (IsMultiplayer() && PlayerDataManager::HasInstance() && GlobalData::ActivePerk)    // else he has no profile yet
@@ -100,7 +99,7 @@ void MultiplayerManager::PlayAlone()
         client.SetOffline(true);
     }
     PlayerID = 0;
-    ForceDisconnected = false;
+    ForceDisconnected.reset();
     UpdatePlayerCustomProperties();
     if (!client.IsInRoom())
         client.CreateRoom();
@@ -171,7 +170,7 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
         static Pace matches;
         if (!matches.Take(SecondsPerMatch))
             break;
-        ForceDisconnected = false;
+        ForceDisconnected.reset();
         ResetMultiplayerInGameFeatures();    // who still looks at the last result has not been in the lobby
         std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);
         SceneLoader::LoadScene(scene);

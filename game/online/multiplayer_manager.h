@@ -35,9 +35,8 @@ public:
     inline static bool GameOver = false;
     /// The running match, or the last one, is played with friends; it stays so when their room is gone.
     inline static bool IsMatchShared = false;
-    /// The last battle was ended from outside, which the menus tell the player.
-    inline static bool ForceDisconnected = false;
-    inline static Multiplayer::ForceDisconnectedReason ForceDisconnectedReason = Multiplayer::ForceDisconnectedReason::HostLeft;
+    /// Why the last battle was ended from outside, if it was: the menus tell the player.
+    inline static std::optional<ForceDisconnectedReason> ForceDisconnected;
 
     // What all others see of the player at this machine, always published whole.
     static PropertyTable CreatePlayerData();

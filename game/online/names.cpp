@@ -2,8 +2,8 @@
 
 #include "engine/core/text_format.h"
 #include "engine/core/utf8.h"
-#include "engine/text/text_block.h"
 #include "engine/room/room_client.h"
+#include "engine/text/text_block.h"
 #include "game/frame/format.h"
 
 namespace Korvane::Multiplayer {

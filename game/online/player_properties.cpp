@@ -2,7 +2,6 @@
 
 #include "engine/room/room_client.h"
 #include "engine/storage/digest.h"
-#include "game/equipment/equipment_helper.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"

@@ -5,7 +5,6 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/player_perk.h"
-#include "game/frame/dependency_controller.h"
 #include "game/kinds/items.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
@@ -109,7 +108,7 @@ void EscortingAllies::OnFrame()
     const auto& player = *Get<PlayerController>();
     if (IsMaster() && player.Health().Dead())
         KillAll();    // they fall with him
-    if (!player.m_Kit.Has(PerkType::FieldOfficer) || !DependencyController::IsLoaded<InGameManager>())
+    if (!player.m_Kit.Has(PerkType::FieldOfficer) || !InGameManager::HasBegun())
         return;
     if (player.Health().Dead()) {
         m_IsAskedFor = {};
@@ -134,8 +133,7 @@ Routine EscortingAllies::CoRespawn(size_t place)
 {
     co_await Seconds(RespawnTime * (1 - PerkFieldOfficerAllyRespawnTimeBonusValue * PlayerKit::Own().Level()));
     m_IsAskedFor[place] = false;
-    if (InGameUIManager::HasInstance())
-        InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::AllyRespawn);
+    InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::AllyRespawn);
 }
 
 /// They change sides.

@@ -27,7 +27,7 @@ PlayerKit KitOf(int playerNumber)
 
 float MostOfAll(float (*bring)(const PlayerKit& kit))
 {
-    float most = bring(PlayerKit::Own());
+    float most = 0;
     for (const RoomPlayer& player : RoomClient::Main().Players())
         most = std::max(most, bring(KitOf(player.Number)));
     return most;

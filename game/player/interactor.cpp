@@ -16,7 +16,7 @@ bool IsInReach(int player, Vec2 place)
     constexpr float Reach = 8;    // units: the widest zone, and what he walks while word of it travels
     if (player == RoomClient::Main().LocalPlayer().Number)
         return true;
-    const auto figure = InGameManager::HasInstance() ? InGameManager::Instance().GetPlayerControllerByActorNumber(player) : nullptr;
+    const auto figure = InGameManager::Instance().GetPlayerControllerByActorNumber(player);
     return figure && figure->Health().Alive() && figure->GetDistance(place) <= Reach;
 }
 

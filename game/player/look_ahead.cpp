@@ -12,11 +12,9 @@ constexpr float Speed = 5;                          // units a second: a short l
 /// As far as the battle wants him to see, on a screen of any width.
 float GetAhead()
 {
-    const auto camera = PlayerCameraController::Instance();
-    if (!camera)
-        return LeastAhead;
-    const float half = camera->Get<Camera>()->View().Size().x / 2;
-    return std::max(std::min(camera->m_SeenAhead - half, half - LeastBehind), LeastAhead);
+    const auto& camera = PlayerCameraController::Instance();
+    const float half = camera.Get<Camera>()->View().Size().x / 2;
+    return std::max(std::min(camera.m_SeenAhead - half, half - LeastBehind), LeastAhead);
 }
 }
 

@@ -6,14 +6,6 @@
 #include <algorithm>
 
 namespace Korvane {
-namespace {
-void ShowCount(int count)
-{
-    if (InGameUIManager::HasInstance())
-        InGameUIManager::Instance().SetPerkAbilityButtonCount(count);
-}
-}
-
 void PerkAbilityBase::OnStart()
 {
     auto& player = *Get<PlayerController>();
@@ -30,8 +22,7 @@ void PerkAbilityBase::UsePerkAbility()
 
 void PerkAbilityBase::Rest(float seconds)
 {
-    if (InGameUIManager::HasInstance())
-        InGameUIManager::Instance().DisplayPerkAbilityCooltime(seconds);
+    InGameUIManager::Instance().DisplayPerkAbilityCooltime(seconds);
     m_CoRest.Stop();
     m_CoRest = Start(CoRest(seconds));
 }
@@ -42,19 +33,15 @@ void PerkAbilityBase::SetStock(int count, float replenishSeconds)
 {
     m_Have = m_MaxHave = count;
     m_ReplenishTime = replenishSeconds;
-    ShowCount(count);
+    InGameUIManager::Instance().SetPerkAbilityButtonCount(count);
 }
 
 void PerkAbilityBase::TakeOne()
 {
-    ShowCount(--m_Have);
-    Start(CoReplenish(m_ReplenishTime));
-}
-
-Routine PerkAbilityBase::CoReplenish(float seconds)
-{
-    co_await Seconds(seconds);
-    m_Have = std::min(m_Have + 1, m_MaxHave);
-    ShowCount(m_Have);
+    InGameUIManager::Instance().SetPerkAbilityButtonCount(--m_Have);
+    CallLater(m_ReplenishTime, [this] {
+        m_Have = std::min(m_Have + 1, m_MaxHave);
+        InGameUIManager::Instance().SetPerkAbilityButtonCount(m_Have);
+    });
 }
 }

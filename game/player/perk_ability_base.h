@@ -31,7 +31,6 @@ protected:
 
 private:
     Routine CoRest(float seconds);
-    Routine CoReplenish(float seconds);
 
     PerkType m_Perk;
     RoutineHandle m_CoRest;

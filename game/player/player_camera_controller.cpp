@@ -16,14 +16,6 @@ constexpr float MostLag = 1;         // ... but never so many units less: whoeve
 constexpr float FeltDistance = 12;    // units to the side in which an explosion is felt
 /// Units, for an amount of 1. A whole one would throw the picture a fifth of its height about, and nobody could aim.
 constexpr float ShownShake = 0.2f;
-
-bool MayShake() { return !GameSettingManager::HasInstance() || GameSettingManager::Instance().m_CameraShaking == VFX::CameraShaking::On; }
-}
-
-void PlayerCameraController::OnCreate()
-{
-    s_Instance = *this;
-    DependencyController::SetLoaded("PlayerCameraController", DependencyType::Local);
 }
 
 void PlayerCameraController::OnLateFrame()
@@ -37,7 +29,7 @@ void PlayerCameraController::OnLateFrame()
     Object().SetPosition({SmoothDamp(at.x, wanted.x, m_Velocity.x, FollowSeconds, Time::Delta()),
                           SmoothDamp(at.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta())});
     const float amount = std::max(m_RandomShake, std::exchange(m_Tremble, 0.0f));
-    const float shake = MayShake() ? amount * ShownShake : 0;
+    const float shake = GameSettingManager::Instance().m_CameraShaking == VFX::CameraShaking::On ? amount * ShownShake : 0;
     Get<Camera>()->SetOffset({EffectRandom::Float(-shake, shake), EffectRandom::Float(-shake, shake)});
 }
 

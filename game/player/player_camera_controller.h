@@ -1,13 +1,12 @@
 #pragma once
 
 #include "engine/drawing/camera.h"
+#include "game/frame/singletons.h"
 
 namespace Korvane {
 /// The battle's camera: it follows softly and shakes when something near shakes the player.
-class PlayerCameraController : public Component {
+class PlayerCameraController : public SceneManager<PlayerCameraController> {
 public:
-    static Ref<PlayerCameraController> Instance() { return s_Instance; }
-
     Ref<SceneObject> m_Target;
     Rect m_Limits{{-1e6f, -1e6f}, {1e6f, 1e6f}};    // of what may be seen
     float m_LookBeyond = 0;                         // units past the limits, to either side
@@ -41,7 +40,6 @@ public:
     void SetDefaultShake(float newShake) { m_RandomShake = m_DefaultRandomShake = newShake; }
 
 private:
-    void OnCreate() override;
     void OnLateFrame() override;
     Vec2 PlaceForTarget() const;
     /// The nearest place from which nothing is seen that may not be.
@@ -61,7 +59,6 @@ private:
     };
     void Begin(Approach approach);
 
-    inline static Ref<PlayerCameraController> s_Instance;
     Vec2 m_Velocity;    // of the following
     float m_DefaultRandomShake = 0;
     float m_Tremble = 0;    // in this frame

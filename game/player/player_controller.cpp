@@ -55,6 +55,7 @@ void PlayerController::OnInitialize()
 {
     if (IsMine()) {
         s_Instance = *this;
+        GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &PlayerController::UpdateGameSettings);
         RenewKit();
         HitVFX().m_HPSlider->m_Size = OwnHealthBar;
         HitVFX().m_HPSlider->m_WellAlpha = 1;
@@ -63,7 +64,7 @@ void PlayerController::OnInitialize()
         UpdateLayerToAlly();
     }
     Base::OnInitialize();
-    Start(CoWaitDependencies());
+    Start(CoEnterMatch());
 }
 
 /// To this machine, another player is one more ally.
@@ -75,16 +76,9 @@ void PlayerController::UpdateLayerToAlly()
         collider->Object().SetLayer(ally);
 }
 
-Routine PlayerController::CoWaitDependencies()
+Routine PlayerController::CoEnterMatch()
 {
-    co_await DependencyController::WaitUntilLoaded<InGameInputManager, InGameUIManager, InGameUnitManager, PlayerCameraController,
-                                                   GameSettingManager>();
-    if (IsMine()) {
-        GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &PlayerController::UpdateGameSettings);
-        DependencyController::SetLoaded("PlayerController", DependencyType::Local);
-        m_DependenciesLoaded = true;
-    }
-    co_await DependencyController::WaitUntilLoaded<InGameManager>();
+    co_await InGameManager::CoAwaitBegin();
     Bind();
 }
 
@@ -172,7 +166,7 @@ void PlayerController::SetControllable()
 
 void PlayerController::OnFrame()
 {
-    if (!IsMine() || !m_DependenciesLoaded || !m_Control)
+    if (!IsMine() || !m_Control)
         return;
     const auto& input = InGameInputManager::Instance();
     if (input.Is(BattleInput::Emotes) && CanPlayEmotes())
@@ -245,7 +239,7 @@ void PlayerController::UsePerkAbility()
 
 void PlayerController::OnPhysicsStep()
 {
-    if (!IsMine() || !CurrentWeapon() || !InGameManager::HasInstance())
+    if (!IsMine() || !CurrentWeapon())
         return;
     float speed = m_Movement;
     if (IsReloading()) {
@@ -262,7 +256,7 @@ void PlayerController::OnLateFrame()
 {
     if (Health().Dead())
         return;
-    if (IsMine() && m_DependenciesLoaded)
+    if (IsMine())
         HandleFireInput();
     ShowFacing();
 }

@@ -68,8 +68,6 @@ public:
     void RemoveInvulnerability() { SetInvulnerable(0); }
     /// Back from the dead at this place: whole, armed, and safe for a moment.
     void Respawn(Vec2 place);
-    /// The same at his spawn point, for modes that revive a lone player.
-    void RespawnSinglePlayer();
 
     // player_movement.cpp
     void Teleport(Vec2 position) override;
@@ -102,7 +100,7 @@ private:
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
-    Routine CoWaitDependencies();
+    Routine CoEnterMatch();
     void Bind();
     void BindOwner();
     void PutOnKit();
@@ -182,7 +180,6 @@ private:
     Ref<Emotes> m_Emotes;
     Ref<Protections> m_Protections;
     Ref<TakeDown> m_TakeDown;
-    bool m_DependenciesLoaded = false;
     bool m_Control = true;
     double m_InvulnerableUntil = 0;
     RoutineHandle m_CoStartRespawnTimer, m_CoShowRespawnTimer;

@@ -75,7 +75,7 @@ float Grown(float value, const std::vector<float>& shares)
 }
 
 /// A help that he has bought for this match.
-bool HasHelp(AbilityType help) { return InGameManager::HasInstance() && InGameManager::Instance().HasAbility(help); }
+bool HasHelp(AbilityType help) { return InGameManager::HasBegun() && InGameManager::Instance().HasAbility(help); }
 
 float GetHealth(const PlayerKit& kit)
 {

@@ -80,8 +80,8 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
     m_CoStartRespawnTimer = Start(CoStartRespawnTimer(seconds));
     Send("ShowRespawnTimer", To::All, seconds);
     const auto living = InGameManager::Instance().GetAlivePlayers();
-    if (const auto camera = PlayerCameraController::Instance(); camera && !living.empty())
-        camera->m_Target = living.back()->Object().Find("CameraFollowTarget");
+    if (!living.empty())
+        PlayerCameraController::Instance().m_Target = living.back()->Object().Find("CameraFollowTarget");
 }
 
 /// What he was doing stays undone: nothing of it reaches his next life.
@@ -137,14 +137,11 @@ Routine PlayerController::CoShowRespawnTimer(int seconds)
     m_RespawningText->SetVisible(false);
 }
 
-void PlayerController::RespawnSinglePlayer() { Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(MultiplayerManager::PlayerID)); }
-
 void PlayerController::Respawn(Vec2 place)
 {
     m_CoStartRespawnTimer.Stop();
     Teleport(place);
-    if (const auto camera = PlayerCameraController::Instance())
-        camera->m_Target = Object().Child("CameraFollowTarget");
+    PlayerCameraController::Instance().m_Target = Object().Child("CameraFollowTarget");
     Health().Initialize(this, Health().MaxValue());
     Armor()->SetValue(Armor()->MaxValue());
     SetControllable();

@@ -60,8 +60,7 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
         weapon.m_SubWeapon->OnFire().Add(this, &PlayerController::HandleGadgetWeaponFire);
         ListenTo(*weapon.m_SubWeapon);
     }
-    if (InGameUIManager::HasInstance() && InGameUIManager::Instance().m_FireGadgetWeaponButton)
-        InGameUIManager::Instance().m_FireGadgetWeaponButton->Object().SetActive(weapon.m_SubWeapon != nullptr);
+    InGameUIManager::Instance().m_FireGadgetWeaponButton->Object().SetActive(weapon.m_SubWeapon != nullptr);
     SetHasBallisticShield(m_Kit.Has(PerkType::Shield));
     HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
 }

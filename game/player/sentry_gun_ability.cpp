@@ -46,11 +46,7 @@ constexpr float AttackDistance = 15, PredelayTime = 0.5f;
 constexpr int DamageTier = 3;
 constexpr int MostKilledAtOnce = 100;       // whatever a host says
 
-void PlayPickup()
-{
-    if (AudioManager::HasInstance())
-        AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
-}
+void PlayPickup() { AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound")); }
 }
 
 SentryGunAbility::SentryGunAbility()
@@ -117,8 +113,7 @@ void SentryGunAbility::OnUnitDead(size_t)
     if (!kind)
         Log::Error("Invalid Sentry Gun Type: " + EnumName(chosen));
     LockSentry(kind ? kind->RedeployTime : SentryKinds[0].RedeployTime);
-    if (InGameUIManager::HasInstance())
-        InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
+    InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
 }
 
 void SentryGunAbility::CountKills(int kills) { PlayerDataManager::SavedData().killedSentryGun += std::clamp(kills, 0, MostKilledAtOnce); }
@@ -126,11 +121,9 @@ void SentryGunAbility::CountKills(int kills) { PlayerDataManager::SavedData().ki
 /// At the border on its side, how the far one is.
 void SentryGunAbility::OnFrame()
 {
-    if (!Get<PlayerController>()->m_Kit.Has(PerkType::Technician) || !InGameUIManager::HasInstance())
+    if (!Get<PlayerController>()->m_Kit.Has(PerkType::Technician))
         return;
     const auto& display = InGameUIManager::Instance();
-    if (!display.m_LeftSentryGunIndicator || !display.m_RightSentryGunIndicator)
-        return;
     const auto* sentry = m_SentryDeployed ? Unit() : nullptr;
     const bool isFar = sentry && Get<PlayerController>()->GetDistance(sentry->Object().Position()) > IndicatorDistance;
     const bool isRight = isFar && sentry->Object().Position().x > Object().Position().x;

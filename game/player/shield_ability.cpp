@@ -105,8 +105,7 @@ void ShieldAbility::ProcessStunShieldAbility(std::vector<int> viewIDs, std::vect
 void ShieldAbility::CreateFlashBurstVFX(Vec2 position)
 {
     Weapon::ShowFlash(position);
-    const auto camera = PlayerCameraController::Instance();
-    if (camera && InGameUIManager::HasInstance() && Distance(camera->Object().Position(), position) <= BlindingDistance)
+    if (Distance(PlayerCameraController::Instance().Object().Position(), position) <= BlindingDistance)
         InGameUIManager::Instance().Effects().PlayShortStunEffect();
 }
 }

@@ -32,7 +32,7 @@ void TakeDown::OnTriggerExit(Collider& other)
 /// Who has just noticed something can be overcome once he has calmed down.
 void TakeDown::OnFrame()
 {
-    if (m_Player->IsMine() && InGameUIManager::HasInstance() && InGameUIManager::Instance().m_TakeDownButton)
+    if (m_Player->IsMine())
         InGameUIManager::Instance().m_TakeDownButton->Object().SetActive(CanPerform());
 }
 

@@ -9,6 +9,7 @@
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/kinds/items.h"
@@ -29,10 +30,6 @@
 
 namespace Korvane::View {
 namespace {
-/// These hand out weapons of their own.
-constexpr GameMode ModesWithWeapons[] = {GameMode::GunGame,      GameMode::ZombieGunGame, GameMode::WaveDefense,
-                                         GameMode::WaveDefenseZ, GameMode::PublicEnemy,   GameMode::PublicTermination};
-
 PerkEquipment& LoadoutOfPerk() { return PlayerDataManager::SavedData().GetPerkEquipment(*GlobalData::ActivePerk); }
 }
 
@@ -79,7 +76,7 @@ void EquipmentView::OnShow()
     const auto rules = isInRoom ? Multiplayer::RoomRules::Current() : Multiplayer::RoomRules();
     for (const auto& [perk, badge] : m_PerkBadges->m_Badges)
         badge.BadgeButton->Object().SetActive(!rules.HasLevelLimit || PlayerDataManager::SavedData().GetPerkData(perk).level >= rules.LevelLimit);
-    const bool isBlocked = std::ranges::find(ModesWithWeapons, GlobalData::GameMode) != std::end(ModesWithWeapons);
+    const bool isBlocked = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);
     for (const auto& text : m_WeaponBlockedTexts)
         text->Object().Parent()->SetActive(isBlocked);
     for (const auto mode : {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::SecondaryWeapon})

@@ -17,7 +17,7 @@ constexpr float Damage = 500, Radius = 5;    // near its centre; units
 /// With what the match's abilities add.
 float ExplosionRadius()
 {
-    const bool isGreater = InGameManager::HasInstance() && InGameManager::Instance().HasAbility(AbilityType::BarrelsOFun);
+    const bool isGreater = InGameManager::Instance().HasAbility(AbilityType::BarrelsOFun);
     return Radius * (isGreater ? 1 + GameSettings::AbilityBarrelsOFunBonusValue : 1);
 }
 }
@@ -41,8 +41,7 @@ void ExplosiveObstacle::ExplodeVFX()
 {
     const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateExplosion(position);
-    if (const auto camera = PlayerCameraController::Instance())
-        camera->SmallExplosionShake(position);
+    PlayerCameraController::Instance().SmallExplosionShake(position);
     Show(false);
 }
 

@@ -34,8 +34,6 @@ void Interactable::OnDisable()
 
 void Interactable::Interact()
 {
-    if (m_Locked)
-        return OnLockedInteract();
     if (!CanInteract())
         return OnInteractFailure();
     OnInteract();

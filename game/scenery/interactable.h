@@ -12,8 +12,6 @@ using InteractableEvent = Event<Interactable&>;
 /// What the player can use while he stands in its trigger: loot, doors, hiding places.
 class Interactable : public NetworkComponent {
 public:
-    bool m_Locked = false;
-
     /// On the button.
     virtual std::string InteractMessage() const = 0;
     /// One use, by the player at this machine.
@@ -24,7 +22,6 @@ public:
 protected:
     virtual bool CanInteract() const { return true; }
     virtual void OnInteract() = 0;
-    virtual void OnLockedInteract() {}
     virtual void OnInteractFailure() {}
     void OnTriggerExit(Collider& other) override;
 

@@ -10,6 +10,7 @@
 struct ScenarySpawnData {
     std::string name;      // of their pool
     float duration = 1;    // seconds between two of them
+    float rest = 0;        // seconds until the next
 };
 
 /// Lets scenery stream past a moving train, on each machine for itself.
@@ -19,17 +20,8 @@ public:
     Ref<SceneObject> m_ScenaryCreatePoint, m_ScenaryDestroyPoint;    // where things appear, and how far to the left they go
     std::vector<ScenarySpawnData> m_ScenarySpawnData;
 
-    static MovingScenaryGenerator* Instance() { return s_Instance.Get(); }
-
 private:
-    void OnCreate() override { s_Instance = *this; }
-    void OnStart() override { Start(CoWork()); }
     void OnFrame() override;
-    Routine CoWork();
-
-    inline static Ref<MovingScenaryGenerator> s_Instance;
-    std::vector<float> m_ScenarySpawnTime;    // seconds until the next of each stream
-    bool m_Work = false;
 };
 
 /// One of these things.

@@ -3,7 +3,6 @@
 #include "engine/physics/layers.h"
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_manager.h"
-#include "game/frame/dependency_controller.h"
 #include "game/frame/game_settings.h"
 #include "game/player/friends_kit.h"
 
@@ -38,7 +37,7 @@ void ObstacleBase::OnStart() { Start(CoInitialize()); }
 
 Routine ObstacleBase::CoInitialize()
 {
-    co_await DependencyController::WaitUntilLoaded<InGameManager>();
+    co_await InGameManager::CoAwaitBegin();
     ForceInitialize();
 }
 

@@ -35,8 +35,7 @@ void ObstacleCharacterController::SyncDead()
     const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateMultipleExplosion(
         {.Position = position, .Count = 2, .Scale = 1.5f, .RandomOffset = 3, .RepeatTime = 0.05f});
-    if (const auto camera = PlayerCameraController::Instance())
-        camera->SmallExplosionShake(position);
+    PlayerCameraController::Instance().SmallExplosionShake(position);
     DisableSpriteRenderers();
 }
 }

@@ -2,7 +2,6 @@
 
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_pool_manager.h"
 #include "game/scenery/obstacle_base.h"
 
 Routine ObstacleCreator::CoCreate()
@@ -10,7 +9,7 @@ Routine ObstacleCreator::CoCreate()
     if (NetworkComponent::IsMaster()) {
         if (m_ObstacleName.empty())
             throw Error("Obstacle Name is required.");
-        co_await DependencyController::WaitUntilLoaded<InGamePoolManager, InGameManager>();
+        co_await InGameManager::CoAwaitBegin();
         const auto obstacle = NetworkObjects::Create(m_ObstacleName, Object().Position()).Get<ObstacleBase>();
         obstacle->ForceInitialize();
         if (m_NewHealth > 0)

@@ -5,7 +5,7 @@
 namespace Korvane::VFX {
 void SmokeController::OnEnable()
 {
-    const bool isWanted = !GameSettingManager::HasInstance() || GameSettingManager::Instance().m_SmokeEffect == SmokeEffect::On;
+    const bool isWanted = GameSettingManager::Instance().m_SmokeEffect == SmokeEffect::On;
     isWanted ? m_ParticleSystem->Play() : m_ParticleSystem->Stop();
 }
 }

@@ -33,7 +33,7 @@ void TeleportDoor::TeleportPlayer()
         m_DestinationDoor->PlayOpenAnimation();
     m_BlockUntilMoveAway = true;
     PlayerController::Instance()->Teleport(Object().Position());
-    PlayerCameraController::Instance()->MoveInstantly();
+    PlayerCameraController::Instance().MoveInstantly();
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
     m_Locked = true;
     CallLater(m_ReusingTime, [this] { m_Locked = false; });

@@ -31,7 +31,7 @@ std::string Transition::InteractMessage() const
 void Transition::OnInteract()
 {
     PlayerController::Instance()->Teleport(m_Destination->Position());
-    PlayerCameraController::Instance()->MoveInstantly();
+    PlayerCameraController::Instance().MoveInstantly();
     if (!m_IsSilent)
         AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
 }

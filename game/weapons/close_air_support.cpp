@@ -46,8 +46,7 @@ Routine CloseAirSupport::CoAttack(Vec2 attackPoint)
 
 void CloseAirSupport::SyncCloseAirSupportVFX()
 {
-    if (const auto camera = PlayerCameraController::Instance())
-        camera->BigExplosionShake(Object().Position());
+    PlayerCameraController::Instance().BigExplosionShake(Object().Position());
     Get<AudioSource>()->PlayOneShot(m_FireSound);
 }
 }

@@ -64,8 +64,6 @@ void KillReport::AddIfDead(const Health& target, bool isKill)
 
 void KillReport::Raise(int attackerViewID, int weaponViewID, Weapon::WeaponType type) const
 {
-    if (!InGameManager::HasInstance())
-        return;
     if (!m_Killed.empty())
         InGameManager::Instance().OnKilledEnemy().Raise(attackerViewID, weaponViewID, type, m_Killed);
     if (!m_Destroyed.empty())

@@ -26,8 +26,7 @@ void BaseExplosionBehaviour::ExplodeVFX()
 {
     const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Scale = m_EffectScale});
-    if (const auto camera = PlayerCameraController::Instance())
-        camera->BigExplosionShake(position);
+    PlayerCameraController::Instance().BigExplosionShake(position);
 }
 
 void ExplosionBehaviour::OnExplode()

@@ -49,23 +49,18 @@ bool Explosive::IsThrowerPrivileged(PerkType perk) const
     return thrower && IsPrivileged(thrower->Owner(), perk);
 }
 
-void Explosive::Shake(Vec2 position)
-{
-    if (const auto camera = PlayerCameraController::Instance())
-        camera->SmallExplosionShake(position);
-}
+void Explosive::Shake(Vec2 position) { PlayerCameraController::Instance().SmallExplosionShake(position); }
 
 void Explosive::Resound(Vec2 position)
 {
-    if (IsMaster() && InGameEnvironmentManager::HasInstance())
+    if (IsMaster())
         InGameEnvironmentManager::Instance().OnExplosionSoundResonated().Raise(Object());
     Shake(position);
 }
 
 void Explosive::ShowEffect(std::string_view pool, Vec2 position, float seconds, const Sound& sound)
 {
-    if (AudioManager::HasInstance())
-        AudioManager::PlayDistanceSound(position, sound);
+    AudioManager::PlayDistanceSound(position, sound);
     auto& effects = InGamePoolManager::Instance();
     effects.Return(effects.Get(pool, position), seconds);
 }

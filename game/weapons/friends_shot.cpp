@@ -1,11 +1,10 @@
 #include "game/weapons/friends_shot.h"
 
+#include "game/battle/in_game_manager.h"
 #include "game/characters/base_character_controller.h"
-#include "game/online/pace.h"
 #include "game/weapons/weapon_base.h"
 
 #include <algorithm>
-#include <map>
 
 namespace Korvane::Weapon {
 namespace {
@@ -32,8 +31,7 @@ double FriendsShot::LeastSeconds() const
 
 bool FriendsShot::IsInTime(News news) const
 {
-    static std::map<std::pair<int, News>, Pace> paces;
-    return m_Player == 0 || paces[{m_Player, news}].Take(LeastSeconds());
+    return m_Player == 0 || InGameManager::Instance().m_FriendsFire[m_Player].Paces[news].Take(LeastSeconds());
 }
 
 bool FriendsShot::CanHit(const Health& target) const

@@ -1,6 +1,10 @@
 #pragma once
 
 #include "engine/core/math.h"
+#include "game/online/pace.h"
+#include "game/online/quota.h"
+
+#include <map>
 
 class Health;
 
@@ -30,5 +34,11 @@ private:
 
     const WeaponBase& m_Weapon;
     const int m_Player;    // 0: this machine's
+};
+
+/// What one friend has fired of late. The match keeps it.
+struct FriendsFire {
+    std::map<FriendsShot::News, Pace> Paces;
+    Quota InTheAir{100};    // projectiles: a flamethrower has some 15 at once
 };
 }

@@ -147,10 +147,8 @@ void Projectile::Explode(Vec2 center)
 
 void Projectile::ExplodeVFX(Vec2 position, float radius)
 {
-    if (const auto camera = PlayerCameraController::Instance())
-        camera->SmallExplosionShake(position);
-    if (AudioManager::HasInstance())
-        AudioManager::PlayDistanceSound(position, PickSound(radius > SmallShell ? m_ExplosionSounds : "SmallExplosionSounds"));
+    PlayerCameraController::Instance().SmallExplosionShake(position);
+    AudioManager::PlayDistanceSound(position, PickSound(radius > SmallShell ? m_ExplosionSounds : "SmallExplosionSounds"));
     auto& pool = InGamePoolManager::Instance();
     pool.Return(pool.Get(m_ExplosionTemplateName, position), ExplosionSeconds);
 }

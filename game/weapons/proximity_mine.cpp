@@ -65,8 +65,7 @@ void ProximityMine::ExplodeVFX(Vec2 position)
 
 void BouncingBetty::OnDetonate()
 {
-    if (AudioManager::HasInstance())
-        AudioManager::PlaySoundOneShot(m_JumpSound);
+    AudioManager::PlaySoundOneShot(m_JumpSound);
     Get<Body>()->SetSimulated(false);    // nothing but the jump moves it now
     Start(CoJump());
 }

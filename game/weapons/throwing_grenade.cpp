@@ -200,11 +200,8 @@ void ShowFlash(Vec2 position)
 void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
 {
     ShowFlash(position);
-    const auto camera = PlayerCameraController::Instance();
-    if (!camera || !InGameUIManager::HasInstance())
-        return;
-    const float distance = Distance(camera->Object().Position(), position);
-    if (distance <= BlindingDistance)
+    const float distance = Distance(PlayerCameraController::Instance().Object().Position(), position);
+    if (distance <= BlindingDistance && InGameUIManager::HasInstance())
         InGameUIManager::Instance().Effects().PlayStunEffect(Utils::Remap(distance, 0, BlindingDistance, LongestBlindness, ShortestBlindness));
 }
 

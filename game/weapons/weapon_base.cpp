@@ -1,6 +1,5 @@
 #include "game/weapons/weapon_base.h"
 
-#include "engine/drawing/drawing.h"
 #include "engine/drawing/sprite.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -145,7 +144,7 @@ bool WeaponBase::IsOwnerAlly() const
 
 bool WeaponBase::IsOwnedByPlayer() const
 {
-    return Owner() && InGameManager::HasInstance() && InGameManager::Instance().IsPlayer(GetOwnerViewID());
+    return Owner() && InGameManager::HasBegun() && InGameManager::Instance().IsPlayer(GetOwnerViewID());
 }
 
 bool WeaponBase::IsOwnedByLocalPlayer() const
@@ -292,7 +291,7 @@ void WeaponBase::StopReload() { m_Reload->Stop(); }
 
 void WeaponBase::OnFrame()
 {
-    if (!PlayerController::Instance() && !InGameManager::HasInstance())
+    if (!PlayerController::Instance() && !InGameManager::HasBegun())
         return;    // a weapon on show in a menu
     const auto owner = Owner();
     const auto* player = owner ? owner->Get<PlayerController>().Get() : nullptr;

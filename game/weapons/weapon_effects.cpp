@@ -139,7 +139,7 @@ Vec2 WeaponEffects::GetEjectingCasingForce() const
 void WeaponEffects::EjectCasings()
 {
     const auto& weapon = *m_Weapon;
-    if (GameSettingManager::HasInstance() && GameSettingManager::Instance().m_CaseEjection == VFX::CaseEjection::Off)
+    if (GameSettingManager::Instance().m_CaseEjection == VFX::CaseEjection::Off)
         return;
     const auto type = [&] {
         if (weapon.m_OverrideCasingType != WeaponCasingType::None)
@@ -158,7 +158,7 @@ void WeaponEffects::EjectCasings()
         default: return WeaponCasingType::None;
         }
     }();
-    if (type == WeaponCasingType::None || !VFXGenerator::HasInstance())
+    if (type == WeaponCasingType::None)
         return;
     const Vec2 force = GetEjectingCasingForce();
     for (int i = 0; i < weapon.m_EjectingCases; ++i) {
@@ -170,8 +170,6 @@ void WeaponEffects::EjectCasings()
 
 void WeaponEffects::CreateBulletTracer(Vec2 from, Vec2 to) const
 {
-    if (!InGamePoolManager::HasInstance())
-        return;
     auto& tracer = InGamePoolManager::Instance().Get("BulletTracer", from);
     tracer.Get<Streak>()->Show(from, to, TracerSeconds);
     InGamePoolManager::Instance().Return(tracer, TracerSeconds);
@@ -179,13 +177,12 @@ void WeaponEffects::CreateBulletTracer(Vec2 from, Vec2 to) const
 
 void WeaponEffects::CreateBloods(const std::vector<Vec2>& positions)
 {
-    const bool isWanted = !GameSettingManager::HasInstance() || GameSettingManager::Instance().m_BloodControl == VFX::BloodControl::On;
-    const bool isPlenty = !GameSettingManager::HasInstance() || GameSettingManager::Instance().m_BloodLevel == VFX::BloodLevel::Plenty;
+    const auto& options = GameSettingManager::Instance();
+    if (options.m_BloodControl != VFX::BloodControl::On)
+        return;
     for (const Vec2 position : positions | std::views::take(MostImpacts)) {
-        if (!isWanted)
-            return;
         const Vec2 beside = position + Vec2{EffectRandom::Float(-0.5f, 0.5f), EffectRandom::Float(-0.25f, 0.25f)};
-        if (isPlenty && InGameDecalManager::HasInstance()) {
+        if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
             InGameDecalManager::Instance().CreateWallBloodDecal(beside, {});
             InGameDecalManager::Instance().CreateFloorBloodDecalCreator(beside);
         }

@@ -17,7 +17,6 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
-#include "game/online/quota.h"
 #include "game/player/interactor.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -43,7 +42,6 @@ constexpr float ExplosiveRoundRadius = 7.5f;       // units
 constexpr float LeastShare = 0.2f;                 // of the damage, whatever a shot has passed through
 constexpr float OverheatStep = 0.01f;              // more damage for each shot in a row
 constexpr float MostPenetrationBonus = 10;         // shares that a friend's machine may say of his projectiles
-constexpr size_t MostProjectiles = 100;            // of one friend at once: a flamethrower has some 15 in the air
 constexpr float CloseRange = 7.5f;                 // units at which a shotgunner is at his best
 
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
@@ -132,8 +130,8 @@ void WeaponBase::Fire()
     }
     if (m_ConsumeAmmo && m_CurrentAmmoInClip <= 0)
         return EmptyFire();
-    if (const auto camera = PlayerCameraController::Instance(); camera && m_ShakeCameraNearBy)
-        camera->GunShake(Object().Position(), m_ShakeDistance, m_ShakeAmount);
+    if (m_ShakeCameraNearBy)
+        PlayerCameraController::Instance().GunShake(Object().Position(), m_ShakeDistance, m_ShakeAmount);
 
     Shot shot;
     shot.IsCritical = RollCritical();
@@ -337,7 +335,7 @@ void WeaponBase::Resolve(Shot& shot)
         const float damage = DamageTo(health, target.Damage, distance);
         if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Organic)
             InGameManager::UpdateBestDamage(*this, damage);
-        if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Vehicle && DisplayNotices::HasInstance())
+        if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Vehicle)
             DisplayNotices::Instance().ShowHint(LanguageManager::Data().game.bulletsScratchVehicles);
         m_OnHit.Raise(*this, damage);
         if (IsAttached(Kind::AmmoFlame))
@@ -432,17 +430,10 @@ void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
          GetPenetrationDamageFallOff(), GetPenetrationDamageBonus(), special, GetBurningDamage());
 }
 
-/// What a friend has in the air.
-static Quota& LaunchedBy(int playerNumber)
-{
-    static std::map<int, Quota> launched;
-    return launched.try_emplace(playerNumber, MostProjectiles).first->second;
-}
-
 void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,
                                           float fallOff, float bonus, SpecialDamageType special, float burningDamage)
 {
-    Quota* launched = Caller() != 0 ? &LaunchedBy(Caller()) : nullptr;
+    Quota* launched = Caller() != 0 ? &InGameManager::Instance().m_FriendsFire[Caller()].InTheAir : nullptr;
     const FriendsShot said(*this, Caller());
     if (launched && (!IsInReach(Caller(), from) || launched->IsFull() || !said.IsInTime(FriendsShot::News::Launch)))
         return;
@@ -491,7 +482,7 @@ void WeaponBase::HandleShot()
 
 void WeaponBase::Resound() const
 {
-    if (IsMaster() && Owner() && InGameEnvironmentManager::HasInstance())
+    if (IsMaster() && Owner())
         InGameEnvironmentManager::Instance().OnGunShotResonated().Raise(*Owner());
 }
 

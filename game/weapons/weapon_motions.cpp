@@ -1,6 +1,5 @@
 #include "game/weapons/weapon_motions.h"
 
-#include "game/characters/humanoid_base_controller.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/weapons/weapon_base.h"
 

@@ -413,8 +413,6 @@ int WeaponBase::GetMaxAmmo() const
 void WeaponBase::ReadUpgrades()
 {
     m_Upgrades = {};
-    if (!PlayerDataManager::HasInstance())
-        return;
     using Type = WeaponUpgradeType;
     const std::pair<Type, float> bases[] = {
         {Type::Accuracy, m_Accuracy},

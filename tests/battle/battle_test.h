@@ -5,18 +5,15 @@
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/armor.h"
-#include "game/frame/dependency_controller.h"
 #include "tests/scene_test.h"
 
-/// An empty field with everything that a battle needs. Its soldiers stand still unless a test wakes them.
+/// A field without a player, where the fight begins at once. Its soldiers stand still unless a test wakes them.
 class BattleTest : public SceneTest {
 protected:
-    BattleTest()
+    explicit BattleTest(std::string scene = "BareField")
     {
-        Scenes::Load("EmptyField");
-        Frames(1);
-        DependencyController::SetLoaded("PlayerController", DependencyType::Local);    // the tests bring one when they need him
-        Frames(3);
+        Scenes::Load(std::move(scene));
+        Frames(4);
     }
 
     HumanoidCharacterController& Spawn(Korvane::UnitTeam team, float x, Korvane::Equipment weapon = {})

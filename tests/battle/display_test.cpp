@@ -17,7 +17,7 @@ namespace {
 /// The display over an empty field, and somebody who touches its controls.
 class DisplayTest : public BattleTest {
 protected:
-    DisplayTest() { Frames(5); }    // until each control lies where it belongs
+    DisplayTest() : BattleTest("EmptyField") {}
 
     static InGameUIManager& Display() { return InGameUIManager::Instance(); }
     static InGameInputManager& Asked() { return InGameInputManager::Instance(); }

@@ -192,6 +192,8 @@ TEST_F(ExplosivesTest, AMissileFliesToItsDestinationAndExplodesOnceInEachFlight)
 
 TEST_F(ExplosivesTest, AnAircraftAttacksBeforeThePlayerAndLeaves)
 {
+    Scenes::Load("EmptyField");
+    Frames(2);
     NetworkObjects::Create("Player", {20, 0});
     Frames(10);
     auto& enemy = SturdyEnemy(28);

@@ -8,6 +8,8 @@
 
 using namespace Korvane;
 
+static const SceneContent BareField("BareField", [](SceneBuilder& scene) { Battle(scene, 40); });
+/// The match waits for its player.
 static const SceneContent EmptyField("EmptyField", [](SceneBuilder& scene) {
     Battle(scene, 40);
     AddBattleDisplay(scene);

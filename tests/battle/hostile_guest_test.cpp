@@ -32,7 +32,7 @@ protected:
         Frames(2);
         NetworkObjects::Create("Player", {20, 0});
         m_Soldier = Make("Player", {12, 0});
-        EXPECT_TRUE(Until([] { return InGameManager::HasInstance() && InGameManager::Instance().Players().size() == 2; }));
+        EXPECT_TRUE(Until([] { return InGameManager::HasBegun() && InGameManager::Instance().Players().size() == 2; }));
     }
 
     int Make(const std::string& what, Vec2 place = {})

@@ -33,7 +33,7 @@ protected:
         for (auto* client : {&m_Host, &m_Friend})
             client->TellOthers(RoomNews::Created, {client->AllocateId(), std::string("Player"), Vec2{10, 0}, Turn{}});
         NetworkObjects::Create("Player", {20, 0});
-        EXPECT_TRUE(Until([] { return InGameManager::HasInstance() && Match().Players().size() == 3; }));
+        EXPECT_TRUE(Until([] { return InGameManager::HasBegun() && Match().Players().size() == 3; }));
         Match().OnGameOver().Add([this] { ++m_Ends; });
     }
 
@@ -132,7 +132,7 @@ TEST_F(MatchRoomTest, WhoeverLeavesTakesHisSoldierAlong)
 
 TEST_F(MatchRoomTest, TheFallenWatchesTheLiving)
 {
-    const auto& watched = PlayerCameraController::Instance()->m_Target;
+    const auto& watched = PlayerCameraController::Instance().m_Target;
     const auto isWatched = [&](int place) { return watched == Match().Players()[static_cast<size_t>(place)].Character->Object().Find("CameraFollowTarget"); };
     Match().FollowNextPlayer();
     EXPECT_TRUE(isWatched(1));
@@ -210,7 +210,7 @@ TEST_F(MatchRoomTest, WithoutItsMasterTheBattleEndsOnce)
     EXPECT_FALSE(RoomClient::Main().IsInRoom());
     EXPECT_TRUE(MultiplayerManager::IsMatchShared);    // and is paid as such
     EXPECT_TRUE(MultiplayerManager::ForceDisconnected);
-    EXPECT_TRUE(Until([] { return !InGameManager::HasInstance(); }));
+    EXPECT_TRUE(Until([] { return !InGameManager::HasBegun(); }));
     Frames(20);
     EXPECT_EQ(m_Ends, 1);
     EXPECT_TRUE(MultiplayerManager::OnMessageReceived().IsEmpty());    // though the room had ended before
@@ -233,7 +233,7 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
     EXPECT_EQ(mark->m_PlayerName->Text(), "Mira");
 
     const int number = m_Friend.LocalPlayer().Number;
-    const float camera = PlayerCameraController::Instance()->Object().Position().x;
+    const float camera = PlayerCameraController::Instance().Object().Position().x;
     const auto markFor = [&](float distance) {
         Match().GetPlayerControllerByActorNumber(number)->Object().SetPosition({camera + distance, 0});
         Frames(1);

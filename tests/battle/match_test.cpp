@@ -40,7 +40,7 @@ protected:
 
 TEST_F(EmptyFieldTest, WhatThePlayerHasLearnedAndBoughtCountsInThisMatchOnly)
 {
-    EXPECT_FALSE(InGameManager::HasInstance());
+    EXPECT_FALSE(InGameManager::HasBegun());
     BeginWith();
     const float beginner = ReloadSeconds();
     EXPECT_FALSE(Player().m_ReactiveArmor);
@@ -62,6 +62,14 @@ TEST_F(EmptyFieldTest, WhatThePlayerHasLearnedAndBoughtCountsInThisMatchOnly)
     EXPECT_TRUE(Data().abilities.empty());
     EXPECT_EQ(Data().GetSkillLevel(Skill::FastReload), 10);
     EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(EmptyFieldTest, WhoNeedsTheMatchWaitsForItsPlayer)
+{
+    const auto await = [] { return Match().Start(InGameManager::CoAwaitBegin()).IsRunning(); };
+    EXPECT_TRUE(await());
+    BeginWith();
+    EXPECT_FALSE(await());    // from now on it costs no frame
 }
 
 TEST_F(EmptyFieldTest, ATutorialTakesNothingFromTheProfile)
@@ -140,9 +148,9 @@ TEST_F(EmptyFieldTest, APauseKeepsTheModesPaceAndItsKeyWaitsAMoment)
     Advance(0.3f);
     Match().ResumeGame();
     EXPECT_EQ(Time::Scale(), 0.5f);
-    Match().HandleEscape();
+    Tap(Key::Escape);
     EXPECT_FALSE(Match().Paused());
     Advance(0.2f);
-    Match().HandleEscape();
+    Tap(Key::Escape);
     EXPECT_TRUE(Match().Paused());
 }

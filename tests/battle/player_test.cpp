@@ -17,7 +17,7 @@ namespace {
 /// The player stands in the middle of an empty field, a rifle in his hands and a pistol at his hip, and is steered by keys.
 class PlayerTest : public BattleTest {
 protected:
-    PlayerTest()
+    PlayerTest() : BattleTest("EmptyField")
     {
         GlobalData::Difficulty = Difficulty::Hard;    // neither spares him nor hits him harder
         NetworkObjects::Create("Player", {20, 0});

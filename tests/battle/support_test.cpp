@@ -22,6 +22,8 @@ using namespace Korvane;
 namespace {
 class SupportTest : public BattleTest {
 protected:
+    SupportTest() : BattleTest("EmptyField") {}
+
     /// A player with this perk, who has a rifle in his hands.
     void Enter(PerkType perk, int level = 0, int tier = 0, Equipment dedicated = Equipment::None)
     {
@@ -223,7 +225,7 @@ TEST_F(SupportTest, AnEscortSharesTheLifeOfHisOfficer)
     Ref ally = ability.Unit()->As<HumanoidFollowingCharacterController>();
     EXPECT_FLOAT_EQ(ally->Health().MaxValue(), 340);
     EXPECT_EQ(ally->CurrentWeapon()->m_EquipmentType, Equipment::Weapon_SL8);
-    EXPECT_TRUE(ally->CosmeticController()->HasHeadGear());
+    EXPECT_NE(ally->CosmeticController()->CosmeticHat(), Equipment::None);
     EXPECT_FALSE(ability.Unit(1)) << "only for the privileged";
 
     Player().Teleport({35, 0});
@@ -340,16 +342,12 @@ TEST_F(SupportTest, RecoveryWaitsForAPlayerNearby)
     const auto heal = ally.Object().Add<AutoHeal>();
     heal->m_Amount = 10;
     heal->m_OnlyWhenNearByThePlayer = true;
-    int finished = 0;
-    heal->OnFinished().Add([&](TimedRecovery&) { ++finished; });
     Advance(2.1f);
     EXPECT_FLOAT_EQ(ally.Health().Value(), 70);
     Player().Teleport({30, 0});
     Advance(3);
     EXPECT_FLOAT_EQ(ally.Health().Value(), 70);
-    EXPECT_EQ(finished, 1);
     Player().Teleport({20, 0});
     Advance(4);
     EXPECT_FLOAT_EQ(ally.Health().Value(), 100);
-    EXPECT_EQ(finished, 2);
 }

@@ -212,6 +212,8 @@ TEST_F(WeaponTest, ThePlayersWeaponCountsPerkAmmunitionAndUpgrades)
     auto& data = PlayerDataManager::SavedData();
     for (int i = 0; i < 3; ++i)
         data.IncreaseWeaponUpgradeLevel(Equipment::Weapon_MK18, WeaponUpgradeType::Damage);
+    Scenes::Load("EmptyField");
+    Frames(2);
     auto& player = InGameUnitManager::Instance().SpawnUnit("Player", {5, 0});
     player.ForceInitialize();
     auto& weapon = *NetworkObjects::Create("MK18").Get<WeaponBase>();

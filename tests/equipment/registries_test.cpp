@@ -16,9 +16,6 @@ TEST(SpriteManager, PicturesStandForTheirKind)
     EXPECT_THROW(SpriteManager::GetPerkIcon(static_cast<PerkType>(22)), Error);
     EXPECT_THROW(SpriteManager::GetAbilityIcon(static_cast<AbilityType>(10)), Error);
 
-    EXPECT_EQ(SpriteManager::GetGrenadeSprite(Grenade_Offensive), Drawing("icons/offensive"));
-    EXPECT_TRUE(SpriteManager::GetGrenadeSprite(Grenade_ReactiveArmor).IsNone());
-    EXPECT_THROW(SpriteManager::GetGrenadeSprite(Weapon_Glock17), Error);
     EXPECT_EQ(SpriteManager::GetShieldSprite(Shield_StunShield), Drawing("icons/stunshield"));
     EXPECT_EQ(SpriteManager::GetShieldSprite(None), Drawing("icons/ballisticshield"));
 

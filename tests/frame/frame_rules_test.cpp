@@ -290,8 +290,14 @@ TEST_F(ViewTest, OneScreenIsCurrentAndOnePopupLiesBesideIt)
     EXPECT_FALSE(m_First->IsShown());
 
     ViewManager::Deactivate();
-    EXPECT_FALSE(ViewManager::DetectPause());
-    ViewManager::Activate(m_First);
+    m_First->m_Heard = "";
     Advance(0.2f);
-    EXPECT_TRUE(ViewManager::DetectPause());
+    Tap(Key::Escape);
+    EXPECT_EQ(m_First->m_Heard, "");    // it belongs to the match
+    ViewManager::Activate(m_First);
+    Tap(Key::Escape);
+    EXPECT_EQ(m_First->m_Heard, "show ");    // it may still be the press that paused
+    Advance(0.2f);
+    Tap(Key::Escape);
+    EXPECT_EQ(m_First->m_Heard, "show escape ");
 }

@@ -42,27 +42,3 @@ TEST_F(SingletonTest, SurvivesItsSceneAndRefusesCopies)
     EXPECT_EQ(Scenes::FindAll<Ledger>().size(), 1u);
     EXPECT_EQ(g_SetUps, 1);
 }
-
-TEST_F(SingletonTest, TheEntriesOfASceneGoWithIt)
-{
-    Scenes::Load("SingletonOffice");
-    Frames(1);
-    EXPECT_TRUE(DependencyController::AreLoaded({"Ledger", "Stage"}));
-    Scenes::Load("SingletonStreet");
-    Frames(1);
-    EXPECT_TRUE(DependencyController::IsLoaded<Ledger>());
-    EXPECT_FALSE(DependencyController::IsLoaded<Stage>());
-}
-
-TEST_F(SingletonTest, AWaitThatIsMetCostsNoFrame)
-{
-    const auto host = CreateObject("Host").Add<EarlyReader>();
-    const auto wait = host->Start(DependencyController::WaitUntilDependenciesLoaded({"SomebodyNew"}));
-    Frames(2);
-    EXPECT_TRUE(wait.IsRunning());
-    DependencyController::SetLoaded("SomebodyNew", DependencyType::Global);
-    Frames(1);
-    EXPECT_FALSE(wait.IsRunning());
-    EXPECT_FALSE(host->Start(DependencyController::WaitUntilDependenciesLoaded({"SomebodyNew"})).IsRunning());
-    EXPECT_FALSE(host->Start(DependencyController::WaitUntilDependenciesLoaded({})).IsRunning());
-}

@@ -12,7 +12,7 @@ protected:
 
     void ReachMenu()
     {
-        for (int i = 0; i < 300 && !DependencyController::IsLoaded("ViewManager"); ++i) {
+        for (int i = 0; i < 300 && !Korvane::View::ViewManager::CurrentView(); ++i) {
             Files::Flush();
             Frames(1);
         }

@@ -40,7 +40,7 @@ protected:
         ServiceSettings::Use(services);
         PrefsData::RoomServer.Set(Address());
         Scenes::Load("Start");
-        EXPECT_TRUE(Until([] { return DependencyController::IsLoaded("ViewManager"); }));
+        EXPECT_TRUE(Until([] { return ViewManager::CurrentView(); }));
         Frames(2);
         ViewManager::HidePopup();
         PressNamed("MultiplayerButton");

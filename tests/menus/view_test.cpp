@@ -1,3 +1,4 @@
+#include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/view_manager.h"
 #include "tests/scene_test.h"
@@ -79,14 +80,12 @@ TEST_F(ScreensTest, NoPopupTakesTheTurnOfOneThatIsPutAside)
 
 TEST_F(ScreensTest, TheBackKeyGoesBackToTheMatchAfterTheShortestPause)
 {
+    CreateObject("EscapeManager").Add<EscapeManager>();
     ViewManager::Deactivate();
-    ViewManager::Activate(m_A);
-    EXPECT_FALSE(ViewManager::DetectPause());
-    Advance(0.2f);
-    EXPECT_TRUE(ViewManager::DetectPause());
-
     ViewManager::Activate(m_A);
     ViewManager::Deactivate();
     Advance(0.2f);
-    EXPECT_FALSE(ViewManager::DetectPause());
+    Heard();
+    Tap(Key::Escape);
+    EXPECT_EQ(Heard(), "");
 }

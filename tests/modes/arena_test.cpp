@@ -202,7 +202,7 @@ TEST_F(ArenaTest, NothingHidesForEver)
     for (const auto mode : {GameMode::Bodycount, GameMode::EliteBodycount, GameMode::KillingField, GameMode::Onslaught, GameMode::GunGame}) {
         Open(Difficulty::Easy, GameLength::VeryShort, mode);
         int covers = 0;
-        for (float x = 1; x < PlayerCameraController::Instance()->m_Limits.Max.x; x += 0.5f) {
+        for (float x = 1; x < PlayerCameraController::Instance().m_Limits.Max.x; x += 0.5f) {
             const auto hit = Physics::Ray({x, 1.6f}, {0, -1}, 0.9f, Weapon::WeaponMask::EnemyMask() & ~Layers::Mask({"Player", "Ally"}));
             if (!hit)
                 continue;
@@ -315,7 +315,7 @@ TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)
     ASSERT_TRUE(gunship);
     EXPECT_EQ(gunship->Health().MaxValue(), 1000);
     EXPECT_EQ(gunship->CurrentWeapon()->m_Damage, 35);
-    player.RespawnSinglePlayer();
+    player.Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0));
     Advance(0.1f);
     EXPECT_FALSE(player.CurrentWeapon()->m_ConsumeAmmo);    // also for who comes back
 }

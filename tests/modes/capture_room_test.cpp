@@ -78,7 +78,7 @@ TEST_F(CaptureRoomTest, TheHostAloneMendsAHouseAndWhatFallsIsGoneForAll)
 /// The host announces and counts it in calls of its own.
 TEST_F(CaptureRoomTest, WhatPaysAGuestIsNotAnnouncedToHimAgain)
 {
-    ASSERT_TRUE(Until([] { return InGameManager::HasInstance(); }));
+    ASSERT_TRUE(Until([] { return InGameManager::HasBegun(); }));
     const auto& match = InGameManager::Instance();
     const auto& mode = *GameModeBase::Instance();
     constexpr int cash = 40;

@@ -133,7 +133,7 @@ TEST_F(CaptureTest, LevelsMakeArmiesAndPlayersStronger)
     const float health = Player().Health().MaxValue(), cabinet = Mode().ResupplyCabinetReuseTime();
     Buy(WarShopItem::MoreHealth);
     EXPECT_EQ(Player().Health().MaxValue(), health + 10);
-    Player().RespawnSinglePlayer();    // sold for the whole battle
+    Player().Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0));    // sold for the whole battle
     EXPECT_EQ(Player().Health().MaxValue(), health + 10);
     EXPECT_EQ(Player().Health().Value(), health + 10);
     Buy(WarShopItem::QuickReplenish);

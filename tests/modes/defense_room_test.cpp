@@ -1,7 +1,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/defense/construction_shops.h"
-#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/wave_defense.h"
 #include "game/player/player_controller.h"
 #include "tests/room/room_server_test.h"
 
@@ -33,10 +33,10 @@ TEST_F(RoomServerTest, AFriendBuildsOnlyWhatHeHasEarned)
     };
     order(5);
     EXPECT_FALSE(site.Construction());
-    WaveDefenseModeBase::Instance().Send("GiveDP", To::All, 60);
+    WaveDefense::Instance().Send("GiveDP", To::All, 60);
     order(5);
     ASSERT_TRUE(site.Construction());
     EXPECT_EQ(site.Level(), 1);
     EXPECT_EQ(charged, 50);
-    EXPECT_EQ(WaveDefenseModeBase::Instance().DefensePoints(), 60) << "The host pays for himself alone";
+    EXPECT_EQ(WaveDefense::Instance().DefensePoints(), 60) << "The host pays for himself alone";
 }

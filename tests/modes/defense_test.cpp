@@ -6,7 +6,7 @@
 #include "game/modes/defense/building_site.h"
 #include "game/modes/defense/construction_shops.h"
 #include "game/modes/defense/supply_shops.h"
-#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/wave_defense.h"
 #include "game/modes/defense/weapon_shop.h"
 #include "game/modes/escort/vip_escort.h"
 #include "game/modes/framework/field_units.h"
@@ -67,7 +67,7 @@ TEST_F(DefenseTest, WhoFallsOutOfTheLevelDies)
 TEST_F(DefenseTest, AStallTakesPointsOnlyForWhatIsNeeded)
 {
     Open("WaveDefense");
-    auto& mode = WaveDefenseModeBase::Instance();
+    auto& mode = WaveDefense::Instance();
     auto& stall = FirstOf<WaveDefenseShop::WaveDefenseAmmoShop>();
     mode.SpendDefensePoints(-15);
     EXPECT_FALSE(stall.GetRefusal().empty()) << "He has all his rounds";
@@ -85,7 +85,7 @@ TEST_F(DefenseTest, AStallTakesPointsOnlyForWhatIsNeeded)
 TEST_F(DefenseTest, WhatIsBuiltIsRaisedAndFallsAndCanBeBuiltAgain)
 {
     Open("WaveDefense");
-    WaveDefenseModeBase::Instance().SpendDefensePoints(-1000);
+    WaveDefense::Instance().SpendDefensePoints(-1000);
     auto& site = FirstOf<WaveDefenseShop::WaveDefenseBarricadeShop>();
     site.Interact();
     Frames(2);
@@ -105,7 +105,7 @@ TEST_F(DefenseTest, WhatIsBuiltIsRaisedAndFallsAndCanBeBuiltAgain)
 TEST_F(DefenseTest, WhoeverStandsBesideABarricadeMendsIt)
 {
     Open("WaveDefense");
-    WaveDefenseModeBase::Instance().SpendDefensePoints(-50);
+    WaveDefense::Instance().SpendDefensePoints(-50);
     auto& site = FirstOf<WaveDefenseShop::WaveDefenseBarricadeShop>();
     site.Interact();
     Frames(2);

@@ -24,6 +24,7 @@ namespace {
 class Drill : public UnpaidMode<GameModeBase> {
 public:
     int m_Starts = 0;
+    using GameModeBase::LoseWithLastPlayer;
 
 private:
     void OnGameStart() override { ++m_Starts; }
@@ -62,8 +63,6 @@ protected:
 
 TEST_F(GameModeBaseTest, TheMatchBeginsOnceWithAnArmedPlayerAtHisPlace)
 {
-    EXPECT_EQ(Mode().m_Starts, 1);
-    Mode().StartGame();
     EXPECT_EQ(Mode().m_Starts, 1);
     const auto& player = *PlayerController::Instance();
     EXPECT_NEAR(player.Object().Position().x, 12, 0.1f);
@@ -115,6 +114,15 @@ TEST_F(GameModeBaseTest, NobodyIsToldToWaitForHisReturnAfterTheEnd)
     EXPECT_FALSE(display.m_RespawnIndicator->IsActive());
     Advance(3);
     EXPECT_FALSE(display.m_CharacterControls->IsActive());
+}
+
+TEST_F(GameModeBaseTest, WhoFallsAloneHasLostWhateverHisAlliesStillDo)
+{
+    Mode().LoseWithLastPlayer();
+    PlayerController::Instance()->Health().Kill();
+    Mode().GameClear();
+    EXPECT_FALSE(Mode().Clear());
+    EXPECT_EQ(Mode().Failure(), MissionFailureType::PlayerDead);
 }
 
 TEST_F(GameModeBaseTest, EveryDefeatHasItsReason)

@@ -80,7 +80,7 @@ TEST_F(RescueTest, ASignWaitsAtTheEdgeOfThePictureAndPointsTheWay)
     const float zone = Mode().m_PilotFollowTrigger->Object().Position().x;
     auto& sign = Mode().m_PilotFollowTrigger->Object().Child("Sign");
     for (const float away : {-30.0f, 0.0f, 30.0f}) {
-        PlayerCameraController::Instance()->m_Target = nullptr;
+        PlayerCameraController::Instance().m_Target = nullptr;
         Camera::Main()->Object().SetPosition({zone + away, 3});
         Frames(1);
         const auto view = Camera::Main()->View();

@@ -68,7 +68,7 @@ TEST_F(StealthTest, NoWeaponReachesBeyondTheNextStreetInAnyLife)
 
 TEST_F(StealthTest, ThePictureEndsAtTheWallOfTheNextHouse)
 {
-    const auto walls = PlayerCameraController::Instance()->m_Walls;
+    const auto walls = PlayerCameraController::Instance().m_Walls;
     ASSERT_FALSE(walls.empty());
     const auto view = [this](float x) {
         Player().Teleport({x, 0});

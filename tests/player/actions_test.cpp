@@ -15,11 +15,13 @@ namespace {
 class Crate : public Interaction::Interactable {
 public:
     int m_Opened = 0, m_Rattled = 0;
+    bool m_Locked = false;
     std::string InteractMessage() const override { return "Open " + std::to_string(m_Opened); }
 
 private:
+    bool CanInteract() const override { return !m_Locked; }
     void OnInteract() override { ++m_Opened; }
-    void OnLockedInteract() override { ++m_Rattled; }
+    void OnInteractFailure() override { ++m_Rattled; }
 };
 const Template CrateTemplate("UsableCrate", [](SceneObject& crate) {
     crate.SetLayer(Layers::Index("Zone"));
@@ -55,7 +57,7 @@ TEST_F(ActionsTest, TheModesNumbersArriveWithEachLife)
     Data().GetPerkEquipment(*GlobalData::ActivePerk).Grenade = Equipment::Grenade_Frag;
     for (int life = 0; life < 2; ++life) {
         if (life > 0)
-            Player().RespawnSinglePlayer();
+            Player().Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0));
         EXPECT_FLOAT_EQ(Player().Health().MaxValue(), 100);
         EXPECT_FLOAT_EQ(Player().m_MoveSpeed, 0.4f);
         EXPECT_EQ(Rifle().m_EquipmentType, Equipment::Weapon_AK47);
@@ -67,7 +69,7 @@ TEST_F(ActionsTest, TheModesNumbersArriveWithEachLife)
         Frames(2);
         EXPECT_EQ(Player().CurrentWeapon(), nullptr);
     }
-    Player().RespawnSinglePlayer();
+    Player().Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0));
     EXPECT_EQ(Player().Supplies().Grenades().size(), 2u);
     EXPECT_EQ(Log::ErrorCount(), 0);
 }

@@ -144,7 +144,7 @@ TEST_F(DamageTest, AdrenalineComesAfterTheLastHitAndNotIntoTheNextLife)
     EXPECT_FLOAT_EQ(Player().Health().Value(), 70);
 
     Hurt(500);
-    Player().RespawnSinglePlayer();
+    Player().Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0));
     Player().Health().Initialize(&Player(), 50, 100);
     Advance(4);
     EXPECT_FLOAT_EQ(Player().Health().Value(), 50);
@@ -153,7 +153,7 @@ TEST_F(DamageTest, AdrenalineComesAfterTheLastHitAndNotIntoTheNextLife)
 TEST_F(DamageTest, AJuggernautRecoversByHimselfWhileHeLives)
 {
     Choose(PerkType::Juggernaut, 40);
-    Player().RespawnSinglePlayer();
+    Player().Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0));
     Player().Health().Initialize(&Player(), 50, 100);
     Advance(3.1f);
     EXPECT_FLOAT_EQ(Player().Health().Value(), 80);

@@ -76,7 +76,7 @@ TEST_F(SilentFriendTest, KeepsNobodyFromBeginningOrFromLosing)
 TEST_F(RespawnTest, TheFallenWatchesHisFriendAndComesBackBesideHim)
 {
     auto& player = *PlayerController::Instance();
-    const auto watched = [] { return PlayerCameraController::Instance()->m_Target->GetInParents<PlayerController>().Get(); };
+    const auto watched = [] { return PlayerCameraController::Instance().m_Target->GetInParents<PlayerController>().Get(); };
     player.Health().TakeDamage({.Damage = 1000, .DamageGiverDistance = 1});
     EXPECT_TRUE(player.Health().Dead());
     EXPECT_EQ(watched(), &Friend());

@@ -81,7 +81,7 @@ bool Play(GameMode mode, Role role, Payment& own, const Payment& friends)
             own.IsMade = true;
         }
         const auto match = GameModeBase::Instance();
-        const bool isShared = match && !room->IsOpening() && InGameManager::HasInstance() && InGameManager::Instance().Players().size() == 2;
+        const bool isShared = match && !room->IsOpening() && InGameManager::HasBegun() && InGameManager::Instance().Players().size() == 2;
         if (isShared && PlayerController::Instance() && !match->IsGameOver()) {
             PlayerController::Instance()->SetInvulnerable(1);
             if (begin == 0)

@@ -15,12 +15,11 @@ void Refuse(std::string why)
 
 void TellForcedEnd()
 {
-    using Multiplayer::MultiplayerManager;
-    if (!std::exchange(MultiplayerManager::ForceDisconnected, false))
+    const auto reason = std::exchange(Multiplayer::MultiplayerManager::ForceDisconnected, std::nullopt);
+    if (!reason)
         return;
     const auto& reasons = LanguageManager::Data().Multiplayer.Message;
-    const bool hostLeft = MultiplayerManager::ForceDisconnectedReason == Multiplayer::ForceDisconnectedReason::HostLeft;
-    Dialog::Alert(hostLeft ? reasons.HostLeft : reasons.Disconnected);
+    Dialog::Alert(*reason == Multiplayer::ForceDisconnectedReason::HostLeft ? reasons.HostLeft : reasons.Disconnected);
 }
 
 void WaitSheet::Show(const std::string& reason) const

@@ -30,7 +30,6 @@ std::vector<ArenaPhase> ArenaPhase::Of(GameMode mode)
         if (!std::ranges::count(row.List<GameMode>("Modes"), mode))
             continue;
         auto& phase = phases.emplace_back();
-        phase.phaseName = row.Get<std::string>("phaseName");
         phase.weapons = row.List<Equipment>("weapons");
         phase.spawnCount = row.Get<int>("spawnCount");
         phase.enemyHP = row.Get<float>("enemyHP");

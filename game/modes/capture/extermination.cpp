@@ -88,14 +88,8 @@ void Extermination::ShowWarningMessage()
 {
     m_WarningMessage->SetText(LanguageManager::Data().game.HQUnderAttack);
     m_WarningPanel->SetActive(true);
-    Stop(m_CoHideWarning);
-    m_CoHideWarning = Start(CoHideWarning());
-}
-
-Routine Extermination::CoHideWarning()
-{
-    co_await Seconds(WarningSeconds);
-    m_WarningPanel->SetActive(false);
+    CancelCall(m_HidingWarning);
+    m_HidingWarning = CallLater(WarningSeconds, [this] { m_WarningPanel->SetActive(false); });
 }
 
 // The waves, on the master.

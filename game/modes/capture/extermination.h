@@ -34,7 +34,6 @@ private:
     void SpawnHQ();
     void HandleHQHit();
     void ShowWarningMessage();
-    Routine CoHideWarning();
     void SendWave() override;
 
     // extermination_units.cpp: who fights
@@ -47,6 +46,6 @@ private:
     std::array<std::vector<PhaseSpecialUnitDesign>, EnemyKinds> m_Designs;    // of those who have a name
     int m_ProducedAllies[3] = {};             // alive: soldiers, and two kinds of vehicles
     bool m_HQHitWarningLocked = false;
-    RoutineHandle m_CoHideWarning;
+    int m_HidingWarning = 0;    // the call that does it
 };
 }

@@ -52,8 +52,7 @@ Routine Overlord::CoPlayRandomMortarSounds()
         AudioManager::PlayIncomingMortarSound();
         co_await Seconds(MortarFlight);
         AudioManager::PlayExplosionSound();
-        if (const auto camera = PlayerCameraController::Instance())
-            camera->SmallExplosionShake(PlayerController::Instance()->Object().Position());
+        PlayerCameraController::Instance().SmallExplosionShake(PlayerController::Instance()->Object().Position());
     }
 }
 
@@ -62,8 +61,7 @@ Routine Overlord::CoPlayRandomHowitzerScenary(Ref<HowitzerController> howitzer)
     while (true) {
         co_await Seconds(Random::Float(ShortestHowitzerPause, LongestHowitzerPause));
         howitzer->Fire();
-        if (const auto camera = PlayerCameraController::Instance())
-            camera->SmallExplosionShake(howitzer->Object().Position());
+        PlayerCameraController::Instance().SmallExplosionShake(howitzer->Object().Position());
         co_await Seconds(HowitzerReload);
     }
 }

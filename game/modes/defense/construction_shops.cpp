@@ -6,7 +6,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/wave_defense.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_controller.h"
@@ -41,7 +41,7 @@ std::string ConstructionShop::GetTagText() const
 
 std::string ConstructionShop::GetObjection() const
 {
-    const bool isAtItsBest = Construction() && m_Level >= WaveDefenseModeBase::Instance().MaxConstructionLevel();
+    const bool isAtItsBest = Construction() && m_Level >= WaveDefense::Instance().MaxConstructionLevel();
     return isAtItsBest ? LanguageManager::Data().waveDefenseShop.maxLevel : "";
 }
 
@@ -122,11 +122,11 @@ ConstructionShop::Texts WaveDefenseBarricadeShop::GetTexts() const
 BaseCharacterController& WaveDefenseBarricadeShop::Build(Vec2 place)
 {
     auto& barricade = InGameUnitManager::Instance().SpawnAlly("AllyBarricade", place);
-    barricade.Health().Initialize(&barricade, WaveDefenseModeBase::Instance().GetSetup().BarricadeHealth);
+    barricade.Health().Initialize(&barricade, WaveDefense::Instance().GetSetup().BarricadeHealth);
     return barricade;
 }
 
-float WaveDefenseBarricadeShop::GetUpgradeHealth() const { return WaveDefenseModeBase::Instance().GetSetup().BarricadeUpgradeHealth; }
+float WaveDefenseBarricadeShop::GetUpgradeHealth() const { return WaveDefense::Instance().GetSetup().BarricadeUpgradeHealth; }
 
 // A sentry gun.
 
@@ -138,7 +138,7 @@ ConstructionShop::Texts WaveDefenseSentryGunShop::GetTexts() const
 
 BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec2 place)
 {
-    const auto& setup = WaveDefenseModeBase::Instance().GetSetup();
+    const auto& setup = WaveDefense::Instance().GetSetup();
     auto unit = Units::Vehicle(UnitTeam::Ally, "SentryGun", place, setup.SentryGunHealth, Scaled::AttackDistance(SentryGunReach));
     unit.Damage = setup.SentryGunDamage;
     auto& gun = Units::SpawnVehicle(unit);
@@ -148,8 +148,8 @@ BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec2 place)
 
 void WaveDefenseSentryGunShop::Upgrade(BaseCharacterController& construction)
 {
-    construction.CurrentWeapon()->m_Damage += WaveDefenseModeBase::Instance().GetSetup().SentryGunUpgradeDamage;
+    construction.CurrentWeapon()->m_Damage += WaveDefense::Instance().GetSetup().SentryGunUpgradeDamage;
 }
 
-float WaveDefenseSentryGunShop::GetUpgradeHealth() const { return WaveDefenseModeBase::Instance().GetSetup().SentryGunUpgradeHealth; }
+float WaveDefenseSentryGunShop::GetUpgradeHealth() const { return WaveDefense::Instance().GetSetup().SentryGunUpgradeHealth; }
 }

@@ -2,14 +2,13 @@
 
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_manager.h"
-#include "game/battle/in_game_pool_manager.h"
 #include "game/modes/defense/shop.h"
 
 namespace Korvane {
 Routine ShopCreator::CoCreate()
 {
     if (NetworkComponent::IsMaster()) {
-        co_await DependencyController::WaitUntilLoaded<InGamePoolManager, InGameManager>();
+        co_await InGameManager::CoAwaitBegin();
         m_SetUp(*NetworkObjects::Create(m_ShopName, Object().Position()).Get<Shop>());
     }
     Object().Destroy();

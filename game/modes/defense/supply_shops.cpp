@@ -1,6 +1,5 @@
 #include "game/modes/defense/supply_shops.h"
 
-#include "engine/core/text_format.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_effects.h"
 #include "game/battle/in_game_ui_manager.h"
@@ -8,7 +7,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/items.h"
-#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/wave_defense.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane::WaveDefenseShop {
@@ -145,10 +144,10 @@ void WaveDefenseConstructionLevelIncreaseShop::OnStart() { RemoveFromLimitedMatc
 void WaveDefenseConstructionLevelIncreaseShop::OnFrame()
 {
     constexpr int BasicCost = 500, FreeLevels = 2;
-    SetCost((WaveDefenseModeBase::Instance().MaxConstructionLevel() - FreeLevels) * BasicCost);
+    SetCost((WaveDefense::Instance().MaxConstructionLevel() - FreeLevels) * BasicCost);
     SharedGoodsShop::OnFrame();
 }
 
 std::string WaveDefenseConstructionLevelIncreaseShop::GetShopText() const { return GetOffer(Texts().IncreaseConstructionMaxLevel); }
-void WaveDefenseConstructionLevelIncreaseShop::Provide() { WaveDefenseModeBase::Instance().RaiseMaxConstructionLevel(); }
+void WaveDefenseConstructionLevelIncreaseShop::Provide() { WaveDefense::Instance().RaiseMaxConstructionLevel(); }
 }

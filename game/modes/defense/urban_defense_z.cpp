@@ -4,7 +4,6 @@
 #include "engine/motion/animator.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/characters/timed_recovery.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"

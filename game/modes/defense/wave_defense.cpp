@@ -1,136 +1,160 @@
 #include "game/modes/defense/wave_defense.h"
 
-#include "engine/core/random.h"
-#include "game/ai/humanoid_character_controller.h"
-#include "game/ai/vehicle_base.h"
-#include "game/frame/language_manager.h"
+#include "engine/core/text_format.h"
+#include "engine/interface/label.h"
+#include "game/battle/audio_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/frame/by_difficulty.h"
 #include "game/kinds/items.h"
-#include "game/kinds/modes.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
+#include "game/player/player_controller.h"
 
 namespace Korvane {
 namespace {
-using enum Equipment;
+constexpr int CounterSeconds = 5;
+constexpr int EnemyKillReward = 1, BossKillReward = 15, WaveClearReward = 60;    // defence points
+constexpr Bounty EachWave{.Cash = 5, .EXP = 10};
+constexpr int BossScore = 25, EnemiesMoreEachWave = 2, MostOpeningBosses = 2;
 
-constexpr float HealthPerWave = 7.5f;    // and armour, of those who have some
-constexpr float TechnicalHealth = 800, TechnicalHealthPerWave = 20;
-constexpr float GiantHealth = 1000, GiantHealthPerWave = 30, GiantSpeed = 0.315f;
-
-const std::vector<GameDifficultyPhase> Soldiers = {
-    {.phaseName = "Phase1",
-     .weapons = {Weapon_Glock17, Weapon_Beretta92, Weapon_M45A1},
-     .spawnCount = 20,
-     .enemyHP = 100,
-     .enemyAP = 0,
-     .enemySpeed = 0.2f,
-     .respawnTime = 3,
-     .maxSpawn = 10},
-    {.phaseName = "Phase2",
-     .weapons = {Weapon_Glock17, Weapon_Beretta92, Weapon_M45A1, Weapon_MP5, Weapon_MPX, Weapon_AKS74U, Weapon_SuperShorty},
-     .spawnCount = 25,
-     .enemyHP = 100,
-     .enemyAP = 25,
-     .enemySpeed = 0.225f,
-     .respawnTime = 2.5f,
-     .maxSpawn = 12},
-    {.phaseName = "Phase3",
-     .weapons = {Weapon_M45A1, Weapon_USP, Weapon_MP412, Weapon_MP7, Weapon_MPX, Weapon_AKS74U, Weapon_MK18, Weapon_SuperShorty,
-                 Weapon_Spas12, Weapon_Ultimax, Weapon_Mini14},
-     .spawnCount = 30,
-     .enemyHP = 100,
-     .enemyAP = 50,
-     .enemySpeed = 0.25f,
-     .respawnTime = 2,
-     .maxSpawn = 15},
-    {.phaseName = "Phase4",
-     .weapons = {Weapon_DesertEagle, Weapon_USP, Weapon_MP412, Weapon_ColtPython, Weapon_MP7, Weapon_P90, Weapon_UMP9, Weapon_MK18,
-                 Weapon_G3, Weapon_AK47, Weapon_ArmselStriker, Weapon_Spas12, Weapon_Ultimax, Weapon_M249, Weapon_RFB},
-     .spawnCount = 30,
-     .enemyHP = 100,
-     .enemyAP = 75,
-     .enemySpeed = 0.275f,
-     .respawnTime = 1.75f,
-     .maxSpawn = 18},
-    {.phaseName = "Phase5",
-     .weapons = {Weapon_DesertEagle, Weapon_PX4, Weapon_MP412, Weapon_RagingBull, Weapon_M500, Weapon_UMP9, Weapon_Vityaz, Weapon_AK74,
-                 Weapon_HK416, Weapon_FNC, Weapon_Spas15, Weapon_USAS12, Weapon_AA12, Weapon_M249},
-     .spawnCount = 30,
-     .enemyHP = 100,
-     .enemyAP = 100,
-     .enemySpeed = 0.3f,
-     .respawnTime = 1.5f,
-     .maxSpawn = 20},
-};
-
-const std::vector<GameDifficultyPhase> Dead = {
-    {.phaseName = "Phase1", .spawnCount = 20, .enemyHP = 150, .enemySpeed = 0.2f, .respawnTime = 2, .maxSpawn = 10},
-    {.phaseName = "Phase2", .spawnCount = 25, .enemyHP = 175, .enemySpeed = 0.225f, .respawnTime = 1.8f, .maxSpawn = 12},
-    {.phaseName = "Phase3", .spawnCount = 30, .enemyHP = 200, .enemySpeed = 0.25f, .respawnTime = 1.6f, .maxSpawn = 15},
-    {.phaseName = "Phase4", .spawnCount = 40, .enemyHP = 250, .enemySpeed = 0.275f, .respawnTime = 1.4f, .maxSpawn = 18},
-    {.phaseName = "Phase5", .spawnCount = 50, .enemyHP = 300, .enemySpeed = 0.3f, .respawnTime = 1.2f, .maxSpawn = 20},
-};
+// From `Easy` to `HellsHighway`.
+constexpr int OpeningBossesLess[] = {2, 1, 0, 0, 0, 0, 0};
+constexpr int BossInterval[] = {30, 30, 20, 20, 15, 12, 10};    // enemies for each boss
 }
 
-WaveDefense::WaveDefense()
-    : WaveDefenseModeBase(Korvane::GameMode::WaveDefense,
-                          {.PrepareMusic = "WaveDefensePrepareMusic",
-                           .BattleMusic = "WaveDefenseFightMusic",
-                           .KilledBossMessage = GotScoreType::KilledTechnical,
-                           .SentryGunHealth = 600,
-                           .SentryGunDamage = 20,
-                           .SentryGunUpgradeHealth = 200,
-                           .SentryGunUpgradeDamage = 10,
-                           .BarricadeHealth = 1600,
-                           .BarricadeUpgradeHealth = 800,
-                           .Phases = Soldiers})
+WaveDefense::WaveDefense(const Setup& setup)
+    : WaveModeBase(setup.Mode, {CounterSeconds, static_cast<int>(setup.Phases.size())}), m_Setup(setup)
 {
 }
 
-BaseCharacterController& WaveDefense::SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus)
+void WaveDefense::OnAwake()
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, place);
-    unit.Health = Scaled::Toughness(phase.enemyHP + HealthPerWave * waveBonus);
-    unit.Armor = Scaled::Toughness(phase.enemyAP + HealthPerWave * waveBonus);
-    unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
-    unit.Weapon = Random::Pick(phase.weapons);
-    Units::MaybePossess(unit);
-    return Units::SpawnSoldier(unit);
+    WaveModeBase::OnAwake();
+    Receive("GiveDP", &WaveDefense::GiveDP, From::Master);
+    Receive("SpendDefensePoints", &WaveDefense::SpendDefensePoints, From::Master);
+    Receive("SyncMaxConstructionLevel", &WaveDefense::SyncMaxConstructionLevel, From::Master);
 }
 
-BaseCharacterController& WaveDefense::SpawnEnemyBossConcrete(Vec2 place, float waveBonus)
+void WaveDefense::OnGameStart()
 {
-    return Units::SpawnVehicle(Units::Vehicle(UnitTeam::Enemy, "Technical", place,
-                                              Scaled::BossToughness(TechnicalHealth + TechnicalHealthPerWave * waveBonus),
-                                              Scaled::AttackDistance(8), Scaled::VehicleSpeed(0.2f)));
+    WaveModeBase::OnGameStart();
+    SetDefensePoints(0);
+    AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
 }
 
-WaveDefenseZ::WaveDefenseZ()
-    : WaveDefenseModeBase(Korvane::GameMode::WaveDefenseZ,
-                          {.PrepareMusic = "WaveDefensePrepareMusic",
-                           .BattleMusic = "ZombieBattleMusics",
-                           .KilledBossMessage = GotScoreType::KilledGiant,
-                           .SentryGunHealth = 300,
-                           .SentryGunDamage = 10,
-                           .SentryGunUpgradeHealth = 100,
-                           .SentryGunUpgradeDamage = 5,
-                           .BarricadeHealth = 800,
-                           .BarricadeUpgradeHealth = 400,
-                           .Phases = Dead})
+// The waves, on the master.
+
+void WaveDefense::OnWaveNear() { Reward(EachWave); }
+
+void WaveDefense::SendWave()
 {
+    const auto& design = m_Setup.Phases[static_cast<size_t>(Phase())];
+    const int bosses = std::clamp(Phase() - ByDifficulty(OpeningBossesLess), 0, MostOpeningBosses);
+    for (int i = 0; i < bosses; ++i)
+        SpawnEnemyBoss(i % 2);
+    const int count = design.spawnCount + EnemiesMoreEachWave * (Wave() - 1);
+    m_Left += count;
+    Start(CoSpawnWave(design, count));
 }
 
-BaseCharacterController& WaveDefenseZ::SpawnEnemyConcrete(Vec2 place, const GameDifficultyPhase& phase, float waveBonus)
+/// One from each side in turn, as long as there is room for him.
+Routine WaveDefense::CoSpawnWave(const GameDifficultyPhase& design, int count)
 {
-    auto unit = Units::Zombie(place);
-    unit.Health = Scaled::Toughness(phase.enemyHP + HealthPerWave * waveBonus);
-    unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
-    Units::MaybePossess(unit);
-    return Units::SpawnSoldier(unit);
+    for (int spawned = 0; spawned < count;) {
+        co_await Until([&] { return m_CurrentSpawned < design.maxSpawn; });
+        const int side = spawned++ % 2;
+        if (Phase() > 0 && spawned % ByDifficulty(BossInterval) == 0)
+            SpawnEnemyBoss(side);
+        SpawnEnemy(side, design);
+        co_await Seconds(Scaled::RespawnTime(design.respawnTime));
+    }
 }
 
-BaseCharacterController& WaveDefenseZ::SpawnEnemyBossConcrete(Vec2 place, float waveBonus)
+void WaveDefense::SpawnEnemy(int side, const GameDifficultyPhase& design)
 {
-    return Units::SpawnSoldier(Units::GiantZombie(place, Scaled::BossToughness(GiantHealth + GiantHealthPerWave * waveBonus), GiantSpeed));
+    const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
+    auto& enemy = m_Setup.SpawnEnemy(place, design, static_cast<float>(Wave() - 1));
+    CountWhileAlive(m_CurrentSpawned, enemy, *this);
+    Reward(enemy, PlainKill);
+    WhenDead(enemy, *this, [this] {
+        --m_Left;
+        GivePoints(EnemyKillReward, 1);
+    });
+}
+
+void WaveDefense::SpawnEnemyBoss(int side)
+{
+    ++m_Left;
+    const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
+    auto& boss = m_Setup.SpawnBoss(place, static_cast<float>(Wave() - 1));
+    Reward(boss, {m_Setup.KilledBossMessage, BossScore, 7.5f, 15});
+    WhenDead(boss, *this, [this] {
+        --m_Left;
+        GivePoints(BossKillReward, 0);
+    });
+}
+
+/// The players share what is earned.
+void WaveDefense::GivePoints(int reward, int least) { Send("GiveDP", To::All, std::max(reward * (Phase() + 1) / Players(), least)); }
+
+/// What a friend buys for himself only his own machine counts. What he builds costs him what he has earned.
+bool WaveDefense::Charge(int player, int points)
+{
+    const bool isFriend = player != 0 && player != RoomClient::Main().LocalPlayer().Number;
+    if ((isFriend ? m_EarnedPoints - m_ChargedPoints[player] : m_DefensePoints) < points)
+        return false;
+    if (!isFriend) {
+        SpendDefensePoints(points);
+        return true;
+    }
+    m_ChargedPoints[player] += points;
+    SendTo(player, "SpendDefensePoints", points);
+    return true;
+}
+
+void WaveDefense::RaiseMaxConstructionLevel()
+{
+    if (IsMaster())
+        Send("SyncMaxConstructionLevel", To::All, m_MaxConstructionLevel + 1);
+}
+
+// The waves, as everybody sees them.
+
+void WaveDefense::SetDefensePoints(int points)
+{
+    m_DefensePoints = points;
+    m_DefensePointsText->SetText(FormatText("DP: <color=#008EFF>{0}</color>", points));
+}
+
+void WaveDefense::GiveDP(int amount)
+{
+    m_EarnedPoints += amount;
+    SetDefensePoints(m_DefensePoints + amount);
+}
+
+void WaveDefense::OnFight() { AudioManager::PlayMusic(PickSound(m_Setup.BattleMusic)); }
+
+void WaveDefense::OnWaveComplete()
+{
+    AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
+    if (IsMaster())
+        Send("GiveDP", To::All, WaveClearReward * Wave() / Players());
+}
+
+/// Two pistols to begin with; the rest is sold on the field.
+PlayerKit WaveDefense::DescribePlayer() const
+{
+    auto kit = PlayerKit::OfProfile();
+    kit.Carry(Equipment::Weapon_Glock17, Equipment::Weapon_Glock17);
+    return kit;
+}
+
+void WaveDefense::CreateAndReplaceWeapon(Equipment equipment) const
+{
+    auto& player = *PlayerController::Instance();
+    auto& weapon = player.CreateWeapon(equipment, true);
+    weapon.SetRandomAttachments();
+    weapon.SyncAttachments();
+    player.ReplaceWeapon(weapon);
 }
 }

@@ -3,14 +3,14 @@
 #include "engine/core/text_format.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/wave_defense.h"
 #include "game/player/interactor.h"
 
 namespace Korvane::WaveDefenseShop {
 std::string WaveDefenseShopBase::GetRefusal() const
 {
     const std::string objection = GetObjection();
-    const bool isPoor = WaveDefenseModeBase::Instance().DefensePoints() < Cost();
+    const bool isPoor = WaveDefense::Instance().DefensePoints() < Cost();
     return objection.empty() && isPoor ? LanguageManager::Data().game.notEnoughDP : objection;
 }
 
@@ -18,7 +18,7 @@ void WaveDefenseShopBase::OnInteract()
 {
     if (Cost() != 0) {
         AudioManager::PlayPurchasedSound();
-        WaveDefenseModeBase::Instance().SpendDefensePoints(Cost());
+        WaveDefense::Instance().SpendDefensePoints(Cost());
     }
     Deliver();
 }
@@ -34,7 +34,7 @@ void SharedGoodsShop::OnInteract()
 /// Of two who buy at once, the second gets what is offered by then.
 void SharedGoodsShop::Sell()
 {
-    if (GetObjection().empty() && WaveDefenseModeBase::Instance().Charge(Caller(), Cost()))
+    if (GetObjection().empty() && WaveDefense::Instance().Charge(Caller(), Cost()))
         Provide();
 }
 

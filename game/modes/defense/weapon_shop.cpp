@@ -7,7 +7,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
-#include "game/modes/defense/wave_defense_mode_base.h"
+#include "game/modes/defense/wave_defense.h"
 #include "game/modes/framework/error_line.h"
 #include "game/player/player_controller.h"
 
@@ -29,9 +29,8 @@ void WaveDefenseWeaponShop::OnTriggerExit(Collider& other)
         WeaponShopManager::Instance().Close();
 }
 
-void WeaponShopManager::OnCreate()
+void WeaponShopManager::OnSetUp()
 {
-    s_Instance = *this;
     EscapeManager::Register(*this, EscapeOrder::Panel, [this] {
         const bool wasOpen = Opened();
         if (wasOpen)
@@ -57,7 +56,7 @@ void WeaponShopManager::OnFrame()
     if (Opened() && player && player->Health().Dead())
         m_WeaponShop->SetActive(false);
     if (Opened())
-        m_AvailablePointsText->SetText(FormatText(Texts().availableDP, WaveDefenseModeBase::Instance().DefensePoints()));
+        m_AvailablePointsText->SetText(FormatText(Texts().availableDP, WaveDefense::Instance().DefensePoints()));
 }
 
 void WeaponShopManager::Open(const std::vector<WeaponShopItem>& availableWeapons)
@@ -89,7 +88,7 @@ void WeaponShopManager::Choose(const WeaponShopItem& item, Button& button)
 
 void WeaponShopManager::Purchase()
 {
-    auto& mode = WaveDefenseModeBase::Instance();
+    auto& mode = WaveDefense::Instance();
     if (mode.DefensePoints() < m_SelectedItem->Cost) {
         AudioManager::PlayErrorSound();
         ErrorLine::Show(LanguageManager::Data().game.notEnoughDP);

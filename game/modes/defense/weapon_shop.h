@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/frame/singletons.h"
 #include "game/kinds/equipment.h"
 #include "game/modes/defense/wave_defense_shop.h"
 
@@ -25,10 +26,8 @@ private:
 };
 
 /// The panel that all racks share. The fight goes on behind it.
-class WeaponShopManager : public Component {
+class WeaponShopManager : public SceneManager<WeaponShopManager> {
 public:
-    static WeaponShopManager& Instance() { return *s_Instance; }
-
     // Set by the screen.
     Ref<SceneObject> m_WeaponShop;
     Ref<Label> m_Title, m_AvailablePointsText;
@@ -42,13 +41,12 @@ public:
     void Close();
 
 private:
-    void OnCreate() override;
+    void OnSetUp() override;
     void OnStart() override;
     void OnFrame() override;
     void Choose(const WeaponShopItem& item, Button& button);
     void Purchase();
 
-    inline static Ref<WeaponShopManager> s_Instance;
     std::optional<WeaponShopItem> m_SelectedItem;
     Ref<Button> m_SelectedButton;
 };

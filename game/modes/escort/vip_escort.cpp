@@ -21,6 +21,8 @@
 
 namespace Korvane {
 namespace {
+using enum Equipment;
+
 constexpr int SecondsBetweenDrops[] = {20, 30, 60, 80, 100, 120, 160};    // from `Easy` to `HellsHighway`
 constexpr float DropPause = 5;                                            // seconds
 constexpr int AmmoBoxes = 8;
@@ -32,28 +34,21 @@ constexpr Bounty KilledGunner{.Cash = 5, .EXP = 20}, KilledTechnical{GotScoreTyp
 constexpr float FinalAssaultFactor = 1.25f;
 constexpr float GunnerToughness = 1000, TechnicalHealth = 1200;
 
+// The entry, the chase, and two assaults.
 const GameDifficultyPhase Phases[] = {
-    {.phaseName = "Entry",
-     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_Stechkin, Equipment::Weapon_AKS74U, Equipment::Weapon_VZ61,
-                 Equipment::Weapon_SuperShorty},
+    {.weapons = {Weapon_Glock17, Weapon_Stechkin, Weapon_AKS74U, Weapon_VZ61, Weapon_SuperShorty},
      .enemyHP = 100,
      .enemySpeed = 0.2f,
      .respawnTime = 1.3f},
-    {.phaseName = "Chase",
-     .weapons = {Equipment::Weapon_Stechkin, Equipment::Weapon_AKS74U, Equipment::Weapon_AK47, Equipment::Weapon_VZ61,
-                 Equipment::Weapon_Spas12, Equipment::Weapon_XM17FlameSideArm},
+    {.weapons = {Weapon_Stechkin, Weapon_AKS74U, Weapon_AK47, Weapon_VZ61, Weapon_Spas12, Weapon_XM17FlameSideArm},
      .enemyHP = 150,
      .enemySpeed = 0.225f,
      .respawnTime = 1.2f},
-    {.phaseName = "Assault",
-     .weapons = {Equipment::Weapon_Uzi, Equipment::Weapon_AK47, Equipment::Weapon_AK74, Equipment::Weapon_RPK, Equipment::Weapon_USAS12,
-                 Equipment::Weapon_FA1Flamer, Equipment::Weapon_RPG7},
+    {.weapons = {Weapon_Uzi, Weapon_AK47, Weapon_AK74, Weapon_RPK, Weapon_USAS12, Weapon_FA1Flamer, Weapon_RPG7},
      .enemyHP = 200,
      .enemySpeed = 0.275f,
      .respawnTime = 1.1f},
-    {.phaseName = "Assault2",
-     .weapons = {Equipment::Weapon_Uzi, Equipment::Weapon_AK47, Equipment::Weapon_G3, Equipment::Weapon_Stoner63, Equipment::Weapon_AA12,
-                 Equipment::Weapon_FA1Flamer, Equipment::Weapon_RPG7},
+    {.weapons = {Weapon_Uzi, Weapon_AK47, Weapon_G3, Weapon_Stoner63, Weapon_AA12, Weapon_FA1Flamer, Weapon_RPG7},
      .enemyHP = 250,
      .enemySpeed = 0.3f,
      .respawnTime = 1},
@@ -61,16 +56,15 @@ const GameDifficultyPhase Phases[] = {
 
 // The column, from the player's place.
 
-const std::vector<Equipment> RifleGadgets = {Equipment::WeaponGadget_DotSight, Equipment::WeaponGadget_Silencer,
-                                             Equipment::WeaponGadget_LaserSightIR, Equipment::WeaponGadget_AngledGrip,
-                                             Equipment::WeaponGadget_Magpull};
+const std::vector<Equipment> RifleGadgets = {WeaponGadget_DotSight, WeaponGadget_Silencer, WeaponGadget_LaserSightIR,
+                                             WeaponGadget_AngledGrip, WeaponGadget_Magpull};
 
 UnitSpawnData Rifleman(const SceneObject& place, Equipment hat, float toughness, float positionOffset, float attackDistance)
 {
     auto unit = Units::Follower(place.Position(), Scaled::Toughness(toughness), Scaled::AttackDistance(attackDistance), positionOffset);
-    unit.Weapon = Equipment::Weapon_HK416;
+    unit.Weapon = Weapon_HK416;
     unit.Attachments = RifleGadgets;
-    unit.Wear(hat, Equipment::Back_MilitaryBackpack, Equipment::Chest_Radio);
+    unit.Wear(hat, Back_MilitaryBackpack, Chest_Radio);
     return unit;
 }
 
@@ -130,16 +124,16 @@ std::optional<Vec2> VIPEscort::GetObjective(Vec2 from) const { return NearestPla
 
 void VIPEscort::SpawnColumn()
 {
-    auto vip = Rifleman(*m_AllyVIPSpawnPoint, Equipment::Hat_SunGlasses, 3000, -3, 14);
+    auto vip = Rifleman(*m_AllyVIPSpawnPoint, Hat_SunGlasses, 3000, -3, 14);
     vip.UnitName = "AllyVIPFollowing";
-    vip.Weapon = Equipment::Weapon_Beretta92;
+    vip.Weapon = Weapon_Beretta92;
     vip.Attachments.clear();
-    vip.CosmeticBack = Equipment::None;
+    vip.CosmeticBack = None;
     WhenDead(Units::SpawnFollower(vip), *this, [this] { Send("MissionFail", To::All, MissionFailureType::VIPDead); });
 
     constexpr float frontReach = 10, frontCarReach = 8;
-    auto& front = Units::SpawnFollower(Rifleman(*m_AllyFrontRiflemanSpawnPoint, Equipment::Hat_MilitaryBoonieHat, 600, 4, frontReach));
-    auto& rear = Units::SpawnFollower(Rifleman(*m_AllyRearRiflemanSpawnPoint, Equipment::Hat_Cap, 600, -1, 12));
+    auto& front = Units::SpawnFollower(Rifleman(*m_AllyFrontRiflemanSpawnPoint, Hat_MilitaryBoonieHat, 600, 4, frontReach));
+    auto& rear = Units::SpawnFollower(Rifleman(*m_AllyRearRiflemanSpawnPoint, Hat_Cap, 600, -1, 12));
     for (const auto* soldier : {&front, &rear}) {
         auto& weapon = *soldier->CurrentWeapon();
         weapon.m_Damage *= 1.5f;
@@ -184,7 +178,7 @@ void VIPEscort::HandleEnemyStopSpawnTrigger()
     Stop(m_CoSpawnEnemies);
     float step = 0;
     for (const auto& place : m_DestinationAllySpawnPoints) {
-        Units::SpawnFollower(Rifleman(*place, Equipment::Hat_Cap, 300, step - 12, step + 12));
+        Units::SpawnFollower(Rifleman(*place, Hat_Cap, 300, step - 12, step + 12));
         step += 2;
     }
 }
@@ -196,11 +190,11 @@ void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
     const bool isEnemy = team == UnitTeam::Enemy;
     auto unit =
         Units::Gunner(team, position, Scaled::BossToughness(GunnerToughness), Scaled::AttackDistance(GameSettings::AIMGAttackDistance));
-    unit.Weapon = isEnemy ? Equipment::Weapon_RPK : Equipment::Weapon_M249;
+    unit.Weapon = isEnemy ? Weapon_RPK : Weapon_M249;
     if (isEnemy)
-        unit.Wear(Equipment::None, Equipment::None);
+        unit.Wear(None, None);
     else
-        unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack, Equipment::Chest_Radio);
+        unit.Wear(Hat_MilitaryHelmet, Back_MilitaryBackpack, Chest_Radio);
     auto& gunner = Units::SpawnGunner(unit);
     if (isEnemy)
         Reward(gunner, KilledGunner);
@@ -225,7 +219,7 @@ void VIPEscort::SpawnEnemyInfantry()
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed) * factor;
     unit.Weapon = Random::Pick(phase.weapons);
     unit.Gadgets = GadgetChoice::None;
-    unit.Wear(Equipment::None, Equipment::None);
+    unit.Wear(None, None);
     Units::MaybePossess(unit);
     unit.HurriesFromAfar = true;
     auto& soldier = Units::SpawnSoldier(unit);

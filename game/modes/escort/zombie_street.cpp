@@ -1,6 +1,5 @@
 #include "game/modes/escort/zombie_street.h"
 
-#include "engine/core/random.h"
 #include "engine/drawing/world_label.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/humanoid_following_character_controller.h"

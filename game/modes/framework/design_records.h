@@ -12,7 +12,6 @@
 namespace Korvane {
 /// One stretch of a mode that grows harder.
 struct GameDifficultyPhase {
-    std::string phaseName{};             // for the designer
     std::vector<Equipment> weapons{};    // each ordinary enemy draws one
     int spawnCount = 0;
     float enemyHP = 0, enemyAP = 0;

@@ -1,22 +1,11 @@
 #include "game/modes/framework/error_line.h"
 
 namespace Korvane {
-void ErrorLine::OnCreate()
-{
-    s_Instance = *this;
-    m_Text = Get<Label>();
-}
-
 void ErrorLine::Show(const std::string& text, float seconds)
 {
-    s_Instance->m_Text->SetText(text);
-    s_Instance->Stop(s_Instance->m_CoHide);
-    s_Instance->m_CoHide = s_Instance->Start(s_Instance->CoHide(seconds));
-}
-
-Routine ErrorLine::CoHide(float seconds)
-{
-    co_await Seconds(seconds);
-    m_Text->SetText("");
+    auto& line = Instance();
+    line.m_Text->SetText(text);
+    line.CancelCall(line.m_Hiding);
+    line.m_Hiding = line.CallLater(seconds, [&line] { line.m_Text->SetText(""); });
 }
 }

@@ -9,9 +9,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
-#include "game/battle/match_rewards.h"
 #include "game/characters/player_perk.h"
-#include "game/frame/game_setting_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
@@ -52,7 +50,6 @@ void GameModeBase::OnCreate()
     Receive("MissionFail", &GameModeBase::MissionFail, From::Master);
     Receive("SyncReward", &GameModeBase::SyncReward, From::Master);
     Receive("CreateAmmoSupplyBoxInternal", &GameModeBase::CreateAmmoSupplyBoxInternal, From::Master);
-    DependencyController::SetLoaded("GameModeBase", DependencyType::Local);
     if (!GlobalData::ActivePerk) {
         Log::Warning("No Perk Selected.");
         SceneLoader::LoadScene("Start");
@@ -77,8 +74,7 @@ Routine GameModeBase::CoSetUp()
     RoomClient::Main().SetDelivery(true);    // held while the battle was loading
 
     SpawnPlayer(GetPlayerSpawnPoint(isMultiplayer ? MultiplayerManager::PlayerID : 0));
-    co_await DependencyController::WaitUntilLoaded<PlayerController, LanguageManager, InGameManager, InGameUnitManager,
-                                                   InGameUIManager, InGameInputManager, GameSettingManager>();
+    co_await InGameManager::CoAwaitBegin();
     if (isMultiplayer)
         co_await muster->CoAwaitFriends();
     for (const auto& player : Scenes::FindAll<PlayerController>())
@@ -86,24 +82,13 @@ Routine GameModeBase::CoSetUp()
     InGameUIManager::Instance().CreatePlayerIndicators();
     InGameManager::Instance().OnPlayerSpawned().Add(this, [](PlayerController&) { InGameUIManager::Instance().CreatePlayerIndicators(); });
     PlayerController::Instance()->TakeWeapons();
-    StartGame();
+    co_await CoOpen();
 }
 
 void GameModeBase::SpawnPlayer(Vec2 place)
 {
     auto& player = NetworkObjects::Create("Player", place);
-    if (const auto camera = PlayerCameraController::Instance())
-        camera->m_Target = player.Child("CameraFollowTarget");
-}
-
-void GameModeBase::StartGame()
-{
-    if (m_Started) {
-        Log::Warning("Game already started.");
-        return;
-    }
-    m_Started = true;
-    Start(CoOpen());
+    PlayerCameraController::Instance().m_Target = player.Child("CameraFollowTarget");
 }
 
 /// What all matches begin with.
@@ -202,7 +187,7 @@ void GameModeBase::GameClear()
     if (IsMaster())
         Send("GameClear", To::Others);
     m_Clear = true;
-    RememberComrades();
+    InGameManager::Instance().RememberComrades();
     EndFight();
     Start(CoGameClear());
 }
@@ -253,18 +238,17 @@ void GameModeBase::TellFailure(MissionFailureType type)
     DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(FailColor), GetMissionFailureText(type), FailNoticeSeconds, true);
 }
 
-void GameModeBase::ShowGameOver(float seconds) { Start(CoGameOver(seconds)); }
-
-Routine GameModeBase::CoGameOver(float seconds)
+void GameModeBase::ShowGameOver(float seconds)
 {
-    co_await Seconds(seconds);
-    InGameManager::Instance().GameOver();
+    CallLater(seconds, [] { InGameManager::Instance().GameOver(); });
 }
 
 void GameModeBase::LoseWithLastPlayer()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
         WhenDead(*PlayerController::Instance(), *this, [this] {
+            if (std::exchange(m_GameOver, true))
+                return;
             StageDeath();
             TellFailure(WhyDead());
             ShowGameOver(DeathSeconds);

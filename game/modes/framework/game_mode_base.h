@@ -39,7 +39,6 @@ public:
     int ExtraEXPReward() const;
 
     // The match.
-    void StartGame();
     bool IsGameOver() const { return m_GameOver; }
     bool Clear() const { return m_Clear; }
     bool IsSandboxMode() const { return m_Sandbox; }
@@ -129,7 +128,6 @@ private:
     Routine CoStopCounting();
     Routine CoGameClear();
     void TellFailure(MissionFailureType type);
-    Routine CoGameOver(float seconds);
 
     // rewards.cpp
     void SyncReward(GotScoreType message, int score, float cash, float exp, int kills, int times);
@@ -141,7 +139,7 @@ private:
 
     inline static Ref<GameModeBase> s_Instance;
     const ModeFacts& m_Facts;
-    bool m_Started = false, m_GameOver = false, m_Clear = false;
+    bool m_GameOver = false, m_Clear = false;
     std::optional<MissionFailureType> m_Failure;
 
     Vec2 m_LastPlayerPosition;

@@ -21,7 +21,7 @@ constexpr HumanoidAnimation Cheers[] = {HumanoidAnimation::EmotesRocky, Humanoid
 void GameModeBase::StageDeath()
 {
     InGameUIManager::Instance().HideCharacterControls();
-    PlayerCameraController::Instance()->CloseIn();
+    PlayerCameraController::Instance().CloseIn();
     auto& dark = CreateObject("FallingDark");
     dark.SetPosition(PlayerController::Instance()->Object().Position() + Vec2{0, Chest});
     dark.Add<FallingDark>();
@@ -34,7 +34,7 @@ void GameModeBase::StageVictory()
     const auto player = PlayerController::Instance();
     const auto fallen = units.JustFallenEnemy();
     if (player && fallen && Distance(player->Object().Position(), *fallen) <= FarthestGlance)
-        PlayerCameraController::Instance()->GlanceAt(*fallen + Vec2{0, Above});
+        PlayerCameraController::Instance().GlanceAt(*fallen + Vec2{0, Above});
     InGameUIManager::Instance().Effects().ShowVictory();
     if (!units.SpawnedEnemies().empty())
         return;

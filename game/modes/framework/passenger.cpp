@@ -12,14 +12,14 @@ void Passenger::GetIn(const SceneObject& cabin, SceneObject& seen)
     InGameUIManager::Instance().HideCharacterControls();
     InGameInputManager::Instance().DisableAllInputs();
     PlayerController::Instance()->Teleport(cabin.Position());
-    PlayerCameraController::Instance()->m_Target = seen;
+    PlayerCameraController::Instance().m_Target = seen;
 }
 
 void Passenger::GetOut(Vec2 place)
 {
     auto& player = *PlayerController::Instance();
     player.Teleport(place);
-    PlayerCameraController::Instance()->m_Target = player.Object().Child("CameraFollowTarget");
+    PlayerCameraController::Instance().m_Target = player.Object().Child("CameraFollowTarget");
     InGameInputManager::Instance().EnableAllInputs();
     InGameUIManager::Instance().ShowCharacterControls();
 }

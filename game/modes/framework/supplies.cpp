@@ -4,7 +4,6 @@
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/frame/global_data.h"
-#include "game/frame/player_data_manager.h"
 #include "game/items/master_controlled_item_box.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_camera_controller.h"
@@ -32,11 +31,11 @@ bool IsWithinReach(float x)
 Vec2 Scatter(Vec2 place, float offset)
 {
     constexpr int Tries = 10;
+    const Rect& limits = PlayerCameraController::Instance().m_Limits;
     Vec2 found = place;
     for (int i = 0; i < Tries; ++i) {
         found = place + Vec2{Random::Float(-offset, offset), Random::Float(-offset, offset)};
-        if (const auto camera = PlayerCameraController::Instance())
-            found.x = std::clamp(found.x, camera->m_Limits.Min.x + FieldMargin, camera->m_Limits.Max.x - FieldMargin);
+        found.x = std::clamp(found.x, limits.Min.x + FieldMargin, limits.Max.x - FieldMargin);
         if (IsWithinReach(found.x))
             break;
     }

@@ -9,31 +9,22 @@
 
 namespace Korvane {
 namespace {
+using enum Equipment;
+
 constexpr float GunnerToughness = 1000;
 constexpr float TechnicalHealth = 1200, TechnicalSpeed = 0.3f, TechnicalReach = 8;
 constexpr Bounty KilledMGGunner{GotScoreType::KilledMGGunner, 25, 2.5f, 5}, KilledATGunner{GotScoreType::KilledATGunner, 50, 2.5f, 5},
     KilledTechnical{GotScoreType::KilledTechnical, 25, 7.5f, 15};
 
+// The entry, the chase, and two assaults.
 const GameDifficultyPhase Phases[] = {
-    {.phaseName = "Entry",
-     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_Glock17, Equipment::Weapon_AKS74U, Equipment::Weapon_VZ61},
-     .enemyHP = 100,
-     .enemySpeed = 0.2f,
-     .respawnTime = 1.5f},
-    {.phaseName = "Chase",
-     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_AKS74U, Equipment::Weapon_AK47, Equipment::Weapon_VZ61},
-     .enemyHP = 150,
-     .enemySpeed = 0.225f,
-     .respawnTime = 1.5f},
-    {.phaseName = "Assault",
-     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_AK47, Equipment::Weapon_AK47, Equipment::Weapon_AKS74U,
-                 Equipment::Weapon_RPK},
+    {.weapons = {Weapon_Glock17, Weapon_Glock17, Weapon_AKS74U, Weapon_VZ61}, .enemyHP = 100, .enemySpeed = 0.2f, .respawnTime = 1.5f},
+    {.weapons = {Weapon_Glock17, Weapon_AKS74U, Weapon_AK47, Weapon_VZ61}, .enemyHP = 150, .enemySpeed = 0.225f, .respawnTime = 1.5f},
+    {.weapons = {Weapon_Glock17, Weapon_AK47, Weapon_AK47, Weapon_AKS74U, Weapon_RPK},
      .enemyHP = 200,
      .enemySpeed = 0.275f,
      .respawnTime = 1.5f},
-    {.phaseName = "Assault2",
-     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_AK47, Equipment::Weapon_AK47, Equipment::Weapon_AKS74U,
-                 Equipment::Weapon_AKS74U, Equipment::Weapon_G3, Equipment::Weapon_RPK},
+    {.weapons = {Weapon_Glock17, Weapon_AK47, Weapon_AK47, Weapon_AKS74U, Weapon_AKS74U, Weapon_G3, Weapon_RPK},
      .enemyHP = 250,
      .enemySpeed = 0.3f,
      .respawnTime = 1.5f},
@@ -69,8 +60,8 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
     const bool isMachineGunner = unitType == UnitType::StationaryMG;
     auto unit = Units::Gunner(UnitTeam::Enemy, position, Scaled::BossToughness(GunnerToughness),
                               Scaled::AttackDistance(m_StationaryEnemyAttackRange));
-    unit.Weapon = isMachineGunner ? Equipment::Weapon_RPK : Equipment::Weapon_RPG7;
-    unit.Wear(Equipment::None, Equipment::None);
+    unit.Weapon = isMachineGunner ? Weapon_RPK : Weapon_RPG7;
+    unit.Wear(None, None);
     auto& gunner = Units::SpawnGunner(unit);
     if (isMachineGunner)
         gunner.CurrentWeapon()->m_PenetrationCount = 0;

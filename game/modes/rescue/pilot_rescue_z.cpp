@@ -11,11 +11,12 @@ namespace {
 constexpr float GiantHealth = 2000, GiantSpeed = 0.35f, GiantEscapeStep = 10;
 constexpr Bounty KilledGiant{GotScoreType::KilledGiant, 25, 1.25f, 5};
 
+// The entry, the chase, and two assaults.
 const GameDifficultyPhase Phases[] = {
-    {.phaseName = "Entry", .enemyHP = 200, .enemySpeed = 0.25f, .respawnTime = 1},
-    {.phaseName = "Chase", .enemyHP = 225, .enemySpeed = 0.275f, .respawnTime = 0.9f},
-    {.phaseName = "Assault", .enemyHP = 250, .enemySpeed = 0.3f, .respawnTime = 0.8f},
-    {.phaseName = "Assault2", .enemyHP = 275, .enemySpeed = 0.3f, .respawnTime = 0.7f},
+    {.enemyHP = 200, .enemySpeed = 0.25f, .respawnTime = 1},
+    {.enemyHP = 225, .enemySpeed = 0.275f, .respawnTime = 0.9f},
+    {.enemyHP = 250, .enemySpeed = 0.3f, .respawnTime = 0.8f},
+    {.enemyHP = 275, .enemySpeed = 0.3f, .respawnTime = 0.7f},
 };
 
 const RescueDesign Design{

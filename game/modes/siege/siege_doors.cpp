@@ -86,7 +86,7 @@ void SiegeMission::SyncTransition(int number, Vec2 position)
 {
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
     PlayerController::Instance()->Teleport(position);
-    PlayerCameraController::Instance()->MoveInstantly();
+    PlayerCameraController::Instance().MoveInstantly();
     if (number >= 0 && number < std::ssize(m_Transitions))
         ShowOpen(*m_Transitions[static_cast<size_t>(number)], true);
     if (IsMaster())
@@ -110,7 +110,7 @@ void SiegeMission::SyncStairUp()
 void SiegeMission::SyncEnterRooftop()
 {
     ClimbFloor();
-    auto& camera = *PlayerCameraController::Instance();
+    auto& camera = PlayerCameraController::Instance();
     camera.m_Limits.Min.x = m_RooftopLeft;
     camera.m_Limits.Max.x = m_RooftopRight;
     camera.m_LookBeyond = 0;

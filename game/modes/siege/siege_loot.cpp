@@ -3,7 +3,6 @@
 #include "game/characters/armor.h"
 #include "game/characters/character_ui.h"
 #include "game/frame/by_difficulty.h"
-#include "game/frame/global_data.h"
 #include "game/modes/siege/siege_mission.h"
 #include "game/player/player_controller.h"
 

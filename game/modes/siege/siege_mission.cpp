@@ -61,7 +61,7 @@ void SiegeMission::CheckBuilding() const
 
 Routine SiegeMission::CoStartGame()
 {
-    auto& camera = *PlayerCameraController::Instance();
+    auto& camera = PlayerCameraController::Instance();
     auto& van = m_ApproachingVanAnimator->Object();
     Passenger::GetIn(*m_PlayerSpawnPoints.front(), *van.Children().front());
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;

@@ -1,7 +1,6 @@
 #include "engine/core/text_format.h"
 #include "engine/interface/label.h"
 #include "game/ai/humanoid_following_character_controller.h"
-#include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/items.h"

@@ -44,7 +44,7 @@ void ExtractionMission::PlayEndCutscene()
 Routine ExtractionMission::CoPlayEndCutscene()
 {
     Passenger::GetIn(*m_HidingDestination, *m_ExtractionHeloView);
-    PlayerCameraController::Instance()->m_RandomShake = FlightShake;
+    PlayerCameraController::Instance().m_RandomShake = FlightShake;
     m_ExtractionHeloAnimator->Play("TakeOff");
     co_await Seconds(FlightSeconds);
     co_await CoLookBack();

@@ -86,7 +86,7 @@ void Sabotage::SyncBombDeploy(int spot)
 
 Routine Sabotage::CoLookBack()
 {
-    auto& camera = *PlayerCameraController::Instance();
+    auto& camera = PlayerCameraController::Instance();
     for (int i = 0; i < Bombs; ++i) {
         camera.m_RandomShake = DetonationShake;
         AudioManager::PlaySoundOneShot(Sound("BombDetonationSound"));

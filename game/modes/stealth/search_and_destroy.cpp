@@ -100,16 +100,13 @@ void SearchAndDestroy::ProcessDestroyWeaponCache(int cache, Vec2 position)
     std::exchange(m_DestroyCacheInteractions[cache], nullptr)->Object().Destroy();
     AudioManager::PlayDistanceSound(position, Sound("ThrowGrenadeSound"));
     InGamePoolManager::Instance().Get("ScenaryIncendiaryGrenade", position);
-    if (IsMaster())
-        Start(CoCountCache());
-}
-
-Routine SearchAndDestroy::CoCountCache()
-{
-    co_await Seconds(CacheSeconds);
-    Reward(BurntCache);
-    ++m_DestroyedCaches;
-    CheckExtractionAvailable();
+    if (!IsMaster())
+        return;
+    CallLater(CacheSeconds, [this] {
+        Reward(BurntCache);
+        ++m_DestroyedCaches;
+        CheckExtractionAvailable();
+    });
 }
 
 void SearchAndDestroy::CheckExtractionAvailable()

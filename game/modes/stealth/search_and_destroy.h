@@ -27,7 +27,6 @@ private:
 
     // On the master.
     void SpawnTargets();
-    Routine CoCountCache();
     void CheckExtractionAvailable();
 
     void ProcessDestroyWeaponCache(int cache, Vec2 position);

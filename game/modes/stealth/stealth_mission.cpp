@@ -8,7 +8,6 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"

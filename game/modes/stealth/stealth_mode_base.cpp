@@ -188,7 +188,7 @@ void StealthModeBase::Hide(Interaction::Hidable& hidable)
     auto& player = *PlayerController::Instance();
     Send("SyncHide", To::Master, player.ViewId(), hidable.Object().Position(), true);
     player.Teleport(m_HidingDestination->Position());
-    PlayerCameraController::Instance()->m_Target = hidable.m_CameraPosition;
+    PlayerCameraController::Instance().m_Target = hidable.m_CameraPosition;
     auto& input = InGameInputManager::Instance();
     input.DisableAllInputs();
     input.SetEnabled(BattleInput::Unhide, true);
@@ -200,7 +200,7 @@ void StealthModeBase::Unhide()
     AudioManager::PlaySoundOneShot(Sound("HideSound"));
     auto& player = *PlayerController::Instance();
     player.Teleport(EndHiding()->Object().Position());
-    PlayerCameraController::Instance()->m_Target = player.Object().Find("CameraFollowTarget");
+    PlayerCameraController::Instance().m_Target = player.Object().Find("CameraFollowTarget");
 }
 
 /// The spot is free, and his controls are his own again. Where he is, and what he sees, is up to the caller.

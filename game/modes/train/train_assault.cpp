@@ -1,73 +1,58 @@
-#include "game/modes/train/train_assault.h"
+// The last train of the evening, full of soldiers and fuel.
 
 #include "game/frame/by_difficulty.h"
 #include "game/kinds/items.h"
 #include "game/kinds/modes.h"
+#include "game/modes/train/train_mission.h"
 
 namespace Korvane {
 namespace {
-const GameDifficultyPhase Phases[] = {
-    {.phaseName = "Entry Phase 1",
-     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_Beretta92, Equipment::Weapon_M45A1},
-     .enemyHP = 100,
-     .enemyAP = 0,
-     .enemySpeed = 0.2f},
-    {.phaseName = "Entry Phase 2",
-     .weapons = {Equipment::Weapon_Glock17, Equipment::Weapon_Beretta92, Equipment::Weapon_M45A1, Equipment::Weapon_USP,
-                 Equipment::Weapon_Jericho941, Equipment::Weapon_VZ61},
+using enum Equipment;
+
+// Two each: entry, chase, assault.
+const GameDifficultyPhase Wagons[] = {
+    {.weapons = {Weapon_Glock17, Weapon_Beretta92, Weapon_M45A1}, .enemyHP = 100, .enemyAP = 0, .enemySpeed = 0.2f},
+    {.weapons = {Weapon_Glock17, Weapon_Beretta92, Weapon_M45A1, Weapon_USP, Weapon_Jericho941, Weapon_VZ61},
      .enemyHP = 100,
      .enemyAP = 10,
      .enemySpeed = 0.225f},
-    {.phaseName = "Chase Phase 1",
-     .weapons = {Equipment::Weapon_M45A1, Equipment::Weapon_USP, Equipment::Weapon_MPX, Equipment::Weapon_MP5, Equipment::Weapon_PM12},
-     .enemyHP = 100,
-     .enemyAP = 25,
-     .enemySpeed = 0.25f},
-    {.phaseName = "Chase Phase 2",
-     .weapons = {Equipment::Weapon_M45A1, Equipment::Weapon_USP, Equipment::Weapon_MPX, Equipment::Weapon_MP5, Equipment::Weapon_Beretta93R,
-                 Equipment::Weapon_ColtPython, Equipment::Weapon_MP412, Equipment::Weapon_Mini14, Equipment::Weapon_AUG,
-                 Equipment::Weapon_AKS74U, Equipment::Weapon_Spas12},
+    {.weapons = {Weapon_M45A1, Weapon_USP, Weapon_MPX, Weapon_MP5, Weapon_PM12}, .enemyHP = 100, .enemyAP = 25, .enemySpeed = 0.25f},
+    {.weapons = {Weapon_M45A1, Weapon_USP, Weapon_MPX, Weapon_MP5, Weapon_Beretta93R, Weapon_ColtPython, Weapon_MP412, Weapon_Mini14,
+                 Weapon_AUG, Weapon_AKS74U, Weapon_Spas12},
      .enemyHP = 100,
      .enemyAP = 50,
      .enemySpeed = 0.275f},
-    {.phaseName = "Assault Phase 1",
-     .weapons = {Equipment::Weapon_DesertEagle, Equipment::Weapon_RagingBull, Equipment::Weapon_P90, Equipment::Weapon_MP7,
-                 Equipment::Weapon_UMP9, Equipment::Weapon_MK18, Equipment::Weapon_G36, Equipment::Weapon_AK47, Equipment::Weapon_Ultimax,
-                 Equipment::Weapon_HK21, Equipment::Weapon_SuperShorty, Equipment::Weapon_Spas12, Equipment::Weapon_RFB},
+    {.weapons = {Weapon_DesertEagle, Weapon_RagingBull, Weapon_P90, Weapon_MP7, Weapon_UMP9, Weapon_MK18, Weapon_G36, Weapon_AK47,
+                 Weapon_Ultimax, Weapon_HK21, Weapon_SuperShorty, Weapon_Spas12, Weapon_RFB},
      .enemyHP = 100,
      .enemyAP = 75,
      .enemySpeed = 0.3f},
-    {.phaseName = "Assault Phase 2",
-     .weapons = {Equipment::Weapon_DesertEagle, Equipment::Weapon_M500, Equipment::Weapon_RagingBull, Equipment::Weapon_P90,
-                 Equipment::Weapon_MP7, Equipment::Weapon_UMP45, Equipment::Weapon_PX4, Equipment::Weapon_AK74, Equipment::Weapon_AK47,
-                 Equipment::Weapon_AN94, Equipment::Weapon_G3, Equipment::Weapon_RPK, Equipment::Weapon_MK14, Equipment::Weapon_HK21,
-                 Equipment::Weapon_Spas12, Equipment::Weapon_BeneliM4, Equipment::Weapon_ArmselStriker, Equipment::Weapon_Judge},
+    {.weapons = {Weapon_DesertEagle, Weapon_M500, Weapon_RagingBull, Weapon_P90, Weapon_MP7, Weapon_UMP45, Weapon_PX4, Weapon_AK74,
+                 Weapon_AK47, Weapon_AN94, Weapon_G3, Weapon_RPK, Weapon_MK14, Weapon_HK21, Weapon_Spas12, Weapon_BeneliM4,
+                 Weapon_ArmselStriker, Weapon_Judge},
      .enemyHP = 100,
      .enemyAP = 100,
      .enemySpeed = 0.3f},
 };
-
-const TrainDesign Design{.Phases = Phases, .MostAhead = 4, .MostBehind = 6, .EscapeStep = 5, .Boss = {.Cash = 2, .EXP = 2}};
 
 constexpr int BossStumbleResistances[] = {0, 20, 40, 60, 80, 100, 100};    // percent, from `Easy` to `HellsHighway`
 
 std::vector<Equipment> GetMiniBossWeapons()
 {
     switch (GlobalData::Difficulty) {
-    case Difficulty::Nightmare: return {Equipment::Weapon_Minigun, Equipment::Weapon_Saiga12};
-    case Difficulty::UltraNightmare: return {Equipment::Weapon_Vulcan, Equipment::Weapon_AA12};
-    case Difficulty::HellsHighway: return {Equipment::Weapon_Aden30mm};
-    default: return {Equipment::Weapon_M249, Equipment::Weapon_USAS12};
+    case Difficulty::Nightmare: return {Weapon_Minigun, Weapon_Saiga12};
+    case Difficulty::UltraNightmare: return {Weapon_Vulcan, Weapon_AA12};
+    case Difficulty::HellsHighway: return {Weapon_Aden30mm};
+    default: return {Weapon_M249, Weapon_USAS12};
     }
 }
 
 std::vector<Equipment> GetMicroBossWeapons()
 {
     switch (GlobalData::Difficulty) {
-    case Difficulty::UltraNightmare: return {Equipment::Weapon_M32, Equipment::Weapon_USAS12, Equipment::Weapon_XM3Flamethrower};
-    case Difficulty::HellsHighway:
-        return {Equipment::Weapon_M202, Equipment::Weapon_AA12, Equipment::Weapon_XM1FlameUnit, Equipment::Weapon_Flammenwerfer};
-    default: return {Equipment::Weapon_M79, Equipment::Weapon_Spas15, Equipment::Weapon_FA1Flamer};
+    case Difficulty::UltraNightmare: return {Weapon_M32, Weapon_USAS12, Weapon_XM3Flamethrower};
+    case Difficulty::HellsHighway: return {Weapon_M202, Weapon_AA12, Weapon_XM1FlameUnit, Weapon_Flammenwerfer};
+    default: return {Weapon_M79, Weapon_Spas15, Weapon_FA1Flamer};
     }
 }
 
@@ -86,15 +71,14 @@ TrainBoss CreateBoss(const char* name, float toughness, std::vector<Equipment> w
 }
 }
 
-TrainAssault::TrainAssault() : TrainMission(Korvane::GameMode::TrainAssault, Design) {}
-
-TrainBoss TrainAssault::CreateMiniBossDesign() const
-{
-    return CreateBoss("Mini Boss", 600, GetMiniBossWeapons(), 0x0071ff, Equipment::Hat_RiotHelmet, Equipment::Back_BallisticShield);
-}
-
-TrainBoss TrainAssault::CreateMicroBossDesign() const
-{
-    return CreateBoss("Micro Boss", 300, GetMicroBossWeapons(), 0x375d72, Equipment::Hat_SunGlasses, Equipment::Back_GrenadeBelt);
-}
+const TrainDesign TrainDesign::Soldiers{
+    .Mode = GameMode::TrainAssault,
+    .Phases = Wagons,
+    .MostAhead = 4,
+    .MostBehind = 6,
+    .EscapeStep = 5,
+    .Boss = {.Cash = 2, .EXP = 2},
+    .MiniBoss = [] { return CreateBoss("Mini Boss", 600, GetMiniBossWeapons(), 0x0071ff, Hat_RiotHelmet, Back_BallisticShield); },
+    .MicroBoss = [] { return CreateBoss("Micro Boss", 300, GetMicroBossWeapons(), 0x375d72, Hat_SunGlasses, Back_GrenadeBelt); },
+};
 }

@@ -95,12 +95,12 @@ void TrainMission::SpawnEnemy(Vec2 place, const GameDifficultyPhase& phase)
 
 void TrainMission::SpawnMicroBoss(Vec2 place)
 {
-    auto unit = DescribeBoss(place, m_MicroBossDesign);
+    auto unit = DescribeBoss(place, m_Design.MicroBoss());
     Strengthen(unit);
     SpawnBoss(unit);
 }
 
-void TrainMission::SpawnMiniBoss(Vec2 place) { SpawnBoss(DescribeBoss(place, m_MiniBossDesign)); }
+void TrainMission::SpawnMiniBoss(Vec2 place) { SpawnBoss(DescribeBoss(place, m_Design.MiniBoss())); }
 
 UnitSpawnData TrainMission::Describe(Vec2 place) const
 {

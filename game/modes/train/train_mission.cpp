@@ -38,16 +38,9 @@ void TrainMission::OnAwake()
     m_Zones = Object().Add<MissionZones>();
 }
 
-void TrainMission::OnGameStart()
-{
-    m_MiniBossDesign = CreateMiniBossDesign();
-    m_MicroBossDesign = CreateMicroBossDesign();
-    Start(CoStartGame());
-}
-
 Routine TrainMission::CoStartGame()
 {
-    auto& camera = *PlayerCameraController::Instance();
+    auto& camera = PlayerCameraController::Instance();
     Passenger::GetIn(*m_PlayerStartingPosition, *m_SpawnHelicopter->Object().Children().front());
     m_SpawnHelicopter->Play("Play");
     camera.MoveInstantly();
@@ -60,19 +53,13 @@ Routine TrainMission::CoStartGame()
     if (Multiplayer::MultiplayerManager::IsMultiplayer())
         place.x += static_cast<float>(Multiplayer::MultiplayerManager::PlayerID);    // side by side
     Passenger::GetOut(place);
-    Start(CoRemoveHelicopter());
+    CallLater(HelicopterStays, [this] { m_SpawnHelicopter->Object().Destroy(); });
     if (!IsMaster())
         co_return;
     co_await Seconds(FirstEnemies);
     co_await CoSpawnEnemies(true);
     co_await Seconds(CalmAfterPlant);
     co_await CoSpawnEnemies(false);
-}
-
-Routine TrainMission::CoRemoveHelicopter()
-{
-    co_await Seconds(HelicopterStays);
-    m_SpawnHelicopter->Object().Destroy();
 }
 
 std::optional<Vec2> TrainMission::GetObjective(Vec2) const
@@ -138,7 +125,7 @@ Routine TrainMission::CoStartEscapeTimer()
 /// All along what is seen of the train.
 Routine TrainMission::CoDetonate()
 {
-    auto& camera = *PlayerCameraController::Instance();
+    auto& camera = PlayerCameraController::Instance();
     AudioManager::PlaySoundOneShot(m_DetonateSound);
     for (float shake = DetonationShake; shake >= 0; shake -= ShakeStep) {
         camera.m_RandomShake = shake;

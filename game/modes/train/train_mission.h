@@ -9,18 +9,23 @@ class ColliderTrigger;
 class MissionZones;
 
 namespace Korvane {
-/// What differs between two trains.
-struct TrainDesign {
-    std::span<const GameDifficultyPhase> Phases;    // one without weapons sends the dead
-    int MostAhead, MostBehind;                      // at once
-    float EscapeStep;                               // what each has more than the one before, once there is a way out
-    Bounty Boss;                                    // beyond a plain kill
-};
-
 /// One of the few with a colour of his own.
 struct TrainBoss : UnitDesign {
     float Damage = 0;             // 0: that of his weapon
     int StumbleResistance = 0;    // percent
+};
+
+/// What differs between two trains.
+struct TrainDesign {
+    GameMode Mode;
+    std::span<const GameDifficultyPhase> Phases;    // one without weapons sends the dead
+    int MostAhead, MostBehind;                      // at once
+    float EscapeStep;                               // what each has more than the one before, once there is a way out
+    Bounty Boss;                                    // beyond a plain kill
+    TrainBoss (*MiniBoss)();                        // as this match's difficulty has him
+    TrainBoss (*MicroBoss)();
+
+    static const TrainDesign Soldiers, Dead;
 };
 
 /// A train that must not arrive. A helicopter puts the players down on its last wagon; they fight their way to the tank, plant a
@@ -41,20 +46,13 @@ public:
     std::string m_ScenaryC4Prefab;    // its pool
     Sound m_DetonateSound;
 
+    explicit TrainMission(const TrainDesign& design) : GameModeBase(design.Mode), m_Design(design) {}
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
-protected:
-    TrainMission(Korvane::GameMode mode, const TrainDesign& design) : GameModeBase(mode), m_Design(design) {}
-    void OnAwake() override;
-    void OnGameStart() override;
-
-    // By the difficulty of the match.
-    virtual TrainBoss CreateMiniBossDesign() const = 0;
-    virtual TrainBoss CreateMicroBossDesign() const = 0;
-
 private:
+    void OnAwake() override;
+    void OnGameStart() override { Start(CoStartGame()); }
     Routine CoStartGame();
-    Routine CoRemoveHelicopter();
     void HandleTriggers();
 
     // The charge, and the way out.
@@ -77,7 +75,6 @@ private:
     void HandleEnemyDead();
 
     const TrainDesign& m_Design;
-    TrainBoss m_MiniBossDesign, m_MicroBossDesign;
     Ref<MissionZones> m_Zones;
     size_t m_CurrentPhase = 0;
     int m_CurrentNextPhaseToKill = 0, m_KilledInPhase = 0;    // so the first kill ends the first phase

@@ -4,7 +4,6 @@
 #include "engine/interface/button.h"
 #include "engine/interface/joystick.h"
 #include "game/ai/humanoid_character_controller.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
