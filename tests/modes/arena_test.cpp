@@ -320,6 +320,26 @@ TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)
     EXPECT_FALSE(player.CurrentWeapon()->m_ConsumeAmmo);    // also for who comes back
 }
 
+TEST_F(ArenaTest, NoEnemyOfTheMessHealsForEver)
+{
+    using enum TRMMutation;
+    Open(Difficulty::Easy, GameLength::Standard, GameMode::TotallyRandomMess);
+    Advance(6);    // it has drawn, and nobody has come yet
+    GameModeBase::Instance()->Send("SyncRules", To::All, static_cast<uint8_t>(Enemy_Classic), static_cast<uint8_t>(Rule_MegaHeal),
+                                   static_cast<uint8_t>(Rule_OnTheMoon));
+    Advance(10);
+    ASSERT_FALSE(Enemies().empty());
+    auto& health = Enemies().front()->Health();
+    const auto isWholeSoonAfterAHit = [&] {
+        health.TakeDamage({.Damage = health.MaxValue() / 2, .DamageGiverDistance = 1});
+        Advance(1);
+        return health.FullHealth();
+    };
+    EXPECT_TRUE(isWholeSoonAfterAHit());
+    Advance(20);
+    EXPECT_FALSE(isWholeSoonAfterAHit());
+}
+
 TEST_F(ArenaTest, TheDeadHaveOnlyTheirHandsAndTheyAreEnough)
 {
     Open(Difficulty::Normal, GameLength::Standard, GameMode::ZombieInvasion);

@@ -22,6 +22,7 @@ using enum TRMMutation;
 
 namespace {
 constexpr float MegaHealPoints = 20, MegaHealSeconds = 0.1f;
+constexpr float EnemyMegaHealLasts = 20;    // seconds: whoever can't shoot faster would fight him for ever
 constexpr float FastFactor = 5, QuadFactor = 4, ShortRange = 7.5f;
 constexpr float SlowMotion = 0.5f, HyperSpeed = 1.5f;
 constexpr float SupportPause = 2.5f, MissilePause = 0.25f;    // seconds
@@ -95,14 +96,20 @@ void TotallyRandomMess::OnDisable()
         InGameEnvironmentManager::Instance().ChangeGravityType(EnvironmentGravityType::Default);
 }
 
-// His enemies. What they come with stays with them, also under the next rules.
+// His enemies. What they come with stays with them, also under the next rules; only their healing wears off.
 
 void TotallyRandomMess::OnNewcomer(HumanoidCharacterController& enemy)
 {
     if (HasRule(Rule_Bombardment))
         WhenDead(enemy, *this, [fallen = Ref(enemy.Object())] { Explode(*fallen); });
-    if (HasRule(Rule_MegaHeal))
-        WhenDead(enemy, *this, [heal = AddMegaHeal(enemy.Object())] { heal->Remove(); });
+    if (HasRule(Rule_MegaHeal)) {
+        const auto end = [heal = AddMegaHeal(enemy.Object())] {
+            if (heal)
+                heal->Remove();
+        };
+        WhenDead(enemy, *this, end);
+        CallLater(EnemyMegaHealLasts, end);
+    }
     if (HasRule(Rule_GottaGoFast))
         enemy.SetMoveSpeed(enemy.m_MoveSpeed * FastFactor);
     if (HasRule(Rule_Invisibility))
