@@ -38,7 +38,9 @@ void BuildCabinet(SceneObject& cabinet)
     cabinet.Add<Sprite>(Drawing("props/resupply_cabinet"), DrawOrder::Scenery, 25);    // before the landmarks, which may be whole rooms
     auto& label = cabinet.AddChild("Label");
     label.SetLocalPosition({0, 3.1f});    // above the bars of whoever stands before it
-    cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = label.Add<WorldLabel>("", 0.24f);
+    const auto words = label.Add<WorldLabel>("", 0.24f);
+    words->SetOrder(DrawOrder::Decals);    // behind whoever fights there, and his bars
+    cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = words;
     label.Add<KeptClear>();
 }
 

@@ -27,6 +27,7 @@ using enum Equipment;
 using GameTexts = decltype(I18N::LanguageScheme::game);
 
 constexpr float TagSize = 0.26f, TagLift = 1.3f;       // units; above the bars of whoever stands there
+constexpr int AboveSmoke = 10;                         // among the effects
 constexpr Color TagPlate = Color::Hex(0x18212b, 0.85f);
 constexpr Vec2 Reach{1.1f, 2}, FenceSize{0.6f, 12};    // units
 
@@ -109,6 +110,7 @@ Ref<Kind> BuildShop(SceneObject& shop, const std::string& picture, Args... argum
     const auto stall = shop.Add<Kind>(arguments...);
     stall->m_Tag = tag.Add<WorldLabel>("", TagSize);
     stall->m_Tag->m_Plate = TagPlate;
+    stall->m_Tag->SetOrder(DrawOrder::Effects, AboveSmoke);    // no tank hides a price
     tag.Add<KeptClear>();
     return stall;
 }

@@ -40,9 +40,7 @@ void WorldLabel::Draw(Canvas& canvas) const
 
 void KeptClear::OnEnable()
 {
-    constexpr int aboveSmoke = 10;    // among the effects
     m_Label = Get<WorldLabel>();
-    m_Label->SetOrder(DrawOrder::Effects, aboveSmoke);
     g_KeptClear.push_back(this);
 }
 

@@ -24,8 +24,7 @@ private:
     TextBlock m_Block;
 };
 
-/// Lifts the label on its object above older ones that it would cover. It lies before smoke and vehicles, behind bars and
-/// numbers.
+/// Lifts the label on its object above older ones that it would cover.
 class KeptClear : public Component {
 public:
     /// How far something of that size must go up from there to cover none of these labels, or none older than one of them.
