@@ -68,12 +68,8 @@ void AdsPanel::OnCreate()
     Object().KeepAcrossScenes();
     m_SkipButton->OnClick().Add(this, [this] { End(AdsService::Outcome::Skipped); });
     m_FinishButton->OnClick().Add(this, [this] { End(AdsService::Outcome::Watched); });
-    EscapeManager::Register(*this, EscapeOrder::Film, [this] {
-        const bool isShown = m_Panel->IsSelfActive();
-        if (isShown)
-            End(AdsService::Outcome::Skipped);
-        return isShown;
-    });
+    EscapeManager::Register(
+        *this, EscapeOrder::Film, [this] { return m_Panel->IsSelfActive(); }, [this] { End(AdsService::Outcome::Skipped); });
     AdsService::Use(std::make_unique<ScreenAds>(Ref(*this)));
 }
 }

@@ -39,10 +39,7 @@ void InGameManager::OnEnable()
 void InGameManager::OnStart()
 {
     if (IsPlayed()) {
-        EscapeManager::Register(*this, EscapeOrder::Match, [this] {
-            HandleEscape();
-            return true;
-        });
+        EscapeManager::Register(*this, EscapeOrder::Match, [this] { return !m_Paused; }, [this] { PauseGame(); });
         Start(CoPrepare());
         return;
     }
@@ -173,12 +170,6 @@ void InGameManager::ResumeGame()
     KeyMap::SetResting(false);
     m_Paused = false;
     m_OnGameResume.Raise();
-}
-
-void InGameManager::HandleEscape()
-{
-    if (!m_Paused)
-        PauseGame();
 }
 
 /// The player has turned to another window; it waits for his word when he comes back.

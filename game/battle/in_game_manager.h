@@ -34,8 +34,6 @@ public:
     static Routine CoAwaitBegin();
     void PauseGame();
     void ResumeGame();
-    /// The back key, when nothing lies over the battle.
-    void HandleEscape();
     bool Paused() const { return m_Paused; }
     Event<>& OnGamePause() { return m_OnGamePause; }
     Event<>& OnGameResume() { return m_OnGameResume; }

@@ -47,12 +47,10 @@ void InGameManager::InitMultiplayerControls()
     onClick(*chat.m_OpenQuickMessageButton, [&chat] {
         chat.IsQuickMessageContainerVisible() ? chat.HideQuickMessageContainer() : chat.ShowQuickMessageContainer();
     });
-    EscapeManager::Register(chat, EscapeOrder::Chat, [&chat] {
-        if (!chat.IsChatContainerVisible() && !chat.IsQuickMessageContainerVisible())
-            return false;
+    const auto isOpen = [&chat] { return chat.IsChatContainerVisible() || chat.IsQuickMessageContainerVisible(); };
+    EscapeManager::Register(chat, EscapeOrder::Chat, isOpen, [&chat] {
         AudioManager::PlayClickSound();
         chat.Close();
-        return true;
     });
     const std::pair<Ref<Button>, QuickMessageType> messages[] = {
         {chat.m_QuickMessageFollowMeButton, QuickMessageType::FollowMe},

@@ -41,12 +41,7 @@ void DebugConsole::OnSetUp()
         AudioManager::PlayClickSound();
         m_Filters->SetActive(!m_Filters->IsSelfActive());
     });
-    EscapeManager::Register(*this, EscapeOrder::Console, [] {
-        const bool wasVisible = Visible();
-        if (wasVisible)
-            Hide();
-        return wasVisible;
-    });
+    EscapeManager::Register(*this, EscapeOrder::Console, &DebugConsole::Visible, &DebugConsole::Hide);
     if (Preferences::GetInt(EnabledKey) == 1) {
         m_DebugMode = true;
         Listen();

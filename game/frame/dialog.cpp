@@ -26,11 +26,7 @@ void Dialog::OnSetUp()
         if (box->Field)
             box->Field->OnSubmit().Add(this, [this, box](const std::string&) { Close(*box, true); });
     }
-    EscapeManager::Register(*this, EscapeOrder::Dialog, [] {
-        const bool wasActive = HasActiveDialog();
-        CloseAll();
-        return wasActive;
-    });
+    EscapeManager::Register(*this, EscapeOrder::Dialog, &Dialog::HasActiveDialog, &Dialog::CloseAll);
 }
 
 Answer<bool> Dialog::Alert(AlertOptions options)

@@ -19,11 +19,11 @@ bool CloseList()
 }
 }
 
-void EscapeManager::Register(const Component& owner, EscapeOrder order, std::function<bool()> handle)
+void EscapeManager::Register(const Component& owner, EscapeOrder order, std::function<bool()> isOpen, std::function<void()> close)
 {
     std::erase_if(s_Receivers, [](const Receiver& receiver) { return !receiver.Owner; });
     const auto place = std::ranges::upper_bound(s_Receivers, order, {}, &Receiver::Order);
-    s_Receivers.insert(place, {owner, order, std::move(handle)});
+    s_Receivers.insert(place, {owner, order, std::move(isOpen), std::move(close)});
 }
 
 void EscapeManager::Rest()
@@ -36,8 +36,7 @@ void EscapeManager::OnFrame()
 {
     if (!Input::WasPressed(Key::Escape) || Time::RealNow() < s_RestsUntil || CloseList())
         return;
-    for (const auto& receiver : std::vector(s_Receivers)) {    // a copy: what closes may register the next
-        if (receiver.Owner && receiver.Handle())
-            return;
-    }
+    const auto receiver = std::ranges::find_if(s_Receivers, [](const Receiver& known) { return known.Owner && known.IsOpen(); });
+    if (receiver != s_Receivers.end())
+        std::function(receiver->Close)();    // a copy: what closes may register the next
 }

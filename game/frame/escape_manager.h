@@ -8,8 +8,8 @@ enum class EscapeOrder : int { Console, Dialog, Film, View, Panel, Chat, Lesson,
 /// Gives each press of the back key to one receiver.
 class EscapeManager : public PersistentManager<EscapeManager> {
 public:
-    /// `handle` returns whether it took the press. It is asked as long as its owner lives.
-    static void Register(const Component& owner, EscapeOrder order, std::function<bool()> handle);
+    /// The press closes it if it is open; else the next one is asked. As long as the owner lives.
+    static void Register(const Component& owner, EscapeOrder order, std::function<bool()> isOpen, std::function<void()> close);
     /// For a moment nobody hears it: the press that began or ended a pause doesn't do the next thing, too.
     static void Rest();
 
@@ -17,7 +17,8 @@ private:
     struct Receiver {
         Ref<const Component> Owner;
         EscapeOrder Order;
-        std::function<bool()> Handle;
+        std::function<bool()> IsOpen;
+        std::function<void()> Close;
     };
 
     void OnFrame() override;

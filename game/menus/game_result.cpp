@@ -117,15 +117,9 @@ void GameResult::Prepare()
         m_GameResultAbilityView->Show();
     });
     m_ExitButton->OnClick().Add(this, [] { SceneLoader::LoadScene("Start"); });
-    EscapeManager::Register(*this, EscapeOrder::Panel, [this] {
-        for (const auto& wayOut : {m_LevelupRewardAcceptButton, m_GameResultPrivilegeView->m_CloseButton, m_GameResultAbilityView->m_ExitButton, m_ExitButton}) {
-            if (wayOut->Object().IsActive()) {    // the topmost first
-                wayOut->Click();
-                return true;
-            }
-        }
-        return false;
-    });
+    for (const auto& wayOut : {m_LevelupRewardAcceptButton, m_GameResultPrivilegeView->m_CloseButton, m_GameResultAbilityView->m_ExitButton,
+                               m_ExitButton})    // the topmost first
+        EscapeManager::Register(*this, EscapeOrder::Panel, [wayOut] { return wayOut->Object().IsActive(); }, [wayOut] { wayOut->Click(); });
 }
 
 // The result, line by line.

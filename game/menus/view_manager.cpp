@@ -8,12 +8,7 @@ namespace Korvane::View {
 void ViewManager::OnCreate()
 {
     s_Instance = this;
-    EscapeManager::Register(*this, EscapeOrder::View, [this] {
-        const bool wasOn = m_IsOn;    // it may close now
-        if (wasOn)
-            HandleEscape();
-        return wasOn;
-    });
+    EscapeManager::Register(*this, EscapeOrder::View, [this] { return m_IsOn; }, &ViewManager::HandleEscape);
 }
 
 void ViewManager::Initialize()

@@ -48,12 +48,7 @@ void WarShopManager::OnStart()
         m_OpenWarShopButton->Object().SetActive(false);
         return;
     }
-    EscapeManager::Register(*this, EscapeOrder::Panel, [this] {
-        const bool wasOpen = Opened();
-        if (wasOpen)
-            Close();
-        return wasOpen;
-    });
+    EscapeManager::Register(*this, EscapeOrder::Panel, [this] { return Opened(); }, [this] { Close(); });
     m_OpenWarShopText->SetText(Texts().openWarShop);
     m_TitleText->SetText(Texts().warShopTitle);
     m_CloseWarShopButton->Caption()->SetText(LanguageManager::Data().common.close);

@@ -31,12 +31,7 @@ void WaveDefenseWeaponShop::OnTriggerExit(Collider& other)
 
 void WeaponShopManager::OnSetUp()
 {
-    EscapeManager::Register(*this, EscapeOrder::Panel, [this] {
-        const bool wasOpen = Opened();
-        if (wasOpen)
-            Close();
-        return wasOpen;
-    });
+    EscapeManager::Register(*this, EscapeOrder::Panel, [this] { return Opened(); }, [this] { Close(); });
 }
 
 void WeaponShopManager::OnStart()

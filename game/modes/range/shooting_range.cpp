@@ -110,12 +110,9 @@ void ShootingRange::InitTexts()
 void ShootingRange::InitUI()
 {
     m_SetupUI->SetActive(false);
-    EscapeManager::Register(*this, EscapeOrder::Panel, [this] {
-        if (!m_SetupUI->IsSelfActive())
-            return false;
+    EscapeManager::Register(*this, EscapeOrder::Panel, [this] { return m_SetupUI->IsSelfActive(); }, [this] {
         AudioManager::PlayCancelSound();
         m_SetupUI->SetActive(false);
-        return true;
     });
     UpdatePerformanceText();
     const auto open = [this](const Ref<Button>& button, const Ref<SceneObject>& page) {

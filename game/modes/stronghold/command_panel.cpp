@@ -30,12 +30,7 @@ void StrongholdCommandPanel::OnStart()
             ShowTab(type);
         });
     }
-    EscapeManager::Register(*this, EscapeOrder::Panel, [this] {
-        const bool wasOpen = IsOpen();
-        if (wasOpen)
-            Close();
-        return wasOpen;
-    });
+    EscapeManager::Register(*this, EscapeOrder::Panel, [this] { return IsOpen(); }, [this] { Close(); });
 }
 
 bool StrongholdCommandPanel::IsOpen() const { return m_CommandPanel->IsActive(); }

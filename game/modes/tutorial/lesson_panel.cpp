@@ -14,12 +14,7 @@ constexpr float ReadingSeconds = 2;
 void LessonPanel::OnStart()
 {
     m_CloseButton->OnClick().Add(this, &LessonPanel::Close);
-    EscapeManager::Register(*this, EscapeOrder::Lesson, [this] {
-        const bool mayClose = m_MayClose;
-        if (mayClose)
-            Close();
-        return mayClose;
-    });
+    EscapeManager::Register(*this, EscapeOrder::Lesson, [this] { return m_MayClose; }, [this] { Close(); });
 }
 
 void LessonPanel::Hide()
