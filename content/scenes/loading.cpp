@@ -24,8 +24,7 @@ const SceneContent Loading("Loading", [](SceneBuilder& scene) {
     screen.Add<ScreenLayer>();
     const auto loader = screen.Add<SceneLoader>();
     loader->m_Picture = AddImage(screen, "Picture", {}, Spot());
-    auto& shade = screen.AddChild("Shade");
-    shade.Add<Area>(Hang::AlongBottom, Vec2{}, Vec2{0, 336});
+    auto& shade = AddArea(screen, "Shade", {Hang::AlongBottom, {}, {0, 336}});
     shade.Add<Image>(Ink.WithAlpha(0.9f));
     const auto line = [&](const char* name, float height, float size, Color tint, float room) {
         return AddText(shade, name, "", size, tint, {Hang::AlongBottom, {Side, height}, {0, room}});

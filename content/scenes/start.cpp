@@ -12,6 +12,7 @@
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "engine/motion/animator.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/language_select_view.h"
 #include "game/menus/main_view.h"
 #include "game/menus/preview_character.h"
@@ -26,25 +27,23 @@ using namespace Korvane;
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data();
 constexpr int BlackscreenOrder = 50;    // above the menus, below the dialogs
 
 void AddHelp(SceneObject& on, Scene::StartScene& start)
 {
-    start.m_LongLoadInfoText = AddText(on, "LongLoadInfo", "", BodySize, Muted, {Hang::Bottom, {0, 168}, {900, 60}});
-    start.m_LongLoadInfoText->m_Style.Align = TextAlign::Center;
-    start.m_ShowSolutionButton = AddButton(on, "ShowSolutionButton", "", Look::Quiet, {Hang::Bottom, {0, 88}, {320, 56}});
+    start.m_LongLoadInfoText = AddText(on, "LongLoadInfo", "", BodySize, Muted, {Hang::Bottom, {0, 168}, {900, 60}}, TextAlign::Center);
+    start.m_ShowSolutionButton = AddButton(on, "ShowSolutionButton", &Texts.Startup.FindSolution, Look::Quiet, {Hang::Bottom, {0, 88}, {320, 56}});
 
     auto& solution = AddPanel(on, "Solution", {Hang::Middle, {}, {760, 0}});
     start.m_SolutionContainer = solution;
-    start.m_SolutionTitleText = AddText(solution, "Title", "", LabelSize);
-    start.m_SolutionInfoText = AddText(solution, "Info", "", BodySize, Muted);
-    auto& errors = solution.AddChild("Errors");
-    errors.Add<Area>(Spot(Hang::AlongTop, {}, {0, 0}))->SetFit(Fit::Height);
-    errors.Add<ListLayout>(ListLayout::Direction::Down, Gap);
+    AddText(solution, "Title", &Texts.Startup.ExplainLongLoadingTitle, LabelSize);
+    AddText(solution, "Info", &Texts.Startup.ExplainLongLoadingText, BodySize, Muted);
+    auto& errors = AddColumn(solution, "Errors", {Hang::AlongTop, {}, {}});
     start.m_ErrorContainer = errors;
-    start.m_ErrorText = AddText(errors, "Error", "", BodySize, Bad);
-    start.m_CopyErrorMessagesButton = AddButton(errors, "CopyErrorMessagesButton", "");
-    start.m_CloseSolutionButton = AddButton(solution, "CloseSolutionButton", "", Look::Primary);
+    AddText(errors, "Error", &Texts.Startup.InternalErrorDetected, BodySize, Bad);
+    start.m_CopyErrorMessagesButton = AddButton(errors, "CopyErrorMessagesButton", &Texts.Startup.CopyErrorMessages);
+    start.m_CloseSolutionButton = AddButton(solution, "CloseSolutionButton", &Texts.common.close, Look::Primary);
 
     for (const auto& hidden : {Ref(start.m_LongLoadInfoText->Object()), Ref(start.m_ShowSolutionButton->Object()), start.m_SolutionContainer,
                                start.m_ErrorContainer})
@@ -60,9 +59,8 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     black.Add<Image>(Color{0, 0, 0, 1});
     start.m_BlackscreenAnimator = black.Add<Animator>("banner");
     start.m_BlackscreenAnimator->SetEnabled(false);    // its table begins hidden; this one is seen until it fades
-    AddText(black, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 40}, {900, 90}})->m_Style.Align = TextAlign::Center;
-    start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Hang::Middle, {0, -48}, {900, 40}});
-    start.m_LoadStatusText->m_Style.Align = TextAlign::Center;
+    AddText(black, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 40}, {900, 90}}, TextAlign::Center);
+    start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Hang::Middle, {0, -48}, {900, 40}}, TextAlign::Center);
     AddHelp(black, start);
 }
 

@@ -17,8 +17,7 @@ AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
     AddRowGround(line);
     line.Get<ListLayout>()->m_Margins = Margins(20, 0);
     AddImage(line, "Icon", ability.Icon, Vec2{IconSize, IconSize})->m_StopsTouches = false;
-    auto& words = line.AddChild("Words");
-    words.Add<Area>(Spot());
+    auto& words = AddArea(line, "Words", Spot());
     words.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8, 12));
     AddText(words, "Name", ability.Name, LabelSize);
     AddText(words, "Description", ability.Description, SmallSize, Muted);
@@ -31,8 +30,7 @@ AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
     };
     row.PurchaseWithCashButton = addPrice("PurchaseWithCashButton", Cash);
     row.PurchaseWithGoldButton = addPrice("PurchaseWithGoldButton", Gold);
-    row.Equipped = AddText(line, "Equipped", "", LabelSize, Good, Vec2{2 * PriceWidth + Gap, 60});
-    row.Equipped->m_Style.Align = TextAlign::Center;
+    row.Equipped = AddText(line, "Equipped", "", LabelSize, Good, Vec2{2 * PriceWidth + Gap, 60}, TextAlign::Center);
     return row;
 }
 }

@@ -78,12 +78,11 @@ void AddAdsPanel(SceneBuilder& scene, int order)
 {
     auto& root = scene.Add("AdsPanel");
     root.Add<ScreenLayer>(order);
-    auto& ground = root.AddChild("Ground");
-    ground.Add<Area>(Spot());
+    auto& ground = AddArea(root, "Ground", Spot());
     ground.Add<Image>(Ink);
     ground.Add<KeyWalk>();
     ground.SetActive(false);
-    AddText(ground, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 60}, {900, 90}})->m_Style.Align = TextAlign::Center;
+    AddText(ground, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 60}, {900, 90}}, TextAlign::Center);
 
     const auto panel = root.Add<AdsPanel>();
     panel->m_Panel = ground;

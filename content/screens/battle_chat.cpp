@@ -74,11 +74,9 @@ void AddBattleChat(SceneObject& on, InGameUIManager& display, KeyMap& keys)
     display.m_OpenChatButton = AddOpenButton(on, keys, "OpenChatButton", "controls/chat", First, Key::T);
     display.Chat().m_OpenQuickMessageButton = AddOpenButton(on, keys, "OpenQuickMessageButton", "controls/radio", Second, Key::Y);
 
-    auto& unread = display.m_OpenChatButton->Object().AddChild("NewMessageNotifier");
-    unread.Add<Area>(Hang::TopRight, Vec2{-10, -10}, Vec2{34, 30});
+    auto& unread = AddArea(display.m_OpenChatButton->Object(), "NewMessageNotifier", {Hang::TopRight, {-10, -10}, {34, 30}});
     unread.Add<Image>(Bad, 15)->m_StopsTouches = false;
-    const auto count = AddText(unread, "Count", "", SmallSize, Light, Spot());
-    count->m_Style.Align = TextAlign::Center;
+    const auto count = AddText(unread, "Count", "", SmallSize, Light, Spot(), TextAlign::Center);
     count->m_SmallestSize = 12;
     unread.SetActive(false);
     display.Chat().m_NewMessageNotifier = unread;

@@ -19,20 +19,17 @@ constexpr float GrenadeStick = 104;    // around the middle of the button whose 
 
 Ref<Label> AddCount(SceneObject& control)
 {
-    auto& badge = control.AddChild("Count");
-    badge.Add<Area>(Hang::TopRight, Vec2{-8, -8}, Vec2{32, 32});
+    auto& badge = AddArea(control, "Count", {Hang::TopRight, {-8, -8}, {32, 32}});
     badge.Add<Image>(Accent, 16)->m_StopsTouches = false;
-    const auto text = AddText(badge, "Number", "0", SmallSize, Ink, Spot());
+    const auto text = AddText(badge, "Number", "0", SmallSize, Ink, Spot(), TextAlign::Center);
     text->m_Style.IsBold = true;
-    text->m_Style.Align = TextAlign::Center;
     return text;
 }
 
 /// A shadow that draws back from the pad.
 Ref<Animator> AddCooltime(SceneObject& pad)
 {
-    auto& shadow = pad.AddChild("Cooltime");
-    shadow.Add<Area>(Spot());
+    auto& shadow = AddArea(pad, "Cooltime", Spot());
     shadow.Add<Image>(Ink.WithAlpha(0.8f), pad.Get<Area>()->WantedSize(0).x / 2)->m_StopsTouches = false;
     return shadow.Add<Animator>("cooltime");
 }
@@ -141,8 +138,7 @@ KeyMap::Use FireWithMouse(const InGameUIManager& display, Vec2 mouse)
 
 void AddBattleControls(SceneObject& on, InGameUIManager& display)
 {
-    auto& controls = on.AddChild("CharacterControls");
-    controls.Add<Area>(Spot());
+    auto& controls = AddArea(on, "CharacterControls", Spot());
     const auto keys = controls.Add<KeyMap>();
     display.m_CharacterControls = controls;
     AddPads(controls, display, *keys);

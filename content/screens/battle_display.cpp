@@ -26,8 +26,7 @@ constexpr const char* OfMode = "OfMode";
 
 Ref<Label> AddCentered(SceneObject& on, float size = LabelSize)
 {
-    const auto text = AddText(on, "Text", "", size, Light, Margins(16, 0));
-    text->m_Style.Align = TextAlign::Center;
+    const auto text = AddText(on, "Text", "", size, Light, Margins(16, 0), TextAlign::Center);
     text->m_SmallestSize = SmallSize;
     return text;
 }
@@ -72,9 +71,8 @@ void AddScore(SceneObject& column, InGameUIManager& display)
 {
     auto& panel = AddGround(column, "Score", Vec2{RightWidth, TopPanel});
     const auto addCounter = [&](const char* name, Hang side) {
-        const auto text = AddText(panel, name, "", 24, Light, {side, {8, 0}, {188, TopPanel}});
+        const auto text = AddText(panel, name, "", 24, Light, {side, {8, 0}, {188, TopPanel}}, TextAlign::Center);
         text->m_Style.IsBold = true;
-        text->m_Style.Align = TextAlign::Center;
         text->m_SmallestSize = SmallSize;
         text->Object().Add<Animator>("score");
         return text;
@@ -162,14 +160,12 @@ void AddPlayers(SceneObject& on, InGameUIManager& display)
 void AddRespawn(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 {
     auto& respawn = AddGround(on, "Respawn", {Hang::Bottom, {0, 96}, {420, 76}});
-    display.m_RespawnText = AddText(respawn, "Text", "", BodySize, Light, {Hang::Top, {0, 8}, {380, 32}});
-    display.m_RespawnText->m_Style.Align = TextAlign::Center;
+    display.m_RespawnText = AddText(respawn, "Text", "", BodySize, Light, {Hang::Top, {0, 8}, {380, 32}}, TextAlign::Center);
     display.m_RespawnSlider = AddBar(respawn, "Bar", Accent, {Hang::Bottom, {0, 12}, {380, 16}});
     respawn.SetActive(false);
     display.m_RespawnIndicator = respawn;
 
-    auto& spectator = on.AddChild("SpectorControls");
-    spectator.Add<Area>(Hang::Bottom, Vec2{0, 84}, Vec2{680, 100});
+    auto& spectator = AddArea(on, "SpectorControls", {Hang::Bottom, {0, 84}, {680, 100}});
     const auto add = [&](const char* name, const char* icon, Hang side, Key key) {
         auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}}, key);
         keys.Press(key, pad);

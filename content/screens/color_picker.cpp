@@ -16,9 +16,7 @@ Ref<ColorPicker> AddColorPicker(SceneObject& on, Spot spot)
     panel.Get<Image>()->SetTint(Panel);    // nothing shines through
     panel.Get<Image>()->m_Corner = Corner;
     panel.Get<ListLayout>()->m_Margins = Margins(16);
-    auto& colors = panel.AddChild("Colors");
-    colors.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    colors.Add<GridLayout>(Vec2{0, 78}, Vec2{8, 8}, Margins(), 6);
+    auto& colors = AddGrid(panel, "Colors", {0, 78}, {8, 8}, 6);
     picker->m_Container = panel;
     picker->m_AddColor = [&colors](std::string_view color) -> ColorPicker::Swatch {
         const auto button = AddButton(colors, std::string(color), "", Look::Plain, Vec2{});

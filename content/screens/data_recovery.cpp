@@ -3,6 +3,8 @@
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
+#include "engine/core/enum_name.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/main_view.h"
 #include "game/progression/data_recovery_center_view.h"
 
@@ -13,30 +15,33 @@ void AddDataRecoveryPage(SceneObject& on)
 {
     const auto view = AddView<DataRecoveryCenterView>(on, "DataRecoveryCenterView");
     constexpr float PageWidth = 1000;
-    constexpr const char* Names[] = {"Main", "Restoration", "Reviewing", "Rejected", "Confirmed", "Completed"};
-    constexpr auto At = [](DataRecoveryCenterView::Step step) { return static_cast<size_t>(step); };
-    const auto page = AddPage(*view->m_ViewObject, PageWidth);
-    view->m_TitleText = AddTitle(page);
-    for (size_t i = 0; i < view->m_Panels.size(); ++i) {
-        auto& panel = view->m_Panels[i];
-        auto& box = AddPanel(page.Controls, Names[i], {Hang::AlongTop, {0, page.Rest.Top}, {}});
-        panel.Object = box;
-        panel.StatusText = AddText(box, "Status", "", LabelSize);
-        panel.InfoText = AddText(box, "Info", "", BodySize, Muted);
-    }
-    view->m_BackButton = page.Back;
+    const auto& common = LanguageManager::Data().common;
+    const auto& texts = LanguageManager::Data().DataRecoveryView;
+    const auto page = AddPage(*view, &texts.DataRecoveryCenter, PageWidth);
+    page.Back->Caption()->SetText(&common.close);
+    using enum DataRecoveryCenterView::Step;
+    const auto addPanel = [&](DataRecoveryCenterView::Step step, const std::string& status, Words info) -> SceneObject& {
+        auto& box = AddPanel(page.Controls, EnumName(step), {Hang::AlongTop, {0, page.Rest.Top}, {}});
+        AddText(box, "Status", &status, LabelSize);
+        AddText(box, "Info", std::move(info), BodySize, Muted);
+        view->m_Panels[static_cast<size_t>(step)] = box;
+        return box;
+    };
+    addPanel(Reviewing, texts.Reviewing, &texts.ReviewingInfo);
+    view->m_RejectionText = addPanel(Rejected, texts.Rejected, "").Child("Info").Get<Label>();
+    addPanel(Completed, texts.CompletedRestoration, &texts.CompletedRestorationInfo);
 
-    auto& start = *view->m_Panels[At(DataRecoveryCenterView::Step::Main)].Object;
+    auto& start = addPanel(Main, texts.DataRecoveryCenterInfo, &texts.RestorationInstruction);
     view->m_SnapshotText = AddText(start, "Snapshot", "", 24);
     auto& choice = AddRow(start, "Choice", 80);
-    view->m_CreateSnapshotButton = AddButton(choice, "CreateSnapshotButton", "");
-    view->m_RestorationButton = AddButton(choice, "RestorationButton", "", Look::Primary);
+    view->m_CreateSnapshotButton = AddButton(choice, "CreateSnapshotButton", &texts.CreateSnapshot);
+    view->m_RestorationButton = AddButton(choice, "RestorationButton", &texts.Restoration, Look::Primary);
 
-    auto& entry = *view->m_Panels[At(DataRecoveryCenterView::Step::Restoration)].Object;
-    view->m_TicketField = AddField(entry, "TicketField", "");
-    view->m_SubmitButton = AddButton(entry, "TicketSubmitButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 80}});
-    auto& ready = *view->m_Panels[At(DataRecoveryCenterView::Step::Confirmed)].Object;
-    view->m_RestoreButton = AddButton(ready, "RestoreButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 80}});
+    auto& entry = addPanel(Restoration, texts.EnterTicket, &texts.RestorationSubmitWarning);
+    view->m_TicketField = AddField(entry, "TicketField", &texts.EnterTicketPlaceholder);
+    view->m_SubmitButton = AddButton(entry, "TicketSubmitButton", &common.Submit, Look::Primary, {Hang::AlongTop, {}, {0, 80}});
+    auto& ready = addPanel(Confirmed, texts.RestorationReady, &texts.RestorationInfo);
+    view->m_RestoreButton = AddButton(ready, "RestoreButton", &texts.Restore, Look::Primary, {Hang::AlongTop, {}, {0, 80}});
     view->m_LoadingSnapshot = AddWaitSheet(page.Controls, "LoadingSnapshot");
     view->m_LoadingSnapshot->Get<Area>()->SetSpot({Hang::AlongTop, {0, page.Rest.Top}, {0, 400}});
 }

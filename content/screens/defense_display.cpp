@@ -22,9 +22,8 @@ constexpr Vec2 CounterSize{400, 48};
 
 Ref<Label> AddCounter(SceneObject& ground, const char* name, Hang side)
 {
-    const auto text = AddText(ground, name, "", 24, Light, {side, {8, 0}, {188, CounterSize.y}});
+    const auto text = AddText(ground, name, "", 24, Light, {side, {8, 0}, {188, CounterSize.y}}, TextAlign::Center);
     text->m_Style.IsBold = true;
-    text->m_Style.Align = TextAlign::Center;
     return text;
 }
 
@@ -47,8 +46,7 @@ void AddWeaponShop(SceneObject& on)
     shop->m_WeaponShop = panel;
     auto& head = AddRow(panel, "Head", 48);
     shop->m_Title = AddText(head, "Title", "", LabelSize, Light, Spot());
-    shop->m_AvailablePointsText = AddText(head, "Points", "", BodySize, Muted, Spot());
-    shop->m_AvailablePointsText->m_Style.Align = TextAlign::Right;
+    shop->m_AvailablePointsText = AddText(head, "Points", "", BodySize, Muted, Spot(), TextAlign::Right);
     auto& rack = AddList(panel, "Weapons", {Hang::AlongTop, {}, {0, 376}});
     auto& grid = rack.AddChild("Grid");
     grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);

@@ -11,6 +11,7 @@
 #include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 #include "engine/motion/animator.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/soldier_place.h"
 #include "game/progression/equipment_confirm_panel.h"
@@ -25,6 +26,7 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data().equipmentView;
 constexpr float Side = PageSide, Above = TopBarHeight + 24, Below = 24;
 constexpr float PerksWidth = 560, LoadoutWidth = 800;
 constexpr float ItemsWidth = 760, ItemWidth = 600;    // the list, and what is chosen there
@@ -33,22 +35,11 @@ constexpr float HeadHeight = PageHeadHeight, WeaponHeight = 184, GearHeight = 10
 constexpr float WeaponWidth = 500;    // beside its gadgets
 constexpr float TutorialWidth = 360, TutorialMiddle = (PerksWidth - LoadoutWidth) / 2;
 
-/// What lies below it waits until its box is closed.
-SceneObject& AddVeil(SceneObject& on, const char* name)
-{
-    auto& veil = on.AddChild(name);
-    veil.Add<Area>(Spot());
-    veil.Add<Image>(Ink.WithAlpha(0.7f));
-    return veil;
-}
-
 SceneObject& AddColumn(SceneObject& on, const char* name, Hang side, float width)
 {
     AddShade(on, side, width + Side);
-    auto& sheet = on.AddChild(name);
-    sheet.Add<Area>(side, Vec2{}, Vec2{width + 2 * Side, 0});
-    auto& column = sheet.AddChild("Column");
-    column.Add<Area>(Spot(Margins(Side, Above, Side, Below)));
+    auto& sheet = AddArea(on, name, {side, {}, {width + 2 * Side, 0}});
+    auto& column = AddArea(sheet, "Column", Margins(Side, Above, Side, Below));
     column.Add<ListLayout>(ListLayout::Direction::Down, Gap);
     return column;
 }
@@ -57,22 +48,22 @@ void AddPerks(SceneObject& on, EquipmentView& view)
 {
     auto& column = AddColumn(on, "Perks", Hang::AlongLeft, PerksWidth);
     auto& head = AddRow(column, "Head", HeadHeight);
-    view.m_ExitButton = AddButton(head, "BackButton", "", Look::Plain, Vec2{180, HeadHeight});
-    view.m_TitleText = AddText(head, "Title", "", TitleSize, Light, Margins(8, 0));
+    AddButton(head, "BackButton", &Texts.back, Look::Plain, Vec2{180, HeadHeight})->OnClick().Add(&view, &ViewBase::Escape);
+    AddText(head, "Title", &Texts.equipment, TitleSize, Light, Margins(8, 0));
 
     auto& grid = column.AddChild("Grid");
     view.m_PerkBadges = AddPerkBadges(grid, PerkBadgeSize::Small);
 
-    auto& info = column.AddChild("Info");
-    info.Add<Area>(Spot());
+    auto& info = AddArea(column, "Info", Spot());
     view.m_SelectedPerkImage = AddImage(info, "Icon", Drawing(), {Hang::TopRight, {0, 4}, {72, 72}});
     view.m_SelectedPerkInfoText = AddText(AddList(info, "Lines", Margins(0, 4, 0, 0)), "Text", "", SmallSize);    // some have many
 
     view.m_TierPanel = on.Add<PerkTierPanel>();
+    const auto& tiers = LanguageManager::Data().Tier;
     // In the two cells after the last perk.
-    view.m_TierPanel->m_TierUpButton = AddButton(grid, "TierUpButton", "", Look::Plain, Vec2{});
+    view.m_TierPanel->m_TierUpButton = AddButton(grid, "TierUpButton", &tiers.TierUp, Look::Plain, Vec2{});
     view.m_TierPanel->m_TierUpButton->Caption()->SetTint(Tier);    // the accent is for the way into the match
-    view.m_TierPanel->m_ShowTierBonusButton = AddButton(grid, "ShowTierBonusButton", "", Look::Plain, Vec2{});
+    view.m_TierPanel->m_ShowTierBonusButton = AddButton(grid, "ShowTierBonusButton", &tiers.ShowTierBonus, Look::Plain, Vec2{});
 }
 
 // The loadout.
@@ -88,16 +79,15 @@ EquipmentView::Slot AddWeapon(SceneObject& row, const char* name, EquipmentView&
     slot.ItemText->m_Style.Align = TextAlign::Left;
     slot.ItemText->Get<Area>()->SetSpot({Hang::AlongTop, {20, 8}, {0, 36}});
 
-    const auto upgrade = AddButton(object, std::string(name) + "Upgrade", "", Look::Quiet, {Hang::BottomRight, {12, 12}, {130, 44}});
+    const auto upgrade =
+        AddButton(object, std::string(name) + "Upgrade", &Texts.upgrade, Look::Quiet, {Hang::BottomRight, {12, 12}, {130, 44}});
     upgrade->Caption()->m_Style.Size = SmallSize;
     (view.m_PrimaryWeaponUpgradeButton ? view.m_SecondaryWeaponUpgradeButton : view.m_PrimaryWeaponUpgradeButton) = upgrade;
 
-    auto& blocked = object.AddChild("Blocked");
-    blocked.Add<Area>(Spot());
+    auto& blocked = AddArea(object, "Blocked", Spot());
     blocked.Add<Image>(Ink.WithAlpha(0.88f), Corner);
-    const auto text = AddText(blocked, "Text", "", BodySize, Light, Margins(24, 0));
-    text->m_Style.Align = TextAlign::Center;
-    view.m_WeaponBlockedTexts.push_back(text);
+    AddText(blocked, "Text", &Texts.notAvailableInGunGameMode, BodySize, Light, Margins(24, 0), TextAlign::Center);
+    view.m_WeaponsBlocked.emplace_back(blocked);
     return slot;
 }
 
@@ -114,13 +104,13 @@ EquipmentView::Slot AddWeaponGadget(SceneObject& list, const std::string& name)
     return slot;
 }
 
-EquipmentView::Slot AddGear(SceneObject& grid, const std::string& name)
+EquipmentView::Slot AddGear(SceneObject& grid, EquipmentSelectMode mode)
 {
     EquipmentView::Slot slot;
-    slot.SlotButton = AddButton(grid, name, "", Look::Plain, Vec2{});
+    slot.SlotButton = AddButton(grid, EnumName(mode) + "Button", "", Look::Plain, Vec2{});
     auto& object = slot.SlotButton->Object();
-    slot.TitleText = AddText(object, "Title", "", SmallSize, Muted, {Hang::AlongTop, {14, 8}, {0, 24}});
-    slot.TitleText->m_SmallestSize = 17;
+    const auto* title = &(Texts.*Loadout::GetSlot(mode).Title);
+    AddText(object, "Title", title, SmallSize, Muted, {Hang::AlongTop, {14, 8}, {0, 24}})->m_SmallestSize = 17;
     slot.IconImage = AddImage(object, "IconImage", Drawing(), {Hang::BottomLeft, {12, 12}, {52, 52}});
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
@@ -142,8 +132,7 @@ void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, EquipmentView
     const std::string name = EnumName(weapon);
     auto& row = AddRow(column, name + "Row", WeaponHeight);
     view.m_Slots[weapon] = AddWeapon(row, (name + "Button").c_str(), view);
-    auto& gadgets = row.AddChild("Gadgets");
-    gadgets.Add<Area>(Spot());
+    auto& gadgets = AddArea(row, "Gadgets", Spot());
     gadgets.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
     for (int i = 1; i <= 4; ++i) {
         const auto mode = static_cast<EquipmentSelectMode>(static_cast<int>(weapon) + i);
@@ -156,18 +145,16 @@ void AddLoadout(SceneObject& on, EquipmentView& view)
     using enum EquipmentSelectMode;
     auto& column = AddColumn(on, "Loadout", Hang::AlongRight, LoadoutWidth);
     auto& head = AddRow(column, "Head", HeadHeight);
-    view.m_SwapWeaponsButton = AddButton(head, "SwapWeaponsButton", "");
-    view.m_NextButton = AddButton(head, "NextButton", "", Look::Primary);
+    view.m_SwapWeaponsButton = AddButton(head, "SwapWeaponsButton", &Texts.swap);
+    view.m_NextButton = AddButton(head, "NextButton", &Texts.next, Look::Primary);
     AddWeaponRow(column, PrimaryWeapon, view);
     AddWeaponRow(column, SecondaryWeapon, view);
-    view.m_SecondaryWeaponPenaltyInfoText = AddText(column, "SecondaryWeaponPenaltyInfo", "", SmallSize, Muted);
+    view.m_SecondaryWeaponPenaltyInfoText = AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, Muted);
 
-    auto& gear = column.AddChild("Gear");
-    gear.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    gear.Add<GridLayout>(Vec2{0, GearHeight}, Vec2{8, 8}, Margins(), 4);
+    auto& gear = AddGrid(column, "Gear", {0, GearHeight}, {8, 8}, 4);
     for (const auto mode : {Armor, Med, Grenade, Emotes, CharacterGadget1, CharacterGadget2, CharacterGadget3, CharacterGadget4, Hat, Back,
                             DedicatedEquipment})
-        view.m_Slots[mode] = AddGear(gear, EnumName(mode) + "Button");
+        view.m_Slots[mode] = AddGear(gear, mode);
     ShowLarge(view.m_Slots[Hat]);
     ShowLarge(view.m_Slots[Back]);
 }
@@ -192,9 +179,8 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& on, const std::string& name,
     auto& locked = object.AddChild("Locked");
     card.Locked = locked;
     locked.Add<Area>(Hang::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, LinesHeight});
-    card.UnlockText = AddText(locked, "UnlockText", "", SmallSize, Muted, Spot());
+    card.UnlockText = AddText(locked, "UnlockText", "", SmallSize, Muted, Spot(), TextAlign::Right);
     card.UnlockText->m_SmallestSize = 17;
-    card.UnlockText->m_Style.Align = TextAlign::Right;
     return card;
 }
 
@@ -202,27 +188,23 @@ SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
 {
     if (!title.empty())
         AddText(rows, "Title", title, LabelSize, Muted);
-    auto& grid = rows.AddChild("Group");
-    grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{0, ItemHeight}, Vec2{12, 12}, Margins(), 2);
+    auto& grid = AddGrid(rows, "Group", {0, ItemHeight}, {12, 12}, 2);
     return grid;
 }
 
 Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& on)
 {
-    auto& sheet = on.AddChild("SelectPanel");
-    sheet.Add<Area>(Spot());
+    auto& sheet = AddArea(on, "SelectPanel", Spot());
     AddShade(sheet, Hang::AlongLeft, ItemsWidth + Side);
     sheet.Add<SoldierPlace>()->m_Taken = {ItemsWidth + Side, ItemWidth + Side};
     const auto panel = on.Add<EquipmentSelectPanel>();
     panel->m_Panel = sheet;
-    auto& page = sheet.AddChild("Page");
-    page.Add<Area>(PageColumn(ItemsWidth));
+    auto& page = AddArea(sheet, "Page", PageColumn(ItemsWidth));
     auto& head = AddRow(page, "Head", HeadHeight);
-    panel->m_ExitButton = AddButton(head, "SelectBackButton", "", Look::Plain, Vec2{180, HeadHeight});
+    panel->m_ExitButton = AddButton(head, "SelectBackButton", &Texts.back, Look::Plain, Vec2{180, HeadHeight});
     panel->m_TitleText = AddText(head, "Title", "", TitleSize, Light, Margins(8, 0));
-    panel->m_SearchButton = AddButton(head, "SearchButton", "", Look::Plain, Vec2{200, HeadHeight});
-    panel->m_SearchCloseButton = AddButton(head, "SearchCloseButton", "", Look::Plain, Vec2{200, HeadHeight});
+    panel->m_SearchButton = AddButton(head, "SearchButton", &Texts.Search, Look::Plain, Vec2{200, HeadHeight});
+    panel->m_SearchCloseButton = AddButton(head, "SearchCloseButton", &Texts.CloseSearch, Look::Plain, Vec2{200, HeadHeight});
     auto& rows = AddList(page, "Items", Margins(0, HeadHeight + 24, 0, 0));
     panel->m_Groups = rows;
     panel->m_ScrollRect = rows.Parent()->Get<ScrollView>();
@@ -236,8 +218,7 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
     const auto panel = on.Add<EquipmentConfirmPanel>();
     auto& box = AddPanel(on, "ConfirmPanel", {Hang::TopRight, {Side, Above}, {ItemWidth, 0}});
     panel->m_Panel = box;
-    auto& stage = box.AddChild("Stage");
-    stage.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, 220});
+    auto& stage = AddArea(box, "Stage", {Hang::AlongTop, {}, {0, 220}});
     stage.Add<Image>(Display, Corner);
     panel->m_GlowImage = AddImage(stage, "Glow", Drawing(), Margins(8));
     panel->m_Picture = AddImage(stage, "Picture", Drawing(), Margins(50, 30));
@@ -249,9 +230,9 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
     panel->m_DescriptionText = AddText(box, "Description", "", BodySize);
     panel->m_StatsText = AddText(box, "Stats", "", BodySize, Muted);
     auto& buttons = AddRow(box, "Buttons", 72);
-    panel->m_ExitButton = AddButton(buttons, "ConfirmBackButton", "", Look::Quiet);
-    panel->m_OpenUpgradesButton = AddButton(buttons, "OpenUpgradesButton", "");
-    panel->m_EquipButton = AddButton(buttons, "EquipButton", "", Look::Primary);
+    panel->m_ExitButton = AddButton(buttons, "ConfirmBackButton", &Texts.back, Look::Quiet);
+    panel->m_OpenUpgradesButton = AddButton(buttons, "OpenUpgradesButton", &Texts.upgrade);
+    panel->m_EquipButton = AddButton(buttons, "EquipButton", &Texts.equip, Look::Primary);
     panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", Cash);
     panel->m_BuyWithGoldButton = AddPriceButton(buttons, "BuyWithGoldButton", Gold);
     panel->m_BuyWithCashButton->Object().Add<FirstChoice>();
@@ -260,22 +241,19 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
 
 Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& on)
 {
-    auto& veil = AddVeil(on, "WeaponUpgradePanel");
     const auto panel = on.Add<WeaponUpgradePanel>();
-    panel->m_Panel = veil;
-    auto& box = AddPanel(veil, "Box", {Hang::Middle, {0, -30}, {1180, 0}});
+    auto& box = AddPopup(on, "WeaponUpgradePanel", {1180, 0});
+    box.Get<Area>()->SetSpot({Hang::Middle, {0, -30}, {1180, 0}});
+    panel->m_Panel = box.Parent();
     panel->m_TitleText = AddText(box, "Title", "", TitleSize);
     auto& halves = AddRow(box, "Halves", 620);
-    auto& left = halves.AddChild("Weapon");
-    left.Add<Area>(Spot());
+    auto& left = AddArea(halves, "Weapon", Spot());
     left.Add<ListLayout>(ListLayout::Direction::Down, Gap);
-    auto& stage = left.AddChild("Stage");
-    stage.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, 220});
+    auto& stage = AddArea(left, "Stage", {Hang::AlongTop, {}, {0, 220}});
     stage.Add<Image>(Display, Corner);
     panel->m_Picture = AddImage(stage, "Picture", Drawing(), Margins(40, 24));
     panel->m_StatsText = AddText(left, "Stats", "", BodySize, Muted);
-    auto& rows = halves.AddChild("Upgrades");
-    rows.Add<Area>(Spot());
+    auto& rows = AddArea(halves, "Upgrades", Spot());
     rows.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
     panel->m_Rows = rows;
     panel->m_AddRow = [](SceneObject& list, bool isForGold) {
@@ -286,25 +264,22 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& on)
         row.BuyButton->Caption()->SetTint(isForGold ? Gold : Cash);
         return row;
     };
-    panel->m_CloseButton = AddButton(box, "UpgradeCloseButton", "", Look::Quiet);
+    panel->m_CloseButton = AddButton(box, "UpgradeCloseButton", &Texts.back, Look::Quiet);
     return panel;
 }
 
 void AddTierPanel(SceneObject& on, PerkTierPanel& panel)
 {
-    auto& veil = AddVeil(on, "TierPanel");
-    panel.m_Panel = veil;
-    auto& box = AddPanel(veil, "Box", {Hang::Middle, {}, {760, 0}});
-    panel.m_TitleText = AddText(box, "Title", "", TitleSize);
+    auto& box = AddPopup(on, "TierPanel", {760, 0});
+    panel.m_Panel = box.Parent();
+    panel.m_TitleText = AddText(box, "Title", "", TitleSize, Light, TextAlign::Center);
     panel.m_TierUpAnimator = box.Add<Animator>("tier");
     panel.m_PerkIcon = AddImage(box, "Icon", Drawing(), {Hang::AlongTop, {}, {0, 120}});
-    panel.m_TierText = AddText(box, "Tier", "", TitleSize, Tier);
-    for (const auto& text : {panel.m_TitleText, panel.m_TierText})
-        text->m_Style.Align = TextAlign::Center;
+    panel.m_TierText = AddText(box, "Tier", "", TitleSize, Tier, TextAlign::Center);
     panel.m_BonusText = AddText(box, "Bonus", "", 24);
     panel.m_InfoText = AddText(box, "Info", "", BodySize, Muted);
     panel.m_ConfirmButton = AddButton(box, "TierConfirmButton", "", Look::Primary);
-    panel.m_CloseButton = AddButton(box, "TierCloseButton", "", Look::Quiet);
+    panel.m_CloseButton = AddButton(box, "TierCloseButton", &LanguageManager::Data().common.close, Look::Quiet);
 }
 
 /// Darkens the screen, but for what the tutorial speaks of.
@@ -333,8 +308,7 @@ private:
 
 Ref<EquipmentTutorial> AddTutorial(SceneObject& on, const EquipmentView& view)
 {
-    auto& veil = on.AddChild("Tutorial");
-    veil.Add<Area>(Spot());
+    auto& veil = AddArea(on, "Tutorial", Spot());
     const auto light = veil.Add<Spotlight>();
     auto& box = AddPanel(veil, "Box", {Hang::Middle, {}, {TutorialWidth, 0}});
     box.Get<Image>()->m_BorderTint = Accent;
@@ -370,8 +344,7 @@ Ref<EquipmentView> AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldi
     const auto view = AddView<EquipmentView>(on, "EquipmentView");
     auto& controls = *view->m_ViewObject;
     view->m_PreviewCharacter = soldier;
-    auto& columns = controls.AddChild("Columns");
-    columns.Add<Area>(Spot());
+    auto& columns = AddArea(controls, "Columns", Spot());
     constexpr float Barrel = 80;    // he stands so much further from where his weapon points
     columns.Add<SoldierPlace>()->m_Taken = {PerksWidth + 2 * Side, LoadoutWidth + 2 * Side + Barrel};
     AddPerks(columns, *view);

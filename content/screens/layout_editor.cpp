@@ -3,6 +3,7 @@
 #include "content/screens/battle_pads.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/custom_layout_button.h"
 #include "game/menus/layout_customize_view.h"
 
@@ -10,11 +11,11 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data();
 /// A control that can be moved, as the battle has it. `addPicture` shows it.
 SceneObject& AddCopy(SceneObject& on, const char* name, Spot spot, const std::function<void(SceneObject&)>& addPicture)
 {
-    auto& control = on.AddChild(name);
-    control.Add<Area>(spot);
+    auto& control = AddArea(on, name, spot);
     control.Add<CustomLayoutButton>(name);
     addPicture(control);
     constexpr float ScaleButton = 56;
@@ -30,14 +31,14 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& on)
     auto& screen = *view->m_ViewObject;
     screen.Add<Image>(Ink.WithAlpha(0.94f));
     auto& head = AddPanel(screen, "Head", {Hang::Top, {0, 160}, {760, 0}});
-    view->m_TitleText = AddText(head, "Title", "", TitleSize);
-    view->m_InfoText = AddText(head, "Info", "", BodySize, Muted);
+    const auto& texts = Texts.layoutCustomizeView;
+    AddText(head, "Title", &texts.title, TitleSize);
+    AddText(head, "Info", &texts.info, BodySize, Muted);
     auto& buttons = AddRow(head, "Buttons");
-    view->m_ResetButton = AddButton(buttons, "ResetButton", "");
-    view->m_ExitButton = AddButton(buttons, "ExitButton", "", Look::Primary);
+    view->m_ResetButton = AddButton(buttons, "ResetButton", &texts.reset);
+    AddButton(buttons, "ExitButton", &texts.exit, Look::Primary)->OnClick().Add(view.Get(), &ViewBase::Escape);
 
-    auto& canvas = screen.AddChild("Controls");
-    canvas.Add<Area>();
+    auto& canvas = AddArea(screen, "Controls", Spot());
     view->m_ControlCanvas = canvas;
     const auto addCopies = [&](const auto& plans, auto addPicture) {
         for (const auto& plan : plans) {

@@ -41,8 +41,7 @@ Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
     lessons->m_CloseButton = AddButton(panel, "LessonCloseButton", "", Look::Primary);
     panel.SetActive(false);
     lessons->m_AddRing = [](SceneObject& control) {
-        auto& ring = control.AddChild("LessonRing");
-        ring.Add<Area>(Spot(Margins(-14)));
+        auto& ring = AddArea(control, "LessonRing", Margins(-14));
         ring.Add<PulsingRing>();
         return Ref(ring);
     };

@@ -7,6 +7,7 @@
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
 #include "game/battle/display_chat.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/color_picker.h"
 #include "game/menus/preview_character.h"
 #include "game/menus/rooms/lobby_stage.h"
@@ -23,14 +24,14 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data();
 constexpr float ChatWidth = 400, Top = TopBarHeight + 20, HeadHeight = 72, Bottom = 32;
 constexpr float BarHeight = 52, CardHeight = 300, WeaponHeight = 76;
 constexpr int LongestMessage = 200;    // characters
 
 SceneObject& AddBox(SceneObject& on, const char* name, Spot spot, Color tint, float corner = Corner)
 {
-    auto& box = on.AddChild(name);
-    box.Add<Area>(spot);
+    auto& box = AddArea(on, name, spot);
     box.Add<Image>(tint, corner)->m_StopsTouches = false;
     return box;
 }
@@ -51,8 +52,7 @@ PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float do
     box.WeaponSprite = AddIcon(on, "WeaponSprite", {Hang::Left, {48, 0}, {150, 60}});
     box.UpgradedLevel = AddText(on, "UpgradedLevel", "", SmallSize, Tier, {Hang::TopLeft, {10, 6}, {44, 24}});
     box.UpgradedLevel->m_Style.IsBold = true;
-    auto& gadgets = on.AddChild("Gadgets");
-    gadgets.Add<Area>(Hang::Right, Vec2{8, 0}, Vec2{70, 68});
+    auto& gadgets = AddArea(on, "Gadgets", {Hang::Right, {8, 0}, {70, 68}});
     gadgets.Add<GridLayout>(Vec2{32, 32}, Vec2{4, 4}, Margins(), 2);
     for (auto& gadget : box.Gadgets)
         gadget = AddIcon(AddBox(gadgets, "Gadget", Vec2{}, Ink.WithAlpha(0.6f), 6), "Image", Margins(3));
@@ -61,11 +61,10 @@ PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float do
 
 void AddBar(SceneObject& container, PlayerSlot& slot)
 {
-    auto& bar = container.AddChild("Bar");
-    bar.Add<Area>(Spot(Hang::AlongTop, {}, {0, BarHeight}));
+    auto& bar = AddArea(container, "Bar", {Hang::AlongTop, {}, {0, BarHeight}});
     bar.Add<ListLayout>(ListLayout::Direction::Across, 6.0f, Margins(12, 0, 6, 0));
-    const auto addWord = [&](SceneObject& on, const char* name, float size) {
-        const auto word = AddText(on, name, "", size, Light, Vec2{});
+    const auto addWord = [&](SceneObject& on, const char* name, Words words) {
+        const auto word = AddText(on, name, std::move(words), SmallSize, Light, Vec2{});
         word->Get<Area>()->SetFit(Fit::Both);
         word->m_Style.IsBold = true;
         return word;
@@ -76,9 +75,9 @@ void AddBar(SceneObject& container, PlayerSlot& slot)
     auto& host = AddBox(bar, "HostIndicator", Vec2{0, 30}, Ink, 8);
     host.Get<Area>()->SetFit(Fit::Width);
     host.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
-    slot.m_HostText = addWord(host, "Text", SmallSize);
+    slot.m_HostText = addWord(host, "Text", &Texts.ServerLobbyView.Host);
     slot.m_PingImage = AddIcon(bar, "Ping", Vec2{26, 26});
-    slot.m_PingText = addWord(bar, "PingText", SmallSize);
+    slot.m_PingText = addWord(bar, "PingText", "");
     slot.m_UserProfileButton = AddButton(bar, "UserProfileButton", "", Look::Quiet, Vec2{42, 42});
     AddIcon(slot.m_UserProfileButton->Object(), "Icon", Vec2{26, 26}, Drawing("controls/profile"), Light);
 }
@@ -88,12 +87,10 @@ void AddCard(SceneObject& container, PlayerSlot& slot)
     auto& card = AddBox(container, "Card", {Hang::AlongBottom, {}, {0, CardHeight}}, Panel.WithAlpha(0.92f));
     slot.m_PerkImage = AddIcon(card, "Perk", {Hang::TopLeft, {14, 12}, {48, 48}});
     slot.m_PerkText = AddText(card, "PerkText", "", SmallSize, Light, {Hang::TopLeft, {72, 10}, {170, 52}});
-    slot.m_CharacterUpgradeText = AddText(card, "CharacterUpgrade", "", 14, Muted, {Hang::TopRight, {12, 4}, {84, 64}});
-    slot.m_CharacterUpgradeText->m_Style.Align = TextAlign::Right;
+    slot.m_CharacterUpgradeText = AddText(card, "CharacterUpgrade", "", 14, Muted, {Hang::TopRight, {12, 4}, {84, 64}}, TextAlign::Right);
     slot.m_Weapons[0] = AddWeaponBox(card, "PrimaryWeapon", 70);
     slot.m_Weapons[1] = AddWeaponBox(card, "SecondaryWeapon", 70 + WeaponHeight + 8);
-    auto& items = card.AddChild("Equipment");
-    items.Add<Area>(Hang::AlongBottom, Vec2{12, 14}, Vec2{0, 38});
+    auto& items = AddArea(card, "Equipment", {Hang::AlongBottom, {12, 14}, {0, 38}});
     items.Add<GridLayout>(Vec2{0, 38}, Vec2{4, 0}, Margins(), 8);
     for (auto& item : slot.m_Equipment)
         item = AddIcon(AddBox(items, "Item", Vec2{}, Ink.WithAlpha(0.6f), 6), "Image", Margins(4));
@@ -108,7 +105,7 @@ void AddUpgradeDetail(SceneObject& container, PlayerSlot& slot)
     slot.m_DetailImage = AddIcon(detail, "WeaponImage", {Hang::AlongTop, {}, {0, 70}});
     slot.m_DetailName = AddText(detail, "WeaponName", "", BodySize);
     slot.m_DetailText = AddText(detail, "UpgradeDetail", "", SmallSize, Muted);
-    slot.m_DetailCloseButton = AddButton(detail, "CloseButton", "", Look::Quiet, {Hang::AlongTop, {}, {0, 48}});
+    slot.m_DetailCloseButton = AddButton(detail, "CloseButton", &Texts.common.close, Look::Quiet, {Hang::AlongTop, {}, {0, 48}});
     detail.SetActive(false);
 }
 
@@ -117,10 +114,9 @@ void AddMarks(SceneObject& container, PlayerSlot& slot)
 {
     auto& ready = AddBox(container, "Ready", {Hang::Bottom, {0, CardHeight - 6}, {140, 38}}, Good, 19);
     slot.m_Ready = ready;
-    slot.m_ReadyText = AddText(ready, "Text", "", BodySize, Ink, Margins(8, 0));
-    slot.m_ReadyText->m_Style.Align = TextAlign::Center;
-    slot.m_ReadyText->m_Style.IsBold = true;
-    slot.m_ReadyText->m_SmallestSize = 14;
+    const auto text = AddText(ready, "Text", &Texts.ServerLobbyView.Ready, BodySize, Ink, Margins(8, 0), TextAlign::Center);
+    text->m_Style.IsBold = true;
+    text->m_SmallestSize = 14;
     auto& changing = AddBox(container, "ChangingEquipment", {Hang::Bottom, {0, CardHeight - 6}, {80, 38}}, Ink, 19);
     slot.m_ChangingEquipment = changing;
     AddIcon(changing, "Icon", Vec2{26, 26}, Drawing("controls/swap"), Light);
@@ -131,22 +127,19 @@ void AddMarks(SceneObject& container, PlayerSlot& slot)
 
 Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewCharacter>& soldier)
 {
-    auto& object = slots.AddChild("Slot" + std::to_string(number));
-    object.Add<Area>(Spot());
+    auto& object = AddArea(slots, "Slot" + std::to_string(number), Spot());
     const auto slot = object.Add<PlayerSlot>();
     slot->m_PreviewCharacter = soldier;
     slot->m_Background = AddBox(object, "Background", {Hang::AlongTop, {}, {0, BarHeight}}, Muted, 10).Get<Image>();
-    auto& empty = object.AddChild("EmptyContainer");
-    empty.Add<Area>(Spot());
+    auto& empty = AddArea(object, "EmptyContainer", Spot());
     slot->m_EmptyContainer = empty;
-    slot->m_EmptyText = AddText(empty, "PlayerName", "", BodySize, Light.WithAlpha(0.7f), {Hang::AlongTop, {}, {0, BarHeight}});
-    slot->m_EmptyText->m_Style.Align = TextAlign::Center;
+    const Spot bar{Hang::AlongTop, {}, {0, BarHeight}};
+    AddText(empty, "PlayerName", &Texts.ServerLobbyView.Empty, BodySize, Light.WithAlpha(0.7f), bar, TextAlign::Center);
     AddIcon(empty, "Nobody", {Hang::Bottom, {0, CardHeight + 36}, {168, 420}}, Drawing("controls/nobody"), Light.WithAlpha(0.25f));
     const auto place = AddBox(empty, "Card", {Hang::AlongBottom, {}, {0, CardHeight}}, Panel.WithAlpha(0.45f)).Get<Image>();
     place->m_BorderTint = Edge;
     place->m_BorderWidth = 2;
-    auto& container = object.AddChild("Container");
-    container.Add<Area>(Spot());
+    auto& container = AddArea(object, "Container", Spot());
     slot->m_Container = container;
     AddBar(container, *slot);
     AddCard(container, *slot);
@@ -164,15 +157,15 @@ void AddHead(SceneObject& on, ServerLobbyView& view)
     spot.High.x = -(PageSide + ChatWidth + 32);
     head.Add<Area>(spot);
     head.Add<ListLayout>(ListLayout::Direction::Across, Gap);
-    view.m_ExitButton = AddButton(head, "LeaveButton", "", Look::Plain, Vec2{150, HeadHeight});
-    view.m_TitleText = AddOutlined(head, "Title", TitleSize, Light, Vec2{190, HeadHeight}, TextAlign::Left);
-    view.m_TitleText->m_SmallestSize = SmallSize;
+    view.m_ExitButton = AddButton(head, "LeaveButton", &Texts.ServerLobbyView.Leave, Look::Plain, Vec2{150, HeadHeight});
+    const auto title = AddOutlined(head, "Title", TitleSize, Light, Vec2{190, HeadHeight}, TextAlign::Left);
+    title->SetText(&Texts.ServerLobbyView.MultiplayerLobby);
+    title->m_SmallestSize = SmallSize;
     auto& info = AddBox(head, "Info", Spot(), Panel.WithAlpha(0.92f));
     view.m_GameModeImage = AddIcon(info, "GameModeImage", {Hang::AlongLeft, {4, 4}, {116, 0}});
     view.m_ServerNameText = AddText(info, "ServerName", "", 24, Light, Margins(136, 6, 12, 34));
     view.m_ServerNameText->m_SmallestSize = 14;
-    auto& facts = info.AddChild("Facts");
-    facts.Add<Area>(Margins(136, 38, 12, 6));
+    auto& facts = AddArea(info, "Facts", Margins(136, 38, 12, 6));
     facts.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     for (auto* fact : {&view.m_GameModeText, &view.m_DifficultyText, &view.m_MaxPlayersText, &view.m_PrivateText}) {
         *fact = AddText(facts, "Fact", "", SmallSize, Muted, Spot());
@@ -188,7 +181,7 @@ void AddSide(SceneObject& on, ServerLobbyView& view)
     spot.High.y = -Top;
     side.Add<Area>(spot);
     side.Add<ListLayout>(ListLayout::Direction::Down, Gap);
-    view.m_ServerOptionsButton = AddButton(side, "ServerOptionsButton", "", Look::Plain, {Hang::AlongTop, {}, {0, HeadHeight}});
+    view.m_ServerOptionsButton = AddButton(side, "ServerOptionsButton", &Texts.ServerLobbyView.ServerSettings, Look::Plain, {Hang::AlongTop, {}, {0, HeadHeight}});
 
     auto& talk = AddBox(side, "Chat", Spot(), Panel.WithAlpha(0.92f));
     const auto chat = talk.Add<DisplayChat>();
@@ -196,48 +189,36 @@ void AddSide(SceneObject& on, ServerLobbyView& view)
     auto& lines = AddList(talk, "Messages", Margins(16, 16, 8, 84));
     chat->m_ChatMessageContainer = lines;
     chat->m_ChatScrollRect = lines.Parent()->Get<ScrollView>();
-    auto& writing = talk.AddChild("Writing");
-    writing.Add<Area>(Spot(Hang::AlongBottom, {12, 12}, {0, 56}));
+    auto& writing = AddArea(talk, "Writing", {Hang::AlongBottom, {12, 12}, {0, 56}});
     writing.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
-    chat->m_ChatMessageInputField = AddField(writing, "ChatMessageInputField", "");
+    chat->m_ChatMessageInputField = AddField(writing, "ChatMessageInputField", &Texts.Multiplayer.Chat.ChatMessage);
     chat->m_ChatMessageInputField->m_Longest = LongestMessage;
-    chat->m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", "", Look::Quiet, Vec2{124, 56});
+    chat->m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", &Texts.Multiplayer.Chat.Send, Look::Quiet, Vec2{124, 56});
 
-    view.m_EquipmentButton = AddButton(side, "EquipmentButton", "");
+    view.m_EquipmentButton = AddButton(side, "EquipmentButton", &Texts.mainView.equipments);
     view.m_PlayButton = AddButton(side, "LobbyPlayButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 112}});
     view.m_PlayButton->Caption()->m_Style.Size = 44;
-}
-
-SceneObject& AddVeiledPanel(SceneObject& on, const char* name, float width, Ref<SceneObject>& whole)
-{
-    auto& veil = on.AddChild(name);
-    veil.Add<Area>(Spot());
-    whole = veil;
-    auto& panel = AddPopupPanel(veil, width);
-    veil.SetActive(false);
-    return panel;
 }
 
 Ref<RoomControlPanel> AddControlPanel(SceneObject& on)
 {
     const auto control = on.Add<RoomControlPanel>();
-    auto& panel = AddVeiledPanel(on, "ServerControlPanel", 860, control->m_Panel);
+    auto& panel = AddPopup(on, "ServerControlPanel", {860, 0});
+    control->m_Panel = panel.Parent();
     const auto addPage = [&](size_t number, const char* name) -> SceneObject& {
-        auto& page = panel.AddChild(name);
-        page.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-        page.Add<ListLayout>(ListLayout::Direction::Down, Gap);
+        auto& page = AddColumn(panel, name, {Hang::AlongTop, {}, {}});
         control->m_Pages[number] = page;
         return page;
     };
     auto& settings = addPage(0, "ServerSettings");
-    control->m_SettingsTitle = AddText(settings, "Title", "", TitleSize);
+    AddText(settings, "Title", &Texts.ServerLobbyView.ServerSettings, TitleSize);
     control->m_MatchChoice = AddMatchChoice(settings);
-    control->m_ApplyButton = AddButton(settings, "ApplyServerSettingsButton", "", Look::Primary);
+    control->m_ApplyButton = AddButton(settings, "ApplyServerSettingsButton", &Texts.common.Apply, Look::Primary);
     control->m_UsersPage = AddUsersPage(addPage(1, "Users"));
     auto& banned = addPage(2, "BannedUsers");
-    control->m_BannedUsersTitle = AddText(banned, "Title", "", TitleSize);
+    AddText(banned, "Title", &Texts.ServerLobbyView.BannedUsers, TitleSize);
     control->m_BannedUsers = AddPickList(banned, "BannedUsersList", 240);
-    control->m_UnbanButton = AddButton(banned, "UnbanButton", "");
+    control->m_UnbanButton = AddButton(banned, "UnbanButton", &Texts.ServerLobbyView.Unban);
 
     auto& foot = AddRow(panel, "Foot");
     const auto addArrow = [&](const char* name, const char* icon) {
@@ -246,7 +227,7 @@ Ref<RoomControlPanel> AddControlPanel(SceneObject& on)
         return arrow;
     };
     control->m_PreviousButton = addArrow("PreviousPageButton", "controls/left");
-    control->m_CloseButton = AddButton(foot, "CloseServerControlButton", "");
+    control->m_CloseButton = AddButton(foot, "CloseServerControlButton", &Texts.common.close);
     control->m_NextButton = addArrow("NextPageButton", "controls/right");
     return control;
 }
@@ -254,11 +235,11 @@ Ref<RoomControlPanel> AddControlPanel(SceneObject& on)
 Ref<UserProfilePanel> AddProfilePanel(SceneObject& on)
 {
     const auto profile = on.Add<UserProfilePanel>();
-    auto& panel = AddVeiledPanel(on, "UserProfilePanel", 1360, profile->m_UserProfilePanel);
+    auto& panel = AddPopup(on, "UserProfilePanel", {1360, 0});
+    profile->m_UserProfilePanel = panel.Parent();
     auto& columns = AddRow(panel, "Columns", 620);
     const auto addColumn = [&](const char* name) -> SceneObject& {
-        auto& column = columns.AddChild(name);
-        column.Add<Area>(Spot());
+        auto& column = AddArea(columns, name, Spot());
         column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f, Margins(), ListLayout::Align::Start);
         return column;
     };
@@ -277,7 +258,7 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& on)
     profile->m_BestDamageWeaponNameText = AddText(moments, "BestDamageName", "", SmallSize, Light);
     profile->m_BestDamageWeaponDetailText = AddText(moments, "BestDamageDetail", "", SmallSize, Muted);
     profile->m_SkillsText = AddText(addColumn("Learned"), "Skills", "", SmallSize, Light);
-    profile->m_ExitUserProfilePanelButton = AddButton(panel, "CloseProfileButton", "", Look::Quiet);
+    profile->m_ExitUserProfilePanelButton = AddButton(panel, "CloseProfileButton", &Texts.common.close, Look::Quiet);
     return profile;
 }
 }
@@ -287,8 +268,7 @@ void AddLobby(SceneObject& on, const std::vector<Ref<PreviewCharacter>>& soldier
     const auto view = AddView<ServerLobbyView>(on, "ServerLobbyView");
     auto& controls = *view->m_ViewObject;
     controls.Add<LobbyStage>()->m_OwnSoldier = own->Object();
-    auto& slots = controls.AddChild("Slots");
-    slots.Add<Area>(Margins(PageSide, Top + HeadHeight + 24, PageSide + ChatWidth + 32, Bottom));
+    auto& slots = AddArea(controls, "Slots", Margins(PageSide, Top + HeadHeight + 24, PageSide + ChatWidth + 32, Bottom));
     slots.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     for (size_t i = 0; i < view->m_PlayerSlots.size(); ++i)
         view->m_PlayerSlots[i] = AddPlayerSlot(slots, static_cast<int>(i), soldiers.at(i));

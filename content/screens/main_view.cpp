@@ -8,6 +8,7 @@
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
 #include "engine/motion/animator.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/color_picker.h"
 #include "game/menus/main_view.h"
 #include "game/menus/perk_badges.h"
@@ -21,6 +22,7 @@ using namespace Korvane;
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data();
 constexpr float ColumnWidth = 484, PerksWidth = 500;
 constexpr float PlayHeight = 112, ButtonHeight = 76, LinkHeight = 54;
 constexpr float Above = 24;    // below the bar
@@ -28,16 +30,15 @@ constexpr float Above = 24;    // below the bar
 SceneObject& AddColumn(SceneObject& on)
 {
     AddShade(on, Hang::AlongLeft, PageSide + ColumnWidth);
-    auto& column = on.AddChild("Column");
-    column.Add<Area>(Hang::AlongLeft, Vec2{PageSide, 0}, Vec2{ColumnWidth, 0});
+    auto& column = AddArea(on, "Column", {Hang::AlongLeft, {PageSide, 0}, {ColumnWidth, 0}});
     column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f, Margins(0, TopBarHeight + Above, 0, 0));
     return column;
 }
 
 /// Its text stands at the left, as in a list.
-Ref<Button> AddMenuButton(SceneObject& on, const char* name, Look look, float height)
+Ref<Button> AddMenuButton(SceneObject& on, const char* name, Words caption, Look look = Look::Plain, float height = ButtonHeight)
 {
-    const auto button = AddButton(on, name, "", look, {Hang::AlongTop, {}, {0, height}});
+    const auto button = AddButton(on, name, std::move(caption), look, {Hang::AlongTop, {}, {0, height}});
     button->Caption()->m_Style.Align = TextAlign::Left;
     button->Caption()->Get<Area>()->SetSpot(Margins(28, 4));
     return button;
@@ -54,14 +55,12 @@ Ref<PerkBadges> AddPerks(SceneObject& on)
 
 Ref<RoleBadge> AddRoleBadge(SceneObject& on)
 {
-    auto& box = on.AddChild("RoleBadge");
-    box.Add<Area>(Hang::BottomLeft, Vec2{PageSide + ColumnWidth - 220, 22}, Vec2{220, 40});
+    auto& box = AddArea(on, "RoleBadge", {Hang::BottomLeft, {PageSide + ColumnWidth - 220, 22}, {220, 40}});
     const auto badge = on.Add<RoleBadge>();
     badge->m_PlayerTypeContainer = box.Add<Image>(Good, 10.0f);
     badge->m_PlayerTypeContainer->m_BorderWidth = 3;
-    badge->m_PlayerTypeText = AddText(box, "Text", "", SmallSize, Ink, Margins(8, 0));
+    badge->m_PlayerTypeText = AddText(box, "Text", "", SmallSize, Ink, Margins(8, 0), TextAlign::Center);
     badge->m_PlayerTypeText->m_Style.IsBold = true;
-    badge->m_PlayerTypeText->m_Style.Align = TextAlign::Center;
     return badge;
 }
 
@@ -72,9 +71,8 @@ Ref<UpdateNotice> AddUpdateNotice(SceneObject& on)
     panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
     const auto notice = on.Add<UpdateNotice>();
     notice->m_UpdateNotifierAnimator = panel.Add<Animator>("banner");
-    notice->m_UpdateNotifierText = AddText(panel, "Text", "", BodySize, Light, Vec2{});
-    notice->m_UpdateNotifierText->Get<Area>()->SetFit(Fit::Both);
-    notice->m_UpdateNotifierButton = AddButton(panel, "UpdateButton", "", Look::Plain, Vec2{180, 56});
+    AddText(panel, "Text", &Texts.mainView.UpdateAvailable, BodySize, Light, Vec2{})->Get<Area>()->SetFit(Fit::Both);
+    notice->m_UpdateNotifierButton = AddButton(panel, "UpdateButton", &Texts.mainView.Update, Look::Plain, Vec2{180, 56});
     return notice;
 }
 }
@@ -86,30 +84,29 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_PreviewCharacter = soldier;
     controls.Add<SoldierPlace>()->m_Taken = {PageSide + ColumnWidth, PageSide + PerksWidth};
     auto& column = AddColumn(controls);
-    view->m_PlayButton = AddMenuButton(column, "PlayButton", Look::Primary, PlayHeight);
+    const auto& texts = Texts.mainView;
+    view->m_PlayButton = AddMenuButton(column, "PlayButton", &texts.play, Look::Primary, PlayHeight);
     view->m_PlayButton->Caption()->m_Style.Size = 44;
-    view->m_MultiplayerButton = AddMenuButton(column, "MultiplayerButton", Look::Plain, ButtonHeight);
-    view->m_EquipmentsButton = AddMenuButton(column, "EquipmentsButton", Look::Plain, ButtonHeight);
+    view->m_MultiplayerButton = AddMenuButton(column, "MultiplayerButton", &Texts.Multiplayer.Multiplayer);
+    view->m_EquipmentsButton = AddMenuButton(column, "EquipmentsButton", &texts.equipments);
     auto& training = AddRow(column, "Training", ButtonHeight);
-    view->m_SkillsButton = AddMenuButton(training, "SkillsButton", Look::Plain, ButtonHeight);
-    view->m_CharacterUpgradeButton = AddMenuButton(training, "CharacterUpgradeButton", Look::Plain, ButtonHeight);
-    view->m_DailyMissionsButton = AddMenuButton(column, "DailyMissionsButton", Look::Plain, ButtonHeight);
-    const auto quests = AddMenuButton(column, "HalloweenQuestsButton", Look::Plain, ButtonHeight);
+    view->m_SkillsButton = AddMenuButton(training, "SkillsButton", &texts.skills);
+    view->m_CharacterUpgradeButton = AddMenuButton(training, "CharacterUpgradeButton", &texts.characterUpgrade);
+    view->m_DailyMissionsButton = AddMenuButton(column, "DailyMissionsButton", "");
+    const auto quests = AddMenuButton(column, "HalloweenQuestsButton", &texts.HalloweenQuests);
 
-    auto& links = column.AddChild("Links");
-    links.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    links.Add<GridLayout>(Vec2{0, LinkHeight}, Vec2{12, 10}, Margins(0, 12, 0, 0), 2);
-    const auto addLink = [&](const char* name) { return AddButton(links, name, "", Look::Quiet); };
-    view->m_ShareButton = addLink("ShareButton");
+    auto& links = AddGrid(column, "Links", {0, LinkHeight}, {12, 10}, 2, Margins(0, 12, 0, 0));
+    const auto addLink = [&](const char* name, const std::string& caption) { return AddButton(links, name, &caption, Look::Quiet); };
+    view->m_ShareButton = addLink("ShareButton", texts.share);
     view->m_ReviewRequest = links.Add<ReviewRequest>();
-    view->m_ReviewRequest->m_ReviewButton = addLink("ReviewButton");
-    view->m_RewardCodeButton = addLink("RewardCodeButton");
-    view->m_DataRecoveryCenterButton = addLink("DataRecoveryCenterButton");
-    view->m_PatchNotesButton = addLink("PatchNotesButton");
-    view->m_OfficialYouTubeChannelLinkButton = addLink("VideoChannelButton");
-    view->m_OfficialNaverCafeLinkButton = addLink("CommunityPageButton");
-    const auto colors = addLink("ToggleColorPickerButton");
-    view->m_QuitButton = addLink("QuitButton");
+    view->m_ReviewRequest->m_ReviewButton = addLink("ReviewButton", texts.review);
+    view->m_RewardCodeButton = addLink("RewardCodeButton", texts.rewardCode);
+    view->m_DataRecoveryCenterButton = addLink("DataRecoveryCenterButton", texts.DataRecoveryCenter);
+    view->m_PatchNotesButton = addLink("PatchNotesButton", texts.PatchNotes);
+    view->m_OfficialYouTubeChannelLinkButton = addLink("VideoChannelButton", texts.OfficialYouTubeChannel);
+    view->m_OfficialNaverCafeLinkButton = addLink("CommunityPageButton", texts.OfficialNaverCafe);
+    const auto colors = addLink("ToggleColorPickerButton", texts.changeColor);
+    view->m_QuitButton = addLink("QuitButton", texts.quit);
 
     auto& boost = AddRow(column, "RewardBoost", LinkHeight);
     view->m_RewardBoost = boost;

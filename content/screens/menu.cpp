@@ -6,6 +6,7 @@
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
 #include "engine/motion/animator.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/languages.h"
 #include "game/menus/debug_unlock.h"
 #include "game/menus/language_select_view.h"
@@ -16,6 +17,7 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data();
 /// While it is shown, the other screens aren't: only the place behind them.
 class HidesOthers : public Component {
 public:
@@ -54,8 +56,7 @@ Ref<TopBarView> AddTopBar(SceneObject& on)
     auto& bar = view->m_ViewObject->AddChild("Bar");
     bar.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, TopBarHeight});
     view->m_BackgroundImage = bar.Add<Image>(Ink.WithAlpha(0.92f));
-    auto& logo = bar.AddChild("Logo");
-    logo.Add<Area>(Hang::Left, Vec2{PageSide, 0}, Vec2{280, 60});
+    auto& logo = AddArea(bar, "Logo", {Hang::Left, {PageSide, 0}, {280, 60}});
     logo.Add<Image>(Color{0, 0, 0, 0});    // a text alone can't be held
     logo.Add<DebugUnlock>();
     AddText(logo, "Name", "K O R V A N E", 30, Light, Spot());
@@ -84,8 +85,8 @@ Ref<TopBarView> AddTopBar(SceneObject& on)
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
     view->m_LeaderboardButton = AddIconButton(buttons, "LeaderboardButton", "controls/ranks");
     view->m_AchievementsButton = AddIconButton(buttons, "AchievementsButton", "controls/trophy");
-    view->m_ShopButton = AddButton(buttons, "ShopButton", "", Look::Quiet, Vec2{140, 52});
-    view->m_OptionsButton = AddButton(buttons, "OptionsButton", "", Look::Quiet, Vec2{180, 52});
+    view->m_ShopButton = AddButton(buttons, "ShopButton", &Texts.shopView.shop, Look::Quiet, Vec2{140, 52});
+    view->m_OptionsButton = AddButton(buttons, "OptionsButton", &Texts.mainView.options, Look::Quiet, Vec2{180, 52});
     return view;
 }
 
@@ -96,13 +97,13 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& 
     auto& sheet = *view->m_ViewObject;
     sheet.Add<Image>(Ink.WithAlpha(0.2f));
     sheet.Add<HidesOthers>(others);
-    const auto add = [&](const char* name, const char* text, float size, float below) {
+    const auto add = [&](const char* name, Words words, float size, float below) {
         const auto line = AddOutlined(sheet, name, size, Light, {Hang::Top, {0, below}, {width, size * 1.4f}});
-        line->SetText(text);
+        line->SetText(std::move(words));
         return line;
     };
     add("Logo", "K O R V A N E", 84, 64);
-    view->m_TitleText = add("Title", "", 34, 190);
+    add("Title", &Texts.languageSelectView.selectLanguage, 34, 190);
     view->m_ContributorText = add("Contributor", "", SmallSize, 248);
 
     // At both sides of the soldier, who waits.
@@ -113,9 +114,10 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& 
         const std::string name = I18N::Languages[i].OwnName;
         view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, Vec2{});
     }
-    view->m_Mark = [](Button& button, bool isChosen) { Select(button, isChosen); };
+    view->m_Mark = Select;
 
-    view->m_PlayButton = AddButton(sheet, "PlayButton", "", Look::Primary, {Hang::Bottom, {0, 24}, {soldierWidth, 80}});
+    view->m_PlayButton =
+        AddButton(sheet, "PlayButton", &Texts.languageSelectView.playGame, Look::Primary, {Hang::Bottom, {0, 24}, {soldierWidth, 80}});
     view->m_PlayButton->SetInteractable(false);
     return view;
 }

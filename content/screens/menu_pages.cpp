@@ -12,6 +12,7 @@
 #include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
 #include "game/equipment/item_drawings.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/ability_shop.h"
 #include "game/menus/ability_view.h"
 #include "game/menus/choice_card.h"
@@ -29,6 +30,7 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data();
 /// The newest first.
 const struct {
     const char* Number;
@@ -51,8 +53,7 @@ void AddLock(ChoiceCard& card, Spot spot)
     card.m_Locked = locked;
     locked.Add<Area>(Spot());
     locked.Add<Image>(Ink.WithAlpha(0.4f), Corner);
-    auto& words = locked.AddChild("Words");
-    words.Add<Area>(spot);
+    auto& words = AddArea(locked, "Words", spot);
     words.Add<Image>(Panel, Corner);
     words.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
     AddImage(words, "Lock", Drawing("controls/lock"), Vec2{28, 28}, Muted);
@@ -87,8 +88,7 @@ Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
     const auto card = AddCard(list, std::move(name), {Hang::AlongTop, {}, {0, ChoiceHeight}});
     card->m_Name->m_Style.Align = TextAlign::Left;
     card->m_Name->Get<Area>()->SetSpot({Hang::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, 0}});
-    auto& stripe = card->Object().AddChild("Stripe");
-    stripe.Add<Area>(Hang::AlongLeft, Vec2{12, 16}, Vec2{8, 0});
+    auto& stripe = AddArea(card->Object(), "Stripe", {Hang::AlongLeft, {12, 16}, {8, 0}});
     card->m_Stripe = stripe.Add<Image>(Muted, 4.0f);
     const Margins besideName(ChoiceNameWidth, 8, 20, 8);
     card->m_Description = AddText(card->Object(), "Description", "", BodySize, Muted, besideName);
@@ -97,55 +97,45 @@ Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
 }
 
 template <class T>
-Ref<T> AddChoiceView(SceneObject& on, const char* name)
+void AddChoiceView(SceneObject& on, const char* name, const std::string& title)
 {
     const auto view = AddView<T>(on, name);
-    const auto page = AddPage(*view->m_ViewObject, ChoicesWidth);
-    view->m_ExitButton = page.Back;
-    view->m_TitleText = AddTitle(page);
+    const auto page = AddPage(*view, &title, ChoicesWidth);
     auto& list = AddList(page.Controls, "Choices", page.Rest);
     view->m_ScrollRect = list.Parent()->template Get<ScrollView>();
     view->m_AddCard = [&list](std::string cardName) { return AddChoiceCard(list, std::move(cardName)); };
-    return view;
 }
 
-Ref<GameModeView> AddGameModeView(SceneObject& on)
+void AddGameModeView(SceneObject& on)
 {
     const auto view = AddView<GameModeView>(on, "GameModeView");
-    const auto page = AddPage(*view->m_ViewObject);
-    view->m_ExitButton = page.Back;
+    const auto page = AddPage(*view, nullptr);
+    const auto& names = Texts.gameMode;
+    const std::string* const captions[] = {&names.classicModes, &names.objectiveModes, &names.tarvexModes,
+                                           &names.StealthModes, &names.zombieModes,    &names.otherModes};
     for (size_t i = 0; i < view->m_Tabs.size(); ++i) {
         const std::string name = EnumName(static_cast<GameModeType>(i));
         auto& rows = AddList(page.Controls, name, page.Rest);
-        auto& grid = rows.AddChild("Modes");
-        grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-        grid.Add<GridLayout>(Vec2{0, CardHeight}, Vec2{Gap, Gap}, Margins(), 5);
-        view->m_Tabs[i] = {AddButton(page.Head, name + "Tab", "", Look::Plain, Spot()), rows.Parent()->Get<ScrollView>()};
+        AddGrid(rows, "Modes", {0, CardHeight}, {Gap, Gap}, 5);
+        view->m_Tabs[i] = {AddButton(page.Head, name + "Tab", captions[i], Look::Plain, Spot()), rows.Parent()->Get<ScrollView>()};
     }
     view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
-    view->m_Mark = [](Button& tab, bool isChosen) { Select(tab, isChosen); };
-    return view;
+    view->m_Mark = Select;
 }
 
-Ref<AbilityView> AddAbilityView(SceneObject& on)
+void AddAbilityView(SceneObject& on)
 {
     const auto view = AddView<AbilityView>(on, "AbilityView");
-    const auto page = AddPage(*view->m_ViewObject, AbilitiesWidth);
-    view->m_ExitButton = page.Back;
-    view->m_TitleText = AddTitle(page);
-    view->m_PlayButton = AddButton(page.Head, "PlayButton", "", Look::Primary, Vec2{320, PageHeadHeight});
+    const auto page = AddPage(*view, &Texts.abilityView.ability, AbilitiesWidth);
+    view->m_PlayButton = AddButton(page.Head, "PlayButton", &Texts.abilityView.play, Look::Primary, Vec2{320, PageHeadHeight});
     view->m_AbilityShop = AddAbilityShop(page.Controls, page.Rest);
-    return view;
 }
 
 constexpr float RecordHeight = 64, NotedRecordHeight = 80;
 
-Ref<PatchNotesView> AddPatchNotesView(SceneObject& on)
+void AddPatchNotesView(SceneObject& on)
 {
-    const auto view = AddView<PatchNotesView>(on, "PatchNotesView");
-    const auto page = AddPage(*view->m_ViewObject, NotesWidth);
-    view->m_BackButton = page.Back;
-    view->m_TitleText = AddTitle(page);
+    const auto page = AddPage(*AddView<PatchNotesView>(on, "PatchNotesView"), &Texts.mainView.PatchNotes, NotesWidth);
     auto& notes = AddList(page.Controls, "Notes", page.Rest);
     for (const auto& version : PatchNotes) {
         auto& panel = AddPanel(notes, version.Number, Spot(Hang::AlongTop, {}, {}));
@@ -153,31 +143,27 @@ Ref<PatchNotesView> AddPatchNotesView(SceneObject& on)
         for (const auto* note : version.Notes)
             AddText(panel, "Note", std::string("•  ") + note, BodySize, Muted);
     }
-    return view;
 }
 
 void AddRecordsView(SceneObject& on)
 {
     const auto view = AddView<RecordsView>(on, "RecordsView");
-    const auto page = AddPage(*view->m_ViewObject, NotesWidth);
-    view->m_ExitButton = page.Back;
-    view->m_TitleText = AddTitle(page);
+    const auto page = AddPage(*view, &Texts.topBar.Ranks, NotesWidth);
+    view->m_TitleText = page.Title;
     auto& rows = AddList(page.Controls, "Records", page.Rest);
     view->m_Rows = rows;
     view->m_ScrollRect = rows.Parent()->Get<ScrollView>();
-    view->m_NoteText = AddText(page.Head, "Note", "", BodySize, Muted, Vec2{420, PageHeadHeight});
-    view->m_NoteText->m_Style.Align = TextAlign::Right;
+    view->m_NoteText = AddText(page.Head, "Note", "", BodySize, Muted, Vec2{420, PageHeadHeight}, TextAlign::Right);
     view->m_AddRow = [](SceneObject& list, const RecordsView::Row& record) {
         const bool hasNote = !record.Note.empty();
-        auto& row = list.AddChild("Row");
-        row.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, hasNote ? NotedRecordHeight : RecordHeight});
+        auto& row = AddArea(list, "Row", {Hang::AlongTop, {}, {0, hasNote ? NotedRecordHeight : RecordHeight}});
         AddRowGround(row);
         AddText(row, "Name", record.Name, 24, record.IsEarned ? Light : Muted, Margins(28, 4, 220, hasNote ? 34 : 4));
         if (hasNote)
             AddText(row, "Note", record.Note, SmallSize, Muted, {Hang::AlongBottom, {28, 8}, {0, 28}});
         if (hasNote && record.IsEarned)
             AddImage(row, "Check", Drawing("controls/check"), {Hang::Right, {24, 0}, {32, 32}}, Good)->m_StopsTouches = false;
-        AddText(row, "Value", record.Value, LabelSize, Accent, {Hang::AlongRight, {28, 0}, {180, 0}})->m_Style.Align = TextAlign::Right;
+        AddText(row, "Value", record.Value, LabelSize, Accent, {Hang::AlongRight, {28, 0}, {180, 0}}, TextAlign::Right);
     };
 }
 }
@@ -186,9 +172,9 @@ void AddMenuPages(SceneObject& on, MainView& main)
 {
     AddPatchNotesView(on);
     AddGameModeView(on);
-    AddChoiceView<DifficultyView>(on, "DifficultyView");
-    AddChoiceView<GameLengthView>(on, "GameLengthView");
-    AddChoiceView<SpawnSpeedView>(on, "SpawnSpeedView");
+    AddChoiceView<DifficultyView>(on, "DifficultyView", Texts.difficulty.difficulty);
+    AddChoiceView<GameLengthView>(on, "GameLengthView", Texts.GameLengthView.GameLength);
+    AddChoiceView<SpawnSpeedView>(on, "SpawnSpeedView", Texts.SpawnSpeedView.SpawnSpeed);
     AddAbilityView(on);
     AddEquipmentView(on, main.m_PreviewCharacter);
     AddRecordsView(on);

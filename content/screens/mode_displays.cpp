@@ -66,8 +66,7 @@ void AddHQWarning(SceneBuilder& scene, Extermination& mode)
 {
     auto& warning = AddGround(TopColumn(scene), "Warning", Vec2{520, 60}, Color::Hex(0xa81f1c, 0.95f));
     mode.m_WarningPanel = warning;
-    mode.m_WarningMessage = AddText(warning, "Text", "", LabelSize, Light, Margins(16, 0));
-    mode.m_WarningMessage->m_Style.Align = TextAlign::Center;
+    mode.m_WarningMessage = AddText(warning, "Text", "", LabelSize, Light, Margins(16, 0), TextAlign::Center);
     warning.SetActive(false);
 }
 
@@ -117,8 +116,7 @@ TargetDisplay::Indicator AddIndicator(SceneObject& on, const char* name, Hang si
 {
     auto& ground = AddGround(on, name, {side, {24, 40}, {160, 84}});
     ground.SetActive(false);
-    const auto text = AddText(ground, "Distance", "", BodySize, Accent, Spot());
-    text->m_Style.Align = TextAlign::Center;
+    const auto text = AddText(ground, "Distance", "", BodySize, Accent, Spot(), TextAlign::Center);
     return {ground, text};
 }
 }

@@ -6,6 +6,7 @@
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/interface/grid_layout.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/languages.h"
 #include "game/menus/game_data_page.h"
 #include "game/menus/in_game_options_view.h"
@@ -17,21 +18,20 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data();
 constexpr float Side = 120, BetweenColumns = 64;
 
 SceneObject& AddOptionsPage(SceneObject& on, const char* name)
 {
-    auto& page = on.AddChild(name);
-    page.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
-    page.Add<GridLayout>(Vec2{0, ControlHeight}, Vec2{BetweenColumns, Gap}, Margins(), 2);
+    auto& page = AddGrid(on, name, {0, ControlHeight}, {BetweenColumns, Gap}, 2);
     return page;
 }
 
 /// A line of a page: something to set beside its label.
-SceneObject& AddLine(SceneObject& page, const char* name, Ref<Label>& label)
+SceneObject& AddLine(SceneObject& page, const char* name, Words label)
 {
     auto& line = AddRow(page, name);
-    label = AddText(line, "Label", "", BodySize, Muted, Spot());
+    AddText(line, "Label", std::move(label), BodySize, Muted, Spot());
     return line;
 }
 
@@ -42,7 +42,7 @@ void AddPages(OptionsBase& view, float above, std::initializer_list<const char*>
 {
     auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang::AlongTop, {Side, above}, {}});
     auto& head = AddRow(panel, "Head");
-    view.m_ExitButton = AddButton(head, "BackButton", "", Look::Plain, Vec2{184, ControlHeight});
+    AddButton(head, "BackButton", &Texts.common.Back, Look::Plain, Vec2{184, ControlHeight})->OnClick().Add(&view, &ViewBase::Escape);
     view.m_TypeSelector = AddSelector(head, "TypeSelector", "");
     view.m_TypeSelector->m_LabelText->Object().SetActive(false);
     view.m_TypeSelector->m_DataText->m_Style.Size = LabelSize;
@@ -53,14 +53,15 @@ void AddPages(OptionsBase& view, float above, std::initializer_list<const char*>
 /// What the menu and the battle share.
 void AddOptions(OptionsBase& view)
 {
+    const auto& texts = Texts.optionsView;
     for (const auto& option : PlayerOptions())
-        view.m_Selectors.push_back(AddSelector(PageOf(view, option.Page), std::string(option.Name) + "Selector", ""));
+        view.m_Selectors.push_back(AddSelector(PageOf(view, option.Page), std::string(option.Name) + "Selector", &(texts.*option.Label)));
 
     auto& volumes = PageOf(view, OptionType::VolumeControl);
-    view.m_MusicVolumeSlider = AddSlider(AddLine(volumes, "MusicVolume", view.m_MusicVolumeText), "MusicVolumeSlider");
-    view.m_SFXVolumeSlider = AddSlider(AddLine(volumes, "SFXVolume", view.m_SFXVolumeText), "SFXVolumeSlider");
-    auto& layout = AddLine(PageOf(view, OptionType::InputControl), "LayoutCustomizing", view.m_LayoutCustomizingLabel);
-    view.m_LayoutCustomizingButton = AddButton(layout, "CustomizeButton", "");
+    view.m_MusicVolumeSlider = AddSlider(AddLine(volumes, "MusicVolume", &texts.musicVolume), "MusicVolumeSlider");
+    view.m_SFXVolumeSlider = AddSlider(AddLine(volumes, "SFXVolume", &texts.sfxVolume), "SFXVolumeSlider");
+    auto& layout = AddLine(PageOf(view, OptionType::InputControl), "LayoutCustomizing", &texts.layoutCustomizing);
+    view.m_LayoutCustomizingButton = AddButton(layout, "CustomizeButton", &texts.customize);
 }
 
 Ref<DataConflictResolutionView> AddConflictView(SceneObject& on)
@@ -68,11 +69,12 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& on)
     const auto view = AddView<DataConflictResolutionView>(on, "DataConflictResolutionView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.7f));
     auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Hang::Middle, {}, {960, 0}});
-    view->m_TitleText = AddText(panel, "Title", "", TitleSize);
+    const auto& texts = Texts.DataConflictResolutionView;
+    AddText(panel, "Title", &texts.DataConflictDetected, TitleSize);
     view->m_InfoText = AddText(panel, "Info", "", BodySize, Muted);
     auto& choice = AddRow(panel, "Choice", 88);
-    view->m_UseLocalDataButton = AddButton(choice, "UseLocalDataButton", "");
-    view->m_UseCloudDataButton = AddButton(choice, "UseCloudDataButton", "");
+    view->m_UseLocalDataButton = AddButton(choice, "UseLocalDataButton", &texts.UseLocalData);
+    view->m_UseCloudDataButton = AddButton(choice, "UseCloudDataButton", &texts.UseCloudData);
     view->m_Loading = AddWaitSheet(*view->m_ViewObject, "Loading");
     return view;
 }
@@ -90,16 +92,15 @@ Ref<GameDataPage> AddOptionsView(SceneObject& on)
     panel.Get<Image>()->m_BorderWidth = 0;
 
     auto& game = PageOf(*view, OptionType::GameSettings);
-    view->m_LanguageSelector = AddSelector(game, "LanguageSelector", "");
+    view->m_LanguageSelector = AddSelector(game, "LanguageSelector", &Texts.optionsView.language);
     for (const auto& language : Korvane::I18N::Languages)
         view->m_LanguageSelector->Add(language.OwnName, language.OwnName, false);
     AddOptions(*view);
-    view->m_DebugConsoleButton = AddButton(AddLine(game, "DebugConsole", view->m_DebugConsoleLabel), "DebugConsoleButton", "");
-    view->m_DebugConsoleLabel->SetText("Debug Console");
+    view->m_DebugConsoleButton = AddButton(AddLine(game, "DebugConsole", "Debug Console"), "DebugConsoleButton", "");
 
     const auto account = view->Object().Add<GameDataPage>();
     view->m_GameDataPage = account;
-    auto& signIn = AddLine(PageOf(*view, OptionType::GameData), "SocialAuthentication", account->m_SocialAuthenticationLabel);
+    auto& signIn = AddLine(PageOf(*view, OptionType::GameData), "SocialAuthentication", &Texts.optionsView.GooglePlayGames);
     account->m_SocialAuthenticationButton = AddButton(signIn, "SignInButton", "");
     account->m_Loading = AddWaitSheet(on, "Loading");
     account->m_DataConflictResolutionView = AddConflictView(on);

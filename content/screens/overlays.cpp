@@ -47,8 +47,7 @@ Dialog::Box AddBox(SceneObject& on, const char* name, Kind kind)
 void AddDialogs(SceneBuilder& scene)
 {
     auto& root = AddLayer(scene, "Dialog", Dialogs);
-    auto& shade = root.AddChild("Shade");
-    shade.Add<Area>(Spot());
+    auto& shade = AddArea(root, "Shade", Spot());
     shade.Add<Image>(Ink.WithAlpha(0.6f));
     shade.Add<KeyWalk>();
     shade.SetActive(false);
@@ -71,17 +70,15 @@ void AddToast(SceneBuilder& scene)
     toast->m_Panel = panel.Get<Area>();
     toast->m_ToastAnimator = panel.Add<Animator>("banner");
     toast->m_ToastAnimator->SetRealTime(true);
-    toast->m_Text = AddText(panel, "Text", "", BodySize, Light, Vec2{});
+    toast->m_Text = AddText(panel, "Text", "", BodySize, Light, Vec2{}, TextAlign::Center);
     toast->m_Text->Get<Area>()->SetFit(Fit::Height);
-    toast->m_Text->m_Style.Align = TextAlign::Center;
     toast->m_CloseButton = AddButton(panel, "CloseButton", "×", Look::Quiet, Vec2{48, 40});
 }
 
 void AddConsole(SceneBuilder& scene)
 {
     auto& root = AddLayer(scene, "DebugConsole", Console);
-    auto& window = root.AddChild("Window");
-    window.Add<Area>(Spot(Margins(48)));
+    auto& window = AddArea(root, "Window", Margins(48));
     const auto ground = window.Add<Image>(Ink.WithAlpha(0.94f), Corner);
     ground->m_BorderTint = Edge;
     ground->m_BorderWidth = 2;

@@ -3,6 +3,7 @@
 #include "content/screens/menu.h"
 #include "content/screens/style.h"
 #include "engine/motion/animator.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/soldier_place.h"
 
 using namespace Style;
@@ -19,8 +20,9 @@ Spot PageColumn(float width)
     return spot;
 }
 
-Page AddPage(SceneObject& on, float width)
+Page AddPage(Korvane::View::ViewBase& view, const std::string* title, float width)
 {
+    auto& on = *view.m_ViewObject;
     const float end = width + 2 * PageSide;
     if (width > 0) {
         AddShade(on, Hang::AlongLeft, end);
@@ -28,18 +30,25 @@ Page AddPage(SceneObject& on, float width)
     } else {
         on.Add<Image>(Ink.WithAlpha(0.94f));
     }
-    auto& controls = on.AddChild("Page");
-    controls.Add<Area>(width > 0 ? PageColumn(width) : Spot(Margins(PageSide, Above, PageSide, Below)));
+    auto& controls = AddArea(on, "Page", width > 0 ? PageColumn(width) : Spot(Margins(PageSide, Above, PageSide, Below)));
     controls.Add<Animator>("page");    // it comes in
     auto& head = AddRow(controls, "Head", PageHeadHeight);
-    const auto back = AddButton(head, "BackButton", "", Look::Plain, Vec2{184, PageHeadHeight});
-    return {controls, head, back, Margins(0, PageHeadHeight + 24, 0, 0)};
+    const auto back = AddButton(head, "BackButton", &LanguageManager::Data().common.Back, Look::Plain, Vec2{184, PageHeadHeight});
+    back->OnClick().Add(&view, &Korvane::View::ViewBase::Escape);
+    const auto text = title ? AddText(head, "Title", title, TitleSize, Light, Margins(8, 0)) : nullptr;
+    return {controls, head, back, text, Margins(0, PageHeadHeight + 24, 0, 0)};
 }
-
-Ref<Label> AddTitle(const Page& page) { return AddText(page.Head, "Title", "", TitleSize, Light, Margins(8, 0)); }
 
 SceneObject& AddPopupPanel(SceneObject& on, float width)
 {
     on.Add<Image>(Ink.WithAlpha(0.7f));
     return AddPanel(on, "Panel", {Hang::Middle, {}, {width, 0}});
+}
+
+SceneObject& AddPopup(SceneObject& on, const char* name, Vec2 size)
+{
+    auto& veil = AddArea(on, name, Spot());
+    veil.Add<Image>(Ink.WithAlpha(0.7f));
+    veil.SetActive(false);
+    return AddPanel(veil, "Panel", {Hang::Middle, {}, size});
 }

@@ -6,6 +6,7 @@
 #include "content/screens/view.h"
 #include "engine/interface/screen_layer.h"
 #include "engine/scene/scenes.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/in_game_options_view.h"
 #include "game/menus/in_game_pause_view.h"
 #include "game/menus/jukebox.h"
@@ -16,13 +17,13 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data();
 constexpr int AboveDisplay = 1;
 
 Ref<Jukebox> AddJukebox(SceneObject& panel)
 {
     const auto jukebox = panel.Add<Jukebox>();
-    jukebox->m_NowPlayingText = AddText(panel, "NowPlaying", "", SmallSize, Muted);
-    jukebox->m_NowPlayingText->m_Style.Align = TextAlign::Center;
+    jukebox->m_NowPlayingText = AddText(panel, "NowPlaying", "", SmallSize, Muted, TextAlign::Center);
     const auto stepper = AddStepper(panel, "Music");
     jukebox->m_PreviousMusicButton = stepper.Previous;
     jukebox->m_NextMusicButton = stepper.Next;
@@ -35,12 +36,12 @@ Ref<InGamePauseView> AddPauseView(SceneObject& on)
     const auto view = AddView<InGamePauseView>(on, "InGamePauseView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.55f));
     auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Hang::Middle, {}, {560, 0}});
-    view->m_PauseText = AddText(panel, "Title", "", TitleSize);
-    view->m_ResumeButton = AddButton(panel, "ResumeButton", "", Look::Primary);
-    view->m_OptionsButton = AddButton(panel, "OptionsButton", "");
-    view->m_AdminButton = AddButton(panel, "AdminButton", "");
-    view->m_BackToLobbyButton = AddButton(panel, "BackToLobbyButton", "");
-    view->m_ExitButton = AddButton(panel, "ExitButton", "", Look::Quiet);
+    AddText(panel, "Title", &Texts.game.gamePaused, TitleSize);
+    AddButton(panel, "ResumeButton", &Texts.game.Resume, Look::Primary)->OnClick().Add(view.Get(), &ViewBase::Escape);
+    view->m_OptionsButton = AddButton(panel, "OptionsButton", &Texts.mainView.options);
+    view->m_AdminButton = AddButton(panel, "AdminButton", &Texts.game.UserKickBan);
+    view->m_BackToLobbyButton = AddButton(panel, "BackToLobbyButton", &Texts.game.BackToLobby);
+    view->m_ExitButton = AddButton(panel, "ExitButton", &Texts.gameResult.backToMain, Look::Quiet);
     view->m_Jukebox = AddJukebox(panel);
     return view;
 }

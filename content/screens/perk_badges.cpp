@@ -19,8 +19,7 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
     const auto badges = grid.Add<PerkBadges>();
     for (int i = 0; i < Perks; ++i) {
         const auto perk = static_cast<PerkType>(i);
-        auto& box = grid.AddChild(EnumName(perk));
-        box.Add<Area>(Vec2{});
+        auto& box = AddArea(grid, EnumName(perk), Vec2{});
         const auto ground = box.Add<Image>(Panel, 10);
         ground->m_BorderWidth = 2;
         const auto addText = [&](const char* name, Spot spot, Color tint) {

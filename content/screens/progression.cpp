@@ -6,6 +6,7 @@
 #include "engine/core/enum_name.h"
 #include "engine/interface/list_layout.h"
 #include "game/equipment/item_drawings.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/main_view.h"
 #include "game/progression/character_upgrade_view.h"
 #include "game/progression/shop_view.h"
@@ -16,6 +17,7 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data();
 constexpr float PageWidth = 1300, ShopWidth = 1000;
 constexpr float SkillDetailsWidth = 600, StatusWidth = 440;
 constexpr float RowHeight = 72, UpgradeHeight = 116, OfferHeight = 168;
@@ -27,33 +29,30 @@ SceneObject& AddDetails(const Page& page, float width)
 }
 Spot BesideDetails(const Page& page, float width) { return Margins(0, page.Rest.Top, width + Gap, 0); }
 
-SkillsView::Row AddSkill(SceneObject& list, Skill skill)
+SkillsView::Row AddSkill(SceneObject& list, const SkillOffer& skill)
 {
+    const std::string name = EnumName(skill.Skill);
     SkillsView::Row row;
-    row.RowButton = AddButton(list, EnumName(skill) + "Button", "", Look::Plain, {Hang::AlongTop, {}, {0, RowHeight}});
-    row.NameText = row.RowButton->Caption();
-    row.NameText->m_Style.Align = TextAlign::Left;
-    row.NameText->Get<Area>()->SetSpot(Margins(88, 4, 120, 4));
-    AddImage(row.RowButton->Object(), "Icon", Drawing("icons/skills/" + DrawingName(EnumName(skill))), {Hang::Left, {20, 0}, {48, 48}});
-    row.LevelText = AddText(row.RowButton->Object(), "Level", "", LabelSize, Tier, {Hang::AlongRight, {28, 0}, {90, 0}});
-    row.LevelText->m_Style.Align = TextAlign::Right;
+    row.RowButton = AddButton(list, name + "Button", &(Texts.skillsView.*skill.Name), Look::Plain, {Hang::AlongTop, {}, {0, RowHeight}});
+    row.RowButton->Caption()->m_Style.Align = TextAlign::Left;
+    row.RowButton->Caption()->Get<Area>()->SetSpot(Margins(88, 4, 120, 4));
+    AddImage(row.RowButton->Object(), "Icon", Drawing("icons/skills/" + DrawingName(name)), {Hang::Left, {20, 0}, {48, 48}});
+    row.LevelText = AddText(row.RowButton->Object(), "Level", "", LabelSize, Tier, {Hang::AlongRight, {28, 0}, {90, 0}}, TextAlign::Right);
     return row;
 }
 
-Ref<SkillsView> AddSkillsView(SceneObject& on)
+void AddSkillsView(SceneObject& on)
 {
     const auto view = AddView<SkillsView>(on, "SkillsView");
-    const auto page = AddPage(*view->m_ViewObject, PageWidth);
-    view->m_ExitButton = page.Back;
-    view->m_TitleText = AddTitle(page);
+    const auto page = AddPage(*view, &Texts.skillsView.skills, PageWidth);
     auto& list = AddList(page.Controls, "Skills", BesideDetails(page, SkillDetailsWidth));
     view->m_SkillScrollRect = list.Parent()->Get<ScrollView>();
     for (const auto& group : SkillGroups()) {
-        view->m_CategoryTitles[group.Category] = AddText(list, EnumName(group.Category), "", BodySize, Muted);
+        AddText(list, EnumName(group.Category), &(Texts.skillsView.*group.Title), BodySize, Muted);
         for (const auto& skill : group.Skills)
-            view->m_Rows[skill.Skill] = AddSkill(list, skill.Skill);
+            view->m_Rows[skill.Skill] = AddSkill(list, skill);
     }
-    view->m_Mark = [](Button& row, bool isChosen) { Select(row, isChosen); };
+    view->m_Mark = Select;
 
     auto& details = AddDetails(page, SkillDetailsWidth);
     view->m_SelectedSkillIcon = AddImage(details, "Icon", Drawing(), {Hang::AlongTop, {}, {0, 160}});
@@ -61,14 +60,12 @@ Ref<SkillsView> AddSkillsView(SceneObject& on)
     auto& buttons = AddRow(details, "Buttons", 72);
     view->m_BuySkillWithCashButton = AddPriceButton(buttons, "BuySkillWithCashButton", Cash);
     view->m_BuySkillWithGoldButton = AddPriceButton(buttons, "BuySkillWithGoldButton", Gold);
-    return view;
 }
 
 CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType type)
 {
     const std::string name = EnumName(type);
-    auto& line = list.AddChild(name);
-    line.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, UpgradeHeight});
+    auto& line = AddArea(list, name, {Hang::AlongTop, {}, {0, UpgradeHeight}});
     AddRowGround(line);
     CharacterUpgradeView::Row row;
     row.NameText = AddText(line, "Name", "", LabelSize, Light, {Hang::AlongTop, {28, 10}, {0, 36}});
@@ -78,12 +75,10 @@ CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType typ
     return row;
 }
 
-Ref<CharacterUpgradeView> AddCharacterUpgradeView(SceneObject& on)
+void AddCharacterUpgradeView(SceneObject& on)
 {
     const auto view = AddView<CharacterUpgradeView>(on, "CharacterUpgradeView");
-    const auto page = AddPage(*view->m_ViewObject, PageWidth);
-    view->m_ExitButton = page.Back;
-    view->m_TitleText = AddTitle(page);
+    const auto page = AddPage(*view, &Texts.CharacterUpgradeView.CharacterUpgrade, PageWidth);
     auto& list = AddList(page.Controls, "Upgrades", BesideDetails(page, StatusWidth));
     using enum CharacterUpgradeType;
     for (const auto type : {EnhanceHealth, EnhanceArmor, GlobalDamageResistance, CriticalHit, Stamina})
@@ -91,31 +86,28 @@ Ref<CharacterUpgradeView> AddCharacterUpgradeView(SceneObject& on)
 
     auto& details = AddDetails(page, StatusWidth);
     view->m_StatusText = AddText(details, "Status", "", LabelSize);
-    view->m_InfoText = AddText(details, "Info", "", BodySize, Muted);
-    return view;
+    AddText(details, "Info", &Texts.CharacterUpgradeView.Info, BodySize, Muted);
 }
 
-ShopView::Offer AddOffer(SceneObject& list, const char* name)
+ShopView::Offer AddOffer(SceneObject& list, const char* name, const std::string& caption)
 {
-    auto& line = list.AddChild(name);
-    line.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, OfferHeight});
+    auto& line = AddArea(list, name, {Hang::AlongTop, {}, {0, OfferHeight}});
     AddRowGround(line);
     ShopView::Offer offer;
     offer.Description = AddText(line, "Description", "", LabelSize, Light, Margins(36, 12, 340, 12));
-    offer.OfferButton = AddButton(line, std::string(name) + "Button", "", Look::Plain, {Hang::Right, {36, 0}, {280, 80}});
+    offer.OfferButton = AddButton(line, std::string(name) + "Button", &caption, Look::Plain, {Hang::Right, {36, 0}, {280, 80}});
     return offer;
 }
 
 void AddShopView(SceneObject& on)
 {
     const auto view = AddView<ShopView>(on, "ShopView");
-    const auto page = AddPage(*view->m_ViewObject, ShopWidth);
-    view->m_ExitButton = page.Back;
-    view->m_TitleText = AddTitle(page);
+    const auto page = AddPage(*view, &Texts.shopView.shop, ShopWidth);
     auto& list = AddList(page.Controls, "Offers", page.Rest);
-    view->m_CashOffer = AddOffer(list, "FreeCash");
-    view->m_GoldOffer = AddOffer(list, "FreeGold");
-    view->m_WayToWeapons = AddOffer(list, "Weapons");
+    view->m_CashOffer = AddOffer(list, "FreeCash", Texts.shopView.WatchAds);
+    view->m_GoldOffer = AddOffer(list, "FreeGold", Texts.shopView.WatchAds);
+    view->m_WayToWeapons = AddOffer(list, "Weapons", Texts.mainView.equipments);
+    view->m_WayToWeapons.Description->SetText(&Texts.shopView.WeaponsAreElsewhere);
 }
 }
 

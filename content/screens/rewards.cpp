@@ -5,6 +5,7 @@
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
 #include "engine/interface/grid_layout.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
 #include "game/menus/daily_reward_view.h"
 #include "game/menus/main_view.h"
@@ -18,6 +19,7 @@ using namespace Korvane::View;
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data();
 constexpr float PageWidth = 1200, RowHeight = 104, WellSize = 78, ButtonWidth = 168;
 
 /// The drawing before a reward: cash in piles, or a coin.
@@ -37,23 +39,20 @@ struct Line {
 };
 
 /// A task with its picture, its reward, and what is to be done about it.
-Line AddTask(SceneObject& list, const std::string& name)
+Line AddTask(SceneObject& list, const std::string& name, const std::string& takeText, const std::string& doneText)
 {
-    auto& line = list.AddChild(name);
-    line.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, RowHeight});
+    auto& line = AddArea(list, name, {Hang::AlongTop, {}, {0, RowHeight}});
     AddRowGround(line);
-    auto& well = line.AddChild("Well");
-    well.Add<Area>(Hang::Left, Vec2{13, 0}, Vec2{WellSize, WellSize});
+    auto& well = AddArea(line, "Well", {Hang::Left, {13, 0}, {WellSize, WellSize}});
     well.Add<Image>(Display, 12.0f)->m_StopsTouches = false;
     const float left = WellSize + 34, right = ButtonWidth + 40;
     const auto title = AddText(line, "Title", "", LabelSize, Light, Margins(left, 14, right, 52));
     const auto info = AddText(line, "Info", "", BodySize, Muted, Margins(left, 52, right, 12));
     info->m_SmallestSize = 17;
-    const auto take = AddButton(line, name + "Button", "", Look::Primary, {Hang::Right, {18, 0}, {ButtonWidth, 60}});
-    auto& done = line.AddChild("Done");
-    done.Add<Area>(Hang::Right, Vec2{18, 0}, Vec2{ButtonWidth, 60});
+    const auto take = AddButton(line, name + "Button", &takeText, Look::Primary, {Hang::Right, {18, 0}, {ButtonWidth, 60}});
+    auto& done = AddArea(line, "Done", {Hang::Right, {18, 0}, {ButtonWidth, 60}});
     AddImage(done, "Check", Drawing("controls/check"), {Hang::Left, {8, 0}, {36, 36}}, Good);
-    AddText(done, "Text", "", 24, Good, Margins(56, 0, 0, 0))->m_SmallestSize = SmallSize;
+    AddText(done, "Text", &doneText, 24, Good, Margins(56, 0, 0, 0))->m_SmallestSize = SmallSize;
     return {line, title, info, take, done};
 }
 
@@ -66,18 +65,17 @@ void MarkTask(SceneObject& line, bool canTake, bool isTaken)
     line.Get<Area>()->SetAlpha(isTaken ? 0.6f : 1);
 }
 
-Ref<DailyMissionsView> AddDailyMissionsView(SceneObject& on)
+void AddDailyMissionsView(SceneObject& on)
 {
     const auto view = AddView<DailyMissionsView>(on, "DailyMissionsView");
-    const auto page = AddPage(*view->m_ViewObject, PageWidth);
-    view->m_ExitButton = page.Back;
-    view->m_TitleText = AddTitle(page);
-    view->m_RemainTimeText = AddText(page.Head, "RemainTime", "", BodySize, Muted, Vec2{440, PageHeadHeight});
-    view->m_RemainTimeText->m_Style.Align = TextAlign::Right;
+    const auto& texts = Texts.dailyMissionsView;
+    const auto page = AddPage(*view, &texts.dailyMissions, PageWidth);
+    page.Back->Caption()->SetText(&Texts.common.close);
+    view->m_RemainTimeText = AddText(page.Head, "RemainTime", "", BodySize, Muted, Vec2{440, PageHeadHeight}, TextAlign::Right);
     auto& list = AddList(page.Controls, "Missions", page.Rest);
     view->m_ScrollRect = list.Parent()->Get<ScrollView>();
-    view->m_AddRow = [&list](DailyMission mission, const Price& reward) {
-        const auto line = AddTask(list, EnumName(mission));
+    view->m_AddRow = [&list, &texts](DailyMission mission, const Price& reward) {
+        const auto line = AddTask(list, EnumName(mission), texts.take, texts.done);
         AddImage(line.Object.Child("Well"), "Money", MoneyPicture(reward), Margins(6))->m_StopsTouches = false;
         return DailyMissionsView::Row{line.Title, line.Info, line.Take, line.Done};
     };
@@ -90,44 +88,37 @@ Ref<DailyMissionsView> AddDailyMissionsView(SceneObject& on)
         MarkTask(*row.TakeRewardButton->Object().Parent(), state == DailyMissionsView::State::Cleared,
                  state == DailyMissionsView::State::Rewarded);
     };
-    return view;
 }
 
-Ref<HalloweenQuestsView> AddHalloweenQuestsView(SceneObject& on)
+void AddHalloweenQuestsView(SceneObject& on)
 {
     const auto view = AddView<HalloweenQuestsView>(on, "HalloweenQuestsView");
-    const auto page = AddPage(*view->m_ViewObject, PageWidth);
-    view->m_ExitButton = page.Back;
-    view->m_TitleText = AddTitle(page);
-    view->m_CollectedSoulsText = AddText(page.Head, "CollectedSouls", "", LabelSize, Light, Vec2{300, PageHeadHeight});
-    view->m_CollectedSoulsText->m_Style.Align = TextAlign::Right;
-    view->m_InfoText = AddText(page.Controls, "Info", "", BodySize, Muted, {Hang::AlongTop, {0, page.Rest.Top - 8}, {0, 32}});
+    const auto& texts = Texts.HalloweenQuestsView;
+    const auto page = AddPage(*view, &Texts.mainView.HalloweenQuests, PageWidth);
+    view->m_CollectedSoulsText = AddText(page.Head, "CollectedSouls", "", LabelSize, Light, Vec2{300, PageHeadHeight}, TextAlign::Right);
+    AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, Muted, {Hang::AlongTop, {0, page.Rest.Top - 8}, {0, 32}});
     auto& list = AddList(page.Controls, "Quests", Margins(0, page.Rest.Top + 40, 0, 0));
-    view->m_AddRow = [&list](const std::string& name, int requiredSouls, bool isForGold) {
-        const auto line = AddTask(list, name);
+    view->m_AddRow = [&list, &texts](const std::string& name, int requiredSouls, bool isForGold) {
+        const auto line = AddTask(list, name, texts.TakeReward, texts.Completed);
         auto& well = line.Object.Child("Well");
         AddImage(well, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;
-        AddText(well, "Souls", std::to_string(requiredSouls), SmallSize, Light, {Hang::AlongBottom, {0, 2}, {0, 22}})->m_Style.Align =
-            TextAlign::Center;
+        AddText(well, "Souls", std::to_string(requiredSouls), SmallSize, Light, {Hang::AlongBottom, {0, 2}, {0, 22}}, TextAlign::Center);
         line.Title->SetTint(isForGold ? Gold : Cash);
         line.Info->Object().SetActive(false);
         line.Title->Get<Area>()->SetSpot(Margins(WellSize + 34, 8, ButtonWidth + 40, 8));
-        const auto condition = AddText(line.Object, "Condition", "", 24, Muted, {Hang::Right, {18, 0}, {ButtonWidth, 60}});
-        condition->m_Style.Align = TextAlign::Center;
+        const Spot atRight{Hang::Right, {18, 0}, {ButtonWidth, 60}};
+        const auto condition = AddText(line.Object, "Condition", "", 24, Muted, atRight, TextAlign::Center);
         return HalloweenQuestsView::Row{line.Title, condition, line.Take, line.Done};
     };
-    return view;
 }
 
-Ref<DailyRewardView> AddDailyRewardView(SceneObject& on)
+void AddDailyRewardView(SceneObject& on)
 {
     const auto view = AddView<DailyRewardView>(on, "DailyRewardView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 1080);
-    view->m_TitleText = AddText(panel, "Title", "", TitleSize);
-    auto& days = panel.AddChild("Days");
-    days.Add<Area>(Spot(Hang::AlongTop, {}, {0, 0}))->SetFit(Fit::Height);
-    days.Add<GridLayout>(Vec2{0, 140}, Vec2{12, 12}, Margins(), 6);
-    view->m_ClaimButton = AddButton(panel, "ClaimButton", "", Look::Primary);
+    AddText(panel, "Title", "Daily Reward", TitleSize);
+    auto& days = AddGrid(panel, "Days", {0, 140}, {12, 12}, 6);
+    AddButton(panel, "ClaimButton", "Claim!", Look::Primary)->OnClick().Add(view.Get(), &ViewBase::Escape);
 
     view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::Day state) {
         if (number == 1)
@@ -135,14 +126,13 @@ Ref<DailyRewardView> AddDailyRewardView(SceneObject& on)
         const bool isGold = reward.RewardType == DailyRewardType::Gold;
         const Color tint = isGold ? Gold : Cash;
         const bool isToday = state == DailyRewardView::Day::Today;
-        auto& day = days.AddChild("Day");
-        day.Add<Area>(Vec2{});
+        auto& day = AddArea(days, "Day", Vec2{});
         day.Get<Area>()->SetAlpha(state == DailyRewardView::Day::Passed ? 0.35f : 1);
         const auto ground = day.Add<Image>(isToday ? Lerp(Display, tint, 0.18f) : Display, Corner);
         ground->m_BorderTint = isToday ? tint : Edge;
         ground->m_BorderWidth = isToday ? 3 : 2;
         const auto centred = [&](const char* name, std::string value, float size, Color colour, Spot spot) {
-            AddText(day, name, std::move(value), size, colour, spot)->m_Style.Align = TextAlign::Center;
+            AddText(day, name, std::move(value), size, colour, spot, TextAlign::Center);
         };
         centred("DayText", "DAY " + std::to_string(number), SmallSize, Muted, {Hang::AlongTop, {0, 10}, {0, 26}});
         AddImage(day, "Money", MoneyPicture({reward.Amount, isGold}), {Hang::Top, {0, 38}, {52, 52}});
@@ -150,33 +140,30 @@ Ref<DailyRewardView> AddDailyRewardView(SceneObject& on)
         if (state == DailyRewardView::Day::Passed)
             AddImage(day, "Done", Drawing("controls/check"), {Hang::TopRight, {10, 10}, {26, 26}}, Good);
     };
-    return view;
 }
 
-Ref<ShareView> AddShareView(SceneObject& on)
+void AddShareView(SceneObject& on)
 {
     const auto view = AddView<ShareView>(on, "ShareView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 720);
-    view->m_TitleText = AddText(panel, "Title", "", TitleSize);
-    view->m_InfoText = AddText(panel, "Info", "", BodySize, Muted);
+    AddText(panel, "Title", &Texts.shareView.shareTitle, TitleSize);
+    AddText(panel, "Info", &Texts.shareView.shareInfo, BodySize, Muted);
     auto& sites = AddRow(panel, "Sites", 88);
     view->m_ShareFacebookButton = AddButton(sites, "ShareFacebookButton", "Facebook");
     view->m_ShareTwitterButton = AddButton(sites, "ShareTwitterButton", "Twitter");
-    view->m_ExitButton = AddButton(panel, "ShareExitButton", "", Look::Quiet);
-    return view;
+    AddButton(panel, "ShareExitButton", &Texts.common.close, Look::Quiet)->OnClick().Add(view.Get(), &ViewBase::Escape);
 }
 
-Ref<RewardCodeView> AddRewardCodeView(SceneObject& on)
+void AddRewardCodeView(SceneObject& on)
 {
     const auto view = AddView<RewardCodeView>(on, "RewardCodeView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 720);
-    view->m_EnterTheCodeText = AddText(panel, "Title", "", TitleSize);
-    view->m_CodeInputField = AddField(panel, "CodeField", "");
+    AddText(panel, "Title", &Texts.rewardCodeView.enterTheCode, TitleSize);
+    view->m_CodeInputField = AddField(panel, "CodeField", &Texts.rewardCodeView.enterTheCodePlaceholder);
     view->m_OutputText = AddText(panel, "Output", "", BodySize, Light, {Hang::AlongTop, {}, {0, 60}});
     auto& buttons = AddRow(panel, "Buttons");
-    view->m_ExitButton = AddButton(buttons, "CodeExitButton", "", Look::Quiet);
-    view->m_SubmitButton = AddButton(buttons, "CodeSubmitButton", "", Look::Primary);
-    return view;
+    view->m_ExitButton = AddButton(buttons, "CodeExitButton", &Texts.common.close, Look::Quiet);
+    view->m_SubmitButton = AddButton(buttons, "CodeSubmitButton", &Texts.common.confirm, Look::Primary);
 }
 }
 

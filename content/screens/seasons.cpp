@@ -6,24 +6,26 @@
 #include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 #include "engine/motion/animator.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/season_announcement_view.h"
 #include "game/menus/seasonal_events.h"
 
 using namespace Korvane;
 using namespace Style;
 
+static const auto& Texts = LanguageManager::Data();
+
 Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on)
 {
     const auto events = on.Add<SeasonalEvents>();
-    auto& gifts = on.AddChild("CollectedGifts");
-    gifts.Add<Area>(Hang::Bottom, Vec2{0, 12}, Vec2{680, 104});    // below the soldier's feet
+    auto& gifts = AddArea(on, "CollectedGifts", {Hang::Bottom, {0, 12}, {680, 104}});    // below the soldier's feet
     const auto ground = gifts.Add<Image>(Color::Hex(0x14294a), 18.0f);
     ground->m_BorderTint = Color::Hex(0x9cc4f0, 0.55f);
     ground->m_BorderWidth = 2;
     events->m_CollectedGifts.ContainerAnimator = gifts.Add<Animator>("banner");
     AddImage(gifts, "Gift", Drawing("props/gift"), {Hang::Left, {20, 0}, {76, 76}});
     events->m_CollectedGifts.FoundText = AddText(gifts, "Found", "", LabelSize, Light, Margins(116, 14, 230, 50));
-    events->m_CollectedGifts.TakeRewardText = AddText(gifts, "TakeReward", "", SmallSize, Muted, Margins(116, 52, 230, 10));
+    AddText(gifts, "TakeReward", &Texts.mainView.EventChristmasOpenFoundGifts, SmallSize, Muted, Margins(116, 52, 230, 10));
     events->m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Plain, {Hang::Right, {20, 0}, {204, 64}});
     events->m_CollectedGifts.OpenButton->Background()->SetTint(Light);    // it shines, but the accent is for "Play"
     events->m_CollectedGifts.OpenButton->Caption()->SetTint(Ink);
@@ -31,12 +33,10 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on)
     auto& reward = AddPanel(on, "RewardDisplay", {Hang::Middle, {0, 100}, {480, 0}});
     reward.Get<Image>()->m_BorderTint = Accent;
     events->m_RewardDisplay.ContainerAnimator = reward.Add<Animator>("banner");
-    events->m_RewardDisplay.TitleText = AddText(reward, "Title", "", LabelSize, Muted);
-    events->m_RewardDisplay.CashText = AddText(reward, "Cash", "", TitleSize, Cash);
-    events->m_RewardDisplay.GoldText = AddText(reward, "Gold", "", TitleSize, Gold);
-    for (const auto& text : {events->m_RewardDisplay.TitleText, events->m_RewardDisplay.CashText, events->m_RewardDisplay.GoldText})
-        text->m_Style.Align = TextAlign::Center;
-    events->m_RewardDisplay.CloseButton = AddButton(reward, "RewardCloseButton", "", Look::Quiet);
+    AddText(reward, "Title", &Texts.mainView.EventRewardTitle, LabelSize, Muted, TextAlign::Center);
+    events->m_RewardDisplay.CashText = AddText(reward, "Cash", "", TitleSize, Cash, TextAlign::Center);
+    events->m_RewardDisplay.GoldText = AddText(reward, "Gold", "", TitleSize, Gold, TextAlign::Center);
+    events->m_RewardDisplay.CloseButton = AddButton(reward, "RewardCloseButton", &Texts.common.close, Look::Quiet);
     events->m_RewardDisplay.CloseButton->Object().Add<FirstChoice>();
     return events;
 }

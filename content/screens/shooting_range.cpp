@@ -17,8 +17,7 @@ constexpr float ChoiceHeight = 72;
 
 void AddMeasurements(SceneObject& column, ShootingRange& range)
 {
-    auto& corner = column.AddChild("Measurements");
-    corner.Add<Area>(MeasurementsSize);
+    auto& corner = AddArea(column, "Measurements", MeasurementsSize);
     corner.Add<Image>(Panel.WithAlpha(0.85f), Corner);
     range.m_PerformanceText = AddText(corner, "Performance", "", BodySize, Light, {Hang::AlongTop, {16, 10}, {0, 32}});
     auto& history = AddList(corner, "DamageHistory", Margins(16, 48, 8, 72));
@@ -27,8 +26,7 @@ void AddMeasurements(SceneObject& column, ShootingRange& range)
     range.m_AddDamageHistoryText = [&history](const std::string& line) -> Ref<SceneObject> {
         return AddText(history, "Hit", line, SmallSize, Muted)->Object();
     };
-    auto& buttons = corner.AddChild("Buttons");
-    buttons.Add<Area>(Hang::AlongBottom, Vec2{12, 12}, Vec2{0, 48});
+    auto& buttons = AddArea(corner, "Buttons", {Hang::AlongBottom, {12, 12}, {0, 48}});
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     buttons.Add<KeyWalk>();
     const auto add = [&](const char* name) {
@@ -43,9 +41,7 @@ void AddMeasurements(SceneObject& column, ShootingRange& range)
 
 SceneObject& AddPage(SceneObject& box, const char* name)
 {
-    auto& page = box.AddChild(name);
-    page.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    page.Add<ListLayout>(ListLayout::Direction::Down, Gap);
+    auto& page = AddColumn(box, name, {Hang::AlongTop, {}, {}});
     return page;
 }
 

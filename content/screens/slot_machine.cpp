@@ -14,16 +14,13 @@ Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene)
     const auto machine = screen.Add<SlotMachine>();
     auto& panel = AddPanel(screen, "Panel", {Hang::Top, {0, 120}, {840, 0}});
     machine->m_Panel = panel;
-    machine->m_RollingText = AddText(panel, "Rolling", "", LabelSize);
-    machine->m_RollingText->m_Style.Align = TextAlign::Center;
+    machine->m_RollingText = AddText(panel, "Rolling", "", LabelSize, Light, TextAlign::Center);
     auto& reels = AddRow(panel, "Reels", 232);
     for (auto& reel : machine->m_Reels) {
-        auto& face = reels.AddChild("Reel");
-        face.Add<Area>(Spot());
+        auto& face = AddArea(reels, "Reel", Spot());
         face.Add<Image>(Display, Corner);
         reel.Icon = AddImage(face, "Icon", Drawing(), Margins(36, 20, 36, 72));
-        reel.Text = AddText(face, "Name", "", 24, Accent, {Hang::AlongBottom, {12, 16}, {0, 40}});
-        reel.Text->m_Style.Align = TextAlign::Center;
+        reel.Text = AddText(face, "Name", "", 24, Accent, {Hang::AlongBottom, {12, 16}, {0, 40}}, TextAlign::Center);
         reel.Text->m_SmallestSize = 18;
     }
     panel.SetActive(false);

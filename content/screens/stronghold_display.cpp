@@ -24,14 +24,12 @@ void AddBaseLine(SceneObject& on, Stronghold& mode)
     float x = -BaseGap * (bases - 1) / 2;
     for (auto& group : mode.m_BaseGroups) {
         const bool isHQ = &group == &mode.m_BaseGroups.front();
-        auto& place = ground.AddChild("Base");
-        place.Add<Area>(Hang::Middle, Vec2{x, 0}, Vec2{BaseGap, 76});
+        auto& place = AddArea(ground, "Base", {Hang::Middle, {x, 0}, {BaseGap, 76}});
         const Spot top{Hang::Top, {0, 6}, {IconSize, IconSize}};
         group.BaseIcon = AddImage(place, "Icon", Drawing(isHQ ? "controls/home" : "controls/flag"), top);
         if (!isHQ)
             group.BaseLock = AddImage(place, "Lock", Drawing("controls/lock"), top, Muted);
-        group.BaseText = AddText(place, "Status", "", SmallSize, Muted, {Hang::Bottom, {0, 6}, {BaseGap, 26}});
-        group.BaseText->m_Style.Align = TextAlign::Center;
+        group.BaseText = AddText(place, "Status", "", SmallSize, Muted, {Hang::Bottom, {0, 6}, {BaseGap, 26}}, TextAlign::Center);
         x += BaseGap;
     }
 }
@@ -40,8 +38,7 @@ StrongholdCommandPanel::Row AddRow(SceneObject& list, StrongholdCommand command)
 {
     const auto row = Offers::AddRow(list, EnumName(command));
     row.Title->SetTint(Good);
-    const auto done = AddText(*row.Head, "MaxUpgrade", "", SmallSize, Muted, Offers::BuySize);
-    done->m_Style.Align = TextAlign::Center;
+    const auto done = AddText(*row.Head, "MaxUpgrade", "", SmallSize, Muted, Offers::BuySize, TextAlign::Center);
     return {row.Picture, row.Title, row.Description, done, row.Buy};
 }
 

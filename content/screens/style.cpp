@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
+#include "engine/interface/grid_layout.h"
 #include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 
@@ -9,13 +10,6 @@ namespace {
 constexpr float Thin = 2;        // width of an edge
 constexpr float Inset = 24;      // from an edge to what it holds
 constexpr float PadAlpha = 0.55f;
-
-SceneObject& AddControl(SceneObject& on, std::string name, Spot spot)
-{
-    auto& control = on.AddChild(std::move(name));
-    control.Add<Area>(spot);
-    return control;
-}
 
 Ref<Image> AddBox(SceneObject& control, Color tint, Color edge, float corner = Style::Corner)
 {
@@ -45,13 +39,6 @@ private:
     bool m_IsAtLeft;
 };
 
-Ref<Label> Outline(Ref<Label> text, TextAlign align)
-{
-    text->m_Style.Outline = text->m_Style.Size / 10;
-    text->m_Style.Align = align;
-    return text;
-}
-
 /// Takes no room while it says nothing.
 class Line : public Label {
 public:
@@ -78,9 +65,16 @@ class WaitSign : public Component, public Visual {
 }
 
 namespace Style {
+SceneObject& AddArea(SceneObject& on, std::string name, Spot spot)
+{
+    auto& area = on.AddChild(std::move(name));
+    area.Add<Area>(spot);
+    return area;
+}
+
 SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot)
 {
-    auto& panel = AddControl(on, std::move(name), spot);
+    auto& panel = AddArea(on, std::move(name), spot);
     if (spot.Low.y == spot.High.y)
         panel.Get<Area>()->SetFit(Fit::Height);
     AddBox(panel, Panel.WithAlpha(0.94f), Edge, 18);
@@ -90,12 +84,12 @@ SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot)
 
 void AddShade(SceneObject& on, Hang side, float width)
 {
-    AddControl(on, "Shade", {side, {}, {width + Shade::FadeWidth, 0}}).Add<Shade>(side.Low.x == 0);
+    AddArea(on, "Shade", {side, {}, {width + Shade::FadeWidth, 0}}).Add<Shade>(side.Low.x == 0);
 }
 
 SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint)
 {
-    auto& ground = AddControl(on, std::move(name), spot);
+    auto& ground = AddArea(on, std::move(name), spot);
     const auto image = ground.Add<Image>(tint, Corner);
     image->m_StopsTouches = false;
     image->m_BorderTint = Edge;    // at night it is all that tells where the panel ends
@@ -105,7 +99,7 @@ SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint)
 
 SceneObject& AddColumn(SceneObject& on, std::string name, Spot spot, float gap)
 {
-    auto& column = AddControl(on, std::move(name), spot);
+    auto& column = AddArea(on, std::move(name), spot);
     column.Get<Area>()->SetFit(Fit::Height);
     column.Add<ListLayout>(ListLayout::Direction::Down, gap);
     return column;
@@ -113,9 +107,17 @@ SceneObject& AddColumn(SceneObject& on, std::string name, Spot spot, float gap)
 
 SceneObject& AddRow(SceneObject& on, std::string name, float height)
 {
-    auto& row = AddControl(on, std::move(name), {Hang::AlongTop, {}, {0, height}});
+    auto& row = AddArea(on, std::move(name), {Hang::AlongTop, {}, {0, height}});
     row.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     return row;
+}
+
+SceneObject& AddGrid(SceneObject& on, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins)
+{
+    auto& grid = AddArea(on, std::move(name), {Hang::AlongTop, {}, {}});
+    grid.Get<Area>()->SetFit(Fit::Height);
+    grid.Add<GridLayout>(cell, gaps, margins, columns);
+    return grid;
 }
 
 Ref<Image> AddRowGround(SceneObject& row)
@@ -127,50 +129,55 @@ Ref<Image> AddRowGround(SceneObject& row)
 
 SceneObject& AddList(SceneObject& on, std::string name, Spot spot)
 {
-    auto& list = AddControl(on, std::move(name), spot);
+    auto& list = AddArea(on, std::move(name), spot);
     const auto view = list.Add<ScrollView>();
     view->m_BarWidth = 20;
     view->m_BarTint = Muted.WithAlpha(0.5f);
-    auto& rows = AddControl(list, "Rows", {Hang::AlongTop, {}, {}});
+    auto& rows = AddArea(list, "Rows", {Hang::AlongTop, {}, {}});
     rows.Get<Area>()->SetFit(Fit::Height);
     rows.Add<ListLayout>(ListLayout::Direction::Down, Gap / 2);
     return rows;
 }
 
-Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float size, Color tint)
+Ref<Label> AddText(SceneObject& on, std::string name, Words words, float size, Color tint, TextAlign align)
 {
-    const auto text = AddText(on, std::move(name), std::move(value), size, tint, {Hang::AlongTop, {}, {}});
+    const auto text = AddText(on, std::move(name), std::move(words), size, tint, {Hang::AlongTop, {}, {}}, align);
     text->Get<Area>()->SetFit(Fit::Height);
     return text;
 }
 
-Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float size, Color tint, Spot spot)
+Ref<Label> AddText(SceneObject& on, std::string name, Words words, float size, Color tint, Spot spot, TextAlign align)
 {
-    const auto text = AddControl(on, std::move(name), spot).Add<Label>(std::move(value), size, tint);
+    const auto text = AddArea(on, std::move(name), spot).Add<Label>(std::move(words), size, tint);
     text->m_Style.IsBold = size >= LabelSize;
+    text->m_Style.Align = align;
     return text;
 }
 
 Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align)
 {
-    return Outline(AddText(on, name, "", size, tint, spot), align);
+    const auto text = AddText(on, name, "", size, tint, spot, align);
+    text->m_Style.Outline = size / 10;
+    return text;
 }
 
 Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint, TextAlign align)
 {
-    auto& line = AddControl(column, name, {Hang::AlongTop, {}, {}});
+    auto& line = AddArea(column, name, {Hang::AlongTop, {}, {}});
     line.Get<Area>()->SetFit(Fit::Height);
     const auto text = line.Add<Line>("", size, tint);
     text->m_Style.IsBold = true;
-    return Outline(text, align);
+    text->m_Style.Outline = size / 10;
+    text->m_Style.Align = align;
+    return text;
 }
 
 Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spot, Color tint)
 {
-    return AddControl(on, std::move(name), spot).Add<Image>(picture, tint);
+    return AddArea(on, std::move(name), spot).Add<Image>(picture, tint);
 }
 
-Ref<Button> AddButton(SceneObject& on, std::string name, std::string caption, Look look, Spot spot)
+Ref<Button> AddButton(SceneObject& on, std::string name, Words caption, Look look, Spot spot)
 {
     struct Colours {
         Color Ground, Edge, Caption;
@@ -178,12 +185,11 @@ Ref<Button> AddButton(SceneObject& on, std::string name, std::string caption, Lo
     static constexpr Colours looks[] = {
         {Accent, Accent, Ink}, {Panel, Edge, Light}, {Panel.WithAlpha(0.72f), Edge, Muted}};
     const auto& colours = looks[static_cast<size_t>(look)];
-    auto& button = AddControl(on, std::move(name), spot);
+    auto& button = AddArea(on, std::move(name), spot);
     AddBox(button, colours.Ground, colours.Edge);
     const float size = look == Look::Quiet ? BodySize : LabelSize;
-    const auto text = AddText(button, "Caption", std::move(caption), size, colours.Caption, Margins(12, 4));
+    const auto text = AddText(button, "Caption", std::move(caption), size, colours.Caption, Margins(12, 4), TextAlign::Center);
     text->m_Style.IsBold = true;
-    text->m_Style.Align = TextAlign::Center;
     text->m_SmallestSize = SmallSize;    // some languages need more room
     if (look == Look::Primary)
         button.Add<FirstChoice>();
@@ -215,7 +221,7 @@ Ref<Slider> AddSlider(SceneObject& on, std::string name, Spot spot)
 
 Ref<Slider> AddBar(SceneObject& on, std::string name, Color tint, Spot spot)
 {
-    const auto bar = AddControl(on, std::move(name), spot).Add<Slider>();
+    const auto bar = AddArea(on, std::move(name), spot).Add<Slider>();
     bar->m_TrackTint = Ink;
     bar->m_FillTint = tint;
     bar->m_Thickness = 12;
@@ -224,25 +230,25 @@ Ref<Slider> AddBar(SceneObject& on, std::string name, Color tint, Spot spot)
 
 SceneObject& AddWaitSheet(SceneObject& on, std::string name)
 {
-    auto& sheet = AddControl(on, std::move(name), Spot());
+    auto& sheet = AddArea(on, std::move(name), Spot());
     sheet.Add<Image>(Ink.WithAlpha(0.7f));
-    AddControl(sheet, "Sign", Vec2{72, 72}).Add<WaitSign>();
+    AddArea(sheet, "Sign", Vec2{72, 72}).Add<WaitSign>();
     sheet.SetActive(false);
     return sheet;
 }
 
 Ref<Toggle> AddToggle(SceneObject& on, std::string name)
 {
-    const auto toggle = AddControl(on, std::move(name), Vec2{72, 40}).Add<Toggle>();
+    const auto toggle = AddArea(on, std::move(name), Vec2{72, 40}).Add<Toggle>();
     toggle->m_OffTint = Display;
     toggle->m_OnTint = Accent;
     toggle->m_KnobTint = Light;
     return toggle;
 }
 
-Ref<InputField> AddField(SceneObject& on, std::string name, std::string placeholder, Spot spot)
+Ref<InputField> AddField(SceneObject& on, std::string name, Words placeholder, Spot spot)
 {
-    auto& field = AddControl(on, std::move(name), spot);
+    auto& field = AddArea(on, std::move(name), spot);
     AddBox(field, Ink, Edge);
     AddText(field, "Placeholder", std::move(placeholder), BodySize, Muted.WithAlpha(0.7f), Margins(16, 4));
     const auto input = field.Add<InputField>();
@@ -259,22 +265,22 @@ Ref<DropDown> AddDropDown(SceneObject& on, std::string name, std::vector<DropDow
         AddImage(to, "Icon", {}, Vec2{32, 32})->m_StopsTouches = false;
         AddText(to, "Caption", "", BodySize, Light, Spot())->m_SmallestSize = SmallSize;
     };
-    auto& control = AddControl(on, std::move(name), spot);
+    auto& control = AddArea(on, std::move(name), spot);
     AddBox(control, Panel, Edge);
-    auto& chosen = AddControl(control, "Chosen", Spot());
+    auto& chosen = AddArea(control, "Chosen", Spot());
     addContent(chosen);
     AddImage(chosen, "Open", Drawing("controls/open"), Vec2{24, 24}, Muted);
 
-    auto& list = AddControl(control, "List", Vec2{10000, 10000});    // wider than any window
+    auto& list = AddArea(control, "List", Vec2{10000, 10000});    // wider than any window
     list.Get<Area>()->SetOnTop(true);
-    auto& rows = AddControl(list, "Rows", Spot());
+    auto& rows = AddArea(list, "Rows", Spot());
     rows.Get<Area>()->SetFit(Fit::Height);
     AddBox(rows, Panel, Edge);
     rows.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8));
 
     const auto dropDown = control.Add<DropDown>();
     dropDown->m_MakeRow = [addContent](SceneObject& to) -> SceneObject& {
-        auto& row = AddControl(to, "Row", Wide);
+        auto& row = AddArea(to, "Row", Wide);
         row.Add<Image>(Display, Corner - 4);
         addContent(row);
         row.Add<Button>();
@@ -286,23 +292,22 @@ Ref<DropDown> AddDropDown(SceneObject& on, std::string name, std::vector<DropDow
 
 Stepper AddStepper(SceneObject& on, std::string name, Spot spot)
 {
-    auto& box = AddControl(on, std::move(name), spot);
+    auto& box = AddArea(on, std::move(name), spot);
     AddBox(box, Ink.WithAlpha(0.6f), Edge)->m_StopsTouches = false;
     const auto addArrow = [&](const char* arrowName, const char* icon, Hang side) {
         const auto arrow = AddButton(box, arrowName, "", Look::Plain, {side, {}, {ControlHeight, 0}});
         AddImage(arrow->Object(), "Icon", Drawing(icon), Vec2{24, 24}, Light);
         return arrow;
     };
-    const auto value = AddText(box, "Value", "", BodySize, Light, Margins(ControlHeight + 8, 4));
-    value->m_Style.Align = TextAlign::Center;
+    const auto value = AddText(box, "Value", "", BodySize, Light, Margins(ControlHeight + 8, 4), TextAlign::Center);
     value->m_SmallestSize = SmallSize;
     return {addArrow("PreviousButton", "controls/left", Hang::AlongLeft), addArrow("NextButton", "controls/right", Hang::AlongRight), value};
 }
 
-Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, std::string label,
+Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Words label,
                                                        std::vector<Korvane::CustomUI::HorizontalSelectorData> data, Spot spot)
 {
-    auto& control = AddControl(on, std::move(name), spot);
+    auto& control = AddArea(on, std::move(name), spot);
     control.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     const auto selector = control.Add<Korvane::CustomUI::HorizontalSelector>();
     selector->m_LabelText = AddText(control, "Label", std::move(label), BodySize, Muted, Spot());
@@ -317,7 +322,7 @@ Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::str
 
 SceneObject& AddKeyCap(SceneObject& on, Key key, Hang side, Vec2 inwards)
 {
-    auto& cap = AddControl(on, "Key", {side, inwards, {0, 24}});
+    auto& cap = AddArea(on, "Key", {side, inwards, {0, 24}});
     cap.Get<Area>()->SetFit(Fit::Width);
     cap.Add<Image>(Light, 6)->m_StopsTouches = false;
     cap.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
@@ -329,7 +334,7 @@ SceneObject& AddKeyCap(SceneObject& on, Key key, Hang side, Vec2 inwards)
 
 SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, Key key, Color ring)
 {
-    auto& pad = AddControl(on, std::move(name), spot);
+    auto& pad = AddArea(on, std::move(name), spot);
     const float size = spot.High.y - spot.Low.y;
     AddBox(pad, Ink.WithAlpha(PadAlpha), ring, size / 2)->m_BorderWidth = 3;
     AddImage(pad, "Icon", icon, Margins(size * 0.26f), Light);
@@ -340,7 +345,7 @@ SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, 
 
 Ref<Joystick> AddJoystick(SceneObject& on, std::string name, Spot spot)
 {
-    const auto stick = AddControl(on, std::move(name), spot).Add<Joystick>();
+    const auto stick = AddArea(on, std::move(name), spot).Add<Joystick>();
     stick->m_RingTint = Light.WithAlpha(0.65f);
     stick->m_FillTint = Ink.WithAlpha(PadAlpha);
     stick->m_KnobTint = Light.WithAlpha(0.8f);

@@ -42,6 +42,8 @@ inline constexpr float Corner = 14;
 /// One accent a screen: the thing to press next.
 enum class Look : uint8_t { Primary, Plain, Quiet };
 
+/// Room for controls.
+SceneObject& AddArea(SceneObject& on, std::string name, Spot spot);
 /// A column of controls on a dark ground. As high as they are, if the spot has no height.
 SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot);
 /// Darkens one side of the screen, up to `width`, and fades out beyond it.
@@ -52,14 +54,17 @@ SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint 
 SceneObject& AddColumn(SceneObject& on, std::string name, Spot spot, float gap = Gap);
 /// Controls side by side; those without a width of their own share the room.
 SceneObject& AddRow(SceneObject& on, std::string name, float height = ControlHeight);
+/// Controls in cells of one size, so many side by side, and as high as they are. A cell without a width takes its share.
+SceneObject& AddGrid(SceneObject& on, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins = {});
 /// A column that scrolls; returns what the rows are put on.
 SceneObject& AddList(SceneObject& on, std::string name, Spot spot);
 /// Of a row in a list, which scrolls under a finger on it.
 Ref<Image> AddRowGround(SceneObject& row);
 
 /// A text in a list takes its own height. `spot` places it by hand.
-Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float size = BodySize, Color tint = Light);
-Ref<Label> AddText(SceneObject& on, std::string name, std::string value, float size, Color tint, Spot spot);
+Ref<Label> AddText(SceneObject& on, std::string name, Words words, float size = BodySize, Color tint = Light,
+                   TextAlign align = TextAlign::Left);
+Ref<Label> AddText(SceneObject& on, std::string name, Words words, float size, Color tint, Spot spot, TextAlign align = TextAlign::Left);
 /// Letters that can be read before any sky.
 Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align = TextAlign::Center);
 /// The same in a column: as many lines as the words need, and no room without words.
@@ -67,7 +72,7 @@ Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint
 Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spot, Color tint = {});
 
 inline const Spot Wide{Hang::AlongTop, {}, {0, ControlHeight}};    // a whole line of a column, or a share of a row
-Ref<Button> AddButton(SceneObject& on, std::string name, std::string caption, Look look = Look::Plain, Spot spot = Wide);
+Ref<Button> AddButton(SceneObject& on, std::string name, Words caption, Look look = Look::Plain, Spot spot = Wide);
 /// Buys something; `currency` is `Cash` or `Gold`.
 Ref<Button> AddPriceButton(SceneObject& on, std::string name, Color currency, Spot spot = Wide);
 /// Marks what is chosen among several.
@@ -78,7 +83,7 @@ Ref<Slider> AddBar(SceneObject& on, std::string name, Color tint, Spot spot);
 /// A dark sheet over everything on this control, while the player has to wait. Hidden at first.
 SceneObject& AddWaitSheet(SceneObject& on, std::string name);
 Ref<Toggle> AddToggle(SceneObject& on, std::string name);
-Ref<InputField> AddField(SceneObject& on, std::string name, std::string placeholder, Spot spot = Wide);
+Ref<InputField> AddField(SceneObject& on, std::string name, Words placeholder, Spot spot = Wide);
 Ref<DropDown> AddDropDown(SceneObject& on, std::string name, std::vector<DropDown::Option> options, Spot spot = Wide);
 /// A text between two arrows.
 struct Stepper {
@@ -87,7 +92,7 @@ struct Stepper {
 };
 Stepper AddStepper(SceneObject& on, std::string name, Spot spot = Wide);
 /// Beside its label. Without one (`m_LabelText->Object().SetActive(false)`), the values take the whole width.
-Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, std::string label,
+Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Words label,
                                                        std::vector<Korvane::CustomUI::HorizontalSelectorData> data = {},
                                                        Spot spot = Wide);
 

@@ -35,16 +35,13 @@ void AddHead(SceneObject& panel, WarShopManager& shop)
     auto& head = AddRow(panel, "Head", HeadHeight);
     shop.m_TitleText = AddText(head, "Title", "", LabelSize, Light, Spot());
     shop.m_TitleText->m_SmallestSize = SmallSize;
-    shop.m_AvailableSPText = AddText(head, "AvailableSP", "", SmallSize, Muted, Spot());
-    shop.m_AvailableSPText->m_Style.Align = TextAlign::Right;
+    shop.m_AvailableSPText = AddText(head, "AvailableSP", "", SmallSize, Muted, Spot(), TextAlign::Right);
     shop.m_CloseWarShopButton = AddButton(head, "CloseButton", "", Look::Plain, Spot(Vec2{130, HeadHeight}));
 }
 
 void AddCategories(SceneObject& panel, WarShopManager& shop)
 {
-    auto& grid = panel.AddChild("Categories");
-    grid.Add<Area>(Spot{Hang::AlongTop, {}, {}})->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{0, CategoryHeight}, Vec2{8, 8}, Margins(), 3);
+    auto& grid = AddGrid(panel, "Categories", {0, CategoryHeight}, {8, 8}, 3);
     for (const auto category : {WarShopCategory::FireSupport, WarShopCategory::Vehicle, WarShopCategory::Strategy, WarShopCategory::Player,
                                 WarShopCategory::Resupply}) {
         const auto button = AddButton(grid, EnumName(category), "", Look::Quiet);

@@ -12,12 +12,10 @@ constexpr float TopBar = 84;
 
 void AddTopBar(SceneObject& on)
 {
-    auto& bar = on.AddChild("TopBar");
-    bar.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, TopBar});
+    auto& bar = AddArea(on, "TopBar", {Hang::AlongTop, {}, {0, TopBar}});
     bar.Add<Image>(Ink.WithAlpha(0.9f));
     AddText(bar, "Title", "Controls", TitleSize, Light, {Hang::Left, {48, 0}, {500, 60}});
-    auto& right = bar.AddChild("Right");
-    right.Add<Area>(Hang::Right, Vec2{24, 0}, Vec2{640, 56});
+    auto& right = AddArea(bar, "Right", {Hang::Right, {24, 0}, {640, 56}});
     right.Add<ListLayout>(ListLayout::Direction::Across, Gap, Margins(), ListLayout::Align::Middle);
     AddText(right, "Money", "<color=#7fd7a3>●</color> 128,450   <color=#ffcf4a>●</color> 312", LabelSize);
     AddButton(right, "ShopButton", "Shop", Look::Plain, Vec2{130, 52});
@@ -69,7 +67,7 @@ void AddRows(SceneObject& on)
         Select(*button, i == 2);
         auto& row = button->Object();
         AddText(row, "Name", "Weapon " + std::to_string(i), BodySize, Light, Margins(20, 4))->m_Style.IsBold = true;
-        AddText(row, "Tier", "T" + std::to_string(i % 3 + 1), SmallSize, Tier, Margins(20, 4))->m_Style.Align = TextAlign::Right;
+        AddText(row, "Tier", "T" + std::to_string(i % 3 + 1), SmallSize, Tier, Margins(20, 4), TextAlign::Right);
     }
 }
 

@@ -24,7 +24,7 @@ TextStyle FittedTo(float width, std::string_view text, TextStyle style, float sm
 }
 }
 
-Label::Label(std::string text, float size, Color tint) : m_Text(std::move(text))
+Label::Label(Words text, float size, Color tint) : m_Text(std::move(text))
 {
     m_Style.Size = size;
     m_Style.Tint = tint;
@@ -33,10 +33,10 @@ Label::Label(std::string text, float size, Color tint) : m_Text(std::move(text))
 const TextBlock& Label::Block(float width) const
 {
     if (m_LaidOut && m_LaidOut->Width == width && m_LaidOut->SmallestSize == m_SmallestSize && m_LaidOut->Style == m_Style &&
-        m_LaidOut->Text == m_Text)
+        m_LaidOut->Text == Text())
         return m_Block;
-    m_LaidOut = {m_Text, m_Style, width, m_SmallestSize};
-    m_Block = TextBlock(m_Text, FittedTo(width, m_Text, m_Style, m_SmallestSize), width);
+    m_LaidOut = {Text(), m_Style, width, m_SmallestSize};
+    m_Block = TextBlock(Text(), FittedTo(width, Text(), m_Style, m_SmallestSize), width);
     return m_Block;
 }
 
@@ -52,7 +52,7 @@ void Label::Draw(Canvas& canvas, Rect area, Color tint) const
 bool Label::Fits() const
 {
     const Vec2 room = Get<Area>()->Size();
-    const auto text = std::string_view(m_Text).substr(0, m_Text.find_last_not_of('\n') + 1);    // empty lines at its end need no room
+    const auto text = std::string_view(Text()).substr(0, Text().find_last_not_of('\n') + 1);    // empty lines at its end need no room
     const auto style = FittedTo(room.x, text, m_Style, m_SmallestSize);
     const float freeAboveAndBelow = (style.LineHeight - 1) * style.Size;    // of the lines
     return WidestWord(text, style) <= room.x + Tolerance &&

@@ -7,14 +7,29 @@
 
 #include <string>
 
+/// What a control says: a text of its own, or `&texts.common.close`, which stands elsewhere and may change, as the player's
+/// language does. That one has to outlive the control.
+class Words {
+public:
+    Words(std::string text = {}) : m_Text(std::move(text)) {}
+    Words(const char* text) : m_Text(text) {}
+    Words(const std::string* elsewhere) : m_Elsewhere(elsewhere) {}
+
+    const std::string& Now() const { return m_Elsewhere ? *m_Elsewhere : m_Text; }
+
+private:
+    std::string m_Text;
+    const std::string* m_Elsewhere = nullptr;
+};
+
 /// A text on the screen, with the tags of `rich_text.h`. It breaks into lines where its area ends, or shrinks to stay on
 /// one. Touches go through it.
 class Label : public Component, public Visual, public Content {
 public:
-    explicit Label(std::string text = {}, float size = 22, Color tint = {});
+    explicit Label(Words text = {}, float size = 22, Color tint = {});
 
-    const std::string& Text() const { return m_Text; }
-    void SetText(std::string text) { m_Text = std::move(text); }
+    const std::string& Text() const { return m_Text.Now(); }
+    void SetText(Words text) { m_Text = std::move(text); }
     Color Tint() const { return m_Style.Tint; }
     void SetTint(Color tint) { m_Style.Tint = tint; }
 
@@ -40,7 +55,7 @@ private:
         float Width, SmallestSize;
     };
 
-    std::string m_Text;
+    Words m_Text;
     mutable std::optional<Setting> m_LaidOut;
     mutable TextBlock m_Block;    // for that
 };

@@ -30,6 +30,8 @@ std::optional<LanguageScheme> ReadTexts(Language language)
 }
 }
 
+LanguageScheme LanguageManager::s_Data;
+
 void LanguageManager::OnSetUp()
 {
     if (Preferences::GetInt(LanguageSetKey) == 0) {
@@ -46,7 +48,7 @@ void LanguageManager::SetLanguage(Korvane::I18N::Language language)
     Preferences::SetInt(LanguageKey, static_cast<int>(language));
     Preferences::SetInt(LanguageSetKey, 1);
     Apply();
-    m_OnLanguageChanged.Raise(m_Data);
+    m_OnLanguageChanged.Raise(s_Data);
 }
 
 void LanguageManager::Apply()
@@ -64,5 +66,5 @@ void LanguageManager::Apply()
     for (size_t i = std::size(Languages) - 1; !texts && i > 0; --i)    // whatever can be read is better than empty buttons
         texts = ReadTexts(static_cast<Korvane::I18N::Language>(i));
     if (texts)
-        m_Data = std::move(*texts);
+        s_Data = std::move(*texts);
 }

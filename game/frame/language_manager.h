@@ -24,7 +24,8 @@ class LanguageManager : public PersistentManager<LanguageManager> {
 public:
     using Scheme = Korvane::I18N::LanguageScheme;
 
-    static const Scheme& Data() { return Instance().m_Data; }
+    /// Always the same object: it changes with the language.
+    static const Scheme& Data() { return s_Data; }
     static Korvane::I18N::Language Language() { return Instance().m_Language; }
     /// Keeps it for the next runs. One whose texts don't exist yet shows English.
     void SetLanguage(Korvane::I18N::Language language);
@@ -45,7 +46,7 @@ private:
     void OnSetUp() override;
     void Apply();
 
-    Scheme m_Data;
+    static Scheme s_Data;
     Korvane::I18N::Language m_Language = Korvane::I18N::Language::English;
     Event<const Scheme&> m_OnLanguageChanged;
 };

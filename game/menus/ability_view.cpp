@@ -1,7 +1,6 @@
 #include "game/menus/ability_view.h"
 
 #include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/toast.h"
@@ -13,16 +12,8 @@
 namespace Korvane::View {
 void AbilityView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &AbilityView::OnEscaped);
     m_PlayButton->OnClick().Add(this, &AbilityView::StartGame);
     m_AbilityShop->m_LeadsToShop = true;
-}
-
-void AbilityView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    m_TitleText->SetText(texts.abilityView.ability);
-    m_ExitButton->Caption()->SetText(texts.abilityView.back);
-    m_PlayButton->Caption()->SetText(texts.abilityView.play);
 }
 
 void AbilityView::OnShow()

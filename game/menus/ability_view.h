@@ -3,7 +3,6 @@
 #include "game/menus/view_base.h"
 
 class Button;
-class Label;
 
 namespace Korvane {
 class AbilityShop;
@@ -15,14 +14,12 @@ class AbilityView : public ViewBase {
 public:
     // Set by the screen.
     Ref<AbilityShop> m_AbilityShop;
-    Ref<Label> m_TitleText;
-    Ref<Button> m_ExitButton, m_PlayButton;
+    Ref<Button> m_PlayButton;
 
 private:
     void OnInitialized() override;
     void OnShow() override;
     void OnEscaped() override { Start(CoCheckBoughtAbilityAndGoBack()); }
-    void OnLanguageChanged(const LanguageScheme& texts) override;
     void StartGame();
     Routine CoCheckBoughtAbilityAndGoBack();
 };

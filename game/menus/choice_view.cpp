@@ -1,12 +1,9 @@
 #include "game/menus/choice_view.h"
 
-#include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
 #include "game/menus/choice_card.h"
 
 namespace Korvane::View {
-void ChoiceView::OnInitialized() { m_ExitButton->OnClick().Add(this, &ChoiceView::OnEscaped); }
-
 void ChoiceView::AddChoice(std::string name, std::optional<Content> needs, std::function<void()> choose)
 {
     m_Cards.push_back(m_AddCard(name + "Button"));

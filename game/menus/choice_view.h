@@ -5,8 +5,6 @@
 
 #include <optional>
 
-class Button;
-class Label;
 class ScrollView;
 
 namespace Korvane {
@@ -18,13 +16,10 @@ namespace Korvane::View {
 class ChoiceView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_TitleText;
-    Ref<Button> m_ExitButton;
     Ref<ScrollView> m_ScrollRect;
     std::function<Ref<ChoiceCard>(std::string name)> m_AddCard;
 
 protected:
-    void OnInitialized() override;
     void OnShow() override;
 
     void AddChoice(std::string name, std::optional<Content> needs, std::function<void()> choose);

@@ -1,20 +1,10 @@
 #include "game/menus/daily_reward_view.h"
 
-#include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {
-void DailyRewardView::OnInitialized() { m_ClaimButton->OnClick().Add(this, &DailyRewardView::Claim); }
-
-void DailyRewardView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    m_TitleText->SetText("Daily Reward");
-    m_ClaimButton->Caption()->SetText("Claim!");
-}
-
 void DailyRewardView::OnShow()
 {
     const int today = PlayerDataManager::SavedData().dailyRewardIndex + 1;
@@ -25,7 +15,7 @@ void DailyRewardView::OnShow()
     }
 }
 
-void DailyRewardView::Claim()
+void DailyRewardView::OnEscaped()
 {
     PlayerDataManager::SavedData().userConfirmedTodayReward = true;
     PlayerDataManager::Instance().Save();

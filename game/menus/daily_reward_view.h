@@ -2,9 +2,6 @@
 
 #include "game/menus/view_base.h"
 
-class Button;
-class Label;
-
 namespace Korvane {
 struct DailyReward;
 }
@@ -14,17 +11,12 @@ namespace Korvane::View {
 class DailyRewardView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_TitleText;
-    Ref<Button> m_ClaimButton;
     enum class Day : uint8_t { Passed, Today, Coming };
     /// Shows one more day, counted from 1.
     std::function<void(int number, const DailyReward& reward, Day day)> m_AddDay;
 
 private:
-    void OnInitialized() override;
     void OnShow() override;
-    void OnEscaped() override { Claim(); }
-    void OnLanguageChanged(const LanguageScheme& texts) override;
-    void Claim();
+    void OnEscaped() override;
 };
 }

@@ -1,9 +1,7 @@
 #include "game/menus/difficulty_view.h"
 
 #include "engine/core/text_format.h"
-#include "engine/interface/button.h"
 #include "engine/interface/image.h"
-#include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
@@ -39,7 +37,6 @@ constexpr Choice Choices[] = {
 
 void DifficultyView::OnInitialized()
 {
-    ChoiceView::OnInitialized();
     for (const auto& choice : Choices) {
         AddChoice(EnumName(choice.Value), choice.Needs, [this, value = choice.Value] {
             GlobalData::Difficulty = value;
@@ -51,8 +48,6 @@ void DifficultyView::OnInitialized()
 
 void DifficultyView::OnLanguageChanged(const LanguageScheme& texts)
 {
-    m_TitleText->SetText(texts.difficulty.difficulty);
-    m_ExitButton->Caption()->SetText(texts.difficultyView.back);
     std::string easier;
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         const std::string name = LanguageManager::GetDifficultyName(Choices[i].Value);

@@ -32,7 +32,7 @@ bool IsProfileHere(PlayerData copy)
 
 void GameDataPage::OnStart()
 {
-    m_SocialAuthenticationLabel->Object().Parent()->SetActive(PlatformSettings::ManualSocialAuthenticateEnabled);
+    m_SocialAuthenticationButton->Object().Parent()->SetActive(PlatformSettings::ManualSocialAuthenticateEnabled);
     m_SocialAuthenticationButton->OnClick().Add(this, [this] {
         AudioManager::PlayClickSound();
         if (!m_CoSignInOrOut.IsRunning())
@@ -42,7 +42,6 @@ void GameDataPage::OnStart()
 
 void GameDataPage::UpdateTexts() const
 {
-    m_SocialAuthenticationLabel->SetText(Texts().GooglePlayGames);
     m_SocialAuthenticationButton->Caption()->SetText(SocialManager::Authenticated() ? Texts().SignOut : Texts().SignIn);
 }
 

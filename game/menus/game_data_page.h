@@ -3,7 +3,6 @@
 #include "engine/scene/component.h"
 
 class Button;
-class Label;
 
 namespace Korvane::View {
 class DataConflictResolutionView;
@@ -13,7 +12,6 @@ class DataConflictResolutionView;
 class GameDataPage : public Component {
 public:
     // Set by the screen.
-    Ref<Label> m_SocialAuthenticationLabel;
     Ref<Button> m_SocialAuthenticationButton;
     Ref<SceneObject> m_Loading;    // lies over the screen while the cloud is asked
     Ref<DataConflictResolutionView> m_DataConflictResolutionView;

@@ -1,10 +1,9 @@
 #include "game/menus/game_length_view.h"
 
 #include "engine/core/enum_name.h"
-#include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/mode_table.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/spawn_speed_view.h"
@@ -32,7 +31,6 @@ constexpr Choice Choices[] = {
 
 void GameLengthView::OnInitialized()
 {
-    ChoiceView::OnInitialized();
     for (const auto& choice : Choices) {
         AddChoice(EnumName(choice.Value), {}, [this, value = choice.Value] {
             GlobalData::GameLength = value;
@@ -43,8 +41,6 @@ void GameLengthView::OnInitialized()
 
 void GameLengthView::OnLanguageChanged(const LanguageScheme& texts)
 {
-    m_TitleText->SetText(texts.GameLengthView.GameLength);
-    m_ExitButton->Caption()->SetText(texts.GameLengthView.Back);
     for (size_t i = 0; i < m_Cards.size(); ++i)
         m_Cards[i]->SetTexts(texts.GameLengthView.*Choices[i].Name, texts.GameLengthView.*Choices[i].Description);
 }

@@ -25,7 +25,6 @@ std::string NameOf(GameMode mode) { return SceneLoader::GetTitleText(GlobalData:
 
 void GameModeView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &GameModeView::OnEscaped);
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         m_Tabs[i].Button->OnClick().Add(this, [this, i] {
             AudioManager::PlayClickSound();
@@ -43,12 +42,6 @@ void GameModeView::OnInitialized()
 
 void GameModeView::OnLanguageChanged(const LanguageScheme& texts)
 {
-    const auto& names = texts.gameMode;
-    const std::string* const tabNames[] = {&names.classicModes, &names.objectiveModes, &names.tarvexModes,
-                                           &names.StealthModes, &names.zombieModes,    &names.otherModes};
-    for (size_t i = 0; i < m_Tabs.size(); ++i)
-        m_Tabs[i].Button->Caption()->SetText(*tabNames[i]);
-    m_ExitButton->Caption()->SetText(texts.gameModeView.back);
     for (const auto& [mode, card] : m_Cards) {
         const auto& facts = FactsOf(mode);
         card->SetTexts(NameOf(mode), texts.gameModeView.*facts.Description,

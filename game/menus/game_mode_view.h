@@ -18,7 +18,6 @@ namespace Korvane::View {
 class GameModeView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Button> m_ExitButton;
     struct Tab {
         Ref<Button> Button;
         Ref<ScrollView> Container;

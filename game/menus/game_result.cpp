@@ -267,7 +267,6 @@ void GameResult::ShowReward(const std::string& reason, int cash)
     const auto& texts = LanguageManager::Data().gameResult;
     m_LevelupRewardUpperText->SetText(reason);
     m_LevelupRewardCashText->SetText(FormatText("{0} +{1}$", texts.cash, GroupedNumber(cash)));
-    m_LevelupRewardAcceptButton->Caption()->SetText(texts.take);
     m_LevelUpRewardAnimator->Object().SetActive(true);
     m_LevelUpRewardAnimator->CrossFade("Show", Fade);
 }

@@ -29,10 +29,6 @@ void GameResultAbilityView::OnStart()
 
 void GameResultAbilityView::Show()
 {
-    const auto& texts = LanguageManager::Data().abilityView;
-    m_TitleText->SetText(texts.ability);
-    m_ExitButton->Caption()->SetText(texts.back);
-    m_PlayButton->Caption()->SetText(texts.play);
     UpdateCashAndGoldText();
     m_CanvasObject->SetActive(true);
     m_AbilityShop->GenerateAbilityGroups();

@@ -16,7 +16,7 @@ public:
     // Set by the screen.
     Ref<SceneObject> m_CanvasObject;    // holds all of it
     Ref<AbilityShop> m_AbilityShop;
-    Ref<Label> m_TitleText, m_CashAndGoldText;
+    Ref<Label> m_CashAndGoldText;
     Ref<Button> m_ExitButton, m_PlayButton;
 
     void Show();

@@ -35,7 +35,6 @@ void GameResultPrivilegeView::UpdateTexts()
 {
     const auto& texts = LanguageManager::Data();
     const PerkType perk = *GlobalData::ActivePerk;
-    m_CloseButton->Caption()->SetText(texts.common.close);
     m_PrivilegeTitleText->SetText(FormatText("{0} <color=#56FFCF>{1} {2}</color>\n{3}", LanguageManager::GetPerkName(perk), texts.Tier.Tier,
                                              GameSettings::MaxTierLevel, texts.Privilege.PrivilegedSkillObtained));
     m_PrivilegeSkillNameText->SetText(

@@ -1,7 +1,6 @@
 #include "game/menus/in_game_pause_view.h"
 
 #include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "engine/room/room_client.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
@@ -24,7 +23,6 @@ void InGamePauseView::OnInitialized()
             ViewManager::SwitchView(*view);
         });
     };
-    m_ResumeButton->OnClick().Add(this, &InGamePauseView::OnEscaped);
     open(m_OptionsButton, m_OptionsView);
     m_ExitButton->OnClick().Add(this, [this] { Start(CoExitGame()); });
 
@@ -35,16 +33,7 @@ void InGamePauseView::OnInitialized()
     m_BackToLobbyButton->OnClick().Add(this, ForceGameOver);
 }
 
-void InGamePauseView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    m_PauseText->SetText(texts.game.gamePaused);
-    m_ResumeButton->Caption()->SetText(texts.game.Resume);
-    m_OptionsButton->Caption()->SetText(texts.mainView.options);
-    m_ExitButton->Caption()->SetText(texts.gameResult.backToMain);
-    m_AdminButton->Caption()->SetText(texts.game.UserKickBan);
-    m_BackToLobbyButton->Caption()->SetText(texts.game.BackToLobby);
-    m_Jukebox->UpdateTexts();
-}
+void InGamePauseView::OnLanguageChanged(const LanguageScheme&) { m_Jukebox->UpdateTexts(); }
 
 void InGamePauseView::OnEscaped() { InGameManager::Instance().ResumeGame(); }
 

@@ -3,7 +3,6 @@
 #include "game/menus/view_base.h"
 
 class Button;
-class Label;
 
 namespace Korvane::View {
 class Jukebox;
@@ -16,8 +15,7 @@ public:
     // Set by the screen.
     Ref<ViewBase> m_OptionsView;
     Ref<ViewBase> m_AdminView;    // where the host of a room sends players away
-    Ref<Label> m_PauseText;
-    Ref<Button> m_ResumeButton, m_OptionsButton, m_ExitButton;
+    Ref<Button> m_OptionsButton, m_ExitButton;
     Ref<Button> m_AdminButton, m_BackToLobbyButton;    // only the host sees them
     Ref<Jukebox> m_Jukebox;
 

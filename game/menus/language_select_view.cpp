@@ -25,12 +25,6 @@ void LanguageSelectView::OnShow()
         Hide();
 }
 
-void LanguageSelectView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    m_TitleText->SetText(texts.languageSelectView.selectLanguage);
-    m_PlayButton->Caption()->SetText(texts.languageSelectView.playGame);
-}
-
 void LanguageSelectView::SetLanguage(I18N::Language language)
 {
     AudioManager::PlayClickSound();

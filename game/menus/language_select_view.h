@@ -13,7 +13,7 @@ namespace Korvane::View {
 class LanguageSelectView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_TitleText, m_ContributorText;
+    Ref<Label> m_ContributorText;
     std::map<I18N::Language, Ref<Button>> m_LanguageButtons;
     Ref<Button> m_PlayButton;
     std::function<void(Button& button, bool isChosen)> m_Mark;
@@ -21,7 +21,6 @@ public:
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnLanguageChanged(const LanguageScheme& texts) override;
     void SetLanguage(I18N::Language language);
     void SaveAndPlay();
 };

@@ -5,7 +5,6 @@
 
 class Area;
 class Button;
-class Label;
 
 namespace Korvane::View {
 class CustomLayoutButton;
@@ -14,17 +13,13 @@ class CustomLayoutButton;
 class LayoutCustomizeView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Button> m_ExitButton, m_ResetButton;
-    Ref<Label> m_TitleText, m_InfoText;
+    Ref<Button> m_ResetButton;
     Ref<SceneObject> m_ControlCanvas;    // holds the copies
     ArrangedControls m_Controls;
 
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnEscaped() override { CloseView(); }
-    void OnLanguageChanged(const LanguageScheme& texts) override;
-    void CloseView();
     void ResetLayout();
     void HandleButtonPress(CustomLayoutButton& button);
     void Deselect();

@@ -174,26 +174,11 @@ void MainView::OnEscaped()
 void MainView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& labels = texts.mainView;
-    m_PlayButton->Caption()->SetText(labels.play);
-    m_MultiplayerButton->Caption()->SetText(texts.Multiplayer.Multiplayer);
-    m_EquipmentsButton->Caption()->SetText(labels.equipments);
-    m_SkillsButton->Caption()->SetText(labels.skills);
-    m_CharacterUpgradeButton->Caption()->SetText(labels.characterUpgrade);
-    m_PatchNotesButton->Caption()->SetText(labels.PatchNotes);
-    m_QuitButton->Caption()->SetText(labels.quit);
-    m_ShareButton->Caption()->SetText(labels.share);
-    m_RewardCodeButton->Caption()->SetText(labels.rewardCode);
-    m_DataRecoveryCenterButton->Caption()->SetText(labels.DataRecoveryCenter);
     UpdateDailyMissionsButton();
     m_SeasonalEvents->UpdateTexts();
-    m_ReviewRequest->m_ReviewButton->Caption()->SetText(labels.review);
-    m_OfficialYouTubeChannelLinkButton->Caption()->SetText(labels.OfficialYouTubeChannel);
-    m_OfficialNaverCafeLinkButton->Caption()->SetText(labels.OfficialNaverCafe);
-    m_ColorPicker->m_ToggleButton->Caption()->SetText(labels.changeColor);
     m_RewardBoostText->SetText(FormatText(labels.rewardBoost, GlobalData::GetRewardBoost() * 100));
     m_ClientVersionText->SetText(FormatText("{0}: {1}", labels.ClientVersion, Device::GameVersion()));
     m_MPClientVersionText->SetText(FormatText("{0}: {1}", labels.MPClientVersion, Device::GameVersion()));    // rooms compare it
-    m_UpdateNotice->UpdateTexts();
     m_PerkBadges->Refresh();
 }
 }

@@ -1,7 +1,6 @@
 #include "game/menus/options_base.h"
 
 #include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "engine/interface/slider.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/game_setting_manager.h"
@@ -24,7 +23,6 @@ constexpr Page Pages[] = {{"gamesettings", &OptionTexts::gameSettings},
 
 void OptionsBase::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &OptionsBase::OnEscaped);
     for (size_t i = 0; i < m_Containers.size(); ++i)
         m_TypeSelector->Add(Pages[i].Key, "", false);
     m_TypeSelector->OnChanged().Add(this, [this](const auto&, const auto&, int index) {
@@ -94,18 +92,12 @@ void OptionsBase::UpdateInputControl()
 void OptionsBase::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& own = texts.optionsView;
-    m_ExitButton->Caption()->SetText(own.back);
     for (const auto& page : Pages)
         m_TypeSelector->SetValue(page.Key, own.*page.Text);
     for (size_t i = 0; i < m_Selectors.size(); ++i) {
         const auto& option = PlayerOptions()[i];
-        m_Selectors[i]->LabelText().SetText(own.*option.Label);
         for (const auto& value : option.Values)
             m_Selectors[i]->SetValue(value.Key, own.*value.Text);
     }
-    m_MusicVolumeText->SetText(own.musicVolume);
-    m_SFXVolumeText->SetText(own.sfxVolume);
-    m_LayoutCustomizingLabel->SetText(own.layoutCustomizing);
-    m_LayoutCustomizingButton->Caption()->SetText(own.customize);
 }
 }

@@ -18,13 +18,10 @@ class OptionsBase : public ViewBase {
 public:
     // Set by the screen.
     Ref<ViewBase> m_LayoutCustomizeView;
-    Ref<Button> m_ExitButton;
     Ref<CustomUI::HorizontalSelector> m_TypeSelector;
     std::vector<Ref<SceneObject>> m_Containers;                // the pages, as `OptionType`
     std::vector<Ref<CustomUI::HorizontalSelector>> m_Selectors;    // as `PlayerOptions`
-    Ref<Label> m_MusicVolumeText, m_SFXVolumeText;
     Ref<Slider> m_MusicVolumeSlider, m_SFXVolumeSlider;
-    Ref<Label> m_LayoutCustomizingLabel;
     Ref<Button> m_LayoutCustomizingButton;
 
 protected:

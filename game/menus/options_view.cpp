@@ -33,7 +33,6 @@ void OptionsView::OnShow()
 void OptionsView::OnLanguageChanged(const LanguageScheme& texts)
 {
     OptionsBase::OnLanguageChanged(texts);
-    m_LanguageSelector->LabelText().SetText(texts.optionsView.language);
     m_LanguageSelector->SetIndex(static_cast<int>(LanguageManager::Language()));
     m_GameDataPage->UpdateTexts();
 }
@@ -46,7 +45,7 @@ void OptionsView::OnEscaped()
 /// Players see it only after they have asked for it with a key.
 void OptionsView::UpdateDebugConsole()
 {
-    m_DebugConsoleLabel->Object().Parent()->SetActive(DebugConsole::DebugMode());
+    m_DebugConsoleButton->Object().Parent()->SetActive(DebugConsole::DebugMode());
     m_DebugConsoleButton->Caption()->SetText(DebugConsole::Enabled() ? "Disable" : "Enable");
 }
 

@@ -10,7 +10,6 @@ class OptionsView : public OptionsBase {
 public:
     // Set by the screen.
     Ref<CustomUI::HorizontalSelector> m_LanguageSelector;    // with the languages in their order
-    Ref<Label> m_DebugConsoleLabel;
     Ref<Button> m_DebugConsoleButton;
     Ref<GameDataPage> m_GameDataPage;
 

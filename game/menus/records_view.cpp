@@ -2,7 +2,6 @@
 
 #include "engine/core/enum_name.h"
 #include "engine/core/text_format.h"
-#include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/platform/games_service.h"
@@ -31,12 +30,6 @@ std::string InWords(const std::string& name)
 }
 }
 
-void RecordsView::OnInitialized()
-{
-    s_Instance = this;
-    m_ExitButton->OnClick().Add(this, &RecordsView::OnEscaped);
-}
-
 void RecordsView::ShowLeaderboards()
 {
     if (!GamesService::Current().ShowLeaderboards())
@@ -55,8 +48,6 @@ void RecordsView::Open(bool showsAchievements)
     m_ShowsAchievements = showsAchievements;
     ViewManager::SwitchView(*this);
 }
-
-void RecordsView::OnLanguageChanged(const LanguageScheme& texts) { m_ExitButton->Caption()->SetText(texts.common.Back); }
 
 void RecordsView::OnShow()
 {

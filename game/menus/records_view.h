@@ -2,7 +2,6 @@
 
 #include "game/menus/view_base.h"
 
-class Button;
 class Label;
 class ScrollView;
 
@@ -13,7 +12,6 @@ class RecordsView : public ViewBase {
 public:
     // Set by the screen.
     Ref<Label> m_TitleText, m_NoteText;
-    Ref<Button> m_ExitButton;
     Ref<ScrollView> m_ScrollRect;
     Ref<SceneObject> m_Rows;
     struct Row {
@@ -28,9 +26,8 @@ public:
     static void ShowAchievements();
 
 private:
-    void OnInitialized() override;
+    void OnInitialized() override { s_Instance = this; }
     void OnShow() override;
-    void OnLanguageChanged(const LanguageScheme& texts) override;
     void Open(bool showsAchievements);
     void ListAchievements();
     void ListScores();

@@ -57,11 +57,6 @@ void SeasonalEvents::Initialize()
 
 void SeasonalEvents::UpdateTexts()
 {
-    const auto& texts = LanguageManager::Data();
-    m_EventHalloweenQuestsButton->Caption()->SetText(texts.mainView.HalloweenQuests);
-    m_RewardDisplay.TitleText->SetText(texts.mainView.EventRewardTitle);
-    m_RewardDisplay.CloseButton->Caption()->SetText(texts.common.close);
-    m_CollectedGifts.TakeRewardText->SetText(texts.mainView.EventChristmasOpenFoundGifts);
     if (m_CollectedGifts.ContainerAnimator->Object().IsSelfActive())
         UpdateCollectedGifts();
 }

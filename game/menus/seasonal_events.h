@@ -21,12 +21,12 @@ public:
     Ref<Button> m_EventHalloweenQuestsButton;
     struct {
         Ref<Animator> ContainerAnimator;
-        Ref<Label> FoundText, TakeRewardText;
+        Ref<Label> FoundText;
         Ref<Button> OpenButton;
     } m_CollectedGifts;
     struct {
         Ref<Animator> ContainerAnimator;
-        Ref<Label> TitleText, CashText, GoldText;
+        Ref<Label> CashText, GoldText;
         Ref<Button> CloseButton;
     } m_RewardDisplay;
 

@@ -2,10 +2,9 @@
 
 #include "engine/core/enum_name.h"
 #include "engine/core/text_format.h"
-#include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/view_manager.h"
 #include "game/progression/equipment_view.h"
@@ -30,7 +29,6 @@ constexpr Choice Choices[] = {
 
 void SpawnSpeedView::OnInitialized()
 {
-    ChoiceView::OnInitialized();
     for (const auto& choice : Choices) {
         AddChoice(EnumName(choice.Value), choice.Needs, [value = choice.Value] {
             GlobalData::GameSpawnSpeed = value;
@@ -43,8 +41,6 @@ void SpawnSpeedView::OnInitialized()
 void SpawnSpeedView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& speeds = texts.SpawnSpeedView;
-    m_TitleText->SetText(speeds.SpawnSpeed);
-    m_ExitButton->Caption()->SetText(texts.GameLengthView.Back);
     std::string slower;
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         m_Cards[i]->SetTexts(speeds.*Choices[i].Name, speeds.*Choices[i].Description, FormatText(speeds.ClearToUnlock, slower));

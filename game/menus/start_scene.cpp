@@ -166,11 +166,6 @@ Routine StartScene::CoHandleLongLoad()
     co_await Seconds(MoreSeconds);
     UpdateLongLoadInfoText();
 
-    const auto& texts = LanguageManager::Data().Startup;
-    m_ShowSolutionButton->Caption()->SetText(texts.FindSolution);
-    m_SolutionTitleText->SetText(texts.ExplainLongLoadingTitle);
-    m_SolutionInfoText->SetText(texts.ExplainLongLoadingText);
-    m_CloseSolutionButton->Caption()->SetText(LanguageManager::Data().common.close);
     m_ShowSolutionButton->OnClick().Add(this, &StartScene::ShowSolution);
     m_CloseSolutionButton->OnClick().Add(this, [this] {
         AudioManager::PlayCancelSound();
@@ -179,8 +174,6 @@ Routine StartScene::CoHandleLongLoad()
     m_ShowSolutionButton->Object().SetActive(true);
     if (m_CollectedErrors.empty())
         co_return;
-    m_ErrorText->SetText(texts.InternalErrorDetected);
-    m_CopyErrorMessagesButton->Caption()->SetText(texts.CopyErrorMessages);
     m_CopyErrorMessagesButton->OnClick().Add(this, &StartScene::CopyErrorLogs);
     m_ErrorContainer->SetActive(true);
 }

@@ -37,7 +37,6 @@ public:
     Ref<Label> m_LoadStatusText, m_LongLoadInfoText;
     Ref<Button> m_ShowSolutionButton;
     Ref<SceneObject> m_SolutionContainer, m_ErrorContainer;
-    Ref<Label> m_SolutionTitleText, m_SolutionInfoText, m_ErrorText;
     Ref<Button> m_CloseSolutionButton, m_CopyErrorMessagesButton;
 
 private:

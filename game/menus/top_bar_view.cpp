@@ -45,12 +45,10 @@ void TopBarView::OnInitialized()
     UpdateAuthenticatedFeatureButtons();
 }
 
-void TopBarView::OnLanguageChanged(const LanguageScheme& texts)
+void TopBarView::OnLanguageChanged(const LanguageScheme&)
 {
     UpdateCashAndGoldText();
     UpdateUserName();
-    m_ShopButton->Caption()->SetText(texts.shopView.shop);
-    m_OptionsButton->Caption()->SetText(texts.mainView.options);
 }
 
 void TopBarView::UpdateCashAndGoldText()

@@ -3,7 +3,6 @@
 #include "engine/core/enum_name.h"
 #include "engine/core/log.h"
 #include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "engine/motion/animator.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/language_manager.h"
@@ -13,13 +12,6 @@ namespace Korvane {
 using Availability = UpdateService::Availability;
 
 void UpdateNotice::OnCreate() { m_UpdateNotifierButton->OnClick().Add(this, &UpdateNotice::UpdateGame); }
-
-void UpdateNotice::UpdateTexts()
-{
-    const auto& texts = LanguageManager::Data().mainView;
-    m_UpdateNotifierText->SetText(texts.UpdateAvailable);
-    m_UpdateNotifierButton->Caption()->SetText(texts.Update);
-}
 
 void UpdateNotice::CheckAvailability()
 {

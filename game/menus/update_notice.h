@@ -5,7 +5,6 @@
 
 class Animator;
 class Button;
-class Label;
 
 namespace Korvane {
 /// Tells the player of a newer version, and installs it where the platform can.
@@ -13,10 +12,8 @@ class UpdateNotice : public Component {
 public:
     // Set by the screen.
     Ref<Animator> m_UpdateNotifierAnimator;    // "Show"
-    Ref<Label> m_UpdateNotifierText;
     Ref<Button> m_UpdateNotifierButton;
 
-    void UpdateTexts();
     /// Asks the platform once; after that its answer holds.
     void CheckAvailability();
 

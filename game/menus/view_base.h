@@ -1,7 +1,10 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/frame/language_scheme.h"
+
+namespace Korvane::I18N {
+struct LanguageScheme;
+}
 
 namespace Korvane::View {
 using I18N::LanguageScheme;
@@ -25,8 +28,8 @@ public:
 protected:
     // In this order, for every screen of the scene before the next.
     virtual void OnInitialized() {}
-    /// Writes all its texts.
-    virtual void OnLanguageChanged(const LanguageScheme& texts) = 0;
+    /// Writes what it puts together of several texts. The others know by themselves which they are.
+    virtual void OnLanguageChanged(const LanguageScheme& texts) {}
     virtual void OnPostInitialize() {}
 
     virtual void OnShow() {}

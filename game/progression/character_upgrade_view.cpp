@@ -62,19 +62,10 @@ std::string StatusText()
 
 void CharacterUpgradeView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &CharacterUpgradeView::OnEscaped);
     for (const auto& [type, row] : m_Rows) {
         row.BuyCashButton->OnClick().Add(this, [this, type] { Buy(type, false); });
         row.BuyGoldButton->OnClick().Add(this, [this, type] { Buy(type, true); });
     }
-}
-
-void CharacterUpgradeView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    m_TitleText->SetText(texts.CharacterUpgradeView.CharacterUpgrade);
-    m_ExitButton->Caption()->SetText(texts.CharacterUpgradeView.Back);
-    m_InfoText->SetText(texts.CharacterUpgradeView.Info);
-    UpdateTexts();
 }
 
 void CharacterUpgradeView::UpdateTexts()

@@ -6,17 +6,12 @@
 class Button;
 class Label;
 
-namespace Korvane {
-class PreviewCharacter;
-}
-
 namespace Korvane::View {
 /// Lasting improvements of the player's soldier, whatever his perk.
 class CharacterUpgradeView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Button> m_ExitButton;
-    Ref<Label> m_TitleText, m_InfoText, m_StatusText;
+    Ref<Label> m_StatusText;
     struct Row {
         Ref<Label> NameText, EffectText;
         Ref<Button> BuyCashButton, BuyGoldButton;
@@ -26,7 +21,7 @@ public:
 private:
     void OnInitialized() override;
     void OnShow() override { UpdateTexts(); }
-    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void OnLanguageChanged(const LanguageScheme&) override { UpdateTexts(); }
     void UpdateTexts();
     void Buy(CharacterUpgradeType type, bool withGold);
 };

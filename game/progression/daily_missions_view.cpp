@@ -45,7 +45,6 @@ constexpr MissionOffer Offers[] = {
 
 void DailyMissionsView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &DailyMissionsView::OnEscaped);
     for (const auto& offer : Offers) {
         if (offer.IsOnline && !PlatformSettings::MultiplayerEnabled)
             continue;
@@ -57,8 +56,6 @@ void DailyMissionsView::OnInitialized()
 void DailyMissionsView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& own = texts.dailyMissionsView;
-    m_TitleText->SetText(own.dailyMissions);
-    m_ExitButton->Caption()->SetText(texts.common.close);
     for (const auto& offer : Offers) {
         const auto found = m_Rows.find(offer.Mission);
         if (found == m_Rows.end())
@@ -69,8 +66,6 @@ void DailyMissionsView::OnLanguageChanged(const LanguageScheme& texts)
                                        ? FormatText("<color=#FFFF00>{0} +{1} G</color>", texts.common.Gold, offer.Reward.Amount)
                                        : FormatText("<color=#00FF4A>{0} +{1} $</color>", texts.common.Cash, offer.Reward.Amount);
         row.RewardText->SetText(reward + "   " + own.*offer.Description);
-        row.TakeRewardButton->Caption()->SetText(own.take);
-        row.Done->GetInChildren<Label>()->SetText(own.done);
     }
 }
 

@@ -13,9 +13,8 @@ namespace Korvane::View {
 class DailyMissionsView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_TitleText, m_RemainTimeText;
+    Ref<Label> m_RemainTimeText;
     Ref<ScrollView> m_ScrollRect;
-    Ref<Button> m_ExitButton;
     struct Row {
         Ref<Label> MissionText, RewardText;
         Ref<Button> TakeRewardButton;

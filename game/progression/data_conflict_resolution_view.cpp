@@ -14,12 +14,13 @@
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {
-const DataConflictResolutionView::Choice DataConflictResolutionView::UseLocal{
-    &Texts::AskUseLocalData,     &Texts::UseLocalDataYes,     &Texts::UseLocalDataNo,
-    &Texts::UseLocalDataSuccess, &Texts::UseLocalDataFailure, &CloudDataManager::TakeOver};
-const DataConflictResolutionView::Choice DataConflictResolutionView::UseCloud{
-    &Texts::AskUseCloudData,     &Texts::UseCloudDataYes,     &Texts::UseCloudDataNo,
-    &Texts::UseCloudDataSuccess, &Texts::UseCloudDataFailure, &CloudDataManager::Restore};
+using Texts = decltype(LanguageScheme::DataConflictResolutionView);
+
+/// With what is said about it.
+struct DataConflictResolutionView::Choice {
+    std::string Texts::*Ask, Texts::*Yes, Texts::*No, Texts::*Success, Texts::*Failure;
+    Answer<bool> (*Carry)();
+};
 
 namespace {
 std::string FactsOf(const PlayerData& profile)
@@ -47,27 +48,22 @@ void DataConflictResolutionView::UpdateInfo()
 
 void DataConflictResolutionView::OnInitialized()
 {
-    const auto choose = [this](const Choice& choice) {
-        AudioManager::PlayClickSound();
-        if (!m_CoChoose.IsRunning())
-            m_CoChoose = Start(CoChoose(choice));
-    };
-    m_UseLocalDataButton->OnClick().Add(this, [choose] { choose(UseLocal); });
-    m_UseCloudDataButton->OnClick().Add(this, [choose] { choose(UseCloud); });
-}
-
-void DataConflictResolutionView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    const auto& own = texts.DataConflictResolutionView;
-    m_TitleText->SetText(own.DataConflictDetected);
-    UpdateInfo();
-    m_UseLocalDataButton->Caption()->SetText(own.UseLocalData);
-    m_UseCloudDataButton->Caption()->SetText(own.UseCloudData);
+    static constexpr Choice useLocal{&Texts::AskUseLocalData,     &Texts::UseLocalDataYes,     &Texts::UseLocalDataNo,
+                                     &Texts::UseLocalDataSuccess, &Texts::UseLocalDataFailure, &CloudDataManager::TakeOver};
+    static constexpr Choice useCloud{&Texts::AskUseCloudData,     &Texts::UseCloudDataYes,     &Texts::UseCloudDataNo,
+                                     &Texts::UseCloudDataSuccess, &Texts::UseCloudDataFailure, &CloudDataManager::Restore};
+    for (const auto& [button, choice] : {std::pair{m_UseLocalDataButton, &useLocal}, {m_UseCloudDataButton, &useCloud}}) {
+        button->OnClick().Add(this, [this, choice] {
+            AudioManager::PlayClickSound();
+            if (!m_CoChoose.IsRunning())
+                m_CoChoose = Start(CoChoose(*choice));
+        });
+    }
 }
 
 void DataConflictResolutionView::OnEscaped() { AudioManager::PlayErrorSound(); }
 
-Routine DataConflictResolutionView::CoChoose(Choice choice)
+Routine DataConflictResolutionView::CoChoose(const Choice& choice)
 {
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
     if (!co_await Dialog::Confirm({texts.*choice.Ask, texts.*choice.Yes, texts.*choice.No})) {

@@ -11,7 +11,7 @@ namespace Korvane::View {
 class DataConflictResolutionView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_TitleText, m_InfoText;
+    Ref<Label> m_InfoText;
     Ref<Button> m_UseLocalDataButton, m_UseCloudDataButton;
     Ref<SceneObject> m_Loading;    // lies over the popup while the cloud works
 
@@ -19,21 +19,14 @@ public:
     void Ask(const PlayerData& inCloud);
 
 private:
-    using Texts = decltype(LanguageScheme::DataConflictResolutionView);
-    using Text = std::string Texts::*;
-    /// One of the two answers, with what is said about it.
-    struct Choice {
-        Text Ask, Yes, No, Success, Failure;
-        Answer<bool> (*Carry)();
-    };
-    static const Choice UseLocal, UseCloud;
+    struct Choice;    // one of the two answers
 
     void OnInitialized() override;
     void OnShow() override { m_Loading->SetActive(false); }
     void OnEscaped() override;
-    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void OnLanguageChanged(const LanguageScheme&) override { UpdateInfo(); }
     void UpdateInfo();
-    Routine CoChoose(Choice choice);
+    Routine CoChoose(const Choice& choice);
 
     std::string m_Here, m_InCloud;    // from when they are, and what they hold
     RoutineHandle m_CoChoose;

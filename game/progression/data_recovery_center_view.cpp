@@ -50,7 +50,6 @@ const std::string& GetRejectedReasonText(DataRestorationRejectedReason reason)
 
 void DataRecoveryCenterView::OnInitialized()
 {
-    m_BackButton->OnClick().Add(this, &DataRecoveryCenterView::OnEscaped);
     m_CreateSnapshotButton->OnClick().Add(this, [this] {
         AudioManager::PlayClickSound();
         m_CoLoading.Stop();
@@ -60,34 +59,6 @@ void DataRecoveryCenterView::OnInitialized()
     m_SubmitButton->OnClick().Add(this, &DataRecoveryCenterView::HandleRestorationSubmit);
     m_TicketField->OnSubmit().Add(this, [this](const std::string&) { HandleRestorationSubmit(); });
     m_RestoreButton->OnClick().Add(this, &DataRecoveryCenterView::ProceedRestoration);
-}
-
-void DataRecoveryCenterView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    const auto& own = texts.DataRecoveryView;
-    m_TitleText->SetText(own.DataRecoveryCenter);
-    m_BackButton->Caption()->SetText(texts.common.close);
-    struct Written {
-        std::string Texts::*Status;
-        std::string Texts::*Info;
-    };
-    constexpr Written written[] = {{&Texts::DataRecoveryCenterInfo, &Texts::RestorationInstruction},
-                                   {&Texts::EnterTicket, &Texts::RestorationSubmitWarning},
-                                   {&Texts::Reviewing, &Texts::ReviewingInfo},
-                                   {&Texts::Rejected, nullptr},
-                                   {&Texts::RestorationReady, &Texts::RestorationInfo},
-                                   {&Texts::CompletedRestoration, &Texts::CompletedRestorationInfo}};
-    for (size_t i = 0; i < m_Panels.size(); ++i) {
-        m_Panels[i].StatusText->SetText(own.*written[i].Status);
-        const std::string reason = own.RejectedReason + ":\n" + GetRejectedReasonText(m_RejectedReason);
-        m_Panels[i].InfoText->SetText(written[i].Info ? own.*written[i].Info : reason);
-    }
-    m_CreateSnapshotButton->Caption()->SetText(own.CreateSnapshot);
-    m_RestorationButton->Caption()->SetText(own.Restoration);
-    m_TicketField->Placeholder()->SetText(own.EnterTicketPlaceholder);
-    m_SubmitButton->Caption()->SetText(texts.common.Submit);
-    m_RestoreButton->Caption()->SetText(own.Restore);
-    UpdateSnapshotText();
 }
 
 // The way in.
@@ -146,7 +117,7 @@ void DataRecoveryCenterView::ShowStep(Step step)
     if (step != Step::Confirmed)
         m_Ticket.clear();
     for (size_t i = 0; i < m_Panels.size(); ++i)
-        m_Panels[i].Object->SetActive(i == static_cast<size_t>(step));
+        m_Panels[i]->SetActive(i == static_cast<size_t>(step));
     UpdateSnapshotText();
 }
 
@@ -212,7 +183,7 @@ Routine DataRecoveryCenterView::CoSendRestorationTicket(std::string ticket)
         m_TicketField->Get<Area>()->SetInteractable(!isWaiting);
         m_SubmitButton->SetInteractable(!isWaiting);
         const auto& texts = LanguageManager::Data();
-        m_SubmitButton->Caption()->SetText(isWaiting ? texts.XHR.Validating : texts.common.Submit);
+        m_SubmitButton->Caption()->SetText(isWaiting ? &texts.XHR.Validating : &texts.common.Submit);
     };
     const auto showNext = [this](Step step) {
         AudioManager::PlayClickSound();
@@ -272,8 +243,7 @@ Routine DataRecoveryCenterView::CoSendSnapshot(std::string ticket)
 
 void DataRecoveryCenterView::ShowRejection(DataRestorationRejectedReason reason)
 {
-    m_RejectedReason = reason;
-    OnLanguageChanged(LanguageManager::Data());
+    m_RejectionText->SetText(Words().RejectedReason + ":\n" + GetRejectedReasonText(reason));
     ShowStep(Step::Rejected);
 }
 

@@ -15,18 +15,12 @@ class DataRecoveryCenterView : public ViewBase {
 public:
     /// One of them is shown at a time.
     enum class Step : uint8_t { Main, Restoration /* the ticket is entered */, Reviewing, Rejected, Confirmed, Completed };
-    struct Panel {
-        Ref<SceneObject> Object;
-        Ref<Label> StatusText, InfoText;
-    };
 
     // Set by the screen.
-    Ref<Label> m_TitleText;
-    Ref<Button> m_BackButton;    // from each panel to the main one, and from there to the menu
-    std::array<Panel, 6> m_Panels;
+    std::array<Ref<SceneObject>, 6> m_Panels;    // by `Step`
     Ref<SceneObject> m_LoadingSnapshot;
     Ref<Button> m_CreateSnapshotButton, m_RestorationButton;
-    Ref<Label> m_SnapshotText;
+    Ref<Label> m_SnapshotText, m_RejectionText;
     Ref<InputField> m_TicketField;
     Ref<Button> m_SubmitButton, m_RestoreButton;
 
@@ -37,7 +31,7 @@ private:
     void OnInitialized() override;
     void OnShow() override;
     void OnEscaped() override;
-    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void OnLanguageChanged(const LanguageScheme&) override { UpdateSnapshotText(); }
     Routine CoAskForEmail();
 
     void ShowStep(Step step);
@@ -57,7 +51,6 @@ private:
     std::optional<PlayerData> m_Snapshot;
     std::string m_Ticket;    // of the restoration that waits for the player's word
     DataRestoration::DataRestorationData m_RestorationData;
-    DataRestoration::DataRestorationRejectedReason m_RejectedReason{};
     RoutineHandle m_CoLoading, m_CoValidating;
 };
 }

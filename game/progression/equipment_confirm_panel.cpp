@@ -36,14 +36,6 @@ void EquipmentConfirmPanel::Initialize()
     m_BuyWithGoldButton->OnClick().Add(this, [this] { Buy(true); });
 }
 
-void EquipmentConfirmPanel::UpdateTexts()
-{
-    const auto& texts = LanguageManager::Data().equipmentView;
-    m_ExitButton->Caption()->SetText(texts.back);
-    m_EquipButton->Caption()->SetText(texts.equip);
-    m_OpenUpgradesButton->Caption()->SetText(texts.upgrade);
-}
-
 void EquipmentConfirmPanel::Open(Equipment item)
 {
     m_Item = item;

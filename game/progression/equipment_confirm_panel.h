@@ -19,7 +19,6 @@ public:
     Ref<Button> m_ExitButton, m_EquipButton, m_OpenUpgradesButton, m_BuyWithCashButton, m_BuyWithGoldButton;
 
     void Initialize();
-    void UpdateTexts();
     void Open(Equipment item);
     /// After an upgrade.
     void Refresh();

@@ -42,14 +42,6 @@ void EquipmentSelectPanel::Initialize()
     });
 }
 
-void EquipmentSelectPanel::UpdateTexts()
-{
-    const auto& texts = LanguageManager::Data().equipmentView;
-    m_ExitButton->Caption()->SetText(texts.back);
-    m_SearchButton->Caption()->SetText(texts.Search);
-    m_SearchCloseButton->Caption()->SetText(texts.CloseSearch);
-}
-
 void EquipmentSelectPanel::Open(const LoadoutSlot& slot)
 {
     m_Slot = &slot;

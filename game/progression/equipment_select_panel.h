@@ -31,7 +31,6 @@ public:
     std::function<Card(const std::string& name, const char* badge)> m_AddCard;    // not in a group yet; most have no badge
 
     void Initialize();
-    void UpdateTexts();
     void Open(const LoadoutSlot& slot);
     void Close();
     bool IsOpen() const;

@@ -35,10 +35,6 @@ PerkEquipment& LoadoutOfPerk() { return PlayerDataManager::SavedData().GetPerkEq
 
 void EquipmentView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, [] {
-        AudioManager::PlayCancelSound();
-        ViewManager::Back();
-    });
     m_NextButton->OnClick().Add(this, [] {
         AudioManager::PlayClickSound();
         ViewManager::SwitchTo<AbilityView>();
@@ -77,8 +73,8 @@ void EquipmentView::OnShow()
     for (const auto& [perk, badge] : m_PerkBadges->m_Badges)
         badge.BadgeButton->Object().SetActive(!rules.HasLevelLimit || PlayerDataManager::SavedData().GetPerkData(perk).level >= rules.LevelLimit);
     const bool isBlocked = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);
-    for (const auto& text : m_WeaponBlockedTexts)
-        text->Object().Parent()->SetActive(isBlocked);
+    for (const auto& cover : m_WeaponsBlocked)
+        cover->SetActive(isBlocked);
     for (const auto mode : {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::SecondaryWeapon})
         m_Slots.at(mode).SlotButton->SetInteractable(!isBlocked);
     SetPerk(GlobalData::GetCurrentPerkType());
@@ -102,28 +98,7 @@ void EquipmentView::OnEscaped()
         ViewManager::Back();
 }
 
-void EquipmentView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    const auto& labels = texts.equipmentView;
-    m_TitleText->SetText(labels.equipment);
-    m_ExitButton->Caption()->SetText(labels.back);
-    m_NextButton->Caption()->SetText(labels.next);
-    m_SwapWeaponsButton->Caption()->SetText(labels.swap);
-    m_SecondaryWeaponPenaltyInfoText->SetText(labels.SecondaryWeaponPenaltyInfo);
-    for (const auto& text : m_WeaponBlockedTexts)
-        text->SetText(labels.notAvailableInGunGameMode);
-    for (const auto& [mode, slot] : m_Slots) {
-        if (slot.TitleText)
-            slot.TitleText->SetText(labels.*Loadout::GetSlot(mode).Title);
-    }
-    m_SelectPanel->UpdateTexts();
-    m_ConfirmPanel->UpdateTexts();
-    m_WeaponUpgradePanel->UpdateTexts();
-    for (const auto& button : {m_PrimaryWeaponUpgradeButton, m_SecondaryWeaponUpgradeButton})
-        button->Caption()->SetText(labels.upgrade);
-    m_TierPanel->Refresh();
-    UpdatePerkLevels();
-}
+void EquipmentView::OnLanguageChanged(const LanguageScheme&) { m_PerkBadges->Refresh(); }
 
 // The perk.
 
@@ -147,10 +122,8 @@ void EquipmentView::UpdateSelectedPerk()
     m_SelectedPerkImage->SetPicture(SpriteManager::GetPerkIcon(perk.perkType));
     m_SelectedPerkInfoText->SetText(GetPerkInfoText(perk));
     m_TierPanel->Refresh();
-    UpdatePerkLevels();
+    m_PerkBadges->Refresh();
 }
-
-void EquipmentView::UpdatePerkLevels() { m_PerkBadges->Refresh(); }
 
 // The loadout.
 

@@ -26,18 +26,18 @@ class EquipmentView : public ViewBase {
 public:
     // Set by the screen.
     Ref<PreviewCharacter> m_PreviewCharacter;
-    Ref<Button> m_ExitButton, m_NextButton, m_SwapWeaponsButton;
-    Ref<Label> m_TitleText, m_SecondaryWeaponPenaltyInfoText;
+    Ref<Button> m_NextButton, m_SwapWeaponsButton;
+    Ref<Label> m_SecondaryWeaponPenaltyInfoText;
     Ref<PerkBadges> m_PerkBadges;
     Ref<Image> m_SelectedPerkImage;
     Ref<Label> m_SelectedPerkInfoText;
     struct Slot {
         Ref<Button> SlotButton;
         Ref<Image> IconImage;
-        Ref<Label> TitleText, ItemText;    // weapons have no title
+        Ref<Label> ItemText;
     };
     std::map<EquipmentSelectMode, Slot> m_Slots;
-    std::vector<Ref<Label>> m_WeaponBlockedTexts;    // each on what covers a weapon slot
+    std::vector<Ref<SceneObject>> m_WeaponsBlocked;    // cover the weapons where the mode hands out its own
     Ref<EquipmentSelectPanel> m_SelectPanel;
     Ref<EquipmentConfirmPanel> m_ConfirmPanel;
     Ref<WeaponUpgradePanel> m_WeaponUpgradePanel;
@@ -46,7 +46,6 @@ public:
     Ref<EquipmentTutorial> m_Tutorial;
 
     void SetPerk(PerkType perk);
-    void UpdatePerkLevels();
 
 private:
     void OnInitialized() override;

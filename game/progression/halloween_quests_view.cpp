@@ -31,7 +31,6 @@ GameEventData::HalloweenData& ThisHalloween() { return PlayerDataManager::SavedD
 
 void HalloweenQuestsView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &HalloweenQuestsView::OnEscaped);
     for (const auto& quest : Quests) {
         const auto& row = m_Rows[quest.Type] = m_AddRow(EnumName(quest.Type), quest.RequiredSouls, quest.Reward.IsGold);
         row.TakeRewardButton->OnClick().Add(this, [this, &quest] { TakeReward(quest.Type, quest.Reward); });
@@ -40,15 +39,10 @@ void HalloweenQuestsView::OnInitialized()
 
 void HalloweenQuestsView::OnLanguageChanged(const LanguageScheme& texts)
 {
-    m_TitleText->SetText(texts.mainView.HalloweenQuests);
-    m_InfoText->SetText(texts.HalloweenQuestsView.QuestInfo);
-    m_ExitButton->Caption()->SetText(texts.common.Back);
     for (const auto& quest : Quests) {
         const auto& row = m_Rows.at(quest.Type);
         row.RewardText->SetText(FormatText("{0}: {1} {2}", texts.common.Reward, GroupedNumber(quest.Reward.Amount),
                                            quest.Reward.IsGold ? texts.common.Gold : texts.common.Cash));
-        row.TakeRewardButton->Caption()->SetText(texts.HalloweenQuestsView.TakeReward);
-        row.TaskCompleted->GetInChildren<Label>()->SetText(texts.HalloweenQuestsView.Completed);
     }
 }
 

@@ -12,8 +12,7 @@ namespace Korvane::View {
 class HalloweenQuestsView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_TitleText, m_InfoText, m_CollectedSoulsText;
-    Ref<Button> m_ExitButton;
+    Ref<Label> m_CollectedSoulsText;
     struct Row {
         Ref<Label> RewardText, ConditionText;
         Ref<Button> TakeRewardButton;

@@ -74,15 +74,8 @@ Price ItemDiscountView::GetDiscountedPrice(int cost, bool isForGold) const
 
 void ItemDiscountView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &ItemDiscountView::OnEscaped);
     m_BuyButton->OnClick().Add(this, &ItemDiscountView::BuyEquipment);
     m_DiscountRate = PickByWeight(Rates, &Rate::Weight).Share;
-}
-
-void ItemDiscountView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    m_ExitButton->Caption()->SetText(texts.common.close);
-    m_LimitedOfferText->SetText(texts.itemDiscountView.limitedSale);
 }
 
 /// Whoever comes back from the shop finds the same item, unless he owns it by now.

@@ -13,8 +13,8 @@ namespace Korvane::View {
 class ItemDiscountView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Button> m_ExitButton, m_BuyButton;
-    Ref<Label> m_LimitedOfferText, m_EquipmentName, m_OriginalCostText, m_DiscountedRateText, m_CashText;
+    Ref<Button> m_BuyButton;
+    Ref<Label> m_EquipmentName, m_OriginalCostText, m_DiscountedRateText, m_CashText;
     Ref<Image> m_EquipmentGlowImage, m_EquipmentImage;
 
     static bool HasItemLeftToSale();
@@ -27,7 +27,6 @@ private:
     void OnInitialized() override;
     void OnShow() override;
     void OnEscaped() override;
-    void OnLanguageChanged(const LanguageScheme& texts) override;
     void BuyEquipment();
     Routine CoClose();
 

@@ -39,9 +39,6 @@ void PerkTierPanel::Initialize()
 
 void PerkTierPanel::Refresh()
 {
-    m_TierUpButton->Caption()->SetText(Texts().TierUp);
-    m_ShowTierBonusButton->Caption()->SetText(Texts().ShowTierBonus);
-    m_CloseButton->Caption()->SetText(LanguageManager::Data().common.close);
     if (!GlobalData::ActivePerk)
         return;
     m_TierUpButton->Object().SetActive(PerkTiers::CanTierUp(Perk()));

@@ -14,7 +14,6 @@
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/kinds/items.h"
-#include "game/menus/view_manager.h"
 
 namespace Korvane::View {
 namespace {
@@ -45,14 +44,6 @@ void RewardCodeView::OnInitialized()
     m_ExitButton->OnClick().Add(this, &RewardCodeView::OnEscaped);
 }
 
-void RewardCodeView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    m_EnterTheCodeText->SetText(texts.rewardCodeView.enterTheCode);
-    m_CodeInputField->Placeholder()->SetText(texts.rewardCodeView.enterTheCodePlaceholder);
-    m_SubmitButton->Caption()->SetText(texts.common.confirm);
-    m_ExitButton->Caption()->SetText(texts.common.close);
-}
-
 void RewardCodeView::OnShow()
 {
     m_OutputText->SetText("");
@@ -62,10 +53,8 @@ void RewardCodeView::OnShow()
 
 void RewardCodeView::OnEscaped()
 {
-    if (m_CoValidate.IsRunning())
-        return;
-    AudioManager::PlayCancelSound();
-    ViewManager::HidePopup();
+    if (!m_CoValidate.IsRunning())
+        ViewBase::OnEscaped();
 }
 
 void RewardCodeView::ValidateAndSubmitCode()
@@ -102,7 +91,7 @@ void RewardCodeView::SetWaiting(bool isWaiting)
     m_ExitButton->SetInteractable(!isWaiting);
     m_CodeInputField->Get<Area>()->SetInteractable(!isWaiting);
     const auto& texts = LanguageManager::Data();
-    m_SubmitButton->Caption()->SetText(isWaiting ? texts.XHR.Validating : texts.common.confirm);
+    m_SubmitButton->Caption()->SetText(isWaiting ? &texts.XHR.Validating : &texts.common.confirm);
 }
 
 Routine RewardCodeView::CoValidatePromotionCode(std::string code)

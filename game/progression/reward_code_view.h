@@ -11,7 +11,7 @@ namespace Korvane::View {
 class RewardCodeView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_EnterTheCodeText, m_OutputText;
+    Ref<Label> m_OutputText;
     Ref<InputField> m_CodeInputField;
     Ref<Button> m_SubmitButton, m_ExitButton;
 
@@ -19,7 +19,6 @@ private:
     void OnInitialized() override;
     void OnShow() override;
     void OnEscaped() override;
-    void OnLanguageChanged(const LanguageScheme& texts) override;
 
     void ValidateAndSubmitCode();
     /// One at a time; the popup stays until there is an answer.

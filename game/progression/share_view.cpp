@@ -3,7 +3,6 @@
 #include "engine/core/text_format.h"
 #include "engine/core/time.h"
 #include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "engine/platform/device.h"
 #include "engine/web/web.h"
 #include "game/battle/audio_manager.h"
@@ -56,7 +55,6 @@ const PrefsData::StoredText& GetShareRewardKeyFor(SocialMediaShareType shareType
 
 void ShareView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &ShareView::OnEscaped);
     m_ShareFacebookButton->Object().SetActive(!ServiceSettings::Instance().FacebookAddress.empty());
     m_ShareTwitterButton->Object().SetActive(!ServiceSettings::Instance().TwitterAddress.empty());
     m_ShareFacebookButton->OnClick().Add(this, [this] {
@@ -69,13 +67,6 @@ void ShareView::OnInitialized()
                                                     "/intent/tweet?text=" + Web::Escaped(Words + ("\n" + services.StorePage)) +
                                                     "&lang=" + GetTweetLanguage(LanguageManager::Language()));
     });
-}
-
-void ShareView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    m_TitleText->SetText(texts.shareView.shareTitle);
-    m_InfoText->SetText(texts.shareView.shareInfo);
-    m_ExitButton->Caption()->SetText(texts.common.close);
 }
 
 bool ShareView::HasPages()

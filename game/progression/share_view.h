@@ -3,7 +3,6 @@
 #include "game/menus/view_base.h"
 
 class Button;
-class Label;
 
 namespace Korvane {
 namespace Share {
@@ -15,8 +14,7 @@ namespace View {
 class ShareView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_TitleText, m_InfoText;
-    Ref<Button> m_ShareFacebookButton, m_ShareTwitterButton, m_ExitButton;
+    Ref<Button> m_ShareFacebookButton, m_ShareTwitterButton;
 
     /// Whether there is anything to share, and a site for it.
     static bool HasPages();
@@ -25,7 +23,6 @@ public:
 
 private:
     void OnInitialized() override;
-    void OnLanguageChanged(const LanguageScheme& texts) override;
     void OpenPage(Share::SocialMediaShareType shareType, const std::string& page);
     void GiveShareReward();
 };

@@ -17,7 +17,6 @@ namespace Korvane::View {
 void ShopView::OnInitialized()
 {
     s_Instance = *this;
-    m_ExitButton->OnClick().Add(this, &ShopView::OnEscaped);
     const auto sell = [this](const Offer& offer, bool forGold) {
         offer.OfferButton->OnClick().Add(this, [this, forGold] {
             if (m_CoWatchAds.IsRunning())
@@ -45,16 +44,10 @@ void ShopView::Open()
 void ShopView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& shop = texts.shopView;
-    m_TitleText->SetText(shop.shop);
-    m_ExitButton->Caption()->SetText(shop.back);
     m_CashOffer.Description->SetText(
         FormatText("{0}\n<color=#00FF76>{1} +{2} $</color>", shop.FreeCash, texts.common.Cash, GameSettings::WatchAdsCash));
     m_GoldOffer.Description->SetText(
         FormatText("{0}\n<color=#00FF76>{1} +{2} G</color>", shop.FreeGold, texts.common.Gold, GameSettings::WatchAdsGold));
-    for (const auto& offer : {m_CashOffer, m_GoldOffer})
-        offer.OfferButton->Caption()->SetText(shop.WatchAds);
-    m_WayToWeapons.Description->SetText(shop.WeaponsAreElsewhere);
-    m_WayToWeapons.OfferButton->Caption()->SetText(texts.mainView.equipments);
 }
 
 void ShopView::OnShow()

@@ -10,8 +10,6 @@ namespace Korvane::View {
 class ShopView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Label> m_TitleText;
-    Ref<Button> m_ExitButton;
     struct Offer {
         Ref<Label> Description;
         Ref<Button> OfferButton;

@@ -16,7 +16,6 @@
 namespace Korvane::View {
 void SkillsView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &SkillsView::OnEscaped);
     m_BuySkillWithCashButton->OnClick().Add(this, [this] { Buy(false); });
     m_BuySkillWithGoldButton->OnClick().Add(this, [this] { Buy(true); });
     for (const auto& group : SkillGroups()) {
@@ -27,20 +26,6 @@ void SkillsView::OnInitialized()
             });
         }
     }
-}
-
-void SkillsView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    const auto& labels = texts.skillsView;
-    m_TitleText->SetText(labels.skills);
-    m_ExitButton->Caption()->SetText(labels.back);
-    for (const auto& group : SkillGroups()) {
-        m_CategoryTitles.at(group.Category)->SetText(labels.*group.Title);
-        for (const auto& skill : group.Skills)
-            m_Rows.at(skill.Skill).NameText->SetText(labels.*skill.Name);
-    }
-    UpdateLevels();
-    UpdateSelectedSkill();
 }
 
 void SkillsView::OnShow()

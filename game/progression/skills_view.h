@@ -14,22 +14,21 @@ namespace Korvane::View {
 class SkillsView : public ViewBase {
 public:
     // Set by the screen.
-    Ref<Button> m_ExitButton, m_BuySkillWithCashButton, m_BuySkillWithGoldButton;
-    Ref<Label> m_TitleText, m_SelectedSkillText;
+    Ref<Button> m_BuySkillWithCashButton, m_BuySkillWithGoldButton;
+    Ref<Label> m_SelectedSkillText;
     Ref<Image> m_SelectedSkillIcon;
     Ref<ScrollView> m_SkillScrollRect;
     struct Row {
         Ref<Button> RowButton;
-        Ref<Label> NameText, LevelText;
+        Ref<Label> LevelText;
     };
     std::map<Skill, Row> m_Rows;
-    std::map<SkillCategory, Ref<Label>> m_CategoryTitles;
     std::function<void(Button& row, bool isChosen)> m_Mark;
 
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnLanguageChanged(const LanguageScheme& texts) override;
+    void OnLanguageChanged(const LanguageScheme&) override { UpdateSelectedSkill(); }
     void Select(const SkillOffer* skill);
     void UpdateLevels();
     void UpdateSelectedSkill();

@@ -40,8 +40,6 @@ void WeaponUpgradePanel::Initialize()
     });
 }
 
-void WeaponUpgradePanel::UpdateTexts() { m_CloseButton->Caption()->SetText(LanguageManager::Data().equipmentView.back); }
-
 void WeaponUpgradePanel::Open(Equipment weapon)
 {
     AudioManager::PlayClickSound();

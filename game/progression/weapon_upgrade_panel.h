@@ -26,7 +26,6 @@ public:
     std::function<Row(SceneObject& rows, bool isForGold)> m_AddRow;
 
     void Initialize();
-    void UpdateTexts();
     void Open(Equipment weapon);
     void Close();
     bool IsOpen() const;

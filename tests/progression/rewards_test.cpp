@@ -115,7 +115,7 @@ TEST_F(RewardsTest, EachAnswerToACodeIsToldAndPaid)
 TEST_F(RewardsTest, ATicketGoesItsWayAndTheProfileGetsWhatWasLost)
 {
     const auto view = Scenes::Find<DataRecoveryCenterView>();
-    const auto shows = [&](DataRecoveryCenterView::Step step) { return view->m_Panels[static_cast<size_t>(step)].Object->IsSelfActive(); };
+    const auto shows = [&](DataRecoveryCenterView::Step step) { return view->m_Panels[static_cast<size_t>(step)]->IsSelfActive(); };
     const auto submit = [&](const std::string& ticket, DataRecoveryCenterView::Step leadsTo) {
         Press("RestorationButton");
         view->m_TicketField->SetValue(ticket);

@@ -45,7 +45,6 @@ int LevelIn(const std::string& digits)
 
 void CreateServerView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &CreateServerView::OnEscaped);
     m_CreateServerButton->OnClick().Add(this, &CreateServerView::ValidateAndSubmit);
     for (const bool isAdvanced : {false, true}) {
         (isAdvanced ? m_AdvancedServerSettingsButton : m_GeneralServerSettingsButton)->OnClick().Add(this, [this, isAdvanced] {
@@ -53,31 +52,15 @@ void CreateServerView::OnInitialized()
             ShowForm(isAdvanced);
         });
     }
+    std::vector<DropDown::Option> limits;
+    for (const auto& [text, limit] : PingLimits)
+        limits.push_back({text, SpriteManager::GetPingIcon(limit)});
+    m_PingLimitDropdown->SetOptions(std::move(limits));
     m_MatchChoice->Initialize(*this);
     auto& room = RoomClient::Main().On;
     Hear(room.Disconnected, &CreateServerView::HandleDisconnected);
     Hear(room.CreateFailed, &CreateServerView::HandleCreateFailed);
     Hear(room.JoinedRoom, &CreateServerView::HandleJoinedRoom);
-}
-
-void CreateServerView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    const auto& labels = texts.Multiplayer;
-    m_ExitButton->Caption()->SetText(texts.common.Back);
-    m_CreateServerButton->Caption()->SetText(texts.CreateServerView.CreateServer);
-    m_GeneralServerSettingsButton->Caption()->SetText(texts.CreateServerView.GeneralSettings);
-    m_AdvancedServerSettingsButton->Caption()->SetText(texts.CreateServerView.AdvancedSettings);
-    m_ServerNameLabel->SetText(labels.ServerName);
-    m_PrivateServerLabel->SetText(labels.Private);
-    m_PrivateServerPasswordInputField->Placeholder()->SetText(labels.Password);
-    m_MOTDLabel->SetText(labels.MOTD);
-    m_PingLimitLabel->SetText(labels.PingLimit);
-    m_LevelLimitLabel->SetText(labels.LevelLimit);
-    m_MatchChoice->UpdateTexts();
-    std::vector<DropDown::Option> limits;
-    for (const auto& [text, limit] : PingLimits)
-        limits.push_back({text, SpriteManager::GetPingIcon(limit)});
-    m_PingLimitDropdown->SetOptions(std::move(limits));
 }
 
 void CreateServerView::OnShow()

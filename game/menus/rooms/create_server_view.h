@@ -17,10 +17,9 @@ namespace Korvane::View {
 class CreateServerView : public RoomView {
 public:
     // Set by the screen.
-    Ref<Button> m_ExitButton, m_GeneralServerSettingsButton, m_AdvancedServerSettingsButton, m_CreateServerButton;
+    Ref<Button> m_GeneralServerSettingsButton, m_AdvancedServerSettingsButton, m_CreateServerButton;
     Ref<Label> m_TitleText, m_ErrorText;
     Ref<SceneObject> m_GeneralServerSettingsForm, m_AdvancedServerSettingsForm;
-    Ref<Label> m_ServerNameLabel, m_PrivateServerLabel, m_MOTDLabel, m_PingLimitLabel, m_LevelLimitLabel;
     Ref<InputField> m_ServerNameInputField, m_PrivateServerPasswordInputField, m_MOTDInputField, m_LevelLimitInputField;
     Ref<Toggle> m_PrivateServerToggle, m_PingLimitToggle, m_LevelLimitToggle;
     Ref<DropDown> m_PingLimitDropdown;
@@ -31,7 +30,6 @@ private:
     void OnInitialized() override;
     void OnShow() override;
     void OnHide() override { m_Listens = false; }
-    void OnLanguageChanged(const LanguageScheme& texts) override;
 
     void ResetForm();
     void ShowForm(bool isAdvanced) const;

@@ -1,7 +1,5 @@
 #include "game/menus/rooms/in_game_admin_view.h"
 
-#include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "engine/room/room_client.h"
 #include "game/battle/audio_manager.h"
 #include "game/menus/rooms/users_page.h"
@@ -10,16 +8,9 @@
 namespace Korvane::View {
 void InGameAdminView::OnInitialized()
 {
-    m_ExitButton->OnClick().Add(this, &InGameAdminView::OnEscaped);
     m_UsersPage->Initialize();
     Hear(RoomClient::Main().On.PlayerEntered, &InGameAdminView::HandlePlayers);
     Hear(RoomClient::Main().On.PlayerLeft, &InGameAdminView::HandlePlayers);
-}
-
-void InGameAdminView::OnLanguageChanged(const LanguageScheme& texts)
-{
-    m_ExitButton->Caption()->SetText(texts.common.close);
-    m_UsersPage->UpdateTexts();
 }
 
 void InGameAdminView::OnShow()

@@ -3,8 +3,6 @@
 #include "engine/room/room_info.h"
 #include "game/menus/rooms/room_view.h"
 
-class Button;
-
 namespace Korvane {
 class UsersPage;
 }
@@ -15,7 +13,6 @@ class InGameAdminView : public RoomView {
 public:
     // Set by the screen.
     Ref<ViewBase> m_PauseView;
-    Ref<Button> m_ExitButton;
     Ref<UsersPage> m_UsersPage;
 
 private:
@@ -23,7 +20,6 @@ private:
     void OnShow() override;
     void OnHide() override { m_Listens = false; }
     void OnEscaped() override;
-    void OnLanguageChanged(const LanguageScheme& texts) override;
     void HandlePlayers(const RoomPlayer& player);
 };
 }

@@ -35,6 +35,8 @@ void MatchChoice::Initialize(View::ViewBase& view)
     for (const auto& selector : {m_MaxPlayersSelector, m_GameModeSelector, m_DifficultySelector})
         selector->OnChanged().Add(this, [](const auto&, const auto&, int) { AudioManager::PlayClickSound(); });
     m_GameModeSelectButton->OnClick().Add(this, [this, &view] { PickMode(view); });
+    LanguageManager::Instance().OnLanguageChanged().Add(this, [this](const auto&) { UpdateTexts(); });
+    UpdateTexts();
 }
 
 void MatchChoice::PickMode(View::ViewBase& view) const
@@ -51,11 +53,6 @@ void MatchChoice::PickMode(View::ViewBase& view) const
 
 void MatchChoice::UpdateTexts() const
 {
-    const auto& texts = LanguageManager::Data().Multiplayer;
-    m_MaxPlayersSelector->LabelText().SetText(texts.MaxPlayers);
-    m_GameModeSelector->LabelText().SetText(texts.GameMode);
-    m_DifficultySelector->LabelText().SetText(texts.Diffilculty);
-    m_GameModeSelectButton->Caption()->SetText(texts.SelectGameMode);
     Refill(*m_MaxPlayersSelector, [&] {
         for (int players = RoomRules::FewestPlayers; players <= RoomRules::MostPlayers; ++players)
             m_MaxPlayersSelector->Add(std::to_string(players), std::to_string(players), false);

@@ -22,11 +22,11 @@ public:
 
     /// `view` makes room while the player looks at all the modes.
     void Initialize(View::ViewBase& view);
-    void UpdateTexts() const;
     void Show(const Multiplayer::RoomRules& rules) const;
     void WriteTo(Multiplayer::RoomRules& rules) const;
 
 private:
+    void UpdateTexts() const;
     void PickMode(View::ViewBase& view) const;
 };
 }

@@ -64,15 +64,6 @@ void PlayerSlot::Initialize()
     }
 }
 
-void PlayerSlot::UpdateTexts() const
-{
-    const auto& texts = LanguageManager::Data();
-    m_EmptyText->SetText(texts.ServerLobbyView.Empty);
-    m_HostText->SetText(texts.ServerLobbyView.Host);
-    m_ReadyText->SetText(texts.ServerLobbyView.Ready);
-    m_DetailCloseButton->Caption()->SetText(texts.common.close);
-}
-
 void PlayerSlot::Clear()
 {
     m_Player = {};

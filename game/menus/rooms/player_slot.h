@@ -20,7 +20,7 @@ public:
     // Set by the screen.
     Ref<Image> m_Background;
     Ref<SceneObject> m_EmptyContainer, m_Container;
-    Ref<Label> m_EmptyText, m_HostText, m_PlayerNameText, m_PingText, m_CharacterUpgradeText, m_PerkText, m_ReadyText;
+    Ref<Label> m_HostText, m_PlayerNameText, m_PingText, m_CharacterUpgradeText, m_PerkText;
     Ref<Image> m_PingImage, m_PerkImage;
     Ref<Button> m_UserProfileButton, m_OpenColorPickerButton;
     Ref<PreviewCharacter> m_PreviewCharacter;    // in the world, behind the slot
@@ -39,7 +39,6 @@ public:
     Ref<Button> m_DetailCloseButton;
 
     void Initialize();
-    void UpdateTexts() const;
     /// 0 while nobody stands here.
     int Player() const { return m_Player.Number; }
     /// From the next frame on: another program may change him hundreds of times a second.

@@ -2,7 +2,6 @@
 
 #include "engine/core/text_format.h"
 #include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "engine/room/room_client.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
@@ -60,18 +59,6 @@ void RoomControlPanel::Initialize(View::ViewBase& lobby)
     });
     m_MatchChoice->Initialize(lobby);
     m_UsersPage->Initialize();
-}
-
-void RoomControlPanel::UpdateTexts() const
-{
-    const auto& common = LanguageManager::Data().common;
-    m_CloseButton->Caption()->SetText(common.close);
-    m_ApplyButton->Caption()->SetText(common.Apply);
-    m_SettingsTitle->SetText(Texts().ServerSettings);
-    m_BannedUsersTitle->SetText(Texts().BannedUsers);
-    m_UnbanButton->Caption()->SetText(Texts().Unban);
-    m_MatchChoice->UpdateTexts();
-    m_UsersPage->UpdateTexts();
 }
 
 void RoomControlPanel::Open()

@@ -5,7 +5,6 @@
 #include <array>
 
 class Button;
-class Label;
 
 namespace Korvane {
 class MatchChoice;
@@ -22,13 +21,11 @@ public:
     Ref<SceneObject> m_Panel;
     std::array<Ref<SceneObject>, 3> m_Pages;    // settings, players, banned players
     Ref<Button> m_PreviousButton, m_NextButton, m_CloseButton, m_ApplyButton, m_UnbanButton;
-    Ref<Label> m_SettingsTitle, m_BannedUsersTitle;
     Ref<MatchChoice> m_MatchChoice;
     Ref<UsersPage> m_UsersPage;
     Ref<PickList> m_BannedUsers;
 
     void Initialize(View::ViewBase& lobby);
-    void UpdateTexts() const;
     bool IsOpen() const { return m_Panel->IsSelfActive(); }
     void Open();
     void Close() const { m_Panel->SetActive(false); }

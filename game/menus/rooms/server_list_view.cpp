@@ -69,7 +69,6 @@ void ServerListView::OnInitialized()
             action();
         });
     };
-    m_ExitButton->OnClick().Add(this, &ServerListView::SwitchToMainView);
     onClick(m_RefreshButton, [this] { RefreshServerList(); });
     onClick(m_CreateServerButton, [this] {
         m_KeepConnect = true;
@@ -94,32 +93,11 @@ void ServerListView::OnInitialized()
 
 void ServerListView::OnLanguageChanged(const LanguageScheme& texts)
 {
-    const auto& labels = texts.Multiplayer;
-    m_ExitButton->Caption()->SetText(texts.common.Back);
-    m_TitleText->SetText(labels.Multiplayer);
-    m_CreateServerButton->Caption()->SetText(texts.ServerListView.CreateServer);
-    m_SwitchRegionButton->Caption()->SetText(texts.ServerListView.SwitchRegion);
-    m_ReportUserButton->Caption()->SetText(texts.ServerListView.ReportUser);
-    m_ServerListHead->m_PrivateText->SetText(labels.Private);
-    m_ServerListHead->m_ServerName->SetText(labels.ServerName);
-    m_ServerListHead->m_GameMode->SetText(labels.GameMode);
-    m_ServerListHead->m_Difficulty->SetText(labels.Diffilculty);
-    m_ServerListHead->m_Players->SetText(labels.Players);
-    m_ServerListHead->m_PingText->SetText(labels.Ping);
-    m_NoRoomsText->SetText(texts.ServerListView.NoRooms);
-    m_UserReport->UpdateTexts();
-
-    m_RegionControlTitleText->SetText(texts.ServerListView.SwitchRegion);
-    m_RegionControlInfoText->SetText(texts.ServerListView.RegionControlInfo);
-    m_FriendsServerLabel->SetText(texts.ServerListView.FriendsServer);
-    m_RegionControlApplyButton->Caption()->SetText(texts.common.Apply);
-    m_RegionControlCancelButton->Caption()->SetText(texts.common.Cancel);
     auto& selector = *m_RegionControlRegionSelector;
-    selector.LabelText().SetText(labels.Region);
     const int index = selector.Index();
     selector.RemoveAll();
     for (size_t i = 0; i < std::size(RegionNames); ++i)
-        selector.Add(EnumName(static_cast<Region>(i)), labels.Regions.*RegionNames[i], false);
+        selector.Add(EnumName(static_cast<Region>(i)), texts.Multiplayer.Regions.*RegionNames[i], false);
     selector.SetIndex(index);
 }
 

@@ -30,16 +30,15 @@ public:
 class ServerListView : public RoomView {
 public:
     // Set by the screen.
-    Ref<Button> m_ExitButton, m_RefreshButton, m_CreateServerButton, m_SwitchRegionButton, m_ReportUserButton;
-    Ref<Label> m_TitleText, m_NoRoomsText, m_PlayerPingText, m_ConnectedPlayersText;
+    Ref<Button> m_RefreshButton, m_CreateServerButton, m_SwitchRegionButton, m_ReportUserButton;
+    Ref<Label> m_NoRoomsText, m_PlayerPingText, m_ConnectedPlayersText;
     Ref<Image> m_PlayerPingImage;
-    Ref<ServerRow> m_ServerListHead;
     Ref<SceneObject> m_ServerListBody;
     std::function<Ref<ServerRow>()> m_AddRow;
     WaitSheet m_LoadingScreen;
     Ref<UserReport> m_UserReport;
     Ref<SceneObject> m_RegionControlPanel;
-    Ref<Label> m_RegionControlTitleText, m_RegionControlInfoText, m_FriendsServerLabel;
+    Ref<Label> m_RegionControlInfoText;
     Ref<CustomUI::HorizontalSelector> m_RegionControlRegionSelector;
     Ref<InputField> m_FriendsServerField;
     Ref<Button> m_RegionControlApplyButton, m_RegionControlCancelButton;

@@ -80,21 +80,11 @@ void ServerLobbyView::OnInitialized()
     Hear(MultiplayerManager::OnMessageReceived(), &ServerLobbyView::HandleMessageReceive);
 }
 
-void ServerLobbyView::OnLanguageChanged(const LanguageScheme& texts)
+void ServerLobbyView::OnLanguageChanged(const LanguageScheme&)
 {
-    m_ExitButton->Caption()->SetText(texts.ServerLobbyView.Leave);
-    m_TitleText->SetText(texts.ServerLobbyView.MultiplayerLobby);
-    m_EquipmentButton->Caption()->SetText(texts.mainView.equipments);
-    m_ServerOptionsButton->Caption()->SetText(texts.ServerLobbyView.ServerSettings);
-    m_Chat->m_ChatMessageInputField->Placeholder()->SetText(texts.Multiplayer.Chat.ChatMessage);
-    m_Chat->m_SendChatMessageButton->Caption()->SetText(texts.Multiplayer.Chat.Send);
-    for (const auto& slot : m_PlayerSlots)
-        slot->UpdateTexts();
     UpdatePlayButton();
     if (MultiplayerManager::IsMultiplayer())
         UpdateServerInfo();
-    m_ControlPanel->UpdateTexts();
-    m_UserProfilePanel->UpdateTexts();
 }
 
 void ServerLobbyView::OnShow()

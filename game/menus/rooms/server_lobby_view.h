@@ -28,7 +28,7 @@ class ServerLobbyView : public RoomView {
 public:
     // Set by the screen.
     Ref<Button> m_PlayButton, m_EquipmentButton, m_ExitButton, m_ServerOptionsButton;
-    Ref<Label> m_TitleText, m_ServerNameText, m_GameModeText, m_DifficultyText, m_MaxPlayersText, m_PrivateText;
+    Ref<Label> m_ServerNameText, m_GameModeText, m_DifficultyText, m_MaxPlayersText, m_PrivateText;
     Ref<Image> m_GameModeImage;
     std::array<Ref<PlayerSlot>, 4> m_PlayerSlots;
     Ref<DisplayChat> m_Chat;    // its written lines

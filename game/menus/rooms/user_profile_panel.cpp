@@ -71,8 +71,6 @@ void UserProfilePanel::Initialize()
     });
 }
 
-void UserProfilePanel::UpdateTexts() const { m_ExitUserProfilePanelButton->Caption()->SetText(LanguageManager::Data().common.close); }
-
 void UserProfilePanel::Open(const RoomPlayer& player) const
 {
     const auto& properties = player.Properties;

@@ -22,7 +22,6 @@ public:
     Ref<Label> m_OwnedText;
 
     void Initialize();
-    void UpdateTexts() const;
     bool IsOpen() const { return m_UserProfilePanel->IsSelfActive(); }
     void Open(const RoomPlayer& player) const;
     void Close() const { m_UserProfilePanel->SetActive(false); }

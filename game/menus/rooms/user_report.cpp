@@ -3,7 +3,6 @@
 #include "engine/core/text_format.h"
 #include "engine/interface/button.h"
 #include "engine/interface/drop_down.h"
-#include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/http_requests.h"
@@ -41,20 +40,6 @@ void UserReport::Initialize(const View::WaitSheet& loadingScreen)
     });
 }
 
-void UserReport::UpdateTexts() const
-{
-    const auto& texts = LanguageManager::Data();
-    const auto& reasons = texts.Multiplayer.NetworkBannedReason;
-    m_ReportUserTitleText->SetText(Texts().ReportingUserTitle);
-    m_ReportUserTargetUserLabel->SetText(Texts().ReportingUserTarget);
-    m_ReportUserReasonLabel->SetText(Texts().ReportingReason);
-    m_ReportUserReasonDropdown->SetOptions({{reasons.Cheat}, {reasons.TrollAndGriefing}});
-    m_ReportUserExtraStepText->SetText(Texts().ReportingExtraSteps);
-    m_ReportUserWarningText->SetText(Texts().ReportingWarning);
-    m_ReportUserSubmitButton->Caption()->SetText(texts.common.Submit);
-    m_ReportUserCancelButton->Caption()->SetText(texts.common.Cancel);
-}
-
 void UserReport::Open()
 {
     m_Listed = DeviceLogManager::DeviceLog().MetUsers;
@@ -64,6 +49,8 @@ void UserReport::Open()
                                   LanguageManager::GetPerkName(user.PerkType), user.PerkLevel, user.PerkTier,
                                   LanguageManager::Data().Multiplayer.ServerName, ShownName(user.ServerName, RoomNameWidth)));
     }
+    const auto& reasons = LanguageManager::Data().Multiplayer.NetworkBannedReason;
+    m_ReportUserReasonDropdown->SetOptions({{reasons.Cheat}, {reasons.TrollAndGriefing}});
     m_ReportUserReasonDropdown->SetSilently(0);
     m_ReportUserPanel->SetActive(true);
 }

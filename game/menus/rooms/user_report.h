@@ -14,14 +14,11 @@ class UserReport : public Component {
 public:
     // Set by the screen.
     Ref<SceneObject> m_ReportUserPanel;
-    Ref<Label> m_ReportUserTitleText, m_ReportUserTargetUserLabel, m_ReportUserReasonLabel, m_ReportUserExtraStepText,
-        m_ReportUserWarningText;
     Ref<PickList> m_Targets;
     Ref<DropDown> m_ReportUserReasonDropdown;
     Ref<Button> m_ReportUserSubmitButton, m_ReportUserCancelButton;
 
     void Initialize(const View::WaitSheet& loadingScreen);
-    void UpdateTexts() const;
     void Open();
     void Close() const { m_ReportUserPanel->SetActive(false); }
     /// The back key; returns whether it was open.

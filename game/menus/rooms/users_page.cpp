@@ -2,7 +2,6 @@
 
 #include "engine/core/text_format.h"
 #include "engine/interface/button.h"
-#include "engine/interface/label.h"
 #include "engine/room/room_client.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
@@ -28,13 +27,6 @@ void UsersPage::Initialize()
                 m_CoSendAway = Start(CoSendAway(forGood));
         });
     }
-}
-
-void UsersPage::UpdateTexts() const
-{
-    m_TitleText->SetText(Texts().Users);
-    m_KickButton->Caption()->SetText(Texts().Kick);
-    m_BanButton->Caption()->SetText(Texts().Ban);
 }
 
 void UsersPage::Refresh()

@@ -4,7 +4,6 @@
 #include "engine/scene/component.h"
 
 class Button;
-class Label;
 
 namespace Korvane {
 class PickList;
@@ -13,12 +12,10 @@ class PickList;
 class UsersPage : public Component {
 public:
     // Set by the screen.
-    Ref<Label> m_TitleText;
     Ref<PickList> m_Users;
     Ref<Button> m_KickButton, m_BanButton;
 
     void Initialize();
-    void UpdateTexts() const;
     /// Whoever comes or goes changes the list.
     void Refresh();
 
