@@ -56,6 +56,20 @@ Vec2 Reach(const BaseCharacterController* owner, Vec2 hand)
     const Vec2 feet = owner->Object().Position();
     return feet + (hand - feet) / owner->Object().Scale().y;
 }
+
+/// Where a shot hurts somebody. With a soldier that begins at his body: else whoever stands against the barrel would be safe.
+struct LineOfFire {
+    Vec2 From;
+    float Length;
+
+    LineOfFire(const BaseCharacterController* owner, Vec2 muzzle, Vec2 direction, float range)
+    {
+        const bool isSoldier = dynamic_cast<const HumanoidBaseController*>(owner);
+        const float barrel = isSoldier ? std::abs(muzzle.x - owner->Object().Position().x) : 0;
+        From = muzzle - direction.Normalized() * barrel;
+        Length = barrel + range;
+    }
+};
 }
 
 /// The damage that one pull of the trigger adds up to, by target, in the order of the first hits.
@@ -224,14 +238,15 @@ void WeaponBase::FirePellets(Shot& shot)
 
 void WeaponBase::FireRay(Shot& shot, Vec2 from, Vec2 direction)
 {
+    const LineOfFire line(OwnerController(), from, direction, shot.Range);
     if (shot.Penetration <= 0) {
-        if (const auto hit = Physics::Ray(from, direction, shot.Range, ShootingMask()))
+        if (const auto hit = Physics::Ray(line.From, direction, line.Length, ShootingMask()))
             CheckHit(shot, *hit, shot.Damage, direction);
         return;
     }
     float damage = shot.Damage;
     std::vector<Ref<SceneObject>> passed;
-    for (const auto& hit : Physics::RayAll(from, direction, shot.Range, ShootingMask())) {
+    for (const auto& hit : Physics::RayAll(line.From, direction, line.Length, ShootingMask())) {
         if (static_cast<int>(passed.size()) > shot.Penetration)
             return;
         if (std::find(passed.begin(), passed.end(), hit.Object) != passed.end())
@@ -275,7 +290,8 @@ void WeaponBase::FireExplosive(Shot& shot)
 {
     const auto [from, direction] = Aim(shot.Spread);
     m_OnEachFire.Raise(*this);
-    const auto hit = Physics::Ray(from, direction, shot.Range, ShootingMask());
+    const LineOfFire line(OwnerController(), from, direction, shot.Range);
+    const auto hit = Physics::Ray(line.From, direction, line.Length, ShootingMask());
     m_Effects->CreateBulletTracer(from, hit ? hit->Point : from + direction.Normalized() * TracerLength);
     if (!hit)
         return;

@@ -68,6 +68,23 @@ TEST_F(WeaponTest, AGiantReachesWhoStandsAtHisFeet)
     }
 }
 
+TEST_F(WeaponTest, WhoStandsAgainstTheBarrelIsHit)
+{
+    for (const auto gun : {Equipment::Weapon_Glock17, Equipment::Weapon_M500, Equipment::Weapon_M82}) {
+        auto& shooter = Spawn(UnitTeam::Ally, 10, gun);
+        shooter.CurrentWeapon()->m_Accuracy = 0;
+        auto& health = Spawn(UnitTeam::Enemy, 10.6f).Health();
+        Frames(30);
+        const float before = health.Value();
+        shooter.CurrentWeapon()->ResetFireLock();
+        shooter.CurrentWeapon()->Fire();
+        Frames(2);
+        EXPECT_LT(health.Value(), before) << EnumName(gun);
+        health.Kill();
+        shooter.Health().Kill();
+    }
+}
+
 TEST_F(WeaponTest, AMagazineReloadMovesRoundsAndLosesNone)
 {
     struct Case {
