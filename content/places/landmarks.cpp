@@ -156,7 +156,7 @@ constexpr Landmark Table[] = {
     {"estate_dawn", 762, "room_guards"},
     {"estate", 794, "room_winter_garden"},
     {"estate_dawn", 794, "room_winter_garden"},
-    {"forest_night", 32, "fallen_oak"},
+    {"forest_night", 46, "fallen_oak"},
     {"night_rain", 42, "tall_lamp"},
     {"night_drizzle", 58, "guard_house"},
     {"night_drizzle", 107, "command_room"},
