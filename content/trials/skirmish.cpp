@@ -158,7 +158,7 @@ private:
         auto& soldier = *unit.Get<HumanoidCharacterController>();
         const std::span<const Equipment> hats = isAlly ? std::span(AllyHats) : std::span<const Equipment>(EnemyHats);
         soldier.Armor()->Initialize(Armour);
-        soldier.CosmeticController()->SetGears(Random::Pick(hats), Random::Pick(Packs), Equipment::None);
+        soldier.CosmeticController()->SetGears(EffectRandom::Pick(hats), EffectRandom::Pick(Packs), Equipment::None);
         auto& weapon = soldier.GenerateWeapon(PickWeapon());
         weapon.SetRandomAttachments();
         weapon.SyncAttachments();

@@ -23,7 +23,7 @@ Color PickBrightColor()
 {
     constexpr float darkest = 0.4f;
     while (true) {
-        const Color color = ColorUtil::HexToColor(Random::Pick(GameSettings::PlayerColors));
+        const Color color = ColorUtil::HexToColor(EffectRandom::Pick(GameSettings::PlayerColors));
         if (std::max({color.r, color.g, color.b}) >= darkest)
             return color;
     }

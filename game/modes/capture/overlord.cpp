@@ -48,7 +48,7 @@ void Overlord::SyncCaptured()
 Routine Overlord::CoPlayRandomMortarSounds()
 {
     while (true) {
-        co_await Seconds(Random::Float(ShortestMortarPause, LongestMortarPause));
+        co_await Seconds(EffectRandom::Float(ShortestMortarPause, LongestMortarPause));
         AudioManager::PlayIncomingMortarSound();
         co_await Seconds(MortarFlight);
         AudioManager::PlayExplosionSound();
@@ -59,7 +59,7 @@ Routine Overlord::CoPlayRandomMortarSounds()
 Routine Overlord::CoPlayRandomHowitzerScenary(Ref<HowitzerController> howitzer)
 {
     while (true) {
-        co_await Seconds(Random::Float(ShortestHowitzerPause, LongestHowitzerPause));
+        co_await Seconds(EffectRandom::Float(ShortestHowitzerPause, LongestHowitzerPause));
         howitzer->Fire();
         PlayerCameraController::Instance().SmallExplosionShake(howitzer->Object().Position());
         co_await Seconds(HowitzerReload);

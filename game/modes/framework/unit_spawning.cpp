@@ -84,7 +84,7 @@ Equipment PickGear(ItemKind kind)
         if (item.Kind == kind && item.Value != Equipment::None && !isSeasonal)
             gear.push_back(item.Value);
     }
-    return Random::Pick(gear);
+    return EffectRandom::Pick(gear);
 }
 
 Equipment GetSoldierHat()

@@ -36,7 +36,7 @@ Routine SlotMachine::CoRunSlot(size_t reel, TRMMutation chosen)
     AudioManager::PlaySoundOneShot(Sound("SlotBeginSound"));
     for (const auto& pace : Paces) {
         for (int i = 0; i < pace.Faces; ++i) {
-            Show(m_Reels[reel], Random::Pick(faces));
+            Show(m_Reels[reel], EffectRandom::Pick(faces));
             co_await Seconds(pace.Seconds);
         }
     }

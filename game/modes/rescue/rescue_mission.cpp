@@ -39,7 +39,7 @@ void ShowMission(const std::string& notice, ObjectiveTextType objective)
 Routine CoPlayRandomTakeOffAnimation(Ref<Animator> helicopter)
 {
     helicopter->Play("Landed");
-    co_await Seconds(Random::Float(0, 1));
+    co_await Seconds(EffectRandom::Float(0, 1));
     co_await Aircraft::CoLeave(helicopter);
 }
 }

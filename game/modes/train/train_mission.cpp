@@ -130,7 +130,7 @@ Routine TrainMission::CoDetonate()
     for (float shake = DetonationShake; shake >= 0; shake -= ShakeStep) {
         camera.m_RandomShake = shake;
         const float middle = camera.Object().Position().x;
-        InGamePoolManager::Instance().Get("Explosion", {middle + Random::Float(-BlastReach, BlastReach), Random::Float(0, 2)});
+        InGamePoolManager::Instance().Get("Explosion", {middle + EffectRandom::Float(-BlastReach, BlastReach), EffectRandom::Float(0, 2)});
         co_await Seconds(ShakeStepSeconds);
     }
     camera.m_RandomShake = RollingShake;
