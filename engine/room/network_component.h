@@ -71,8 +71,7 @@ public:
     /// was one.
     static bool Dispatch(SceneObject& object, const RemoteCall& call);
 
-    // The state stream of this component: written by the owner, read by the others.
-    virtual bool HasState() const { return false; }
+    // The state stream of this component, if it has one: written by the owner, read by the others.
     virtual void WriteState(StateWriter& state) {}
     virtual void ReadState(StateReader& state) {}
 

@@ -73,10 +73,7 @@ void ReadStates(const ValueList& states, int sender)
             continue;    // it has gone or changed hands while this was on its way
         StateReader reader(states[i + 1].As<ValueList>());
         Guarded("a state of \"" + identity->Object().Name() + "\"", [&] {
-            identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) {
-                if (component.HasState())
-                    component.ReadState(reader);
-            });
+            identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.ReadState(reader); });
         });
     }
 }
@@ -123,10 +120,7 @@ void NetworkObjects::StreamStates()
         if (!identity || !identity->IsMine() || !identity->Object().IsActive())
             continue;
         StateWriter writer;
-        identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) {
-            if (component.HasState())
-                component.WriteState(writer);
-        });
+        identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.WriteState(writer); });
         if (auto values = writer.Take(); !values.empty()) {
             states.push_back(identity->Id());
             states.push_back(std::move(values));

@@ -41,7 +41,6 @@ public:
     Event<>& OnTargetDetected() { return m_OnTargetDetected; }
     Event<AI::AIState>& OnAIStateChanged() { return m_OnAIStateChanged; }
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override { state.Write(static_cast<int>(m_Icon)); }
     void ReadState(StateReader& state) override { m_Icon = static_cast<IconType>(state.Read<int>()); }
 

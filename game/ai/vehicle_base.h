@@ -27,7 +27,6 @@ public:
     void DropCurrentWeapon() override {}    // it is part of it
 
     // A class that streams more writes and reads its own values first.
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override { state.Write(m_GunAngle); }
     void ReadState(StateReader& state) override { m_GunAngle = state.Read<float>(); }
 

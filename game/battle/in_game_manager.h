@@ -107,7 +107,6 @@ public:
     void SendChatMessage();
     void SendQuickMessage(Korvane::Multiplayer::Chat::QuickMessageType message);
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
 

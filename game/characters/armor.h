@@ -41,7 +41,6 @@ public:
     float Absorb(Korvane::Weapon::DamageInfo hit);
     void Repair(int healerViewID, float amount, ArmorRepairType repairType);
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
 

@@ -67,7 +67,6 @@ public:
     /// Whom a hit on this collider hurts, or none.
     static Ref<Health> GetHealthFromCollider(const Collider& collider);
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
 

@@ -11,7 +11,6 @@ public:
     /// The other players' copies jump there. The caller has moved his own.
     void Teleport(Vec2 destination) { Send("TeleportInternal", To::Others, destination); }
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
 

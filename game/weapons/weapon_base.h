@@ -159,7 +159,6 @@ public:
     void RemoveAllListeners();
 
     void OnPooledObjectReturn() override;
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
 

@@ -15,7 +15,6 @@ class Bell : public NetworkComponent {
         Receive("R", &Bell::Ring, From::Anyone);
         Receive("L", &Bell::List, From::Owner);
     }
-    bool HasState() const override { return true; }
     void ReadState(StateReader& state) override { Object().SetPosition(state.Read<Vec2>()); }
     void Ring(int, const std::string&) {}
     void List(const ValueList&) {}

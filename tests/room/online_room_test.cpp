@@ -8,7 +8,6 @@ public:
     std::string m_Heard;
     float m_Oil = 1;
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override { state.Write(m_Oil); }
     void ReadState(StateReader& state) override { m_Oil = state.Read<float>(); }
 

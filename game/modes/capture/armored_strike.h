@@ -30,7 +30,6 @@ public:
     /// Until the next ticket, for the side that holds so many flags less.
     static float GetBleedingSeconds(int lead, int capturePoints);
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
 

@@ -57,7 +57,6 @@ public:
     /// On the master, once everybody has been told.
     Event<CapturePoint&>& OnCaptured() { return m_OnCaptured; }
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
 

@@ -18,7 +18,6 @@ public:
     /// It fell. On the master.
     Event<>& OnDestroyed() { return m_OnDestroyed; }
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override { state.Write(m_IsRepairing); }
     void ReadState(StateReader& state) override { m_IsRepairing = state.Read<bool>(); }
 

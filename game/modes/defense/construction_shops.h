@@ -14,7 +14,6 @@ public:
     BaseCharacterController* Construction() const { return m_Site->Construction(); }
     std::string GetShopText() const override;
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
 

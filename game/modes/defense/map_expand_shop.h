@@ -16,7 +16,6 @@ public:
 
     std::string GetShopText() const override;
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override { state.Write(Cost()); }
     void ReadState(StateReader& state) override { SetCost(state.Read<int>()); }
 

@@ -38,7 +38,6 @@ public:
     /// The alarm. There is no way back.
     void SwitchStealthToLoud();
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
 

@@ -43,7 +43,6 @@ public:
     Vec2 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
     int GetPlayerRespawnTime() const override;
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override { state.Write(m_Resources); }
     void ReadState(StateReader& state) override { SetResources(state.Read<int>()); }
 

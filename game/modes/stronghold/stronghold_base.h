@@ -27,7 +27,6 @@ public:
     /// Another gunner, if there is none.
     void CheckRedeployment();
 
-    bool HasState() const override { return true; }
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
 
