@@ -12,6 +12,7 @@
 #include "engine/room/room_client.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
+#include "engine/sound/audio_source.h"
 #include "engine/sound/sound_device.h"
 #include "engine/storage/preferences.h"
 
@@ -55,6 +56,7 @@ void Loop::Frame(float realSeconds)
     world.StepRoutines(Wait::Phase::Frame);
     Animator::AdvanceAll();
     world.LateCallbacks();    // facing and firing come last, so that they win over the animation
+    AudioSource::FollowAll();
     SoundDevice::Advance();
     world.StepRoutines(Wait::Phase::EndOfFrame);
     world.DestroyDoomed();

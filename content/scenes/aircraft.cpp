@@ -6,7 +6,7 @@
 #include "engine/motion/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
-#include "game/battle/distance_audio_fade.h"
+#include "engine/sound/audio_source.h"
 
 Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landing, const AircraftLook& look)
 {
@@ -22,7 +22,7 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landing, c
     rotor->SetClip(Sound("HelicopterRotorSound"));
     rotor->SetLoops(true);
     rotor->SetPlayOnEnable(true);
-    aircraft.Add<DistanceAudioFade>();
+    rotor->SetPlaced(true);
     return aircraft.Add<Animator>(look.States);
 }
 

@@ -12,7 +12,6 @@
 #include "engine/physics/physics.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
-#include "game/battle/distance_audio_fade.h"
 #include "game/battle/ejected_case.h"
 #include "game/battle/in_game_decal_manager.h"
 #include "game/characters/copy_transform.h"
@@ -182,11 +181,7 @@ const Template Templates[] = {
          o.Add<FloorBloodDecalCreator>();
      }},
     {"BulletTracer", [](SceneObject& o) { o.Add<Streak>(); }},
-    {"DistanceSound",
-     [](SceneObject& o) {
-         o.Add<AudioSource>();
-         o.Add<DistanceAudioFade>();
-     }},
+    {"DistanceSound", [](SceneObject& o) { o.Add<AudioSource>()->SetPlaced(true); }},
     {"DamageText", [](SceneObject& o) { BuildNumber(o, 0.34f, Color::Hex(0xeef3f7), ""); }},
     {"CriticalDamageText", [](SceneObject& o) { BuildNumber(o, 0.5f, Color::Hex(0xffb02e), ""); }},
     {"DodgeText", [](SceneObject& o) { BuildNumber(o, 0.36f, Color::Hex(0x69b7ff), "Dodge"); }},

@@ -7,7 +7,6 @@
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
-#include "game/battle/distance_audio_fade.h"
 #include "game/online/sync_transform.h"
 #include "game/scenery/grounded_fire.h"
 #include "game/weapons/close_air_support.h"

@@ -10,8 +10,8 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
+#include "engine/sound/audio_source.h"
 #include "game/ai/humanoid_stealth_character.h"
-#include "game/battle/distance_audio_fade.h"
 #include "game/kinds/items.h"
 #include "game/kinds/unit_color.h"
 #include "game/scenery/ai_teleporter.h"
@@ -161,7 +161,7 @@ void BuildEscapeCar(SceneObject& car)
     sound->SetClip(Sound("EngineAmbientSound"));
     sound->SetLoops(true);
     sound->SetPlayOnEnable(true);
-    engine.Add<DistanceAudioFade>();
+    sound->SetPlaced(true);
 }
 
 /// Parts the yard from the inner rooms. Only its doors lead through.

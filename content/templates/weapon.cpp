@@ -10,7 +10,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
-#include "game/battle/distance_audio_fade.h"
+#include "game/battle/pooled_audio_source.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
 #include "game/kinds/items.h"

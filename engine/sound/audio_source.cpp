@@ -2,9 +2,47 @@
 
 #include "engine/sound/sound_device.h"
 
-AudioSource::Playing AudioSource::Start(const Sound& sound, float level, bool loops) const
+namespace {
+constexpr float FullyHeard = 10, Unheard = 50;    // units from who listens
+
+std::vector<Ref<AudioSource>> g_Followed;    // those with a place that have begun to sound
+}
+
+AudioSource::Playing AudioSource::Start(const Sound& sound, float level, bool loops)
 {
-    return {SoundDevice::Start(sound, m_Group, m_Volume * level, loops, m_Side), level};
+    if (m_IsPlaced) {
+        LookWhere();
+        if (!std::ranges::count(g_Followed, this))
+            g_Followed.emplace_back(*this);
+    }
+    return {SoundDevice::Start(sound, m_Group, m_Volume * m_Nearness * level, loops, m_Side), level};
+}
+
+void AudioSource::LookWhere()
+{
+    const auto listener = AudioListener::Main();
+    if (!listener)
+        return;
+    const Vec2 way = Object().Position() - listener->Object().Position();
+    m_Nearness = std::clamp((Unheard - way.Length()) / (Unheard - FullyHeard), 0.0f, 1.0f);
+    m_Side = way.x;
+}
+
+void AudioSource::FollowAll()
+{
+    std::erase_if(g_Followed, [](const Ref<AudioSource>& source) {
+        if (!source)
+            return true;
+        bool sounds = false;
+        source->LookWhere();
+        source->EachPlaying([&](const Playing& playing) {
+            SoundDevice::SetVolume(playing.Voice, source->m_Volume * source->m_Nearness * playing.Level);
+            if (source->m_Side)
+                SoundDevice::SetSide(playing.Voice, *source->m_Side);
+            sounds |= SoundDevice::IsPlaying(playing.Voice);
+        });
+        return !sounds;
+    });
 }
 
 template <class Action>
@@ -42,15 +80,7 @@ void AudioSource::SetVolume(float volume)
     if (m_Volume == volume)
         return;
     m_Volume = volume;
-    EachPlaying([&](const Playing& playing) { SoundDevice::SetVolume(playing.Voice, volume * playing.Level); });
-}
-
-void AudioSource::SetSide(float side)
-{
-    if (m_Side == side)
-        return;
-    m_Side = side;
-    EachPlaying([&](const Playing& playing) { SoundDevice::SetSide(playing.Voice, side); });
+    EachPlaying([&](const Playing& playing) { SoundDevice::SetVolume(playing.Voice, volume * m_Nearness * playing.Level); });
 }
 
 void AudioSource::OnEnable()

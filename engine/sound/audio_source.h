@@ -6,6 +6,16 @@
 #include <optional>
 #include <vector>
 
+/// What the player hears from: the object that carries this, the last one if there are several.
+class AudioListener : public Component {
+public:
+    static Ref<AudioListener> Main() { return s_Main; }
+
+private:
+    void OnEnable() override { s_Main = *this; }
+    inline static Ref<AudioListener> s_Main;
+};
+
 /// Plays sounds for its object: one clip of its own, and any number of one-shots over it. Sounds go on while the game
 /// is paused, and end when the object is deactivated. A silent or far one costs next to nothing.
 class AudioSource : public Component {
@@ -27,9 +37,12 @@ public:
     float Volume() const { return m_Volume; }
     /// 0 to 1; takes effect at once on all that it plays.
     void SetVolume(float volume);
-    /// Units to the right of who listens; until it is set, its sounds are everywhere.
-    void SetSide(float side);
+    /// Its sounds come from where its object is: from that side, and fainter with the distance. Otherwise they are everywhere.
+    void SetPlaced(bool placed) { m_IsPlaced = placed; }
     SoundGroup Group() const { return m_Group; }
+
+    /// For the frame loop: what sounds goes with its object.
+    static void FollowAll();
 
 private:
     struct Playing {
@@ -39,7 +52,8 @@ private:
 
     void OnEnable() override;
     void OnDisable() override;
-    Playing Start(const Sound& sound, float level, bool loops) const;
+    Playing Start(const Sound& sound, float level, bool loops);
+    void LookWhere();
     template <class Action>
     void EachPlaying(Action action) const;
 
@@ -48,7 +62,9 @@ private:
     float m_Volume = 1;
     bool m_Loops = false;
     bool m_PlaysOnEnable = false;
-    std::optional<float> m_Side;
+    bool m_IsPlaced = false;
+    float m_Nearness = 1;            // a share of its volume
+    std::optional<float> m_Side;     // units to the right of who listens
     Playing m_PlayingClip;
     std::vector<Playing> m_OneShots;
 };

@@ -7,7 +7,7 @@
 #include "engine/physics/body.h"
 #include "engine/sound/audio_source.h"
 #include "engine/sound/sound_set.h"
-#include "game/battle/distance_audio_fade.h"
+#include "game/battle/pooled_audio_source.h"
 #include "game/battle/in_game_decal_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/vfx_generator.h"
@@ -216,8 +216,7 @@ void WeaponEffects::SwitchContinuousFire(bool on)
         m_Roar = Object().Add<AudioSource>();
         m_Roar->SetLoops(true);
         m_Roar->SetClip(Sound(m_Weapon->m_FireSounds));
-        if (const auto fade = Get<DistanceAudioFade>())
-            fade->Add(*m_Roar);
+        m_Roar->SetPlaced(true);
     }
     if (on)
         m_Roar->Play();

@@ -89,10 +89,12 @@ TEST_F(AudioSourceTest, ASoundComesFromItsSide)
     SoundDevice::OpenRecording(file);
     m_Source->SetLoops(true);
     m_Source->SetClip(Sound("beep"));
-    m_Source->SetSide(-10);
+    CreateObject("Ears").Add<AudioListener>();
+    m_Source->SetPlaced(true);
+    m_Source->Object().SetPosition({-10, 0});
     m_Source->Play();
     Advance(1);
-    m_Source->SetSide(10);
+    m_Source->Object().SetPosition({10, 0});
     Advance(1);
     SoundDevice::Close();
 
