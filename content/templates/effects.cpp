@@ -176,7 +176,6 @@ const Template Templates[] = {
     {"FloorBloodDecal", [](SceneObject& o) { BuildDecal(o, {"effects/blood_floor_1", "effects/blood_floor_2"}); }},
     {"FloorBloodDecalCreator",
      [](SceneObject& o) {
-         MakeDebris(o, {0.06f, 0.06f}, 1);
          o.Add<Limb>(std::vector<Limb::Joint>{{o, {}}}, 0.07f, 0)->SetTint(Blood);
          o.Add<FloorBloodDecalCreator>();
      }},

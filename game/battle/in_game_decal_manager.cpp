@@ -2,7 +2,6 @@
 
 #include "engine/core/random.h"
 #include "engine/drawing/wall.h"
-#include "engine/physics/body.h"
 #include "engine/physics/physics.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/frame/game_setting_manager.h"
@@ -11,7 +10,8 @@
 namespace {
 constexpr size_t MostDecals[] = {15, 30, 60, 120};    // by the option
 constexpr float SplashRadius = 0.35f;                 // units; drops may fly farther
-constexpr float DropForce = 5;                        // downwards, each physics step
+constexpr float DropPull = 5;                         // units a second, more in each second than gravity makes it
+constexpr float LongestFall = 20;                     // units
 }
 
 Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn rotation)
@@ -68,17 +68,20 @@ void BloodDecal::SetDecal()
     sprite->SetTint({0.55f + 0.05f * static_cast<float>(EffectRandom::Int(0, 4)), 0, 0, m_Strength});
 }
 
-void FloorBloodDecalCreator::OnPhysicsStep()
+void FloorBloodDecalCreator::OnEnable()
 {
-    if (!m_BloodCreated)
-        Get<Body>()->AddForce({0, -DropForce});
+    const Vec2 from = Object().Position();
+    const auto ground = Physics::Ray(from, {0, -1}, LongestFall, Layers::Mask("Ground"));
+    m_Ground = from.y - (ground ? ground->Distance : LongestFall);
+    m_Speed = 0;
 }
 
-void FloorBloodDecalCreator::OnCollisionEnter(const Contact& contact)
+void FloorBloodDecalCreator::OnFrame()
 {
-    if (m_BloodCreated)
-        return;
-    m_BloodCreated = true;
-    InGameDecalManager::Instance().CreateFloorBloodDecal(contact.Point);
+    m_Speed += (DropPull - Physics::Gravity().y) * Time::Delta();
+    const Vec2 place = Object().Position() - Vec2{0, m_Speed * Time::Delta()};
+    if (place.y > m_Ground)
+        return Object().SetPosition(place);
+    InGameDecalManager::Instance().CreateFloorBloodDecal({place.x, m_Ground});
     InGamePoolManager::Instance().Return(Object());
 }

@@ -7,8 +7,6 @@
 
 #include <deque>
 
-class Body;
-
 /// Keeps the blood on walls and floors, as much of it as the player wants.
 class InGameDecalManager : public SceneManager<InGameDecalManager> {
 public:
@@ -39,12 +37,12 @@ private:
     void SetDecal();
 };
 
-/// A drop of blood on its way down.
+/// A drop of blood on its way down. It meets nothing but the ground, so it isn't a body.
 class FloorBloodDecalCreator : public Component {
 private:
-    void OnEnable() override { m_BloodCreated = false; }
-    void OnPhysicsStep() override;
-    void OnCollisionEnter(const Contact& contact) override;
+    void OnEnable() override;
+    void OnFrame() override;
 
-    bool m_BloodCreated = false;
+    float m_Speed = 0;     // units a second, downwards
+    float m_Ground = 0;    // its height
 };
