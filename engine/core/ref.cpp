@@ -1,5 +1,18 @@
 #include "engine/core/ref.h"
 
+#include <memory_resource>
+
+namespace {
+std::pmr::memory_resource& Pulses()
+{
+    static auto* const pool = new std::pmr::unsynchronized_pool_resource;    // the last references end after all else
+    return *pool;
+}
+}
+
+void* Referable::Pulse::operator new(size_t size) { return Pulses().allocate(size, alignof(Pulse)); }
+void Referable::Pulse::operator delete(void* pulse, size_t size) { Pulses().deallocate(pulse, size, alignof(Pulse)); }
+
 Referable::~Referable() { EndLife(); }
 
 void Referable::EndLife()

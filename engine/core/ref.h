@@ -21,9 +21,12 @@ protected:
 
 private:
     friend class Life;
+    /// Every look through a reference reads one, so they lie side by side.
     struct Pulse {
         int Count;
         bool Alive;
+        static void* operator new(size_t size);
+        static void operator delete(void* pulse, size_t size);
     };
     mutable Pulse* m_Pulse = nullptr;    // made with the first reference
     bool m_IsOver = false;

@@ -7,7 +7,7 @@
 namespace {
 constexpr float StandingSpeed = 0.2f;    // units a second; slower, the ground says nothing about the gait
 
-std::vector<Ref<Animator>> g_Active;
+std::vector<Animator*> g_Active;
 
 /// What a channel shows where no clip moves it.
 void Rest(MotionProperty property, float* values)
@@ -23,7 +23,7 @@ Animator::Animator(std::shared_ptr<const MotionStateTable> table) : m_Table(std:
 
 void Animator::OnEnable()
 {
-    g_Active.emplace_back(*this);
+    g_Active.push_back(this);
     if (m_Layers.empty())
         Begin();
 }
@@ -42,6 +42,7 @@ void Animator::Begin()
         layers = std::max(layers, m_Table->State(state).Layer + 1);
     m_Layers.assign(static_cast<size_t>(layers), {});
     m_Channels.resize(m_Table->Channels().size());
+    m_Written.resize(m_Channels.size());
     BindChildren();
     for (size_t i = 0; i < m_Layers.size(); ++i) {
         m_Layers[i].From.resize(m_Channels.size());
@@ -130,18 +131,14 @@ Event<>& Animator::OnEvent(std::string_view name)
 
 void Animator::AdvanceAll()
 {
-    const auto active = g_Active;
-    for (const auto& animator : active) {
-        if (animator && animator->IsActive())
+    const auto active = g_Active;    // a clip or a listener may switch some off; they end with the frame
+    for (Animator* animator : active) {
+        if (animator->IsActive())
             animator->Advance(animator->m_IsRealTime ? Time::RealDelta() : Time::Delta());
     }
-    for (const auto& animator : active) {
-        if (!animator)
-            continue;
-        for (const auto& event : std::exchange(animator->m_Passed, {})) {
-            if (animator)    // a listener may end it
-                animator->OnEvent(event).Raise();
-        }
+    for (Animator* animator : active) {
+        for (const auto& event : std::exchange(animator->m_Passed, {}))
+            animator->OnEvent(event).Raise();
     }
 }
 
@@ -264,18 +261,15 @@ void Animator::Write()
     // A clip that hides its own object switches the animator off: then there are no layers any more.
     for (size_t i = 0; !m_Layers.empty() && i < m_Layers.back().Pose.size(); ++i) {
         const auto& pose = m_Layers.back().Pose;
-        auto& channel = m_Channels[i];
         if (pose[i].IsSet) {
             WriteChannel(i, pose[i]);
-            channel.IsMoved = true;
-        } else if (channel.IsMoved) {
+        } else if (m_Written[i].IsSet) {
             Sample rest;
             Rest(m_Table->Channels()[i].Property, rest.Values);
             if (m_Table->Channels()[i].Property == MotionProperty::Show)
-                rest.Values[0] = channel.WasShown;
+                rest.Values[0] = m_Channels[i].WasShown;
             WriteChannel(i, rest);
-            channel.IsMoved = false;
-            channel.Written.IsSet = false;
+            m_Written[i].IsSet = false;
         }
     }
 }
@@ -308,14 +302,16 @@ void Animator::Bind(size_t number)
 
 void Animator::WriteChannel(size_t number, const Sample& sample)
 {
+    auto& written = m_Written[number];
+    if (written.IsSet && std::equal(sample.Values, sample.Values + 4, written.Values))
+        return;
+    written = sample;
+    written.IsSet = true;
     auto& channel = m_Channels[number];
     if (!channel.IsBound)
         Bind(number);
-    const bool isSame = channel.Written.IsSet && std::equal(sample.Values, sample.Values + 4, channel.Written.Values);
-    if (!channel.Target || isSame)
+    if (!channel.Target)
         return;
-    channel.Written = sample;
-    channel.Written.IsSet = true;
     auto& target = *channel.Target;
     const float* values = sample.Values;
     switch (m_Table->Channels()[number].Property) {

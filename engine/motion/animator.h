@@ -62,8 +62,6 @@ private:
         Turn RestRotation;
         bool WasShown = true;
         bool IsBound = false;
-        bool IsMoved = false;    // away from rest
-        Sample Written;
     };
     struct Layer {
         int State = -1;
@@ -96,6 +94,7 @@ private:
     std::shared_ptr<const MotionStateTable> m_Table;
     std::vector<Layer> m_Layers;
     std::vector<Channel> m_Channels;
+    std::vector<Sample> m_Written;    // what moves each channel away from its rest
     std::vector<std::optional<float>> m_Parameters;    // by their numbers in the table; none until they are set
     std::map<std::string, Event<>, std::less<>> m_Events;
     std::vector<std::string> m_Passed;    // events of this frame

@@ -60,22 +60,23 @@ private:
     void Leave();
     bool Passes(const Collider& other) const;
 
+    // First what every move of a limb asks for.
     Vec2 m_Offset;
     ColliderKind m_Kind;
-    Ref<Body> m_Body;
-    std::vector<Ref<Collider>> m_Passing;    // what it doesn't collide with
-
-    ColliderShape m_Shape;    // in the world
-    int m_Proxy = -1;         // in the tree of its kind and layer
+    int m_MovedList = -1, m_MovedAt = 0;    // where it waits for a refresh
+    int m_Proxy = -1;                       // in the tree of its kind and layer
     int m_TreeLayer = 0;
+    Ref<Body> m_Body;
+    ColliderShape m_Shape;    // in the world
+
+    std::vector<Ref<Collider>> m_Passing;    // what it doesn't collide with
     b2Fixture* m_Fixture = nullptr;
     ColliderShape m_FixtureShape;    // relative to the body
     int m_FixtureLayer = 0;
 
-    std::vector<Collider*> m_Touching;      // pairs with a trigger in them
-    uint32_t m_Number = 0;                  // in the order of first use
-    int m_MovedList = -1, m_MovedAt = 0;    // where it waits for a refresh
-    int m_CheckAt = -1;                     // where it waits for a look at its touches
+    std::vector<Collider*> m_Touching;    // pairs with a trigger in them
+    uint32_t m_Number = 0;                // in the order of first use
+    int m_CheckAt = -1;                   // where it waits for a look at its touches
 };
 
 class BoxCollider : public Collider {

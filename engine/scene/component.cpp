@@ -43,5 +43,5 @@ void Component::CancelCall(int number)
     auto& calls = World::Get().m_DelayedCalls;    // in the order of their numbers
     const auto call = std::ranges::lower_bound(calls, number, {}, &World::DelayedCall::Number);
     if (call != calls.end() && call->Number == number)
-        calls.erase(call);
+        call->Call = nullptr;
 }

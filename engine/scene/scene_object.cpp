@@ -10,6 +10,9 @@ SceneObject::~SceneObject()
     // Children first, last to first: a child may look at its parent's components while it ends.
     while (!m_Children.empty())
         m_Children.pop_back();
+    StopFollowing();
+    for (const SceneObject* ended = m_Followers; ended; ended = ended->m_NextFollower)    // which were its children until then
+        ended->m_IsFollower = false;
 }
 
 void SceneObject::SetLayer(int layer)
@@ -31,6 +34,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     const auto pose = Pose();
     auto& world = World::Get();
     auto self = world.TakeFromTree(*this);
+    StopFollowing();
     m_Parent = parent;
     m_IsKept = false;
     (parent ? parent->m_Children : world.m_Roots).push_back(std::move(self));
@@ -83,6 +87,7 @@ Ref<SceneObject> SceneObject::FindChild(std::string_view name)
     if (m_IsAwake)
         return World::Get().Awaken(std::move(child), this);
     child->m_Parent = this;
+    child->PoseChanged();
     m_Children.push_back(std::move(child));
     return *m_Children.back();
 }
@@ -147,26 +152,14 @@ void SceneObject::KeepAcrossScenes()
     m_IsKept = true;
 }
 
-void SceneObject::SetLocalPosition(Vec2 position)
-{
-    m_LocalPosition = position;
-    PoseChanged();
-}
-
-void SceneObject::SetLocalRotation(Turn rotation)
-{
-    m_LocalRotation = rotation;
-    PoseChanged();
-}
-
-void SceneObject::SetLocalScale(Vec2 scale)
-{
-    m_LocalScale = scale;
-    PoseChanged();
-}
+void SceneObject::SetLocalPosition(Vec2 position) { SetLocalPose(position, m_LocalRotation, m_LocalScale); }
+void SceneObject::SetLocalRotation(Turn rotation) { SetLocalPose(m_LocalPosition, rotation, m_LocalScale); }
+void SceneObject::SetLocalScale(Vec2 scale) { SetLocalPose(m_LocalPosition, m_LocalRotation, scale); }
 
 void SceneObject::SetLocalPose(Vec2 position, Turn rotation, Vec2 scale)
 {
+    if (position == m_LocalPosition && rotation == m_LocalRotation && scale == m_LocalScale)
+        return;
     m_LocalPosition = position;
     m_LocalRotation = rotation;
     m_LocalScale = scale;
@@ -203,6 +196,8 @@ void SceneObject::UpdateWorldPose() const
     m_IsPoseStale = false;
     if (m_Parent) {
         const auto& above = m_Parent->Pose();
+        if (!std::exchange(m_IsFollower, true))
+            m_NextFollower = std::exchange(m_Parent->m_Followers, this);
         m_World.Position = above.Map * m_LocalPosition;
         m_World.Rotation = above.Rotation * m_LocalRotation;
         m_World.Scale = above.Scale * m_LocalScale;
@@ -223,8 +218,20 @@ void SceneObject::PoseChanged() const
         return;    // then those below it are stale too
     m_IsPoseStale = true;
     TellPoseListeners();
-    for (const auto& child : m_Children)
+    for (const SceneObject* child = std::exchange(m_Followers, nullptr); child; child = child->m_NextFollower) {
+        child->m_IsFollower = false;
         child->PoseChanged();
+    }
+}
+
+void SceneObject::StopFollowing()
+{
+    if (!std::exchange(m_IsFollower, false))
+        return;
+    const SceneObject** at = &m_Parent->m_Followers;
+    while (*at != this)
+        at = &(*at)->m_NextFollower;
+    *at = m_NextFollower;
 }
 
 void SceneObject::TellPoseListeners() const

@@ -131,6 +131,7 @@ private:
     }
     void UpdateWorldPose() const;
     void PoseChanged() const;
+    void StopFollowing();
     void TellPoseListeners() const;
     void ParentChanged() const;
     void MarkDoomed(bool parentIsDoomed);
@@ -139,6 +140,7 @@ private:
 
     // What a move asks of every object of a figure lies together: a battle has more of them than the processor's cache holds.
     mutable bool m_IsPoseStale = true;
+    mutable bool m_IsFollower = false;    // on its parent's list below
     uint8_t m_Layer = 0;
     bool m_IsSelfActive = true;
     bool m_IsActive = false;    // itself and all parents; false while it is being built
@@ -147,13 +149,15 @@ private:
     bool m_IsDoomed = false;    // it or a parent
     bool m_IsKept = false;      // a root that survives scene changes
     PoseListener* m_PoseListeners = nullptr;
-    std::vector<std::unique_ptr<SceneObject>> m_Children;
+    mutable const SceneObject* m_Followers = nullptr;    // the children who know their pose from this one's, and hear when it changes
+    mutable const SceneObject* m_NextFollower = nullptr;
     SceneObject* m_Parent = nullptr;
     Vec2 m_LocalPosition;
     Turn m_LocalRotation;
     Vec2 m_LocalScale{1, 1};
     mutable WorldPose m_World;
 
+    std::vector<std::unique_ptr<SceneObject>> m_Children;
     std::string m_Name;
     std::vector<LaterChild> m_LaterChildren;
     std::vector<std::unique_ptr<Component>> m_Components;

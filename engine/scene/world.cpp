@@ -266,16 +266,19 @@ void World::LateCallbacks() { CallAll(Component::LateCall, &Component::OnLateFra
 /// One at a time, since each may cancel others that are due. Those that it asks for wait for the next frame.
 void World::MakeDelayedCalls()
 {
-    for (const int end = m_NextCall;;) {
-        const auto known = std::ranges::lower_bound(m_DelayedCalls, end, {}, &DelayedCall::Number);
-        const auto next = std::min_element(m_DelayedCalls.begin(), known, [](const auto& a, const auto& b) { return a.At < b.At; });
-        if (next == known || next->At > Time::Now())
-            return;
-        const auto call = std::move(*next);
-        m_DelayedCalls.erase(next);
-        if (call.Owner)
-            Guard(*call.Owner, "a delayed call", call.Call);
+    std::vector<std::pair<double, size_t>> due;
+    for (size_t i = 0; i < m_DelayedCalls.size(); ++i) {
+        if (m_DelayedCalls[i].At <= Time::Now())
+            due.emplace_back(m_DelayedCalls[i].At, i);
     }
+    std::ranges::sort(due);
+    for (const auto& [at, i] : due) {
+        const auto owner = m_DelayedCalls[i].Owner;
+        const auto call = std::exchange(m_DelayedCalls[i].Call, nullptr);
+        if (owner && call)
+            Guard(*owner, "a delayed call", call);
+    }
+    std::erase_if(m_DelayedCalls, [](const DelayedCall& call) { return !call.Call; });
 }
 
 RoutineHandle World::Start(Component& owner, Routine routine)

@@ -57,7 +57,7 @@ private:
         Ref<Component> Owner;
         double At;
         int Number;
-        std::function<void()> Call;
+        std::function<void()> Call;    // none once it is made or cancelled
     };
 
     SceneObject& Place(std::unique_ptr<SceneObject> object, SceneObject* parent);

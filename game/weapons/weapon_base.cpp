@@ -293,8 +293,8 @@ void WeaponBase::OnFrame()
 {
     if (!PlayerController::Instance() && !InGameManager::HasBegun())
         return;    // a weapon on show in a menu
-    const auto owner = Owner();
-    const auto* player = owner ? owner->Get<PlayerController>().Get() : nullptr;
+    auto* owner = OwnerController();
+    const auto* player = owner ? owner->As<PlayerController>() : nullptr;
     if (player ? player->IsMine() : IsMaster())
         m_Effects->FireContinuously(!m_Reloading && m_CurrentAmmoInClip > 0 && m_TryingFire);
     else if (!owner)

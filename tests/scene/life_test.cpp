@@ -215,3 +215,27 @@ TEST_F(LifeTest, ReparentingKeepsTheWorldPoseOrTheLocalOne)
     EXPECT_NEAR(gun.LocalPosition().x, 1, 1e-5f);
     EXPECT_THROW(figure.SetParent(&gun), Error);
 }
+
+TEST_F(LifeTest, ChildrenGoWithTheirParentWhoeverElseHasLeftIt)
+{
+    class LooksBack : public Component {
+        void OnDestroy() override { EXPECT_EQ(Object().Position().x, 1); }
+    };
+    auto& figure = CreateObject("Figure");
+    auto& gun = figure.AddChild("Gun");
+    auto& muzzle = gun.AddChild("Muzzle");
+    auto& hat = figure.AddChild("Hat");
+    hat.Add<LooksBack>();
+    for (auto* part : {&gun, &hat})
+        part->SetLocalPosition({1, 0});
+    EXPECT_EQ(muzzle.Position().x + hat.Position().x, 2);
+    hat.Destroy();
+    Frames(1);
+    figure.SetPosition({5, 0});
+    EXPECT_EQ(muzzle.Position().x, 6);
+    gun.SetParent(nullptr);
+    figure.SetPosition({9, 0});
+    EXPECT_EQ(muzzle.Position().x, 6);
+    gun.SetPosition({7, 0});
+    EXPECT_EQ(muzzle.Position().x, 7);
+}
