@@ -7,6 +7,7 @@
 #include "game/frame/mode_table.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
+#include "game/kinds/content.h"
 #include "game/kinds/modes.h"
 #include "game/menus/match_start.h"
 #include "game/menus/view_manager.h"

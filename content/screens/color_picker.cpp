@@ -1,7 +1,6 @@
 #include "content/screens/color_picker.h"
 
 #include "content/screens/style.h"
-#include "engine/interface/grid_layout.h"
 #include "engine/interface/list_layout.h"
 #include "game/frame/utils.h"
 #include "game/menus/color_picker.h"

@@ -1,11 +1,10 @@
-#include "content/screens/data_recovery.h"
+#include "content/screens/menu.h"
 
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
 #include "game/frame/language_manager.h"
-#include "game/menus/main_view.h"
 #include "game/progression/data_recovery_center_view.h"
 
 using namespace Korvane::View;

@@ -1,4 +1,4 @@
-#include "content/screens/discount.h"
+#include "content/screens/menu.h"
 
 #include "content/screens/page.h"
 #include "content/screens/style.h"
@@ -8,7 +8,7 @@
 
 using namespace Style;
 
-Ref<Korvane::View::ItemDiscountView> AddItemDiscountView(SceneObject& on)
+void AddItemDiscountView(SceneObject& on)
 {
     const auto view = AddView<Korvane::View::ItemDiscountView>(on, "ItemDiscountView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 860);
@@ -29,5 +29,4 @@ Ref<Korvane::View::ItemDiscountView> AddItemDiscountView(SceneObject& on)
     auto& buttons = AddRow(panel, "Buttons", 80);
     AddButton(buttons, "DiscountExitButton", &texts.common.close, Look::Quiet)->OnClick().Add(view.Get(), &Korvane::View::ViewBase::Escape);
     view->m_BuyButton = AddButton(buttons, "DiscountBuyButton", "", Look::Primary);
-    return view;
 }

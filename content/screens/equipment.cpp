@@ -1,13 +1,11 @@
-#include "content/screens/equipment.h"
-
 #include "content/screens/menu.h"
+
 #include "content/screens/page.h"
 #include "content/screens/perk_badges.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
 #include "engine/drawing/canvas.h"
-#include "engine/interface/grid_layout.h"
 #include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 #include "engine/motion/animator.h"
@@ -109,8 +107,7 @@ EquipmentView::Slot AddGear(SceneObject& grid, EquipmentSelectMode mode)
     EquipmentView::Slot slot;
     slot.SlotButton = AddButton(grid, EnumName(mode) + "Button", "", Look::Plain, Vec2{});
     auto& object = slot.SlotButton->Object();
-    const auto* title = &(Texts.*Loadout::GetSlot(mode).Title);
-    AddText(object, "Title", title, SmallSize, Muted, {Hang::AlongTop, {14, 8}, {0, 24}})->m_SmallestSize = 17;
+    AddText(object, "Title", Loadout::GetSlot(mode).Title, SmallSize, Muted, {Hang::AlongTop, {14, 8}, {0, 24}})->m_SmallestSize = 17;
     slot.IconImage = AddImage(object, "IconImage", Drawing(), {Hang::BottomLeft, {12, 12}, {52, 52}});
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
@@ -339,7 +336,7 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& on, const EquipmentView& view)
 }
 }
 
-Ref<EquipmentView> AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldier)
+void AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldier)
 {
     const auto view = AddView<EquipmentView>(on, "EquipmentView");
     auto& controls = *view->m_ViewObject;
@@ -355,5 +352,4 @@ Ref<EquipmentView> AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldi
     view->m_WeaponUpgradePanel = AddWeaponUpgradePanel(controls);
     AddTierPanel(controls, *view->m_TierPanel);
     view->m_Tutorial = AddTutorial(controls, *view);
-    return view;
 }

@@ -5,7 +5,6 @@
 #include "content/screens/style.h"
 #include "engine/interface/key_map.h"
 #include "engine/interface/key_walk.h"
-#include "engine/interface/list_layout.h"
 #include "engine/motion/animator.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/game_result.h"

@@ -5,7 +5,6 @@
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
-#include "engine/interface/grid_layout.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/languages.h"
 #include "game/menus/game_data_page.h"
@@ -55,7 +54,7 @@ void AddOptions(OptionsBase& view)
 {
     const auto& texts = Texts.optionsView;
     for (const auto& option : PlayerOptions())
-        view.m_Selectors.push_back(AddSelector(PageOf(view, option.Page), std::string(option.Name) + "Selector", &(texts.*option.Label)));
+        view.m_Selectors.push_back(AddSelector(PageOf(view, option.Page), std::string(option.Name) + "Selector", option.Label));
 
     auto& volumes = PageOf(view, OptionType::VolumeControl);
     view.m_MusicVolumeSlider = AddSlider(AddLine(volumes, "MusicVolume", &texts.musicVolume), "MusicVolumeSlider");

@@ -39,16 +39,15 @@ Page AddPage(Korvane::View::ViewBase& view, const std::string* title, float widt
     return {controls, head, back, text, Margins(0, PageHeadHeight + 24, 0, 0)};
 }
 
-SceneObject& AddPopupPanel(SceneObject& on, float width)
+SceneObject& AddPopupPanel(SceneObject& on, float width, float height)
 {
     on.Add<Image>(Ink.WithAlpha(0.7f));
-    return AddPanel(on, "Panel", {Hang::Middle, {}, {width, 0}});
+    return AddPanel(on, "Panel", {Hang::Middle, {}, {width, height}});
 }
 
 SceneObject& AddPopup(SceneObject& on, const char* name, Vec2 size)
 {
     auto& veil = AddArea(on, name, Spot());
-    veil.Add<Image>(Ink.WithAlpha(0.7f));
     veil.SetActive(false);
-    return AddPanel(veil, "Panel", {Hang::Middle, {}, size});
+    return AddPopupPanel(veil, size.x, size.y);
 }

@@ -23,6 +23,6 @@ Spot PageColumn(float width);
 Page AddPage(Korvane::View::ViewBase& view, const std::string* title, float width = 0);
 
 /// A panel in the middle of a popup, over a veil that keeps touches from what lies behind.
-SceneObject& AddPopupPanel(SceneObject& on, float width);
+SceneObject& AddPopupPanel(SceneObject& on, float width, float height = 0);
 /// The same for what opens over a screen: the veil is the panel's parent, and hidden at first.
 SceneObject& AddPopup(SceneObject& on, const char* name, Vec2 size);

@@ -1,13 +1,11 @@
-#include "content/screens/progression.h"
+#include "content/screens/menu.h"
 
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
-#include "engine/interface/list_layout.h"
 #include "game/equipment/item_drawings.h"
 #include "game/frame/language_manager.h"
-#include "game/menus/main_view.h"
 #include "game/progression/character_upgrade_view.h"
 #include "game/progression/shop_view.h"
 #include "game/progression/skills_view.h"
@@ -33,7 +31,7 @@ SkillsView::Row AddSkill(SceneObject& list, const SkillOffer& skill)
 {
     const std::string name = EnumName(skill.Skill);
     SkillsView::Row row;
-    row.RowButton = AddButton(list, name + "Button", &(Texts.skillsView.*skill.Name), Look::Plain, {Hang::AlongTop, {}, {0, RowHeight}});
+    row.RowButton = AddButton(list, name + "Button", skill.Name, Look::Plain, {Hang::AlongTop, {}, {0, RowHeight}});
     row.RowButton->Caption()->m_Style.Align = TextAlign::Left;
     row.RowButton->Caption()->Get<Area>()->SetSpot(Margins(88, 4, 120, 4));
     AddImage(row.RowButton->Object(), "Icon", Drawing("icons/skills/" + DrawingName(name)), {Hang::Left, {20, 0}, {48, 48}});
@@ -48,7 +46,7 @@ void AddSkillsView(SceneObject& on)
     auto& list = AddList(page.Controls, "Skills", BesideDetails(page, SkillDetailsWidth));
     view->m_SkillScrollRect = list.Parent()->Get<ScrollView>();
     for (const auto& group : SkillGroups()) {
-        AddText(list, EnumName(group.Category), &(Texts.skillsView.*group.Title), BodySize, Muted);
+        AddText(list, EnumName(group.Category), group.Title, BodySize, Muted);
         for (const auto& skill : group.Skills)
             view->m_Rows[skill.Skill] = AddSkill(list, skill);
     }

@@ -1,14 +1,12 @@
-#include "content/screens/rewards.h"
+#include "content/screens/menu.h"
 
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
-#include "engine/interface/grid_layout.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
 #include "game/menus/daily_reward_view.h"
-#include "game/menus/main_view.h"
 #include "game/progression/daily_missions_view.h"
 #include "game/progression/halloween_quests_view.h"
 #include "game/progression/reward_code_view.h"
@@ -74,7 +72,7 @@ void AddDailyMissionsView(SceneObject& on)
     view->m_RemainTimeText = AddText(page.Head, "RemainTime", "", BodySize, Muted, Vec2{440, PageHeadHeight}, TextAlign::Right);
     auto& list = AddList(page.Controls, "Missions", page.Rest);
     view->m_ScrollRect = list.Parent()->Get<ScrollView>();
-    view->m_AddRow = [&list, &texts](DailyMission mission, const Price& reward) {
+    view->m_AddRow = [&list](DailyMission mission, const Price& reward) {
         const auto line = AddTask(list, EnumName(mission), texts.take, texts.done);
         AddImage(line.Object.Child("Well"), "Money", MoneyPicture(reward), Margins(6))->m_StopsTouches = false;
         return DailyMissionsView::Row{line.Title, line.Info, line.Take, line.Done};
@@ -98,7 +96,7 @@ void AddHalloweenQuestsView(SceneObject& on)
     view->m_CollectedSoulsText = AddText(page.Head, "CollectedSouls", "", LabelSize, Light, Vec2{300, PageHeadHeight}, TextAlign::Right);
     AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, Muted, {Hang::AlongTop, {0, page.Rest.Top - 8}, {0, 32}});
     auto& list = AddList(page.Controls, "Quests", Margins(0, page.Rest.Top + 40, 0, 0));
-    view->m_AddRow = [&list, &texts](const std::string& name, int requiredSouls, bool isForGold) {
+    view->m_AddRow = [&list](const std::string& name, int requiredSouls, bool isForGold) {
         const auto line = AddTask(list, name, texts.TakeReward, texts.Completed);
         auto& well = line.Object.Child("Well");
         AddImage(well, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;

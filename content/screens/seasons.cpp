@@ -1,10 +1,9 @@
-#include "content/screens/seasons.h"
+#include "content/screens/menu.h"
 
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/interface/key_walk.h"
-#include "engine/interface/list_layout.h"
 #include "engine/motion/animator.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/season_announcement_view.h"
@@ -41,7 +40,7 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on)
     return events;
 }
 
-Ref<View::SeasonAnnouncementView> AddSeasonAnnouncement(SceneObject& on)
+void AddSeasonAnnouncement(SceneObject& on)
 {
     const auto view = AddView<View::SeasonAnnouncementView>(on, "SeasonAnnouncementView");
     constexpr float width = 700;
@@ -54,5 +53,4 @@ Ref<View::SeasonAnnouncementView> AddSeasonAnnouncement(SceneObject& on)
     for (auto& text : view->m_InfoTexts)
         text = AddText(panel, "Info", "", 24);
     view->m_CloseButton = AddButton(panel, "SeasonCloseButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 80}});
-    return view;
 }

@@ -5,7 +5,6 @@
 #include "content/screens/offers.h"
 #include "content/screens/style.h"
 #include "engine/interface/key_map.h"
-#include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "game/modes/stronghold/command_panel.h"
 #include "game/modes/stronghold/stronghold.h"

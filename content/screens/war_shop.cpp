@@ -2,7 +2,6 @@
 
 #include "content/screens/defense_display.h"
 #include "content/screens/offers.h"
-#include "engine/interface/grid_layout.h"
 #include "engine/interface/key_map.h"
 #include "engine/interface/screen_layer.h"
 #include "game/modes/capture/war_shop_manager.h"

@@ -2,6 +2,7 @@
 
 #include "engine/core/enum_name.h"
 #include "game/frame/mode_table.h"
+#include "game/kinds/content.h"
 
 namespace Korvane {
 namespace {

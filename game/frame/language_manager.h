@@ -24,8 +24,8 @@ class LanguageManager : public PersistentManager<LanguageManager> {
 public:
     using Scheme = Korvane::I18N::LanguageScheme;
 
-    /// Always the same object: it changes with the language.
-    static const Scheme& Data() { return s_Data; }
+    /// Always the same object, which changes with the language: a table can hold `&Data().common.close`.
+    static constexpr const Scheme& Data() { return s_Data; }
     static Korvane::I18N::Language Language() { return Instance().m_Language; }
     /// Keeps it for the next runs. One whose texts don't exist yet shows English.
     void SetLanguage(Korvane::I18N::Language language);

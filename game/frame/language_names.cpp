@@ -114,7 +114,7 @@ std::string LanguageManager::GetGameModeName(GameMode mode)
 {
     const auto* facts = FindFacts(mode);
     if (facts && mode != GameMode::ShootingRange)    // nothing is won or lost there
-        return Data().gameMode.*facts->Name;
+        return *facts->Name;
     Log::Warning("Invalid Game Mode: " + EnumName(mode));
     return "Unknown";
 }

@@ -8,6 +8,7 @@ namespace Korvane::I18N {
 struct LanguageRow {
     const char* File;       // in `content/Texts/`, without its ending
     const char* OwnName;    // everybody finds his own language in his own letters
+    const char* OnTheWeb;
     NumberMarks Marks{};
     Font::Region Region = Font::Region::Japan;    // whose forms Chinese characters take
 };
@@ -16,15 +17,15 @@ inline constexpr NumberMarks WithPoints{".", ","}, WithSpaces{"\u00A0", ","};   
 
 /// In the order of `Language`.
 inline constexpr LanguageRow Languages[] = {
-    {"us-en", "English"},
-    {"ko-kr", "한국어", {}, Font::Region::Korea},
-    {"tr-tr", "Türkçe", WithPoints},
-    {"zh-tw", "繁體中文", {}, Font::Region::Taiwan},
-    {"ja-jp", "日本語"},
-    {"ru-ru", "Русский", WithSpaces},
-    {"zh-cn", "简体中文", {}, Font::Region::China},
-    {"de-de", "Deutsch", WithPoints},
-    {"es-es", "Español", WithPoints},
-    {"pt-pt", "Português", WithSpaces},
+    {"us-en", "English", "en"},
+    {"ko-kr", "한국어", "ko", {}, Font::Region::Korea},
+    {"tr-tr", "Türkçe", "tr", WithPoints},
+    {"zh-tw", "繁體中文", "zh-tw", {}, Font::Region::Taiwan},
+    {"ja-jp", "日本語", "ja"},
+    {"ru-ru", "Русский", "ru", WithSpaces},
+    {"zh-cn", "简体中文", "zh-cn", {}, Font::Region::China},
+    {"de-de", "Deutsch", "de", WithPoints},
+    {"es-es", "Español", "es", WithPoints},
+    {"pt-pt", "Português", "pt", WithSpaces},
 };
 }

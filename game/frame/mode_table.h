@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/frame/achievement_manager.h"
-#include "game/frame/language_scheme.h"
 #include "game/frame/playable_content.h"
 #include "game/kinds/ability_type.h"
 #include "game/kinds/game_mode.h"
@@ -48,14 +47,14 @@ struct ModeFacts {
     GameMode Mode{};
     GameModeType Tab{};
     LengthChoice Length{};
-    std::string decltype(I18N::LanguageScheme::gameMode)::* Name{};
-    std::string decltype(I18N::LanguageScheme::gameModeView)::* Description{};
+    const std::string* Name{};
+    const std::string* Description{};
     GameMode OpenedBy{};                   // a match of it opens this one
     const char* Place{};                   // where it is fought, in `content/places/`
     const char* Music{};                   // one of its variants, if it has any; null: the mode plays its own when it is time
     std::optional<Achievement> Honour{};   // of who clears it
     SetOf<AbilityType> UselessHelps{};     // they would change nothing
-    std::string decltype(I18N::LanguageScheme::game)::* Mission{};    // announced when it begins; null: it needs no words
+    const std::string* Mission{};    // announced when it begins; null: it needs no words
     ModePay Pays{};
     SetOf<ModeTrait> Traits{};
     int SoulChance = 20;    // percent, of the possessed at Halloween

@@ -1,6 +1,7 @@
 #include "game/frame/playable_content.h"
 
 #include "engine/core/enum_name.h"
+#include "game/kinds/content.h"
 
 namespace Korvane {
 PlayableContent::PlayableContent() { UnlockFirstModes(); }
@@ -14,17 +15,20 @@ void PlayableContent::UnlockFirstModes()
 Json PlayableContent::AsJson() const
 {
     Json::Members members;
-    for (size_t i = 0; i < m_Unlocked.size(); ++i)
-        members.emplace_back(EnumName(static_cast<Content>(i)), Json{m_Unlocked.test(i)});
+    for (const auto content : EnumValues<Content>())
+        members.emplace_back(EnumName(content), Json{IsUnlocked(content)});
     return {std::move(members)};
 }
 
 void PlayableContent::FromJson(const Json& json)
 {
-    for (size_t i = 0; i < m_Unlocked.size(); ++i) {
-        const Json* member = json.Find(EnumName(static_cast<Content>(i)));
-        if (const bool* unlocked = member ? member->If<bool>() : nullptr)
-            m_Unlocked.set(i, *unlocked);
+    for (const auto content : EnumValues<Content>()) {
+        const Json* member = json.Find(EnumName(content));
+        const bool* isUnlocked = member ? member->If<bool>() : nullptr;
+        if (isUnlocked && *isUnlocked)
+            m_Unlocked.insert(content);
+        else if (isUnlocked)
+            m_Unlocked.erase(content);
     }
 }
 }

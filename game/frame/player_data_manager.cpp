@@ -8,6 +8,7 @@
 #include "game/frame/global_data.h"
 #include "game/frame/local_time.h"
 #include "game/frame/prefs_data.h"
+#include "game/kinds/content.h"
 #include "game/kinds/items.h"
 
 using namespace Korvane;

@@ -50,7 +50,7 @@ std::string SceneLoader::GetTitleText(const std::string& sceneName)
     if (name == "main" || name == "start")
         return texts.loading.main;
     const auto* mode = FindMode(sceneName);
-    return mode ? texts.gameMode.*mode->Name : sceneName;
+    return mode ? *mode->Name : sceneName;
 }
 
 std::string SceneLoader::GetDifficultyTextColor(Difficulty difficulty)

@@ -9,6 +9,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
 #include "game/frame/utils.h"
+#include "game/kinds/content.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/game_length_view.h"
 #include "game/menus/view_manager.h"

@@ -3,7 +3,7 @@
 #include "engine/core/enum_name.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
-#include "game/frame/language_manager.h"
+#include "game/frame/language_scheme.h"
 #include "game/frame/mode_table.h"
 #include "game/menus/choice_card.h"
 #include "game/menus/spawn_speed_view.h"

@@ -44,7 +44,7 @@ void GameModeView::OnLanguageChanged(const LanguageScheme& texts)
 {
     for (const auto& [mode, card] : m_Cards) {
         const auto& facts = FactsOf(mode);
-        card->SetTexts(NameOf(mode), texts.gameModeView.*facts.Description,
+        card->SetTexts(NameOf(mode), *facts.Description,
                        LockOf(mode) ? FormatText(texts.gameModeView.LockedMode, NameOf(facts.OpenedBy)) : "");
     }
 }

@@ -2,7 +2,6 @@
 
 #include "engine/core/random.h"
 #include "engine/core/text_format.h"
-#include "engine/interface/area.h"
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"

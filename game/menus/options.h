@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/frame/language_scheme.h"
 #include "game/frame/options.h"
 
 #include <functional>
@@ -12,19 +11,16 @@ namespace Korvane::View {
 /// The pages of the options.
 enum class OptionType : int { GameSettings, Graphics, VolumeControl, InputControl, GameData };
 
-using OptionTexts = decltype(I18N::LanguageScheme::optionsView);
-using OptionText = std::string OptionTexts::*;
-
 /// An option that the player sets by choosing one of a few values. The index of the value is what is stored.
 struct PlayerOption {
     struct Value {
         const char* Key;
-        OptionText Text;
+        const std::string* Text;
     };
 
     OptionType Page;
     const char* Name;
-    OptionText Label;
+    const std::string* Label;
     std::vector<Value> Values;
     std::function<int()> Get;
     std::function<void(int)> Set;    // takes effect at once, and is kept for the next runs

@@ -4,6 +4,7 @@
 #include "engine/interface/slider.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/frame/language_manager.h"
 #include "game/menus/horizontal_selector.h"
 #include "game/menus/view_manager.h"
 
@@ -11,14 +12,15 @@ namespace Korvane::View {
 namespace {
 struct Page {
     const char* Key;
-    OptionText Text;
+    const std::string* Text;
 };
+constexpr const auto& Texts = LanguageManager::Data().optionsView;
 /// As `OptionType`.
-constexpr Page Pages[] = {{"gamesettings", &OptionTexts::gameSettings},
-                          {"graphics", &OptionTexts::graphics},
-                          {"volumecontrol", &OptionTexts::volumeControl},
-                          {"inputcontrol", &OptionTexts::inputControl},
-                          {"gamedata", &OptionTexts::gameData}};
+constexpr Page Pages[] = {{"gamesettings", &Texts.gameSettings},
+                          {"graphics", &Texts.graphics},
+                          {"volumecontrol", &Texts.volumeControl},
+                          {"inputcontrol", &Texts.inputControl},
+                          {"gamedata", &Texts.gameData}};
 }
 
 void OptionsBase::OnInitialized()
@@ -89,15 +91,14 @@ void OptionsBase::UpdateInputControl()
     }
 }
 
-void OptionsBase::OnLanguageChanged(const LanguageScheme& texts)
+void OptionsBase::OnLanguageChanged(const LanguageScheme&)
 {
-    const auto& own = texts.optionsView;
     for (const auto& page : Pages)
-        m_TypeSelector->SetValue(page.Key, own.*page.Text);
+        m_TypeSelector->SetValue(page.Key, *page.Text);
     for (size_t i = 0; i < m_Selectors.size(); ++i) {
         const auto& option = PlayerOptions()[i];
         for (const auto& value : option.Values)
-            m_Selectors[i]->SetValue(value.Key, own.*value.Text);
+            m_Selectors[i]->SetValue(value.Key, *value.Text);
     }
 }
 }

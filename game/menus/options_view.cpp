@@ -9,7 +9,6 @@
 #include "game/frame/platform_settings.h"
 #include "game/menus/game_data_page.h"
 #include "game/menus/horizontal_selector.h"
-#include "game/menus/view_manager.h"
 
 namespace Korvane::View {
 void OptionsView::OnInitialized()

@@ -79,7 +79,7 @@ void RecordsView::ListScores()
     const auto scores = GamesService::Current().Scores();
     m_TitleText->SetText(texts.Ranks);
     m_NoteText->SetText(scores.empty() ? texts.NoRanks : "");
-    for (auto mode = GameMode::Bodycount; mode <= GameMode::TotallyRandomMess; mode = static_cast<GameMode>(static_cast<int>(mode) + 1)) {
+    for (const auto mode : EnumValues<GameMode>()) {
         for (auto difficulty = Difficulty::Nightmare; difficulty >= Difficulty::Easy;
              difficulty = static_cast<Difficulty>(static_cast<int>(difficulty) - 1)) {
             const auto best = scores.find(ServiceSettings::Instance().IdOf(EnumName(mode) + EnumName(difficulty)));

@@ -6,29 +6,29 @@
 
 namespace Korvane {
 namespace {
-using Texts = Season::Texts;
+constexpr const auto& Texts = LanguageManager::Data().mainView;
 constexpr Season Christmas{GameEventType::Christmas,
                            GameSettings::GameEvents::Christmas,
                            "EventXmasMusic",
                            "#24578A",
-                           &Texts::EventChristmasTitle,
-                           &Texts::EventChristmasBonusEXPTitle,
-                           &Texts::EventChristmasBonusEXP,
-                           &Texts::EventChristmasCosmeticBonus,
-                           &Texts::EventChristmasBattleBonus,
-                           &Texts::EventChristmasFreeGift,
-                           &Texts::EventChristmasTakeGift};
+                           &Texts.EventChristmasTitle,
+                           &Texts.EventChristmasBonusEXPTitle,
+                           &Texts.EventChristmasBonusEXP,
+                           &Texts.EventChristmasCosmeticBonus,
+                           &Texts.EventChristmasBattleBonus,
+                           &Texts.EventChristmasFreeGift,
+                           &Texts.EventChristmasTakeGift};
 constexpr Season Halloween{GameEventType::Halloween,
                            GameSettings::GameEvents::Halloween,
                            "EventHalloweenMusic",
                            "#B04C1A",
-                           &Texts::EventHalloweenTitle,
-                           &Texts::EventHalloweenBonusEXPTitle,
-                           &Texts::EventHalloweenBonusEXP,
-                           &Texts::EventHalloweenCosmeticBonus,
-                           &Texts::EventHalloweenBattleBonus,
-                           &Texts::EventHalloweenFreeGift,
-                           &Texts::EventHalloweenTakeGift};
+                           &Texts.EventHalloweenTitle,
+                           &Texts.EventHalloweenBonusEXPTitle,
+                           &Texts.EventHalloweenBonusEXP,
+                           &Texts.EventHalloweenCosmeticBonus,
+                           &Texts.EventHalloweenBattleBonus,
+                           &Texts.EventHalloweenFreeGift,
+                           &Texts.EventHalloweenTakeGift};
 }
 
 const Season* Season::Current()

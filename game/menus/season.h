@@ -1,20 +1,16 @@
 #pragma once
 
 #include "game/frame/game_settings.h"
-#include "game/frame/language_scheme.h"
 #include "game/frame/player_records.h"
 
 namespace Korvane {
 /// How a season looks and speaks in the menus.
 struct Season {
-    using Texts = decltype(I18N::LanguageScheme::mainView);
-    using Text = std::string Texts::*;
-
     GameEventType Type;
     const GameSettings::GameEvent& Event;
     const char* Music;
     const char* TopBarColor;
-    Text Title, BonusEXPTitle, BonusEXP, CosmeticBonus, BattleBonus, FreeGift, TakeGift;
+    const std::string *Title, *BonusEXPTitle, *BonusEXP, *CosmeticBonus, *BattleBonus, *FreeGift, *TakeGift;
 
     /// The one of the world date, or null.
     static const Season* Current();

@@ -18,18 +18,17 @@ void SeasonAnnouncementView::OnLanguageChanged(const LanguageScheme& texts)
     const auto* season = Season::Current();
     if (!season)
         return;
-    const auto& own = texts.mainView;
     const int year = GlobalData::WorldYear();
-    m_TitleText->SetText(FormatText(own.*season->Title, year));
+    m_TitleText->SetText(FormatText(*season->Title, year));
     m_DateText->SetText(season->GetEventDateText());
-    m_BonusEXPTitleText->SetText(FormatText(own.*season->BonusEXPTitle, season->BonusPercent()));
-    m_InfoTexts[0]->SetText(FormatText(own.*season->BonusEXP, season->BonusPercent()));
-    m_InfoTexts[1]->SetText(own.*season->CosmeticBonus);
-    m_InfoTexts[2]->SetText(own.*season->BattleBonus);
-    m_InfoTexts[3]->SetText(own.*season->FreeGift);
+    m_BonusEXPTitleText->SetText(FormatText(*season->BonusEXPTitle, season->BonusPercent()));
+    m_InfoTexts[0]->SetText(FormatText(*season->BonusEXP, season->BonusPercent()));
+    m_InfoTexts[1]->SetText(*season->CosmeticBonus);
+    m_InfoTexts[2]->SetText(*season->BattleBonus);
+    m_InfoTexts[3]->SetText(*season->FreeGift);
     const bool isReceived = PlayerDataManager::SavedData().HasReceivedEventReward(season->Type, year);
     m_InfoTexts[3]->Object().SetActive(!isReceived);
-    m_CloseButton->Caption()->SetText(isReceived ? texts.common.close : own.*season->TakeGift);
+    m_CloseButton->Caption()->SetText(isReceived ? texts.common.close : *season->TakeGift);
 }
 
 void SeasonAnnouncementView::OnEscaped()

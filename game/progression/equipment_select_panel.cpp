@@ -10,7 +10,6 @@
 #include "game/equipment/equipment_catalogue.h"
 #include "game/equipment/equipment_helper.h"
 #include "game/frame/dialog.h"
-#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
@@ -45,7 +44,7 @@ void EquipmentSelectPanel::Initialize()
 void EquipmentSelectPanel::Open(const LoadoutSlot& slot)
 {
     m_Slot = &slot;
-    m_TitleText->SetText(LanguageManager::Data().equipmentView.*slot.Title);
+    m_TitleText->SetText(slot.Title);
     m_Panel->SetActive(true);
     m_Behind->SetActive(false);
     SetSearch("");

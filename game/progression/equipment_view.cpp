@@ -199,7 +199,7 @@ void EquipmentView::UpdateSelectedEquipments()
         const bool isEmpty = item == Equipment::None;
         const auto info = catalogue.GetEquipmentInfo(item);
         shown.IconImage->SetPicture(isEmpty ? Drawing() : slot.IsWeapon() ? info.fitSprite : info.sprite);
-        shown.ItemText->SetText(isEmpty          ? LanguageManager::Data().equipmentView.*slot.Empty
+        shown.ItemText->SetText(isEmpty          ? *slot.Empty
                                 : slot.IsWeapon() ? WeaponTexts::GetWeaponNameText(item)
                                                   : info.name);
         shown.ItemText->Get<Area>()->SetAlpha(isEmpty ? 0.6f : 1);

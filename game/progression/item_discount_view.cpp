@@ -13,7 +13,6 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
-#include "game/frame/utils.h"
 #include "game/kinds/items.h"
 #include "game/menus/view_manager.h"
 

@@ -11,34 +11,34 @@ using Weapon::WeaponType;
 
 namespace {
 using enum EquipmentSelectMode;
-using Texts = LoadoutSlot::Texts;
+constexpr const auto& Texts = LanguageManager::Data().equipmentView;
 using Weapons = WeaponEquipment;
 using Gear = PerkEquipment;
 
 constexpr Equipment DefaultWeapon = Equipment::Weapon_Glock17;
 
 constexpr LoadoutSlot AllSlots[] = {
-    {PrimaryWeapon, &Texts::startingWeapon, &Texts::none, &Weapons::primaryWeapon},
-    {PrimaryWeaponGadget1, &Texts::weaponGadget1, &Texts::empty, &Weapons::primaryWeaponGadget1},
-    {PrimaryWeaponGadget2, &Texts::weaponGadget2, &Texts::empty, &Weapons::primaryWeaponGadget2},
-    {PrimaryWeaponGadget3, &Texts::weaponGadget3, &Texts::empty, &Weapons::primaryWeaponGadget3},
-    {PrimaryWeaponGadget4, &Texts::weaponGadget4, &Texts::empty, &Weapons::primaryWeaponGadget4},
-    {Armor, &Texts::armor, &Texts::noArmor, nullptr, &Gear::Armor},
-    {Med, &Texts::med, &Texts::noMed, nullptr, &Gear::Med},
-    {Grenade, &Texts::grenade, &Texts::noGrenade, nullptr, &Gear::Grenade},
-    {DedicatedEquipment, &Texts::DedicatedEquipment, &Texts::none, nullptr, &Gear::DedicatedEquipment},
-    {Hat, &Texts::hat, &Texts::noHat, nullptr, &Gear::Hat},
-    {Back, &Texts::backEquipment, &Texts::noBack, nullptr, &Gear::Back},
-    {CharacterGadget1, &Texts::characterGadget1, &Texts::noGadget, nullptr, &Gear::CharacterGadget1},
-    {CharacterGadget2, &Texts::characterGadget2, &Texts::noGadget, nullptr, &Gear::CharacterGadget2},
-    {CharacterGadget3, &Texts::characterGadget3, &Texts::noGadget, nullptr, &Gear::CharacterGadget3},
-    {CharacterGadget4, &Texts::characterGadget4, &Texts::noGadget, nullptr, &Gear::CharacterGadget4},
-    {Emotes, &Texts::Emotes, &Texts::NoEmotes, nullptr, &Gear::Emotes},
-    {SecondaryWeapon, &Texts::startingWeapon, &Texts::none, &Weapons::secondaryWeapon},
-    {SecondaryWeaponGadget1, &Texts::weaponGadget1, &Texts::empty, &Weapons::secondaryWeaponGadget1},
-    {SecondaryWeaponGadget2, &Texts::weaponGadget2, &Texts::empty, &Weapons::secondaryWeaponGadget2},
-    {SecondaryWeaponGadget3, &Texts::weaponGadget3, &Texts::empty, &Weapons::secondaryWeaponGadget3},
-    {SecondaryWeaponGadget4, &Texts::weaponGadget4, &Texts::empty, &Weapons::secondaryWeaponGadget4},
+    {PrimaryWeapon, &Texts.startingWeapon, &Texts.none, &Weapons::primaryWeapon},
+    {PrimaryWeaponGadget1, &Texts.weaponGadget1, &Texts.empty, &Weapons::primaryWeaponGadget1},
+    {PrimaryWeaponGadget2, &Texts.weaponGadget2, &Texts.empty, &Weapons::primaryWeaponGadget2},
+    {PrimaryWeaponGadget3, &Texts.weaponGadget3, &Texts.empty, &Weapons::primaryWeaponGadget3},
+    {PrimaryWeaponGadget4, &Texts.weaponGadget4, &Texts.empty, &Weapons::primaryWeaponGadget4},
+    {Armor, &Texts.armor, &Texts.noArmor, nullptr, &Gear::Armor},
+    {Med, &Texts.med, &Texts.noMed, nullptr, &Gear::Med},
+    {Grenade, &Texts.grenade, &Texts.noGrenade, nullptr, &Gear::Grenade},
+    {DedicatedEquipment, &Texts.DedicatedEquipment, &Texts.none, nullptr, &Gear::DedicatedEquipment},
+    {Hat, &Texts.hat, &Texts.noHat, nullptr, &Gear::Hat},
+    {Back, &Texts.backEquipment, &Texts.noBack, nullptr, &Gear::Back},
+    {CharacterGadget1, &Texts.characterGadget1, &Texts.noGadget, nullptr, &Gear::CharacterGadget1},
+    {CharacterGadget2, &Texts.characterGadget2, &Texts.noGadget, nullptr, &Gear::CharacterGadget2},
+    {CharacterGadget3, &Texts.characterGadget3, &Texts.noGadget, nullptr, &Gear::CharacterGadget3},
+    {CharacterGadget4, &Texts.characterGadget4, &Texts.noGadget, nullptr, &Gear::CharacterGadget4},
+    {Emotes, &Texts.Emotes, &Texts.NoEmotes, nullptr, &Gear::Emotes},
+    {SecondaryWeapon, &Texts.startingWeapon, &Texts.none, &Weapons::secondaryWeapon},
+    {SecondaryWeaponGadget1, &Texts.weaponGadget1, &Texts.empty, &Weapons::secondaryWeaponGadget1},
+    {SecondaryWeaponGadget2, &Texts.weaponGadget2, &Texts.empty, &Weapons::secondaryWeaponGadget2},
+    {SecondaryWeaponGadget3, &Texts.weaponGadget3, &Texts.empty, &Weapons::secondaryWeaponGadget3},
+    {SecondaryWeaponGadget4, &Texts.weaponGadget4, &Texts.empty, &Weapons::secondaryWeaponGadget4},
 };
 
 /// The weapon first, then its gadgets.

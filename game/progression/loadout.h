@@ -1,19 +1,17 @@
 #pragma once
 
 #include "game/equipment/equipment_rules.h"
-#include "game/frame/language_scheme.h"
 #include "game/frame/perk_data.h"
 #include "game/frame/player_records.h"
 
 namespace Korvane::View {
 /// One place of a loadout, as the equipment screen shows it.
 struct LoadoutSlot {
-    using Texts = decltype(I18N::LanguageScheme::equipmentView);
     using Item = Korvane::Equipment;
 
     EquipmentSelectMode Mode;
-    std::string Texts::* Title;
-    std::string Texts::* Empty;    // stands there while it holds nothing; a weapon slot always holds one
+    const std::string* Title;
+    const std::string* Empty;    // stands there while it holds nothing; a weapon slot always holds one
     Item WeaponEquipment::* OfWeapons = nullptr;    // one of these two
     Item PerkEquipment::* OfGear = nullptr;
 

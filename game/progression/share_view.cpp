@@ -9,6 +9,7 @@
 #include "game/frame/dialog.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/languages.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/local_time.h"
 #include "game/frame/player_data_manager.h"
@@ -22,26 +23,6 @@ using Share::SocialMediaShareType;
 constexpr const char* Words = "Korvane: one soldier, far too many enemies. Play it for free:";
 constexpr int64_t DaySeconds = 24 * 60 * 60;
 constexpr float RewardDelay = 0.1f;    // seconds: the browser comes first
-
-/// As the site names them.
-const char* GetTweetLanguage(I18N::Language language)
-{
-    using enum I18N::Language;
-    switch (language) {
-    case English: return "en";
-    case Korean: return "ko";
-    case Turkish: return "tr";
-    case Taiwanese: return "zh-tw";
-    case Japanese: return "ja";
-    case Russian: return "ru";
-    case Chinese: return "zh-cn";
-    case German: return "de";
-    case Spanish: return "es";
-    case Portuguese: return "pt";
-    }
-    Log::Error("Invalid Language: " + EnumName(language));
-    return "en";
-}
 
 const PrefsData::StoredText& GetShareRewardKeyFor(SocialMediaShareType shareType)
 {
@@ -65,7 +46,7 @@ void ShareView::OnInitialized()
         const auto& services = ServiceSettings::Instance();
         OpenPage(SocialMediaShareType::Twitter, services.TwitterAddress +
                                                     "/intent/tweet?text=" + Web::Escaped(Words + ("\n" + services.StorePage)) +
-                                                    "&lang=" + GetTweetLanguage(LanguageManager::Language()));
+                                                    "&lang=" + I18N::Languages[static_cast<size_t>(LanguageManager::Language())].OnTheWeb);
     });
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/frame/language_scheme.h"
 #include "game/frame/player_data.h"
 
 #include <span>
@@ -8,11 +7,8 @@
 namespace Korvane {
 /// A skill as the screen sells it.
 struct SkillOffer {
-    using Texts = decltype(I18N::LanguageScheme::skillsView);
     Korvane::Skill Skill;
-    std::string Texts::* Name;
-    std::string Texts::* Description;
-    std::string Texts::* Effect;
+    const std::string *Name, *Description, *Effect;
 
     /// What it does at a level; the number stands out in this colour.
     std::string EffectText(int level, const std::string& color) const;
@@ -20,7 +16,7 @@ struct SkillOffer {
 
 struct SkillGroup {
     SkillCategory Category;
-    std::string SkillOffer::Texts::* Title;
+    const std::string* Title;
     SkillOffer Skills[4];
 };
 

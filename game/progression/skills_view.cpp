@@ -66,8 +66,8 @@ void SkillsView::UpdateSelectedSkill()
         return;
     }
     m_SelectedSkillIcon->SetPicture(Drawing("icons/skills/" + DrawingName(EnumName(m_SelectedSkill->Skill))));
-    std::string text = FormatText("<color=#00FFCD>{0}</color> Lv <color=#0fd900>{1}</color>\n\n{2}\n\n{3}:\n{4}", texts.*m_SelectedSkill->Name,
-                                  level, texts.*m_SelectedSkill->Description, texts.current, m_SelectedSkill->EffectText(level, "#74ea6c"));
+    std::string text = FormatText("<color=#00FFCD>{0}</color> Lv <color=#0fd900>{1}</color>\n\n{2}\n\n{3}:\n{4}", *m_SelectedSkill->Name,
+                                  level, *m_SelectedSkill->Description, texts.current, m_SelectedSkill->EffectText(level, "#74ea6c"));
     if (isForSale)
         text += FormatText("\n\n{0}:\n{1}", texts.next, m_SelectedSkill->EffectText(level + 1, "#75f4ff"));
     m_SelectedSkillText->SetText(text);

@@ -5,6 +5,7 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/mode_table.h"
 #include "game/frame/prefs_data.h"
+#include "game/kinds/content.h"
 #include "game/kinds/modes.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "tests/frame/frame_test.h"

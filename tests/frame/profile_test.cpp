@@ -3,6 +3,7 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/local_time.h"
 #include "game/frame/player_data_manager.h"
+#include "game/kinds/content.h"
 #include "game/kinds/items.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/frame/frame_test.h"

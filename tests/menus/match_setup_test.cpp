@@ -1,6 +1,7 @@
 #include "engine/room/room_client.h"
 #include "game/frame/global_data.h"
 #include "game/frame/ledgers.h"
+#include "game/kinds/content.h"
 #include "game/kinds/modes.h"
 #include "game/menus/game_mode_view.h"
 #include "tests/menus/menu_test.h"

@@ -1,5 +1,6 @@
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
+#include "game/kinds/content.h"
 #include "game/kinds/items.h"
 #include "game/kinds/weapon_upgrade_type.h"
 #include "game/progression/equipment_confirm_panel.h"

@@ -94,7 +94,7 @@ void WaveModeBase::ShowWavesLeft() const
 {
     auto& notices = DisplayNotices::Instance();
     if (IsEndless())
-        notices.m_ObjectiveText->SetText(LanguageManager::Data().game.*Facts().Mission);
+        notices.m_ObjectiveText->SetText(*Facts().Mission);
     else
         notices.SetObjectiveTextLocal(ObjectiveTextType::HoldWave, GetWavesLeft());
 }

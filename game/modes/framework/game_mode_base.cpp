@@ -98,7 +98,7 @@ Routine GameModeBase::CoOpen()
     if (!m_Facts.Is(ModeTrait::Practice))
         PlayerController::Instance()->TakeSpareRounds();
     if (m_Facts.Mission)
-        DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Facts.Mission, MissionSeconds, false);
+        DisplayNotices::Instance().ShowNotifier(Color::Hex(0), *m_Facts.Mission, MissionSeconds, false);
     else
         DisplayNotices::Instance().HideNotifier();
     InGameUIManager::Instance().BlackscreenFadeOut();

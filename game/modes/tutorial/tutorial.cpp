@@ -171,7 +171,7 @@ Routine Tutorial::CoTeachMoving()
     co_await CoTry({Texts().sprint, Controls(display.m_SprintButton)}, "", [] { return Player().Sprinting(); });
     co_await m_LessonPanel->CoInform(Texts().TacticalSprint);
     const auto& texts = LanguageManager::Data();
-    const auto tapsUnder = [&texts](const std::string& option) { return FormatText("{0}: {1}", texts.mainView.options, option); };
+    const auto tapsUnder = [](const std::string& option) { return FormatText("{0}: {1}", texts.mainView.options, option); };
     co_await CoTry({Texts().TacticalSprintTry, Controls(display.m_SprintButton)}, tapsUnder(texts.optionsView.TacticalSprintDetectSpeed),
                    [] { return Player().TacticalSprinting(); });
     Reveal(Controls(display.m_CrouchButton));
