@@ -51,4 +51,6 @@ float FriendsShot::Believed(float damage) const
     const float most = MostDamage * m_Weapon.m_Damage * static_cast<float>(std::max(m_Weapon.m_Pellets, 1));
     return m_Player == 0 ? damage : std::clamp(damage, 0.0f, most);
 }
+
+Quota* FriendsShot::InTheAir() const { return m_Player == 0 ? nullptr : &InGameManager::Instance().m_FriendsFire[m_Player].InTheAir; }
 }

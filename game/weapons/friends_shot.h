@@ -28,6 +28,8 @@ public:
     bool Reaches(Vec2 place) const;
     /// No more than all bonuses together make of the weapon.
     float Believed(float damage) const;
+    /// His projectiles that are under way. Null: this machine's aren't counted.
+    Quota* InTheAir() const;
 
 private:
     double LeastSeconds() const;

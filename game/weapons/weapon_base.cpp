@@ -374,7 +374,7 @@ void WeaponBase::DestroyImmediate()
 
 void WeaponBase::RemoveAllListeners()
 {
-    for (auto* list : {&m_OnFire, &m_OnEachFire, &m_OnEmptyFire, &m_OnReload, &m_OnReloadInsert, &m_OnReloadFinish})
+    for (auto* list : {&m_OnFire, &m_OnEmptyFire, &m_OnReload, &m_OnReloadInsert, &m_OnReloadFinish})
         list->RemoveAll();
     m_OnHit.RemoveAll();
     m_OnHitOnce.RemoveAll();

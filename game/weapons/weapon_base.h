@@ -148,7 +148,6 @@ public:
     void ResetOverheat() { m_OverheatCount = 0; }
 
     WeaponEvent& OnFire() { return m_OnFire; }
-    WeaponEvent& OnEachFire() { return m_OnEachFire; }
     WeaponEvent& OnEmptyFire() { return m_OnEmptyFire; }
     WeaponDamageEvent& OnHit() { return m_OnHit; }
     WeaponHitEvent& OnHitOnce() { return m_OnHitOnce; }
@@ -237,7 +236,7 @@ private:
 
     Multiplayer::PoseFollower m_Follower;    // of a weapon on the ground, which is where the master has it
 
-    WeaponEvent m_OnFire, m_OnEachFire, m_OnEmptyFire, m_OnReload, m_OnReloadInsert, m_OnReloadFinish, m_OnBeforeDestroy;
+    WeaponEvent m_OnFire, m_OnEmptyFire, m_OnReload, m_OnReloadInsert, m_OnReloadFinish, m_OnBeforeDestroy;
     WeaponDamageEvent m_OnHit;
     WeaponHitEvent m_OnHitOnce;
 };

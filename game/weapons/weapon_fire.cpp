@@ -57,19 +57,17 @@ Vec2 Reach(const BaseCharacterController* owner, Vec2 hand)
     return feet + (hand - feet) / owner->Object().Scale().y;
 }
 
-/// Where a shot hurts somebody. With a soldier that begins at his body: else whoever stands against the barrel would be safe.
-struct LineOfFire {
-    Vec2 From;
-    float Length;
-
-    LineOfFire(const BaseCharacterController* owner, Vec2 muzzle, Vec2 direction, float range)
-    {
-        const bool isSoldier = dynamic_cast<const HumanoidBaseController*>(owner);
-        const float barrel = isSoldier ? std::abs(muzzle.x - owner->Object().Position().x) : 0;
-        From = muzzle - direction.Normalized() * barrel;
-        Length = barrel + range;
-    }
-};
+/// Where a shot begins to hurt: at its muzzle, or just before whoever stands against a soldier's barrel and would else be safe.
+Vec2 StartOfShot(const BaseCharacterController* owner, Vec2 muzzle, Vec2 direction, uint32_t mask)
+{
+    if (!dynamic_cast<const HumanoidBaseController*>(owner))
+        return muzzle;
+    const Vec2 barrel = direction.Normalized() * std::abs(muzzle.x - owner->Object().Position().x);
+    const uint32_t others = mask & Layers::Mask({"Player", "Ally", "Enemy"}) & ~(1u << owner->Object().Layer());
+    const auto met = Physics::Ray(muzzle - barrel, direction, barrel.Length(), others);
+    constexpr float gap = 0.01f;    // units
+    return met ? met->Point - direction.Normalized() * gap : muzzle;
+}
 }
 
 /// The damage that one pull of the trigger adds up to, by target, in the order of the first hits.
@@ -221,7 +219,6 @@ std::pair<Vec2, Vec2> WeaponBase::Aim(float spread) const
 void WeaponBase::FirePellets(Shot& shot)
 {
     for (int pellet = 0; pellet < shot.Pellets; ++pellet) {
-        m_OnEachFire.Raise(*this);
         shot.LastHit.reset();
         const auto [from, direction] = Aim(shot.Spread);
         if (m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile) {
@@ -238,15 +235,15 @@ void WeaponBase::FirePellets(Shot& shot)
 
 void WeaponBase::FireRay(Shot& shot, Vec2 from, Vec2 direction)
 {
-    const LineOfFire line(OwnerController(), from, direction, shot.Range);
+    from = StartOfShot(OwnerController(), from, direction, ShootingMask());
     if (shot.Penetration <= 0) {
-        if (const auto hit = Physics::Ray(line.From, direction, line.Length, ShootingMask()))
+        if (const auto hit = Physics::Ray(from, direction, shot.Range, ShootingMask()))
             CheckHit(shot, *hit, shot.Damage, direction);
         return;
     }
     float damage = shot.Damage;
     std::vector<Ref<SceneObject>> passed;
-    for (const auto& hit : Physics::RayAll(line.From, direction, line.Length, ShootingMask())) {
+    for (const auto& hit : Physics::RayAll(from, direction, shot.Range, ShootingMask())) {
         if (static_cast<int>(passed.size()) > shot.Penetration)
             return;
         if (std::find(passed.begin(), passed.end(), hit.Object) != passed.end())
@@ -289,9 +286,8 @@ bool WeaponBase::CheckHit(Shot& shot, const RayHit& hit, float damage, Vec2 dire
 void WeaponBase::FireExplosive(Shot& shot)
 {
     const auto [from, direction] = Aim(shot.Spread);
-    m_OnEachFire.Raise(*this);
-    const LineOfFire line(OwnerController(), from, direction, shot.Range);
-    const auto hit = Physics::Ray(line.From, direction, line.Length, ShootingMask());
+    const Vec2 start = StartOfShot(OwnerController(), from, direction, ShootingMask());
+    const auto hit = Physics::Ray(start, direction, shot.Range, ShootingMask());
     m_Effects->CreateBulletTracer(from, hit ? hit->Point : from + direction.Normalized() * TracerLength);
     if (!hit)
         return;
@@ -449,8 +445,8 @@ void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
 void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,
                                           float fallOff, float bonus, SpecialDamageType special, float burningDamage)
 {
-    Quota* launched = Caller() != 0 ? &InGameManager::Instance().m_FriendsFire[Caller()].InTheAir : nullptr;
     const FriendsShot said(*this, Caller());
+    Quota* launched = said.InTheAir();
     if (launched && (!IsInReach(Caller(), from) || launched->IsFull() || !said.IsInTime(FriendsShot::News::Launch)))
         return;
     const auto* owner = OwnerController();

@@ -85,6 +85,24 @@ TEST_F(WeaponTest, WhoStandsAgainstTheBarrelIsHit)
     }
 }
 
+TEST_F(WeaponTest, ADartHealsTheFriendAheadAndNotWhoFiresIt)
+{
+    for (const float distance : {0.6f, 3.0f}) {
+        auto& medic = Spawn(UnitTeam::Ally, 10, Equipment::Weapon_M17HDP);
+        medic.CurrentWeapon()->m_Accuracy = 0;
+        auto& friendly = Spawn(UnitTeam::Ally, 10 + distance).Health();
+        Frames(30);
+        friendly.TakeDamage({.Damage = friendly.MaxValue() / 2});
+        const float before = friendly.Value();
+        medic.CurrentWeapon()->ResetFireLock();
+        medic.CurrentWeapon()->Fire();
+        Frames(2);
+        EXPECT_GT(friendly.Value(), before) << distance;
+        friendly.Kill();
+        medic.Health().Kill();
+    }
+}
+
 TEST_F(WeaponTest, AMagazineReloadMovesRoundsAndLosesNone)
 {
     struct Case {
