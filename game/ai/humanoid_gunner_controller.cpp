@@ -24,10 +24,10 @@ void HumanoidGunnerController::OnCreate()
 void HumanoidGunnerController::OnInitialize()
 {
     HumanoidBaseController::OnInitialize();
-    Start(CoWaitDependencies());
+    Start(CoEnterMatch());
 }
 
-Routine HumanoidGunnerController::CoWaitDependencies()
+Routine HumanoidGunnerController::CoEnterMatch()
 {
     co_await InGameManager::CoAwaitBegin();
     if (!HasControl()) {    // a copy: it is moved by what the master tells

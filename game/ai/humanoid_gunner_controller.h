@@ -39,7 +39,7 @@ protected:
     Korvane::AI::Gunnery m_Gunnery{*this, 7.5f};
 
 private:
-    Routine CoWaitDependencies();
+    Routine CoEnterMatch();
     void SyncFlip(bool flipped) { m_Gunnery.FollowFacing(flipped); }
 
     bool m_IsReady = false;

@@ -74,7 +74,8 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
     if (!isMultiplayer)
         return;
     const int seconds = GameModeBase::Instance()->GetPlayerRespawnTime();
-    display.ShowRespawnIndicator(static_cast<float>(seconds));
+    if (MayRespawn())
+        display.ShowRespawnIndicator(static_cast<float>(seconds));
     display.HideCharacterControls();
     display.ShowSpectorControls();
     m_CoStartRespawnTimer = Start(CoStartRespawnTimer(seconds));
@@ -132,7 +133,7 @@ Routine PlayerController::CoShowRespawnTimer(int seconds)
     m_RespawningText->SetVisible(true);
     for (; seconds > 0 && MayRespawn(); --seconds) {
         m_RespawningText->SetText(FormatText(LanguageManager::Data().game.RespawnMultiplayer, seconds));
-        co_await Seconds(1);
+        co_await Until([end = Time::Now() + 1] { return Time::Now() >= end || !MayRespawn(); });
     }
     m_RespawningText->SetVisible(false);
 }
