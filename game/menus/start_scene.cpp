@@ -34,6 +34,7 @@ struct Step {
     std::string StartupTexts::* Help;
 };
 constexpr Step Steps[] = {{"Initializing Game...", &StartupTexts::ErrorOccured},
+                          {"Load Game Modules...", &StartupTexts::WaitingLoadModules},
                           {"Authenticating...", &StartupTexts::WaitingAuthetication},
                           {"Load data from the cloud...", &StartupTexts::WaitingLoadData},
                           {"Resolving Conflicts...", &StartupTexts::WaitingResolveConflicts},
@@ -77,6 +78,7 @@ void StartScene::OnStart()
 
 Routine StartScene::CoStartUp()
 {
+    SetLoadState(LoadState::LoadDependencies);
     AudioManager::PlayMusic(Sound("MainMenuMusic"));
     if (!SocialManager::LoggedIn()) {
         SetLoadState(LoadState::Authenticating);

@@ -21,6 +21,7 @@ class StartScene : public Component {
 public:
     enum class LoadState : uint8_t {
         Initializing,
+        LoadDependencies,
         Authenticating,
         LoadData,
         ResolvingConflicts,
