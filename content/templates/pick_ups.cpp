@@ -24,19 +24,18 @@ void BuildThing(SceneObject& thing, const std::string& drawing)
 }
 
 template <class Kind>
-Ref<Kind> BuildPickUp(SceneObject& object, const std::string& name, const std::string& drawing)
+void BuildPickUp(SceneObject& object, const std::string& drawing)
 {
     BuildThing(object, "props/" + drawing);
     const auto item = object.Add<Kind>();
     item->m_AutoDestroy = true;
     item->m_DestroyTime = 20;
-    return item;
 }
 
 template <class Kind>
 Template PickUp(const std::string& name, const std::string& drawing)
 {
-    return Template(name, [=](SceneObject& object) { BuildPickUp<Kind>(object, name, drawing); });
+    return Template(name, [=](SceneObject& object) { BuildPickUp<Kind>(object, drawing); });
 }
 
 /// Thrown down by a player, for everybody.

@@ -41,7 +41,7 @@ void Body::OnDisable()
     m_Velocity = {};
     m_AngularVelocity = 0;
     m_Force = {};
-    m_Torque = m_TorqueImpulse = 0;
+    m_Torque = 0;
 }
 
 void Body::OnDestroy()
@@ -171,10 +171,6 @@ void Body::AddTorque(float torque)
 {
     m_Torque += torque;
 }
-void Body::AddTorqueImpulse(float impulse)
-{
-    m_TorqueImpulse += impulse;
-}
 
 void Body::AddImpulse(Vec2 impulse)
 {
@@ -198,10 +194,9 @@ float Body::Prepare()
     m_Previous = OwnPlace();
     if (m_IsMassStale)
         ApplyMass();
-    if (m_Force != Vec2{} || m_Torque != 0 || m_TorqueImpulse != 0) {
+    if (m_Force != Vec2{} || m_Torque != 0) {
         m_Solver->ApplyForceToCenter(PhysicsWorld::To(std::exchange(m_Force, {})), true);
         m_Solver->ApplyTorque(std::exchange(m_Torque, 0.0f), true);
-        m_Solver->ApplyAngularImpulse(std::exchange(m_TorqueImpulse, 0.0f), true);
     }
     if (!m_Solver->IsAwake())
         return 0;

@@ -36,7 +36,6 @@ public:
     void AddTorque(float torque);
     /// Changes the speed at once.
     void AddImpulse(Vec2 impulse);
-    void AddTorqueImpulse(float impulse);
 
 private:
     friend class Collider;
@@ -82,7 +81,7 @@ private:
     Vec2 m_Velocity;    // while not simulated
     float m_AngularVelocity = 0;
     Vec2 m_Force;    // for the next step
-    float m_Torque = 0, m_TorqueImpulse = 0;
+    float m_Torque = 0;
 
     Place m_Previous;    // before the last step
     Place m_Asked;       // where `Show` last put the object ...

@@ -42,11 +42,6 @@ int Layers::Index(std::string_view name)
     throw Error("There is no physics layer \"" + std::string(name) + "\"");
 }
 
-const std::string& Layers::Name(int layer)
-{
-    return Table().at(static_cast<size_t>(layer)).Name;
-}
-
 uint32_t Layers::Mask(std::initializer_list<std::string_view> names)
 {
     uint32_t mask = 0;

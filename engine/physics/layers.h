@@ -30,7 +30,6 @@ inline constexpr int MaxCount = 32;
 inline constexpr uint32_t All = ~0u;
 
 int Index(std::string_view name);
-const std::string& Name(int layer);
 uint32_t Mask(std::initializer_list<std::string_view> names);
 inline uint32_t Mask(std::string_view name)
 {

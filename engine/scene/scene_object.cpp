@@ -218,9 +218,11 @@ void SceneObject::PoseChanged() const
         return;    // then those below it are stale too
     m_IsPoseStale = true;
     TellPoseListeners();
-    for (const SceneObject* child = std::exchange(m_Followers, nullptr); child; child = child->m_NextFollower) {
+    for (const SceneObject* child = std::exchange(m_Followers, nullptr); child;) {
+        const auto* next = child->m_NextFollower;    // a listener may look at the new pose at once, and follow anew
         child->m_IsFollower = false;
         child->PoseChanged();
+        child = next;
     }
 }
 

@@ -66,7 +66,7 @@ void HumanoidAnimationController::OnFrame()
         Send("SyncGait", To::Others, m_Gait);
 }
 
-void HumanoidAnimationController::SetGait(Gait gait, bool on) 
+void HumanoidAnimationController::SetGait(Gait gait, bool on)
 {
     const int next = on ? m_Gait | gait : m_Gait & ~gait;
     if (next != m_Gait)

@@ -5,12 +5,11 @@
 #include "game/kinds/equipment.h"
 #include "game/kinds/perk_type.h"
 
-/// The small pictures that stand for a kind of thing: perks, abilities, a thrown grenade, a quick or slow network.
+/// The small pictures that stand for a kind of thing: perks, abilities, a shield, a quick or slow network.
 namespace SpriteManager {
 Drawing GetPerkIcon(Korvane::PerkType type);
 Drawing GetAbilityIcon(Korvane::AbilityType type);
 
-/// As it lies in the hand; none for the two explosions that nobody throws.
 /// As it is carried. What is no shield is logged and shows the ballistic one.
 Drawing GetShieldSprite(Korvane::Equipment shieldType);
 

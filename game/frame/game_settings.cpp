@@ -34,7 +34,6 @@ int GetREXP(int level, int tier) { return InitialPerkREXP + level * LevelupREXP 
 
 int GetCashToGold(int cash) { return cash / GoldPerCash; }
 int GetCashToGold(int cash, int minGold) { return std::max(GetCashToGold(cash), minGold); }
-int GetGoldToCash(int gold) { return gold * GoldPerCash; }
 
 float GetUpgradeRatio(Korvane::WeaponUpgradeType upgradeType)
 {

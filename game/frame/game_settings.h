@@ -377,7 +377,6 @@ int GetREXP(int level, int tier);
 /// What is left over is lost.
 int GetCashToGold(int cash);
 int GetCashToGold(int cash, int minGold);
-int GetGoldToCash(int gold);
 
 /// What one level of an upgrade adds.
 float GetUpgradeRatio(Korvane::WeaponUpgradeType upgradeType);

@@ -54,7 +54,7 @@ struct ModeFacts {
     const char* Music{};                   // one of its variants, if it has any; null: the mode plays its own when it is time
     std::optional<Achievement> Honour{};   // of who clears it
     SetOf<AbilityType> UselessHelps{};     // they would change nothing
-    const std::string* Mission{};    // announced when it begins; null: it needs no words
+    const std::string* Mission{};          // announced when it begins; null: it needs no words
     ModePay Pays{};
     SetOf<ModeTrait> Traits{};
     int SoulChance = 20;    // percent, of the possessed at Halloween

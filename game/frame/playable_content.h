@@ -5,7 +5,7 @@
 #include <set>
 
 namespace Korvane {
-enum class Content : uint8_t;
+enum class Content : uint8_t;    // its names, and `EnumName`, come with game/kinds/content.h
 
 /// What the player may choose for a match.
 class PlayableContent {

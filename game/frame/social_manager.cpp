@@ -65,11 +65,9 @@ std::string SocialManager::GetUserID()
 
 std::string SocialManager::GetUserEmail()
 {
-    using enum MultiplayerAuthenticationMethod;
-    const auto method = Method();
-    if (method == Registration)
+    if (Method() == MultiplayerAuthenticationMethod::Registration)
         return PlayerDataManager::SavedData().RegisteredUserEmail;
-    return method != NoAuthentication && GamesService::Current().MayUseEmail() ? GamesService::Current().Email() : "";
+    return GamesService::Current().MayUseEmail() ? GamesService::Current().Email() : "";
 }
 
 std::string SocialManager::GetUserNickname() { return Authenticated() ? GamesService::Current().Nickname() : "Local Player"; }

@@ -4,7 +4,6 @@
 #include "game/menus/view_base.h"
 
 class Button;
-class Label;
 class Slider;
 
 namespace Korvane::CustomUI {

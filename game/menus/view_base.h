@@ -15,9 +15,8 @@ class ViewBase : public Component {
 public:
     Ref<SceneObject> m_ViewObject;    // set by whoever builds the screen
 
-    bool Initialized() const { return m_Initialized; }
     bool IsShown() const { return m_ViewObject->IsSelfActive(); }
-    /// Sets it up and announces it under its class name. A second time does nothing.
+    /// Sets it up. A second time does nothing.
     void Initialize();
     void Show();
     void Hide();
