@@ -38,6 +38,12 @@ void EquipmentTutorial::ShowOnce()
     ShowPage(0);
 }
 
+void EquipmentTutorial::UpdateTexts()
+{
+    if (IsOpen())
+        ShowPage(m_Page);
+}
+
 void EquipmentTutorial::ShowPage(size_t page)
 {
     m_Page = page;

@@ -18,6 +18,7 @@ public:
 
     void Initialize();
     void ShowOnce();
+    void UpdateTexts();
     bool IsOpen() const { return m_Container->IsSelfActive(); }
     void Close() { m_Container->SetActive(false); }
 

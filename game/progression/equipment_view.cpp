@@ -98,7 +98,11 @@ void EquipmentView::OnEscaped()
         ViewManager::Back();
 }
 
-void EquipmentView::OnLanguageChanged(const LanguageScheme&) { m_PerkBadges->Refresh(); }
+void EquipmentView::OnLanguageChanged(const LanguageScheme&)
+{
+    m_PerkBadges->Refresh();
+    m_Tutorial->UpdateTexts();
+}
 
 // The perk.
 

@@ -1,0 +1,44 @@
+#include "engine/interface/label.h"
+#include "game/frame/global_data.h"
+#include "game/frame/language_manager.h"
+#include "game/kinds/modes.h"
+#include "tests/frame/start_test.h"
+
+#include <set>
+
+using namespace Korvane;
+
+namespace {
+class LanguageSwitchTest : public StartTest {
+protected:
+    /// All that is written on the screens of the menus, each text behind the names of its screen and its control.
+    std::set<std::string> ReadScreens()
+    {
+        std::set<std::string> written;
+        for (const auto& view : Scenes::FindAll<View::ViewBase>()) {
+            GlobalData::GameMode = GameMode::Bodycount;    // as if it had been chosen on the way there
+            View::ViewManager::HidePopup();
+            View::ViewManager::SwitchView(*view);
+            Advance(0.5f);
+            for (const auto& text : view->m_ViewObject->AllInChildren<Label>()) {
+                if (text->Object().IsActive())
+                    written.insert(std::string(view->ClassName()) + " " + text->Object().Name() + ": " + text->Text());
+            }
+        }
+        return written;
+    }
+};
+}
+
+TEST_F(LanguageSwitchTest, NothingStaysInTheOldLanguage)
+{
+    const auto english = ReadScreens();
+    LanguageManager::Instance().SetLanguage(I18N::Language::German);
+    const auto followed = ReadScreens();
+    Random::Seed(1);    // for the same limited offer
+    Restart();
+    ReachMenu();
+    const auto german = ReadScreens();
+    for (const auto& text : followed)
+        EXPECT_TRUE(!english.contains(text) || german.contains(text)) << text;
+}
