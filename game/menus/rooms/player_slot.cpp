@@ -25,7 +25,6 @@ using Multiplayer::ReadProperty;
 
 namespace {
 constexpr float Feet = 372;    // units of the interface from the lower edge: just above the cards
-constexpr int MostOfAnUpgrade = 5;
 constexpr Color Own = Color::Hex(0xFF4808), Others = Color::Hex(0x444444);    // grounds of the names
 constexpr PerkType PerksWithOwnGear[] = {PerkType::Technician, PerkType::Shield, PerkType::FieldOfficer};
 
@@ -184,7 +183,8 @@ void PlayerSlot::ShowWeaponUpgradeDetail(size_t place) const
             continue;
         const bool heals = type == WeaponUpgradeType::Damage && EquipmentHelper::IsHealingWeapon(held.Weapon);
         lines += (lines.empty() ? "" : "\n") + FormatText("{0}: <color=#00FFC7>{1} / {2}</color>",
-                                                          heals ? texts.HealingAmount : texts.*UpgradeNames[i], level, MostOfAnUpgrade);
+                                                          heals ? texts.HealingAmount : texts.*UpgradeNames[i], level,
+                                                          GameSettings::MaxWeaponUpgradeLevel);
     }
     m_DetailText->SetText(lines);
     m_WeaponUpgradeDetail->SetActive(true);

@@ -10,6 +10,7 @@
 #include "game/equipment/equipment_helper.h"
 #include "game/equipment/item_table.h"
 #include "game/equipment/sprite_manager.h"
+#include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_records.h"
@@ -26,7 +27,7 @@ using Multiplayer::RoomNameWidth;
 using Multiplayer::ShownName;
 
 namespace {
-constexpr int MostUpgrades = 50, MostOfAnUpgrade = 10, MostSkills = 520, MostOfASkill = 40;    // levels
+constexpr int SkillsInGroup = 4;
 constexpr Vec2 SmallPicture{50, 50}, WidePicture{150, 50};
 
 // In the order of `CharacterUpgradesOf` and `SkillsOf`.
@@ -85,17 +86,17 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
     ShowBestVital(properties);
     ShowBestDamage(properties);
 
-    const auto list = [&](const std::string& title, const char* total, int most, const std::vector<int>& levels, int mostOfEach, auto nameOf) {
-        auto lines = Share(title, ReadProperty<int>(properties, total), most);
+    const auto list = [&](const std::string& title, const char* total, const std::vector<int>& levels, int mostOfEach, auto nameOf) {
+        auto lines = Share(title, ReadProperty<int>(properties, total), mostOfEach * static_cast<int>(levels.size()));
         for (size_t i = 0; i < levels.size(); ++i)
             lines += "\n" + Share(nameOf(i), levels[i], mostOfEach);
         return lines;
     };
     const auto& texts = LanguageManager::Data();
-    m_CharacterUpgradesText->SetText(list(Texts().CharacterUpgrades, "TotalCharacterUpgraded", MostUpgrades,
-                                          Multiplayer::CharacterUpgradesOf(player), MostOfAnUpgrade,
+    m_CharacterUpgradesText->SetText(list(Texts().CharacterUpgrades, "TotalCharacterUpgraded", Multiplayer::CharacterUpgradesOf(player),
+                                          GameSettings::MaxCharacterUpgradeLevel,
                                           [&](size_t i) { return texts.CharacterUpgradeView.*UpgradeNames[i]; }));
-    m_SkillsText->SetText(list(Texts().Skills, "TotalSkills", MostSkills, Multiplayer::SkillsOf(player), MostOfASkill,
+    m_SkillsText->SetText(list(Texts().Skills, "TotalSkills", Multiplayer::SkillsOf(player), SkillsInGroup * GameSettings::MaxSkillLevel,
                                [&](size_t i) { return texts.skillsView.*SkillNames[i]; }));
     m_OwnedText->SetText(Fact(Texts().OwnedWeaponsAndEquipment, std::to_string(ReadProperty<int>(properties, "OwnedEquipment"))));
     m_UserProfilePanel->SetActive(true);
