@@ -148,13 +148,23 @@ std::optional<Vec2> KnownLevel::FindWayToOne(Vec2 from, const std::vector<Vec2>&
     return first != doors.end() ? *first : FindDoorTo(from, [&](Vec2 place) { return findFrom(place) != doors.end(); });
 }
 
+std::optional<Vec2> KnownLevel::FindShortCut(Vec2 from, Vec2 door) const
+{
+    for (const auto* other : FindDoors()) {
+        const Vec2 place = other->Place();
+        if (!other->Exit && Way::IsOpen(from, place) && Distance(from, place) < Distance(from, door) / 2)
+            return place;
+    }
+    return std::nullopt;
+}
+
 Vec2 KnownLevel::FirstStep(Vec2 from, Vec2 to) const
 {
     const auto isThere = [to](Vec2 place) { return Way::IsOpen(place, to); };
     if (isThere(from))
         return to;
     if (const auto door = FindDoorTo(from, isThere))
-        return *door;
+        return FindShortCut(from, *door).value_or(*door);
     const bool isLeft = to.x < from.x;
     if (!KnowsEnd(from, isLeft))
         return to;

@@ -68,6 +68,8 @@ private:
     std::vector<const Known*> FindDoors() const;
     const Known* FindDoor(Vec2 place, float within = Here) const;
     std::optional<Vec2> FindDoorTo(Vec2 from, const std::function<bool(Vec2 place)>& isThere) const;
+    /// A door that he hasn't tried and that lies much nearer than the one he knows to lead there.
+    std::optional<Vec2> FindShortCut(Vec2 from, Vec2 door) const;
     std::optional<Vec2> FindWayToOne(Vec2 from, const std::vector<Vec2>& doors) const;
 
     std::vector<Known> m_Known;
