@@ -63,14 +63,12 @@ void MatchWatch::Follow()
     m_Record->IsWon = mode.Clear();
     m_Record->Kills = InGameManager::Instance().Bodycount();
     m_IsOver = mode.IsGameOver() || health.Dead();
-    if (mode.IsGameOver())
-        return;
     if (health.FullHealth())
         m_LastUnhurt = Time::Now();
     const bool isAlive = health.Alive();
     if (std::exchange(m_WasAlive, isAlive) && !isAlive)
         m_Record->Fall = std::min(m_Record->Fall.value_or(1000), static_cast<float>(Time::Now() - m_LastUnhurt));
-    if (!isAlive)
+    if (!isAlive || mode.IsGameOver())
         return;
     NoteTask();
     m_Record->Seconds += Time::Delta();
