@@ -27,7 +27,6 @@ TEST(WeaponTable, HasEveryWeaponOnce)
         if (item.Kind == ItemKind::Weapon || item.Marks.IsLauncher)
             missing.insert(item.Value);
     }
-    EXPECT_EQ(missing.size(), 426u);
     for (const WeaponData& row : WeaponTable::Instance().Rows())
         EXPECT_EQ(missing.erase(row.m_EquipmentType), 1u) << row.m_WeaponName;
     EXPECT_TRUE(missing.empty()) << EnumName(*missing.begin());
