@@ -61,12 +61,9 @@ public:
     const std::vector<Player>& Players() const { return m_Players; }
     /// Each player has one character for the whole match.
     void AddPlayer(int playerNumber, Korvane::PlayerController& character);
-    Ref<Korvane::PlayerController> GetPlayerControllerByObject(const SceneObject& object) const;
     Ref<Korvane::PlayerController> GetPlayerControllerByViewID(int viewID) const;
     Ref<Korvane::PlayerController> GetPlayerControllerByActorNumber(int playerNumber) const;
     Ref<Korvane::PlayerController> GetMasterPlayerController() const;
-    /// His number in the room; 0 if the character is no player's.
-    int GetPlayerByPlayerController(const Korvane::PlayerController& character) const;
     std::vector<Ref<Korvane::PlayerController>> GetAlivePlayers() const;
     /// Whether this id is that of a player's character.
     bool IsPlayer(int viewID) const { return GetPlayerControllerByViewID(viewID) != nullptr; }

@@ -32,11 +32,6 @@ Ref<PlayerController> InGameManager::FindPlayer(Test test) const
     return found == m_Players.end() ? nullptr : found->Character;
 }
 
-Ref<PlayerController> InGameManager::GetPlayerControllerByObject(const SceneObject& object) const
-{
-    return FindPlayer([&](const auto& character) { return &character.Object() == &object; });
-}
-
 Ref<PlayerController> InGameManager::GetPlayerControllerByViewID(int viewID) const
 {
     return FindPlayer([&](const auto& character) { return character.ViewId() == viewID; });
@@ -50,12 +45,6 @@ Ref<PlayerController> InGameManager::GetPlayerControllerByActorNumber(int player
 Ref<PlayerController> InGameManager::GetMasterPlayerController() const
 {
     return GetPlayerControllerByActorNumber(RoomClient::Main().MasterNumber());
-}
-
-int InGameManager::GetPlayerByPlayerController(const PlayerController& character) const
-{
-    const auto found = std::ranges::find_if(m_Players, [&](const Player& player) { return player.Character == &character; });
-    return found == m_Players.end() ? 0 : found->Number;
 }
 
 std::vector<Ref<PlayerController>> InGameManager::GetAlivePlayers() const

@@ -97,13 +97,6 @@ std::vector<Equipment> GetWeaponEquipmentList(WeaponType weaponType)
     return ItemsWith([&](const ItemEntry& item) { return item.Type == weaponType; });
 }
 
-std::vector<Equipment> GetWeaponAttachmentEquipmentList(WeaponAttachmentPosition attachmentPosition)
-{
-    if (attachmentPosition == WeaponAttachmentPosition::Invalid)
-        throw Error("Invalid Weapon Attachment Position: " + EnumName(attachmentPosition));
-    return ItemsWith([&](const ItemEntry& item) { return item.Position == attachmentPosition; });
-}
-
 WeaponAttachmentPosition GetGadgetAttachmentPosition(Equipment gadget)
 {
     const ItemEntry* item = FindItem(gadget);

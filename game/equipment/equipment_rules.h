@@ -44,7 +44,6 @@ std::span<const Weapon::WeaponType> WeaponTypes();
 std::span<const Weapon::WeaponType> GetPerkWeaponTypes(PerkType perkType);
 std::vector<Equipment> GetWeaponEquipmentList(Weapon::WeaponType weaponType);
 
-std::vector<Equipment> GetWeaponAttachmentEquipmentList(Weapon::WeaponAttachmentPosition attachmentPosition);
 Weapon::WeaponAttachmentPosition GetGadgetAttachmentPosition(Equipment gadget);
 /// All gadgets that fit a weapon.
 std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon);

@@ -113,8 +113,6 @@ TEST_F(MatchRoomTest, WhoeverLeavesTakesHisSoldierAlong)
     const auto soldier = Match().GetPlayerControllerByActorNumber(number);
     ASSERT_TRUE(soldier);
     EXPECT_EQ(Match().GetPlayerControllerByViewID(soldier->ViewId()), soldier);
-    EXPECT_EQ(Match().GetPlayerControllerByObject(soldier->Object()), soldier);
-    EXPECT_EQ(Match().GetPlayerByPlayerController(*soldier), number);
     EXPECT_EQ(Match().GetMasterPlayerController(), Match().GetPlayerControllerByActorNumber(m_Host.LocalPlayer().Number));
 
     std::string left;
@@ -124,7 +122,7 @@ TEST_F(MatchRoomTest, WhoeverLeavesTakesHisSoldierAlong)
     Frames(2);
     EXPECT_EQ(left, std::to_string(number));
     EXPECT_FALSE(soldier->Object().IsActive());
-    EXPECT_EQ(Match().GetPlayerByPlayerController(*soldier), 0);
+    EXPECT_FALSE(Match().GetPlayerControllerByActorNumber(number));
     EXPECT_EQ(Match().Players().size(), 2u);
     EXPECT_EQ(InGameUnitManager::Instance().SpawnedAllies().size(), 2u);
     EXPECT_EQ(m_Ends, 0);

@@ -169,8 +169,6 @@ TEST(EquipmentRules, ErrorsNameWhatHasNoAnswer)
         {"Invalid Perk Type: 22", [] { GetPerkWeaponTypes(static_cast<PerkType>(22)); }},
         {"Invalid Weapon Type: Melee", [] { GetWeaponEquipmentList(WeaponType::Melee); }},
         {"Invalid Weapon Type: Uncategorized", [] { GetWeaponEquipmentList(WeaponType::Uncategorized); }},
-        {"Invalid Weapon Attachment Position: Invalid",
-         [] { GetWeaponAttachmentEquipmentList(WeaponAttachmentPosition::Invalid); }},
         {"Invalid Equipment: Weapon_Glock17", [] { GetGadgetAttachmentPosition(Weapon_Glock17); }},
         {"Invalid Equipment: 105", [] { GetGadgetAttachmentPosition(static_cast<Equipment>(105)); }},
         {"Invalid Weapon: Weapon_CombinationGunSubWeapon",
