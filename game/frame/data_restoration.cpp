@@ -29,7 +29,7 @@ bool HttpDataRestorationResponse::IsValidDevice() const
     const auto& account = GamesService::Current();
     return deviceModel == Device::Model() && deviceType == Device::Kind() && deviceUID == Device::Id() &&
            operatingSystem == Device::OperatingSystem() && userName == account.Nickname() && userId == account.UserId() &&
-           (!PlatformSettings::DataRestorationEmailAccessRequired || userEmail == SocialManager::GetUserEmail());
+           (!PlatformSettings::DataRestorationEmailAccessRequired || userEmail == SocialManager::GetAccountEmail());
 }
 
 void DataRestorationData::Apply(PlayerData& profile) const

@@ -39,7 +39,7 @@ Web::Fields DeviceIdentity()
             {"deviceType", Device::Kind()},
             {"deviceUID", Device::Id()},
             {"userName", SocialManager::Authenticated() ? GamesService::Current().Nickname() : "Local User"},
-            {"userEmail", SocialManager::GetUserEmail()},
+            {"userEmail", SocialManager::GetAccountEmail()},
             {"userId", GamesService::Current().UserId()},
             {"operatingSystem", Device::OperatingSystem()},
             {"gameId", "korvaneer"}};

@@ -65,9 +65,13 @@ std::string SocialManager::GetUserID()
 
 std::string SocialManager::GetUserEmail()
 {
-    if (Method() == MultiplayerAuthenticationMethod::Registration)
+    using enum MultiplayerAuthenticationMethod;
+    const auto method = Method();
+    if (method == Registration)
         return PlayerDataManager::SavedData().RegisteredUserEmail;
-    return GamesService::Current().MayUseEmail() ? GamesService::Current().Email() : "";
+    return method == NoAuthentication ? "" : GetAccountEmail();
 }
+
+std::string SocialManager::GetAccountEmail() { return HasEmailPermission() ? GamesService::Current().Email() : ""; }
 
 std::string SocialManager::GetUserNickname() { return Authenticated() ? GamesService::Current().Nickname() : "Local Player"; }

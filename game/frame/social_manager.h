@@ -23,6 +23,8 @@ public:
     // Empty while it is unknown.
     static std::string GetUserID();
     static std::string GetUserEmail();
+    /// Of the games service, once he has allowed it: whoever recovers a lost profile is known by it.
+    static std::string GetAccountEmail();
     static std::string GetUserNickname();
 
 private:
