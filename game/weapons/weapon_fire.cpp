@@ -63,7 +63,8 @@ Vec2 StartOfShot(const BaseCharacterController* owner, Vec2 muzzle, Vec2 directi
     if (!dynamic_cast<const HumanoidBaseController*>(owner))
         return muzzle;
     const Vec2 barrel = direction.Normalized() * std::abs(muzzle.x - owner->Object().Position().x);
-    const uint32_t others = mask & Layers::Mask({"Player", "Ally", "Enemy"}) & ~(1u << owner->Object().Layer());
+    static const uint32_t people = Layers::Mask({"Player", "Ally", "Enemy"});
+    const uint32_t others = mask & people & ~(1u << owner->Object().Layer());
     const auto met = Physics::Ray(muzzle - barrel, direction, barrel.Length(), others);
     constexpr float gap = 0.01f;    // units
     return met ? met->Point - direction.Normalized() * gap : muzzle;
