@@ -1,16 +1,13 @@
 #pragma once
 
-#include "engine/interface/area.h"
+#include "content/screens/style.h"
 
 /// A screen, and the object with its controls over the whole window.
 template <class T>
 Ref<T> AddView(SceneObject& on, const char* name)
 {
-    auto& object = on.AddChild(name);
-    object.Add<Area>(Spot());
+    auto& object = Style::AddArea(on, name, Spot());
     const auto view = object.Add<T>();
-    auto& controls = object.AddChild("Controls");
-    controls.Add<Area>(Spot());
-    view->m_ViewObject = controls;
+    view->m_ViewObject = Style::AddArea(object, "Controls", Spot());
     return view;
 }
