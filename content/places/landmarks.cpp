@@ -122,7 +122,7 @@ constexpr Landmark Table[] = {
     {"avenue", 138, "overturned_tram"},
     {"avenue", 180, "flyover"},
     {"avenue", 214, "burning_church"},
-    {"avenue", 308.3f, "sign_board"},
+    {"avenue", 270.3f, "sign_board"},
     {"avenue", 322, "goal_gate"},
     {"pass", 0, "motor_pool"},
     {"pass", 76, "snowed_bus"},
