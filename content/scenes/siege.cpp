@@ -93,7 +93,7 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
 }
 
 template <class Mode>
-Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle)
+Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
 {
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
@@ -107,7 +107,7 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle)
     mode->m_PlayerSpawnPoints = {AddCabin(scene, battle.Width / 2)};    // they sit in the van
 
     const auto stop = scene.The("VanStop")->LocalPosition();
-    mode->m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stop, {.Drawing = "vehicles/van", .States = "van"});
+    mode->m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stop, {.Drawing = "vehicles/van", .States = vanStates});
     mode->m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(*Drawing("vehicles/van").Point("door"));
     mode->m_AssaultText = scene.The<WorldLabel>("AssaultSign");
     mode->m_GetInText = scene.The<WorldLabel>("GetInSign");
@@ -120,7 +120,7 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle)
 
 const SceneContent Tower("Siege", [](SceneBuilder& scene) {
     Battle battle(scene, "siege");
-    const auto mode = AddSiege<Siege>(scene, battle);
+    const auto mode = AddSiege<Siege>(scene, battle, "van");
     mode->m_EnemyStationarySpawns = scene.All("EnemyGunPost");
     battle.AddUnits("EnemyStationary", 16);
     for (const char* loot : {"LootWeapon", "LootDrugs"})
@@ -129,7 +129,7 @@ const SceneContent Tower("Siege", [](SceneBuilder& scene) {
 
 const SceneContent DarkTower("SiegeZ", [](SceneBuilder& scene) {
     Battle battle(scene, "siege_z");
-    AddSiege<SiegeZ>(scene, battle);
+    AddSiege<SiegeZ>(scene, battle, "van_near");
     battle.AddUnits("EnemyZombie", 24);
     battle.AddUnits("LootBloodSample", 4);
 });
