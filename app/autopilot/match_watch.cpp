@@ -83,15 +83,22 @@ void MatchWatch::Follow()
         InGameManager::Instance().GameOver();
 }
 
-/// A banner tells him, or the line that stays. What only counts down is no new task.
+/// A banner tells him, or the line that stays. What only counts down in a hurry is no new task.
 void MatchWatch::NoteTask()
 {
+    constexpr float shortestStage = 15;    // seconds
     const auto& notices = DisplayNotices::Instance();
-    auto task = notices.m_ObjectiveText->Text();
-    std::erase_if(task, [](char letter) { return letter >= '0' && letter <= '9'; });
+    const auto& task = notices.m_ObjectiveText->Text();
+    const auto words = [](std::string text) {
+        std::erase_if(text, [](char letter) { return letter >= '0' && letter <= '9'; });
+        return text;
+    };
     const bool isTold = notices.m_NotifierAnimator->Object().IsActive();
-    if (task != m_Task || (isTold && !m_WasTold))
+    const bool isNew = task != m_Task && (words(task) != words(m_Task) || m_Record->Seconds > m_TaskSince + shortestStage);
+    if (isNew || (isTold && !m_WasTold))
         m_Record->Stages += std::to_string(std::lround(m_Record->Seconds)) + " ";
+    if (task != m_Task)
+        m_TaskSince = m_Record->Seconds;
     m_Task = task;
     m_WasTold = isTold;
 }
