@@ -4,6 +4,7 @@
 #include "content/templates/soldier.h"
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
+#include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/template.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -15,6 +16,7 @@ void BuildTarget(SceneObject& target, const std::string& picture, HealthType typ
     const Drawing drawing(picture);
     target.Add<SortingGroup>();
     AddParts(target.AddChild("Mesh"), picture, DrawOrder::Bodies);
+    target.Add<Body>()->SetKinematic(true);
     for (const auto kind : {ColliderKind::Limb, ColliderKind::Hull})    // for bullets and blasts; for rockets and flames
         target.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center(), kind);
     const auto health = target.Add<Health>();

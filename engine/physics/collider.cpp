@@ -8,6 +8,7 @@ constexpr float ShapeTolerance = 0.002f;    // units
 constexpr float ThinnestBox = 0.01f;        // Box2D can't hold a thinner one
 constexpr float Room = 0.15f;               // units, beside Box2D's own 0.1
 constexpr float FarthestPlace = 100000;     // units; beyond it, sizes are lost in the noise of the numbers
+constexpr float LimbReach = 0.5f;           // out of a hull, as a share of its length
 constexpr float FarthestGuess = 1.0f;       // units; a longer way was a jump, and says nothing of the next one
 
 uint32_t g_NextNumber = 1;
@@ -22,6 +23,13 @@ bool IsSame(const ColliderShape& a, const ColliderShape& b)
             return false;
     }
     return true;
+}
+
+/// Around all that a figure may stretch out of its hull.
+Rect WithLimbs(const Rect& hull)
+{
+    const float reach = LimbReach * std::max(hull.Size().x, hull.Size().y);
+    return {hull.Min - Vec2{reach, reach}, hull.Max + Vec2{reach, reach}};
 }
 
 bool IsPlace(Vec2 v) { return std::abs(v.x) <= FarthestPlace && std::abs(v.y) <= FarthestPlace; }
@@ -45,14 +53,16 @@ void Collider::OnEnable()
 {
     if (m_Number == 0)
         m_Number = g_NextNumber++;
-    Object().AddPoseListener(*this);
+    if (m_Kind != ColliderKind::Limb)
+        Object().AddPoseListener(*this);
     Attach();
 }
 
 void Collider::OnDisable()
 {
     Detach();
-    Object().RemovePoseListener(*this);
+    if (m_Kind != ColliderKind::Limb)
+        Object().RemovePoseListener(*this);
 }
 
 void Collider::Attach()
@@ -140,7 +150,7 @@ void Collider::Refresh()
     auto& world = PhysicsWorld::Get();
     const Vec2 before = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
-    const Rect bounds = m_Shape.Bounds();
+    const Rect bounds = m_Kind == ColliderKind::Hull ? WithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
     if (!IsPlace(bounds.Min) || !IsPlace(bounds.Max))
         return Leave();    // its object has no place
     if (m_Proxy >= 0 && m_TreeLayer != Object().Layer())
@@ -159,8 +169,6 @@ void Collider::Refresh()
         box.upperBound += {Room, Room};
         tree.MoveProxy(m_Proxy, box, isJump ? b2Vec2_zero : PhysicsWorld::To(movement));
     }
-    if (m_Kind == ColliderKind::Limb)
-        return;
     world.CheckTouches(*this);
     if (m_Kind != ColliderKind::Trigger)
         RefreshFixture();

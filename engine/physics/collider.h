@@ -9,8 +9,8 @@ class Body;
 enum class ColliderKind : uint8_t {
     Solid,      // stops bodies and rays: ground, cover, items, a corpse
     Hull,       // stops bodies, but rays pass on to the limbs inside: the root shape of a figure
-    Limb,       // only found by rays and overlaps; may follow a bone at little cost
     Trigger,    // stops nothing; its object hears who enters and leaves
+    Limb,       // only found by rays and overlaps, through the hull of its body; may follow a bone at no cost
 };
 
 /// A shape that things bump into, shots find or zones watch. It belongs to the nearest body on its object or above it,
@@ -60,11 +60,10 @@ private:
     void Leave();
     bool Passes(const Collider& other) const;
 
-    // First what every move of a limb asks for.
     Vec2 m_Offset;
     ColliderKind m_Kind;
-    int m_MovedList = -1, m_MovedAt = 0;    // where it waits for a refresh
-    int m_Proxy = -1;                       // in the tree of its kind and layer
+    int m_MovedAt = -1;    // where it waits for a refresh
+    int m_Proxy = -1;      // in the tree of its kind and layer
     int m_TreeLayer = 0;
     Ref<Body> m_Body;
     ColliderShape m_Shape;    // in the world

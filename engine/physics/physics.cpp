@@ -3,9 +3,6 @@
 #include "engine/physics/physics_world.h"
 
 namespace {
-// What stops a ray: not the hull of a figure, whose limbs are found instead, and no trigger.
-constexpr ColliderKind Visible[] = {ColliderKind::Solid, ColliderKind::Limb};
-
 constexpr float LongestRay = 1e5f;    // units; the trees can't follow an endless one
 
 struct Meeting {
@@ -18,7 +15,8 @@ struct Meeting {
     }
 };
 
-/// Calls `visit(Meeting)` for all that the ray meets, in no order. It answers how far it still wants to see.
+/// Calls `visit(Meeting)` for all that the ray meets, in no order: of a figure its limbs, not the hull. It answers how far
+/// it still wants to see.
 template <class Visit>
 void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit visit)
 {
@@ -27,16 +25,17 @@ void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit vis
         return;
     length = std::min(length, LongestRay);
     auto& world = PhysicsWorld::Get();
-    world.Refresh(layers);
-    for (const auto kind : Visible) {
-        world.EachAlong(kind, layers, from, direction, length, [&](Collider& part) {
-            if (!(layers >> part.Object().Layer() & 1))
-                return length;
-            if (const auto distance = part.WorldShape().Ray(from, direction, length))
-                length = visit(Meeting{*distance, &part});
-            return length;
-        });
-    }
+    world.Refresh();
+    const auto look = [&](Collider& part) {
+        if (const auto distance = part.WorldShape().Ray(from, direction, length))
+            length = visit(Meeting{*distance, &part});
+        return length;
+    };
+    world.EachAlong(ColliderKind::Solid, layers, from, direction, length, look);
+    world.EachAlong(ColliderKind::Hull, layers, from, direction, length, [&](Collider& hull) {
+        world.EachLimb(hull, look);
+        return length;
+    });
 }
 
 RayHit ToHit(const Meeting& meeting, Vec2 from, Vec2 direction)
@@ -77,15 +76,15 @@ std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t 
     if (!IsFinite(center) || !(radius >= 0))
         return {};
     auto& world = PhysicsWorld::Get();
-    world.Refresh(layers);
+    world.Refresh();
     const ColliderShape circle{{center}, 1, radius};
     std::vector<Collider*> found;
     const auto look = [&](Collider& part) {
-        if ((layers >> part.Object().Layer() & 1) && circle.Touches(part.WorldShape()))
+        if (circle.Touches(part.WorldShape()))
             found.push_back(&part);
     };
-    for (const auto kind : Visible)
-        world.Each(kind, layers, circle.Bounds(), look);
+    world.Each(ColliderKind::Solid, layers, circle.Bounds(), look);
+    world.Each(ColliderKind::Hull, layers, circle.Bounds(), [&](Collider& hull) { world.EachLimb(hull, look); });
     if (triggers == Triggers::Included)
         world.Each(ColliderKind::Trigger, layers, circle.Bounds(), look);
     std::sort(found.begin(), found.end(),

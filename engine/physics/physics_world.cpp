@@ -47,14 +47,10 @@ void PhysicsWorld::Remove(Body& body)
 
 void PhysicsWorld::HasMoved(Collider& collider)
 {
-    const int list = collider.m_Kind == ColliderKind::Limb ? collider.Object().Layer() : NotLimbs;
-    if (collider.m_MovedList == list)
+    if (collider.m_MovedAt >= 0 || collider.m_Kind == ColliderKind::Limb)
         return;
-    if (collider.m_MovedList >= 0)
-        m_Moved[collider.m_MovedList][static_cast<size_t>(collider.m_MovedAt)] = nullptr;
-    collider.m_MovedList = list;
-    collider.m_MovedAt = static_cast<int>(m_Moved[list].size());
-    m_Moved[list].push_back(&collider);
+    collider.m_MovedAt = static_cast<int>(m_Moved.size());
+    m_Moved.push_back(&collider);
 }
 
 void PhysicsWorld::CheckTouches(Collider& collider)
@@ -67,24 +63,19 @@ void PhysicsWorld::CheckTouches(Collider& collider)
 
 void PhysicsWorld::Forget(Collider& collider)
 {
-    if (collider.m_MovedList >= 0)
-        m_Moved[collider.m_MovedList][static_cast<size_t>(collider.m_MovedAt)] = nullptr;
-    collider.m_MovedList = -1;
+    if (collider.m_MovedAt >= 0)
+        m_Moved[static_cast<size_t>(std::exchange(collider.m_MovedAt, -1))] = nullptr;
 }
 
-void PhysicsWorld::Refresh(uint32_t limbLayers)
+void PhysicsWorld::Refresh()
 {
-    for (int list = 0; list <= NotLimbs; ++list) {
-        if (m_Moved[list].empty() || (list != NotLimbs && !(limbLayers >> list & 1)))
+    for (Collider* collider : m_Moved) {
+        if (!collider)
             continue;
-        for (Collider* collider : m_Moved[list]) {
-            if (!collider)
-                continue;
-            collider->m_MovedList = -1;
-            collider->Refresh();
-        }
-        m_Moved[list].clear();
+        collider->m_MovedAt = -1;
+        collider->Refresh();
     }
+    m_Moved.clear();
 }
 
 void PhysicsWorld::Advance()
@@ -127,7 +118,7 @@ void PhysicsWorld::TakeOverMoves()
 void PhysicsWorld::Step(float seconds)
 {
     TakeOverMoves();
-    Refresh(0);
+    Refresh();
     float fastest = 0;
     for (Body* body : m_Bodies)
         fastest = std::max(fastest, body->Prepare());
@@ -138,7 +129,7 @@ void PhysicsWorld::Step(float seconds)
     for (Body* body : m_Bodies)
         body->Show(body->OwnPlace());
 
-    Refresh(0);
+    Refresh();
     FindTouches();
     for (const auto& bump : std::exchange(m_Bumps, {}))
         Tell(bump);

@@ -8,8 +8,8 @@
 
 /// The inside of the physics. Box2D moves the solid bodies. What is only looked for (triggers, limbs, and all that rays
 /// and overlaps find) lives in trees of shapes, one for each kind of collider and each layer: so triggers see copies that
-/// are moved by hand, jumps and switching by one rule, a limb costs nothing until somebody looks for it, and a shot at the
-/// player passes by the crowd that fires it.
+/// are moved by hand, jumps and switching by one rule, and a shot at the player passes by the crowd that fires it. Limbs
+/// are in no tree: who comes near a hull looks where they are by now, and all others cost nothing.
 class PhysicsWorld final : b2ContactFilter, b2ContactListener {
 public:
     static PhysicsWorld& Get();
@@ -28,6 +28,9 @@ public:
     /// still is.
     template <class Visit>
     void EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2 direction, float length, Visit visit);
+    /// Calls `visit(Collider&)` for each limb inside a hull, after bringing it to where its bone is.
+    template <class Visit>
+    static void EachLimb(const Collider& hull, Visit visit);
 
     void Add(Body& body) { m_Bodies.push_back(&body); }
     void Remove(Body& body);
@@ -35,8 +38,8 @@ public:
     void HasMoved(Collider& collider);
     void CheckTouches(Collider& collider);
     void Forget(Collider& collider);
-    /// Before a look-up: brings the colliders of these layers to where their objects are.
-    void Refresh(uint32_t limbLayers);
+    /// Before a look-up: brings the colliders to where their objects are.
+    void Refresh();
 
     /// The collider touches nothing any more; those concerned hear of it in the next physics phase, or now if it is
     /// about to be destroyed.
@@ -68,8 +71,6 @@ private:
     void Tell(const Touch& touch);
     void TellTouches();
 
-    static constexpr int NotLimbs = Layers::MaxCount;
-
     /// Calls `use(b2DynamicTree&)` for each tree of a kind that anything was ever in.
     template <class Use>
     void EachTree(ColliderKind kind, uint32_t layers, Use use)
@@ -80,14 +81,14 @@ private:
 
     b2World m_Solver{{0, -9.8f}};
     b2Body* m_Ground = nullptr;
-    b2DynamicTree m_Trees[4][Layers::MaxCount];
-    uint32_t m_SeenLayers[4] = {};    // of each kind
+    static constexpr size_t TreeKinds = static_cast<size_t>(ColliderKind::Limb);
+    b2DynamicTree m_Trees[TreeKinds][Layers::MaxCount];
+    uint32_t m_SeenLayers[TreeKinds] = {};    // of each kind
     double m_Waiting = 0;    // game seconds that no step has covered yet
 
     std::vector<Body*> m_Bodies;         // those in the solver
     std::vector<Body*> m_MovedBodies;    // by the game
-    // Colliders that wait for a refresh: limbs by layer, then all others. Null where one has left.
-    std::vector<Collider*> m_Moved[Layers::MaxCount + 1];
+    std::vector<Collider*> m_Moved;      // they wait for a refresh; null where one has left
     std::vector<Collider*> m_ToCheck;
     std::vector<Bump> m_Bumps;
     std::vector<Touch> m_Touches;
@@ -121,7 +122,9 @@ void PhysicsWorld::EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2
         float& Length;
         float RayCastCallback(const b2RayCastInput&, int32 proxy)
         {
-            return Length = Call(*static_cast<Collider*>(Tree.GetUserData(proxy)));
+            Length = Call(*static_cast<Collider*>(Tree.GetUserData(proxy)));
+            constexpr float nothing = 1e-6f;    // a plain 0 would end the search before all who stand here are asked
+            return std::max(Length, nothing);
         }
     };
     EachTree(kind, layers, [&](b2DynamicTree& tree) {
@@ -129,4 +132,17 @@ void PhysicsWorld::EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2
         // The ray's unit is its direction, so that parts of it are lengths.
         tree.RayCast(&visitor, {To(from), To(from + direction), length});
     });
+}
+
+template <class Visit>
+void PhysicsWorld::EachLimb(const Collider& hull, Visit visit)
+{
+    if (!hull.m_Body)
+        return;
+    for (Collider* part : hull.m_Body->m_Colliders) {
+        if (part->m_Kind != ColliderKind::Limb || part->Object().Layer() != hull.Object().Layer())
+            continue;
+        part->m_Shape = part->MakeShape(part->Object().ToWorld());
+        visit(*part);
+    }
 }

@@ -1,8 +1,9 @@
 #include "content/templates/figure.h"
 #include "engine/core/enum_name.h"
 #include "engine/motion/animator.h"
+#include "engine/physics/physics.h"
 #include "game/kinds/humanoid_animation.h"
-#include "tests/scene_test.h"
+#include "tests/battle/battle_test.h"
 
 #include <filesystem>
 #include <set>
@@ -158,3 +159,26 @@ TEST_P(GaitTest, TheStandingFootStaysWhereItIs)
 INSTANTIATE_TEST_SUITE_P(Gaits, GaitTest,
                          testing::Values(std::pair{"Walk"s, 1.0f}, std::pair{"Walk"s, 1.5f}, std::pair{"Walk"s, -0.8f},
                                          std::pair{"Sprint"s, 1.0f}, std::pair{"TacticalSprint"s, 1.0f}, std::pair{"CrouchWalk"s, 1.0f}));
+
+using HitLimbsTest = BattleTest;
+
+TEST_F(HitLimbsTest, AreFoundWhereverAMotionPutsThem)
+{
+    auto& soldier = Spawn(Korvane::UnitTeam::Enemy, 10).Object();
+    const auto animator = soldier.GetInChildren<Animator>();
+    const auto parts = soldier.AllInChildren<Collider>();
+    for (const auto& name : AnimationNames()) {
+        if (name.starts_with("Death"))
+            continue;
+        animator->Play(name);
+        for (int moment = 0; moment < 20; ++moment) {
+            Frames(6);
+            for (const auto& part : parts) {
+                if (part->Kind() != ColliderKind::Limb)
+                    continue;
+                const auto found = Physics::Overlap(part->Object().ToWorld(part->Offset()), 0.01f, Layers::Mask("Enemy"));
+                EXPECT_TRUE(std::ranges::find(found, part) != found.end()) << name << ": " << part->Object().Name();
+            }
+        }
+    }
+}

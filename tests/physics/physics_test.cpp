@@ -260,6 +260,9 @@ TEST_F(PhysicsTest, RaysAndOverlapsFindByLayerInOrder)
     EXPECT_EQ(&found[0]->Object(), &far);    // the first made
     EXPECT_TRUE(Physics::Overlap({2, 0}, 0.5f).empty());
     EXPECT_EQ(Physics::Overlap({2, 0}, 0.5f, Layers::Mask("Shop"), Triggers::Included).size(), 1u);
+
+    Ball("Second", {4, 0}).SetLayer(Layers::Index("Enemy"));
+    EXPECT_EQ(Physics::Ray({4, 0.1f}, {1, 0}, 100)->Object, &near);    // inside both: the first made
 }
 
 TEST_F(PhysicsTest, WhoStandsInATriggerOfHisOwnHeightStaysInIt)
