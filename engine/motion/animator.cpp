@@ -224,16 +224,23 @@ bool Animator::FollowTransition(Layer& layer)
 void Animator::Pose(Layer& layer, const std::vector<Sample>& below)
 {
     auto& pose = layer.Pose;
-    for (size_t i = 0; i < pose.size(); ++i)
-        pose[i] = below.empty() ? Sample{} : below[i];
+    if (below.empty())
+        std::ranges::fill(pose, Sample{});
+    else
+        std::ranges::copy(below, pose.begin());
     if (layer.State < 0)
         return;
     const float arrived = layer.Fade >= layer.FadeLength ? 1 : layer.Fade / layer.FadeLength;
     const auto mix = [&](size_t channel, const float* values) {
         auto& sample = pose[channel];
+        const auto& from = layer.From[channel];
+        if (values && layer.Weight >= 1 && (arrived >= 1 || !from.IsSet)) {    // nothing shines through
+            std::copy_n(values, 4, sample.Values);
+            sample.IsSet = true;
+            return;
+        }
         if (!sample.IsSet)
             Rest(m_Table->Channels()[channel].Property, sample.Values);
-        const auto& from = layer.From[channel];
         for (int i = 0; i < 4; ++i) {
             const float to = values ? values[i] : sample.Values[i];
             const float wanted = from.IsSet ? Lerp(from.Values[i], to, arrived) : to;

@@ -131,11 +131,9 @@ int MotionTrack::Width(MotionProperty property)
 void MotionTrack::Sample(float time, float* values) const
 {
     const int width = Width(Property);
-    size_t next = 0;
-    while (next < Keys.size() && Keys[next].Time <= time)
-        ++next;
-    const auto& from = Keys[next == 0 ? 0 : next - 1];
-    const auto& to = Keys[std::min(next, Keys.size() - 1)];
+    const auto next = std::ranges::upper_bound(Keys, time, {}, &MotionKey::Time);
+    const auto& from = next == Keys.begin() ? Keys.front() : next[-1];
+    const auto& to = next == Keys.end() ? Keys.back() : *next;
     const float t = to.Time > from.Time ? Eased(to.How, (time - from.Time) / (to.Time - from.Time)) : 0;
     for (int i = 0; i < width; ++i)
         values[i] = Lerp(from.Value[i], to.Value[i], t);

@@ -8,7 +8,7 @@ constexpr float ShapeTolerance = 0.002f;    // units
 constexpr float ThinnestBox = 0.01f;        // Box2D can't hold a thinner one
 constexpr float Room = 0.15f;               // units, beside Box2D's own 0.1
 constexpr float FarthestPlace = 100000;     // units; beyond it, sizes are lost in the noise of the numbers
-constexpr float LimbReach = 0.5f;           // out of a hull, as a share of its length
+constexpr float LimbReach = 0.4f;           // out of a hull, as a share of its length
 constexpr float FarthestGuess = 1.0f;       // units; a longer way was a jump, and says nothing of the next one
 
 uint32_t g_NextNumber = 1;

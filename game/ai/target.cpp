@@ -10,13 +10,13 @@ Target Target::Closest(const BaseCharacterController& unit, Flight highest)
     const bool isAlly = unit.m_UnitTeam == UnitTeam::Ally;
     const Vec2 here = unit.Object().Position();
     const BaseCharacterController* closest = nullptr;
-    float distance = std::numeric_limits<float>::max();
+    float distance = std::numeric_limits<float>::max();    // squared
     for (const auto& opponent : units.GetSpawnedUnits(isAlly ? UnitTeam::Enemy : UnitTeam::Ally)) {
         const auto* other = opponent.Get();
-        if (!other || other->m_Flight > highest)
+        if (!other)
             continue;
-        const float way = Distance(here, other->Object().Position());
-        if (way < distance) {
+        const float way = (other->Object().Position() - here).LengthSquared();
+        if (way < distance && other->m_Flight <= highest) {
             distance = way;
             closest = other;
         }
