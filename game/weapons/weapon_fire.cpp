@@ -237,7 +237,8 @@ void WeaponBase::FirePellets(Shot& shot)
 void WeaponBase::FireRay(Shot& shot, Vec2 from, Vec2 direction)
 {
     from = StartOfShot(OwnerController(), from, direction, ShootingMask());
-    if (shot.Penetration <= 0) {
+    const bool heals = m_WeaponType == WeaponType::HealingWeapon;
+    if (shot.Penetration <= 0 && !heals) {
         if (const auto hit = Physics::Ray(from, direction, shot.Range, ShootingMask()))
             CheckHit(shot, *hit, shot.Damage, direction);
         return;
@@ -245,13 +246,14 @@ void WeaponBase::FireRay(Shot& shot, Vec2 from, Vec2 direction)
     float damage = shot.Damage;
     std::vector<Ref<SceneObject>> passed;
     for (const auto& hit : Physics::RayAll(from, direction, shot.Range, ShootingMask())) {
-        if (static_cast<int>(passed.size()) > shot.Penetration)
+        if (static_cast<int>(passed.size()) > std::max(shot.Penetration, 0))
             return;
-        if (std::find(passed.begin(), passed.end(), hit.Object) != passed.end())
+        const bool isOwn = heals && OwnerController() && hit.Object == &OwnerController()->Object();    // a friend may stand in him
+        if (isOwn || std::find(passed.begin(), passed.end(), hit.Object) != passed.end())
             continue;
         const auto character = hit.Object->Get<BaseCharacterController>();
         const bool isHumanoid = character && character->As<HumanoidBaseController>();
-        if (m_WeaponType == WeaponType::HealingWeapon && !isHumanoid)
+        if (heals && !isHumanoid && shot.Penetration > 0)
             continue;    // only soldiers are healed
         passed.push_back(hit.Object);
         if (!CheckHit(shot, hit, damage, direction))

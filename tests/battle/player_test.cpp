@@ -117,6 +117,23 @@ TEST_F(PlayerTest, HeFiresToTheSideOfTheKeyAndReloads)
     EXPECT_EQ(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());
 }
 
+TEST_F(PlayerTest, HisDartHealsAFriendWhoStandsInTheSamePlace)
+{
+    Player().PickupWeapon(WeaponBase::Create(Equipment::Weapon_M17HDP));
+    Player().CurrentWeapon()->m_Accuracy = 0;
+    for (const float aside : {0.0f, -0.1f, 0.2f}) {
+        auto& friendly = Spawn(UnitTeam::Ally, X() + aside).Health();
+        Frames(40);
+        friendly.TakeDamage({.Damage = friendly.MaxValue() / 2});
+        const float before = friendly.Value();
+        Tap(Key::L);
+        Frames(10);
+        EXPECT_GT(friendly.Value(), before) << aside;
+        friendly.Kill();
+        Advance(1);
+    }
+}
+
 TEST_F(PlayerTest, HeChangesHisWeaponsAndTakesOneFromTheGround)
 {
     const Ref rifle = Player().CurrentWeapon();
