@@ -92,12 +92,12 @@ TEST_F(ShootingRangeTest, AmmunitionIsFilledUp)
     EXPECT_EQ(static_cast<int>(player.Supplies().Grenades().size()), player.Supplies().m_MaxGrenades);
 }
 
-TEST_F(ShootingRangeTest, RocketsAndFlamesMeetEveryTarget)
+TEST_F(ShootingRangeTest, BulletsRocketsAndFlamesMeetEveryTarget)
 {
     auto& player = *PlayerController::Instance();
     player.m_Kit.MoveSpeed = 0;
     for (const auto& [type, choice] : Range().m_TargetChoices) {
-        for (const auto arm : {Equipment::Weapon_RPG7, Equipment::Weapon_XM3Flamethrower}) {
+        for (const auto arm : {Equipment::Weapon_Glock17, Equipment::Weapon_RPG7, Equipment::Weapon_XM3Flamethrower}) {
             choice.UseButton->Click();
             player.Teleport(Range().m_TargetSpawnPoint->Position() - Vec2{3, 0});
             auto& weapon = Weapon::WeaponBase::Create(arm);

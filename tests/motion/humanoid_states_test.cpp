@@ -162,21 +162,26 @@ INSTANTIATE_TEST_SUITE_P(Gaits, GaitTest,
 
 using HitLimbsTest = BattleTest;
 
-TEST_F(HitLimbsTest, AreFoundWhereverAMotionPutsThem)
+TEST_F(HitLimbsTest, AreFoundToTheirTipsWhereverAMotionPutsThem)
 {
-    auto& soldier = Spawn(Korvane::UnitTeam::Enemy, 10).Object();
-    const auto animator = soldier.GetInChildren<Animator>();
-    const auto parts = soldier.AllInChildren<Collider>();
+    auto& soldier = Spawn(Korvane::UnitTeam::Enemy, 10);
+    soldier.Face(true);
+    auto& giant = soldier.Object();
+    giant.SetLocalScale(3);
+    const auto animator = giant.GetInChildren<Animator>();
+    const auto parts = giant.AllInChildren<Collider>();
     for (const auto& name : AnimationNames()) {
         if (name.starts_with("Death"))
             continue;
+        animator->Play("Leap");    // the legs throw him farthest out of his hull
         animator->Play(name);
         for (int moment = 0; moment < 20; ++moment) {
-            Frames(6);
+            Frames(moment < 5 ? 2 : 6);
             for (const auto& part : parts) {
                 if (part->Kind() != ColliderKind::Limb)
                     continue;
-                const auto found = Physics::Overlap(part->Object().ToWorld(part->Offset()), 0.01f, Layers::Mask("Enemy"));
+                const Vec2 tip = part->Offset() * 1.9f;    // a limb's box begins at its joint
+                const auto found = Physics::Overlap(part->Object().ToWorld(tip), 0.01f, Layers::Mask("Enemy"));
                 EXPECT_TRUE(std::ranges::find(found, part) != found.end()) << name << ": " << part->Object().Name();
             }
         }
