@@ -3,12 +3,13 @@
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 #include "engine/interface/label.h"
-#include "engine/motion/animator.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
+#include "game/modes/siege/siege_mission.h"
+#include "game/modes/stealth/search_and_destroy.h"
 #include "game/player/player_controller.h"
 
 #include <cstdio>
@@ -24,6 +25,18 @@ bool SeesEnemy()
     return camera && std::ranges::any_of(InGameUnitManager::FindLiving(UnitTeam::Enemy), [view = camera->View()](const auto& enemy) {
         return view.Contains(enemy->Object().Position() + Vec2{0, 1});
     });
+}
+
+/// What is left to do. Some missions tell it in a list of their own.
+std::string GetTask()
+{
+    const auto mode = GameModeBase::Instance();
+    auto task = DisplayNotices::Instance().m_ObjectiveText->Text();
+    if (const auto siege = mode->As<SiegeMission>())
+        task += siege->m_RemainFloorText->Text();
+    if (const auto search = mode->As<SearchAndDestroy>())
+        task += search->m_ObjectiveDescriptionText->Text();
+    return task;
 }
 }
 
@@ -83,22 +96,24 @@ void MatchWatch::Follow()
         InGameManager::Instance().GameOver();
 }
 
-/// A banner tells him, or the line that stays. What only counts down in a hurry is no new task.
+/// A banner tells him, or a line that stays. What only counts down in a hurry is no new task, nor is what is told twice.
 void MatchWatch::NoteTask()
 {
-    constexpr float shortestStage = 15;    // seconds
-    const auto& notices = DisplayNotices::Instance();
-    const auto& task = notices.m_ObjectiveText->Text();
+    constexpr float shortestStage = 15, sameNews = 5;    // seconds
     const auto words = [](std::string text) {
         std::erase_if(text, [](char letter) { return letter >= '0' && letter <= '9'; });
         return text;
     };
-    const bool isTold = notices.m_NotifierAnimator->Object().IsActive();
-    const bool isNew = task != m_Task && (words(task) != words(m_Task) || m_Record->Seconds > m_TaskSince + shortestStage);
-    if (isNew || (isTold && !m_WasTold))
-        m_Record->Stages += std::to_string(std::lround(m_Record->Seconds)) + " ";
+    const float now = m_Record->Seconds;
+    const auto task = GetTask();
+    const bool isTold = DisplayNotices::Instance().TellsNews();
+    const bool isNew = task != m_Task && (words(task) != words(m_Task) || now > m_TaskSince + shortestStage);
+    if ((isNew || (isTold && !m_WasTold)) && (m_Record->Stages.empty() || now > m_StageSince + sameNews)) {
+        m_Record->Stages += std::to_string(std::lround(now)) + " ";
+        m_StageSince = now;
+    }
     if (task != m_Task)
-        m_TaskSince = m_Record->Seconds;
+        m_TaskSince = now;
     m_Task = task;
     m_WasTold = isTold;
 }

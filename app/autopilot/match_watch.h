@@ -42,6 +42,6 @@ private:
     double m_LastUnhurt = 0;
     bool m_WasAlive = false, m_IsOver = false;
     std::string m_Task;
-    float m_TaskSince = 0;
+    float m_TaskSince = 0, m_StageSince = 0;
     bool m_WasTold = false;    // by a banner
 };

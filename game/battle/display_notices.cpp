@@ -27,6 +27,7 @@ void DisplayNotices::SetObjectiveTextLocal(ObjectiveTextType type, int count) { 
 
 void DisplayNotices::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale)
 {
+    m_IsHint = false;
     m_NotifierAnimator->Object().SetActive(true);
     m_NotifierAnimator->Get<Image>()->SetTint(background.WithAlpha(GroundAlpha));
     m_NotifierText->SetText("");
@@ -81,6 +82,10 @@ void DisplayNotices::ShowETAText(const std::string& text, float seconds)
 
 void DisplayNotices::ShowHint(const std::string& text)
 {
-    if (!m_NotifierAnimator->Object().IsActive() && m_ToldHints.insert(text).second)
-        ShowNotifier(Color::Hex(0), text, HintSeconds, false);
+    if (m_NotifierAnimator->Object().IsActive() || !m_ToldHints.insert(text).second)
+        return;
+    ShowNotifier(Color::Hex(0), text, HintSeconds, false);
+    m_IsHint = true;
 }
+
+bool DisplayNotices::TellsNews() const { return m_NotifierAnimator->Object().IsActive() && !m_IsHint; }

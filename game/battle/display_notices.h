@@ -29,12 +29,15 @@ public:
     void HideETAText();
     /// Something to know, told once in a battle and never in place of another banner.
     void ShowHint(const std::string& text);
+    /// Whether a banner is up that is no hint.
+    bool TellsNews() const;
 
 private:
     void OnSetUp() override;
     Routine CoShowNotifier(std::string text, float seconds, bool noTimeScale);
 
     std::set<std::string> m_ToldHints;
+    bool m_IsHint = false;    // the last banner
     RoutineHandle m_CoShowNotifier;
     int m_HidingETAText = 0;    // the call that does it
 };

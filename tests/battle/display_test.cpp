@@ -240,6 +240,20 @@ TEST_F(DisplayTest, ABannerKeepsItsPaceWhileTheGameRunsSlowly)
     EXPECT_EQ(DisplayNotices::Instance().m_NotifierText->Text(), "");
 }
 
+TEST_F(DisplayTest, AHintIsNoNews)
+{
+    auto& notices = DisplayNotices::Instance();
+    notices.HideNotifier();
+    notices.ShowHint("Reload in cover");
+    EXPECT_TRUE(notices.m_NotifierAnimator->Object().IsActive());
+    EXPECT_FALSE(notices.TellsNews());
+    notices.ShowNotifier({}, "Next phase", 1, false);
+    notices.ShowHint("Sprint costs strength");    // kept for a quieter moment
+    EXPECT_TRUE(notices.TellsNews());
+    notices.HideNotifier();
+    EXPECT_FALSE(notices.TellsNews());
+}
+
 TEST_F(DisplayTest, ATimedLineGoesWithTheLastTime)
 {
     const auto& line = DisplayNotices::Instance().m_ETAText->Object();
