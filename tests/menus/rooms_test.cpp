@@ -333,3 +333,18 @@ TEST_F(RoomsTest, ARoomForVeteransIsEnteredWithAPerkThatReachesItsLevel)
     ASSERT_TRUE(IsInLobby());
     EXPECT_EQ(GlobalData::ActivePerk, PerkType::Shield);
 }
+
+TEST_F(RoomsTest, WhoComesInUnderTheHostsEyesCanBeBannedForGood)
+{
+    MakeRoom("Cellar");
+    PressNamed("ServerOptionsButton");
+    PressNamed("NextPageButton");
+    auto& pest = Join(Friend("Pest"), "Cellar");
+    EXPECT_TRUE(Until([] { return Scenes::FindNamed<Button>("Row") != nullptr; }));
+    Frames(5);
+    PressNamed("Row");
+    PressNamed("BanButton");
+    Dialog::Instance().m_Confirm.Ok->Click();
+    EXPECT_TRUE(Until([&] { return !pest.IsConnected(); }));
+    EXPECT_EQ(PlayerDataManager::SavedData().BannedUsers, std::vector{"Pest|" + Digest("Pest")});
+}

@@ -51,7 +51,8 @@ Routine UsersPage::CoSendAway(bool forGood)
         View::Refuse(forGood ? Texts().SelectToBan : Texts().SelectToKick);
         co_return;
     }
-    const RoomPlayer player = m_Listed[*picked];    // he may leave while the question is open
+    const auto* present = RoomClient::Main().FindPlayer(m_Listed[*picked].Number);    // his machine is known a little later than he
+    const RoomPlayer player = present ? *present : m_Listed[*picked];                 // he may leave while the question is open
     AudioManager::PlayClickSound();
     const std::string question = FormatText(forGood ? Texts().AskBan : Texts().AskKick, Multiplayer::NameOf(player));
     if (!co_await Dialog::Confirm({question})) {
