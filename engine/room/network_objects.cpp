@@ -40,10 +40,10 @@ struct Finite {
 };
 
 /// To another guest, who may not even exist, only the master hands things.
-bool MayHandOver(int player, int newOwner)
+bool MayHandOver(int player, const SceneObject& object, int newOwner)
 {
     const int master = RoomClient::Main().MasterNumber();
-    return player == master || newOwner == master;
+    return player == master || (newOwner == master && Pool().MayGive(object));
 }
 
 /// A player may tell of an object that is his; the master may of any.
@@ -159,7 +159,7 @@ void NetworkObjects::Hear(RoomNews news, const ValueList& values, int sender)
         return;
     }
     if (!MayTell(sender, *identity) || (news == RoomNews::Destroyed && RoomClient::IssuerOf(id) == 0) ||
-        (news == RoomNews::HandedOver && !MayHandOver(sender, values.at(1).As<int>()))) {
+        (news == RoomNews::HandedOver && !MayHandOver(sender, identity->Object(), values.at(1).As<int>()))) {
         Log::Warning("Player " + std::to_string(sender) + " may not decide about \"" + identity->Object().Name() + "\"");
         return;
     }

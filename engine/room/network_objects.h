@@ -15,6 +15,8 @@ public:
     virtual void Return(SceneObject& object) = 0;
     /// Whether another player may make such an object here.
     virtual bool MayCreate(int player, std::string_view templateName) const { return true; }
+    /// Whether another player may give such an object to the master.
+    virtual bool MayGive(const SceneObject& object) const { return true; }
 };
 
 /// Objects that exist for every player in the room.

@@ -89,6 +89,9 @@ bool InGamePoolManager::MayCreate(int player, std::string_view name) const
     return isWeapon ? count <= MostWeapons : name == "Player" && count == 0;
 }
 
+/// Else the host would steer two soldiers, and one would stay when his player has left.
+bool InGamePoolManager::MayGive(const SceneObject& object) const { return object.Name() != "Player"; }
+
 SceneObject& InGamePoolManager::Get(std::string_view name, Vec2 position, Turn rotation)
 {
     auto& object = Take(name, position, rotation);

@@ -50,6 +50,7 @@ private:
     void OnDisable() override;
     SceneObject& Take(std::string_view name, Vec2 position, Turn rotation) override;
     bool MayCreate(int player, std::string_view name) const override;
+    bool MayGive(const SceneObject& object) const override;
     void AddWeaponGroups();
     void ExtendPool(PoolGroup& group, int count);
     PoolGroup& GetPoolGroup(std::string_view name);

@@ -338,7 +338,8 @@ TEST_F(HostileGuestTest, TakesHisWeaponsAlong)
     Call(rifle, "SyncOwner", {m_Soldier, true});
     Settle();
     ASSERT_NE(WeaponOf(rifle), nullptr);
-    m_Guest.TellOthers(RoomNews::HandedOver, {m_Soldier, 77});    // to nobody, with whom he would stay
+    for (const int other : {77, RoomClient::Main().LocalPlayer().Number})    // nobody and the host, with whom he would stay
+        m_Guest.TellOthers(RoomNews::HandedOver, {m_Soldier, other});
     m_Guest.LeaveRoom();
     EXPECT_TRUE(Until([&] { return !NetworkIdentity::Find(m_Soldier); }));
     EXPECT_EQ(WeaponOf(rifle), nullptr);
