@@ -36,6 +36,7 @@ const ModeFacts* FindMode(const std::string& sceneName)
 void SceneLoader::LoadScene(std::string sceneName)
 {
     s_LoadSceneName = std::move(sceneName);
+    RoomClient::Main().SetDelivery(false);    // until the new scene can hear what the others say
     Scenes::Load("Loading");
 }
 
@@ -65,7 +66,6 @@ void SceneLoader::OnStart() { Start(CoLoad()); }
 
 Routine SceneLoader::CoLoad()
 {
-    RoomClient::Main().SetDelivery(false);    // until the new scene can hear what the others say
     Time::SetScale(1);
     m_LoadingSlider->SetSilently(0);
 

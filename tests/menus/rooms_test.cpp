@@ -6,6 +6,7 @@
 #include "engine/interface/unreadable.h"
 #include "engine/scene/named.h"
 #include "game/battle/display_chat.h"
+#include "game/battle/in_game_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
@@ -347,4 +348,17 @@ TEST_F(RoomsTest, WhoComesInUnderTheHostsEyesCanBeBannedForGood)
     Dialog::Instance().m_Confirm.Ok->Click();
     EXPECT_TRUE(Until([&] { return !pest.IsConnected(); }));
     EXPECT_EQ(PlayerDataManager::SavedData().BannedUsers, std::vector{"Pest|" + Digest("Pest")});
+}
+
+TEST_F(RoomsTest, WhatABadLineBringsWithTheStartIsThereInTheMatch)
+{
+    auto& host = MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(Knock(), "");
+    ASSERT_TRUE(IsInLobby());
+    const int soldier = host.AllocateId();
+    host.SendEvent(SyncGameCode, {ToValue(GameMode::Bodycount), ToValue(Difficulty::Easy)}, To::Others);
+    host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
+    host.TellOthers(RoomNews::Created, {soldier, std::string("Player"), Vec2{5, 0}, Turn{}});
+    EXPECT_TRUE(Until([] { return InGameManager::HasBegun(); }));
+    EXPECT_TRUE(NetworkIdentity::Find(soldier));
 }
