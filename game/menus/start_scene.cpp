@@ -22,6 +22,7 @@
 #include "game/menus/rooms/server_list_view.h"
 #include "game/menus/rooms/server_lobby_view.h"
 #include "game/menus/view_manager.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/progression/item_discount_view.h"
 
 namespace Korvane::Scene {
@@ -49,14 +50,14 @@ void ShowFirstView()
 {
     using namespace View;
     const auto& room = RoomClient::Main();
-    if (room.IsOffline() || !room.IsConnected()) {
-        ViewManager::SwitchTo<MainView>();
-    } else if (room.IsInRoom()) {    // after a match with friends
+    if (Multiplayer::MultiplayerManager::IsMultiplayer()) {    // after a match with friends; was the line lost since, the lobby says so
         ViewManager::ComeBy<MainView, ServerListView>();
         ViewManager::SwitchTo<ServerLobbyView>();
-    } else {
+    } else if (room.IsConnected() && !room.IsOffline()) {
         ViewManager::ComeBy<MainView>();
         ViewManager::SwitchTo<ServerListView>();
+    } else {
+        ViewManager::SwitchTo<MainView>();
     }
 }
 }

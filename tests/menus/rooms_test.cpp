@@ -13,6 +13,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/frame/room_services.h"
+#include "game/frame/scene_loader.h"
 #include "game/frame/service_settings.h"
 #include "game/kinds/modes.h"
 #include "game/menus/rooms/player_slot.h"
@@ -361,4 +362,18 @@ TEST_F(RoomsTest, WhatABadLineBringsWithTheStartIsThereInTheMatch)
     host.TellOthers(RoomNews::Created, {soldier, std::string("Player"), Vec2{5, 0}, Turn{}});
     EXPECT_TRUE(Until([] { return InGameManager::HasBegun(); }));
     EXPECT_TRUE(NetworkIdentity::Find(soldier));
+}
+
+TEST_F(RoomsTest, WhoIsSentAwayWhileHeReadsHisResultIsToldSoInTheMenu)
+{
+    auto& host = MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(Knock(), "");
+    ASSERT_TRUE(IsInLobby());
+    SceneLoader::LoadScene("GameResult");
+    EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));
+    EXPECT_TRUE(Until([] { return !RoomClient::Main().IsConnected(); }));
+    SceneLoader::LoadScene("Start");
+    EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
+    EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
+    EXPECT_EQ(Screen(), "ServerListView");
 }
