@@ -16,6 +16,7 @@
 #include "game/frame/scene_loader.h"
 #include "game/frame/service_settings.h"
 #include "game/kinds/modes.h"
+#include "game/menus/game_mode_view.h"
 #include "game/menus/rooms/player_slot.h"
 #include "game/menus/rooms/server_list_view.h"
 #include "game/menus/rooms/server_lobby_view.h"
@@ -376,4 +377,23 @@ TEST_F(RoomsTest, WhoIsSentAwayWhileHeReadsHisResultIsToldSoInTheMenu)
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
     EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
     EXPECT_EQ(Screen(), "ServerListView");
+}
+
+TEST_F(RoomsTest, WhoLosesTheLineWhileHePicksAModeComesBackToTheList)
+{
+    const auto loseTheLine = [&] {
+        PressNamed("SelectGameModeButton");
+        EXPECT_TRUE(ViewManager::Find<View::GameModeView>().IsShown());
+        RoomClient::Main().Disconnect();
+        EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
+        Alerted();
+        EXPECT_EQ(Screen(), "ServerListView");
+        EXPECT_FALSE(ViewManager::Find<View::GameModeView>().IsShown());
+        EXPECT_TRUE(Until([] { return RoomClient::Main().IsConnected(); }));
+    };
+    PressNamed("CreateServerButton");
+    loseTheLine();
+    MakeRoom("Cellar");
+    PressNamed("ServerOptionsButton");
+    loseTheLine();
 }

@@ -16,6 +16,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/menus/rooms/level_limit.h"
 #include "game/menus/rooms/match_choice.h"
+#include "game/menus/rooms/server_list_view.h"
 #include "game/menus/rooms/server_lobby_view.h"
 #include "game/menus/view_manager.h"
 #include "game/online/multiplayer_manager.h"
@@ -183,8 +184,10 @@ void CreateServerView::HandleDisconnected(const std::string& cause)
 {
     AudioManager::PlayErrorSound();
     Dialog::Alert({.message = FormatText("{0} ({1})", LanguageManager::Data().Multiplayer.Message.Disconnected, cause), .OnClose = [this] {
-                       if (IsShown())
-                           OnEscaped();
+                       if (ViewManager::CurrentView() != this)
+                           return;
+                       AudioManager::PlayCancelSound();
+                       ViewManager::SwitchTo<ServerListView>();    // also from where he picks a mode
                    }});
 }
 }

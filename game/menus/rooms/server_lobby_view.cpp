@@ -407,7 +407,7 @@ void ServerLobbyView::HandleDisconnected(const std::string& cause)
     const bool isSentAway = cause == MultiplayerManager::SentAway;
     const auto message = isSentAway ? Messages().ServerLostConnection : FormatText("{0} ({1})", Messages().Disconnected, cause);
     Dialog::Alert({.message = message, .OnClose = [this] {
-                       if (IsShown())
+                       if (ViewManager::CurrentView() == this)    // or he would stay where he picks a mode
                            SwitchToServerListView();
                    }});
 }
