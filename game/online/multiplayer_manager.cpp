@@ -173,6 +173,7 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
         ForceDisconnected.reset();
         ResetMultiplayerInGameFeatures();    // who still looks at the last result has not been in the lobby
         std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);
+        Dialog::WithdrawQuestion();    // such as whether to leave: it would stay over the battle
         SceneLoader::LoadScene(scene);
         break;
     }

@@ -358,11 +358,14 @@ TEST_F(RoomsTest, WhatABadLineBringsWithTheStartIsThereInTheMatch)
     EXPECT_EQ(Knock(), "");
     ASSERT_TRUE(IsInLobby());
     const int soldier = host.AllocateId();
+    ViewManager::HandleEscape();
+    EXPECT_TRUE(Dialog::HasActiveDialog());
     host.SendEvent(SyncGameCode, {ToValue(GameMode::Bodycount), ToValue(Difficulty::Easy)}, To::Others);
     host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
     host.TellOthers(RoomNews::Created, {soldier, std::string("Player"), Vec2{5, 0}, Turn{}});
     EXPECT_TRUE(Until([] { return InGameManager::HasBegun(); }));
     EXPECT_TRUE(NetworkIdentity::Find(soldier));
+    EXPECT_FALSE(Dialog::HasActiveDialog());    // whether he wants to leave
 }
 
 TEST_F(RoomsTest, WhoIsSentAwayWhileHeReadsHisResultIsToldSoInTheMenu)
