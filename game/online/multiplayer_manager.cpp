@@ -56,7 +56,7 @@ void MultiplayerManager::OnSetUp()
             TellBannedUsers();
     });
     client.On.Disconnected.Add(this, [](const std::string& cause) {
-        if (cause == SentAway && InGameManager::HasBegun() && Dialog::HasInstance())    // the lobby says it by itself
+        if (cause == SentAway && InGameManager::HasInstance() && Dialog::HasInstance())    // the lobby says it by itself
             Dialog::Alert(LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
         if (cause == OwnWish || cause == SentAway)
             return;
