@@ -88,10 +88,10 @@ void TrialRoom::Open(const std::string& scene)
 
 void TrialRoom::Advance()
 {
-    if (m_FramesToStart == 0 || --m_FramesToStart > 0)
+    if (m_FramesToStart == 0)
         return;
-    RoomClient::Main().SetDelivery(true);
-    if (!m_EarlyErrors)
+    RoomClient::Main().SetDelivery(--m_FramesToStart == 0);    // the battle that ends may just have begun to listen
+    if (m_FramesToStart == 0 && !m_EarlyErrors)
         m_EarlyErrors = Log::ErrorCount();
 }
 
