@@ -16,8 +16,7 @@ constexpr DailyReward Rewards[] = {
     {DailyRewardType::Cash, 50},  {DailyRewardType::Cash, 100}, {DailyRewardType::Cash, 150}, {DailyRewardType::Gold, 5},
     {DailyRewardType::Cash, 200}, {DailyRewardType::Cash, 250}, {DailyRewardType::Cash, 300}, {DailyRewardType::Gold, 10},
     {DailyRewardType::Cash, 350}, {DailyRewardType::Cash, 400}, {DailyRewardType::Cash, 450}, {DailyRewardType::Gold, 15}};
-constexpr int64_t DaySeconds = 24 * 60 * 60;
-constexpr int64_t LongestDaySeconds = DaySeconds + 60 * 60;    // when the clocks are set back
+constexpr int64_t LongestDaySeconds = 25 * 60 * 60;    // when the clocks are set back
 
 /// The first skill of each category; its other three follow.
 constexpr int FirstSkills[] = {0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 200, 210};
@@ -134,7 +133,7 @@ void PlayerData::UpdateDailyReward()
         if (!dailyRewardResetTime.empty())
             Log::Error("Failed to parse the reset time of the daily reward");
         StartRewardDay();
-    } else if (Time::UnixSeconds() - *end >= DaySeconds) {    // a day was missed
+    } else if (Time::UnixSeconds() >= LocalTime::NextMidnight(*end)) {    // a day was missed
         dailyRewardIndex = 0;
         StartRewardDay();
         return;    // the next call credits the first day

@@ -138,6 +138,10 @@ TEST_F(ProfileTest, RewardsFollowTheDays)
     EXPECT_EQ(play("2024/03/31 10:00:00"), 150);    // the second day, one hour shorter
     EXPECT_EQ(play("2024/04/03 10:00:00"), 150);    // days were missed
     EXPECT_EQ(play("2024/04/03 10:00:01"), 200);    // the first day again
+
+    data = PlayerDataManager::CreateNewPlayerData();
+    EXPECT_EQ(play("2024/10/26 10:00:00"), 50);
+    EXPECT_EQ(play("2024/10/27 23:30:00"), 150);    // late on the second day, one hour longer
 }
 
 TEST_F(ProfileTest, AClockThatWasWrongCostsADayAtMost)
