@@ -173,8 +173,10 @@ void InGameManager::Settle(GameModeBase& mode)
     Pay(TransactionType::LevelupReward, levelupCash);
 
     CountLifetimeKills(profile, mode.GameMode(), mode.Kills());
-    if (!isLesson)
+    if (!isLesson) {
+        profile.UpdateDailyMissions();    // midnight may have passed
         CountDailyMissions(profile, m_Bodycount, MultiplayerManager::IsMatchShared);
+    }
     if (const auto season = CurrentSeason())
         CountSeason(profile, *season, GlobalData::WorldDateTime, m_CollectedSouls, m_CollectedGifts);
     PlayerDataManager::Instance().Save();

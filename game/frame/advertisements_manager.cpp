@@ -13,6 +13,7 @@ namespace {
 void CountWatched()
 {
     auto& data = PlayerDataManager::SavedData();
+    data.UpdateDailyMissions();    // midnight may have passed
     ++data.dailyWatchAdsCount;
     struct Goal {
         int Count;

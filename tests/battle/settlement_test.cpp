@@ -3,6 +3,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/ledgers.h"
+#include "game/frame/local_time.h"
 #include "game/frame/mode_table.h"
 #include "game/frame/prefs_data.h"
 #include "game/kinds/content.h"
@@ -101,6 +102,17 @@ TEST_F(SettlementTest, ALostMatchPaysItsKillsOnce)
 
     Restart();    // it was saved
     EXPECT_EQ(Data().totalGamePlayed, 1);
+}
+
+TEST_F(SettlementTest, AMatchPastMidnightCountsForTheNewDay)
+{
+    Data().UpdateDailyMissions();
+    Data().dailyKillCount = 240;
+    Time::SetUnixSeconds(LocalTime::NextMidnight(Time::UnixSeconds()) + 600);
+    Match().GameOver();
+    Data().UpdateDailyMissions();    // the menu does
+    EXPECT_EQ(Data().dailyKillCount, 12);
+    EXPECT_EQ(Data().dailyPlayCount, 1);
 }
 
 TEST_F(SettlementTest, AWonMatchPaysMoreAndLeadsToItsResult)

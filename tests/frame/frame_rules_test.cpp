@@ -192,6 +192,7 @@ TEST_F(ManagersTest, OnlyAFilmWatchedToItsEndCounts)
     auto trial = std::make_unique<TrialAds>();
     auto& ads = *trial;
     AdsService::Use(std::move(trial));
+    Data().missionExpireTime = "2026/01/01 00:00:00";    // a new day has begun unseen
     struct Case {
         AdsService::Outcome How;
         const char* Answer;
@@ -209,6 +210,7 @@ TEST_F(ManagersTest, OnlyAFilmWatchedToItsEndCounts)
         EXPECT_EQ(Dialog::HasActiveDialog(), how == AdsService::Outcome::Failed);
         Dialog::CloseAll();
     }
+    Data().UpdateDailyMissions();    // the menu does
     EXPECT_TRUE(Data().IsMissionCleared(DailyMission::WatchAds1));
     EXPECT_FALSE(Data().IsMissionCleared(DailyMission::WatchAds3));
 }
