@@ -61,6 +61,7 @@ void EquipmentView::OnInitialized()
     m_TierPanel->Initialize();
     m_TierPanel->OnTierUp().Add(this, &EquipmentView::UpdateSelectedPerk);
     m_Tutorial->Initialize();
+    Loadout::CheckGear(LoadoutOfPerk());    // whoever goes straight to his friends doesn't come by here
 }
 
 void EquipmentView::OnShow()

@@ -102,6 +102,14 @@ TEST_F(EquipmentTest, APerkKeepsOnlyWhatItMayCarry)
     EXPECT_FALSE(Find("Weapon_MP5"));
 }
 
+TEST_F(EquipmentTest, AFieldMedicReachesHisFriendsWithoutFragGrenades)
+{
+    Press("EquipmentsButton");
+    Press("FieldMedic");
+    StartAgain();    // he may go straight into a room
+    EXPECT_EQ(Worn(PerkType::FieldMedic).Grenade, Equipment::None);
+}
+
 TEST_F(EquipmentTest, AnUpgradeIsSeenWhereverTheWeaponIs)
 {
     Data().cash = 100000;
