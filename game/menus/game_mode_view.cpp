@@ -61,7 +61,8 @@ void GameModeView::OnShow()
         m_Tabs[i].Button->Object().SetActive(hasModes && !(m_Selection && type == GameModeType::Others));
     }
     SetGameModeType(GameModeType::Classic);
-    GlobalData::GameLength = GameLength::Standard;
+    GlobalData::GameLength = GameLength::Standard;    // both for modes that don't ask
+    GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
 }
 
 void GameModeView::SetGameModeType(GameModeType type)

@@ -98,13 +98,15 @@ TEST_F(MatchSetupTest, EachModeAsksOnlyForWhatItNeeds)
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
 }
 
-TEST_F(MatchSetupTest, WithoutThatChoiceALengthIsStandard)
+TEST_F(MatchSetupTest, WithoutThatChoiceLengthAndSpeedAreAsUsual)
 {
-    GlobalData::GameLength = GameLength::Long;
+    GlobalData::GameLength = GameLength::Long;    // of the match before
+    GlobalData::GameSpawnSpeed = GameSpawnSpeed::SuperFast;
     for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton"})
         Press(button);
     EXPECT_EQ(Screen(), "EquipmentView");
     EXPECT_EQ(GlobalData::GameLength, GameLength::Standard);
+    EXPECT_EQ(GlobalData::GameSpawnSpeed, GameSpawnSpeed::Normal);
 }
 
 TEST_F(MatchSetupTest, AnAbilityIsPaidOnceAndGivenBackWhole)
