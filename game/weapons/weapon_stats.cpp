@@ -11,6 +11,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"
+#include "game/player/friends_kit.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 
@@ -391,11 +392,13 @@ int WeaponBase::GetClipSize() const
     return m_ClipSize + static_cast<int>(static_cast<float>(m_ClipSize) * GetGadgetChange(WeaponStat::ClipSize));
 }
 
-/// By what the player at this machine wears, whoever holds it.
+/// By what the player at this machine wears, unless a friend holds it: the master asks whether he needs more.
 int WeaponBase::GetMaxAmmo() const
 {
-    const auto& kit = PlayerKit::Own();
-    const int most = m_MaxAmmo + static_cast<int>(Upgrade(WeaponUpgradeType::MaxAmmo));
+    const bool isFriends = IsOwnedByPlayer() && !IsOwnedByLocalPlayer();
+    const auto kit = isFriends ? KitOf(OwnerController()->OwnerNumber()) : PlayerKit::Own();
+    const auto type = WeaponUpgradeType::MaxAmmo;
+    const int most = m_MaxAmmo + static_cast<int>(isFriends ? static_cast<float>(m_MaxAmmo) * FriendsUpgrade(*this, type) : Upgrade(type));
     const auto share = [](int of, float part) { return static_cast<int>(static_cast<float>(of) * part); };
     int extra = 0;
     for (const auto stat : {GearStat::VestAmmo, GearStat::MaxAmmo}) {

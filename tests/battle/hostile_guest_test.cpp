@@ -226,6 +226,29 @@ TEST_F(HostileGuestTest, IsServedByWhatCanBeBought)
     EXPECT_FLOAT_EQ(MostOfAll([](const PlayerKit& kit) { return kit.Of(Skill::ReinforcedObstacle); }), 2);
 }
 
+TEST_F(HostileGuestTest, LeavesABoxForWhichHeHasNoRoom)
+{
+    const int rifle = Make(RifleName());
+    Call(rifle, "SyncOwner", {m_Soldier, true});
+    Settle();
+    const auto findsFull = [&](PerkType host, PerkType guest, float reserve) {
+        PlayerController::Instance()->m_Kit.Perk.perkType = host;
+        m_Guest.SetPlayerProperties({{"PerkType", ToValue(guest)}});
+        Settle();
+        auto& weapon = *WeaponOf(rifle);
+        weapon.m_CurrentAmmo = static_cast<int>(reserve * static_cast<float>(weapon.m_MaxAmmo));
+        const Ref box = NetworkObjects::Create("SupportAmmoBox", {12, 0});
+        Advance(1);
+        const bool isLeft = box && box->IsActive();
+        if (isLeft)
+            NetworkObjects::Destroy(*box);
+        return isLeft;
+    };
+    EXPECT_FALSE(findsFull(PerkType::Rifleman, PerkType::Rifleman, 0.9f));
+    EXPECT_TRUE(findsFull(PerkType::Support, PerkType::Rifleman, 1));    // the host could carry twice as much
+    EXPECT_FALSE(findsFull(PerkType::Rifleman, PerkType::Support, 1.5f));
+}
+
 TEST_F(HostileGuestTest, RewardsTheMedicWhoHealedHimNotTheHost)
 {
     const int host = PlayerController::Instance()->ViewId();
