@@ -160,7 +160,6 @@ private:
     void HandleWeaponFire(Weapon::WeaponBase& weapon);
     void HandleWeaponEmptyFire(Weapon::WeaponBase& weapon);
     void HandleGadgetWeaponFire(Weapon::WeaponBase& weapon);
-    void HandleWeaponDestroy(Weapon::WeaponBase& weapon) { OnWeaponOutRange(weapon); }
     void PlayBulletImpactSound(Weapon::WeaponBase& weapon, Vec2 place);
     bool UseBackupAmmoPack(Weapon::WeaponBase& weapon);
     void SwitchWeapon();

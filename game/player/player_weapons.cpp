@@ -242,17 +242,14 @@ void PlayerController::OnWeaponInRange(WeaponBase& weapon)
     if (weapon.Owner() || weapon.m_ParentWeapon || isThrownAway || !CurrentWeapon() || !weapon.m_CanPickup || !MayTake(weapon))
         return;
     OnWeaponOutRange(weapon);    // never twice
-    weapon.OnBeforeDestroy().Add(this, &PlayerController::HandleWeaponDestroy);
     m_WeaponsInRange.emplace_back(weapon);
     ShowWeaponInRange();
 }
 
 void PlayerController::OnWeaponOutRange(WeaponBase& weapon)
 {
-    if (std::erase(m_WeaponsInRange, &weapon) == 0)
-        return;
-    weapon.OnBeforeDestroy().Remove(this, &PlayerController::HandleWeaponDestroy);
-    ShowWeaponInRange();
+    if (std::erase(m_WeaponsInRange, &weapon) > 0)
+        ShowWeaponInRange();
 }
 
 void PlayerController::ShowWeaponInRange() const

@@ -90,6 +90,7 @@ void WeaponBase::Initialize()
 void WeaponBase::OnPooledObjectReturn()
 {
     m_Initialized = false;
+    SetOwner(nullptr);
     m_ParentWeapon = m_SubWeapon = nullptr;
     CancelDestroy();
     m_Effects->ShowPart("Muzzleflash", false);
@@ -103,7 +104,9 @@ void WeaponBase::SetOwner(Ref<SceneObject> owner)
     // A burst that has begun must not go on in nobody's hand.
     m_BurstFired = 0;
     m_BurstFireLock = {};
-    m_IsAlreadyInPickupDistance = false;    // laid down at somebody's feet, it can be taken up again
+    // Nobody is offered what a friend holds. Laid down at somebody's feet, it can be taken up again.
+    if (const auto player = PlayerController::Instance(); std::exchange(m_IsAlreadyInPickupDistance, false) && player)
+        player->OnWeaponOutRange(*this);
 }
 
 BaseCharacterController* WeaponBase::OwnerController() const

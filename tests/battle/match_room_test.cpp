@@ -162,6 +162,31 @@ TEST_F(MatchRoomTest, OfTwoWhoTakeOneWeaponTheSlowerGoesOnWithHisSecond)
     EXPECT_EQ(wanted.Owner(), &FigureOf(m_Friend).Object());
 }
 
+TEST_F(MatchRoomTest, AWeaponThatHasGoneIsNoLongerOffered)
+{
+    auto& player = *PlayerController::Instance();
+    auto& own = Weapon::WeaponBase::Create(Equipment::Weapon_Glock17);
+    player.PickupWeapon(own);
+    auto& found = Weapon::WeaponBase::Create(Equipment::Weapon_AK47, player.Object().Position());
+    Frames(2);
+    const auto& offer = InGameUIManager::Instance().m_SwitchWeaponButton->Object();
+    EXPECT_TRUE(offer.IsActive());
+    m_Friend.Send(RoomNews::Called, {found.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}}, Receivers(To::Others));
+    EXPECT_TRUE(Until([&] { return found.Owner() == &FigureOf(m_Friend).Object(); }));
+    Frames(2);
+    EXPECT_FALSE(offer.IsActive());
+    Tap(Key::F);
+    EXPECT_EQ(player.CurrentWeapon(), &own);
+    EXPECT_EQ(found.Owner(), &FigureOf(m_Friend).Object());
+
+    auto& vanishing = Weapon::WeaponBase::Create(Equipment::Weapon_AK47, player.Object().Position());
+    Frames(2);
+    EXPECT_TRUE(offer.IsActive());
+    m_Host.TellOthers(RoomNews::Destroyed, {vanishing.ViewId()});
+    EXPECT_TRUE(Until([&] { return !vanishing.Object().IsActive(); }));
+    EXPECT_FALSE(offer.IsActive());
+}
+
 /// The master takes a weapon away only for whoever holds it.
 TEST_F(MatchRoomTest, AGuestLetsHisWeaponBeTakenAwayBeforeHeLetsItGo)
 {
