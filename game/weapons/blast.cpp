@@ -8,7 +8,7 @@
 namespace Korvane::Weapon {
 std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
 {
-    std::vector<Ref<Health>> hurt;
+    std::vector<Ref<Health>> killed, survivors;
     for (const auto& target : HitDetector::GetExplosionTargets(center, Radius, HitMask, false)) {
         if (!target || target->Dead())
             continue;    // a barrel that this blast set off was faster
@@ -17,9 +17,11 @@ std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
         if (target->m_HealthType == HealthType::Obstacle)
             damage += damage * ObstacleBonus;
         target->TakeDamage({.AttackerViewID = AttackerViewID, .Damage = damage, .DamageType = DamageType, .DamageGiverDistance = distance});
-        hurt.push_back(target);
+        (target->Dead() ? killed : survivors).push_back(target);
     }
-    return hurt;
+    // Who has fallen to such a barrel meanwhile is counted already.
+    std::ranges::copy_if(survivors, std::back_inserter(killed), [](const auto& target) { return target->Alive(); });
+    return killed;
 }
 
 float BunkerBusterBonus(int attackerViewID)

@@ -18,7 +18,7 @@ struct Blast {
     Weapon::DamageType DamageType = Weapon::DamageType::Explosive;
     float ObstacleBonus = 0;   // share of the damage that obstacles take besides
 
-    /// Returns everybody whom it reached, those too whom it killed.
+    /// Returns whom it killed, and then who survived it and whatever it set off.
     std::vector<Ref<Health>> Hurt(Vec2 center) const;
 };
 

@@ -4,6 +4,7 @@
 #include "game/characters/burning.h"
 #include "game/kinds/items.h"
 #include "game/player/player_controller.h"
+#include "game/scenery/obstacle_base.h"
 #include "game/weapons/close_air_support.h"
 #include "game/weapons/guided_missile.h"
 #include "game/weapons/proximity_mine.h"
@@ -59,6 +60,18 @@ TEST_F(ExplosivesTest, AGrenadeHurtsLessFartherAwayAndOnlyOnce)
     for (size_t i = 0; i < soldiers.size(); ++i)
         EXPECT_NEAR(Lost(*soldiers[i]), cases[i].Damage, 1) << cases[i].Distance;
     EXPECT_FALSE(grenade.Object().IsActive());
+}
+
+TEST_F(ExplosivesTest, WhomABarrelKillsCountsOnce)
+{
+    auto& enemy = SturdyEnemy(20);
+    enemy.Health().Initialize(&enemy, 500);
+    NetworkObjects::Create("Barrel", {21, 0}).Get<ObstacleBase>()->ForceInitialize();
+    auto& grenade = Lay<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 19);
+    grenade.SetGrenadeType(Equipment::Grenade_Frag);
+    grenade.Explode();
+    EXPECT_TRUE(enemy.Health().Dead());
+    EXPECT_EQ(InGameManager::Instance().Bodycount(), 1);
 }
 
 TEST_F(ExplosivesTest, AHealingGrenadeHealsItsOwnSide)
