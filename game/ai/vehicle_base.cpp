@@ -50,9 +50,8 @@ void VehicleBase::OnWeaponPickUp(WeaponBase& weapon)
 {
     for (const auto& part : weapon.Object().AllInChildren<Sprite>())
         part->SetVisible(false);
-    const auto muzzle = weapon.Object().Find("Sprite/Muzzle");
-    if (muzzle)
-        weapon.Object().SetLocalPosition(muzzle->LocalPosition() * -1);
+    if (const auto muzzle = weapon.Object().Find("Sprite/Muzzle"))
+        muzzle->Parent()->SetLocalPosition(muzzle->LocalPosition() * -1);
 }
 
 // Whom it shoots at.

@@ -111,3 +111,10 @@ TEST_F(VehicleTest, AGunPointsBehindTheBodyWithoutLyingOnItsBack)
         EXPECT_GT(car.m_Gun->Up().y, 0.9f);
     }
 }
+
+TEST_F(VehicleTest, TheFlashIsSeenAtTheGunsMuzzle)
+{
+    const auto& car = SpawnVehicle(UnitTeam::Enemy, "EnemyTechnical", 20);
+    Frames(5);
+    EXPECT_LT(Distance(car.CurrentWeapon()->Object().Child("Sprite/Muzzleflash").Position(), car.m_ShootPoint->Position()), 0.01f);
+}
