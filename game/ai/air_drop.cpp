@@ -52,6 +52,8 @@ void AirDrop::Land()
     m_LandingHeight = 0;
     character.m_Flight = Flight::None;
     Get<Body>()->SetGravityScale(1);
+    if (character.Health().Dead())
+        return;    // shot down: nothing is left to land
     Send("SyncGrounded", To::All);
     m_OnGrounded.Raise(character);
 }

@@ -1,3 +1,4 @@
+#include "game/ai/air_drop.h"
 #include "game/ai/vehicle_following_character_controller.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "tests/battle/battle_test.h"
@@ -117,4 +118,19 @@ TEST_F(VehicleTest, TheFlashIsSeenAtTheGunsMuzzle)
     const auto& car = SpawnVehicle(UnitTeam::Enemy, "EnemyTechnical", 20);
     Frames(5);
     EXPECT_LT(Distance(car.CurrentWeapon()->Object().Child("Sprite/Muzzleflash").Position(), car.m_ShootPoint->Position()), 0.01f);
+}
+
+TEST_F(VehicleTest, WhatWasShotDownDoesNotLand)
+{
+    auto& car = SpawnVehicle(UnitTeam::Enemy, "EnemyTechnical", 20);
+    int landings = 0;
+    car.Get<AirDrop>()->OnGrounded().Add([&](BaseCharacterController&) { ++landings; });
+    for (const bool isShotDown : {false, true}) {
+        car.Object().SetPosition({20, 3});
+        car.Get<AirDrop>()->SetAirDrop();
+        if (isShotDown)
+            Hurt(car.Health(), 1e6f);
+        Advance(4);
+    }
+    EXPECT_EQ(landings, 1);
 }
