@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 #include "engine/drawing/particles.h"
+#include "engine/drawing/sprite.h"
 #include "engine/drawing/streak.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/body.h"
@@ -244,6 +245,8 @@ void WeaponEffects::Renew()
     if (const auto gadgets = Object().Find("Sprite/Gadgets"))
         Utils::HideAllChildren(*gadgets);
     ShowPart("Sight", true);
+    for (const auto& picture : Object().AllInChildren<Sprite>())    // the last one may have burst with it in his hand
+        picture->SetVisible(true);
 }
 
 void WeaponEffects::ShowPart(std::string_view part, bool visible) const

@@ -1,4 +1,5 @@
 #include "engine/core/screen.h"
+#include "engine/drawing/sprite.h"
 #include "engine/interface/area.h"
 #include "engine/interface/input_field.h"
 #include "engine/room/network_objects.h"
@@ -202,6 +203,19 @@ TEST_F(MatchRoomTest, AGuestLetsHisWeaponBeTakenAwayBeforeHeLetsItGo)
     player.Health().TakeDamage({.Damage = 5000, .DamageGiverDistance = 1});
     EXPECT_TRUE(Until([&] { return std::ranges::count(calls, "DestroyImmediate") == 1; }));
     EXPECT_EQ(std::ranges::count(calls, "BroadcastDetachFromOwner") + std::ranges::count(calls, "SyncNoOwner"), 0);
+}
+
+/// They still hang on him when he bursts, and come from the pool again when he is back.
+TEST_F(MatchRoomTest, AGuestWhoWasBlownUpSeesHisNextWeapons)
+{
+    auto& player = *PlayerController::Instance();
+    auto& weapon = Weapon::WeaponBase::Create(Equipment::Weapon_AK47);
+    player.PickupWeapon(weapon);
+    player.Health().TakeDamage({.Damage = 5000, .DamageType = Weapon::DamageType::Explosive, .DamageGiverDistance = 1});
+    m_Host.TellOthers(RoomNews::Destroyed, {weapon.ViewId()});
+    EXPECT_TRUE(Until([&] { return !weapon.Object().IsActive(); }));
+    const auto& next = Weapon::WeaponBase::Create(Equipment::Weapon_AK47);
+    EXPECT_TRUE(next.Object().GetInChildren<Sprite>()->IsVisible());
 }
 
 TEST_F(MatchRoomTest, EverybodyKnowsWhoHeIs)
