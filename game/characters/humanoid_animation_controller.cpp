@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "game/characters/authority.h"
 #include "game/characters/humanoid_base_controller.h"
+#include "game/characters/reload_props.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/weapons/weapon_motions.h"
 
@@ -116,6 +117,7 @@ void HumanoidAnimationController::PlayUpperBodyAnimation(HumanoidAnimation anima
 /// The legs walk again, if a whole-body motion held them.
 void HumanoidAnimationController::PlayUpperBodyAnimationInternal(HumanoidAnimation animation)
 {
+    ReloadProps::BreakOff(*Get<HumanoidBaseController>());
     EnableWalkLayer();
     Animator().CrossFade(GetAnimationName(animation), 0.1f, UpperLayer);
 }
@@ -166,6 +168,7 @@ void HumanoidAnimationController::PlayLeapingAnimation(const WeaponBase& weapon)
 
 void HumanoidAnimationController::PlayLeapingAnimationInternal(HumanoidAnimation animation)
 {
+    ReloadProps::BreakOff(*Get<HumanoidBaseController>());
     m_CoPlayLeapingAnimation.Stop();
     m_CoPlayLeapingAnimation = Start(CoPlayLeapingAnimation(animation));
 }

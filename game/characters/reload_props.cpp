@@ -195,3 +195,13 @@ void ReloadProps::Listen(HumanoidBaseController& humanoid)
         });
     }
 }
+
+void ReloadProps::BreakOff(HumanoidBaseController& humanoid)
+{
+    const auto weapon = std::exchange(humanoid.m_ReloadWeapon, nullptr);
+    if (!weapon)
+        return;
+    humanoid.HideReloadItems();
+    weapon->Effects().OnWeaponShow();
+    weapon->Effects().ResetMagazine();
+}

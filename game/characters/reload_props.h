@@ -7,4 +7,6 @@ class HumanoidBaseController;
 namespace ReloadProps {
 /// Connects a figure's motions with its hands and its weapon.
 void Listen(HumanoidBaseController& humanoid);
+/// A reload ends early: his hands are empty, and the weapon has all its parts again.
+void BreakOff(HumanoidBaseController& humanoid);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/motion/animator.h"
 #include "game/characters/humanoid_base_controller.h"
+#include "game/characters/reload_props.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_motions.h"
@@ -87,7 +88,7 @@ void WeaponReload::Stop()
     m_CoResetReload.Stop();
     m_Weapon->m_Reloading = false;    // a round-by-round reload sees this and comes to its end
     if (auto* humanoid = m_Weapon->OwnerHumanoid())
-        humanoid->HideReloadItems();
+        ReloadProps::BreakOff(*humanoid);
     if (const auto animator = Get<Animator>())
         animator->SetTrigger("Reset");
 }

@@ -117,6 +117,20 @@ TEST_F(PlayerTest, HeFiresToTheSideOfTheKeyAndReloads)
     EXPECT_EQ(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());
 }
 
+TEST_F(PlayerTest, ALeapInTheMidstOfAReloadLeavesTheMagazineInTheWeapon)
+{
+    auto& weapon = *Player().CurrentWeapon();
+    weapon.m_CurrentAmmoInClip = 1;
+    const auto& magazine = weapon.Object().Child("Sprite/Magazine");
+    Tap(Key::R);
+    Advance(weapon.GetReloadTime() / 2);
+    EXPECT_FALSE(magazine.IsActive());
+    Tap(Key::A);
+    Hold({Key::A}, 0.1f);
+    EXPECT_TRUE(Player().Leaping());
+    EXPECT_TRUE(magazine.IsActive());
+}
+
 TEST_F(PlayerTest, HisDartHealsAFriendWhoStandsInTheSamePlace)
 {
     Player().PickupWeapon(WeaponBase::Create(Equipment::Weapon_M17HDP));
