@@ -178,7 +178,7 @@ const AmputateMap* HumanoidBaseController::FindAmputateMap(std::string_view part
 
 void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
 {
-    HideReloadItems();
+    ReloadProps::BreakOff(*this);
     auto& animation = HumanoidAnimationController();
     animation.SetSprinting(false);
     animation.SetTacticalSprinting(false);

@@ -274,3 +274,18 @@ TEST_F(WeaponTest, ThePlayersWeaponCountsPerkAmmunitionAndUpgrades)
     heavy.m_PenetrationCount = -1;
     EXPECT_EQ(heavy.GetPenetrationCount(), 0);
 }
+
+TEST_F(WeaponTest, WhoFallsWhileHeReloadsLeavesAWholeWeapon)
+{
+    auto& soldier = Spawn(UnitTeam::Enemy, 20, Equipment::Weapon_AK47);
+    Frames(30);
+    auto& weapon = *soldier.CurrentWeapon();
+    const auto& magazine = weapon.Object().Child("Sprite/Magazine");
+    weapon.m_CurrentAmmoInClip = 0;
+    weapon.Reload();
+    Advance(weapon.GetReloadTime() / 2);
+    EXPECT_FALSE(magazine.IsActive());
+    Hurt(soldier.Health(), 1000);
+    EXPECT_FALSE(weapon.Owner());
+    EXPECT_TRUE(magazine.IsActive());
+}
