@@ -117,10 +117,12 @@ Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
     const auto& match = InGameManager::Instance();
     const auto master = match.GetMasterPlayerController();
     if (!IsMaster() && master && master->Health().Alive())
-        return master->Object().Position();
+        return GetPlaceOf(*master);
     const auto alive = match.GetAlivePlayers();
-    return alive.empty() ? GetPlayerSpawnPoint(playerID) : alive.front()->Object().Position();
+    return alive.empty() ? GetPlayerSpawnPoint(playerID) : GetPlaceOf(*alive.front());
 }
+
+Vec2 GameModeBase::GetPlaceOf(const PlayerController& player) const { return player.Object().Position(); }
 
 int GameModeBase::Players() { return std::max(RoomClient::Main().PlayerCount(), 1); }
 

@@ -61,6 +61,8 @@ public:
 
     /// What the player at this machine brings into his next life: in most modes, what he has learned and chosen.
     virtual PlayerKit DescribePlayer() const { return PlayerKit::OfProfile(); }
+    /// Where a player is to be found, also while he hides.
+    virtual Vec2 GetPlaceOf(const PlayerController& player) const;
     /// Until a player in a room comes back: seconds.
     virtual int GetPlayerRespawnTime() const;
     virtual bool MayRespawn() const { return !m_GameOver; }

@@ -186,7 +186,7 @@ void StealthModeBase::Hide(Interaction::Hidable& hidable)
     m_CurrentHidable = hidable;
     hidable.ShowExitIndicator();
     auto& player = *PlayerController::Instance();
-    Send("SyncHide", To::Master, player.ViewId(), hidable.Object().Position(), true);
+    Send("SyncHide", To::All, player.ViewId(), hidable.Object().Position(), true);
     player.Teleport(m_HidingDestination->Position());
     PlayerCameraController::Instance().m_Target = hidable.m_CameraPosition;
     auto& input = InGameInputManager::Instance();
@@ -212,7 +212,7 @@ Ref<Interaction::Hidable> StealthModeBase::EndHiding()
     input.EnableAllInputs();
     input.ForceReset();
     InGameUIManager::Instance().HideUnhideButton();
-    Send("SyncHide", To::Master, PlayerController::Instance()->ViewId(), hidable->Object().Position(), false);
+    Send("SyncHide", To::All, PlayerController::Instance()->ViewId(), hidable->Object().Position(), false);
     return hidable;
 }
 

@@ -37,6 +37,7 @@ public:
 
     /// The alarm. There is no way back.
     void SwitchStealthToLoud();
+    Vec2 GetPlaceOf(const PlayerController& player) const override;
 
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
@@ -54,8 +55,6 @@ protected:
     HumanoidStealthCharacter& SpawnStealthEnemy(const UnitSpawnData& unit);
     bool AreCamerasSwitchedOff() const { return m_DisableCCTVTriggerHandled; }    // once in a mission
     int GetStealthSpecialUnitChance() const;    // percent
-    /// Where a player is to be found, also while he hides.
-    Vec2 GetPlaceOf(const PlayerController& player) const;
 
 private:
     void AddDetector(StealthDetector& detector);

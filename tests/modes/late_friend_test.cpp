@@ -1,0 +1,64 @@
+#include "engine/interface/label.h"
+#include "game/battle/display_notices.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/modes/capture/capture_mode.h"
+#include "game/modes/capture/war_shop_items.h"
+#include "game/modes/defense/wave_defense.h"
+#include "game/modes/mess/trm_mutation.h"
+#include "game/modes/stealth/stealth_mode_base.h"
+#include "game/player/player_controller.h"
+#include "game/scenery/hidable.h"
+#include "tests/room/room_server_test.h"
+
+using namespace Korvane;
+
+namespace {
+/// The game is a guest whose battle stands later than that of the host, a bare client.
+class LateFriendTest : public RoomServerTest {
+protected:
+    LateFriendTest()
+    {
+        Create(m_Host, "Quay");
+        Join(Connect(RoomClient::Main(), "Guest"), "Quay");
+    }
+    void Load(const char* scene)
+    {
+        Scenes::Load(scene);
+        Frames(2);
+    }
+    /// What the host's mode tells.
+    void Hear(const std::string& call, const ValueList& values = {})
+    {
+        m_Host.TellOthers(RoomNews::Called, {GameModeBase::Instance()->ViewId(), call, values});
+        Wait(0.5f);
+    }
+    void Wait(float seconds)
+    {
+        for (const double end = Time::Now() + seconds; Time::Now() < end;)
+            Pass();
+    }
+    /// Returns the id of the host's character.
+    int Begin(Vec2 hostPlace)
+    {
+        const int host = m_Host.AllocateId();
+        m_Host.TellOthers(RoomNews::Created, {host, std::string("Player"), hostPlace, Turn{}});
+        constexpr uint8_t readyCode = 6;
+        m_Host.SendEvent(readyCode, {}, To::All);
+        EXPECT_TRUE(Until([] { return !InGameUIManager::Instance().m_BlackscreenAnimator; }));
+        return host;
+    }
+
+    RoomClient& m_Host = Connect("Host");
+};
+}
+
+TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
+{
+    Load("BaseInfiltration");
+    const auto& mode = *GameModeBase::Instance()->As<StealthModeBase>();
+    const Vec2 spot = Scenes::Find<Interaction::Hidable>()->Object().Position();
+    const int host = Begin(spot);
+    Hear("SyncHide", {host, spot, true});
+    NetworkIdentity::Find(host)->Object().SetPosition(mode.m_HidingDestination->Position());
+    EXPECT_LT(Distance(mode.GetPlayerRespawnPoint(1), spot), 1);
+}
