@@ -62,3 +62,12 @@ TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
     NetworkIdentity::Find(host)->Object().SetPosition(mode.m_HidingDestination->Position());
     EXPECT_LT(Distance(mode.GetPlayerRespawnPoint(1), spot), 1);
 }
+
+TEST_F(LateFriendTest, AHostLeadsNobodyBeyondTheLastPhase)
+{
+    Load("PublicEnemy");
+    for (const int phase : {1'000'000, -1'000'000}) {
+        Hear("SyncPhase", {phase});
+        EXPECT_GT(GameModeBase::Instance()->DescribePlayer().Health, 0);
+    }
+}

@@ -18,7 +18,7 @@ private:
     void OnGameStart() override;
     Routine CoFight() override;
     int GetAllyCount(const ArenaPhase& phase) const;
-    void SyncPhase(int phaseIndex) { m_SynchronizedPhaseIndex = phaseIndex; }
+    void SyncPhase(int phaseIndex) { m_SynchronizedPhaseIndex = std::clamp(phaseIndex, 0, static_cast<int>(m_Phases.size()) - 1); }
     void HandleNewcomerDead(bool isSpecial) override;
     void HandlePlayerDead(PlayerController& player);
     void PrepareNextRespawn();
