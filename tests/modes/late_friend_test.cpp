@@ -52,6 +52,14 @@ protected:
 };
 }
 
+TEST_F(LateFriendTest, HeHasThePointsThatWereEarnedMeanwhile)
+{
+    Load("WaveDefense");
+    Hear("GiveDP", {60});
+    Begin({50, 0});
+    EXPECT_EQ(WaveDefense::Instance().DefensePoints(), 60);
+}
+
 TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
 {
     Load("BaseInfiltration");

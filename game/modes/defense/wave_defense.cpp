@@ -38,7 +38,7 @@ void WaveDefense::OnAwake()
 void WaveDefense::OnGameStart()
 {
     WaveModeBase::OnGameStart();
-    SetDefensePoints(0);
+    SetDefensePoints(m_DefensePoints);    // a slow machine may have heard of some already
     AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
 }
 
