@@ -60,6 +60,13 @@ TEST_F(LateFriendTest, HeHasThePointsThatWereEarnedMeanwhile)
     EXPECT_EQ(WaveDefense::Instance().DefensePoints(), 60);
 }
 
+TEST_F(LateFriendTest, HisCabinetsAreAsQuickAsTheShopHasMadeThem)
+{
+    Load("FrontLine");
+    Hear("IncreasePlayerUpgradeLevel", {ToValue(WarShopItem::QuickReplenish)});
+    EXPECT_FLOAT_EQ(GameModeBase::Instance()->ResupplyCabinetReuseTime(), 90 * 0.95f);
+}
+
 TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
 {
     Load("BaseInfiltration");

@@ -28,13 +28,13 @@ void GivePoints(int points) { WarShopManager::Instance().AddStrategyPoints(point
 void TarvexModeBase::OnAwake()
 {
     CaptureMode::OnAwake();
+    m_OriginalCabinetReuseTime = m_ResupplyCabinetReuseTime;
     Receive("IncreasePlayerUpgradeLevel", &TarvexModeBase::IncreasePlayerUpgradeLevel, From::Master);
     Receive("TarvexModeSupply", &TarvexModeBase::TarvexModeSupply, From::Master);
 }
 
 void TarvexModeBase::OnGameStart()
 {
-    m_OriginalCabinetReuseTime = m_ResupplyCabinetReuseTime;
     m_RespawnNearByBase = true;
     if (!IsMaster())
         return;
