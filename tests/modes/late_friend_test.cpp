@@ -67,6 +67,18 @@ TEST_F(LateFriendTest, HisCabinetsAreAsQuickAsTheShopHasMadeThem)
     EXPECT_FLOAT_EQ(GameModeBase::Instance()->ResupplyCabinetReuseTime(), 90 * 0.95f);
 }
 
+TEST_F(LateFriendTest, HeReadsHowManyWavesOfTheMessAreLeft)
+{
+    Load("TotallyRandomMess");
+    const auto drawn = [](TRMMutation mutation) { return ToValue(static_cast<uint8_t>(mutation)); };
+    for (int wave = 0; wave < 3; ++wave)
+        Hear("SyncRules", {drawn(TRMMutation::Enemy_Classic), drawn(TRMMutation::Rule_MegaHeal), drawn(TRMMutation::Rule_Bomberman)});
+    const std::string text = DisplayNotices::Instance().m_ObjectiveText->Text();
+    EXPECT_NE(text.find("8"), std::string::npos);
+    Begin({50, 0});
+    EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), text);
+}
+
 TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
 {
     Load("BaseInfiltration");

@@ -25,7 +25,7 @@ void TotallyRandomMess::OnAwake()
 void TotallyRandomMess::OnGameStart()
 {
     m_OriginalPlayerMoveSpeed = PlayerController::Instance()->m_MoveSpeed;
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves - std::max(m_BegunWaves - 1, 0));
     InGameManager::Instance().OnPlayerSpawned().Add(this, [this](PlayerController& player) {
         if (&player == PlayerController::Instance().Get())
             CallLater(0, [this] { ApplyRulesToPlayer(); });    // to his new weapons
