@@ -79,6 +79,16 @@ TEST_F(LateFriendTest, HeReadsHowManyWavesOfTheMessAreLeft)
     EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), text);
 }
 
+TEST_F(LateFriendTest, HeGetsOutWhereTheOthersAreByNow)
+{
+    constexpr Vec2 host{300, 0};
+    Load("Siege");
+    Begin(host);
+    Hear("JoinRunningMatch");
+    Wait(6);
+    EXPECT_LT(PlayerController::Instance()->GetDistance(host), 8);
+}
+
 TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
 {
     Load("BaseInfiltration");

@@ -41,6 +41,7 @@ Routine Muster::CoAwaitFriends()
 /// They may be far by now.
 void Muster::JoinRunningMatch()
 {
+    m_IsLate = true;
     PlayerController::Instance()->Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
 }
 }

@@ -9,6 +9,8 @@ class Muster : public NetworkComponent {
 public:
     /// This machine's battle stands. Ends when the match begins for everybody.
     Routine CoAwaitFriends();
+    /// The others have begun without him.
+    bool IsLate() const { return m_IsLate; }
 
 private:
     void OnCreate() override;
@@ -16,6 +18,6 @@ private:
     void LeadToOthers(int player) { SendTo(player, "JoinRunningMatch"); }
     void JoinRunningMatch();
 
-    bool m_MayBegin = false;
+    bool m_MayBegin = false, m_IsLate = false;
 };
 }

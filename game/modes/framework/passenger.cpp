@@ -2,6 +2,9 @@
 
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/modes/framework/muster.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -18,7 +21,8 @@ void Passenger::GetIn(const SceneObject& cabin, SceneObject& seen)
 void Passenger::GetOut(Vec2 place)
 {
     auto& player = *PlayerController::Instance();
-    player.Teleport(place);
+    const auto& mode = *GameModeBase::Instance();
+    player.Teleport(mode.Get<Muster>()->IsLate() ? mode.GetPlayerRespawnPoint(Multiplayer::MultiplayerManager::PlayerID) : place);
     PlayerCameraController::Instance().m_Target = player.Object().Child("CameraFollowTarget");
     InGameInputManager::Instance().EnableAllInputs();
     InGameUIManager::Instance().ShowCharacterControls();

@@ -6,5 +6,6 @@
 namespace Passenger {
 /// `seen` is what the picture follows.
 void GetIn(const SceneObject& cabin, SceneObject& seen);
+/// Who has come late gets out where his friends are by now.
 void GetOut(Vec2 place);
 }
