@@ -100,6 +100,16 @@ TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
     EXPECT_LT(Distance(mode.GetPlayerRespawnPoint(1), spot), 1);
 }
 
+TEST_F(LateFriendTest, WhoHasFallenIsFlownOutWithTheOthers)
+{
+    for (const auto& [scene, call] : {std::pair{"TrainAssault", "ProcessEscapeTrigger"}, std::pair{"PilotRescue", "HandleEscapeTrigger"}}) {
+        Load(scene);
+        EXPECT_TRUE(GameModeBase::Instance()->MayRespawn()) << scene;
+        Hear(call);
+        EXPECT_FALSE(GameModeBase::Instance()->MayRespawn()) << scene;
+    }
+}
+
 TEST_F(LateFriendTest, AHostLeadsNobodyBeyondTheLastPhase)
 {
     Load("PublicEnemy");

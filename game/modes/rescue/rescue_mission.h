@@ -34,6 +34,8 @@ public:
     std::vector<Ref<ColliderTrigger>> m_NextPhaseTriggers;
 
     std::optional<Vec2> GetObjective(Vec2 from) const override;
+    /// Whoever has fallen before it takes off is aboard already.
+    bool MayRespawn() const override { return !m_Escaped && GameModeBase::MayRespawn(); }
 
 protected:
     RescueMission(Korvane::GameMode mode, const RescueDesign& design) : GameModeBase(mode), m_Design(design) {}

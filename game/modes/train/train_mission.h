@@ -48,6 +48,8 @@ public:
 
     explicit TrainMission(const TrainDesign& design) : GameModeBase(design.Mode), m_Design(design) {}
     std::optional<Vec2> GetObjective(Vec2 from) const override;
+    /// Whoever has fallen before it takes off is aboard already.
+    bool MayRespawn() const override { return !m_PlayerEscaped && GameModeBase::MayRespawn(); }
 
 private:
     void OnAwake() override;
