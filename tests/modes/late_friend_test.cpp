@@ -118,3 +118,16 @@ TEST_F(LateFriendTest, AHostLeadsNobodyBeyondTheLastPhase)
         EXPECT_GT(GameModeBase::Instance()->DescribePlayer().Health, 0);
     }
 }
+
+TEST_F(RoomServerTest, TheLastTerminatorNeedNotWaitForOneWhoNeverCame)
+{
+    Create(Connect(RoomClient::Main(), "Host"), "Cellar");
+    auto& slow = Join(Connect("Mira"), "Cellar");
+    Scenes::Load("PublicTermination");
+    Advance(14);    // nobody is waited for so long
+    slow.Disconnect();
+    EXPECT_TRUE(Until([] { return RoomClient::Main().PlayerCount() == 1; }));
+    PlayerController::Instance()->Health().Kill();
+    Advance(0.2f);
+    EXPECT_EQ(GameModeBase::Instance()->Failure(), MissionFailureType::TerminatorsDead);
+}

@@ -91,14 +91,14 @@ void PublicTermination::WatchTerminators()
     }
     for (const RoomPlayer& player : RoomClient::Main().Players())
         m_Terminators.insert(player.Number);
-    auto& match = InGameManager::Instance();
-    match.OnPlayerDead().Add(this, &PublicTermination::HandleTerminatorGone);
-    match.OnPlayerLeft().Add(this, &PublicTermination::HandleTerminatorGone);
+    InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) { HandleTerminatorGone(player.OwnerNumber()); });
+    // Also of those who leave before they are seen.
+    RoomClient::Main().On.PlayerLeft.Add(this, [this](const RoomPlayer& leaver) { HandleTerminatorGone(leaver.Number); });
 }
 
-void PublicTermination::HandleTerminatorGone(PlayerController& player)
+void PublicTermination::HandleTerminatorGone(int player)
 {
-    m_Terminators.erase(player.OwnerNumber());
+    m_Terminators.erase(player);
     if (m_Terminators.empty() && !IsGameOver())
         Send("MissionFail", To::All, MissionFailureType::TerminatorsDead);
 }

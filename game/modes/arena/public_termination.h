@@ -19,7 +19,7 @@ private:
     void WatchTerminators();
     Routine CoFight() override;
     void HandleNewcomerDead(bool) override {}    // there are always more
-    void HandleTerminatorGone(PlayerController& player);
+    void HandleTerminatorGone(int player);
     void KeepFull(Weapon::WeaponBase& weapon);
     void RefillAmmo(Weapon::WeaponBase& weapon);
 
