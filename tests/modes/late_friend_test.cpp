@@ -85,8 +85,10 @@ TEST_F(LateFriendTest, HeGetsOutWhereTheOthersAreByNow)
     Load("Siege");
     Begin(host);
     Hear("JoinRunningMatch");
+    const auto& player = *PlayerController::Instance();
+    EXPECT_LT(player.Object().Position().y, -10) << "he still sits in the van";
     Wait(6);
-    EXPECT_LT(PlayerController::Instance()->GetDistance(host), 8);
+    EXPECT_LT(player.GetDistance(host), 8);
 }
 
 TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)

@@ -7,6 +7,7 @@
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
@@ -42,6 +43,8 @@ Routine Muster::CoAwaitFriends()
 void Muster::JoinRunningMatch()
 {
     m_IsLate = true;
-    PlayerController::Instance()->Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
+    auto& player = *PlayerController::Instance();
+    if (PlayerCameraController::Instance().m_Target == player.Object().Find("CameraFollowTarget"))    // else he is still flown or driven there
+        player.Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
 }
 }
