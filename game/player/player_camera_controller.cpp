@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "game/frame/game_setting_manager.h"
+#include "game/modes/framework/game_mode_base.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -16,6 +17,13 @@ constexpr float MostLag = 1;         // ... but never so many units less: whoeve
 constexpr float FeltDistance = 12;    // units to the side in which an explosion is felt
 /// Units, for an amount of 1. A whole one would throw the picture a fifth of its height about, and nobody could aim.
 constexpr float ShownShake = 0.2f;
+
+/// Whoever watches a friend who hides sees his hiding spot.
+Vec2 PlaceOf(const PlayerController& player)
+{
+    const auto mode = GameModeBase::Instance();    // a trial ground has none
+    return mode ? mode->GetPlaceOf(player) : player.Object().Position();
+}
 }
 
 void PlayerCameraController::OnLateFrame()
@@ -37,8 +45,11 @@ Vec2 PlayerCameraController::PlaceForTarget() const
 {
     Vec2 wanted = m_Target->Position();
     // On a rise it lifts less than he does: those on the flat ground stay above the controls.
-    if (const auto player = m_Target->GetInParents<PlayerController>())
-        wanted.y -= std::min(std::max(player->Object().Position().y, 0.0f) * (1 - RiseShare), MostLag);
+    if (const auto player = m_Target->GetInParents<PlayerController>()) {
+        const Vec2 place = PlaceOf(*player);
+        wanted = wanted + place - player->Object().Position();
+        wanted.y -= std::min(std::max(place.y, 0.0f) * (1 - RiseShare), MostLag);
+    }
     return WithinLimits(wanted);
 }
 
@@ -47,7 +58,7 @@ Vec2 PlayerCameraController::WithinLimits(Vec2 wanted) const
     float left = m_Limits.Min.x - m_LookBeyond, right = m_Limits.Max.x + m_LookBeyond;
     if (const auto player = m_Target->GetInParents<PlayerController>()) {    // who hides or flies looks to both sides alike
         for (const float wall : m_Walls) {
-            if (wall < player->Object().Position().x)
+            if (wall < PlaceOf(*player).x)
                 left = std::max(left, wall);
             else
                 right = std::min(right, wall);

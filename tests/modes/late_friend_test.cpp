@@ -6,6 +6,7 @@
 #include "game/modes/defense/wave_defense.h"
 #include "game/modes/mess/trm_mutation.h"
 #include "game/modes/stealth/stealth_mode_base.h"
+#include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/hidable.h"
 #include "tests/room/room_server_test.h"
@@ -100,6 +101,19 @@ TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
     Hear("SyncHide", {host, spot, true});
     NetworkIdentity::Find(host)->Object().SetPosition(mode.m_HidingDestination->Position());
     EXPECT_LT(Distance(mode.GetPlayerRespawnPoint(1), spot), 1);
+}
+
+TEST_F(LateFriendTest, WhoHasFallenWatchesTheHidingSpotOfHisFriend)
+{
+    Load("BaseInfiltration");
+    const Vec2 spot = Scenes::Find<Interaction::Hidable>()->Object().Position();
+    const int host = Begin(spot);
+    PlayerController::Instance()->SetInvulnerable(0);
+    PlayerController::Instance()->Health().Kill();
+    Hear("SyncHide", {host, spot, true});
+    NetworkIdentity::Find(host)->Object().SetPosition(GameModeBase::Instance()->As<StealthModeBase>()->m_HidingDestination->Position());
+    Wait(2);
+    EXPECT_LT(Distance(PlayerCameraController::Instance().Object().Position(), spot), 10);
 }
 
 TEST_F(LateFriendTest, WhoHasFallenIsFlownOutWithTheOthers)
