@@ -97,7 +97,8 @@ void ShieldAbility::ProcessStunShieldAbility(std::vector<int> viewIDs, std::vect
 {
     for (size_t i = 0; i < std::min(viewIDs.size(), stunDurations.size()); ++i) {
         const auto identity = NetworkIdentity::Find(viewIDs[i]);
-        if (const auto stunnable = identity ? identity->Get<AI::IStunnable>() : nullptr)
+        const auto unit = identity ? identity->Get<BaseCharacterController>() : nullptr;
+        if (const auto stunnable = unit && unit->m_UnitTeam == UnitTeam::Enemy ? unit->Get<AI::IStunnable>() : nullptr)
             stunnable->Stun(std::min(stunDurations[i], LongestStun));
     }
 }

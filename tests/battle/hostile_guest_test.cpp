@@ -445,3 +445,17 @@ TEST_F(HostileGuestTest, WearsNoNameWiderThanItsSign)
     EXPECT_TRUE(sign->m_PlayerName->Text().starts_with("WWWW"));
     EXPECT_TRUE(sign->m_PlayerName->Fits());
 }
+
+TEST_F(HostileGuestTest, ThrowsOnlyEnemiesOffBalance)
+{
+    auto& enemy = *SpawnEnemy(15).As<HumanoidCharacterController>();
+    auto& ally = *InGameUnitManager::Instance().SpawnAlly("Ally", {18, 0}).Get<HumanoidCharacterController>();
+    const std::vector<int> both{enemy.ViewId(), ally.ViewId()};
+    Call(m_Soldier, "ProcessStunShieldAbility", {both, std::vector<float>{5, 5}});
+    for (const int unit : both)
+        Call(unit, "Stumble", {});
+    Settle();
+    EXPECT_TRUE(enemy.Stunned() && enemy.Stumbled());
+    EXPECT_FALSE(ally.Stunned());
+    EXPECT_FALSE(ally.Stumbled());
+}
