@@ -459,3 +459,15 @@ TEST_F(HostileGuestTest, ThrowsOnlyEnemiesOffBalance)
     EXPECT_FALSE(ally.Stunned());
     EXPECT_FALSE(ally.Stumbled());
 }
+
+TEST_F(HostileGuestTest, LetsNoFriendLookAsIfHeBurnt)
+{
+    const auto flames = [](const BaseCharacterController& figure) { return figure.Object().FindBelow("FlameHit") != nullptr; };
+    const auto& host = *PlayerController::Instance();
+    const auto& enemy = SpawnEnemy(15);
+    for (const auto* figure : {static_cast<const BaseCharacterController*>(&host), &enemy})
+        Call(figure->ViewId(), "PlayBurningVFX", {});
+    Settle();
+    EXPECT_TRUE(flames(enemy));
+    EXPECT_FALSE(flames(host));
+}
