@@ -78,7 +78,7 @@ SceneObject& InGamePoolManager::Take(std::string_view name, Vec2 position, Turn 
 /// Friends bring their soldier and what he holds. All else in a battle is the master's.
 bool InGamePoolManager::MayCreate(int player, std::string_view name) const
 {
-    constexpr int MostWeapons = 40;    // of one player, with what he has thrown away lately
+    constexpr int MostWeapons = 200;    // of one player: each of his lives leaves one on the ground
     if (player == RoomClient::Main().MasterNumber())
         return true;
     const bool isWeapon = std::ranges::count(Korvane::Weapon::WeaponTable::Instance().Rows(), name, &Korvane::Weapon::WeaponData::m_WeaponName) > 0;

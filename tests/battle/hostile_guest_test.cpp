@@ -139,7 +139,7 @@ TEST_F(HostileGuestTest, BringsOnlyHisSoldierAndHisWeapons)
         return std::ranges::count_if(NetworkIdentity::All(), [&](const auto& identity) { return identity->Object().Name() == name; });
     };
     const auto soldiers = count("Player"), enemies = count("Enemy");
-    for (int i = 0; i < 100; ++i) {
+    for (int i = 0; i < 250; ++i) {
         for (const std::string& what : {std::string("Enemy"), std::string("Player"), std::string("ThrowingExplosiveGrenade"), RifleName()})
             Make(what, {100, 0});
     }
@@ -150,8 +150,8 @@ TEST_F(HostileGuestTest, BringsOnlyHisSoldierAndHisWeapons)
     const auto his = std::ranges::count_if(NetworkIdentity::All(), [&](const auto& identity) {
         return RoomClient::IssuerOf(identity->Id()) == m_Guest.LocalPlayer().Number;
     });
-    EXPECT_GT(his, 20);
-    EXPECT_LE(his, 42);
+    EXPECT_GT(his, 150);    // nobody returns unarmed, however often he has fallen
+    EXPECT_LE(his, 202);
 }
 
 TEST_F(HostileGuestTest, HangsNoWeaponBelowItself)
