@@ -97,7 +97,7 @@ TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
     Load("BaseInfiltration");
     const auto& mode = *GameModeBase::Instance()->As<StealthModeBase>();
     const Vec2 spot = Scenes::Find<Interaction::Hidable>()->Object().Position();
-    const int host = Begin(spot);
+    const int host = Begin(spot - Vec2{40, 0});    // he went there while this machine was loading
     Hear("SyncHide", {host, spot, true});
     NetworkIdentity::Find(host)->Object().SetPosition(mode.m_HidingDestination->Position());
     EXPECT_LT(Distance(mode.GetPlayerRespawnPoint(1), spot), 1);

@@ -221,7 +221,7 @@ void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
     const auto player = NetworkIdentity::Find(playerViewID);
     if (!player || player->Owner() != Caller())
         return;
-    if (hidden && IsInReach(Caller(), position))
+    if (hidden && (!IsMaster() || IsInReach(Caller(), position)))    // on a slow machine he may not have walked there yet
         m_HiddenPlayerPositions[playerViewID] = position;
     else
         m_HiddenPlayerPositions.erase(playerViewID);
