@@ -92,6 +92,16 @@ TEST_F(LateFriendTest, HeGetsOutWhereTheOthersAreByNow)
     EXPECT_LT(player.GetDistance(host), 8);
 }
 
+TEST_F(LateFriendTest, HeGetsOutThoughTheHostHasFallen)
+{
+    Load("Siege");
+    const int host = Begin({300, 0});
+    Hear("JoinRunningMatch");
+    m_Host.TellOthers(RoomNews::Called, {host, std::string("SyncDead"), ValueList{false, std::string()}});
+    Wait(6);
+    EXPECT_GE(PlayerController::Instance()->Object().Position().y, 0);
+}
+
 TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
 {
     Load("BaseInfiltration");

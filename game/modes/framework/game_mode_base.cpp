@@ -118,7 +118,9 @@ Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
     const auto master = match.GetMasterPlayerController();
     if (!IsMaster() && master && master->Health().Alive())
         return GetPlaceOf(*master);
-    const auto alive = match.GetAlivePlayers();
+    auto alive = match.GetAlivePlayers();
+    // Himself last, who stands already if he comes late.
+    std::ranges::partition(alive, [](const auto& player) { return player != PlayerController::Instance(); });
     return alive.empty() ? GetPlayerSpawnPoint(playerID) : GetPlaceOf(*alive.front());
 }
 

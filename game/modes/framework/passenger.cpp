@@ -22,7 +22,9 @@ void Passenger::GetOut(Vec2 place)
 {
     auto& player = *PlayerController::Instance();
     const auto& mode = *GameModeBase::Instance();
-    player.Teleport(mode.Get<Muster>()->IsLate() ? mode.GetPlayerRespawnPoint(Multiplayer::MultiplayerManager::PlayerID) : place);
+    player.Teleport(place);
+    if (mode.Get<Muster>()->IsLate())
+        player.Teleport(mode.GetPlayerRespawnPoint(Multiplayer::MultiplayerManager::PlayerID));
     PlayerCameraController::Instance().m_Target = player.Object().Child("CameraFollowTarget");
     InGameInputManager::Instance().EnableAllInputs();
     InGameUIManager::Instance().ShowCharacterControls();
