@@ -136,6 +136,20 @@ TEST_F(LateFriendTest, WhoHasFallenIsFlownOutWithTheOthers)
     }
 }
 
+TEST_F(LateFriendTest, WhoHasFallenLooksOnDuringTheFlightHome)
+{
+    for (const auto& [scene, call] : {std::pair{"Sabotage", "PlayEndCutscene"}, std::pair{"PilotRescue", "HandleEscapeTrigger"}}) {
+        Load(scene);
+        Begin({50, 0});
+        PlayerController::Instance()->SetInvulnerable(0);
+        PlayerController::Instance()->Health().Kill();
+        const auto& display = InGameUIManager::Instance();
+        EXPECT_TRUE(display.m_RespawnIndicator->IsActive() && display.m_SpectorControls->IsActive()) << scene;
+        Hear(call);
+        EXPECT_FALSE(display.m_RespawnIndicator->IsActive() || display.m_SpectorControls->IsActive()) << scene;
+    }
+}
+
 TEST_F(LateFriendTest, AHostLeadsNobodyBeyondTheLastPhase)
 {
     Load("PublicEnemy");

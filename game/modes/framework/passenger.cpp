@@ -12,7 +12,10 @@ using namespace Korvane;
 
 void Passenger::GetIn(const SceneObject& cabin, SceneObject& seen)
 {
-    InGameUIManager::Instance().HideCharacterControls();
+    const auto& display = InGameUIManager::Instance();
+    display.HideCharacterControls();
+    display.HideRespawnIndicator();    // or the controls of the fallen would come back in flight
+    display.HideSpectorControls();     // all that he could watch sits in the cabin
     InGameInputManager::Instance().DisableAllInputs();
     PlayerController::Instance()->Teleport(cabin.Position());
     PlayerCameraController::Instance().m_Target = seen;

@@ -4,7 +4,7 @@
 
 /// The player while others fly or drive him: he looks on, and his controls are gone from the picture.
 namespace Passenger {
-/// `seen` is what the picture follows.
+/// The fallen, too. `seen` is what the picture follows.
 void GetIn(const SceneObject& cabin, SceneObject& seen);
 /// Who has come late gets out where his friends are by now.
 void GetOut(Vec2 place);

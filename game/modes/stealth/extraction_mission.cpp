@@ -2,7 +2,6 @@
 
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
-#include "game/battle/in_game_ui_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/passenger.h"
 #include "game/player/player_camera_controller.h"
@@ -38,7 +37,6 @@ Routine ExtractionMission::CoLand()
 void ExtractionMission::PlayEndCutscene()
 {
     m_HasTakenOff = true;
-    InGameUIManager::Instance().HideRespawnIndicator();    // nobody comes back now
     m_EscapeTrigger->SetActive(false);
     Start(CoPlayEndCutscene());
 }
