@@ -118,8 +118,10 @@ bool Dialog::HasActiveDialog()
 
 void Dialog::WithdrawQuestion()
 {
-    if (HasInstance() && Instance().m_Confirm.IsActive)
-        Instance().Close(Instance().m_Confirm, false);
+    for (auto question : {&Dialog::m_Confirm, &Dialog::m_Prompt}) {
+        if (HasInstance() && (Instance().*question).IsActive)
+            Instance().Close(Instance().*question, false);
+    }
 }
 
 void Dialog::CloseAll()

@@ -27,10 +27,10 @@ void ReviewRequest::Initialize()
 void ReviewRequest::Ask()
 {
     const auto& texts = LanguageManager::Data().mainView;
-    Dialog::Confirm({texts.askReview, texts.reviewOk, texts.reviewNo, [request = Ref(*this)](bool confirmed) {
+    Dialog::Confirm({texts.askReview, texts.reviewOk, texts.reviewNo, [this](bool confirmed) {
         PrefsData::AskReview.Set(true);
-        if (confirmed && request)    // else a match has begun meanwhile
-            request->OpenStorePage();
+        if (confirmed)
+            OpenStorePage();
     }});
 }
 

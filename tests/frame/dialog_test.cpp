@@ -55,6 +55,17 @@ TEST_F(DialogTest, APromptGivesTheTextOrNothing)
     EXPECT_EQ(second.Value(), std::nullopt);
 }
 
+TEST_F(DialogTest, WhatIsAskedIsWithdrawnButNotWhatIsTold)
+{
+    const auto choice = Dialog::Confirm({"Leave?"});
+    const auto word = Dialog::Prompt({.message = "Search"});
+    Dialog::Alert("The line was lost");
+    Dialog::WithdrawQuestion();
+    EXPECT_FALSE(choice.Value());
+    EXPECT_EQ(word.Value(), std::nullopt);
+    EXPECT_TRUE(TheDialog().m_Alert.IsActive);
+}
+
 TEST_F(DialogTest, NoAnswerIsLost)
 {
     // Replaced: counts as closed.

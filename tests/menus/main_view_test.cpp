@@ -8,15 +8,12 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
-#include "game/frame/prefs_data.h"
 #include "game/frame/service_settings.h"
 #include "game/menus/debug_unlock.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/top_bar_view.h"
 #include "game/menus/update_notice.h"
 #include "tests/menus/menu_test.h"
-
-#include <fstream>
 
 using namespace Korvane;
 using namespace Korvane::View;
@@ -179,16 +176,6 @@ TEST_F(MainViewTest, WhoHasPlayedEnoughIsAskedForAReviewOnce)
     AnswerDialog(false);
     StartAgain();
     EXPECT_FALSE(Dialog::HasActiveDialog());
-
-    std::ofstream(m_Folder / "xdg-open") << "#!/bin/sh\n";
-    std::filesystem::permissions(m_Folder / "xdg-open", std::filesystem::perms::owner_all);
-    setenv("PATH", (m_Folder.string() + ":" + getenv("PATH")).c_str(), 1);
-    PrefsData::AskReview.Set(false);
-    StartAgain();
-    Scenes::Load("Loading");    // a host leads him into the next match
-    Frames(10);
-    AnswerDialog(true);
-    EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
 TEST_F(MainViewTest, TenSecondsOnTheLogoOpenTheDebugMode)

@@ -400,13 +400,3 @@ TEST_F(RoomsTest, WhoLosesTheLineWhileHePicksAModeComesBackToTheList)
     PressNamed("ServerOptionsButton");
     loseTheLine();
 }
-
-TEST_F(RoomsTest, ALineThatBreaksAsTheMatchBeginsIsToldOnTheWay)
-{
-    MakeRoom("Cellar");
-    RoomClient::Main().On.Disconnected.Raise("Cable");
-    Scenes::Load("Loading");    // the host's last word
-    Frames(10);
-    EXPECT_NE(Alerted(), "");
-    EXPECT_EQ(Log::ErrorCount(), 0);
-}

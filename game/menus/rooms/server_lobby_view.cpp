@@ -406,9 +406,9 @@ void ServerLobbyView::HandleDisconnected(const std::string& cause)
     m_KeepConnect = false;
     const bool isSentAway = cause == MultiplayerManager::SentAway;
     const auto message = isSentAway ? Messages().ServerLostConnection : FormatText("{0} ({1})", Messages().Disconnected, cause);
-    Dialog::Alert({.message = message, .OnClose = [lobby = Ref(*this)] {    // it may lead into a match meanwhile
-                       if (lobby && ViewManager::CurrentView() == lobby)    // or he would stay where he picks a mode
-                           lobby->SwitchToServerListView();
+    Dialog::Alert({.message = message, .OnClose = [this] {
+                       if (ViewManager::CurrentView() == this)    // or he would stay where he picks a mode
+                           SwitchToServerListView();
                    }});
 }
 
