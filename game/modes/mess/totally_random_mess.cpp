@@ -25,7 +25,8 @@ void TotallyRandomMess::OnAwake()
 void TotallyRandomMess::OnGameStart()
 {
     m_OriginalPlayerMoveSpeed = PlayerController::Instance()->m_MoveSpeed;
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves - std::max(m_BegunWaves - 1, 0));
+    if (m_BegunWaves == 0)    // else this machine is late, and has heard how many are left
+        DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves);
     InGameManager::Instance().OnPlayerSpawned().Add(this, [this](PlayerController& player) {
         if (&player == PlayerController::Instance().Get())
             CallLater(0, [this] { ApplyRulesToPlayer(); });    // to his new weapons
