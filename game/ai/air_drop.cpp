@@ -47,15 +47,17 @@ void AirDrop::OnPhysicsStep()
 
 void AirDrop::Land()
 {
-    auto& character = *Get<BaseCharacterController>();
+    End();
+    Send("SyncGrounded", To::All);
+    m_OnGrounded.Raise(*Get<BaseCharacterController>());
+}
+
+void AirDrop::End()
+{
     m_AirDropping = false;
     m_LandingHeight = 0;
-    character.m_Flight = Flight::None;
+    Get<BaseCharacterController>()->m_Flight = Flight::None;
     Get<Body>()->SetGravityScale(1);
-    if (character.Health().Dead())
-        return;    // shot down: nothing is left to land
-    Send("SyncGrounded", To::All);
-    m_OnGrounded.Raise(character);
 }
 
 void AirDrop::SyncGrounded()

@@ -14,6 +14,8 @@ public:
     void SetAirDrop();
     /// At this height it has landed, ground or not.
     void SetAirDropTargetPosition(Vec2 position) { m_LandingHeight = position.y; }
+    /// Shot down, it never lands.
+    void End();
     bool AirDropping() const { return m_AirDropping; }
     Event<Korvane::BaseCharacterController&>& OnGrounded() override { return m_OnGrounded; }
 

@@ -111,6 +111,8 @@ void VehicleBase::OnDead(Korvane::Weapon::DamageType, float)
         weapon->DestroyImmediate();
     Send("SyncDead", To::All);
     m_TrackTarget = false;
+    if (m_AirDrop && m_AirDrop->AirDropping())
+        m_AirDrop->End();
     InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), BurningSeconds);
 }
 

@@ -123,14 +123,18 @@ TEST_F(VehicleTest, TheFlashIsSeenAtTheGunsMuzzle)
 TEST_F(VehicleTest, WhatWasShotDownDoesNotLand)
 {
     auto& car = SpawnVehicle(UnitTeam::Enemy, "EnemyTechnical", 20);
+    auto& drop = *car.Get<AirDrop>();
     int landings = 0;
-    car.Get<AirDrop>()->OnGrounded().Add([&](BaseCharacterController&) { ++landings; });
-    for (const bool isShotDown : {false, true}) {
-        car.Object().SetPosition({20, 3});
-        car.Get<AirDrop>()->SetAirDrop();
+    drop.OnGrounded().Add([&](BaseCharacterController&) { ++landings; });
+    for (const auto& [height, isShotDown] : {std::pair{3.0f, false}, std::pair{18.0f, true}}) {
+        car.Object().SetPosition({20, height});
+        drop.SetAirDrop();
         if (isShotDown)
             Hurt(car.Health(), 1e6f);
-        Advance(4);
+        Advance(6);
     }
+    EXPECT_FALSE(car.Object().IsActive());
+    EXPECT_EQ(&SpawnVehicle(UnitTeam::Enemy, "EnemyTechnical", 20), &car);    // from its pool
+    Advance(1);
     EXPECT_EQ(landings, 1);
 }
