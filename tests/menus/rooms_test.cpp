@@ -15,6 +15,7 @@
 #include "game/frame/room_services.h"
 #include "game/frame/scene_loader.h"
 #include "game/frame/service_settings.h"
+#include "game/kinds/items.h"
 #include "game/kinds/modes.h"
 #include "game/menus/game_mode_view.h"
 #include "game/menus/rooms/player_slot.h"
@@ -329,12 +330,13 @@ TEST_F(RoomsTest, ARoomForVeteransIsEnteredWithAPerkThatReachesItsLevel)
     MakeFriendsRoom(rules.Write());
     EXPECT_EQ(Knock(), FormatText(LanguageManager::Data().Multiplayer.Message.AutoKickedLevel, 5));
 
-    PlayerDataManager::SavedData().GetPerkData(PerkType::Shield).level = 5;
+    PlayerDataManager::SavedData().GetPerkData(PerkType::FieldMedic).level = 5;
     Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
     Frames(2);
     Dialog::Instance().m_Confirm.Ok->Click();    // with some of his perks only
     ASSERT_TRUE(IsInLobby());
-    EXPECT_EQ(GlobalData::ActivePerk, PerkType::Shield);
+    EXPECT_EQ(GlobalData::ActivePerk, PerkType::FieldMedic);
+    EXPECT_EQ(PlayerDataManager::SavedData().GetPerkEquipment(PerkType::FieldMedic).Grenade, Equipment::None);
 }
 
 TEST_F(RoomsTest, WhoComesInUnderTheHostsEyesCanBeBannedForGood)

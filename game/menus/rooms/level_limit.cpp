@@ -5,6 +5,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/progression/loadout.h"
 
 namespace Korvane {
 std::vector<PerkType> LevelLimit::PerksFrom(int level)
@@ -29,6 +30,7 @@ void LevelLimit::TakePerkFrom(int level)
         return;
     GlobalData::ActivePerk = perks.front();
     PrefsData::CachedPerk.Set(perks.front());
+    View::Loadout::CheckGear(PlayerDataManager::SavedData().GetPerkEquipment(perks.front()));
     Multiplayer::MultiplayerManager::UpdatePlayerCustomProperties();
 }
 }
