@@ -370,6 +370,20 @@ TEST_F(RoomsTest, WhatABadLineBringsWithTheStartIsThereInTheMatch)
     EXPECT_FALSE(Dialog::HasActiveDialog());    // whether he wants to leave
 }
 
+TEST_F(RoomsTest, WhoIsSentAwayWhileHisBattleLoadsIsToldSo)
+{
+    auto& host = MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(Knock(), "");
+    ASSERT_TRUE(IsInLobby());
+    const int number = RoomClient::Main().LocalPlayer().Number;
+    ASSERT_TRUE(Until([&] { return host.FindPlayer(number) != nullptr; }));
+    host.SendEvent(SyncGameCode, {ToValue(GameMode::Bodycount), ToValue(Difficulty::Easy)}, To::Others);
+    host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
+    EXPECT_TRUE(host.ClosePlayer(number));
+    EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
+    EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
+}
+
 TEST_F(RoomsTest, WhoIsSentAwayWhileHeReadsHisResultIsToldSoInTheMenu)
 {
     auto& host = MakeFriendsRoom(RoomRules().Write());
