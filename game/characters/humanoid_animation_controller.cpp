@@ -202,6 +202,7 @@ void HumanoidAnimationController::PlayFullbodyAnimation(HumanoidAnimation animat
 
 void HumanoidAnimationController::PlayFullbodyAnimationInternal(HumanoidAnimation animation)
 {
+    ReloadProps::BreakOff(*Get<HumanoidBaseController>());
     PlayWhole(GetAnimationName(animation), 0.1f);
 }
 
@@ -233,6 +234,8 @@ void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation 
         Log::Line("No Weapon Found: " + std::to_string(weaponID) + " for " + GetAnimationName(animation));
         return;
     }
+    if (Animator().IsIn(GetAnimationName(HumanoidAnimation::TakeDown)))
+        return;    // his hands hold somebody; the rounds go in unseen
     Get<HumanoidBaseController>()->m_ReloadWeapon = weapon;
     Animator().SetFloat("ReloadSpeed", playSpeed);
     Animator().CrossFade(GetAnimationName(animation), 0.01f);

@@ -190,6 +190,7 @@ void PlayerController::OnFrame()
         m_Emotes->Finish();
     HumanoidAnimationController().SetCrouching(m_Crouching);
     if (input.Is(BattleInput::TakeDown) && m_TakeDown->CanPerform()) {
+        m_Emotes->Finish();
         m_TakeDown->Perform();
     } else if (input.Is(BattleInput::Interact)) {
         m_Emotes->Finish();
@@ -203,7 +204,7 @@ bool PlayerController::CanPlayEmotes() const
     constexpr float StandingStill = 0.5f;    // of a stick's way
     const auto& input = InGameInputManager::Instance();
     return !m_Emotes->IsLocked() && !m_Emotes->IsPlaying() && !IsReloading() && !m_Sprinting && !Leaping() &&
-           std::abs(input.HorizontalMovement()) < StandingStill;
+           !m_TakeDown->IsPerforming() && std::abs(input.HorizontalMovement()) < StandingStill;
 }
 
 /// What he does with his hands.

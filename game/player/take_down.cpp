@@ -6,6 +6,7 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/modes/stealth/stealth_mode_base.h"
+#include "game/player/agility.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
@@ -45,6 +46,7 @@ bool TakeDown::CanPerform() const
 void TakeDown::Perform()
 {
     m_IsPerforming = true;
+    m_Player->Agility().StopLeap();    // he stays with his victim
     m_Player->HumanoidAnimationController().PlayFullbodyAnimation(HumanoidAnimation::TakeDown);
     m_Victim->TakeDown(ViewID(), m_Player->Flipped());
     m_CoFinish = Start(CoFinish());

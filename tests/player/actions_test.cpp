@@ -1,3 +1,4 @@
+#include "engine/motion/animator.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
@@ -164,6 +165,45 @@ TEST_F(ActionsTest, AGuardBeforeHimIsTakenDownInSilence)
     Advance(1);
     Tap(Key::L);
     EXPECT_LT(Rifle().m_CurrentAmmoInClip, rounds);
+}
+
+TEST_F(ActionsTest, WhoTakesAGuardDownDoesNothingElseMeanwhile)
+{
+    Data().GetPerkEquipment(*GlobalData::ActivePerk).Emotes = Equipment::Emotes_Salute;
+    const auto motions = []() -> const Animator& { return Player().HumanoidAnimationController().Animator(); };
+    const std::function<void()> before[] = {
+        [this] {    // a leap
+            Tap(Key::D);
+            Tap(Key::D);
+            EXPECT_TRUE(Player().Leaping());
+        },
+        [this] {    // a gesture
+            Tap(Key::B);
+            Advance(2.5f);
+        },
+        [this] {    // a reload, round by round
+            auto& shotgun = Weapon::WeaponBase::Create(Equipment::Weapon_M870);
+            shotgun.m_CurrentAmmoInClip = 1;
+            Player().ReplaceWeapon(shotgun);
+            Advance(1);
+            Tap(Key::R);
+        },
+    };
+    for (const auto& begin : before) {
+        BeginAnew();
+        Create("DrowsyGuard", {.Position = {21, 0}, .Rotation = {}});
+        Frames(3);
+        begin();
+        Tap(Key::V);
+        const float place = Player().Object().Position().x;
+        Advance(1);
+        Tap(Key::B);
+        Advance(0.6f);
+        EXPECT_TRUE(motions().IsIn("TakeDown"));
+        Advance(1);
+        EXPECT_FALSE(motions().IsIn("TakeDown"));
+        EXPECT_NEAR(Player().Object().Position().x, place, 0.5f);
+    }
 }
 
 TEST_F(ActionsTest, TheLauncherBelowHisBarrelStopsTheReloadOfTheRifle)
