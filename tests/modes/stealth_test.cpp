@@ -162,6 +162,19 @@ TEST_F(StealthTest, TheHiddenAreSeenByNobodyUntilTheAlarm)
     EXPECT_FALSE(spot->Object().IsActive());
 }
 
+TEST_F(StealthTest, WhoHidesInTheMidstOfALeapStaysWhereNobodyLooks)
+{
+    Player().m_MoveSpeed = 0.5f;    // all bonuses of the fastest
+    Player().Teleport(Scenes::Find<Interaction::Hidable>()->Object().Position() + Vec2{-0.7f, 0});
+    Frames(3);
+    Tap(Key::D);
+    Tap(Key::D);
+    ASSERT_TRUE(Player().Leaping());
+    Tap(Key::E);
+    Advance(3);
+    EXPECT_LT(Player().GetDistance(Mode().m_HidingDestination->Position()), 2) << "he falls";
+}
+
 TEST_F(StealthTest, WhoDiesInAHidingSpotIsFreeInHisNextLife)
 {
     const auto spot = Scenes::Find<Interaction::Hidable>();

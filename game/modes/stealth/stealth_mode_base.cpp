@@ -16,6 +16,7 @@
 #include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/unit_spawning.h"
+#include "game/player/agility.h"
 #include "game/player/interactor.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -186,6 +187,7 @@ void StealthModeBase::Hide(Interaction::Hidable& hidable)
     m_CurrentHidable = hidable;
     hidable.ShowExitIndicator();
     auto& player = *PlayerController::Instance();
+    player.Agility().StopLeap();    // else it ends beside the floor there
     Send("SyncHide", To::All, player.ViewId(), hidable.Object().Position(), true);
     player.Teleport(m_HidingDestination->Position());
     PlayerCameraController::Instance().m_Target = hidable.m_CameraPosition;
