@@ -7,6 +7,7 @@
 #include "game/characters/player_perk.h"
 #include "game/kinds/items.h"
 #include "game/modes/framework/unit_spawning.h"
+#include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/player_controller.h"
 
 #include <algorithm>
@@ -61,6 +62,14 @@ HumanoidFollowingCharacterController* AsEscort(BaseCharacterController* unit)
     return unit ? unit->As<HumanoidFollowingCharacterController>() : nullptr;
 }
 
+/// Their shots would raise the alarm.
+bool MustHoldFire()
+{
+    const auto mode = GameModeBase::Instance();
+    const auto mission = mode ? mode->As<StealthModeBase>() : nullptr;
+    return mission && mission->m_StealthStatus == StealthStatus::Stealth;
+}
+
 /// Makes him; his weapon is still as it was built.
 HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, const EscortData& data, float moveSpeed)
 {
@@ -108,6 +117,10 @@ void EscortingAllies::OnFrame()
     const auto& player = *Get<PlayerController>();
     if (IsMaster() && player.Health().Dead())
         KillAll();    // they fall with him
+    for (size_t place = 0; IsMaster() && place < MostUnits; ++place) {
+        if (auto* ally = AsEscort(Unit(place)))
+            ally->m_TrackTarget = !MustHoldFire();
+    }
     if (!player.m_Kit.Has(PerkType::FieldOfficer) || !InGameManager::HasBegun())
         return;
     if (player.Health().Dead()) {

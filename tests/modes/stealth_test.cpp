@@ -13,6 +13,7 @@
 #include "game/modes/stealth/base_infiltration.h"
 #include "game/modes/stealth/sabotage.h"
 #include "game/modes/stealth/search_and_destroy.h"
+#include "game/player/escorting_allies.h"
 #include "game/player/player_camera_controller.h"
 #include "game/scenery/ai_teleporter.h"
 #include "game/scenery/hidable.h"
@@ -173,6 +174,22 @@ TEST_F(StealthTest, WhoHidesInTheMidstOfALeapStaysWhereNobodyLooks)
     Tap(Key::E);
     Advance(3);
     EXPECT_LT(Player().GetDistance(Mode().m_HidingDestination->Position()), 2) << "he falls";
+}
+
+TEST_F(StealthTest, TheAlliesOfAFieldOfficerDontRaiseTheAlarm)
+{
+    GlobalData::ActivePerk = PerkType::FieldOfficer;
+    Scenes::Load("SearchAndDestroy");
+    Advance(1);
+    Player().SetInvulnerable(100);
+    const auto& mode = *GameModeBase::Instance()->As<StealthModeBase>();
+    const auto& ally = *Player().Get<EscortingAllies>()->Unit();
+    const int rounds = ally.CurrentWeapon()->m_CurrentAmmoInClip;
+    Advance(8);
+    EXPECT_EQ(mode.m_StealthStatus, StealthStatus::Stealth);
+    GameModeBase::Instance()->As<StealthModeBase>()->SwitchStealthToLoud();
+    Advance(2);
+    EXPECT_LT(ally.CurrentWeapon()->m_CurrentAmmoInClip, rounds) << "now he fights";
 }
 
 TEST_F(StealthTest, WhoDiesInAHidingSpotIsFreeInHisNextLife)
