@@ -73,6 +73,7 @@ WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool intoHand)
 void PlayerController::ReplaceWeapon(WeaponBase& weapon)
 {
     const Ref before = CurrentWeapon();
+    StopReload();
     PickupWeapon(weapon);
     if (before && before != Ref(weapon))
         before->DestroyImmediate();

@@ -1,7 +1,9 @@
+#include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "game/characters/character_ui.h"
 #include "game/kinds/items.h"
 #include "game/player/emotes.h"
 #include "game/player/player_supplies.h"
@@ -244,6 +246,15 @@ TEST_F(ActionsTest, AWeaponThatIsPutAwayWhileItIsLoadedLeavesHisHandsAlone)
         ASSERT_FALSE(Player().HumanoidAnimationController().Animator().IsIn("ReloadShotgunAmmoInsertEnd"));
         ASSERT_EQ(shotgun.m_CurrentAmmoInClip, 2);
     }
+}
+
+TEST_F(ActionsTest, WhoGetsANewWeaponWhileLoadingSeesNothingLoad)
+{
+    Rifle().m_CurrentAmmoInClip = 1;
+    Tap(Key::R);
+    EXPECT_TRUE(Player().CharacterUI().m_ReloadProgress->IsVisible());
+    Player().ReplaceWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_AK47));
+    EXPECT_FALSE(Player().CharacterUI().m_ReloadProgress->IsVisible());
 }
 
 TEST_F(ActionsTest, AnEmptyWeaponIsFilledOnceFromTheBackupPackAndThenChanged)
