@@ -10,6 +10,8 @@ public:
     explicit Quota(size_t most) : m_Most(most) {}
 
     bool IsFull();
+    /// Of a full one: the id of the first thing.
+    int Oldest() const { return m_Things.front().Id; }
     /// By its network id.
     void Add(int id);
 

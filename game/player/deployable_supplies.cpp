@@ -44,10 +44,9 @@ void DeployableSupplies::Use(const PlayerKit& kit)
 void DeployableSupplies::Deploy(int deployerViewID, float healAmount)
 {
     constexpr float Weakest = 4, Strongest = 7;    // impulse
-    if (deployerViewID != ViewId() || m_Deployed.IsFull())
-        throw Error("Supplies in another player's name, or too many");
-    if (m_Kind.Count == 0)
-        RemovePrevious();
+    if (deployerViewID != ViewId())
+        throw Error("Supplies in another player's name");
+    MakeRoom();
     const auto& hand = *Get<PlayerController>()->m_ShootPoint;
     auto& thrown = NetworkObjects::Create(m_Kind.Template, hand.Position());
     const auto item = thrown.Get<Item::IDeployable>();
@@ -56,17 +55,17 @@ void DeployableSupplies::Deploy(int deployerViewID, float healAmount)
     const auto perk = PlayerPerk::Of(OwnerNumber());
     item->m_CanOverHeal = perk.HasPrivilege(m_Kind.Perk);
     thrown.Get<Body>()->AddImpulse(hand.Right() * Random::Float(Weakest, Strongest));
-    m_DeployedViewID = thrown.Get<NetworkIdentity>()->Id();
-    m_Deployed.Add(m_DeployedViewID);
+    m_Deployed.Add(thrown.Get<NetworkIdentity>()->Id());
 }
 
-void DeployableSupplies::RemovePrevious() const
+/// The oldest goes: nobody has needed it, or all have moved on.
+void DeployableSupplies::MakeRoom()
 {
-    if (m_DeployedViewID == 0)
+    if (!m_Deployed.IsFull())
         return;
-    if (const auto previous = NetworkIdentity::Find(m_DeployedViewID))
-        NetworkObjects::Destroy(previous->Object());
-    else
-        Log::Error("Previous Deployed Medic Bag doesn't exists!");
+    if (const auto oldest = NetworkIdentity::Find(m_Deployed.Oldest()))
+        NetworkObjects::Destroy(oldest->Object());
+    if (m_Deployed.IsFull())
+        throw Error("Too many supplies in a second");
 }
 }

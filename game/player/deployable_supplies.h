@@ -23,18 +23,20 @@ extern const SupplyKind Medkits, MedicBags, AmmoBoxes;
 /// A corpsman's medkits, a medic's bag, or a supporter's ammunition boxes.
 class DeployableSupplies : public PerkAbilityBase {
 public:
-    explicit DeployableSupplies(const SupplyKind& kind) : PerkAbilityBase(kind.Perk), m_Kind(kind) {}
+    explicit DeployableSupplies(const SupplyKind& kind) : PerkAbilityBase(kind.Perk), m_Kind(kind), m_Deployed(kind.Count > 0 ? MostDeployed : 1)
+    {
+    }
 
 private:
     void OnCreate() override;
     void SetUp(const PlayerKit& kit) override;
     void Use(const PlayerKit& kit) override;
     void Deploy(int deployerViewID, float healAmount);
-    void RemovePrevious() const;
+    void MakeRoom();
+
+    static constexpr size_t MostDeployed = 40;    // of one player, in the world
 
     const SupplyKind& m_Kind;
-    // On the master:
-    int m_DeployedViewID = 0;    // of what there is only one of
-    Quota m_Deployed{40};        // more than anybody leaves lying about
+    Quota m_Deployed;    // on the master
 };
 }

@@ -110,6 +110,22 @@ TEST_F(SupportTest, AMedkitGoesToWhoNeedsIt)
     EXPECT_GT(Player().Health().Value(), 80);
 }
 
+TEST_F(SupportTest, WhoHasLeftManyBoxesBehindStillThrowsTheNext)
+{
+    Enter(PerkType::Support, 50);
+    for (int second = 0; second < 200; ++second) {
+        Ability().UsePerkAbility();
+        Advance(1);
+    }
+    Player().Teleport({35, 0});
+    Advance(21);    // his stock fills up
+    Ability().UsePerkAbility();
+    Advance(1);
+    const auto boxes = All<Item::SupportAmmoBox>();
+    EXPECT_TRUE(std::ranges::any_of(boxes, [](const auto& box) { return Player().GetDistance(box->Object().Position()) < 8; }));
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
 TEST_F(SupportTest, OfTwoMedicBagsOnlyTheLaterStays)
 {
     Enter(PerkType::FieldMedic, 50);
