@@ -57,7 +57,7 @@ void BaseCharacterController::ForceInitialize()
 
 void BaseCharacterController::OnEnable()
 {
-    if (m_Initialized)
+    if (m_Initialized || Health().Dead())    // a slow machine may have heard of a whole life before his first frame
         BeginNewLife();
 }
 

@@ -1,4 +1,5 @@
 #include "engine/interface/label.h"
+#include "engine/physics/collider.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/modes/capture/capture_mode.h"
@@ -78,6 +79,26 @@ TEST_F(LateFriendTest, HeReadsHowManyWavesOfTheMessAreLeft)
     EXPECT_NE(text.find("8"), std::string::npos);
     Begin({50, 0});
     EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), text);
+}
+
+/// While his battle loaded, an enemy came, fell and was taken away, and another one came from the same pool.
+TEST_F(LateFriendTest, WhoStillLivesIsNoCorpseToHim)
+{
+    Load("Bodycount");
+    int enemy = 0;
+    for (const bool falls : {true, false}) {
+        enemy = m_Host.AllocateId();
+        m_Host.TellOthers(RoomNews::Created, {enemy, std::string("Enemy"), Vec2{60, 0}, Turn{}});
+        if (falls) {
+            m_Host.TellOthers(RoomNews::Called, {enemy, std::string("SyncDead"), ValueList{false, std::string()}});
+            m_Host.TellOthers(RoomNews::Destroyed, {enemy});
+        }
+    }
+    ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(enemy) != nullptr; }));
+    Frames(2);
+    const auto unit = NetworkIdentity::Find(enemy)->Get<BaseCharacterController>();
+    EXPECT_TRUE(unit->Health().Alive());
+    EXPECT_TRUE(std::ranges::any_of(unit->Colliders(), [](const auto& part) { return part->IsEnabled(); }));
 }
 
 TEST_F(LateFriendTest, HeGetsOutWhereTheOthersAreByNow)
