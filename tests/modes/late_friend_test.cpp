@@ -6,10 +6,12 @@
 #include "game/modes/capture/war_shop_items.h"
 #include "game/modes/defense/wave_defense.h"
 #include "game/modes/mess/trm_mutation.h"
+#include "game/modes/stealth/sabotage.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/scenery/hidable.h"
+#include "game/scenery/mission_interactions.h"
 #include "tests/room/room_server_test.h"
 
 using namespace Korvane;
@@ -79,6 +81,21 @@ TEST_F(LateFriendTest, HeReadsHowManyWavesOfTheMessAreLeft)
     EXPECT_NE(text.find("8"), std::string::npos);
     Begin({50, 0});
     EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), text);
+}
+
+TEST_F(LateFriendTest, HeCanPlantTheBombsThatAreLeft)
+{
+    Load("Sabotage");
+    Hear("SyncBombDeploy", {0});
+    Begin({50, 0});
+    int planted = 0;
+    m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        planted += news == RoomNews::Called && values.at(1).As<std::string>() == "ProcessBombDeploy";
+    });
+    for (const auto& spot : Scenes::FindAll<Interaction::PlantBombInteraction>())
+        spot->OnInteracted().Raise(*spot);
+    Wait(0.5f);
+    EXPECT_EQ(planted, Sabotage::Bombs - 1);
 }
 
 /// While his battle loaded, an enemy came, fell and was taken away, and another one came from the same pool.
