@@ -64,6 +64,16 @@ TEST_F(LateFriendTest, HeHasThePointsThatWereEarnedMeanwhile)
     EXPECT_EQ(WaveDefense::Instance().DefensePoints(), 60);
 }
 
+TEST_F(LateFriendTest, TheWaveThatIsFoughtIsStillToBeSurvived)
+{
+    Load("WaveDefense");
+    const int waves = GameModeBase::Instance()->As<WaveModeBase>()->GetWavesLeft();
+    Hear("SyncWaveStartCounter", {1});
+    Begin({50, 0});
+    const std::string text = DisplayNotices::Instance().m_ObjectiveText->Text();
+    EXPECT_NE(text.find(std::to_string(waves)), std::string::npos) << text;
+}
+
 TEST_F(LateFriendTest, HisCabinetsAreAsQuickAsTheShopHasMadeThem)
 {
     Load("FrontLine");

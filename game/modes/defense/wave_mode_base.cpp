@@ -23,7 +23,7 @@ void WaveModeBase::OnAwake()
 
 void WaveModeBase::OnGameStart()
 {
-    SetWave(m_Wave);    // a slow machine may have heard of one already
+    SetWave(m_Wave);
     ShowWavesLeft();
     if (IsMaster())
         Start(CoRunWaves());
@@ -34,7 +34,7 @@ bool WaveModeBase::IsEndless() const
     return GlobalData::GameLength == GameLength::Infinite && Facts().Length == LengthChoice::StandardOrInfinite;
 }
 
-int WaveModeBase::GetWavesLeft() const { return m_Plan.Phases * ByDifficulty(m_Plan.WavesPerPhase) - m_Wave; }
+int WaveModeBase::GetWavesLeft() const { return m_Plan.Phases * ByDifficulty(m_Plan.WavesPerPhase) - m_Survived; }
 int WaveModeBase::Phase() const { return std::clamp((m_Wave - 1) / ByDifficulty(m_Plan.WavesPerPhase), 0, m_Plan.Phases - 1); }
 
 // On the master.
@@ -51,6 +51,7 @@ Routine WaveModeBase::CoRunWaves()
         SendWave();
         co_await Until([this] { return m_Left < 1; });
         m_IsFighting = false;
+        m_Survived = m_Wave;
         if (!IsEndless() && GetWavesLeft() < 1)
             break;
         Send("SyncWaveComplete", To::Others, m_Wave);
@@ -108,6 +109,7 @@ void WaveModeBase::SyncWaveStartCounter(int wave)
 void WaveModeBase::SyncWaveComplete(int wave)
 {
     SetWave(wave);
+    m_Survived = wave;
     Start(CoWaveComplete());
 }
 

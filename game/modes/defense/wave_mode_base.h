@@ -19,7 +19,7 @@ public:
     Ref<Label> m_WaveText;    // set by the scene
 
     int Wave() const { return m_Wave; }    // the first is 1
-    int GetWavesLeft() const;
+    int GetWavesLeft() const;              // with the one that is being fought
 
 protected:
     WaveModeBase(Korvane::GameMode mode, const WavePlan& plan) : GameModeBase(mode), m_Plan(plan) {}
@@ -60,7 +60,7 @@ private:
     Routine CoWaveComplete();
 
     const WavePlan m_Plan;
-    int m_Wave = 0;
+    int m_Wave = 0, m_Survived = 0;    // a slow machine may hear of waves before its match begins
     bool m_IsFighting = false;
 };
 }
