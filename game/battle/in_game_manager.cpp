@@ -80,8 +80,8 @@ void InGameManager::PrepareDisplay()
 {
     auto& display = InGameUIManager::Instance();
     display.m_PauseButton->OnClick().Add(this, &InGameManager::PauseGame);
-    SetBodycount(0);
-    SetScore(0);
+    SetBodycount(m_Bodycount);    // a slow machine may have heard of some already
+    SetScore(m_Score);
     display.HideSwitchWeaponButton();
     display.HideInteractButton();
     display.HideUnhideButton();

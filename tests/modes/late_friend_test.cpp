@@ -1,6 +1,7 @@
 #include "engine/interface/label.h"
 #include "engine/physics/collider.h"
 #include "game/battle/display_notices.h"
+#include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/modes/capture/capture_mode.h"
 #include "game/modes/capture/war_shop_items.h"
@@ -126,6 +127,18 @@ TEST_F(LateFriendTest, WhoStillLivesIsNoCorpseToHim)
     const auto unit = NetworkIdentity::Find(enemy)->Get<BaseCharacterController>();
     EXPECT_TRUE(unit->Health().Alive());
     EXPECT_TRUE(std::ranges::any_of(unit->Colliders(), [](const auto& part) { return part->IsEnabled(); }));
+}
+
+TEST_F(LateFriendTest, HeIsPaidForWhatWasKilledMeanwhile)
+{
+    RoomClient::Main().SetDelivery(false);    // as the loading screen does
+    constexpr int managers = 1;
+    m_Host.Send(RoomNews::States, {managers, ValueList{7, 7, 7}}, Receivers(To::Others));
+    Wait(0.5f);
+    Load("PublicEnemy");
+    ASSERT_TRUE(Until([] { return InGameManager::HasBegun(); }));
+    Frames(2);
+    EXPECT_EQ(InGameManager::Instance().Bodycount(), 7);
 }
 
 TEST_F(LateFriendTest, HeGetsOutWhereTheOthersAreByNow)
