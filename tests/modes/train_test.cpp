@@ -3,8 +3,10 @@
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_input_manager.h"
+#include "game/characters/burning.h"
 #include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
+#include "game/modes/framework/passenger.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "game/scenery/event_trigger.h"
 #include "game/weapons/weapon_base.h"
@@ -48,6 +50,18 @@ TEST_F(TrainTest, FromTheSkyToTheBombAndHome)
         Advance(1.5f);
         EXPECT_TRUE(Mode().Clear()) << scene;
     }
+}
+
+TEST_F(TrainTest, NobodyBurnsToDeathOnTheWayHome)
+{
+    auto& player = Player();
+    player.RemoveInvulnerability();
+    CharacterCondition::BurningOption fire;
+    fire.Damage = 1000;
+    player.Health().Burning()->Activate(fire);
+    Passenger::GetIn(*Mode().m_EscapePlayerPosition, *Mode().m_EscapeHelicopter->Object().Children().front());
+    Advance(6);
+    EXPECT_TRUE(player.Health().Alive());
 }
 
 TEST_F(TrainTest, WhoTakesABossesPlaceIsNoBoss)

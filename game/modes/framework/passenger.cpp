@@ -2,6 +2,7 @@
 
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/characters/burning.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/modes/framework/muster.h"
 #include "game/online/multiplayer_manager.h"
@@ -17,7 +18,9 @@ void Passenger::GetIn(const SceneObject& cabin, SceneObject& seen)
     display.HideRespawnIndicator();    // or the controls of the fallen would come back in flight
     display.HideSpectorControls();     // all that he could watch sits in the cabin
     InGameInputManager::Instance().DisableAllInputs();
-    PlayerController::Instance()->Teleport(cabin.Position());
+    auto& player = *PlayerController::Instance();
+    player.Teleport(cabin.Position());
+    player.SetInvulnerable(CharacterCondition::BurningOption{}.BurningTime);    // he may still burn
     PlayerCameraController::Instance().m_Target = seen;
 }
 
