@@ -42,6 +42,19 @@ protected:
         for (const double end = Time::Now() + seconds; Time::Now() < end;)
             Pass();
     }
+    /// Returns how often the host hears of it.
+    template <class Spot>
+    size_t UseAll(const std::string& call)
+    {
+        size_t heard = 0;
+        m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+            heard += news == RoomNews::Called && values.at(1).As<std::string>() == call;
+        });
+        for (const auto& spot : Scenes::FindAll<Spot>())
+            spot->OnInteracted().Raise(*spot);
+        Wait(0.5f);
+        return heard;
+    }
     /// Returns the id of the host's character.
     int Begin(Vec2 hostPlace)
     {
@@ -99,14 +112,16 @@ TEST_F(LateFriendTest, HeCanPlantTheBombsThatAreLeft)
     Load("Sabotage");
     Hear("SyncBombDeploy", {0});
     Begin({50, 0});
-    int planted = 0;
-    m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        planted += news == RoomNews::Called && values.at(1).As<std::string>() == "ProcessBombDeploy";
-    });
-    for (const auto& spot : Scenes::FindAll<Interaction::PlantBombInteraction>())
-        spot->OnInteracted().Raise(*spot);
-    Wait(0.5f);
-    EXPECT_EQ(planted, Sabotage::Bombs - 1);
+    EXPECT_EQ(UseAll<Interaction::PlantBombInteraction>("ProcessBombDeploy"), Sabotage::Bombs - 1);
+}
+
+TEST_F(LateFriendTest, HeCanBurnTheCachesThatAreLeft)
+{
+    Load("SearchAndDestroy");
+    const auto count = Scenes::FindAll<Interaction::DestroyWeaponCacheInteraction>().size();
+    Hear("SyncDestroyWeaponCache", {0, Vec2{}});    // where he doesn't see the host yet
+    Begin({50, 0});
+    EXPECT_EQ(UseAll<Interaction::DestroyWeaponCacheInteraction>("ProcessDestroyWeaponCache"), count - 1);
 }
 
 /// While his battle loaded, an enemy came, fell and was taken away, and another one came from the same pool.

@@ -37,6 +37,7 @@ void SearchAndDestroy::OnAwake()
 {
     ExtractionMission::OnAwake();
     Receive("ProcessDestroyWeaponCache", &SearchAndDestroy::ProcessDestroyWeaponCache, From::Anyone);
+    Receive("SyncDestroyWeaponCache", &SearchAndDestroy::SyncDestroyWeaponCache, From::Master);
     Receive("SyncTakeLoot", &SearchAndDestroy::SyncTakeLoot, From::Master);
     Receive("UpdateObjectiveText", &SearchAndDestroy::UpdateObjectiveText, From::Master);
     Receive("EnableCallExtraction", &SearchAndDestroy::EnableCallExtraction, From::Master);
@@ -50,8 +51,10 @@ void SearchAndDestroy::OnGameStart()
     m_CallExtractionTrigger->GetInChildren<WorldLabel>()->SetText(texts.CallExtraction);
     m_ObjectivesText->SetText(texts.Objectives);
     for (int i = 0; i < std::ssize(m_DestroyCacheInteractions); ++i) {
+        if (!Stands(i))    // a friend was there before this slow machine
+            continue;
         m_DestroyCacheInteractions[i]->OnInteracted().Add(this, [this, i](Interaction::Interactable&) {
-            Send("ProcessDestroyWeaponCache", To::All, i, PlayerController::Instance()->Object().Position());
+            Send("ProcessDestroyWeaponCache", To::Master, i, PlayerController::Instance()->Object().Position());
         });
     }
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::SearchAndDestroy1, 0);
@@ -91,11 +94,21 @@ void SearchAndDestroy::SyncTakeLoot()
     CheckExtractionAvailable();
 }
 
+bool SearchAndDestroy::Stands(int cache) const
+{
+    return cache >= 0 && cache < std::ssize(m_DestroyCacheInteractions) && m_DestroyCacheInteractions[cache];
+}
+
 /// The first report counts. It burns where whoever set fire to it stands.
 void SearchAndDestroy::ProcessDestroyWeaponCache(int cache, Vec2 position)
 {
-    if (cache < 0 || cache >= std::ssize(m_DestroyCacheInteractions) || !m_DestroyCacheInteractions[cache] ||
-        !IsInReach(Caller(), m_DestroyCacheInteractions[cache]->Object().Position()) || !IsInReach(Caller(), position))
+    if (Stands(cache) && IsInReach(Caller(), m_DestroyCacheInteractions[cache]->Object().Position()) && IsInReach(Caller(), position))
+        Send("SyncDestroyWeaponCache", To::All, cache, position);
+}
+
+void SearchAndDestroy::SyncDestroyWeaponCache(int cache, Vec2 position)
+{
+    if (!Stands(cache))
         return;
     std::exchange(m_DestroyCacheInteractions[cache], nullptr)->Object().Destroy();
     AudioManager::PlayDistanceSound(position, Sound("ThrowGrenadeSound"));

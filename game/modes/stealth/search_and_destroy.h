@@ -29,7 +29,9 @@ private:
     void SpawnTargets();
     void CheckExtractionAvailable();
 
+    bool Stands(int cache) const;
     void ProcessDestroyWeaponCache(int cache, Vec2 position);
+    void SyncDestroyWeaponCache(int cache, Vec2 position);
     void SyncTakeLoot();
     void UpdateObjectiveText(int targetsToKill, int cachesToDestroy, int documentsToFind);
     void EnableCallExtraction();
