@@ -124,6 +124,15 @@ TEST_F(LateFriendTest, HeCanBurnTheCachesThatAreLeft)
     EXPECT_EQ(UseAll<Interaction::DestroyWeaponCacheInteraction>("ProcessDestroyWeaponCache"), count - 1);
 }
 
+TEST_F(LateFriendTest, HeReadsHowMuchLootIsLeft)
+{
+    Load("BaseInfiltration");
+    Hear("SyncTakeLoot");
+    const std::string text = DisplayNotices::Instance().m_ObjectiveText->Text();
+    Begin({50, 0});
+    EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), text);
+}
+
 /// While his battle loaded, an enemy came, fell and was taken away, and another one came from the same pool.
 TEST_F(LateFriendTest, WhoStillLivesIsNoCorpseToHim)
 {
