@@ -90,6 +90,7 @@ void WeaponBase::Initialize()
 void WeaponBase::OnPooledObjectReturn()
 {
     m_Initialized = false;
+    RemoveAllListeners();
     SetOwner(nullptr);
     m_ParentWeapon = m_SubWeapon = nullptr;
     CancelDestroy();
@@ -371,7 +372,6 @@ void WeaponBase::DestroyImmediate()
         below->m_ParentWeapon = nullptr;
         below->DestroyImmediate();
     }
-    RemoveAllListeners();
     NetworkObjects::Destroy(Object());
 }
 

@@ -218,6 +218,18 @@ TEST_F(MatchRoomTest, AGuestWhoWasBlownUpSeesHisNextWeapons)
     EXPECT_TRUE(next.Object().GetInChildren<Sprite>()->IsVisible());
 }
 
+/// Else each of his hits would sound once more with every one that he has bought since.
+TEST_F(MatchRoomTest, AWeaponThatAGuestHasReplacedForgetsHim)
+{
+    auto& player = *PlayerController::Instance();
+    auto& first = Weapon::WeaponBase::Create(Equipment::Weapon_AK47);
+    player.ReplaceWeapon(first);
+    player.ReplaceWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_M870));
+    m_Host.TellOthers(RoomNews::Destroyed, {first.ViewId()});
+    EXPECT_TRUE(Until([&] { return !first.Object().IsActive(); }));
+    EXPECT_TRUE(Weapon::WeaponBase::Create(Equipment::Weapon_AK47).OnHitOnce().IsEmpty());
+}
+
 TEST_F(MatchRoomTest, EverybodyKnowsWhoHeIs)
 {
     const int number = RoomClient::Main().LocalPlayer().Number;
