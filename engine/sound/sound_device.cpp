@@ -13,6 +13,7 @@
 namespace {
 constexpr int HeardAtOnce = 48;
 constexpr int RecordingRate = 44100;    // samples a second
+constexpr ALCint SpeakerAttributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};    // what is still too much is bent, not cut
 constexpr float Inaudible = 0.001f;
 constexpr float PictureEdge = 10;                      // units from its middle
 constexpr float EdgeTurn = 0.45f, MostTurn = 0.6f;     // radians: at the edge, and so that the other ear is never empty
@@ -162,6 +163,24 @@ bool MakeContext(const ALCint* attributes)
     alGenSources(HeardAtOnce, g_FreeSources.data());
     return true;
 }
+
+/// Where the player has pulled his headset out, what else there is takes over, as soon as there is something.
+void ReplaceLostSpeakers()
+{
+    constexpr double Pause = 2;    // seconds between two looks
+    static double nextLook = 0;
+    ALCint areThere = ALC_TRUE;
+    alcGetIntegerv(g_Device, ALC_CONNECTED, 1, &areThere);
+    if (areThere || Time::RealNow() < nextLook)
+        return;
+    nextLook = Time::RealNow() + Pause;
+    ALCdevice* const others = alcOpenDevice(nullptr);
+    if (!others)
+        return;
+    SoundDevice::Close();
+    g_Device = others;
+    MakeContext(SpeakerAttributes);
+}
 }
 
 float Sound::Length() const { return IsNone() ? 0 : SoundFile::Named(m_Name)->Length(); }
@@ -173,8 +192,7 @@ void SoundDevice::Open(Output output)
         return;
     HushLibraries();
     g_Device = alcOpenDevice(nullptr);
-    const ALCint attributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};    // what is still too much is bent, not cut
-    MakeContext(attributes);
+    MakeContext(SpeakerAttributes);
 }
 
 void SoundDevice::OpenRecording(const std::string& file)
@@ -267,6 +285,8 @@ void SoundDevice::Advance()
             ++voice;
         }
     }
+    if (g_Context)
+        ReplaceLostSpeakers();
     if (!g_Context)
         return;
     ChooseHeard();
