@@ -7,6 +7,7 @@
 namespace Korvane {
 namespace {
 constexpr float LeastAhead = 3, LeastBehind = 4;    // units
+constexpr float MostAhead = 0.6f;                   // of half the picture: on an upright screen he would stand beyond its edge
 constexpr float Speed = 5;                          // units a second: a short look back hardly moves it
 
 /// As far as the battle wants him to see, on a screen of any width.
@@ -14,7 +15,7 @@ float GetAhead()
 {
     const auto& camera = PlayerCameraController::Instance();
     const float half = camera.Get<Camera>()->View().Size().x / 2;
-    return std::max(std::min(camera.m_SeenAhead - half, half - LeastBehind), LeastAhead);
+    return std::min(std::max(std::min(camera.m_SeenAhead - half, half - LeastBehind), LeastAhead), half * MostAhead);
 }
 }
 

@@ -1,4 +1,5 @@
 #include "engine/core/assets.h"
+#include "engine/core/screen.h"
 #include "engine/physics/physics.h"
 #include "game/ai/aerial_vehicle_character_controller.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -194,6 +195,18 @@ TEST_F(ArenaTest, EachPhaseOfAGunGameGivesEverybodyAnotherWeapon)
     ASSERT_FALSE(Enemies().empty());
     EXPECT_EQ(Enemies().front()->CurrentWeapon()->m_EquipmentType, second);
     EXPECT_EQ(Log::ErrorCount(), errors);
+}
+
+TEST_F(ArenaTest, OnAnUprightScreenThePlayerStandsInThePicture)
+{
+    Screen::SetWindowSize(1080, 1920);
+    Open(Difficulty::Easy, GameLength::VeryShort, GameMode::Bodycount);
+    Advance(2);
+    const Rect view = Camera::Main()->View();
+    Screen::SetWindowSize(1920, 1080);
+    const float place = Player().Object().Position().x, reach = 1;    // of his arms
+    EXPECT_GT(place, view.Min.x + reach);
+    EXPECT_LT(place, view.Max.x - reach);
 }
 
 /// Nobody is safe for ever behind something: whatever stops the enemies' shots breaks.
