@@ -403,6 +403,7 @@ void World::Clear()
 
 void World::TellPause(bool paused)
 {
+    m_IsPaused = paused;
     std::vector<Ref<Component>> components;
     for (const auto& root : m_Roots) {
         if (root->IsActive())

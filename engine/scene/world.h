@@ -39,6 +39,8 @@ public:
     /// Ends all roots that aren't kept, at once.
     void EndScene();
     void TellPause(bool paused);
+    /// As told last, also to those who weren't there yet.
+    bool IsPaused() const { return m_IsPaused; }
     void TellQuit();
     /// Ends everything, kept objects too.
     void Clear();
@@ -89,4 +91,5 @@ private:
     std::vector<DelayedCall> m_DelayedCalls;
     int m_NextCall = 1;
     int m_LiveObjects = 0;
+    bool m_IsPaused = false;
 };

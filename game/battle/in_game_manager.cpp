@@ -58,6 +58,7 @@ Routine InGameManager::CoPrepare()
     Begin();
     PlayerController::Instance()->RenewKit();    // now with the helps that he has bought
     PrepareDisplay();
+    OnPause(World::Get().IsPaused());    // he may have turned to another window while it was loading
 }
 
 /// Takes along what the player has bought for this match; it's used up now, whatever happens.

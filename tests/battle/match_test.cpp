@@ -138,6 +138,14 @@ TEST_F(EmptyFieldTest, WhoTurnsToAnotherWindowFindsHisMatchPaused)
     EXPECT_FALSE(Match().Paused());
 }
 
+TEST_F(EmptyFieldTest, AMatchWaitsForWhoTurnedToAnotherWindowWhileItLoaded)
+{
+    World::Get().TellPause(true);
+    BeginWith();
+    World::Get().TellPause(false);
+    EXPECT_TRUE(Match().Paused());
+}
+
 TEST_F(EmptyFieldTest, APauseKeepsTheModesPaceAndItsKeyWaitsAMoment)
 {
     BeginWith();
