@@ -69,11 +69,16 @@ void OptionsBase::OnShow()
 {
     m_OptionType = OptionType::GameSettings;
     m_TypeSelector->SetIndex(0);
-    ShowValues();    // a key may have changed one
     ShowActiveContainer();
     AudioManager::Load();
     m_MusicVolumeSlider->SetSilently(AudioManager::GetMusicVolume());
     m_SFXVolumeSlider->SetSilently(AudioManager::GetSFXVolume());
+}
+
+void OptionsBase::OnFrame()
+{
+    if (IsShown())
+        ShowValues();    // a key may have changed one
 }
 
 void OptionsBase::ShowActiveContainer()

@@ -29,6 +29,7 @@ protected:
     void OnLanguageChanged(const LanguageScheme& texts) override;
 
 private:
+    void OnFrame() override;
     void ShowActiveContainer();
     void ShowValues();
     /// Options that the other way of moving doesn't have are hidden.

@@ -1,3 +1,4 @@
+#include "engine/drawing/window.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "engine/interface/slider.h"
@@ -91,6 +92,13 @@ TEST_F(OptionsTest, EachOptionActsAtOnceAndIsThereAfterARestart)
         EXPECT_NE(Options().m_Selectors[i]->m_DataText->Text(), "") << PlayerOptions()[i].Name;
     }
     EXPECT_NEAR(Options().m_MusicVolumeSlider->Value(), 0, 0.001f);
+}
+
+TEST_F(OptionsTest, WhatAKeyChangesMeanwhileIsShown)
+{
+    Window::FillScreen(!Window::FillsScreen());
+    Frames(1);
+    EXPECT_EQ(Selector("FullScreen").Index(), int{Window::FillsScreen()});
 }
 
 TEST_F(OptionsTest, OnlyWhatBelongsToTheWayOfMovingIsShown)
