@@ -38,6 +38,14 @@ int Characters(const std::string& text)
 {
     return static_cast<int>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xc0) != 0x80; }));
 }
+
+/// Shortcuts go by the letter on the key, wherever it lies. A board without Latin letters has them where an English one does.
+Key ByLetter(Key key)
+{
+    const auto label = KeyLabel(key);
+    const bool isLatin = label.size() == 1 && label[0] >= 'A' && label[0] <= 'Z';
+    return isLatin ? static_cast<Key>(static_cast<int>(Key::A) + label[0] - 'A') : key;
+}
 }
 
 Ref<InputField> InputField::Focused() { return g_Focused; }
@@ -118,6 +126,8 @@ void InputField::Press(Key key)
             m_Anchor = m_Caret;
     };
     const bool hasSelection = m_Anchor != m_Caret;
+    if (isShortcut)
+        key = ByLetter(key);
     switch (key) {
     case Key::Left: go(Before(m_Value, m_Caret)); break;
     case Key::Right: go(After(m_Value, m_Caret)); break;
