@@ -46,6 +46,20 @@ void Mute(Voice& voice)
     voice.Source = 0;
 }
 
+/// Returns the next voice. Effects stay in memory; of music an evening has too much, and reading it again takes a moment only.
+auto End(std::map<int, Voice>::iterator ended)
+{
+    Mute(ended->second);
+    const auto [file, group] = std::pair(ended->second.File, ended->second.Group);
+    const auto next = g_Voices.erase(ended);
+    if (group == SoundGroup::Effects || std::ranges::any_of(g_Voices, [&](const auto& voice) { return voice.second.File == file; }))
+        return next;
+    if (const auto buffer = g_Buffers.extract(file.get()))
+        alDeleteBuffers(1, &buffer.mapped());
+    file->Forget();
+    return next;
+}
+
 ALuint BufferOf(SoundFile& file)
 {
     if (const auto known = g_Buffers.find(&file); known != g_Buffers.end())
@@ -250,11 +264,8 @@ int SoundDevice::Start(const Sound& sound, SoundGroup group, float volume, bool 
 
 void SoundDevice::Stop(int number)
 {
-    const auto voice = g_Voices.find(number);
-    if (voice == g_Voices.end())
-        return;
-    Mute(voice->second);
-    g_Voices.erase(voice);
+    if (const auto voice = g_Voices.find(number); voice != g_Voices.end())
+        End(voice);
 }
 
 bool SoundDevice::IsPlaying(int number)
@@ -277,14 +288,8 @@ void SoundDevice::SetSide(int number, float side)
 
 void SoundDevice::Advance()
 {
-    for (auto voice = g_Voices.begin(); voice != g_Voices.end();) {
-        if (IsOver(voice->second)) {
-            Mute(voice->second);
-            voice = g_Voices.erase(voice);
-        } else {
-            ++voice;
-        }
-    }
+    for (auto voice = g_Voices.begin(); voice != g_Voices.end();)
+        voice = IsOver(voice->second) ? End(voice) : std::next(voice);
     if (g_Context)
         ReplaceLostSpeakers();
     if (!g_Context)

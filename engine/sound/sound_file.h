@@ -26,6 +26,8 @@ public:
     float Length() const { return m_Length; }
     /// The samples, or null while they are being read.
     const Samples* Read();
+    /// Frees the samples until somebody wants them again.
+    void Forget() { m_Samples.reset(); }
     /// Of its samples; 0 while they are being read.
     float Power() { return Read() ? Read()->Power : 0; }
     float Peak() { return Read() ? Read()->Peak : 0; }

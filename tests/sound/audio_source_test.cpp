@@ -83,6 +83,23 @@ TEST_F(AudioSourceTest, ARecordingHoldsWhatWasHeard)
     EXPECT_GT(Loudest(file, 0.6f, 1.4f).first, 3000);
 }
 
+TEST_F(AudioSourceTest, MusicIsHeardAgainAfterItWasStopped)
+{
+    const std::string file = m_Folder + "/again.wav";
+    SoundDevice::OpenRecording(file);
+    const auto music = CreateObject("Band").Add<AudioSource>(SoundGroup::Music);
+    music->SetLoops(true);
+    music->SetClip(Sound("beep"));
+    music->Play();
+    Advance(1);
+    music->Stop();
+    Advance(1);
+    music->Play();
+    Advance(1);
+    SoundDevice::Close();
+    EXPECT_GT(Loudest(file, 2.2f, 2.8f).first, 3000);
+}
+
 TEST_F(AudioSourceTest, ASoundComesFromItsSide)
 {
     const std::string file = m_Folder + "/sides.wav";
