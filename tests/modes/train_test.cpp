@@ -64,6 +64,17 @@ TEST_F(TrainTest, NobodyBurnsToDeathOnTheWayHome)
     EXPECT_TRUE(player.Health().Alive());
 }
 
+TEST_F(TrainTest, WhoLeapsAboardStaysInTheCabin)
+{
+    Player().m_MoveSpeed = 0.5f;    // all bonuses of the fastest
+    Tap(Key::D);
+    Tap(Key::D);
+    ASSERT_TRUE(Player().Leaping());
+    Passenger::GetIn(*Mode().m_EscapePlayerPosition, *Mode().m_EscapeHelicopter->Object().Children().front());
+    Advance(3);
+    EXPECT_LT(Player().GetDistance(Mode().m_EscapePlayerPosition->Position()), 4) << "he falls";
+}
+
 TEST_F(TrainTest, WhoTakesABossesPlaceIsNoBoss)
 {
     auto unit = Units::Usual(UnitTeam::Enemy, PlayerPlace());

@@ -6,6 +6,7 @@
 #include "game/modes/framework/game_mode_base.h"
 #include "game/modes/framework/muster.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/player/agility.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
@@ -19,6 +20,7 @@ void Passenger::GetIn(const SceneObject& cabin, SceneObject& seen)
     display.HideSpectorControls();     // all that he could watch sits in the cabin
     InGameInputManager::Instance().DisableAllInputs();
     auto& player = *PlayerController::Instance();
+    player.Agility().StopLeap();    // else it ends beside the cabin's floor, and he falls to his death
     player.Teleport(cabin.Position());
     player.SetInvulnerable(CharacterCondition::BurningOption{}.BurningTime);    // he may still burn
     PlayerCameraController::Instance().m_Target = seen;
