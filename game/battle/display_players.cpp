@@ -4,11 +4,8 @@
 #include "engine/scene/template.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/player_indicator.h"
+#include "game/modes/framework/passenger.h"
 #include "game/player/player_controller.h"
-
-namespace {
-constexpr float Cabins = -30;    // units: who is aboard an aircraft, or hides, stands below this and is seen nowhere
-}
 
 void InGameUIManager::CreatePlayerIndicators()
 {
@@ -40,7 +37,7 @@ void InGameUIManager::OnLateFrame()
         if (found == m_PlayerIndicators.end() || !character)
             continue;
         const Vec2 place = character->Object().Position();
-        const bool isThere = character->Health().Alive() && place.y > Cabins;
+        const bool isThere = character->Health().Alive() && !Passenger::IsCabin(place);
         found->second->Object().SetActive(isThere);
         if (!isThere)
             continue;

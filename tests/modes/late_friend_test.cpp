@@ -187,6 +187,18 @@ TEST_F(LateFriendTest, HeGetsOutThoughTheHostHasFallen)
     EXPECT_GE(PlayerController::Instance()->Object().Position().y, 0);
 }
 
+TEST_F(LateFriendTest, HeDoesNotGetOutIntoTheVanOfWhoIsLaterStill)
+{
+    auto& later = Join(Connect("Mira"), "Quay");
+    Load("Siege");
+    const int host = Begin({300, 0});
+    Hear("JoinRunningMatch");
+    later.TellOthers(RoomNews::Created, {later.AllocateId(), std::string("Player"), PlayerController::Instance()->Object().Position(), Turn{}});
+    m_Host.TellOthers(RoomNews::Called, {host, std::string("SyncDead"), ValueList{false, std::string()}});
+    Wait(6);
+    EXPECT_GE(PlayerController::Instance()->Object().Position().y, 0);
+}
+
 TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
 {
     Load("BaseInfiltration");

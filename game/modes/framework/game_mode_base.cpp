@@ -19,6 +19,7 @@
 #include "game/frame/utils.h"
 #include "game/modes/framework/muster.h"
 #include "game/modes/framework/objective.h"
+#include "game/modes/framework/passenger.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -119,8 +120,9 @@ Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
     if (!IsMaster() && master && master->Health().Alive())
         return GetPlaceOf(*master);
     auto alive = match.GetAlivePlayers();
+    std::erase_if(alive, [this](const auto& player) { return Passenger::IsCabin(GetPlaceOf(*player)); });    // he is on his way himself
     // Himself last, who stands already if he comes late.
-    std::ranges::partition(alive, [](const auto& player) { return player != PlayerController::Instance(); });
+    std::ranges::stable_partition(alive, [](const auto& player) { return player != PlayerController::Instance(); });
     return alive.empty() ? GetPlayerSpawnPoint(playerID) : GetPlaceOf(*alive.front());
 }
 

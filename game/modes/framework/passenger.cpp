@@ -37,3 +37,9 @@ void Passenger::GetOut(Vec2 place)
     InGameInputManager::Instance().EnableAllInputs();
     InGameUIManager::Instance().ShowCharacterControls();
 }
+
+bool Passenger::IsCabin(Vec2 place)
+{
+    constexpr float Cabins = -30;    // units
+    return place.y <= Cabins;
+}

@@ -8,4 +8,6 @@ namespace Passenger {
 void GetIn(const SceneObject& cabin, SceneObject& seen);
 /// Who has come late gets out where his friends are by now.
 void GetOut(Vec2 place);
+/// Whoever is aboard, or hides, stands so far below the ground that nobody sees him.
+bool IsCabin(Vec2 place);
 }
