@@ -13,6 +13,7 @@
 #include "game/player/player_controller.h"
 #include "game/scenery/hidable.h"
 #include "game/scenery/mission_interactions.h"
+#include "game/scenery/security_cameras.h"
 #include "tests/room/room_server_test.h"
 
 using namespace Korvane;
@@ -122,6 +123,17 @@ TEST_F(LateFriendTest, HeCanBurnTheCachesThatAreLeft)
     Hear("SyncDestroyWeaponCache", {0, Vec2{}});    // where he doesn't see the host yet
     Begin({50, 0});
     EXPECT_EQ(UseAll<Interaction::DestroyWeaponCacheInteraction>("ProcessDestroyWeaponCache"), count - 1);
+}
+
+TEST_F(LateFriendTest, HeFindsNoSwitchForCamerasThatAreOff)
+{
+    for (const char* call : {"SyncDisableCCTVInteraction", "SwitchStealthToLoud"}) {
+        Load("BaseInfiltration");
+        const auto box = Scenes::Find<Interaction::DisableCCTVsInteraction>();
+        Hear(call);
+        Begin({50, 0});
+        EXPECT_FALSE(box->Object().IsActive()) << call;
+    }
 }
 
 TEST_F(LateFriendTest, HeReadsHowMuchLootIsLeft)

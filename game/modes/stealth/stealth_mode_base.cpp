@@ -55,6 +55,8 @@ void StealthModeBase::OnGameStart()
         hidable->OnInteracted().Add(this, [this, hidable](Interaction::Interactable&) { Hide(*hidable); });
     m_DisableCCTVsInteraction = Scenes::Find<Interaction::DisableCCTVsInteraction>();
     if (m_DisableCCTVsInteraction) {
+        if (m_DisableCCTVTriggerHandled || m_StealthStatus == StealthStatus::Loud)    // while this slow machine was loading
+            m_DisableCCTVsInteraction->Object().SetActive(false);
         m_DisableCCTVsInteraction->OnInteracted().Add(this, [this](Interaction::Interactable&) {
             if (m_StealthStatus == StealthStatus::Stealth)
                 Send("SyncDisableCCTVInteraction", To::All);
