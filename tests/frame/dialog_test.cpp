@@ -61,6 +61,7 @@ TEST_F(DialogTest, WhatIsAskedIsWithdrawnButNotWhatIsTold)
     const auto word = Dialog::Prompt({.message = "Search"});
     Dialog::Alert("The line was lost");
     Dialog::WithdrawQuestion();
+    ASSERT_TRUE(choice.IsGiven() && word.IsGiven());
     EXPECT_FALSE(choice.Value());
     EXPECT_EQ(word.Value(), std::nullopt);
     EXPECT_TRUE(TheDialog().m_Alert.IsActive);
