@@ -77,6 +77,7 @@ void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode)
     const Vec2 landing = mode.m_EscapeTrigger->Position();
     mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landing);
     mode.m_ExtractionHeloView = *mode.m_ExtractionHeloAnimator->Object().Children().front();
+    mode.m_ExtractionHeloAnimator->Object().SetActive(false);
     auto& marker = scene.Add("ExtractionPointDedicator");
     marker.SetLocalPosition(landing + Vec2{0, 3.6f});    // over whoever stands there
     marker.Add<WorldLabel>("", 0.24f);

@@ -116,6 +116,18 @@ TEST_F(LateFriendTest, HeCanPlantTheBombsThatAreLeft)
     EXPECT_EQ(UseAll<Interaction::PlantBombInteraction>("ProcessBombDeploy"), Sabotage::Bombs - 1);
 }
 
+TEST_F(LateFriendTest, HeFindsTheWayOutIfAllBombsArePlanted)
+{
+    Load("Sabotage");
+    for (int spot = 0; spot < Sabotage::Bombs; ++spot)
+        Hear("SyncBombDeploy", {spot});
+    Wait(3);    // until it has been announced
+    const std::string text = DisplayNotices::Instance().m_ObjectiveText->Text();
+    Begin({50, 0});
+    EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), text);
+    EXPECT_TRUE(GameModeBase::Instance()->As<Sabotage>()->m_ExtractionHeloAnimator->Object().IsActive());
+}
+
 TEST_F(LateFriendTest, HeCanBurnTheCachesThatAreLeft)
 {
     Load("SearchAndDestroy");

@@ -2,7 +2,6 @@
 
 #include "game/ai/humanoid_stealth_character.h"
 #include "game/battle/audio_manager.h"
-#include "game/battle/display_notices.h"
 #include "game/kinds/items.h"
 #include "game/kinds/modes.h"
 
@@ -27,7 +26,7 @@ void Assassination::OnGameStart()
 {
     StealthMission::OnGameStart();
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Assassination1, 0);
+    ShowFirstObjective(ObjectiveTextType::Assassination1);
     if (IsMaster()) {
         SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat,
                     [this] { Send("EnableEscape", To::All); })

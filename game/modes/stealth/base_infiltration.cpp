@@ -30,7 +30,7 @@ void BaseInfiltration::OnGameStart()
 {
     StealthMission::OnGameStart();
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, static_cast<int>(m_LootSpots.size()) - m_CollectedLoots);
+    ShowFirstObjective(ObjectiveTextType::BaseInfiltration1, static_cast<int>(m_LootSpots.size()) - m_CollectedLoots);
     if (IsMaster())
         GenerateLoots(m_LootSpots);
 }

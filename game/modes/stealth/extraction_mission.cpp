@@ -21,7 +21,6 @@ void ExtractionMission::OnAwake()
 void ExtractionMission::OnGameStart()
 {
     StealthMission::OnGameStart();
-    m_ExtractionHeloAnimator->Object().SetActive(false);
     m_ExtractionPointDedicator->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().game.ExtractionPoint);
 }
 

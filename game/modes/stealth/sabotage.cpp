@@ -48,7 +48,7 @@ void Sabotage::OnGameStart()
     }
     for (const auto& door : Scenes::FindAll<Interaction::Transition>())
         door->OnInteracted().Add(this, [this, leadsInside = door->m_TransitionType == TransitionType::Entrance](Interaction::Interactable&) { SetInside(leadsInside); });
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
+    ShowFirstObjective(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
 }
 
 void Sabotage::SetInside(bool isInside) const

@@ -57,7 +57,7 @@ void SearchAndDestroy::OnGameStart()
             Send("ProcessDestroyWeaponCache", To::Master, i, PlayerController::Instance()->Object().Position());
         });
     }
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::SearchAndDestroy1, 0);
+    ShowFirstObjective(ObjectiveTextType::SearchAndDestroy1);
     if (!IsMaster())
         return;
     CheckExtractionAvailable();

@@ -77,7 +77,17 @@ std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
     return NearestPlace(from, tasks).value_or(m_EscapeTrigger->Position());
 }
 
-void StealthMission::Announce(std::string GameTexts::*notice, ObjectiveTextType objective) { Start(CoAnnounce(notice, objective)); }
+void StealthMission::ShowFirstObjective(ObjectiveTextType objective, int left) const
+{
+    if (m_IsFirstObjective)
+        DisplayNotices::Instance().SetObjectiveTextLocal(objective, left);
+}
+
+void StealthMission::Announce(std::string GameTexts::*notice, ObjectiveTextType objective)
+{
+    m_IsFirstObjective = false;
+    Start(CoAnnounce(notice, objective));
+}
 
 Routine StealthMission::CoAnnounce(std::string GameTexts::*notice, ObjectiveTextType objective)
 {

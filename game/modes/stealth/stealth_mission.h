@@ -43,6 +43,8 @@ protected:
     void OnUpdate() override;
     void OnLoud() override;
 
+    /// What they have come for, unless friends were so quick that a slow machine knows already what is next.
+    void ShowFirstObjective(ObjectiveTextType objective, int left = 0) const;
     /// What they are to do next: told once, and then it stays above the fight.
     void Announce(std::string GameTexts::*notice, ObjectiveTextType objective);
     /// They have what they came for. On every machine.
@@ -69,6 +71,7 @@ private:
     std::vector<Vec2> GetClosestLoudSpawns() const;
 
     const Force m_Force;
+    bool m_IsFirstObjective = true;
     int m_Alive = 0;
     int m_ActiveSpawnerCount = 3;
     float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;
