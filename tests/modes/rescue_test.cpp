@@ -46,6 +46,8 @@ TEST_F(RescueTest, ThePilotIsFoundBroughtBackAndFlownOut)
         Advance(3);
         EXPECT_FALSE(Mode().m_EscapeTrigger) << scene;
         EXPECT_EQ(pilot.Object().Position().y < -10, true) << "not aboard in " << scene;
+        pilot.Health().Kill();    // he may have burnt when he got in
+        Advance(0.1f);
         EXPECT_FALSE(Mode().IsGameOver()) << scene;
         Advance(5);
         EXPECT_TRUE(Mode().Clear()) << scene;

@@ -68,7 +68,7 @@ void RescueMission::SpawnMember(Member member, Vec2 position)
     m_Squad[member] = ally;
     WhenDead(ally, *this, [this, member] {
         m_Squad[member] = nullptr;
-        if (member == Pilot)
+        if (member == Pilot && !m_Escaped)    // he may still burn when he gets aboard
             Send("MissionFail", To::All, MissionFailureType::PilotDead);
     });
 }
