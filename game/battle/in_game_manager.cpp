@@ -173,6 +173,13 @@ void InGameManager::ResumeGame()
     m_OnGameResume.Raise();
 }
 
+void InGameManager::SetWorldTimeScale(float scale)
+{
+    m_WorldTimeScale = scale;
+    if (!m_Paused || MultiplayerManager::IsMultiplayer())
+        Time::SetScale(scale);
+}
+
 /// The player has turned to another window; it waits for his word when he comes back.
 void InGameManager::OnPause(bool isAway)
 {

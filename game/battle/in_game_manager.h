@@ -39,8 +39,8 @@ public:
     Event<>& OnGameResume() { return m_OnGameResume; }
     /// Whether a help was bought for this battle; friends in a room play without.
     bool HasAbility(Korvane::AbilityType ability) const;
-    /// What the clock goes back to after a pause.
-    float m_WorldTimeScale = 1;
+    /// How fast the clock of this match runs, after a pause if there is one.
+    void SetWorldTimeScale(float scale);
 
     // match_settlement.cpp
     /// The match is won: whoever is in the room now counts for its reward, though the room may end before that is paid.
@@ -157,6 +157,7 @@ private:
     void HandleMessageReceive(Korvane::Multiplayer::Chat::MessageType kind, int sender, const std::string& text);
 
     bool m_HasBegun = false, m_Paused = false, m_GameOver = false;
+    float m_WorldTimeScale = 1;
     float m_PlayTime = 0;    // seconds that were really played
     Event<> m_OnGamePause, m_OnGameResume, m_OnGameOver;
 

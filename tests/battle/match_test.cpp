@@ -149,8 +149,8 @@ TEST_F(EmptyFieldTest, AMatchWaitsForWhoTurnedToAnotherWindowWhileItLoaded)
 TEST_F(EmptyFieldTest, APauseKeepsTheModesPaceAndItsKeyWaitsAMoment)
 {
     BeginWith();
-    Match().m_WorldTimeScale = 0.5f;
     Match().PauseGame();
+    Match().SetWorldTimeScale(0.5f);    // a mode that begins meanwhile
     EXPECT_EQ(Time::Scale(), 0);
     EXPECT_TRUE(View::InGamePauseView::Instance()->IsShown());
     Advance(0.3f);

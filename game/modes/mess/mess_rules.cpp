@@ -1,6 +1,5 @@
 // What the drawn rules do: to the player at this machine, to the enemies who come meanwhile, and from the sky.
 
-#include "engine/core/time.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/aerial_vehicle_character_controller.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -57,7 +56,7 @@ void TotallyRandomMess::ApplyRulesToPlayer()
     player.Supplies().m_ConsumeGrenade = !HasRule(Rule_Bomberman);
     player.m_MoveSpeed = m_OriginalPlayerMoveSpeed * (HasRule(Rule_GottaGoFast) ? FastFactor : 1);
     InGameEnvironmentManager::Instance().ChangeGravityType(HasRule(Rule_OnTheMoon) ? EnvironmentGravityType::Moon : EnvironmentGravityType::Default);
-    SetTimeScale(HasRule(Rule_Matrix) ? SlowMotion : HasRule(Rule_HyperSpeed) ? HyperSpeed : 1);
+    InGameManager::Instance().SetWorldTimeScale(HasRule(Rule_Matrix) ? SlowMotion : HasRule(Rule_HyperSpeed) ? HyperSpeed : 1);
 
     for (const auto& [weapon, range] : std::exchange(m_OriginalWeaponRanges, {})) {
         if (weapon)
@@ -82,12 +81,6 @@ void TotallyRandomMess::ApplyRulesToWeapon(Weapon::WeaponBase& weapon)
     weapon.m_DamageMultiplier = HasRule(Rule_QuadDamage) ? QuadFactor : 1;
     if (HasRule(Rule_ZeroingFire))
         m_OriginalWeaponRanges.emplace_back(weapon, std::exchange(weapon.m_Range, ShortRange));
-}
-
-void TotallyRandomMess::SetTimeScale(float scale) const
-{
-    InGameManager::Instance().m_WorldTimeScale = scale;
-    Time::SetScale(scale);
 }
 
 void TotallyRandomMess::OnDisable()

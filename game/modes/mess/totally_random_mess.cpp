@@ -51,7 +51,7 @@ Routine TotallyRandomMess::CoFight()
         co_await CoPlayWave(wave, enemy);
     }
     co_await Until([this] { return Kills() >= m_Spawned; });
-    SetTimeScale(1);
+    InGameManager::Instance().SetWorldTimeScale(1);
     Reward(ClearedWave);
     GameClear();
 }

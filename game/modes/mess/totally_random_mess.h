@@ -40,7 +40,6 @@ private:
     void ApplyRulesToPlayer();
     void EndMegaHeal();
     void ApplyRulesToWeapon(Weapon::WeaponBase& weapon);
-    void SetTimeScale(float scale) const;
     void StartSupport();
     void StopSupport();
     Routine CoCloseAirSupport();
