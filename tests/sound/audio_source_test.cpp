@@ -83,6 +83,20 @@ TEST_F(AudioSourceTest, ARecordingHoldsWhatWasHeard)
     EXPECT_GT(Loudest(file, 0.6f, 1.4f).first, 3000);
 }
 
+TEST_F(AudioSourceTest, WhatPlaysIsHeardFromAnotherDeviceToo)
+{
+    SoundDevice::OpenRecording(m_Folder + "/lost.wav");
+    m_Source->SetLoops(true);
+    m_Source->SetClip(Sound("beep"));
+    m_Source->Play();
+    Advance(0.5f);
+    const std::string file = m_Folder + "/next.wav";
+    SoundDevice::OpenRecording(file);
+    Advance(1);
+    SoundDevice::Close();
+    EXPECT_GT(Loudest(file, 0.2f, 0.8f).first, 3000);
+}
+
 TEST_F(AudioSourceTest, MusicIsHeardAgainAfterItWasStopped)
 {
     const std::string file = m_Folder + "/again.wav";
