@@ -28,6 +28,8 @@ public:
 
     /// None until the first is shown.
     static Ref<ViewBase> CurrentView() { return s_Instance ? s_Instance->m_CurrentView : nullptr; }
+    /// From where the player came to it; none on the first.
+    static Ref<ViewBase> PreviousView() { return s_Instance->m_Way.empty() ? nullptr : s_Instance->m_Way.back().View; }
     /// One that the player has passed on his way is where he goes back to, so no way runs in circles. A popup of the screen
     /// that he leaves waits there for him.
     static void SwitchView(ViewBase& newView);

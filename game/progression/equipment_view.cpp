@@ -25,6 +25,7 @@
 #include "game/progression/equipment_tutorial.h"
 #include "game/progression/perk_info.h"
 #include "game/progression/perk_tier_panel.h"
+#include "game/progression/shop_view.h"
 #include "game/progression/weapon_texts.h"
 #include "game/progression/weapon_upgrade_panel.h"
 
@@ -69,7 +70,9 @@ void EquipmentView::OnShow()
     m_SelectPanel->Close();
     m_ConfirmPanel->Close();
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
-    m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None && !isInRoom);
+    const auto previous = ViewManager::PreviousView();
+    const bool isFromShop = previous && previous->As<ShopView>();    // what the mode asks hasn't been answered yet
+    m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None && !isInRoom && !isFromShop);
     const auto rules = isInRoom ? Multiplayer::RoomRules::Current() : Multiplayer::RoomRules();
     for (const auto& [perk, badge] : m_PerkBadges->m_Badges)
         badge.BadgeButton->Object().SetActive(!rules.HasLevelLimit || PlayerDataManager::SavedData().GetPerkData(perk).level >= rules.LevelLimit);

@@ -98,6 +98,21 @@ TEST_F(MatchSetupTest, EachModeAsksOnlyForWhatItNeeds)
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
 }
 
+TEST_F(MatchSetupTest, TheShopIsNoWayAroundTheDifficulty)
+{
+    GlobalData::Difficulty = Difficulty::HellsHighway;    // of a friend's room
+    for (const auto* button : {"PlayButton", "BodycountButton", "ShopButton", "WeaponsButton"})
+        Press(button);
+    EXPECT_EQ(Screen(), "EquipmentView");
+    EXPECT_FALSE(Find("NextButton"));
+    Escape();
+    Escape();
+    EXPECT_EQ(Screen(), "DifficultyView");
+    for (const auto* button : {"EasyButton", "ShopButton", "WeaponsButton"})
+        Press(button);
+    EXPECT_TRUE(Find("NextButton"));
+}
+
 TEST_F(MatchSetupTest, WithoutThatChoiceLengthAndSpeedAreAsUsual)
 {
     GlobalData::GameLength = GameLength::Long;    // of the match before
