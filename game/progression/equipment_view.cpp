@@ -51,6 +51,7 @@ void EquipmentView::OnInitialized()
         slot.SlotButton->OnClick().Add(this, [this, mode] { OpenSlot(mode); });
     m_SelectPanel->Initialize();
     m_SelectPanel->OnChosen().Add(this, &EquipmentView::HandleChosen);
+    m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });    // it is for the slot of that list
     m_ConfirmPanel->Initialize();
     m_ConfirmPanel->OnEquip().Add(this, &EquipmentView::Equip);
     m_ConfirmPanel->OnBought().Add(this, &EquipmentView::HandleBought);

@@ -90,6 +90,18 @@ TEST_F(EquipmentTest, TheSearchFindsAWeaponByAPartOfItsName)
     EXPECT_TRUE(Find("Weapon_Glock17"));
 }
 
+TEST_F(EquipmentTest, WhatIsChosenGoesWithItsList)
+{
+    Data().AddEquipment(Equipment::Grenade_NanoHealingGrenade);
+    Press("EquipmentsButton");
+    Press("FieldMedic");
+    Press("GrenadeButton");
+    Press("Grenade_NanoHealingGrenade");
+    EXPECT_TRUE(Find("EquipButton"));
+    Press("SelectBackButton");
+    EXPECT_FALSE(Find("EquipButton"));    // or another perk would get it
+}
+
 TEST_F(EquipmentTest, APerkKeepsOnlyWhatItMayCarry)
 {
     Worn(PerkType::Shield).Equipment = {.primaryWeapon = Equipment::Weapon_MP5, .secondaryWeapon = Equipment::Weapon_USP};
