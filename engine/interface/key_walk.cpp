@@ -63,12 +63,18 @@ Ref<SceneObject> Next(const std::vector<Ref<SceneObject>>& all, Vec2 direction)
     return next == all.end() || way(*next) == INFINITY ? nullptr : *next;
 }
 
+std::vector<Ref<SceneObject>> RowsOf(const ScrollView& list)
+{
+    auto rows = Reachable();
+    std::erase_if(rows, [&](const auto& row) { return row.Get() == &list.Object() || row->template GetInParents<ScrollView>() != &list; });
+    return rows;
+}
+
 /// The next one in a list, which scrolls until it is seen; none at the list's end.
 Ref<SceneObject> NextIn(ScrollView& list, Vec2 direction)
 {
     for (;;) {
-        auto rows = Reachable();
-        std::erase_if(rows, [&](const auto& row) { return row->template GetInParents<ScrollView>() != &list; });
+        const auto rows = RowsOf(list);
         if (const auto next = Next(rows, direction)) {
             list.Reveal(*next->Get<Area>());
             return next;
@@ -118,8 +124,12 @@ void KeyWalk::Go(Vec2 direction)
     }
     bool isUsed = false;
     g_Chosen->Each<PointerTarget>([&](PointerTarget& target) { isUsed |= target.UseArrow(direction); });
-    if (isUsed)
+    if (isUsed) {
+        const auto scrolled = g_Chosen->Get<ScrollView>();
+        if (const auto rows = scrolled ? RowsOf(*scrolled) : std::vector<Ref<SceneObject>>(); !rows.empty())
+            g_Chosen = rows.front();    // it has come into sight
         return;
+    }
     const auto list = direction.y != 0 ? g_Chosen->GetInParents<ScrollView>() : nullptr;
     auto next = list ? NextIn(*list, direction) : nullptr;
     if (!next)

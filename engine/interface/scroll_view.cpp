@@ -8,14 +8,15 @@ constexpr float WheelStep = 120;        // units
 constexpr float GlideSeconds = 0.325f;  // until a glide has lost most of its speed
 constexpr float SlowestGlide = 10;      // units a second
 
-bool HoldsKeyTarget(const SceneObject& object)
+bool ShowsKeyTarget(const Area& window, const SceneObject& object)
 {
-    return std::ranges::any_of(object.Children(), [](const auto& child) {
+    return std::ranges::any_of(object.Children(), [&](const auto& child) {
         if (const auto area = child->template Get<Area>(); !child->IsActive() || (area && !area->IsInteractable()))
             return false;
         bool takes = false;
         child->template Each<PointerTarget>([&](const PointerTarget& target) { takes |= target.TakesKeys(); });
-        return takes || HoldsKeyTarget(*child);
+        const bool isSeen = window.Bounds().Contains(window.Object().ToLocal(child->Position()));
+        return (takes && isSeen) || ShowsKeyTarget(window, *child);
     });
 }
 }
@@ -70,7 +71,7 @@ void ScrollView::Turn(float steps)
     m_Offset.y -= steps * WheelStep;
 }
 
-bool ScrollView::TakesKeys() const { return Excess().y > 0 && !HoldsKeyTarget(Object()); }
+bool ScrollView::TakesKeys() const { return Excess().y > 0 && !ShowsKeyTarget(*Get<Area>(), Object()); }
 
 bool ScrollView::UseArrow(Vec2 direction)
 {

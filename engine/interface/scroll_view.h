@@ -28,7 +28,7 @@ public:
     void Catch();
     void LetGo();
 
-    /// Where nothing in it does: its texts are read with the arrow keys.
+    /// While nothing in sight does: the arrow keys read its texts, and find what lies further down.
     bool TakesKeys() const override;
     /// False at its end.
     bool UseArrow(Vec2 direction) override;

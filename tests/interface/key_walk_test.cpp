@@ -130,6 +130,33 @@ TEST_F(KeyWalkTest, ListsScrollWithIt)
     EXPECT_EQ(m_Pressed, "ej!a!");
 }
 
+TEST_F(KeyWalkTest, FindsWhatAListHoldsOutOfSight)
+{
+    AddNamed(m_Screen, {500, 900}, '!');
+    const auto view = AddControl<ScrollView>(m_Screen, {500, 500}, {300, 200});
+    auto& list = view->Object().AddChild("List");
+    list.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
+    list.Add<ListLayout>(ListLayout::Direction::Down);
+    for (char name = 'a'; name <= 'z'; ++name) {
+        const auto row = AddNamed(list, {}, name);
+        if (name == 'm' || name == 'z')
+            continue;
+        row->SetInteractable(false);    // only to read
+        row->SetEnabled(false);
+    }
+    const auto walkTo = [&](Key key, const std::string& pressed) {
+        for (int i = 0; i < 20 && m_Pressed != pressed; ++i) {
+            m_Pressed.clear();
+            StrikeAll({key, Key::Return});
+        }
+        EXPECT_EQ(m_Pressed, pressed);
+    };
+    walkTo(Key::Down, "m");
+    walkTo(Key::Down, "z");
+    walkTo(Key::Up, "m");
+    walkTo(Key::Up, "!");
+}
+
 TEST_F(KeyWalkTest, LeavesAListThatFitsWhole)
 {
     const auto view = AddControl<ScrollView>(m_Screen, {500, 500}, {300, 200});
