@@ -60,15 +60,19 @@ void RecordsView::ListAchievements()
 {
     const auto& texts = LanguageManager::Data().topBar;
     const auto unlocked = GamesService::Current().UnlockedAchievements();
-    constexpr int Count = static_cast<int>(Achievement::Genocide) + 1;
+    const auto idOf = [](Achievement achievement) { return ServiceSettings::Instance().IdOf(EnumName(achievement)); };
+    std::vector<Achievement> all;
+    for (int i = 0; i <= static_cast<int>(Achievement::Genocide); ++i) {
+        const auto achievement = static_cast<Achievement>(i);
+        if (!idOf(achievement).empty())    // else the service doesn't know it, and nobody can earn it
+            all.push_back(achievement);
+    }
     m_TitleText->SetText(texts.Achievements);
-    m_NoteText->SetText(unlocked.empty() ? texts.NoAchievements : FormatText("{0} / {1}", unlocked.size(), Count));
+    m_NoteText->SetText(unlocked.empty() ? texts.NoAchievements : FormatText("{0} / {1}", unlocked.size(), all.size()));
     for (const bool isEarned : {true, false}) {
-        for (int i = 0; i < Count; ++i) {
-            const auto achievement = static_cast<Achievement>(i);
-            const std::string name = EnumName(achievement);
-            if (unlocked.contains(ServiceSettings::Instance().IdOf(name)) == isEarned)
-                m_AddRow(*m_Rows, {.Name = InWords(name), .Note = HowToEarn(achievement), .IsEarned = isEarned});
+        for (const auto achievement : all) {
+            if (unlocked.contains(idOf(achievement)) == isEarned)
+                m_AddRow(*m_Rows, {.Name = InWords(EnumName(achievement)), .Note = HowToEarn(achievement), .IsEarned = isEarned});
         }
     }
 }

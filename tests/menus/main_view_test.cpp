@@ -11,6 +11,7 @@
 #include "game/frame/service_settings.h"
 #include "game/menus/debug_unlock.h"
 #include "game/menus/perk_badges.h"
+#include "game/menus/records_view.h"
 #include "game/menus/top_bar_view.h"
 #include "game/menus/update_notice.h"
 #include "tests/menus/menu_test.h"
@@ -187,6 +188,15 @@ TEST_F(MainViewTest, TenSecondsOnTheLogoOpenTheDebugMode)
         Pointers::Release(-5);
         EXPECT_EQ(DebugConsole::DebugMode(), opens) << seconds;
     }
+}
+
+TEST_F(MainViewTest, WhoHasDoneAllHasEveryAchievementOfTheList)
+{
+    for (int i = 0; i <= static_cast<int>(Achievement::Genocide); ++i)
+        AchievementManager::Unlock(static_cast<Achievement>(i));
+    Press("AchievementsButton");
+    const auto unlocked = GamesService::Current().UnlockedAchievements().size();
+    EXPECT_EQ(Scenes::Find<RecordsView>()->m_NoteText->Text(), FormatText("{0} / {0}", unlocked));
 }
 
 TEST_F(MainViewTest, EveryAchievementSaysHowItIsEarned)
