@@ -61,6 +61,7 @@ void AddPerk(SceneObject& column, InGameUIManager& display)
     display.m_PerkText = AddText(panel, "Perk", "", BodySize, Light, Margins(86, 4, 12, 4));
     display.m_DifficultyText = AddText(AddGround(column, "Difficulty", Vec2{PerkWidth, 36}), "Text", "", SmallSize, Muted, Margins(16, 0));
     display.m_DifficultyText->m_Style.IsBold = true;
+    display.m_DifficultyText->m_SmallestSize = 16;
     auto& abilities = AddRow(column, "Abilities");
     abilities.Get<Area>()->SetFit(Fit::Height);
     abilities.Get<ListLayout>()->m_Gap = ColumnGap;

@@ -75,7 +75,9 @@ std::string NameOf(const testing::TestParamInfo<Language>& language) { return En
 TEST_P(ReadableBattles, NothingCoversWhatIsAnnounced)
 {
     LanguageManager::Instance().SetLanguage(GetParam());
+    int difficulty = 0;
     for (const auto& mode : Modes()) {
+        GlobalData::Difficulty = static_cast<Difficulty>(difficulty++ % (EnumRange<Difficulty>::Max + 1));
         Scenes::Load(GlobalData::GetSceneNameByGameMode(mode.Mode));
         Advance(0.4f);
         Read(EnumName(mode.Mode));
