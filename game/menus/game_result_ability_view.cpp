@@ -7,6 +7,7 @@
 #include "game/frame/achievement_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
@@ -15,10 +16,7 @@
 namespace Korvane::View {
 void GameResultAbilityView::OnStart()
 {
-    m_PlayButton->OnClick().Add(this, [] {
-        AudioManager::PlayClickSound();
-        SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));    // all else is as it was
-    });
+    m_PlayButton->OnClick().Add(this, Replay);
     m_ExitButton->OnClick().Add(this, [this] { Start(CoCheckBoughtAbilityAndExit()); });
     m_AbilityShop->OnBought().Add(this, [this] {
         if (m_AbilityShop->IsEverythingBought())
@@ -27,8 +25,18 @@ void GameResultAbilityView::OnStart()
     PlayerDataManager::Instance().OnSaved().Add(this, &GameResultAbilityView::UpdateCashAndGoldText);
 }
 
+void GameResultAbilityView::Replay()
+{
+    AudioManager::PlayClickSound();
+    SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));    // all else is as it was
+}
+
 void GameResultAbilityView::Show()
 {
+    if (HasTrait(GlobalData::GameMode, ModeTrait::Lesson)) {    // no help is of use there
+        Replay();
+        return;
+    }
     UpdateCashAndGoldText();
     m_CanvasObject->SetActive(true);
     m_AbilityShop->GenerateAbilityGroups();

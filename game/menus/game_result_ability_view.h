@@ -10,7 +10,7 @@ class AbilityShop;
 }
 
 namespace Korvane::View {
-/// Before the same match once more: helps for it, and its start. It stays on an object that is always active.
+/// Before the same match once more: helps for it, and its start. A lesson starts at once. It stays on an object that is always active.
 class GameResultAbilityView : public Component {
 public:
     // Set by the screen.
@@ -23,6 +23,7 @@ public:
 
 private:
     void OnStart() override;
+    static void Replay();
     void UpdateCashAndGoldText();
     Routine CoCheckBoughtAbilityAndExit();
 };

@@ -131,3 +131,13 @@ TEST_F(GameResultTest, HelpsAreSoldAndTakenBack)
     EXPECT_EQ(Data().cash, 100);
     EXPECT_TRUE(Data().abilities.empty());
 }
+
+TEST_F(GameResultTest, NoHelpIsSoldForALesson)
+{
+    GlobalData::GameMode = GameMode::StealthTutorial;
+    Open({.GameMode = GameMode::StealthTutorial, .UnlockedContent = {}});
+    Advance(10);
+    Result().m_ReplayButton->Click();
+    Frames(2);
+    EXPECT_EQ(Scenes::ActiveName(), "Loading");
+}
