@@ -3,6 +3,7 @@
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
+#include "engine/interface/key_walk.h"
 #include "game/frame/language_manager.h"
 #include "game/progression/item_discount_view.h"
 
@@ -29,4 +30,5 @@ void AddItemDiscountView(SceneObject& on)
     auto& buttons = AddRow(panel, "Buttons", 80);
     AddButton(buttons, "DiscountExitButton", &texts.common.close, Look::Quiet)->OnClick().Add(view.Get(), &Korvane::View::ViewBase::Escape);
     view->m_BuyButton = AddButton(buttons, "DiscountBuyButton", "", Look::Primary);
+    view->m_BuyButton->Object().Get<FirstChoice>()->Remove();    // a Return may be meant for what was there before the offer
 }

@@ -211,6 +211,7 @@ TEST_F(RewardsTest, TheLimitedOfferComesAfterFiveMatchesAndSellsOnce)
     MenuTest::StartAgain();
     EXPECT_FALSE(Find("DiscountBuyButton"));
     PrefsData::LimitedSaleCount.Set(5);
+    Preferences::SetInt("LanguageSelected", 1);    // nothing lies over the offer
     Data().cash = Data().gold = 1'000'000;
     PlayerDataManager::Instance().Save();
     MenuTest::StartAgain();
@@ -222,6 +223,8 @@ TEST_F(RewardsTest, TheLimitedOfferComesAfterFiveMatchesAndSellsOnce)
     EXPECT_EQ(offer->GetDiscountedPrice(60, true).Amount, 1);
 
     const auto owned = Data().ownedEquipment.size();
+    Tap(Key::Return);    // it was meant for the panel before it
+    EXPECT_EQ(Data().ownedEquipment.size(), owned);
     const auto buy = Find("DiscountBuyButton");
     buy->Click();
     buy->Click();
