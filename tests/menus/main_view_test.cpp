@@ -9,11 +9,15 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/service_settings.h"
+#include "game/kinds/modes.h"
 #include "game/menus/debug_unlock.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/records_view.h"
+#include "game/menus/rooms/server_lobby_view.h"
+#include "game/menus/rooms/user_profile_panel.h"
 #include "game/menus/top_bar_view.h"
 #include "game/menus/update_notice.h"
+#include "game/online/multiplayer_manager.h"
 #include "tests/menus/menu_test.h"
 
 using namespace Korvane;
@@ -139,6 +143,16 @@ TEST_F(MainViewTest, TheBadgesAndTheBarTellWhatTheProfileHolds)
     StartAgain(LocalGames::Mood::Refuses);
     EXPECT_EQ(Scenes::Find<TopBarView>()->m_PlayerNameText->Text(), "Local Player");
     EXPECT_FALSE(Find("LeaderboardButton")->IsInteractable());
+}
+
+TEST_F(MainViewTest, FriendsReadWhereHeWasAtHisBest)
+{
+    Data().Analystics.BestVital = {250, GameMode::ShootingRange, PerkType::Juggernaut};
+    RoomPlayer player;
+    player.Properties = Multiplayer::MultiplayerManager::CreatePlayerData();
+    const auto panel = ViewManager::Find<ServerLobbyView>().m_UserProfilePanel;
+    panel->Open(player);
+    EXPECT_NE(panel->m_BestVitalDetailText->Text().find("Shooting Range"), std::string::npos) << panel->m_BestVitalDetailText->Text();
 }
 
 TEST_F(MainViewTest, ANewerVersionIsShownAndAskedForOnce)

@@ -12,6 +12,7 @@
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/mode_table.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_records.h"
 #include "game/kinds/items.h"
@@ -58,7 +59,8 @@ bool HasHappened(const PropertyTable& properties, const std::string& moment)
 /// The mode and the perk of such a moment.
 std::string Occasion(const PropertyTable& properties, const std::string& moment)
 {
-    return Fact(Texts().GameMode, LanguageManager::GetGameModeName(ReadEnum<GameMode>(properties, moment + "GameMode"))) + "\n" +
+    const auto* mode = FindFacts(ReadEnum<GameMode>(properties, moment + "GameMode"));    // the shooting range counts, too
+    return Fact(Texts().GameMode, mode ? *mode->Name : "") + "\n" +
            Fact(Texts().Perk, FormatText("{0} Lv{1} | T{2}", LanguageManager::GetPerkName(ReadEnum<PerkType>(properties, moment + "Perk")),
                                          ReadProperty<int>(properties, moment + "Level"), ReadProperty<int>(properties, moment + "Tier")));
 }
