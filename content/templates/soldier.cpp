@@ -29,7 +29,7 @@ struct LimbShape {
     Vec2 Size, Offset;
 };
 constexpr LimbShape Limbs[] = {
-    {"Torso", {0.30f, 0.62f}, {0, 0.28f}},      {"UpperArmL", {0.16f, 0.33f}, {0, -0.16f}}, {"LowerArmL", {0.15f, 0.30f}, {0, -0.15f}},
+    {"Torso", {0.30f, 0.70f}, {0, 0.32f}},      {"UpperArmL", {0.16f, 0.33f}, {0, -0.16f}}, {"LowerArmL", {0.15f, 0.30f}, {0, -0.15f}},
     {"UpperArmR", {0.16f, 0.33f}, {0, -0.16f}}, {"LowerArmR", {0.15f, 0.30f}, {0, -0.15f}}, {"UpperLegL", {0.19f, 0.45f}, {0, -0.22f}},
     {"LowerLegL", {0.18f, 0.45f}, {0, -0.22f}}, {"UpperLegR", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegR", {0.18f, 0.45f}, {0, -0.22f}},
 };

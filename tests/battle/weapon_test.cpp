@@ -1,3 +1,5 @@
+#include "engine/physics/layers.h"
+#include "engine/physics/physics.h"
 #include "engine/room/network_objects.h"
 #include "engine/sound/audio_source.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
@@ -82,6 +84,16 @@ TEST_F(WeaponTest, WhoStandsAgainstTheBarrelIsHit)
         EXPECT_LT(health.Value(), before) << EnumName(gun);
         health.Kill();
         shooter.Health().Kill();
+    }
+}
+
+TEST_F(WeaponTest, NoLevelShotMissesASoldierBetweenHeadAndFeet)
+{
+    Spawn(UnitTeam::Enemy, 20, Equipment::Weapon_AK47);
+    Frames(60);
+    for (float height = 0.1f; height < 1.75f; height += 0.01f) {
+        EXPECT_TRUE(Physics::Ray({18, height}, {1, 0}, 4, Layers::Mask("Enemy"))) << height;
+        EXPECT_TRUE(Physics::Ray({22, height}, {-1, 0}, 4, Layers::Mask("Enemy"))) << height;
     }
 }
 
