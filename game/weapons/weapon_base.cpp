@@ -75,6 +75,7 @@ void WeaponBase::Initialize()
     SetOwner(nullptr);
     m_ShootPoint = nullptr;
     Object().SetParent(nullptr);
+    EnablePhysics();    // its last life may have ended in a hand
     m_Attached = 0;
     m_Effects->Renew();
     m_DamageMultiplier = 1;

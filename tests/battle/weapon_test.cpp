@@ -185,6 +185,16 @@ TEST_F(WeaponTest, EveryWeaponOfTheTableFiresReloadsAndGoesBackToItsPool)
     }
 }
 
+TEST_F(WeaponTest, WhatWasTakenAwayInAHandFallsToTheGroundInItsNextLife)
+{
+    const Ref held = *Spawn(UnitTeam::Ally, 5, Equipment::Weapon_M79).CurrentWeapon();
+    held->DestroyImmediate();
+    auto& found = WeaponBase::Create(Equipment::Weapon_M79, {20, 2});
+    ASSERT_EQ(&found, held.Get());
+    Advance(2);
+    EXPECT_LT(found.Object().Position().y, 0.5f);
+}
+
 TEST_F(WeaponTest, ARoarEndsWithTheTriggerAndLeavesNoOtherSoundLooping)
 {
     auto& weapon = *Spawn(UnitTeam::Ally, 5, Equipment::Weapon_Minigun).CurrentWeapon();
