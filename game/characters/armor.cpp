@@ -13,13 +13,14 @@ void Armor::Initialize(float armor, float maxValue)
     m_MaxValue = std::max(armor, maxValue);
 }
 
+float Armor::Through(float damage) const { return damage - std::min(damage * m_AbsorptionRate, std::max(m_Value, 0.0f)); }
+
 float Armor::Absorb(Korvane::Weapon::DamageInfo hit)
 {
     if (m_Value <= 0)
         return hit.Damage;
-    const float all = hit.Damage, before = m_Value;
+    const float through = Through(hit.Damage), before = m_Value;
     hit.Damage *= m_AbsorptionRate;
-    const float through = all - std::min(hit.Damage, before);
     const float wear = m_ArmorParameterFunction ? m_ArmorParameterFunction(hit) : hit.Damage;
     m_Value = std::max(before - wear, 0.0f);
     m_OnHit.Raise(*this, hit.DamageType, wear);

@@ -37,6 +37,8 @@ public:
     void Initialize(float armor) { Initialize(armor, armor); }
     void SetValue(float amount) { m_Value = amount; }
 
+    /// What goes through of a hit that does so much damage.
+    float Through(float damage) const;
     /// Called by the health, where that is decided. Returns what of the hit goes through.
     float Absorb(Korvane::Weapon::DamageInfo hit);
     void Repair(int healerViewID, float amount, ArmorRepairType repairType);

@@ -68,7 +68,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
     }
     if (m_Kit.Has(PerkType::Juggernaut))
         damage = std::min(damage, PerkJuggernautMaxDamageTakenValue);
-    if (Health().Value() - damage > 0)
+    if (Health().Value() + Health().OverValue() - Armor()->Through(damage) > 0)
         return damage;
     if (m_Protections->ActivateRealityBackupDevice())
         return 0;

@@ -118,6 +118,20 @@ TEST_F(DamageTest, TheBackupDeviceSavesHimOnce)
     EXPECT_TRUE(Player().Health().Dead());
 }
 
+TEST_F(DamageTest, TheBackupDeviceWaitsForAHitThatKills)
+{
+    Data().itemRealityBackupDevice = true;
+    Player().RenewKit();
+    Player().Armor()->Initialize(100);
+    Player().Armor()->m_AbsorptionRate = 0.5f;
+    Player().Health().Initialize(&Player(), 40, 100);
+    EXPECT_FLOAT_EQ(Hurt(60), 30);    // his armour takes the other half
+    Player().Health().OverHeal(0, 90 + 50, 50, HealthHealType::HealingWeapon);
+    EXPECT_FLOAT_EQ(Hurt(200), 80);    // what is left of it, and 50 points above his health
+    Hurt(200);
+    EXPECT_FLOAT_EQ(Player().Health().Value(), 70);    // 20, and half of all back
+}
+
 TEST_F(DamageTest, ABrokenArmourStartsTheTitaniumVestOnce)
 {
     Data().itemTitaniumVest = true;
