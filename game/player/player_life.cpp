@@ -192,7 +192,7 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int c
     if (const float armorSteal = m_Kit.Of(Skill::ArmorSteal); armorSteal > 0 && roll() <= armorSteal)
         Armor()->Repair(ViewId(), KillRecovery, ArmorRepairType::SkillArmorSteal);
     if (auto* held = CurrentWeapon(); held && held->CanPickupAmmo() && roll() < m_Kit.Of(Skill::Scavenger)) {
-        held->m_CurrentAmmo += static_cast<int>(static_cast<float>(held->m_PickupAmmo) * ScavengedShare);
+        held->m_CurrentAmmo += std::max(static_cast<int>(static_cast<float>(held->m_PickupAmmo) * ScavengedShare), 1);
         held->SyncAmmo();
         AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
     }

@@ -273,3 +273,15 @@ TEST_F(ActionsTest, AnEmptyWeaponIsFilledOnceFromTheBackupPackAndThenChanged)
     Tap(Key::L);
     EXPECT_EQ(Player().AltWeapon(), rifle.Get());
 }
+
+TEST_F(ActionsTest, WhoSearchesTheDeadFindsARoundForEveryWeapon)
+{
+    Player().m_Kit.Skills = {{Skill::Scavenger, 100}};
+    Rifle().m_PickupAmmo = 2;    // as for a launcher
+    Rifle().m_CurrentAmmo = 5;
+    auto& enemy = InGameUnitManager::Instance().SpawnEnemy("Enemy", {23, 0});
+    enemy.Health().Kill();
+    InGameManager::Instance().OnKilledEnemy().Raise(Player().ViewId(), Rifle().ViewId(), Weapon::WeaponType::AssaultRifle, {enemy.ViewId()});
+    Frames(2);
+    EXPECT_EQ(Rifle().m_CurrentAmmo, 6);
+}
