@@ -8,6 +8,7 @@
 #include "game/online/pose_follower.h"
 #include "game/weapons/weapon_data.h"
 
+#include <algorithm>
 #include <array>
 #include <optional>
 #include <vector>
@@ -162,13 +163,14 @@ public:
     void ReadState(StateReader& state) override;
 
 private:
-    /// A pause between shots.
+    /// A pause between shots. What the frame in which it ended was too long counts for the one that follows at once: so a
+    /// held trigger fires as fast on every screen.
     struct Lock {
         bool IsSet = false;
         float Time = 0;
         float End = 0;    // seconds
 
-        void Set(float seconds) { *this = {true, 0, seconds}; }
+        void Set(float seconds) { *this = {true, std::clamp(Time - End, 0.0f, seconds), seconds}; }
         /// Returns whether it has just run out.
         bool Advance(float seconds);
     };

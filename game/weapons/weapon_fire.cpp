@@ -102,8 +102,10 @@ struct WeaponBase::Shot {
 
 bool WeaponBase::Lock::Advance(float seconds)
 {
-    if (!IsSet)
+    if (!IsSet) {
+        Time = End;
         return false;
+    }
     Time += seconds;
     if (Time < End)
         return false;

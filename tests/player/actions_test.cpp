@@ -285,3 +285,22 @@ TEST_F(ActionsTest, WhoSearchesTheDeadFindsARoundForEveryWeapon)
     Frames(2);
     EXPECT_EQ(Rifle().m_CurrentAmmo, 6);
 }
+
+TEST_F(ActionsTest, HisWeaponFiresAsFastOnEveryScreen)
+{
+    for (const auto gun : {Equipment::Weapon_AK47, Equipment::Weapon_Mac10, Equipment::Weapon_Vulcan}) {
+        for (const int framesPerSecond : {60, 75, 144}) {
+            auto& weapon = Weapon::WeaponBase::Create(gun);
+            weapon.m_CurrentAmmoInClip = 1000;
+            Player().ReplaceWeapon(weapon);
+            Advance(1);
+            Push(Key::L, true);
+            for (int frame = 0; frame < 2 * framesPerSecond; ++frame)
+                Loop::Frame(1 / static_cast<float>(framesPerSecond));
+            Push(Key::L, false);
+            Frames(2);
+            EXPECT_NEAR(static_cast<float>(1000 - weapon.m_CurrentAmmoInClip), 2 / weapon.GetFireRate(), 1.5f)
+                << EnumName(gun) << " at " << framesPerSecond;
+        }
+    }
+}
