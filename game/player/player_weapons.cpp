@@ -81,7 +81,7 @@ void PlayerController::OnWeaponDrop(WeaponBase& weapon)
 
 void PlayerController::HandleWeaponFire(WeaponBase& weapon)
 {
-    if (weapon.IsAmmoOut() && !UseBackupAmmoPack(weapon))
+    if (weapon.m_ConsumeAmmo && weapon.IsAmmoOut() && !UseBackupAmmoPack(weapon))
         HandleWeaponEmptyFire(weapon);
     StopReloadOf(weapon.m_SubWeapon.Get());
 }

@@ -301,7 +301,7 @@ void WeaponBase::OnFrame()
     auto* owner = OwnerController();
     const auto* player = owner ? owner->As<PlayerController>() : nullptr;
     if (player ? player->IsMine() : IsMaster())
-        m_Effects->FireContinuously(!m_Reloading && m_CurrentAmmoInClip > 0 && m_TryingFire);
+        m_Effects->FireContinuously(!m_Reloading && (m_CurrentAmmoInClip > 0 || !m_ConsumeAmmo) && m_TryingFire);
     else if (!owner)
         m_Follower.Follow(Object());
     m_FireLock.Advance(Time::Delta());

@@ -443,8 +443,8 @@ void WeaponBase::ProcessHeal(const ValueList& message)
 void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
 {
     const auto special = shot.IsCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic;
-    Send("LaunchProjectileInternal", To::Master, from, direction, GetDamage(), GetStoppingPower(), GetRange(), GetPenetrationCount(),
-         GetPenetrationDamageFallOff(), GetPenetrationDamageBonus(), special, GetBurningDamage());
+    Send("LaunchProjectileInternal", To::Master, from, direction, GetDamage() * m_DamageMultiplier, GetStoppingPower(), GetRange(),
+         GetPenetrationCount(), GetPenetrationDamageFallOff(), GetPenetrationDamageBonus(), special, GetBurningDamage());
 }
 
 void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,

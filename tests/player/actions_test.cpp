@@ -304,3 +304,29 @@ TEST_F(ActionsTest, HisWeaponFiresAsFastOnEveryScreen)
         }
     }
 }
+
+TEST_F(ActionsTest, WhatAModeGivesAWeaponCountsForLaunchersAndEmptyOnes)
+{
+    auto& enemy = InGameUnitManager::Instance().SpawnEnemy("Enemy", {26, 0});
+    enemy.m_Active = false;
+    const auto hurt = [&](Equipment gun, float multiplier) {
+        auto& weapon = Weapon::WeaponBase::Create(gun);
+        weapon.m_DamageMultiplier = multiplier;
+        weapon.m_Accuracy = 0;
+        weapon.m_ConsumeAmmo = false;
+        weapon.m_CurrentAmmoInClip = weapon.m_CurrentAmmo = 0;
+        Player().ReplaceWeapon(weapon);
+        enemy.Health().Initialize(&enemy, 1e5f);
+        enemy.Armor()->Initialize(0);
+        Advance(1);
+        Tap(Key::L);
+        Advance(0.5f);
+        EXPECT_EQ(Player().CurrentWeapon(), &weapon) << "it needs no rounds";
+        return 1e5f - enemy.Health().Value();
+    };
+    for (const auto gun : {Equipment::Weapon_AK47, Equipment::Weapon_RPG7}) {
+        const float usual = hurt(gun, 1);
+        EXPECT_GT(usual, 0);
+        EXPECT_NEAR(hurt(gun, 4), 4 * usual, 0.2f * usual) << EnumName(gun);
+    }
+}
