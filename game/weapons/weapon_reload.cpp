@@ -20,7 +20,9 @@ bool WeaponReload::IsInHand() const
 void WeaponReload::Begin()
 {
     auto& weapon = *m_Weapon;
-    if (weapon.m_Reloading || !weapon.CanReload() || !Object().IsActive() || !IsInHand())
+    const auto other = weapon.m_ParentWeapon ? weapon.m_ParentWeapon : weapon.m_SubWeapon;
+    const bool isBusy = weapon.m_Reloading || (other && other->m_Reloading);    // he has one pair of hands
+    if (isBusy || !weapon.CanReload() || !Object().IsActive() || !IsInHand())
         return;
     weapon.m_Reloading = true;
     weapon.ResetOverheat();

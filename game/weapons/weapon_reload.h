@@ -9,7 +9,7 @@ class WeaponBase;
 /// How the clip of a weapon is filled, by the magazine or one by one, on the same object and where its holder is decided about.
 class WeaponReload : public Component {
 public:
-    /// Does nothing without rounds, with a full clip or in nobody's hand.
+    /// Does nothing without rounds, with a full clip or in nobody's hand, nor while what hangs above or below it is loaded.
     void Begin();
     void Stop();
 

@@ -230,6 +230,26 @@ TEST_F(ActionsTest, TheLauncherBelowHisBarrelStopsTheReloadOfTheRifle)
     EXPECT_TRUE(launcher.m_Reloading && !rifle.m_Reloading);    // ... then what hangs below it
 }
 
+TEST_F(ActionsTest, AnEmptyLauncherWaitsUntilTheRifleAboveItIsLoaded)
+{
+    auto& rifle = Weapon::WeaponBase::Create(Equipment::Weapon_M4A1);
+    rifle.SetAttachmentByEquipment(Equipment::WeaponGadget_UnderBarrelM203, false);
+    Player().ReplaceWeapon(rifle);
+    Advance(1);
+    Tap(Key::L);
+    rifle.m_SubWeapon->m_CurrentAmmoInClip = 0;
+    Advance(0.3f);
+    Tap(Key::K);    // it clicks, and would be loaded by itself after half a second
+    Tap(Key::R);
+    Advance(0.7f);
+    EXPECT_TRUE(rifle.m_Reloading && !rifle.m_SubWeapon->m_Reloading);
+    Advance(rifle.GetReloadTime());
+    EXPECT_TRUE(rifle.Object().Child("Sprite/Magazine").IsActive());
+    Tap(Key::K);
+    Advance(0.6f);
+    EXPECT_TRUE(rifle.m_SubWeapon->m_Reloading);
+}
+
 TEST_F(ActionsTest, AWeaponThatIsPutAwayWhileItIsLoadedLeavesHisHandsAlone)
 {
     auto& shotgun = Weapon::WeaponBase::Create(Equipment::Weapon_M870);
