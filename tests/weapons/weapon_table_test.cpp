@@ -1,6 +1,7 @@
 #include "game/weapons/weapon_table.h"
 
 #include "engine/core/error.h"
+#include "engine/motion/state_table.h"
 #include "engine/sound/sound_set.h"
 #include "game/equipment/item_table.h"
 #include "game/frame/game_settings.h"
@@ -50,6 +51,19 @@ TEST(WeaponTable, WeaponsCanDoWhatTheyAreFor)
             EXPECT_GE(row.m_PenetrationCount, 1);
         // Enemies come this close on the highest difficulty, and then shoot.
         EXPECT_GE(row.m_Range, GameSettings::AIAttackDistance * 1.25f);
+    }
+}
+
+TEST(WeaponTable, WhoHasReloadedHoldsHisWeaponAsBefore)
+{
+    const auto motions = MotionStateTable::Named("humanoid");
+    for (const WeaponData& row : WeaponTable::Instance().Rows()) {
+        if (!row.m_HasCharacterReloadAnimation || row.m_WeaponReloadType == Weapon::WeaponReloadType::Insert || row.m_Embedded ||
+            FindItem(row.m_EquipmentType)->Marks.IsLauncher)
+            continue;
+        const int reload = motions->Find("Reload" + EnumName(row.m_CharacterWeaponReloadAnimationType));
+        ASSERT_GE(reload, 0) << row.m_WeaponName;
+        EXPECT_EQ(motions->State(reload).Next, "Idle" + EnumName(row.m_WeaponAnimationType)) << row.m_WeaponName;
     }
 }
 
