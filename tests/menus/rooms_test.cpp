@@ -416,3 +416,13 @@ TEST_F(RoomsTest, WhoLosesTheLineWhileHePicksAModeComesBackToTheList)
     PressNamed("ServerOptionsButton");
     loseTheLine();
 }
+
+TEST_F(RoomsTest, NewsOfOtherRoomsDontUncoverTheListWhileHeGoesIn)
+{
+    MakeFriendsRoom(RoomRules().Write());
+    const auto& sheet = ViewManager::Find<View::ServerListView>().m_LoadingScreen.Sheet;
+    ASSERT_TRUE(Until([&] { return !sheet->IsSelfActive(); }));
+    Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
+    RoomClient::Main().On.RoomList.Raise({{.Name = "Cellar", .Players = 1, .MaxPlayers = 4}});
+    EXPECT_TRUE(sheet->IsSelfActive());
+}

@@ -233,6 +233,7 @@ void ServerListView::RefreshServerList()
 
 void ServerListView::HandleJoinedLobby()
 {
+    m_LoadingScreen.Hide();
     if (!MultiplayerManager::ReadyToPlay)
         return;
     MultiplayerManager::ReadyToPlay = MultiplayerManager::IsChangingEquipment = false;
@@ -264,7 +265,6 @@ void ServerListView::HandleRoomList(const std::vector<RoomInfo>& rooms)
         UpdateServerItem(*listed.Row, room);
     }
     m_NoRoomsText->Object().SetActive(m_ServerList.empty());
-    m_LoadingScreen.Hide();
 }
 
 void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) const
