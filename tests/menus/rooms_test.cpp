@@ -426,3 +426,16 @@ TEST_F(RoomsTest, NewsOfOtherRoomsDontUncoverTheListWhileHeGoesIn)
     RoomClient::Main().On.RoomList.Raise({{.Name = "Cellar", .Players = 1, .MaxPlayers = 4}});
     EXPECT_TRUE(sheet->IsSelfActive());
 }
+
+TEST_F(RoomsTest, TheListShowsHowFarTheNewHostIs)
+{
+    RoomRules rules;
+    rules.Ping = 900;
+    auto& host = MakeFriendsRoom(rules.Write());
+    EXPECT_EQ(Knock(), "");
+    ASSERT_TRUE(IsInLobby());
+    host.LeaveRoom();
+    EXPECT_TRUE(Until([] { return RoomClient::Main().IsMaster(); }));
+    Frames(2);
+    EXPECT_LT(RoomRules::Current().Ping, 900);
+}

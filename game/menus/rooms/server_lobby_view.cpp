@@ -285,7 +285,8 @@ void ServerLobbyView::UpdatePlayButton() const
 
 void ServerLobbyView::BecomeHost() const
 {
-    RoomClient::Main().ChangeRoom({.IsOpen = true, .IsVisible = true});    // the last match had closed it
+    auto& client = RoomClient::Main();
+    client.ChangeRoom({.IsOpen = true, .IsVisible = true, .Properties = {{"Ping", client.Ping()}}});    // the last match had closed it
     MultiplayerManager::ReadyToPlay = true;
     MultiplayerManager::UpdatePlayerCustomProperties();
     m_ServerOptionsButton->Object().SetActive(true);
