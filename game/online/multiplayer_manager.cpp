@@ -56,10 +56,14 @@ void MultiplayerManager::OnSetUp()
             TellBannedUsers();
     });
     client.On.Disconnected.Add(this, [](const std::string& cause) {
-        if (cause == SentAway && InGameManager::HasInstance() && Dialog::HasInstance())    // the lobby says it by itself
-            Dialog::Alert(LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
-        if (cause == OwnWish || cause == SentAway)
+        if (cause == OwnWish)
             return;
+        Dialog::WithdrawQuestion();    // such as whether to leave
+        if (cause == SentAway) {
+            if (InGameManager::HasInstance() && Dialog::HasInstance())    // the lobby says it by itself
+                Dialog::Alert(LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
+            return;
+        }
         ForceDisconnected = ForceDisconnectedReason::LineLost;    // a battle that ends with it says so
     });
     client.On.JoinedRoom.Add(this, [this] {

@@ -439,3 +439,17 @@ TEST_F(RoomsTest, TheListShowsHowFarTheNewHostIs)
     Frames(2);
     EXPECT_LT(RoomRules::Current().Ping, 900);
 }
+
+TEST_F(RoomsTest, NobodyIsAskedWhetherToLeaveARoomThatHasSentHimAway)
+{
+    auto& host = MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(Knock(), "");
+    ASSERT_TRUE(IsInLobby());
+    ViewManager::HandleEscape();
+    EXPECT_TRUE(Dialog::HasActiveDialog());
+    EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));
+    EXPECT_TRUE(Until([] { return Screen() == "ServerListView" || Dialog::Instance().m_Alert.IsActive; }));
+    Alerted();
+    EXPECT_EQ(Screen(), "ServerListView");
+    EXPECT_FALSE(Dialog::HasActiveDialog());
+}
