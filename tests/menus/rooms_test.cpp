@@ -25,6 +25,8 @@
 #include "game/online/multiplayer_manager.h"
 #include "game/online/properties.h"
 #include "game/online/room_rules.h"
+#include "game/progression/equipment_view.h"
+#include "game/progression/shop_view.h"
 #include "tests/room/room_server_test.h"
 
 using namespace Korvane;
@@ -452,4 +454,15 @@ TEST_F(RoomsTest, NobodyIsAskedWhetherToLeaveARoomThatHasSentHimAway)
     Alerted();
     EXPECT_EQ(Screen(), "ServerListView");
     EXPECT_FALSE(Dialog::HasActiveDialog());
+}
+
+TEST_F(RoomsTest, FromTheListOfRoomsNoWayLeadsIntoAMatchThatNobodyHasChosen)
+{
+    MakeRoom("Cellar");
+    PressNamed("LeaveButton");
+    ASSERT_EQ(Screen(), "ServerListView");
+    View::ShopView::Open();
+    View::ViewManager::Find<View::ShopView>().m_WayToWeapons.OfferButton->Click();
+    ASSERT_EQ(Screen(), "EquipmentView");
+    EXPECT_FALSE(ViewManager::Find<View::EquipmentView>().m_NextButton->Object().IsSelfActive());
 }

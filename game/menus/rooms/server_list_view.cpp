@@ -9,6 +9,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/dialog.h"
+#include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/frame/room_services.h"
@@ -103,6 +104,7 @@ void ServerListView::OnLanguageChanged(const LanguageScheme& texts)
 
 void ServerListView::OnShow()
 {
+    GlobalData::GameMode = GameMode::None;    // the last room's: from here, too, no way leads into a match that nobody has chosen
     m_Listens = true;
     m_KeepConnect = false;
     m_RegionControlPanel->SetActive(false);
