@@ -466,3 +466,23 @@ TEST_F(RoomsTest, FromTheListOfRoomsNoWayLeadsIntoAMatchThatNobodyHasChosen)
     ASSERT_EQ(Screen(), "EquipmentView");
     EXPECT_FALSE(ViewManager::Find<View::EquipmentView>().m_NextButton->Object().IsSelfActive());
 }
+
+TEST_F(RoomsTest, WhoStillFightsIsNotReadyForTheNextMatch)
+{
+    auto& host = MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(Knock(), "");
+    ASSERT_TRUE(IsInLobby());
+    const int guest = RoomClient::Main().LocalPlayer().Number;
+    const auto isReady = [&] {
+        const auto* player = host.FindPlayer(guest);
+        return player && ReadProperty<bool>(player->Properties, "Ready");
+    };
+    PressNamed("LobbyPlayButton");
+    EXPECT_TRUE(Until(isReady));
+    host.SendEvent(SyncGameCode, {ToValue(GameMode::Bodycount), ToValue(Difficulty::Easy)}, To::Others);
+    host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
+    EXPECT_TRUE(Until([] { return InGameManager::HasBegun(); }));
+    for (int i = 0; i < 100 && isReady(); ++i)
+        Pass();
+    EXPECT_FALSE(isReady());
+}
