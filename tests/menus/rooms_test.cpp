@@ -119,7 +119,7 @@ protected:
     }
 };
 
-constexpr uint8_t LoadSceneCode = 1, SyncGameCode = 2, SetPlayerIDCode = 4;
+constexpr uint8_t LoadSceneCode = 1, SyncGameCode = 2, ChatCode = 3, SetPlayerIDCode = 4;
 }
 
 TEST_F(RoomsTest, FriendsMeetAndAreLedIntoTheMatch)
@@ -485,4 +485,18 @@ TEST_F(RoomsTest, WhoStillFightsIsNotReadyForTheNextMatch)
     for (int i = 0; i < 100 && isReady(); ++i)
         Pass();
     EXPECT_FALSE(isReady());
+}
+
+TEST_F(RoomsTest, WhatASlowFriendStillCallsInTheBattleIsNoLineOfTheLobby)
+{
+    auto& host = MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(Knock(), "");
+    ASSERT_TRUE(IsInLobby());
+    const auto& lines = *ViewManager::Find<View::ServerLobbyView>().m_Chat->m_ChatMessageContainer;
+    const auto before = lines.Children().size();
+    host.SendEvent(ChatCode, {ToValue(Chat::MessageType::Quick), std::string("52")}, To::Others);    // thanks
+    host.SendEvent(ChatCode, {ToValue(Chat::MessageType::User), std::string("Well done")}, To::Others);
+    EXPECT_TRUE(Until([&] { return lines.Children().size() > before; }));
+    EXPECT_EQ(lines.Children().back()->Get<Label>()->Text(), "<color=#FFF100>Host</color>: Well done");
+    EXPECT_EQ(lines.Children().size(), before + 1);
 }

@@ -413,8 +413,10 @@ void ServerLobbyView::HandleDisconnected(const std::string& cause)
                    }});
 }
 
-void ServerLobbyView::HandleMessageReceive(Multiplayer::Chat::MessageType, int sender, const std::string& message)
+void ServerLobbyView::HandleMessageReceive(Multiplayer::Chat::MessageType kind, int sender, const std::string& message)
 {
+    if (kind == Multiplayer::Chat::MessageType::Quick)
+        return;    // a number, from who still fights
     if (const auto player = RoomClient::Main().FindPlayer(sender))
         m_Chat->CreateChatMessage(NameOf(*player), message);
 }

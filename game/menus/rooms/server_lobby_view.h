@@ -71,7 +71,7 @@ private:
     void HandleMasterChanged(const RoomPlayer& player);
     void HandleLeftRoom();
     void HandleDisconnected(const std::string& cause);
-    void HandleMessageReceive(Multiplayer::Chat::MessageType type, int sender, const std::string& message);
+    void HandleMessageReceive(Multiplayer::Chat::MessageType kind, int sender, const std::string& message);
 
     bool m_KeepConnect = false;    // set up for this room
     bool m_WillPublishCount = false;
