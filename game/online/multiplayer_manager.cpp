@@ -111,6 +111,13 @@ void MultiplayerManager::PlayAlone()
 
 void MultiplayerManager::UpdatePlayerCustomProperties() { RoomClient::Main().SetPlayerProperties(CreatePlayerData()); }
 
+void MultiplayerManager::BeginChangingEquipment()
+{
+    ReadyToPlay = RoomClient::Main().IsMaster();
+    IsChangingEquipment = true;
+    UpdatePlayerCustomProperties();
+}
+
 void MultiplayerManager::IntroducePlayer()
 {
     if (PlayerName.empty())

@@ -500,3 +500,22 @@ TEST_F(RoomsTest, WhatASlowFriendStillCallsInTheBattleIsNoLineOfTheLobby)
     EXPECT_EQ(lines.Children().back()->Get<Label>()->Text(), "<color=#FFF100>Host</color>: Well done");
     EXPECT_EQ(lines.Children().size(), before + 1);
 }
+
+TEST_F(RoomsTest, NoMatchBeginsWhileSomebodyChoosesWeaponsWhereverHeCameFrom)
+{
+    MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(Knock(), "");
+    ASSERT_TRUE(IsInLobby());
+    PressNamed("LobbyPlayButton");
+    EXPECT_TRUE(MultiplayerManager::ReadyToPlay);
+    View::ShopView::Open();
+    EXPECT_TRUE(MultiplayerManager::ReadyToPlay);
+    ViewManager::Find<View::ShopView>().m_WayToWeapons.OfferButton->Click();
+    ASSERT_EQ(Screen(), "EquipmentView");
+    EXPECT_FALSE(MultiplayerManager::ReadyToPlay);
+    EXPECT_TRUE(MultiplayerManager::IsChangingEquipment);
+    while (Screen() != "ServerLobbyView")
+        ViewManager::HandleEscape();
+    EXPECT_FALSE(MultiplayerManager::IsChangingEquipment);
+    EXPECT_EQ(Scenes::FindNamed<Button>("LobbyPlayButton")->Caption()->Text(), Texts().Ready);
+}

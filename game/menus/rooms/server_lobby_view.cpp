@@ -45,7 +45,10 @@ const auto& Messages() { return LanguageManager::Data().Multiplayer.Message; }
 void ServerLobbyView::OnInitialized()
 {
     m_PlayButton->OnClick().Add(this, &ServerLobbyView::PlayGame);
-    m_EquipmentButton->OnClick().Add(this, &ServerLobbyView::SwitchToEquipmentView);
+    m_EquipmentButton->OnClick().Add(this, [] {
+        AudioManager::PlayClickSound();
+        ViewManager::SwitchTo<EquipmentView>();
+    });
     m_ExitButton->OnClick().Add(this, &ServerLobbyView::SwitchToServerListView);
     m_ServerOptionsButton->OnClick().Add(this, [this] {
         AudioManager::PlayClickSound();
@@ -92,6 +95,7 @@ void ServerLobbyView::OnShow()
     if (m_KeepConnect) {    // back from his equipment
         MultiplayerManager::IsChangingEquipment = false;
         MultiplayerManager::UpdatePlayerCustomProperties();
+        UpdatePlayButton();
     } else if (MultiplayerManager::IsMultiplayer()) {
         SetUp();
     } else {
@@ -175,17 +179,6 @@ void ServerLobbyView::SwitchToServerListView()
     m_KeepConnect = false;
     AudioManager::PlayCancelSound();
     ViewManager::SwitchTo<ServerListView>();
-}
-
-void ServerLobbyView::SwitchToEquipmentView()
-{
-    if (!RoomClient::Main().IsMaster())
-        MultiplayerManager::ReadyToPlay = false;
-    UpdatePlayButton();
-    MultiplayerManager::IsChangingEquipment = true;
-    MultiplayerManager::UpdatePlayerCustomProperties();
-    AudioManager::PlayClickSound();
-    ViewManager::SwitchTo<EquipmentView>();
 }
 
 // What is seen of the room.

@@ -57,7 +57,6 @@ private:
     void ToggleReady(const Multiplayer::RoomRules& rules) const;
     static bool IsAllPlayersReady();
     void BecomeHost() const;
-    void SwitchToEquipmentView();
     void SwitchToServerListView();
     Routine CoAskLeave();
     void SendChatMessage() const;
