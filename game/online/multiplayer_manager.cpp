@@ -113,6 +113,8 @@ void MultiplayerManager::UpdatePlayerCustomProperties() { RoomClient::Main().Set
 
 void MultiplayerManager::BeginChangingEquipment()
 {
+    if (!IsMultiplayer())
+        return;
     ReadyToPlay = RoomClient::Main().IsMaster();
     IsChangingEquipment = true;
     UpdatePlayerCustomProperties();

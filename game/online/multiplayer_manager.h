@@ -41,7 +41,7 @@ public:
     // What all others see of the player at this machine, always published whole.
     static PropertyTable CreatePlayerData();
     static void UpdatePlayerCustomProperties();
-    /// He chooses his weapons: until he is back in the lobby, a guest isn't ready.
+    /// He shops or chooses weapons. In a room, a guest isn't ready until he is back in the lobby.
     static void BeginChangingEquipment();
     /// Both that and his name, if he has none in the room yet. Before others look at him.
     static void IntroducePlayer();

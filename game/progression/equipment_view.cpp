@@ -71,8 +71,7 @@ void EquipmentView::OnShow()
     m_SelectPanel->Close();
     m_ConfirmPanel->Close();
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
-    if (isInRoom)
-        Multiplayer::MultiplayerManager::BeginChangingEquipment();
+    Multiplayer::MultiplayerManager::BeginChangingEquipment();
     const auto previous = ViewManager::PreviousView();
     const bool isFromShop = previous && previous->As<ShopView>();    // what the mode asks hasn't been answered yet
     m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None && !isInRoom && !isFromShop);

@@ -11,6 +11,7 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/view_manager.h"
+#include "game/online/multiplayer_manager.h"
 #include "game/progression/equipment_view.h"
 
 namespace Korvane::View {
@@ -52,6 +53,7 @@ void ShopView::OnLanguageChanged(const LanguageScheme& texts)
 
 void ShopView::OnShow()
 {
+    Multiplayer::MultiplayerManager::BeginChangingEquipment();
     const bool hasAbilities = !PlayerDataManager::SavedData().abilities.empty();    // he must go back past them, to be refunded
     m_WayToWeapons.OfferButton->Object().Parent()->SetActive(!hasAbilities);
 }

@@ -501,15 +501,15 @@ TEST_F(RoomsTest, WhatASlowFriendStillCallsInTheBattleIsNoLineOfTheLobby)
     EXPECT_EQ(lines.Children().size(), before + 1);
 }
 
-TEST_F(RoomsTest, NoMatchBeginsWhileSomebodyChoosesWeaponsWhereverHeCameFrom)
+TEST_F(RoomsTest, NoMatchBeginsWhileSomebodyShopsOrChoosesWeapons)
 {
     MakeFriendsRoom(RoomRules().Write());
     EXPECT_EQ(Knock(), "");
     ASSERT_TRUE(IsInLobby());
     PressNamed("LobbyPlayButton");
     EXPECT_TRUE(MultiplayerManager::ReadyToPlay);
-    View::ShopView::Open();
-    EXPECT_TRUE(MultiplayerManager::ReadyToPlay);
+    View::ShopView::Open();    // a film there would lie over the battle, and pay nothing
+    EXPECT_FALSE(MultiplayerManager::ReadyToPlay);
     ViewManager::Find<View::ShopView>().m_WayToWeapons.OfferButton->Click();
     ASSERT_EQ(Screen(), "EquipmentView");
     EXPECT_FALSE(MultiplayerManager::ReadyToPlay);
