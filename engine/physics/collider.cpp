@@ -217,6 +217,16 @@ void Collider::RefreshFixture()
         m_Body->m_IsMassStale = true;
 }
 
+void Collider::SetFriction(float friction)
+{
+    m_Friction = friction;
+    if (!m_Fixture)
+        return;
+    m_Fixture->SetFriction(friction);
+    for (auto* touch = m_Fixture->GetBody()->GetContactList(); touch; touch = touch->next)
+        touch->contact->ResetFriction();
+}
+
 void Collider::Leave()
 {
     if (m_Proxy < 0)

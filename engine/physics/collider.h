@@ -24,6 +24,8 @@ public:
     ColliderKind Kind() const { return m_Kind; }
     Vec2 Offset() const { return m_Offset; }
     void SetOffset(Vec2 offset);
+    /// Also for what it touches already.
+    void SetFriction(float friction);
 
     /// None for a thing that stands still.
     Ref<Body> AttachedBody() const { return m_Body; }

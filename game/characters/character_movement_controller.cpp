@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/physics/body.h"
+#include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "game/characters/health.h"
 
@@ -9,11 +10,13 @@ namespace {
 constexpr float ProbeLength = 0.25f;       // units
 constexpr float SpeedOfFullMove = 10;      // units a second
 constexpr float SlowestSpeed = 0.01f;      // units a second; below it he stands, and his body may sleep
+constexpr float StandingSpeed = 0.5f;      // units a second; below it his feet hold him
 }
 
 void CharacterMovementController::OnCreate()
 {
     m_Body = Get<Body>();
+    m_Hull = Get<Collider>();
     m_Health = Get<Health>();
 }
 
@@ -21,8 +24,16 @@ void CharacterMovementController::OnPhysicsStep()
 {
     if (m_GroundCheck && !(m_Grounded && m_Body->IsAsleep()))
         m_Grounded = Physics::Ray(m_GroundCheck->Position(), {0, -1}, ProbeLength, m_WhatIsGround).has_value();
+    SetFooting(!std::exchange(m_Walks, false) && m_Grounded && std::abs(m_Body->Velocity().x) < StandingSpeed);
     if (!std::exchange(m_IsCommanded, false) && m_Grounded)
         Brake();
+}
+
+/// Who stands on a ramp doesn't slide down. Against a wall, or to start a heavy car, a hull must be smooth.
+void CharacterMovementController::SetFooting(bool firm)
+{
+    if (m_Hull && std::exchange(m_HasFirmFooting, firm) != firm)
+        m_Hull->SetFriction(firm ? 1 : 0);
 }
 
 /// Hulls have no friction, so that nobody hangs on a wall: whoever isn't told to walk would glide on for ever.
@@ -40,6 +51,7 @@ void CharacterMovementController::Brake()
 void CharacterMovementController::Move(float move, bool jump)
 {
     m_IsCommanded = true;
+    m_Walks = std::abs(move) * SpeedOfFullMove > SlowestSpeed;
     if (!m_Grounded && !m_AirControl)
         return;
     Approach(move * SpeedOfFullMove);

@@ -4,6 +4,7 @@
 #include "engine/scene/component.h"
 
 class Body;
+class Collider;
 class Health;
 
 /// Walks a body: a probe for the ground, and a speed that follows the command smoothly. Without a command he who lives
@@ -23,11 +24,14 @@ private:
     void OnCreate() override;
     void OnPhysicsStep() override;
     void Brake();
+    void SetFooting(bool firm);
     void Approach(float speed);
 
     Ref<Body> m_Body;
+    Ref<Collider> m_Hull;
     Ref<Health> m_Health;
     Vec2 m_Velocity;    // of the smoothing
     bool m_Grounded = false;
-    bool m_IsCommanded = false;    // since the last physics step
+    bool m_IsCommanded = false, m_Walks = false;    // since the last physics step
+    bool m_HasFirmFooting = false;
 };

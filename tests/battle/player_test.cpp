@@ -85,6 +85,10 @@ TEST_F(PlayerTest, NoRampStopsHimAtItsFoot)
         Hold({Key::LeftShift, Key::D}, 1);
         ASSERT_GT(X(), foot + 1) << i;
     }
+    Advance(0.5f);
+    const float stands = X();
+    Advance(5);
+    EXPECT_NEAR(X(), stands, 0.01f) << "he slides down";
 }
 
 TEST_F(PlayerTest, ALeapCostsStaminaThatComesBack)

@@ -35,6 +35,26 @@ TEST_F(RestTest, ASoldierRestsInsideHisRange)
     EXPECT_LT(Drift(soldier), 0.01f);
 }
 
+/// He slid out of his range before he had aimed.
+TEST_F(RestTest, ASoldierFightsOnARamp)
+{
+    constexpr float foot = 15, slope = 0.268f;
+    auto& rise = Create("Rise");
+    rise.SetPosition({foot + 5, 0});
+    rise.SetLocalScale({10, 5 * slope});
+    auto& opponent = Spawn(UnitTeam::Ally, 23);
+    opponent.Object().SetPosition({23, 5 * slope});
+    opponent.Health().Initialize(&opponent, 1e6f);
+    auto& soldier = Spawn(UnitTeam::Enemy, 10, Equipment::Weapon_Glock17);
+    soldier.SetPredelayTimeToAttack(1);
+    soldier.m_CanEvade = false;
+    soldier.m_Active = true;
+    Advance(7.5f);
+    EXPECT_GT(soldier.Object().Position().y, 0.1f);
+    EXPECT_LT(Drift(soldier), 0.01f);
+    EXPECT_LT(opponent.Health().Value(), 1e6f);
+}
+
 TEST_F(RestTest, AFollowerRestsBesideWhomHeFollows)
 {
     auto& leader = Spawn(UnitTeam::Ally, 30);
