@@ -3,6 +3,10 @@
 #include "engine/core/time.h"
 
 namespace Korvane::AI {
+namespace {
+constexpr double BetweenTurns = 0.25;    // seconds
+}
+
 bool Gunnery::AimAndFire()
 {
     if (!m_Target.CanBeShot())
@@ -15,7 +19,15 @@ bool Gunnery::AimAndFire()
 
 void Gunnery::Face(bool left)
 {
-    if (std::exchange(m_FacesLeft, left) != left)
-        m_Unit.Send("SyncFlip", To::Others, left);
+    if (Time::Now() >= m_MayTurnAt)
+        Turn(left);
+}
+
+void Gunnery::Turn(bool left)
+{
+    if (std::exchange(m_FacesLeft, left) == left)
+        return;
+    m_MayTurnAt = Time::Now() + BetweenTurns;
+    m_Unit.Send("SyncFlip", To::Others, left);
 }
 }

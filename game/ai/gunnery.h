@@ -20,8 +20,11 @@ public:
     bool AimAndFire();
     void LowerWeapon() { m_TimeForReadyAttack = 0; }
 
-    /// For everybody. On the others the unit hands on what it receives as "SyncFlip".
+    /// In each frame, for everybody. Who has just turned round stays so for a moment: he would tremble between two opponents,
+    /// or at the edge of his range. On the others the unit hands on what it receives as "SyncFlip".
     void Face(bool left);
+    /// At once.
+    void Turn(bool left);
     void FollowFacing(bool left) { m_FacesLeft = left; }
     bool FacesLeft() const { return m_FacesLeft; }
 
@@ -30,5 +33,6 @@ private:
     AI::Target m_Target;
     float m_TimeForReadyAttack = 0;    // seconds
     bool m_FacesLeft = false;
+    double m_MayTurnAt = 0;
 };
 }

@@ -234,7 +234,8 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool flip)
     if (!actor || !CanTakeDown())
         return;
     m_IsBeingTakenDown = true;
-    Face(flip);
+    m_Gunnery.Turn(flip);
+    FollowFacing();
     Body().SetSimulated(false);
     Send("SyncTakeDown", To::All, attackerViewID);
     Health().TakeDamage({.AttackerViewID = attackerViewID, .Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::TakeDown});

@@ -55,6 +55,25 @@ TEST_F(RestTest, ASoldierFightsOnARamp)
     EXPECT_LT(opponent.Health().Value(), 1e6f);
 }
 
+/// Whoever he backed off from, the other one was closer then.
+TEST_F(RestTest, ASoldierBetweenTwoOpponentsDoesNotTremble)
+{
+    for (const float x : {18.0f, 22.0f}) {
+        auto& opponent = Spawn(UnitTeam::Ally, x);
+        opponent.Health().Initialize(&opponent, 1e6f);
+    }
+    auto& soldier = Spawn(UnitTeam::Enemy, 20.1f, Equipment::Weapon_Glock17);
+    soldier.m_CanEvade = false;
+    soldier.m_Active = true;
+    int turns = 0;
+    for (int frame = 0; frame < 180; ++frame) {
+        const float before = soldier.m_MeshRoot->Right().x;
+        Frames(1);
+        turns += soldier.m_MeshRoot->Right().x != before;
+    }
+    EXPECT_LE(turns, 12);
+}
+
 TEST_F(RestTest, AFollowerRestsBesideWhomHeFollows)
 {
     auto& leader = Spawn(UnitTeam::Ally, 30);
