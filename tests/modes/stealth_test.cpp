@@ -231,6 +231,15 @@ TEST_F(StealthTest, NoWallKeepsReinforcementsFromThePlayer)
         std::erase_if(waiting, [wall](const auto& enemy) { return enemy->Object().Position().x < wall + 1; });
     }
     EXPECT_EQ(waiting.size(), 0u);
+
+    Player().Teleport({wall + 8, 0});    // whoever had stopped where he came out would stay behind the wall
+    Advance(10);
+    waiting = InGameUnitManager::Instance().SpawnedEnemies();
+    for (int second = 0; second < 20; ++second) {
+        Advance(1);
+        std::erase_if(waiting, [wall](const auto& enemy) { return enemy->Object().Position().x > wall + 1; });
+    }
+    EXPECT_EQ(waiting.size(), 0u);
 }
 
 TEST_F(StealthTest, AtHalloweenSomeReinforcementsArePossessed)
