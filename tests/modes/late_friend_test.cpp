@@ -223,6 +223,16 @@ TEST_F(LateFriendTest, HeDoesNotGetOutIntoTheVanOfWhoIsLaterStill)
     EXPECT_GE(PlayerController::Instance()->Object().Position().y, 0);
 }
 
+TEST_F(LateFriendTest, WhoReturnsWhileAllOthersStillRideInTheVanStandsWhereHeFell)
+{
+    Load("Siege");
+    Begin(GameModeBase::Instance()->GetPlayerSpawnPoint(0));    // the host was the slowest
+    Wait(6);
+    auto& player = *PlayerController::Instance();
+    player.Health().Kill();
+    EXPECT_LT(Distance(GameModeBase::Instance()->GetPlayerRespawnPoint(1), player.Object().Position()), 1);
+}
+
 TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
 {
     Load("BaseInfiltration");

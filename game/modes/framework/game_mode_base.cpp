@@ -116,14 +116,17 @@ Vec2 GameModeBase::GetPlayerSpawnPoint(int playerID) const
 Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
 {
     const auto& match = InGameManager::Instance();
-    const auto master = match.GetMasterPlayerController();
-    if (!IsMaster() && master && master->Health().Alive())
-        return GetPlaceOf(*master);
+    const auto self = PlayerController::Instance();
     auto alive = match.GetAlivePlayers();
     std::erase_if(alive, [this](const auto& player) { return Passenger::IsCabin(GetPlaceOf(*player)); });    // he is on his way himself
-    // Himself last, who stands already if he comes late.
-    std::ranges::stable_partition(alive, [](const auto& player) { return player != PlayerController::Instance(); });
-    return alive.empty() ? GetPlayerSpawnPoint(playerID) : GetPlaceOf(*alive.front());
+    // The host first; himself last, who stands already if he comes late.
+    std::ranges::stable_sort(alive, {}, [&, master = match.GetMasterPlayerController()](const auto& player) {
+        return player == self ? 2 : player == master ? 0 : 1;
+    });
+    if (!alive.empty())
+        return GetPlaceOf(*alive.front());
+    const Vec2 start = GetPlayerSpawnPoint(playerID);
+    return Passenger::IsCabin(start) ? GetPlaceOf(*self) : start;    // nobody is driven there twice
 }
 
 Vec2 GameModeBase::GetPlaceOf(const PlayerController& player) const { return player.Object().Position(); }
