@@ -157,6 +157,19 @@ TEST_F(SiegeTest, WhoFallsInTheStreetReturnsOnTheFirstFloor)
     EXPECT_EQ(CountFollowers(), 3u);
 }
 
+TEST_F(SiegeTest, TheEntranceLeadsBackToTheFloorThatIsFoughtFor)
+{
+    const Vec2 street = Player().Object().Position();
+    Use(Mode().m_EntryTransition);
+    ClearFloor();
+    Use(Mode().CurrentFloor()->NextTransition);
+    const auto* floor = Mode().CurrentFloor();
+    Player().Teleport(street);    // as beside a friend who came late
+    Use(Mode().m_EntryTransition);
+    EXPECT_EQ(Mode().CurrentFloor(), floor);
+    EXPECT_LT(Player().GetDistance(floor->EntryPoint->Position()), 1);
+}
+
 TEST_F(SiegeTest, ATowerWithTooFewRoomsIsAnError)
 {
     Scenes::Load("Siege");

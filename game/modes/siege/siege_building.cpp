@@ -32,6 +32,7 @@ void SiegeMission::GenerateFloor(MapFloor& floor)
     m_RemainEnemies = static_cast<int>(floor.EnemySpawnPoints.size());
     ClearLoots();
     FillPart(floor);
+    Lead(*m_EntryTransition, floor.EntryPoint, floor);    // who comes late may stand in the street yet
     ConnectTransitions(floor, DrawRooms(floor.RoomTransitions.size()));
     if (floor.NextTransition)
         SetNextFloor(*floor.NextTransition);
