@@ -10,7 +10,7 @@ namespace {
 constexpr float ProbeLength = 0.25f;       // units
 constexpr float SpeedOfFullMove = 10;      // units a second
 constexpr float SlowestSpeed = 0.01f;      // units a second; below it he stands, and his body may sleep
-constexpr float StandingSpeed = 0.5f;      // units a second; below it his feet hold him
+constexpr float StandingSpeed = 0.5f;      // units a second; below it his feet hold him, or its wheels
 }
 
 void CharacterMovementController::OnCreate()
@@ -24,7 +24,7 @@ void CharacterMovementController::OnPhysicsStep()
 {
     if (m_GroundCheck && !(m_Grounded && m_Body->IsAsleep()))
         m_Grounded = Physics::Ray(m_GroundCheck->Position(), {0, -1}, ProbeLength, m_WhatIsGround).has_value();
-    SetFooting(!std::exchange(m_Walks, false) && m_Grounded && std::abs(m_Body->Velocity().x) < StandingSpeed);
+    SetFooting(!std::exchange(m_Walks, false) && std::abs(m_Body->Velocity().x) < StandingSpeed);
     if (!std::exchange(m_IsCommanded, false) && m_Grounded)
         Brake();
 }

@@ -138,3 +138,24 @@ TEST_F(VehicleTest, WhatWasShotDownDoesNotLand)
     Advance(1);
     EXPECT_EQ(landings, 1);
 }
+
+/// Its middle hangs in the air there. It would slide out of its range, and drive up again, for ever.
+TEST_F(VehicleTest, ACarStandsOnARampWhereItStopped)
+{
+    constexpr float foot = 15, slope = 0.268f;
+    auto& rise = Create("Rise");
+    rise.SetPosition({foot + 5, 0});
+    rise.SetLocalScale({10, 5 * slope});
+    SpawnDecoy(UnitTeam::Ally, 35);
+    for (const float stop : {14.0f, 15.0f, 16.0f}) {
+        auto& car = SpawnVehicle(UnitTeam::Enemy, "EnemyHMGV", 6);
+        car.SetAttackDistance(35 - stop);
+        Advance(12);
+        const Vec2 stands = car.Object().Position();
+        EXPECT_GT(stands.y, 0.2f) << "it climbs";
+        Advance(3);
+        EXPECT_NEAR(car.Object().Position().x, stands.x, 0.01f);
+        car.Health().Kill();
+        Advance(6);
+    }
+}
