@@ -81,9 +81,9 @@ void PlayerController::OnWeaponDrop(WeaponBase& weapon)
 
 void PlayerController::HandleWeaponFire(WeaponBase& weapon)
 {
+    StopReloadOf(weapon.m_SubWeapon.Get());
     if (weapon.m_ConsumeAmmo && weapon.IsAmmoOut() && !UseBackupAmmoPack(weapon))
         HandleWeaponEmptyFire(weapon);
-    StopReloadOf(weapon.m_SubWeapon.Get());
 }
 
 void PlayerController::HandleWeaponEmptyFire(WeaponBase& weapon)

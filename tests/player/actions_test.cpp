@@ -294,6 +294,22 @@ TEST_F(ActionsTest, AnEmptyWeaponIsFilledOnceFromTheBackupPackAndThenChanged)
     EXPECT_EQ(Player().AltWeapon(), rifle.Get());
 }
 
+TEST_F(ActionsTest, TheBackupPackFillsARifleAlsoWhileTheLauncherBelowItIsLoaded)
+{
+    Data().itemBackupAmmoPack = true;
+    Player().RenewKit();
+    auto& rifle = Weapon::WeaponBase::Create(Equipment::Weapon_M4A1);
+    rifle.SetAttachmentByEquipment(Equipment::WeaponGadget_UnderBarrelM203, false);
+    Player().ReplaceWeapon(rifle);
+    Advance(1);
+    rifle.m_CurrentAmmo = 0;
+    rifle.m_CurrentAmmoInClip = 1;
+    rifle.m_SubWeapon->m_CurrentAmmoInClip = 0;
+    rifle.m_SubWeapon->Reload();
+    Tap(Key::L);
+    EXPECT_TRUE(rifle.m_Reloading && !rifle.m_SubWeapon->m_Reloading);
+}
+
 TEST_F(ActionsTest, WhoSearchesTheDeadFindsARoundForEveryWeapon)
 {
     Player().m_Kit.Skills = {{Skill::Scavenger, 100}};
