@@ -163,16 +163,18 @@ public:
     void ReadState(StateReader& state) override;
 
 private:
-    /// A pause between shots. What the frame in which it ended was too long counts for the one that follows at once: so a
-    /// held trigger fires as fast on every screen.
+    /// A pause between shots.
     struct Lock {
         bool IsSet = false;
         float Time = 0;
         float End = 0;    // seconds
 
-        void Set(float seconds) { *this = {true, std::clamp(Time - End, 0.0f, seconds), seconds}; }
+        /// So much of it is over already.
+        void Set(float seconds, float over = 0) { *this = {true, std::min(over, seconds), seconds}; }
         /// Returns whether it has just run out.
         bool Advance(float seconds);
+        /// By how much the frame in which it ran out was too long; nothing from the next one on.
+        float Excess() const { return IsSet ? 0 : std::max(Time - End, 0.0f); }
     };
     /// One shot on its way from the muzzle to those it hurts.
     struct Shot;

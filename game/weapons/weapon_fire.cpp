@@ -197,16 +197,18 @@ bool WeaponBase::RollCritical() const
     return chance >= 1 && Random::Int(0, 100) <= chance;
 }
 
+/// What the frame made a shot wait too long counts for the next one: so a held trigger fires as fast on every screen.
 void WeaponBase::LockAfterShot()
 {
+    const float late = std::max(m_FireLock.Excess(), m_BurstFireLock.Excess());
     if (m_WeaponFireType == WeaponFireType::Burst && m_BurstFired < m_BurstFireCount - 1) {
-        m_BurstFireLock.Set(m_BurstFireRate);    // its end fires the next shot
+        m_BurstFireLock.Set(m_BurstFireRate, late);    // its end fires the next shot
         ++m_BurstFired;
         return;
     }
     const float rate = GetFireRate();
-    m_FireLock.Set(rate);
-    m_SwapFireLock.Set(rate);
+    m_FireLock.Set(rate, late);
+    m_SwapFireLock.Set(rate, late);
     m_BurstFired = 0;
     m_BurstFireLock.IsSet = false;
 }

@@ -324,18 +324,21 @@ TEST_F(ActionsTest, WhoSearchesTheDeadFindsARoundForEveryWeapon)
 
 TEST_F(ActionsTest, HisWeaponFiresAsFastOnEveryScreen)
 {
-    for (const auto gun : {Equipment::Weapon_AK47, Equipment::Weapon_Mac10, Equipment::Weapon_Vulcan}) {
+    constexpr int seconds = 10;
+    for (const auto gun : {Equipment::Weapon_AK47, Equipment::Weapon_Mac10, Equipment::Weapon_Vulcan, Equipment::Weapon_AN94}) {
         for (const int framesPerSecond : {60, 75, 144}) {
             auto& weapon = Weapon::WeaponBase::Create(gun);
             weapon.m_CurrentAmmoInClip = 1000;
             Player().ReplaceWeapon(weapon);
             Advance(1);
             Push(Key::L, true);
-            for (int frame = 0; frame < 2 * framesPerSecond; ++frame)
+            for (int frame = 0; frame < seconds * framesPerSecond; ++frame)
                 Loop::Frame(1 / static_cast<float>(framesPerSecond));
             Push(Key::L, false);
             Frames(2);
-            EXPECT_NEAR(static_cast<float>(1000 - weapon.m_CurrentAmmoInClip), 2 / weapon.GetFireRate(), 1.5f)
+            const int atOnce = weapon.m_WeaponFireType == Weapon::WeaponFireType::Burst ? weapon.m_BurstFireCount : 1;
+            const float pause = weapon.GetFireRate() + static_cast<float>(atOnce - 1) * weapon.m_BurstFireRate;
+            EXPECT_NEAR(static_cast<float>(1000 - weapon.m_CurrentAmmoInClip), static_cast<float>(seconds * atOnce) / pause, 2)
                 << EnumName(gun) << " at " << framesPerSecond;
         }
     }
