@@ -119,3 +119,18 @@ TEST_F(TrainTest, TheFirstKillEndsTheFirstPhase)
         Advance(4);
     }
 }
+
+/// The zone appears round him.
+TEST_F(TrainTest, WhoWaitsAtTheNoseGetsIn)
+{
+    for (const char* scene : {"TrainAssault", "TrainAssaultZ"}) {
+        Open(scene, FlightSeconds);
+        Enter(Mode().m_BombPlantTrigger);
+        Player().Teleport({185, 0});
+        for (int second = 0; second < 60 && PlayerPlace().y > -10; ++second) {
+            KillAll();
+            Advance(1);
+        }
+        EXPECT_LT(PlayerPlace().y, -10) << "not aboard in " << scene;
+    }
+}
