@@ -9,6 +9,7 @@
 #include "game/frame/toast.h"
 #include "game/kinds/items.h"
 #include "game/kinds/unit_color.h"
+#include "game/modes/framework/passenger.h"
 #include "game/modes/stealth/assassination.h"
 #include "game/modes/stealth/base_infiltration.h"
 #include "game/modes/stealth/sabotage.h"
@@ -340,6 +341,20 @@ TEST_F(StealthTest, WhoPlantedAllBombsIsFlownOutBeforeTheyGoOff)
     EXPECT_FALSE(mission.Clear());
     Advance(2);
     EXPECT_TRUE(mission.Clear());
+}
+
+TEST_F(StealthTest, NoAlarmReachesWhoIsOut)
+{
+    Mode().GameClear();
+    Mode().SwitchStealthToLoud();
+    EXPECT_FALSE(IsLoud());    // a silent mission pays more
+    Scenes::Load("Sabotage");
+    Advance(1);
+    auto& mission = *GameModeBase::Instance()->As<Sabotage>();
+    Scenes::Find<Interaction::Hidable>()->Interact();
+    mission.Send("PlayEndCutscene", To::All);    // a friend has reached the helicopter
+    mission.SwitchStealthToLoud();
+    EXPECT_TRUE(Passenger::IsCabin(Player().Object().Position()));
 }
 
 TEST_F(StealthTest, TheHelicopterIsCalledWhenAllObjectivesAreDone)

@@ -126,8 +126,8 @@ void StealthModeBase::ReadState(StateReader& state)
 
 void StealthModeBase::SwitchStealthToLoud()
 {
-    if (std::exchange(m_StealthStatus, StealthStatus::Loud) == StealthStatus::Loud)
-        return;
+    if (!MayRespawn() || std::exchange(m_StealthStatus, StealthStatus::Loud) == StealthStatus::Loud)
+        return;    // who is out by now has left unnoticed
     if (IsMaster())
         Send("SwitchStealthToLoud", To::Others);
     const auto alarm = Object().GetOrAdd<AudioSource>();
