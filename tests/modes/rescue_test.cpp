@@ -1,6 +1,7 @@
 #include "game/modes/rescue/rescue_mission.h"
 
 #include "engine/drawing/camera.h"
+#include "engine/interface/label.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/vehicle_base.h"
 #include "game/player/player_camera_controller.h"
@@ -46,6 +47,7 @@ TEST_F(RescueTest, ThePilotIsFoundBroughtBackAndFlownOut)
         Advance(3);
         EXPECT_FALSE(Mode().m_EscapeTrigger) << scene;
         EXPECT_EQ(pilot.Object().Position().y < -10, true) << "not aboard in " << scene;
+        EXPECT_EQ(Mode().m_ReinforcementTimerText->Text(), "") << "nobody comes after him in " << scene;
         pilot.Health().Kill();    // he may have burnt when he got in
         Advance(0.1f);
         EXPECT_FALSE(Mode().IsGameOver()) << scene;

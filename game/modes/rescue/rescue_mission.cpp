@@ -74,7 +74,7 @@ Routine RescueMission::CoStartGame()
         Start(CoPlayRandomTakeOffAnimation(helicopter));
 
     co_await Seconds(QuietSeconds);
-    Start(CoStartReinforcementTimer());
+    m_CoReinforcementTimer = Start(CoStartReinforcementTimer());
     if (!IsMaster())
         co_return;
     m_MaxEnemySpawnCount = Scaled::MaxSpawnCount(MaxEnemies);
@@ -169,6 +169,8 @@ Routine RescueMission::CoStartExtractionPhase()
 void RescueMission::HandleEscapeTrigger()
 {
     m_Escaped = true;
+    m_CoReinforcementTimer.Stop();    // nobody is left whom they could help
+    m_ReinforcementTimerText->SetText("");
     Start(CoEscape());
 }
 
