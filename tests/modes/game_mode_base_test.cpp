@@ -136,15 +136,21 @@ TEST_F(GameModeBaseTest, EveryDefeatHasItsReason)
 TEST_F(GameModeBaseTest, TheBannerHushesTheMusicUntilTheMatchEnds)
 {
     struct Case {
-        float Before, Meanwhile;
+        float Before, Meanwhile, After;
     };
-    for (const auto& [before, meanwhile] : {Case{0.8f, 0.3f}, Case{0.1f, 0.1f}}) {
-        AudioManager::SetMusicVolume(before);
+    for (const auto& [before, meanwhile, after] : {Case{0.8f, 0.3f, 0.8f}, Case{0.1f, 0.1f, 0.1f}, Case{0.8f, 0.3f, 0.5f}}) {
+        const auto choose = [](float volume) {    // as the options do
+            AudioManager::SetMusicVolume(volume);
+            AudioManager::Save();
+        };
+        choose(before);
         Mode().GameClear();
         Frames(2);
         EXPECT_NEAR(AudioManager::GetMusicVolume(), meanwhile, 0.01f);
+        if (after != before)
+            choose(after);    // in a pause
         InGameManager::Instance().GameOver();    // he doesn't wait
-        EXPECT_NEAR(AudioManager::GetMusicVolume(), before, 0.01f);
+        EXPECT_NEAR(AudioManager::GetMusicVolume(), after, 0.01f);
         Scenes::Load("DrillGround");
         Frames(10);
     }

@@ -221,7 +221,7 @@ Routine GameModeBase::CoGameClear()
     const float music = AudioManager::GetMusicVolume();
     if (music > Silence) {
         AudioManager::SetMusicVolume(std::min(music, QuietMusic));
-        InGameManager::Instance().OnGameOver().Add(this, [music] { AudioManager::SetMusicVolume(music); });    // whoever ends it
+        InGameManager::Instance().OnGameOver().Add(this, &AudioManager::ResetFadedMusicVolume);    // whoever ends it
         AudioManager::PlaySound(Sound("MissionCompletedSound"));
     }
     co_await NextFrame();    // now all have heard of the last death
