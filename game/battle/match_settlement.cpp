@@ -132,8 +132,11 @@ void InGameManager::GameOver()
         auto& profile = PlayerDataManager::SavedData();
         if (GlobalData::GameMode == GameMode::StealthTutorial && isCleared && !std::exchange(profile.StealthTutorialPlayed, true))
             PlayerDataManager::Instance().Save();
-        if (const auto failure = mode ? mode->Failure() : std::nullopt)
-            Toast::Show(GameModeBase::GetMissionFailureText(*failure) + "\n" + LanguageManager::Data().game.NoKillsNoPay, DefeatSeconds);
+        if (const auto failure = mode ? mode->Failure() : std::nullopt) {
+            const bool couldPay = !mode->Facts().Is(ModeTrait::Practice);
+            Toast::Show(GameModeBase::GetMissionFailureText(*failure) + (couldPay ? "\n" + LanguageManager::Data().game.NoKillsNoPay : ""),
+                        DefeatSeconds);
+        }
         SceneLoader::LoadScene("Start");
         return;
     }

@@ -1,6 +1,8 @@
 #include "engine/input/input.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
+#include "game/battle/in_game_manager.h"
+#include "game/frame/toast.h"
 #include "game/kinds/items.h"
 #include "game/menus/horizontal_selector.h"
 #include "game/modes/range/shooting_range.h"
@@ -90,6 +92,13 @@ TEST_F(ShootingRangeTest, AmmunitionIsFilledUp)
     Range().m_AmmoSupplyButton->Click();
     EXPECT_EQ(weapon.m_CurrentAmmo, weapon.GetMaxAmmo());
     EXPECT_EQ(static_cast<int>(player.Supplies().Grenades().size()), player.Supplies().m_MaxGrenades);
+}
+
+TEST_F(ShootingRangeTest, WhoIsSentHomeIsntToldThatKillsWouldHavePaid)
+{
+    Range().MissionFail(MissionFailureType::StoodStill);
+    InGameManager::Instance().GameOver();
+    EXPECT_EQ(Toast::Instance().m_Text->Text(), "You stood still for too long\nMission failed");
 }
 
 TEST_F(ShootingRangeTest, BulletsRocketsAndFlamesMeetEveryTarget)
