@@ -16,6 +16,7 @@ const SceneContent Chase("Pursuit", [](SceneBuilder& scene) {
     mode->m_EnemyPassingTriggers = scene.AllFromLeft("PoliceLine");
     mode->m_AllySpawnPoints = scene.All("PolicePost");
     mode->m_EnemyExitTrigger = scene.The("EscapePoint");
+    mode->m_EnemyDestination = scene.The("Border");
     mode->m_TargetDisplay = AddTargetDisplay(scene);
     mode->m_TargetDisplay->m_DisplayIndicatorDistance = 12;    // units; he has just left the picture
 });

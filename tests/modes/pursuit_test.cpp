@@ -87,10 +87,10 @@ TEST_F(PursuitTest, AllFourMustDieBeforeOneEscapes)
         Advance(0.1f);
         EXPECT_FALSE(Mode().IsGameOver());
         if (escapes)
-            robbers[3]->Object().SetPosition(Mode().m_EnemyExitTrigger->Position());
+            robbers[3]->Object().SetPosition(Mode().m_EnemyExitTrigger->Position() - Vec2{4, 0});    // he runs on
         else
             robbers[3]->Health().Kill();
-        Advance(0.1f);
+        Advance(escapes ? 3 : 0.1f);
         EXPECT_TRUE(Mode().IsGameOver());
         EXPECT_EQ(Mode().Clear(), !escapes);
     }

@@ -115,7 +115,7 @@ void Pursuit::SpawnFugitive(size_t index)
     auto& fugitive = *Units::SpawnSoldier(unit).As<HumanoidFugitiveCharacterController>();
     fugitive.CurrentWeapon()->m_ReloadTime /= 2;
     fugitive.m_StunResistanceRatio = 0.1f;
-    fugitive.m_Destination = m_EnemyExitTrigger;
+    fugitive.m_Destination = m_EnemyDestination;
     WhenDead(fugitive, *this, [this] { HandleFugitiveDead(); });
 }
 
