@@ -86,7 +86,11 @@ void AudioManager::Load()
     SetSFXVolume(Preferences::GetFloat("SFXVolume", 1));
 }
 
-void AudioManager::ResetFadedMusicVolume() { SetMusicVolume(Preferences::GetFloat("MusicVolume", 1)); }
+void AudioManager::ResetFadedMusicVolume()
+{
+    Instance().m_CoStopMusicWithFadeOut.Stop();    // he may not have waited for its end
+    SetMusicVolume(Preferences::GetFloat("MusicVolume", 1));
+}
 
 void AudioManager::PlayDistanceSound(Vec2 position, const Sound& sound)
 {

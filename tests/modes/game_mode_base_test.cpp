@@ -156,6 +156,15 @@ TEST_F(GameModeBaseTest, TheBannerHushesTheMusicUntilTheMatchEnds)
     }
 }
 
+TEST_F(GameModeBaseTest, WhoDoesntWaitForSilenceHasHisMusicBack)
+{
+    AudioManager::StopMusicWithFadeOut();
+    Advance(0.3f);
+    AudioManager::ResetFadedMusicVolume();
+    Advance(2);
+    EXPECT_NEAR(AudioManager::GetMusicVolume(), 1, 0.01f);
+}
+
 TEST_F(GameModeBaseTest, WhoNeverMovesLosesAfterSixMinutes)
 {
     const auto pass = [](double until) {
