@@ -184,7 +184,8 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
         if (!matches.Take(SecondsPerMatch))
             break;
         ForceDisconnected.reset();
-        ReadyToPlay = false;    // for the next one; the battle tells the others
+        ReadyToPlay = false;    // for the next one
+        UpdatePlayerCustomProperties();
         ResetMultiplayerInGameFeatures();    // who still looks at the last result has not been in the lobby
         std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);
         Dialog::WithdrawQuestion();    // such as whether to leave: it would stay over the battle

@@ -481,8 +481,13 @@ TEST_F(RoomsTest, WhoStillFightsIsNotReadyForTheNextMatch)
     EXPECT_TRUE(Until(isReady));
     host.SendEvent(SyncGameCode, {ToValue(GameMode::Bodycount), ToValue(Difficulty::Easy)}, To::Others);
     host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
+    EXPECT_TRUE(Until([] { return Scenes::ActiveName() == "Loading"; }));
+    for (int i = 0; i < 60 && isReady(); ++i)
+        Pass();
+    EXPECT_EQ(Scenes::ActiveName(), "Loading");
+    EXPECT_FALSE(isReady());    // a slow machine loads for as long as others fight
     EXPECT_TRUE(Until([] { return InGameManager::HasBegun(); }));
-    for (int i = 0; i < 100 && isReady(); ++i)
+    for (int i = 0; i < 100; ++i)
         Pass();
     EXPECT_FALSE(isReady());
 }
