@@ -467,6 +467,19 @@ TEST_F(RoomsTest, FromTheListOfRoomsNoWayLeadsIntoAMatchThatNobodyHasChosen)
     EXPECT_FALSE(ViewManager::Find<View::EquipmentView>().m_NextButton->Object().IsSelfActive());
 }
 
+TEST_F(RoomsTest, WhoLosesTheLineWhileHeShopsFindsNoWayIntoAMatchEither)
+{
+    MakeRoom("Cellar");
+    PressNamed("EquipmentButton");
+    View::ShopView::Open();
+    RoomClient::Main().Disconnect();
+    EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
+    Alerted();
+    ViewManager::HandleEscape();
+    ASSERT_EQ(Screen(), "EquipmentView");
+    EXPECT_FALSE(ViewManager::Find<View::EquipmentView>().m_NextButton->Object().IsSelfActive());
+}
+
 TEST_F(RoomsTest, WhoStillFightsIsNotReadyForTheNextMatch)
 {
     auto& host = MakeFriendsRoom(RoomRules().Write());

@@ -398,6 +398,7 @@ void ServerLobbyView::HandleLeftRoom()
 void ServerLobbyView::HandleDisconnected(const std::string& cause)
 {
     m_KeepConnect = false;
+    GlobalData::GameMode = GameMode::None;    // he may be choosing weapons: no match follows
     const bool isSentAway = cause == MultiplayerManager::SentAway;
     const auto message = isSentAway ? Messages().ServerLostConnection : FormatText("{0} ({1})", Messages().Disconnected, cause);
     Dialog::Alert({.message = message, .OnClose = [this] {
