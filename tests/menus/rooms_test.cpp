@@ -459,12 +459,15 @@ TEST_F(RoomsTest, NobodyIsAskedWhetherToLeaveARoomThatHasSentHimAway)
 TEST_F(RoomsTest, FromTheListOfRoomsNoWayLeadsIntoAMatchThatNobodyHasChosen)
 {
     MakeRoom("Cellar");
+    GlobalData::GameMode = GameMode::WaveDefense;    // as after a match that hands out its weapons
     PressNamed("LeaveButton");
     ASSERT_EQ(Screen(), "ServerListView");
     View::ShopView::Open();
     View::ViewManager::Find<View::ShopView>().m_WayToWeapons.OfferButton->Click();
     ASSERT_EQ(Screen(), "EquipmentView");
-    EXPECT_FALSE(ViewManager::Find<View::EquipmentView>().m_NextButton->Object().IsSelfActive());
+    const auto& equipment = ViewManager::Find<View::EquipmentView>();
+    EXPECT_FALSE(equipment.m_NextButton->Object().IsSelfActive());
+    EXPECT_FALSE(equipment.m_WeaponsBlocked.front()->IsSelfActive());
 }
 
 TEST_F(RoomsTest, WhoLosesTheLineWhileHeShopsFindsNoWayIntoAMatchEither)
