@@ -152,7 +152,6 @@ void BaseCharacterController::DropCurrentWeapon()
         animator->SetTrigger("Reset");
     if (weapon.Object().IsActive())
         weapon.DetachFromOwner();
-    weapon.TurnOffGadgets();
     weapon.StopReload();
     weapon.RemoveAllListeners();
     m_CurrentWeapon = nullptr;

@@ -50,6 +50,7 @@ void WeaponBase::AttachAttachment(Kind type)
     }
     m_Attached |= uint64_t{1} << static_cast<int>(type);
     m_Effects->ShowPart(AttachmentPath(*fitting), true);
+    m_Effects->ShowPart(AttachmentPath(*fitting) + "/Beam", true);    // its last user may have put it away
     if (FindItem(*fitting)->Position == Place::Sight)
         m_Effects->ShowPart("Sight", false);    // the one that the weapon came with
 }

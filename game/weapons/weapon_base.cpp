@@ -212,6 +212,7 @@ void WeaponBase::BroadcastDetachFromOwner()
     m_ShootPoint = nullptr;
     Object().SetParent(nullptr);
     EnablePhysics();
+    TurnOffGadgets();
     if (IsMine())
         BroadcastOwner(true);
 }

@@ -230,6 +230,25 @@ TEST_F(MatchRoomTest, AWeaponThatAGuestHasReplacedForgetsHim)
     EXPECT_TRUE(Weapon::WeaponBase::Create(Equipment::Weapon_AK47).OnHitOnce().IsEmpty());
 }
 
+TEST_F(MatchRoomTest, ALaserGoesOutWhenAFriendDropsHisWeaponAndShinesForTheNextUser)
+{
+    auto& weapon = Weapon::WeaponBase::Create(Equipment::Weapon_AK47);
+    const auto fit = [&] { weapon.SetAttachmentByEquipment(Equipment::WeaponGadget_LaserSight, false); };
+    const auto isLit = [&] { return weapon.Object().FindBelow("Beam")->IsActive(); };
+    FigureOf(m_Friend).PickupWeapon(weapon);
+    fit();
+    EXPECT_TRUE(isLit());
+    m_Friend.Send(RoomNews::Called, {weapon.ViewId(), std::string("BroadcastDetachFromOwner"), ValueList{}}, Receivers(To::Others));
+    EXPECT_TRUE(Until([&] { return !weapon.Owner(); }));
+    EXPECT_FALSE(isLit());
+
+    weapon.OnPooledObjectReturn();
+    weapon.Initialize();
+    FigureOf(m_Friend).PickupWeapon(weapon);
+    fit();
+    EXPECT_TRUE(isLit());
+}
+
 TEST_F(MatchRoomTest, EverybodyKnowsWhoHeIs)
 {
     const int number = RoomClient::Main().LocalPlayer().Number;
