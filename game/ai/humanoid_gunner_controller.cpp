@@ -82,6 +82,7 @@ void HumanoidGunnerController::OnWeaponDrop(WeaponBase& weapon)
 {
     const int bonus = InGameManager::Instance().HasAbility(AbilityType::HeavyResponse) ? 1 : 0;
     weapon.m_CurrentAmmo = weapon.GetClipSize() * (Random::Int(1, 4) + bonus);
+    weapon.Send("SyncCurrentAmmo", To::Others, weapon.m_CurrentAmmoInClip, weapon.m_CurrentAmmo);    // whoever picks it up
 }
 
 void HumanoidGunnerController::OnDead(DamageType damageType, float damageGiverDistance)

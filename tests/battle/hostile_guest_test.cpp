@@ -260,6 +260,22 @@ TEST_F(HostileGuestTest, RewardsTheMedicWhoHealedHimNotTheHost)
     EXPECT_EQ(InGameManager::Instance().m_PerkBonusEXP, 1);
 }
 
+/// Else he would find a new one in each hand that he has emptied.
+TEST_F(HostileGuestTest, FindsAsManyRoundsInAFallenEnemysWeaponAsTheHost)
+{
+    auto& enemy = *SpawnEnemy(15).Get<HumanoidCharacterController>();
+    auto& weapon = enemy.GenerateWeapon(Equipment::Weapon_AK47);
+    weapon.m_CurrentAmmoInClip = 3;
+    std::pair<int, int> heard;
+    m_Guest.On.Objects.Add([&, id = weapon.ViewId()](RoomNews news, const ValueList& values, int) {
+        if (news == RoomNews::Called && values.at(0).As<int>() == id && values.at(1).As<std::string>() == "SyncCurrentAmmo")
+            heard = {values.at(2).As<ValueList>().at(0).As<int>(), values.at(2).As<ValueList>().at(1).As<int>()};
+    });
+    enemy.Health().Kill();
+    EXPECT_TRUE(Until([&] { return heard.first == 3; }));
+    EXPECT_EQ(heard.second, weapon.m_CurrentAmmo);
+}
+
 TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)
 {
     const int flames = Make(Weapon::WeaponTable::Instance().Named("Weapon_XM1FlameUnit").m_WeaponName);
