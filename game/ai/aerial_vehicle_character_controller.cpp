@@ -118,11 +118,17 @@ void AerialVehicleCharacterController::ShowEnd()
 void AerialVehicleCharacterController::WriteState(StateWriter& state)
 {
     state.Write(m_RotateAngle);
+    state.Write(m_CurrentWeapon ? m_CurrentWeapon->m_CurrentAmmoInClip : 0);
     VehicleBase::WriteState(state);
 }
 
 void AerialVehicleCharacterController::ReadState(StateReader& state)
 {
     m_RotateAngle = state.Read<float>();
+    const int rounds = state.Read<int>();
+    if (m_CurrentWeapon) {
+        m_CurrentWeapon->m_CurrentAmmoInClip = rounds;
+        ShowRounds(*m_CurrentWeapon);
+    }
     VehicleBase::ReadState(state);
 }

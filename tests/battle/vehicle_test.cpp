@@ -1,5 +1,6 @@
 #include "game/ai/air_drop.h"
 #include "game/ai/vehicle_following_character_controller.h"
+#include "game/characters/character_ui.h"
 #include "game/modes/framework/unit_spawning.h"
 #include "tests/battle/battle_test.h"
 
@@ -10,7 +11,8 @@ constexpr float Width = 44;    // units
 
 const SceneContent Road("Road", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
-    for (const auto* name : {"EnemyHMGV", "EnemyIFV", "EnemyMBT", "EnemyTechnical", "AllyHMGV", "AllyIFV", "AllyMBT", "AllyHMGVFollowing"})
+    for (const auto* name : {"EnemyHMGV", "EnemyIFV", "EnemyMBT", "EnemyTechnical", "AllyHMGV", "AllyIFV", "AllyMBT", "AllyHMGVFollowing",
+                             "AllyLightGunship"})
         battle.AddVehicles(name, 1);
 });
 
@@ -118,6 +120,20 @@ TEST_F(VehicleTest, TheFlashIsSeenAtTheGunsMuzzle)
     const auto& car = SpawnVehicle(UnitTeam::Enemy, "EnemyTechnical", 20);
     Frames(5);
     EXPECT_LT(Distance(car.CurrentWeapon()->Object().Child("Sprite/Muzzleflash").Position(), car.m_ShootPoint->Position()), 0.01f);
+}
+
+TEST_F(VehicleTest, GuestsReadHowManyRoundsAGunshipHasLeft)
+{
+    auto& gunship = SpawnVehicle(UnitTeam::Ally, "AllyLightGunship", 20);
+    auto& weapon = *gunship.CurrentWeapon();
+    const int full = std::exchange(weapon.m_CurrentAmmoInClip, 17);
+    StateWriter writer;
+    gunship.WriteState(writer);
+    weapon.m_CurrentAmmoInClip = full;    // as on a guest's machine, where it doesn't fire
+    const auto state = writer.Take();
+    StateReader reader(state);
+    gunship.ReadState(reader);
+    EXPECT_EQ(gunship.CharacterUI().m_AmmoText->Text(), "17");
 }
 
 TEST_F(VehicleTest, WhatWasShotDownDoesNotLand)
