@@ -125,20 +125,22 @@ void UrbanDefenseZ::OnPreparation()
 {
     for (size_t post = 0; post < m_AllyMachineGunners.size(); ++post) {
         if (!m_AllyMachineGunners[post] || m_AllyMachineGunners[post]->Dead())
-            Send("SpawnReinforcementHelo", To::All, static_cast<int>(post));
+            Send("SpawnReinforcementHelo", To::All, static_cast<int>(post),
+                 HelicopterSeconds + Random::Float(0.25f, 1) * static_cast<float>(post));
     }
 }
 
-void UrbanDefenseZ::SpawnReinforcementHelo(int post)
+void UrbanDefenseZ::SpawnReinforcementHelo(int post, float seconds)
 {
     if (post >= 0 && post < std::ssize(m_MachineGunnerDeployHelicopters))
-        Start(CoSpawnReinforcementHelo(static_cast<size_t>(post)));
+        Start(CoSpawnReinforcementHelo(static_cast<size_t>(post), seconds));
 }
 
-Routine UrbanDefenseZ::CoSpawnReinforcementHelo(size_t post)
+/// `seconds`: until it comes, the same for all, so that everybody sees the gunner get out of it.
+Routine UrbanDefenseZ::CoSpawnReinforcementHelo(size_t post, float seconds)
 {
     const auto& helicopter = m_MachineGunnerDeployHelicopters[post];
-    co_await Seconds(HelicopterSeconds + Random::Float(0.25f, 1) * static_cast<float>(post));
+    co_await Seconds(seconds);
     co_await Aircraft::CoLand(helicopter, helicopter->Object().Parent()->Position(), LandingSeconds);
     if (IsMaster())
         SpawnAllyMachineGunner(post);

@@ -30,8 +30,8 @@ private:
 
     // The gunners.
     void SpawnAllyMachineGunner(size_t post);
-    void SpawnReinforcementHelo(int post);
-    Routine CoSpawnReinforcementHelo(size_t post);
+    void SpawnReinforcementHelo(int post, float seconds);
+    Routine CoSpawnReinforcementHelo(size_t post, float seconds);
 
     std::vector<Ref<Health>> m_AllyMachineGunners;    // the living, by their posts; on the master
 };
