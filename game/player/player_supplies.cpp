@@ -70,6 +70,7 @@ void PlayerSupplies::OnCreate()
     m_Player = Get<PlayerController>();
     Receive("CreateGrenade", &PlayerSupplies::CreateGrenade, From::Owner);
     Receive("ProcessOverHeal", &PlayerSupplies::ProcessOverHeal, From::Anyone);    // says whoever was healed
+    Receive("HearThrow", &PlayerSupplies::HearThrow, From::Master);
     Receive("SetGrenadeExploded", &PlayerSupplies::SetGrenadeExploded, From::Master);
 }
 
@@ -155,7 +156,7 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
     }
     // The thrower's machine has worked them out; more than all bonuses together isn't believed.
     const auto believed = [](float told, float own) { return std::clamp(told, 0.0f, AllBonuses * own); };
-    AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound"));
+    Send("HearThrow", To::All, from);
     auto& thrown = NetworkObjects::Create(kind.Template, from);
     m_Thrown.Add(thrown.Get<NetworkIdentity>()->Id());
     auto& explosive = *thrown.Get<Weapon::Explosive>();
@@ -169,6 +170,8 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
     if (kind.HasSafetyPin)
         VFXGenerator::Instance().CreateEjectingCase(WeaponCasingType::GrenadeSafetyPin, from, force / 2, 1);
 }
+
+void PlayerSupplies::HearThrow(Vec2 from) { AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound")); }
 
 void PlayerSupplies::UseHealItem()
 {

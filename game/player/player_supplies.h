@@ -40,6 +40,7 @@ private:
     void OnCreate() override;
     Routine CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius);
     void CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float damage, float radius, float effect);
+    void HearThrow(Vec2 from);
     void ProcessOverHeal();
     void SetGrenadeExploded(int) { m_DeployedGrenades = std::max(m_DeployedGrenades - 1, 0); }
 

@@ -125,10 +125,8 @@ bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, f
         return false;
     target.TakeDamage({.AttackerViewID = m_Data.AttackerViewID, .SourceWeaponViewID = SourceWeaponViewID(), .Damage = damage,
                        .DamageType = type, .SpecialDamageType = m_Data.SpecialDamageType, .DamageGiverDistance = distance});
-    if (m_Data.SourceWeapon && m_Data.OwnedByPlayer && target.m_HealthType == HealthType::Organic)
-        InGameManager::UpdateBestDamage(*m_Data.SourceWeapon, damage);
     if (m_Data.SourceWeapon)
-        m_Data.SourceWeapon->OnHitOnce().Raise(*m_Data.SourceWeapon, target.Object().Position());
+        m_Data.SourceWeapon->TellHolderOfHit(target, damage);
     report.AddIfDead(target);
     if (target.Dead())
         return true;

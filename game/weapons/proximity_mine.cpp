@@ -63,9 +63,17 @@ void ProximityMine::ExplodeVFX(Vec2 position)
     VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Count = Explosions, .Scale = ExplosionScale});
 }
 
+void BouncingBetty::OnCreate()
+{
+    ProximityMine::OnCreate();
+    Receive("HearJump", &BouncingBetty::HearJump, From::Master);
+}
+
+void BouncingBetty::HearJump() { AudioManager::PlaySoundOneShot(m_JumpSound); }
+
 void BouncingBetty::OnDetonate()
 {
-    AudioManager::PlaySoundOneShot(m_JumpSound);
+    Send("HearJump", To::All);
     Get<Body>()->SetSimulated(false);    // nothing but the jump moves it now
     Start(CoJump());
 }

@@ -36,6 +36,8 @@ public:
     Sound m_JumpSound;    // set by the template
 
 private:
+    void OnCreate() override;
+    void HearJump();
     void OnDetonate() override;
     Routine CoJump();
 };

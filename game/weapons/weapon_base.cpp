@@ -45,6 +45,7 @@ void WeaponBase::OnCreate()
     const auto fitter = [this, holderOrMaster](int sender) { return holderOrMaster(sender) || sender == RoomClient::IssuerOf(ViewId()); };
     Receive("ProcessDamage", &WeaponBase::ProcessDamage, holder);
     Receive("LaunchProjectileInternal", &WeaponBase::LaunchProjectileInternal, holder);
+    Receive("HearOfHit", &WeaponBase::HearOfHit, From::Master);
     Receive("QueueDestroy", &WeaponBase::QueueDestroy, holder);
     Receive("DestroyImmediate", &WeaponBase::DestroyImmediate, holder);
     Receive("PlayFireVFX", &WeaponBase::HandleShot, holder);
@@ -129,10 +130,10 @@ bool WeaponBase::HasOwnerBallisticShield() const
     return humanoid && humanoid->HasBallisticShield();
 }
 
-bool WeaponBase::IsHolder(int playerNumber) const
+int WeaponBase::HolderNumber() const
 {
     const auto identity = Owner() ? Owner()->Get<NetworkIdentity>() : nullptr;
-    return playerNumber == (identity ? identity->Owner() : OwnerNumber());
+    return identity ? identity->Owner() : OwnerNumber();
 }
 
 int WeaponBase::GetOwnerViewID() const

@@ -491,6 +491,18 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     object.Get<Projectile>()->Launch(data, direction.Normalized() * m_ProjectileLaunchPower);
 }
 
+void WeaponBase::TellHolderOfHit(const Health& target, float damage)
+{
+    SendTo(HolderNumber(), "HearOfHit", target.Object().Position(), damage, target.m_HealthType == HealthType::Organic);
+}
+
+void WeaponBase::HearOfHit(Vec2 place, float damage, bool isOrganic)
+{
+    if (IsOwnedByLocalPlayer() && isOrganic)
+        InGameManager::UpdateBestDamage(*this, FriendsShot(*this, Caller()).Believed(damage));
+    m_OnHitOnce.Raise(*this, place);
+}
+
 /// Everybody sees it, and on the master the guards hear it.
 void WeaponBase::HandleShot()
 {

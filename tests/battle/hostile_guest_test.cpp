@@ -276,6 +276,23 @@ TEST_F(HostileGuestTest, FindsAsManyRoundsInAFallenEnemysWeaponAsTheHost)
     EXPECT_EQ(heard.second, weapon.m_CurrentAmmo);
 }
 
+/// The host's machine decides what a rocket meets; the one who fired it hears of it, and so does everybody of a throw.
+TEST_F(HostileGuestTest, HearsOfHisHitsAndThrows)
+{
+    std::vector<std::string> heard;
+    m_Guest.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        if (news == RoomNews::Called)
+            heard.push_back(values.at(1).As<std::string>());
+    });
+    const int launcher = Make("RPG-7");
+    Call(launcher, "SyncOwner", {m_Soldier, true});
+    Settle();
+    ASSERT_TRUE(WeaponOf(launcher));
+    WeaponOf(launcher)->TellHolderOfHit(SpawnEnemy(15).Health(), 100);
+    Call(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Frag), Vec2{12, 1}, Vec2{0, 1}, 1.0f, 1.0f, 0.0f});
+    EXPECT_TRUE(Until([&] { return std::ranges::count(heard, "HearOfHit") == 1 && std::ranges::count(heard, "HearThrow") == 1; }));
+}
+
 TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)
 {
     const int flames = Make(Weapon::WeaponTable::Instance().Named("Weapon_XM1FlameUnit").m_WeaponName);

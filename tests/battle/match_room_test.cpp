@@ -8,6 +8,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/player_indicator.h"
 #include "game/frame/dialog.h"
+#include "game/frame/player_data_manager.h"
 #include "game/kinds/items.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
@@ -247,6 +248,20 @@ TEST_F(MatchRoomTest, ALaserGoesOutWhenAFriendDropsHisWeaponAndShinesForTheNextU
     FigureOf(m_Friend).PickupWeapon(weapon);
     fit();
     EXPECT_TRUE(isLit());
+}
+
+/// Only the master sees what a projectile meets.
+TEST_F(MatchRoomTest, AGuestLearnsThatHisRocketHasHit)
+{
+    auto& player = *PlayerController::Instance();
+    auto& launcher = Weapon::WeaponBase::Create(Equipment::Weapon_RPG7);
+    player.PickupWeapon(launcher);
+    launcher.BroadcastOwner(true);
+    int hits = 0;
+    launcher.OnHitOnce().Add([&](Weapon::WeaponBase&, Vec2) { ++hits; });
+    m_Host.Send(RoomNews::Called, {launcher.ViewId(), std::string("HearOfHit"), ValueList{Vec2{15, 0}, 321.0f, true}}, Receivers(To::Others));
+    EXPECT_TRUE(Until([&] { return hits == 1; }));
+    EXPECT_EQ(PlayerDataManager::SavedData().Analystics.BestDamage.Value, 321);
 }
 
 TEST_F(MatchRoomTest, EverybodyKnowsWhoHeIs)
