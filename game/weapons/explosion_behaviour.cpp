@@ -16,15 +16,15 @@ void BaseExplosionBehaviour::Explode()
 {
     if (!IsMaster() || std::exchange(m_Exploded, true))
         return;
-    Send("ExplodeVFX", To::All);
+    Send("ExplodeVFX", To::All, Object().Position());
     OnExplode();
     const auto listeners = std::exchange(m_OnExploded, {});
     listeners.Raise();
 }
 
-void BaseExplosionBehaviour::ExplodeVFX()
+/// `position`: where the master has it. Copies are still on their way there.
+void BaseExplosionBehaviour::ExplodeVFX(Vec2 position)
 {
-    const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Scale = m_EffectScale});
     PlayerCameraController::Instance().BigExplosionShake(position);
 }

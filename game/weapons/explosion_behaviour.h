@@ -23,7 +23,7 @@ protected:
     float m_Damage;
 
 private:
-    void ExplodeVFX();
+    void ExplodeVFX(Vec2 position);
 
     float m_EffectScale;
     bool m_Exploded = false;

@@ -3,6 +3,7 @@
 #include "engine/interface/area.h"
 #include "engine/interface/input_field.h"
 #include "engine/room/network_objects.h"
+#include "engine/scene/world.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
@@ -344,6 +345,20 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
     EXPECT_FALSE(mark);
     display.DisplayQuickMessageFeedback(m_Friend.LocalPlayer(), QuickMessageType::Medic);    // too late, and harmless
     EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
+TEST_F(MatchRoomTest, AMissileBurstsWhereItHasHitNotWhereAGuestStillSeesIt)
+{
+    const int id = m_Host.AllocateId();
+    m_Host.TellOthers(RoomNews::Created, {id, std::string("CruiseMissile"), Vec2{20, 6}, Turn{}});
+    m_Host.Send(RoomNews::Called, {id, std::string("ExplodeVFX"), ValueList{Vec2{20, 1}}}, Receivers(To::Others));
+    const auto findBlast = [] {
+        const auto roots = World::Get().Roots();
+        const auto found = std::ranges::find_if(roots, [](const auto& root) { return root->Name() == "Explosion" && root->IsActive(); });
+        return found == roots.end() ? nullptr : found->get();
+    };
+    ASSERT_TRUE(Until([&] { return findBlast() != nullptr; }));
+    EXPECT_LT(findBlast()->Position().y, 3);
 }
 
 TEST_F(MatchRoomTest, AFriendsRocketFliesByItselfEachTimeItComesFromThePool)
