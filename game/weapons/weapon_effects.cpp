@@ -38,6 +38,7 @@ void WeaponEffects::OnCreate()
     Receive("CreateBloods", &WeaponEffects::CreateBloods, holder);
     Receive("CreateHealImpacts", &WeaponEffects::CreateHealImpacts, holder);
     Receive("PlayReloadSound", &WeaponEffects::PlayReloadSound, holder);
+    Receive("OnMagAttached", &WeaponEffects::OnMagAttached, holder);
     Receive("PlayPump", &WeaponEffects::PlayPump, holder);
     Receive("StartContinuousFire", &WeaponEffects::StartContinuousFire, holder);
     Receive("StopContinuousFire", &WeaponEffects::StopContinuousFire, holder);

@@ -54,6 +54,8 @@ Routine WeaponReload::CoResetReload(float seconds)
     weapon.m_Reloading = false;
     weapon.OnReloadFinish().Raise(weapon);
     weapon.SyncAmmo();
+    if (weapon.m_HideMagazineOnFire)    // the others saw it fly off, but don't see what his hands do
+        weapon.Send("OnMagAttached", To::Others);
 }
 
 /// One round after the other, until the tube is full or somebody pulls the trigger.

@@ -265,6 +265,28 @@ TEST_F(MatchRoomTest, AGuestLearnsThatHisRocketHasHit)
     EXPECT_EQ(PlayerDataManager::SavedData().Analystics.BestDamage.Value, 321);
 }
 
+TEST_F(MatchRoomTest, EverybodySeesThatARocketLauncherIsLoadedAgain)
+{
+    auto& launcher = Weapon::WeaponBase::Create(Equipment::Weapon_RPG7);
+    const auto isLoaded = [&] { return launcher.Object().Child("Sprite/Magazine").IsActive(); };
+    const auto say = [&](const char* what) { m_Friend.Send(RoomNews::Called, {launcher.ViewId(), std::string(what), ValueList{}}, Receivers(To::Others)); };
+    FigureOf(m_Friend).PickupWeapon(launcher);
+    say("PlayFireVFX");
+    EXPECT_TRUE(Until([&] { return !isLoaded(); }));
+    say("OnMagAttached");
+    EXPECT_TRUE(Until([&] { return isLoaded(); }));
+
+    int told = 0;
+    m_Friend.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        told += news == RoomNews::Called && values.at(1).As<std::string>() == "OnMagAttached";
+    });
+    auto& own = Weapon::WeaponBase::Create(Equipment::Weapon_RPG7);
+    PlayerController::Instance()->PickupWeapon(own);
+    own.m_CurrentAmmoInClip = 0;
+    own.Reload();
+    EXPECT_TRUE(Until([&] { return told == 1; }));
+}
+
 TEST_F(MatchRoomTest, EverybodyKnowsWhoHeIs)
 {
     const int number = RoomClient::Main().LocalPlayer().Number;
