@@ -47,6 +47,7 @@ void HumanoidBaseController::OnCreate()
 {
     BaseCharacterController::OnCreate();
     Receive("SyncDead", &HumanoidBaseController::SyncDead, From::Owner);
+    Receive("RecordHit", &HumanoidBaseController::RecordHit, [this](int) { return m_UnitTeam == UnitTeam::Enemy; });
     Receive("SyncBallisticShield", &HumanoidBaseController::SyncBallisticShield, From::Owner);
     ReloadProps::Listen(*this);
 }
@@ -68,10 +69,18 @@ float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hi
     return hit.Damage - hit.Damage * GetBoost(BoostType::DamageResistance);
 }
 
-/// A shot on a limb may take it off; one on the trunk is forgotten. Explosions leave the record as it was.
+/// On the shooter's machine. The one that decides about his death must know it, too.
 void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
-    const auto& name = part.Object().Name();
+    const auto before = m_LastHitPart;
+    RecordHit(part.Object().Name(), direction);
+    if (!HasControl() && m_LastHitPart != before)
+        Send("RecordHit", To::Master, m_LastHitPart, direction);
+}
+
+/// A shot on a limb may take it off; one on the trunk is forgotten. Explosions leave the record as it was.
+void HumanoidBaseController::RecordHit(std::string name, Vec2 direction)
+{
     const bool comesOff = std::find(std::begin(AllowedAmputateBodyParts), std::end(AllowedAmputateBodyParts), name) !=
                           std::end(AllowedAmputateBodyParts);
     m_LastHitPart = comesOff ? name : "";

@@ -71,6 +71,7 @@ protected:
 
 private:
     void HandleBodyHit(HumanoidBaseController& humanoid, Collider& part, Vec2 direction);
+    void RecordHit(std::string name, Vec2 direction);
     void ExplodeBody();
     void PlayDead(const std::string& amputatedPartName);
     void Amputate(const AmputateMap& map);

@@ -293,6 +293,17 @@ TEST_F(HostileGuestTest, HearsOfHisHitsAndThrows)
     EXPECT_TRUE(Until([&] { return std::ranges::count(heard, "HearOfHit") == 1 && std::ranges::count(heard, "HearThrow") == 1; }));
 }
 
+TEST_F(HostileGuestTest, TakesOffTheLimbThatHeHasHit)
+{
+    auto& enemy = *SpawnEnemy(15).As<HumanoidBaseController>();
+    std::string lost;
+    enemy.OnBodyAmputated().Add([&](const std::string& part) { lost += part; });
+    Call(enemy.ViewId(), "RecordHit", {std::string("UpperArmL"), Vec2{1, 0}});
+    Settle();
+    enemy.Health().Kill();
+    EXPECT_EQ(lost, "UpperArmL");
+}
+
 TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)
 {
     const int flames = Make(Weapon::WeaponTable::Instance().Named("Weapon_XM1FlameUnit").m_WeaponName);

@@ -2,6 +2,7 @@
 #include "engine/drawing/sprite.h"
 #include "engine/interface/area.h"
 #include "engine/interface/input_field.h"
+#include "engine/physics/collider.h"
 #include "engine/room/network_objects.h"
 #include "engine/scene/world.h"
 #include "game/battle/display_chat.h"
@@ -285,6 +286,24 @@ TEST_F(MatchRoomTest, EverybodySeesThatARocketLauncherIsLoadedAgain)
     own.m_CurrentAmmoInClip = 0;
     own.Reload();
     EXPECT_TRUE(Until([&] { return told == 1; }));
+}
+
+TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
+{
+    const int id = m_Host.AllocateId();
+    m_Host.TellOthers(RoomNews::Created, {id, std::string("Enemy"), Vec2{25, 0}, Turn{}});
+    ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
+    Frames(2);
+    std::vector<std::string> told;
+    m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        if (news == RoomNews::Called && values.at(1).As<std::string>() == "RecordHit")
+            told.push_back(values.at(2).As<ValueList>().at(0).As<std::string>());
+    });
+    auto& enemy = *NetworkIdentity::Find(id)->Get<HumanoidBaseController>();
+    for (const char* part : {"LowerArmL", "LowerArmL", "Torso"})
+        enemy.OnBodyHit().Raise(enemy, *enemy.Object().FindBelow(part)->Get<Collider>(), Vec2{1, 0});
+    EXPECT_TRUE(Until([&] { return told.size() == 2; }));
+    EXPECT_EQ(told, (std::vector<std::string>{"LowerArmL", ""}));
 }
 
 TEST_F(MatchRoomTest, EverybodyKnowsWhoHeIs)
