@@ -10,6 +10,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/vfx_generator.h"
+#include "game/characters/authority.h"
 #include "game/characters/character_ui.h"
 #include "game/characters/copy_transform.h"
 #include "game/characters/hit_vfx.h"
@@ -47,7 +48,8 @@ void HumanoidBaseController::OnCreate()
 {
     BaseCharacterController::OnCreate();
     Receive("SyncDead", &HumanoidBaseController::SyncDead, From::Owner);
-    Receive("RecordHit", &HumanoidBaseController::RecordHit, [this](int) { return m_UnitTeam == UnitTeam::Enemy; });
+    Receive("RecordHit", &HumanoidBaseController::RecordHit,
+            [this](int sender) { return m_UnitTeam == UnitTeam::Enemy || Authority::OwnerOrMaster(*this)(sender); });
     Receive("SyncBallisticShield", &HumanoidBaseController::SyncBallisticShield, From::Owner);
     ReloadProps::Listen(*this);
 }
@@ -75,7 +77,7 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
     const auto before = m_LastHitPart;
     RecordHit(part.Object().Name(), direction);
     if (!HasControl() && m_LastHitPart != before)
-        Send("RecordHit", To::Master, m_LastHitPart, direction);
+        SendTo(OwnerNumber(), "RecordHit", m_LastHitPart, direction);
 }
 
 /// A shot on a limb may take it off; one on the trunk is forgotten. Explosions leave the record as it was.

@@ -304,6 +304,15 @@ TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
         enemy.OnBodyHit().Raise(enemy, *enemy.Object().FindBelow(part)->Get<Collider>(), Vec2{1, 0});
     EXPECT_TRUE(Until([&] { return told.size() == 2; }));
     EXPECT_EQ(told, (std::vector<std::string>{"LowerArmL", ""}));
+
+    auto& player = *PlayerController::Instance();    // and he learns from the host where he was hit himself
+    std::string lost;
+    player.OnBodyAmputated().Add([&](const std::string& part) { lost = part; });
+    m_Host.Send(RoomNews::Called, {player.ViewId(), std::string("RecordHit"), ValueList{std::string("UpperArmL"), Vec2{1, 0}}}, Receivers(To::Others));
+    for (int i = 0; i < 30; ++i)
+        Pass();
+    player.Health().Kill();
+    EXPECT_EQ(lost, "UpperArmL");
 }
 
 TEST_F(MatchRoomTest, EverybodyKnowsWhoHeIs)
