@@ -17,6 +17,7 @@ protected:
     SceneTest() : m_Folder(std::filesystem::temp_directory_path() / ("korvane-test-" + std::to_string(getpid())))
     {
         Random::Seed(1);
+        std::filesystem::remove_all(m_Folder);    // a test that was killed may have left one of this number
         Files::SetFolder(m_Folder);
     }
     ~SceneTest() override
