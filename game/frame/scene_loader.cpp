@@ -7,6 +7,7 @@
 #include "engine/interface/slider.h"
 #include "engine/room/room_client.h"
 #include "engine/scene/scenes.h"
+#include "game/battle/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/mode_table.h"
@@ -67,6 +68,7 @@ void SceneLoader::OnStart() { Start(CoLoad()); }
 Routine SceneLoader::CoLoad()
 {
     Time::SetScale(1);
+    AudioManager::ResetFadedMusicVolume();    // the host may have led him away amid a jingle
     m_LoadingSlider->SetSilently(0);
 
     if (s_LoadSceneName.empty())

@@ -2,6 +2,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "engine/platform/ads_service.h"
+#include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/kinds/modes.h"
@@ -81,6 +82,21 @@ TEST_F(GameResultTest, EscapeClosesThePanelsAndThenTheScreen)
     EXPECT_FALSE(IsShown(Result().m_GameResultAbilityView->m_ExitButton));
     escape();
     EXPECT_NE(Scenes::ActiveName(), "GameResult");
+}
+
+/// The host leads a guest away from here whenever the next match begins.
+TEST_F(GameResultTest, TheNextMatchHasItsMusicWhateverItInterrupts)
+{
+    const GameResultData privilege{.GameMode = GameMode::Onslaught, .RewardEXP = 10'000'000, .PerkType = PerkType::Rifleman,
+                                   .PerkLevel = GameSettings::MaxPerkLevel - 1, .PerkTier = GameSettings::MaxTierLevel, .UnlockedContent = {}};
+    for (const float seconds : {7.0f, 10.0f}) {    // during the jingle of a new level; at the news of the privilege
+        Open(privilege);
+        Advance(seconds);
+        EXPECT_LT(AudioManager::GetMusicVolume(), 0.6f) << "after " << seconds << " seconds";
+        Scenes::Load("Loading");
+        Frames(2);
+        EXPECT_NEAR(AudioManager::GetMusicVolume(), 1, 0.01f) << "after " << seconds << " seconds";
+    }
 }
 
 TEST_F(GameResultTest, AFilmPaysOnce)
