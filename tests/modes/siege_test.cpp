@@ -5,7 +5,10 @@
 #include "engine/interface/label.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/characters/armor.h"
+#include "game/frame/player_data_manager.h"
+#include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
+#include "game/player/sentry_gun_ability.h"
 #include "tests/modes/battle_fixture.h"
 
 using namespace Korvane;
@@ -159,13 +162,20 @@ TEST_F(SiegeTest, WhoFallsInTheStreetReturnsOnTheFirstFloor)
 
 TEST_F(SiegeTest, TheEntranceLeadsBackToTheFloorThatIsFoughtFor)
 {
+    GlobalData::ActivePerk = PerkType::Technician;
+    PlayerDataManager::SavedData().GetPerkEquipment(PerkType::Technician).DedicatedEquipment = Equipment::Weapon_SentryGun;
+    Open("Siege", ApproachSeconds);
     const Vec2 street = Player().Object().Position();
     Use(Mode().m_EntryTransition);
     ClearFloor();
     Use(Mode().CurrentFloor()->NextTransition);
     const auto* floor = Mode().CurrentFloor();
     Player().Teleport(street);    // as beside a friend who came late
+    const auto sentry = Player().Get<SentryGunAbility>();
+    sentry->UsePerkAbility();
+    ASSERT_TRUE(sentry->SentryDeployed());
     Use(Mode().m_EntryTransition);
+    EXPECT_FALSE(sentry->SentryDeployed()) << "he couldn't fetch it any more";
     EXPECT_EQ(Mode().CurrentFloor(), floor);
     EXPECT_LT(Player().GetDistance(floor->EntryPoint->Position()), 1);
 }
