@@ -241,6 +241,20 @@ TEST_F(StealthTest, NoWallKeepsReinforcementsFromThePlayer)
         std::erase_if(waiting, [wall](const auto& enemy) { return enemy->Object().Position().x > wall + 1; });
     }
     EXPECT_EQ(waiting.size(), 0u);
+
+    Player().Teleport({wall + 5, 0});    // whoever came out beside him would step back through it, several times a second
+    Advance(10);
+    std::map<const void*, bool> isBehind;
+    int changes = 0;
+    for (int moment = 0; moment < 100; ++moment) {
+        Advance(0.1f);
+        for (const auto& enemy : InGameUnitManager::Instance().SpawnedEnemies()) {
+            const bool behind = enemy->Object().Position().x < wall + 1;
+            changes += isBehind.try_emplace(enemy.Get(), behind).first->second != behind;
+            isBehind[enemy.Get()] = behind;
+        }
+    }
+    EXPECT_LT(changes, 2 * std::ssize(isBehind));
 }
 
 TEST_F(StealthTest, AtHalloweenSomeReinforcementsArePossessed)
