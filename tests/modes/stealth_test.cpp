@@ -68,6 +68,20 @@ TEST_F(StealthTest, NoWeaponReachesBeyondTheNextStreetInAnyLife)
     EXPECT_EQ(Player().AltWeapon()->m_Range, 11);
 }
 
+TEST_F(StealthTest, NoGuardHearsACrossbow)
+{
+    using enum Equipment;
+    for (const auto weapon : {Weapon_Crossbow, Weapon_TacticalCrossbow, Weapon_BarnettTS380, Weapon_M24}) {
+        Scenes::Load("BaseInfiltration");
+        Advance(1);
+        Player().m_Kit.Carry(weapon, Weapon_Glock17);
+        Player().TakeWeapons();
+        Player().CurrentWeapon()->Fire();
+        Advance(0.5f);
+        EXPECT_EQ(Guard().StealthDetector().State() == AIState::Detected, weapon == Weapon_M24) << EnumName(weapon);
+    }
+}
+
 TEST_F(StealthTest, ThePictureEndsAtTheWallOfTheNextHouse)
 {
     const auto walls = PlayerCameraController::Instance().m_Walls;
