@@ -16,6 +16,7 @@
 #include "game/weapons/weapon_base.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Korvane::Weapon {
 using namespace GameSettings;
@@ -329,11 +330,11 @@ int WeaponBase::GetStoppingPower() const
     int power = m_StoppingPower + kit.GearPoints(GearStat::StoppingPower);
     power += static_cast<int>(GetGadgetChange(WeaponStat::StoppingPower));
     power += power * static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));
-    static constexpr PerkBonus perks[] = {{PerkType::Corpsman, PerkCorpsmanCombatBonusValue},
-                                          {PerkType::Shield, PerkShieldStoppingPowerBonusValue},
+    static constexpr PerkBonus perks[] = {{PerkType::Corpsman, PerkCorpsmanCombatBonusValue * 100},
+                                          {PerkType::Shield, PerkShieldStoppingPowerBonusValue * 100},
                                           {PerkType::Gunslinger, PerkGunslingerStoppingPowerBonusValue, false}};
     if (IsPerkWeapon())
-        power += static_cast<int>(kit.ForPerk(perks));
+        power += static_cast<int>(std::lround(kit.ForPerk(perks)));
     return std::clamp(power, 0, 100);
 }
 

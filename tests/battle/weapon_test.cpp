@@ -297,6 +297,23 @@ TEST_F(WeaponTest, ThePlayersWeaponCountsPerkAmmunitionAndUpgrades)
     EXPECT_EQ(heavy.GetPenetrationCount(), 0);
 }
 
+TEST_F(WeaponTest, APerkStopsAsManyAsItPromises)
+{
+    Scenes::Load("EmptyField");
+    Frames(2);
+    InGameUnitManager::Instance().SpawnUnit("Player", {5, 0}).ForceInitialize();
+    auto& player = *PlayerController::Instance();
+    auto& pistol = *Create("Weapon_Glock17").Get<WeaponBase>();
+    player.PickupWeapon(pistol);
+    auto& perk = player.m_Kit.Perk;
+    perk = {.perkType = PerkType::Rifleman, .level = 50};
+    const int plain = pistol.GetStoppingPower();
+    perk.perkType = PerkType::Shield;
+    EXPECT_EQ(pistol.GetStoppingPower(), plain + 20);
+    perk.perkType = PerkType::Corpsman;
+    EXPECT_EQ(pistol.GetStoppingPower(), plain + 15);
+}
+
 TEST_F(WeaponTest, WhoFallsWhileHeReloadsLeavesAWholeWeapon)
 {
     auto& soldier = Spawn(UnitTeam::Enemy, 20, Equipment::Weapon_AK47);
