@@ -129,6 +129,17 @@ TEST(EquipmentCatalogue, EveryItemHasItsPicture)
     EXPECT_EQ(Log::ErrorCount(), errors);    // a missing one is logged
 }
 
+/// But for rockets, which stick out of their tube.
+TEST(EquipmentCatalogue, ShotsLeaveAWeaponAtItsFrontEnd)
+{
+    for (const auto& item : Items()) {
+        if (item.Kind != ItemKind::Weapon || item.Type == Weapon::WeaponType::RocketLauncher || !Drawing::Exists(InHandDrawingName(item)))
+            continue;
+        const Drawing drawing(InHandDrawingName(item));
+        EXPECT_GT(drawing.Point("muzzle").value_or(Vec2{}).x, drawing.Bounds().Max.x - 0.05f) << item.Name;
+    }
+}
+
 TEST(EquipmentCatalogue, PicturesAreSharedWhereThingsLookAlike)
 {
     const EquipmentCatalogue catalogue([](std::string_view) { return std::string(); });
