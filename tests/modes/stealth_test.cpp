@@ -5,6 +5,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/hit_vfx.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/local_time.h"
 #include "game/frame/toast.h"
 #include "game/kinds/items.h"
@@ -409,6 +410,7 @@ TEST_F(StealthTest, TheHelicopterIsCalledWhenAllObjectivesAreDone)
     Player().Teleport(mission.m_EscapeTrigger->Position());
     Advance(18.5f);
     EXPECT_FALSE(mission.m_EscapeTrigger->IsActive());
+    EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), LanguageManager::Data().game.readyForExtraction);
     Advance(6);
     EXPECT_TRUE(mission.Clear());
 }

@@ -1,9 +1,12 @@
 #include "game/modes/train/train_mission.h"
 
+#include "engine/interface/label.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/characters/burning.h"
+#include "game/frame/language_manager.h"
 #include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"
 #include "game/modes/framework/passenger.h"
@@ -43,6 +46,7 @@ TEST_F(TrainTest, FromTheSkyToTheBombAndHome)
         Advance(36);
         EXPECT_FALSE(Mode().m_EscapeTrigger->Object().IsActive()) << scene;
         Advance(5);
+        EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), LanguageManager::Data().game.escape) << scene;
         Enter(Mode().m_EscapeTrigger);
         EXPECT_LT(PlayerPlace().y, -10) << "not aboard in " << scene;
         Advance(7.5f);

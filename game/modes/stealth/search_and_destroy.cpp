@@ -152,6 +152,7 @@ void SearchAndDestroy::EnableCallExtraction()
 void SearchAndDestroy::StartExtraction()
 {
     m_CallExtractionTrigger->SetActive(false);
+    Announce(&GameTexts::readyForExtraction, ObjectiveTextType::ReadyForExtraction);
     Start(CoStartExtraction());
 }
 
@@ -168,5 +169,6 @@ Routine SearchAndDestroy::CoStartExtraction()
     }
     notices.HideETAText();
     co_await CoLand();
+    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, 0);
 }
 }

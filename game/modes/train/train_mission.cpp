@@ -108,6 +108,7 @@ Routine TrainMission::CoStartEscapeTimer()
     }
     m_EscapeAvailable = true;
     notices.ShowETAText(texts.trainAssaultMissionText3);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, 0);
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
     co_await Seconds(ArrivalSeconds);
