@@ -4,6 +4,7 @@
 #include "engine/interface/label.h"
 #include "game/ai/humanoid_following_character_controller.h"
 #include "game/ai/vehicle_base.h"
+#include "game/battle/display_notices.h"
 #include "game/player/player_camera_controller.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/mission_zones.h"
@@ -47,6 +48,7 @@ TEST_F(RescueTest, ThePilotIsFoundBroughtBackAndFlownOut)
         Advance(3);
         EXPECT_FALSE(Mode().m_EscapeTrigger) << scene;
         EXPECT_EQ(pilot.Object().Position().y < -10, true) << "not aboard in " << scene;
+        EXPECT_FALSE(DisplayNotices::Instance().m_ETAText->Object().IsActive()) << "it has come in in " << scene;
         EXPECT_EQ(Mode().m_ReinforcementTimerText->Text(), "") << "nobody comes after him in " << scene;
         pilot.Health().Kill();    // he may have burnt when he got in
         Advance(0.1f);

@@ -163,6 +163,7 @@ Routine RescueMission::CoStartExtractionPhase()
     co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
     m_EscapeAvailable = true;
     m_EscapeTrigger->Object().SetActive(true);
+    notices.HideETAText();
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, 0);
 }
 
@@ -186,7 +187,6 @@ Routine RescueMission::CoEscape()
     Passenger::GetIn(*m_EscapePlayerPosition, *m_ExtractionOsprey->Object().Children().front());
     m_ExtractionOsprey->Play("TakeOff");
     co_await Seconds(FlightSeconds);
-    DisplayNotices::Instance().HideETAText();
     if (IsMaster())
         GameClear();
 }
