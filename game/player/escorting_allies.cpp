@@ -168,7 +168,7 @@ void EscortingAllies::SpawnEscortingAlly(int ownerViewID, float playerMoveSpeed)
     const auto level = static_cast<float>(perk.Level);
     const auto* chosen = std::ranges::find(AllyKinds, perk.DedicatedEquipment, &AllyKind::Type);
     const EscortData data{chosen == std::end(AllyKinds) ? AnyOther : *chosen, perk.Level,
-                          BaseHealth + PerkFieldOfficerAllyExtraHealthBonusValue * level, SideOffset,
+                          BaseHealth + PerkFieldOfficerAllyExtraHealthBonusValue * level, m_EscortingAllyPosition,
                           perk.Level >= HelmetLevel ? Hat_TacticalHelmet : None, perk.Level >= BackpackLevel ? Back_TacticalBackpack : None};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
@@ -183,7 +183,7 @@ void EscortingAllies::SpawnPrivilegeEscortingAlly(int ownerViewID, float playerM
 {
     if (ownerViewID != ViewId() || Unit(1))
         throw Error("An ally in another player's name, or one too many");
-    const EscortData data{Privileged, MaxPerkLevel, PrivilegeHealth, -SideOffset, Hat_TacticalHelmet, Back_HeavyFireTeamBackpack};
+    const EscortData data{Privileged, MaxPerkLevel, PrivilegeHealth, -m_EscortingAllyPosition, Hat_TacticalHelmet, Back_HeavyFireTeamBackpack};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
     auto& weapon = *ally.CurrentWeapon();
@@ -202,11 +202,13 @@ void EscortingAllies::TeleportAllies(Vec2 position)
     }
 }
 
+/// Who comes back later takes his side, too.
 void EscortingAllies::SwitchAllyPosition(float positionOffset)
 {
+    m_EscortingAllyPosition = std::copysign(SideOffset, positionOffset);
     for (size_t place = 0; place < MostUnits; ++place) {
         if (auto* ally = AsEscort(Unit(place)))
-            ally->m_PositionOffset = std::copysign(SideOffset, place == 0 ? positionOffset : -positionOffset);
+            ally->m_PositionOffset = place == 0 ? m_EscortingAllyPosition : -m_EscortingAllyPosition;
     }
 }
 }

@@ -25,6 +25,6 @@ private:
 
     std::array<bool, MostUnits> m_IsAskedFor{};
     std::array<RoutineHandle, MostUnits> m_CoRespawn;
-    float m_EscortingAllyPosition;    // units to his right, where the first goes next
+    float m_EscortingAllyPosition;    // units to his right, where the first one's place is; the second's lies opposite
 };
 }

@@ -263,6 +263,9 @@ TEST_F(SupportTest, AnEscortSharesTheLifeOfHisOfficer)
     ASSERT_TRUE(ability.Unit());
 
     ally = ability.Unit()->As<HumanoidFollowingCharacterController>();
+    EXPECT_FLOAT_EQ(ally->m_PositionOffset, -2.5f) << "he keeps the side that he was sent to";
+    ability.UsePerkAbility();
+    EXPECT_FLOAT_EQ(ally->m_PositionOffset, 2.5f);
     Hurt(Player().Health(), 5000);
     Frames(3);
     EXPECT_TRUE(ally->Health().Dead());
