@@ -1,0 +1,50 @@
+#include "game/frame/mode_table.h"
+#include "game/kinds/modes.h"
+#include "game/player/ability.h"
+#include "game/scenery/explosive_obstacle.h"
+#include "game/weapons/weapon_base.h"
+#include "tests/modes/battle_fixture.h"
+
+using namespace Korvane;
+
+namespace {
+/// Nobody pays for a help that changes nothing in the match that follows.
+class HelpsTest : public BattleFixture {
+protected:
+    static bool IsSold(AbilityType help, Korvane::GameMode mode)
+    {
+        const auto table = Ability::CreateAbilityTable(mode);
+        return std::ranges::find(table, help, &AbilityGroup::Type) != table.end();
+    }
+    void OpenMode(Korvane::GameMode mode) { Open(GlobalData::GetSceneNameByGameMode(mode).c_str()); }
+};
+}
+
+TEST_F(HelpsTest, WhatStandsInTheFieldIsMadeStronger)
+{
+    for (const auto& facts : Modes()) {
+        const bool sellsCover = IsSold(AbilityType::TakeCover, facts.Mode), sellsBarrels = IsSold(AbilityType::BarrelsOFun, facts.Mode);
+        if (facts.Tab == GameModeType::Others || (!sellsCover && !sellsBarrels))
+            continue;
+        OpenMode(facts.Mode);
+        size_t barrels = 0, covers = 0;
+        for (const auto& obstacle : Scenes::FindAll<ObstacleBase>())
+            ++(obstacle->As<ExplosiveObstacle>() ? barrels : covers);
+        EXPECT_TRUE(covers > 0 || !sellsCover) << EnumName(facts.Mode) << " has no cover";
+        EXPECT_TRUE(barrels > 0 || !sellsBarrels) << EnumName(facts.Mode) << " has no barrels";
+    }
+}
+
+TEST_F(HelpsTest, TheDeadLeaveTheWeaponsThatHoldMore)
+{
+    using enum Korvane::GameMode;
+    for (const auto mode : {Bodycount, EliteBodycount, GunGame, Onslaught, KillingField}) {
+        OpenMode(mode);
+        for (int second = 0; second < 20 && Enemies().size() < 2; ++second)
+            Advance(1);
+        KillAll();
+        const auto weapons = Scenes::FindAll<Weapon::WeaponBase>();
+        const bool liesAbout = std::ranges::any_of(weapons, [](const auto& weapon) { return !weapon->Owner() && weapon->m_CanPickup; });
+        EXPECT_EQ(liesAbout, IsSold(AbilityType::HeavyResponse, mode)) << EnumName(mode);
+    }
+}
