@@ -14,10 +14,12 @@ void PerkAbilityBase::OnStart()
         SetUp(player.m_Kit);
 }
 
+/// Not while he waits for his friends: what he sets up would stay behind when he is flown to the fight. It begins with his weapons.
 void PerkAbilityBase::UsePerkAbility()
 {
-    if (!IsResting() && (m_MaxHave == 0 || m_Have > 0))
-        Use(Get<PlayerController>()->m_Kit);
+    const auto& player = *Get<PlayerController>();
+    if (player.CurrentWeapon() && !IsResting() && (m_MaxHave == 0 || m_Have > 0))
+        Use(player.m_Kit);
 }
 
 void PerkAbilityBase::Rest(float seconds)

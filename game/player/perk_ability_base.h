@@ -21,7 +21,7 @@ protected:
     void OnStart() override;
     /// Once, when the match begins for a player with this perk.
     virtual void SetUp(const PlayerKit& kit) {}
-    /// Not while it rests, nor without stock.
+    /// Not while it rests, nor without stock, nor before his match begins.
     virtual void Use(const PlayerKit& kit) = 0;
 
     /// The button shows how long; a new rest replaces a running one.

@@ -1,8 +1,10 @@
+#include "engine/input/input.h"
 #include "engine/interface/label.h"
 #include "engine/physics/collider.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/frame/global_data.h"
 #include "game/modes/capture/capture_mode.h"
 #include "game/modes/capture/war_shop_items.h"
 #include "game/modes/defense/wave_defense.h"
@@ -11,6 +13,7 @@
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
+#include "game/player/sentry_gun_ability.h"
 #include "game/scenery/hidable.h"
 #include "game/scenery/mission_interactions.h"
 #include "game/scenery/security_cameras.h"
@@ -301,4 +304,20 @@ TEST_F(RoomServerTest, TheLastTerminatorNeedNotWaitForOneWhoNeverCame)
     PlayerController::Instance()->Health().Kill();
     Advance(0.2f);
     EXPECT_EQ(GameModeBase::Instance()->Failure(), MissionFailureType::TerminatorsDead);
+}
+
+/// Else his gun would stay in the cabin from which he is flown to the fight.
+TEST_F(LateFriendTest, WhoWaitsForHisFriendsSetsUpNothingYet)
+{
+    GlobalData::ActivePerk = PerkType::Technician;
+    Load("TrainAssault");
+    ASSERT_TRUE(Until([] { return InGameManager::HasBegun(); }));
+    int guns = 0;
+    m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        guns += news == RoomNews::Called && values.at(1).As<std::string>() == "CreateSentryGunFromMaster";
+    });
+    Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::C});
+    Wait(0.5f);
+    EXPECT_EQ(guns, 0);
+    EXPECT_FALSE(PlayerController::Instance()->Get<SentryGunAbility>()->SentryDeployed());
 }
