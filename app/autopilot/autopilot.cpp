@@ -12,6 +12,7 @@ namespace {
 constexpr double ReactionSeconds = 0.2, DecisionSeconds = 0.08;    // two presses are quick enough for a leap
 constexpr float FarAway = 10, SuppliesWorthAWalk = 9;    // units
 constexpr double LongAtWall = 0.3, BreakOutSeconds = 1.5;
+constexpr double BreathSeconds = 0.6;                    // after a heavy blow: he gets past before the next
 constexpr float FollowingDistance = 6;                   // behind somebody who runs away
 constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
@@ -34,8 +35,10 @@ void Autopilot::OnFrame()
         m_Seen.push_back({now, std::move(*sight)});
         if (m_Seen.front().At + ReactionSeconds <= now) {
             const float health = std::exchange(m_Now, std::move(m_Seen.front().What)).Health;
-            if (m_Now.Health < health)
+            if (m_Now.Health < health) {
                 m_LastHit = now;
+                m_LastWound = health - m_Now.Health;
+            }
             m_Seen.pop_front();
             m_Level.Remember(m_Now);
             RememberCrowd();
@@ -88,7 +91,7 @@ void Autopilot::LookAfterHimself()
 {
     if (!IsOutOfRounds())
         m_HadRoundsAt = Time::RealNow();
-    if (m_Now.Health < Hurt && m_Now.HealItems > 0)
+    if (m_Now.Health < (FearsNextBlow() ? 1 - HeavyWound : Hurt) && m_Now.HealItems > 0)
         m_Hands.Tap(Key::H);
     if (m_Now.HasPrimaryAgain)
         m_Hands.Tap(Key::Q);
@@ -242,7 +245,8 @@ void Autopilot::TakeCover(float x)
     WalkTo(x, behind);
 }
 
-/// With his back to a wall he runs to the other side, if those in his way are few.
+/// With his back to a wall he runs to the other side, if those in his way are few: hurt, or while a giant draws breath for the
+/// next blow.
 void Autopilot::BackAway()
 {
     const double now = Time::RealNow();
@@ -250,10 +254,11 @@ void Autopilot::BackAway()
         return Travel(m_Now.Me.x + m_Away * FarAway);
     m_Away = AwayFromCrowd();
     const double stands = now - m_StandsSince;
+    const bool wantsOut = m_Now.Health < Hurt || (FearsNextBlow() && now < m_LastHit + BreathSeconds);
     if (std::abs(m_Now.Me.x - m_StandsAt) > 0.1f || stands > 2 * LongAtWall) {
         m_StandsAt = m_Now.Me.x;
         m_StandsSince = now;
-    } else if (stands > LongAtWall && m_Now.Health < Hurt && CountEnemies(m_Now.Me.x, TooClose) <= FewEnough) {
+    } else if (stands > LongAtWall && wantsOut && CountEnemies(m_Now.Me.x, TooClose) <= FewEnough) {
         m_Away = -m_Away;
         m_BreaksOutUntil = now + BreakOutSeconds;
     }

@@ -25,6 +25,7 @@ struct MatchMemory {
     KnownLevel m_Level;
     double m_NextGrenade = 0;
     double m_LastFight = 0, m_LastHit = Never, m_HadRoundsAt = 0;
+    float m_LastWound = 0;    // share of his health
     size_t m_Bought = 0;      // of his wishes, for a war or a stronghold
     bool m_CanBuy = false;    // the next of them
     std::map<std::string, double> m_HasUntil;
@@ -57,6 +58,7 @@ struct MatchMemory {
 /// presses. Where the objective lies, the mode tells him: `GameModeBase::GetObjective`.
 class Autopilot : public Component, MatchMemory {
     static constexpr float Hurt = 0.5f;                    // of his health
+    static constexpr float HeavyWound = 0.3f;              // share of it: the next such blows might be his last
     static constexpr float DoorReach = 1, TooClose = 5;    // units
     static constexpr int FewEnough = 2;                    // to run past them, or to them
 
@@ -74,6 +76,7 @@ class Autopilot : public Component, MatchMemory {
     void AwaitWave();
     bool IsLongCalm() const;
     bool HasTimeForErrands() const;
+    bool FearsNextBlow() const { return m_LastWound > HeavyWound; }
     bool IsOutOfRounds() const { return m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon; }
     float WayTo(float x) const;
     const Vec2* Nearest(const std::vector<Vec2>& places) const;
