@@ -8,6 +8,7 @@
 #include "game/modes/capture/capture_mode.h"
 #include "game/modes/capture/war_shop_items.h"
 #include "game/modes/defense/wave_defense.h"
+#include "game/modes/framework/passenger.h"
 #include "game/modes/mess/trm_mutation.h"
 #include "game/modes/stealth/sabotage.h"
 #include "game/modes/stealth/stealth_mode_base.h"
@@ -320,4 +321,27 @@ TEST_F(LateFriendTest, WhoWaitsForHisFriendsSetsUpNothingYet)
     Wait(0.5f);
     EXPECT_EQ(guns, 0);
     EXPECT_FALSE(PlayerController::Instance()->Get<SentryGunAbility>()->SentryDeployed());
+}
+
+/// The countdowns of two machines drift apart, and the first friend gets in as soon as he may.
+TEST_F(LateFriendTest, WhoseHelicopterIsStillLandingIsFlownOutWithTheOthers)
+{
+    struct Mission {
+        const char *Scene, *Called, *Escaped;
+        float Landing;    // seconds from the call until it is about to touch down
+    };
+    for (const auto& mission : {Mission{"TrainAssault", "PlantBombAndWaitUntilHelicopterArrivesInternal", "ProcessEscapeTrigger", 47},
+                                Mission{"PilotRescue", "HandleCallExtractionTrigger", "HandleEscapeTrigger", 50}}) {
+        Load(mission.Scene);
+        Begin({50, 0});
+        PlayerController::Instance()->SetInvulnerable(10000);
+        Hear(mission.Called);
+        Advance(mission.Landing);
+        for (int zone = 0; zone < 12; ++zone)
+            m_Host.TellOthers(RoomNews::Called, {GameModeBase::Instance()->ViewId(), std::string("CloseZone"), ValueList{zone}});
+        Hear(mission.Escaped);
+        Wait(4);
+        EXPECT_TRUE(Passenger::IsCabin(PlayerController::Instance()->Object().Position())) << mission.Scene;
+        EXPECT_FALSE(DisplayNotices::Instance().m_ETAText->Object().IsActive()) << mission.Scene;
+    }
 }

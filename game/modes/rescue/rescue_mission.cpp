@@ -162,7 +162,8 @@ Routine RescueMission::CoStartExtractionPhase()
     notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction, 0);
     co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
     m_EscapeAvailable = true;
-    m_EscapeTrigger->Object().SetActive(true);
+    if (m_EscapeTrigger)    // gone if this machine counts slower than that of a friend who is aboard already
+        m_EscapeTrigger->Object().SetActive(true);
     notices.HideETAText();
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, 0);
 }

@@ -112,7 +112,8 @@ Routine TrainMission::CoStartEscapeTimer()
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
     co_await Seconds(ArrivalSeconds);
-    m_EscapeTrigger->Object().SetActive(true);
+    if (m_EscapeTrigger)    // gone if this machine counts slower than that of a friend who is aboard already
+        m_EscapeTrigger->Object().SetActive(true);
 
     co_await Until([this] { return m_PlayerEscaped; });
     notices.HideETAText();
