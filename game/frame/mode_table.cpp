@@ -43,7 +43,7 @@ constexpr ModeFacts Table[] = {
      "bunkers", "BattleMusics", Achievement::YouAreTerminated, NoAmbush,
      &Game.terminationMission, {100, 300, 1.25f, 2}, {Ranked}},
     {TotallyRandomMess, Classic, LengthAndSpeed, &Names.TotallyRandomMess, &Texts.TotallyRandomMessDescription, Termination,
-     "harbour", "BattleMusics", Achievement::RandomizedFun, NoAmbush,
+     "harbour", "BattleMusics", Achievement::RandomizedFun, NoDrops,
      &Game.TotallyRandomMessMission, {50, 150, 1.25f, 2}, {Paced, Ranked}},
     {PublicEnemy, Classic, Fixed, &Names.PublicEnemy, &Texts.PublicEnemyDescription, TotallyRandomMess,
      "city_evening", "BattleMusics", Achievement::PublicEnemy, OnHisOwn,

@@ -38,7 +38,7 @@ TEST_F(HelpsTest, WhatStandsInTheFieldIsMadeStronger)
 TEST_F(HelpsTest, TheDeadLeaveTheWeaponsThatHoldMore)
 {
     using enum Korvane::GameMode;
-    for (const auto mode : {Bodycount, EliteBodycount, GunGame, Onslaught, KillingField}) {
+    for (const auto mode : {Bodycount, EliteBodycount, GunGame, Onslaught, KillingField, TotallyRandomMess, TrainAssault}) {
         OpenMode(mode);
         for (int second = 0; second < 20 && Enemies().size() < 2; ++second)
             Advance(1);
