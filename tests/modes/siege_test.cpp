@@ -74,6 +74,8 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
         }
         EXPECT_EQ(Mode().CurrentFloor(), &Mode().m_Rooftop) << scene;
         EXPECT_EQ(Camera::Main()->m_Background, street) << scene;
+        Use(Mode().m_EntryTransition);    // as from beside a friend who came late
+        EXPECT_EQ(Camera::Main()->m_Background, street) << scene;
         const auto boss = Enemies().back();
         EXPECT_EQ(boss->Health().MaxValue(), Scaled::Toughness(scene == std::string("Siege") ? 4000 : 20000));
         EXPECT_FALSE(Mode().Clear()) << scene;

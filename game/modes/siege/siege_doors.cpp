@@ -62,9 +62,10 @@ void SiegeMission::UseTransition(int number)
     Send("SyncTransition", To::All, number, door.m_Destination->Position());
     switch (door.m_TransitionType) {
     case TransitionType::Entrance:
+        if (m_CurrentFloor)    // he came back beside a late friend in the street
+            break;
         Send("SyncEnterBuilding", To::All);
-        if (!m_CurrentFloor)    // else he came back beside a late friend in the street
-            GenerateFloor(*m_NextFloor);
+        GenerateFloor(*m_NextFloor);
         break;
     case TransitionType::StairUp:
         Send("SyncStairUp", To::All);
@@ -88,15 +89,18 @@ void SiegeMission::SyncTransition(int number, Vec2 position)
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
     PlayerController::Instance()->Teleport(position);
     PlayerCameraController::Instance().MoveInstantly();
-    if (number >= 0 && number < std::ssize(m_Transitions))
-        ShowOpen(*m_Transitions[static_cast<size_t>(number)], true);
+    if (number >= 0 && number < std::ssize(m_Transitions)) {
+        const auto& door = *m_Transitions[static_cast<size_t>(number)];
+        ShowOpen(door, true);
+        if (door.m_TransitionType == TransitionType::Entrance)    // each time: from the street it leads to any floor
+            TakeBackSentryGun();
+    }
     if (IsMaster())
         MoveSquad();
 }
 
 void SiegeMission::SyncEnterBuilding()
 {
-    TakeBackSentryGun();
     Camera::Main()->m_Background = m_Design.InsideBackgroundColor;
     m_ShouldDecalStay = true;
 }
