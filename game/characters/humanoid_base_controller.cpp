@@ -71,12 +71,17 @@ float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hi
     return hit.Damage - hit.Damage * GetBoost(BoostType::DamageResistance);
 }
 
-/// On the shooter's machine. The one that decides about his death must know it, too.
+/// On the shooter's machine. The one that decides about his death must know it, too, and so must all who shoot at him:
+/// each tells only what changes.
 void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
     const auto before = m_LastHitPart;
     RecordHit(part.Object().Name(), direction);
-    if (!HasControl() && m_LastHitPart != before)
+    if (m_LastHitPart == before)
+        return;
+    if (m_UnitTeam == UnitTeam::Enemy)
+        Send("RecordHit", To::Others, m_LastHitPart, direction);
+    else if (!HasControl())
         SendTo(OwnerNumber(), "RecordHit", m_LastHitPart, direction);
 }
 

@@ -284,7 +284,8 @@ bool WeaponBase::CheckHit(Shot& shot, const RayHit& hit, float damage, Vec2 dire
         return false;
     if (shot.Add(health, damage) && health->m_BloodType == BloodType::Blood)
         shot.Blood.push_back(hit.Point);
-    if (const auto humanoid = hit.Object->Get<HumanoidBaseController>())
+    const auto humanoid = hit.Object->Get<HumanoidBaseController>();
+    if (humanoid && m_WeaponType != WeaponType::HealingWeapon)    // what heals takes off no limb
         humanoid->OnBodyHit().Raise(*humanoid, *hit.Part, direction);
     shot.LastHit = hit.Point;
     return true;

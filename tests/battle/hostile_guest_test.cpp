@@ -1,6 +1,7 @@
 #include "engine/drawing/sprite.h"
 #include "engine/interface/label.h"
 #include "engine/motion/animator.h"
+#include "engine/physics/collider.h"
 #include "engine/room/network_objects.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
@@ -302,6 +303,21 @@ TEST_F(HostileGuestTest, TakesOffTheLimbThatHeHasHit)
     Settle();
     enemy.Health().Kill();
     EXPECT_EQ(lost, "UpperArmL");
+}
+
+/// He tells only what changes: else his next shot at the same limb would be taken for the host's.
+TEST_F(HostileGuestTest, LearnsWhereTheHostHasHitHisEnemy)
+{
+    auto& enemy = *SpawnEnemy(15).As<HumanoidBaseController>();
+    Call(enemy.ViewId(), "RecordHit", {std::string("UpperArmL"), Vec2{1, 0}});
+    Settle();
+    std::string told = "nothing";
+    m_Guest.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        if (news == RoomNews::Called && values.at(1).As<std::string>() == "RecordHit")
+            told = values.at(2).As<ValueList>().at(0).As<std::string>();
+    });
+    enemy.OnBodyHit().Raise(enemy, *enemy.Object().FindBelow("Torso")->Get<Collider>(), Vec2{1, 0});
+    EXPECT_TRUE(Until([&] { return told.empty(); }));
 }
 
 TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)

@@ -315,6 +315,24 @@ TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
     EXPECT_EQ(lost, "UpperArmL");
 }
 
+/// His machine would refuse to hear of a wound from a friend.
+TEST_F(MatchRoomTest, WhatHealsAFriendWoundsNoLimb)
+{
+    int healed = 0, wounded = 0;
+    m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        healed += news == RoomNews::Called && values.at(1).As<std::string>() == "CreateHealImpacts";
+        wounded += news == RoomNews::Called && values.at(1).As<std::string>() == "RecordHit";
+    });
+    auto& player = *PlayerController::Instance();
+    player.PickupWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_SMG5HDP));
+    EXPECT_TRUE(Until([&] {
+        player.Teleport({5, 0.1f * static_cast<float>(healed % 10)});    // from his chest to above his head
+        player.FireCurrentWeapon();
+        return healed >= 20;
+    }));
+    EXPECT_EQ(wounded, 0);
+}
+
 TEST_F(MatchRoomTest, EverybodyKnowsWhoHeIs)
 {
     const int number = RoomClient::Main().LocalPlayer().Number;
