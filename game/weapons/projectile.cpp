@@ -39,6 +39,7 @@ void Projectile::OnCreate()
 void Projectile::OnEnable()
 {
     m_Destroyed = false;
+    m_StrongestTold = -1;
     m_MovedDistance = 0;
     m_LastPosition = Object().Position();
     m_PictureVelocity = {};
@@ -119,14 +120,13 @@ void Projectile::DestroyProjectile()
     NetworkObjects::Destroy(Object());
 }
 
-bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report) const
+bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report)
 {
     if (target.Dead())
         return false;
     target.TakeDamage({.AttackerViewID = m_Data.AttackerViewID, .SourceWeaponViewID = SourceWeaponViewID(), .Damage = damage,
                        .DamageType = type, .SpecialDamageType = m_Data.SpecialDamageType, .DamageGiverDistance = distance});
-    if (m_Data.SourceWeapon)
-        m_Data.SourceWeapon->TellHolderOfHit(target, damage);
+    TellShooterOfHit(target, damage);
     report.AddIfDead(target);
     if (target.Dead())
         return true;
@@ -135,6 +135,20 @@ bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, f
                                        m_Data.OwnerTeam);
     DamageGiver::TryStumble(target, m_Data.StoppingPower);
     return true;
+}
+
+/// A friend's machine hears of the first one, and of a stronger one: his flames hurt dozens a second in a crowd.
+void Projectile::TellShooterOfHit(const Health& target, float damage)
+{
+    const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
+    if (!shooter || !m_Data.SourceWeapon)
+        return;
+    const bool counts = target.m_HealthType == HealthType::Organic && InGameManager::Instance().IsPlayer(m_Data.AttackerViewID);
+    const float strength = counts ? damage : 0;
+    if (!shooter->IsMine() && strength <= m_StrongestTold)
+        return;
+    m_StrongestTold = strength;
+    m_Data.SourceWeapon->SendTo(shooter->Owner(), "HearOfHit", target.Object().Position(), damage, counts);
 }
 
 void Projectile::Explode(Vec2 center)

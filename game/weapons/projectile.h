@@ -57,12 +57,13 @@ protected:
     void Explode(Vec2 center);
     /// Hurts one of those whom it reaches and does to him all that goes with it. Somebody may have been faster: a barrel that
     /// the same shot has set off. Returns whether he was hurt.
-    bool Strike(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report) const;
+    bool Strike(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report);
 
     ProjectileData m_Data;
     float m_MovedDistance = 0;
 
 private:
+    void TellShooterOfHit(const Health& target, float damage);
     void SyncLaunch(Vec2 velocity, float range);
     void ExplodeVFX(Vec2 position, float radius);
     void FlyPicture();
@@ -73,6 +74,7 @@ private:
     Vec2 m_LastPosition;
     int m_SelfDestructionCall = 0;    // a pending delayed call
     bool m_Destroyed = false;
+    float m_StrongestTold = -1;    // damage that the shooter's machine has heard of; 0: of a hit that doesn't count
 };
 
 class ExplosiveProjectile : public Projectile {

@@ -130,10 +130,10 @@ bool WeaponBase::HasOwnerBallisticShield() const
     return humanoid && humanoid->HasBallisticShield();
 }
 
-int WeaponBase::HolderNumber() const
+bool WeaponBase::IsHolder(int playerNumber) const
 {
     const auto identity = Owner() ? Owner()->Get<NetworkIdentity>() : nullptr;
-    return identity ? identity->Owner() : OwnerNumber();
+    return playerNumber == (identity ? identity->Owner() : OwnerNumber());
 }
 
 int WeaponBase::GetOwnerViewID() const

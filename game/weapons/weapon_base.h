@@ -72,8 +72,7 @@ public:
     void EnablePhysics() { SetPhysics(true); }
     void DisablePhysics() { SetPhysics(false); }
     /// He decides about its holder. A held weapon belongs to the master, so that alone doesn't tell.
-    bool IsHolder(int playerNumber) const { return playerNumber == HolderNumber(); }
-    int HolderNumber() const;
+    bool IsHolder(int playerNumber) const;
     int GetOwnerViewID() const;
     bool IsOwnerAlly() const;
     bool IsOwnedByPlayer() const;
@@ -135,8 +134,6 @@ public:
     void PreventInstantFire(float seconds);
     /// A full magazine can fire at once, and begins a new burst.
     void EndShotPause();
-    /// On the master, where projectiles hit: whoever has fired this one learns of it on his machine.
-    void TellHolderOfHit(const Health& target, float damage);
 
     // Ammunition.
     int m_CurrentAmmoInClip = 0;
@@ -213,7 +210,7 @@ private:
     float DamageTo(const Health& health, float damage, float distance) const;
     void ProcessDamage(const ValueList& message);
     void ProcessHeal(const ValueList& message);
-    void HearOfHit(Vec2 place, float damage, bool isOrganic);
+    void HearOfHit(Vec2 place, float damage, bool counts);
     bool RollCritical() const;
     void LockAfterShot();
     void HandleShot();

@@ -492,14 +492,10 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     object.Get<Projectile>()->Launch(data, direction.Normalized() * m_ProjectileLaunchPower);
 }
 
-void WeaponBase::TellHolderOfHit(const Health& target, float damage)
+/// On the machine of whoever fired it, though he may have dropped it since. `counts`: it can be a player's best shot.
+void WeaponBase::HearOfHit(Vec2 place, float damage, bool counts)
 {
-    SendTo(HolderNumber(), "HearOfHit", target.Object().Position(), damage, target.m_HealthType == HealthType::Organic);
-}
-
-void WeaponBase::HearOfHit(Vec2 place, float damage, bool isOrganic)
-{
-    if (IsOwnedByLocalPlayer() && isOrganic)
+    if (counts)
         InGameManager::UpdateBestDamage(*this, FriendsShot(*this, Caller()).Believed(damage));
     m_OnHitOnce.Raise(*this, place);
 }

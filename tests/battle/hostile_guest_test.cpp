@@ -277,7 +277,7 @@ TEST_F(HostileGuestTest, FindsAsManyRoundsInAFallenEnemysWeaponAsTheHost)
     EXPECT_EQ(heard.second, weapon.m_CurrentAmmo);
 }
 
-/// The host's machine decides what a rocket meets; the one who fired it hears of it, and so does everybody of a throw.
+/// The host's machine decides what a flame meets; the one who fired it hears of it, once, and everybody of a throw.
 TEST_F(HostileGuestTest, HearsOfHisHitsAndThrows)
 {
     std::vector<std::string> heard;
@@ -285,13 +285,21 @@ TEST_F(HostileGuestTest, HearsOfHisHitsAndThrows)
         if (news == RoomNews::Called)
             heard.push_back(values.at(1).As<std::string>());
     });
-    const int launcher = Make("RPG-7");
-    Call(launcher, "SyncOwner", {m_Soldier, true});
+    const int flames = Make(Weapon::WeaponTable::Instance().Named("Weapon_XM1FlameUnit").m_WeaponName);
+    Call(flames, "SyncOwner", {m_Soldier, true});
     Settle();
-    ASSERT_TRUE(WeaponOf(launcher));
-    WeaponOf(launcher)->TellHolderOfHit(SpawnEnemy(15).Health(), 100);
+    int hurt = 0;
+    for (const float x : {14.0f, 15.0f, 16.0f}) {
+        auto& enemy = SpawnEnemy(x).Health();
+        enemy.Initialize(enemy.CharacterController(), 1e6f);
+        enemy.OnHit().Add([&](Health&, const Weapon::DamageInfo& hit) { hurt += hit.DamageType == Weapon::DamageType::Flame; });
+    }
+    Call(flames, "LaunchProjectileInternal",
+         {Vec2{12, 1}, Vec2{1, 0}, 7.0f, 1, 100.0f, 5, 0.1f, 0.0f, ToValue(Weapon::SpecialDamageType::Generic), 0.0f});
+    EXPECT_TRUE(Until([&] { return hurt == 3; }));
     Call(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Frag), Vec2{12, 1}, Vec2{0, 1}, 1.0f, 1.0f, 0.0f});
-    EXPECT_TRUE(Until([&] { return std::ranges::count(heard, "HearOfHit") == 1 && std::ranges::count(heard, "HearThrow") == 1; }));
+    EXPECT_TRUE(Until([&] { return std::ranges::count(heard, "HearThrow") == 1; }));
+    EXPECT_EQ(std::ranges::count(heard, "HearOfHit"), 1);
 }
 
 TEST_F(HostileGuestTest, TakesOffTheLimbThatHeHasHit)

@@ -261,9 +261,16 @@ TEST_F(MatchRoomTest, AGuestLearnsThatHisRocketHasHit)
     launcher.BroadcastOwner(true);
     int hits = 0;
     launcher.OnHitOnce().Add([&](Weapon::WeaponBase&, Vec2) { ++hits; });
-    m_Host.Send(RoomNews::Called, {launcher.ViewId(), std::string("HearOfHit"), ValueList{Vec2{15, 0}, 321.0f, true}}, Receivers(To::Others));
+    const auto tell = [&](float damage) {
+        m_Host.Send(RoomNews::Called, {launcher.ViewId(), std::string("HearOfHit"), ValueList{Vec2{15, 0}, damage, true}}, Receivers(To::Others));
+    };
+    const auto& best = PlayerDataManager::SavedData().Analystics.BestDamage;
+    tell(321);
     EXPECT_TRUE(Until([&] { return hits == 1; }));
-    EXPECT_EQ(PlayerDataManager::SavedData().Analystics.BestDamage.Value, 321);
+    EXPECT_EQ(best.Value, 321);
+    player.DropCurrentWeapon();    // while his last one is in the air
+    tell(322);
+    EXPECT_TRUE(Until([&] { return best.Value == 322; }));
 }
 
 TEST_F(MatchRoomTest, EverybodySeesThatARocketLauncherIsLoadedAgain)
