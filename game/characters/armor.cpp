@@ -1,11 +1,10 @@
 #include "game/characters/armor.h"
 
 #include "game/characters/authority.h"
-#include "game/characters/healing.h"
 
 #include <algorithm>
 
-void Armor::OnCreate() { Receive("Repair", &Armor::Repair, FromHelpersOf(*this)); }
+void Armor::OnCreate() { Receive("Repair", &Armor::Repair, Authority::Helpers(*this)); }
 
 void Armor::Initialize(float armor, float maxValue)
 {

@@ -2,6 +2,8 @@
 
 #include "engine/room/network_component.h"
 
+#include <functional>
+
 /// Who decides about a thing: the player who owns it. What nobody owns is the master's.
 class Authority {
 public:
@@ -10,6 +12,11 @@ public:
     {
         return [&thing](int sender) { return sender == thing.OwnerNumber() || sender == RoomClient::Main().MasterNumber(); };
     }
+
+    /// For `Receive`: the same two and, unless it is an enemy's, any friend, who heals.
+    static std::function<bool(int sender)> Helpers(const NetworkComponent& thing);
+    /// For `Receive`: the same two and, if it is an enemy's, any friend, who hurts.
+    static std::function<bool(int sender)> Attackers(const NetworkComponent& thing);
 
     /// Whether a player may take a thing that is in this one's hand, or in nobody's.
     static bool MayTake(int player, const Ref<SceneObject>& holder)

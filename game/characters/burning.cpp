@@ -4,18 +4,12 @@
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/characters/authority.h"
-#include "game/characters/base_character_controller.h"
 
 namespace Korvane::CharacterCondition {
 void Burning::OnCreate()
 {
-    // Friends set only enemies on fire.
-    const auto mayTell = [this](int sender) {
-        const auto character = Get<BaseCharacterController>();
-        return (character && character->m_UnitTeam == UnitTeam::Enemy) || Authority::OwnerOrMaster(*this)(sender);
-    };
-    Receive("PlayBurningVFX", &Burning::PlayBurningVFX, mayTell);
-    Receive("StopBurningVFX", &Burning::StopBurningVFX, mayTell);
+    Receive("PlayBurningVFX", &Burning::PlayBurningVFX, Authority::Attackers(*this));
+    Receive("StopBurningVFX", &Burning::StopBurningVFX, Authority::Attackers(*this));
 }
 
 void Burning::OnDisable()

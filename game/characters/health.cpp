@@ -7,7 +7,6 @@
 #include "game/characters/authority.h"
 #include "game/characters/base_character_controller.h"
 #include "game/characters/burning.h"
-#include "game/characters/healing.h"
 #include "game/weapons/damage_giver.h"
 
 #include <algorithm>
@@ -26,8 +25,8 @@ void Health::OnCreate()
 {
     // Whoever hits or heals asks, and the machine that decides computes.
     Receive("TakeDamage", &Health::HearDamage, From::Anyone);
-    Receive("Heal", &Health::Heal, FromHelpersOf(*this));
-    Receive("OverHeal", &Health::OverHeal, FromHelpersOf(*this));
+    Receive("Heal", &Health::Heal, Authority::Helpers(*this));
+    Receive("OverHeal", &Health::OverHeal, Authority::Helpers(*this));
 }
 
 void Health::OnDisable() { m_CoReduceOverHeal.Stop(); }

@@ -48,8 +48,7 @@ void HumanoidBaseController::OnCreate()
 {
     BaseCharacterController::OnCreate();
     Receive("SyncDead", &HumanoidBaseController::SyncDead, From::Owner);
-    Receive("RecordHit", &HumanoidBaseController::RecordHit,
-            [this](int sender) { return m_UnitTeam == UnitTeam::Enemy || Authority::OwnerOrMaster(*this)(sender); });
+    Receive("RecordHit", &HumanoidBaseController::RecordHit, Authority::Attackers(*this));
     Receive("SyncBallisticShield", &HumanoidBaseController::SyncBallisticShield, From::Owner);
     ReloadProps::Listen(*this);
 }

@@ -1,0 +1,21 @@
+#include "game/characters/authority.h"
+
+#include "game/characters/base_character_controller.h"
+
+namespace {
+bool IsEnemys(const NetworkComponent& thing)
+{
+    const auto character = thing.Get<Korvane::BaseCharacterController>();
+    return character && character->m_UnitTeam == Korvane::UnitTeam::Enemy;
+}
+}
+
+std::function<bool(int sender)> Authority::Helpers(const NetworkComponent& thing)
+{
+    return [&thing](int sender) { return !IsEnemys(thing) || OwnerOrMaster(thing)(sender); };
+}
+
+std::function<bool(int sender)> Authority::Attackers(const NetworkComponent& thing)
+{
+    return [&thing](int sender) { return IsEnemys(thing) || OwnerOrMaster(thing)(sender); };
+}
