@@ -63,6 +63,9 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
         const auto street = Camera::Main()->m_Background;
         Use(Mode().m_EntryTransition);
         EXPECT_NE(Camera::Main()->m_Background, street) << scene;
+        Camera::Main()->m_Background = street;    // as a friend sees it who came late
+        Use(Mode().m_EntryTransition);
+        EXPECT_NE(Camera::Main()->m_Background, street) << scene;
         for (int floor = 0; floor < FloorsOnEasy; ++floor) {
             const auto& here = *Mode().CurrentFloor();
             EXPECT_NEAR(PlayerPlace(), here.EntryPoint->Position().x, 0.5f) << scene;

@@ -62,10 +62,10 @@ void SiegeMission::UseTransition(int number)
     Send("SyncTransition", To::All, number, door.m_Destination->Position());
     switch (door.m_TransitionType) {
     case TransitionType::Entrance:
-        if (m_CurrentFloor)    // he came back beside a late friend in the street
-            break;
-        Send("SyncEnterBuilding", To::All);
-        GenerateFloor(*m_NextFloor);
+        if (m_CurrentFloor != &m_Rooftop)    // each time: a late friend in the street hasn't seen it from inside yet
+            Send("SyncEnterBuilding", To::All);
+        if (!m_CurrentFloor)    // else he came back beside him
+            GenerateFloor(*m_NextFloor);
         break;
     case TransitionType::StairUp:
         Send("SyncStairUp", To::All);
