@@ -71,7 +71,7 @@ float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hi
 }
 
 /// On the shooter's machine. The one that decides about his death must know it, too, and so must all who shoot at him:
-/// each tells only what changes.
+/// each tells only what changes, and the first he knows of, as he may have come late.
 void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
     const auto before = m_LastHitPart;
@@ -79,9 +79,9 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
     if (m_LastHitPart == before)
         return;
     if (m_UnitTeam == UnitTeam::Enemy)
-        Send("RecordHit", To::Others, m_LastHitPart, direction);
+        Send("RecordHit", To::Others, *m_LastHitPart, direction);
     else if (!HasControl())
-        SendTo(OwnerNumber(), "RecordHit", m_LastHitPart, direction);
+        SendTo(OwnerNumber(), "RecordHit", *m_LastHitPart, direction);
 }
 
 /// A shot on a limb may take it off; one on the trunk is forgotten. Explosions leave the record as it was.
@@ -113,7 +113,7 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     const bool carnage = damageType == DamageType::Explosive && damageGiverDistance <= CarnageDistance;
     if (carnage && m_UnitTeam == UnitTeam::Enemy)
         InGameManager::Instance().IncreaseCarnageCount();
-    Send("SyncDead", To::All, carnage, damageType == DamageType::TakeDown ? TakeDownVictim : m_LastHitPart);
+    Send("SyncDead", To::All, carnage, damageType == DamageType::TakeDown ? TakeDownVictim : m_LastHitPart.value_or(""));
 }
 
 void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartName)
@@ -260,7 +260,7 @@ void HumanoidBaseController::ShowLimb(std::string_view part, bool visible)
 
 void HumanoidBaseController::OnReinitialize()
 {
-    m_LastHitPart.clear();
+    m_LastHitPart.reset();
     EnableSpriteRenderers();
     m_MeshRoot->SetActive(true);
     m_OnBodyHit.Remove(this, &HumanoidBaseController::HandleBodyHit);

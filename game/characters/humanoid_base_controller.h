@@ -6,6 +6,8 @@
 #include "game/characters/humanoid_animation_controller.h"
 #include "game/online/sync_transform.h"
 
+#include <optional>
+
 class HumanoidBaseController;
 
 /// Who was hit, on which part, and the way of the shot.
@@ -79,7 +81,7 @@ private:
     const AmputateMap* FindAmputateMap(std::string_view part) const;
     void ShowLimb(std::string_view part, bool visible);
 
-    std::string m_LastHitPart;    // that may come off; empty after any other hit
+    std::optional<std::string> m_LastHitPart;    // that may come off; empty after any other hit, none before the first
     Vec2 m_LastHitDirection;
     std::vector<Ref<SceneObject>> m_ReplacedBodyParts;
     bool m_HasBallisticShield = false;

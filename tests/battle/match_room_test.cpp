@@ -307,10 +307,10 @@ TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
             told.push_back(values.at(2).As<ValueList>().at(0).As<std::string>());
     });
     auto& enemy = *NetworkIdentity::Find(id)->Get<HumanoidBaseController>();
-    for (const char* part : {"LowerArmL", "LowerArmL", "Torso"})
+    for (const char* part : {"Torso", "LowerArmL", "LowerArmL", "Torso"})    // the first, too: others may have hit him before
         enemy.OnBodyHit().Raise(enemy, *enemy.Object().FindBelow(part)->Get<Collider>(), Vec2{1, 0});
-    EXPECT_TRUE(Until([&] { return told.size() == 2; }));
-    EXPECT_EQ(told, (std::vector<std::string>{"LowerArmL", ""}));
+    EXPECT_TRUE(Until([&] { return told.size() == 3; }));
+    EXPECT_EQ(told, (std::vector<std::string>{"", "LowerArmL", ""}));
 
     auto& player = *PlayerController::Instance();    // and he learns from the host where he was hit himself
     std::string lost;
