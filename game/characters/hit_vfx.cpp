@@ -1,5 +1,6 @@
 #include "game/characters/hit_vfx.h"
 
+#include "engine/core/time.h"
 #include "engine/drawing/limb.h"
 #include "engine/drawing/sprite.h"
 #include "game/battle/vfx_generator.h"
@@ -19,6 +20,8 @@ constexpr Color Flash{1, 0, 0, 1}, NoFlash{1, 0, 0, 0};
 constexpr float BarHeight = 2.36f;       // units, of a usual soldier
 constexpr float Whisper = 0.35f;         // how clear a number is that neither comes from the player nor concerns him
 constexpr float FlashOfThings = 0.2f;    // of a man's: sandbags under fire stay sandbags
+constexpr double BetweenNews = 0.1;      // seconds
+constexpr size_t MostAtOnce = 50;        // hits, whatever another machine says
 
 void Fill(const Ref<WorldBar>& bar, float value, float maxValue)
 {
@@ -42,6 +45,7 @@ void HitVFX::OnCreate()
 void HitVFX::OnEnable()
 {
     ClearListeners();
+    ForgetHits();
     m_Health->OnHit().Add(this, &HitVFX::HandleHit);
     SetFlash(NoFlash);
 }
@@ -50,6 +54,8 @@ void HitVFX::ClearListeners() { m_Health->OnHit().Remove(this, &HitVFX::HandleHi
 
 void HitVFX::OnFrame()
 {
+    if (Time::Now() >= m_TellsAt)
+        TellHits();
     Fill(m_HPSlider, m_Health->Value(), m_Health->MaxValue());
     if (m_OverHPSlider) {
         Fill(m_OverHPSlider, m_Health->OverValue(), m_Health->MaxOverValue());
@@ -68,22 +74,52 @@ void HitVFX::SetStaminaValue(float value, float maxValue)
         m_StaminaSlider->SetVisible(value < maxValue);
 }
 
-void HitVFX::HandleHit(Health&, const DamageInfo& damageInfo)
+void HitVFX::HandleHit(Health& health, const DamageInfo& damageInfo)
 {
     // Whom the match itself takes away was hit by nobody, and a broken neck is no hit.
     const bool isHit = damageInfo.DamageType != DamageType::System && damageInfo.DamageType != DamageType::TakeDown;
-    if (IsActive() && damageInfo.Damage > 0 && isHit)
-        Send("SyncHitVFX", To::All, damageInfo.DamageType, damageInfo.Damage, damageInfo.SpecialDamageType, Object().Position(),
-             damageInfo.AttackerViewID);
+    if (!IsActive() || damageInfo.Damage <= 0 || !isHit)
+        return;
+    ShowHit(damageInfo.Damage, damageInfo.SpecialDamageType, damageInfo.AttackerViewID);
+    m_Damage.push_back(damageInfo.Damage);
+    m_Special.push_back(static_cast<uint8_t>(damageInfo.SpecialDamageType));
+    m_Attackers.push_back(damageInfo.AttackerViewID);
+    if (Time::Now() >= m_TellsAt || health.Value() <= 0)    // what dies may be gone in the next frame
+        TellHits();
 }
 
-void HitVFX::SyncHitVFX(DamageType, float damage, SpecialDamageType special, Vec2 position, int attackerViewID)
+/// The first hit at once, those that follow it together: a tank amid a battle takes hundreds a second.
+void HitVFX::TellHits()
+{
+    if (m_Damage.empty())
+        return;
+    Send("SyncHitVFX", To::Others, m_Damage, m_Special, m_Attackers);
+    ForgetHits();
+    m_TellsAt = Time::Now() + BetweenNews;
+}
+
+void HitVFX::ForgetHits()
+{
+    m_Damage.clear();
+    m_Special.clear();
+    m_Attackers.clear();
+}
+
+void HitVFX::SyncHitVFX(const std::vector<float>& damage, const std::vector<uint8_t>& special, const std::vector<int32_t>& attackers)
+{
+    const size_t hits = std::min({damage.size(), special.size(), attackers.size(), MostAtOnce});
+    for (size_t i = 0; i < hits; ++i)
+        ShowHit(damage[i], static_cast<SpecialDamageType>(special[i]), attackers[i]);
+}
+
+void HitVFX::ShowHit(float damage, SpecialDamageType special, int attackerViewID)
 {
     DisplayHitColor();
     if (GameSettingManager::Instance().m_DisplayDamageText != Korvane::VFX::DisplayDamageText::On)
         return;
+    Vec2 position = Object().Position();
     if (m_HPSlider)    // the numbers begin above his bars; they know where a usual soldier has them
-        position.y += m_HPSlider->Object().Position().y - Object().Position().y - BarHeight;
+        position.y = m_HPSlider->Object().Position().y - BarHeight;
     const auto player = Korvane::PlayerController::Instance();
     const float clearness = player && (attackerViewID == player->ViewId() || ViewId() == player->ViewId()) ? 1 : Whisper;
     if (special == SpecialDamageType::Generic)

@@ -29,8 +29,10 @@ private:
     void OnEnable() override;
     void OnFrame() override;
     void HandleHit(Health& health, const Korvane::Weapon::DamageInfo& damageInfo);
-    void SyncHitVFX(Korvane::Weapon::DamageType damageType, float damage, Korvane::Weapon::SpecialDamageType special, Vec2 position,
-                    int attackerViewID);
+    void TellHits();
+    void ForgetHits();
+    void SyncHitVFX(const std::vector<float>& damage, const std::vector<uint8_t>& special, const std::vector<int32_t>& attackers);
+    void ShowHit(float damage, Korvane::Weapon::SpecialDamageType special, int attackerViewID);
     void SetOriginalSpriteColorInternal(float r, float g, float b, float a);
     Routine CoDisplayHitColor();
     void SetFlash(Color color);
@@ -40,4 +42,10 @@ private:
     std::vector<Ref<Limb>> m_Body;    // what the character was made with: no weapon's beam, no round in his hand
     Color m_OriginalSpriteColor;
     RoutineHandle m_CoDisplayHitColor;
+
+    // Hits of which the others don't know yet, and when they hear of them.
+    std::vector<float> m_Damage;
+    std::vector<uint8_t> m_Special;
+    std::vector<int32_t> m_Attackers;
+    double m_TellsAt = 0;
 };

@@ -1,5 +1,6 @@
 #include "engine/core/screen.h"
 #include "engine/drawing/sprite.h"
+#include "engine/drawing/world_label.h"
 #include "engine/interface/area.h"
 #include "engine/interface/input_field.h"
 #include "engine/physics/collider.h"
@@ -320,6 +321,40 @@ TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
         Pass();
     player.Health().Kill();
     EXPECT_EQ(lost, "UpperArmL");
+}
+
+/// Else the host of a big battle says so much that the server sends him away.
+TEST_F(MatchRoomTest, FriendsSeeEveryHitThoughFewMessagesTellOfThem)
+{
+    int messages = 0;
+    std::vector<float> seen;
+    m_Friend.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        if (news != RoomNews::Called || values.at(1).As<std::string>() != "SyncHitVFX")
+            return;
+        const auto& damage = values.at(2).As<ValueList>().at(0).As<std::vector<float>>();
+        seen.insert(seen.end(), damage.begin(), damage.end());
+        ++messages;
+    });
+    auto& health = PlayerController::Instance()->Health();
+    std::vector<float> hits;
+    health.OnHit().Add([&](Health&, const Weapon::DamageInfo& hit) { hits.push_back(hit.Damage); });
+    for (int frame = 0; frame < 60; ++frame) {
+        for (int hit = 1; hit <= 3; ++hit)
+            health.TakeDamage({.Damage = 0.01f * static_cast<float>(hit)});
+        Pass();
+    }
+    EXPECT_TRUE(Until([&] { return seen.size() >= 180; }));
+    EXPECT_EQ(seen, hits);
+    EXPECT_LE(messages, 12);
+
+    const int id = m_Host.AllocateId();
+    m_Host.TellOthers(RoomNews::Created, {id, std::string("Enemy"), Vec2{22, 0}, Turn{}});
+    m_Host.TellOthers(RoomNews::Called, {id, std::string("SyncHitVFX"),
+                                         ValueList{std::vector{71.0f, 72.0f}, std::vector<uint8_t>{0, 1}, std::vector<int32_t>{0, 0}}});
+    const auto isWritten = [](const char* number) {
+        return std::ranges::any_of(Scenes::FindAll<WorldLabel>(), [&](const auto& label) { return label->Text().find(number) != std::string::npos; });
+    };
+    EXPECT_TRUE(Until([&] { return isWritten("71") && isWritten("72"); }));
 }
 
 /// His machine would refuse to hear of a wound from a friend.

@@ -346,6 +346,20 @@ TEST(Link, WhoDoesNotReadCostsNoSearch)
     EXPECT_EQ(link->WaitingBytes(), (Frames + 2) * frame->size());
 }
 
+/// Four friends in an armoured battle bring their host to nine hundred a second.
+TEST_F(RoomServerTest, TheHostOfTheBiggestBattleStays)
+{
+    constexpr int Calls = 900 * 6;
+    auto& host = Create(Connect("Host"), "Cellar");
+    auto& guest = Join(Connect("Guest"), "Cellar");
+    int heard = 0;
+    guest.On.Objects.Add([&](RoomNews, const ValueList&, int) { ++heard; });
+    for (int i = 0; i < Calls; ++i)
+        host.TellOthers(RoomNews::Called, {1, std::string("SyncHitVFX"), ValueList{1.0f}});
+    EXPECT_TRUE(Until([&] { return heard == Calls || !host.IsInRoom(); }));
+    EXPECT_TRUE(host.IsInRoom());
+}
+
 TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)
 {
     auto& bystander = Create(Connect("Bystander"), "Cellar");
