@@ -48,7 +48,7 @@ void HumanoidBaseController::OnCreate()
 {
     BaseCharacterController::OnCreate();
     Receive("SyncDead", &HumanoidBaseController::SyncDead, From::Owner);
-    Receive("RecordHit", &HumanoidBaseController::RecordHit, Authority::Attackers(*this));
+    Receive("RecordHit", &HumanoidBaseController::HearOfHit, Authority::Attackers(*this));
     Receive("SyncBallisticShield", &HumanoidBaseController::SyncBallisticShield, From::Owner);
     ReloadProps::Listen(*this);
 }
@@ -70,18 +70,31 @@ float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hi
     return hit.Damage - hit.Damage * GetBoost(BoostType::DamageResistance);
 }
 
-/// On the shooter's machine. The one that decides about his death must know it, too, and so must all who shoot at him:
-/// each tells only what changes, and the first he knows of, as he may have come late.
+/// On the shooter's machine. The one that decides about his death must know it, too. Friends tell each other and the master
+/// only what changes, and the first he knows of, as he may have come late. The master says but once that they were overtaken:
+/// his own soldiers hit hundreds of limbs a second.
 void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
     const auto before = m_LastHitPart;
     RecordHit(part.Object().Name(), direction);
     if (m_LastHitPart == before)
         return;
-    if (m_UnitTeam == UnitTeam::Enemy)
+    if (m_UnitTeam == UnitTeam::Enemy && HasControl()) {
+        if (std::exchange(m_WasHitByFriend, false))
+            Send("RecordHit", To::Others, std::string(), direction);
+    } else if (m_UnitTeam == UnitTeam::Enemy) {
         Send("RecordHit", To::Others, *m_LastHitPart, direction);
-    else if (!HasControl())
+    } else if (!HasControl()) {
         SendTo(OwnerNumber(), "RecordHit", *m_LastHitPart, direction);
+    }
+}
+
+void HumanoidBaseController::HearOfHit(std::string name, Vec2 direction)
+{
+    m_WasHitByFriend = true;
+    RecordHit(std::move(name), direction);
+    if (!HasControl() && m_LastHitPart->empty())
+        m_LastHitPart.reset();    // where he hits next is news, wherever that is
 }
 
 /// A shot on a limb may take it off; one on the trunk is forgotten. Explosions leave the record as it was.
@@ -113,6 +126,8 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     const bool carnage = damageType == DamageType::Explosive && damageGiverDistance <= CarnageDistance;
     if (carnage && m_UnitTeam == UnitTeam::Enemy)
         InGameManager::Instance().IncreaseCarnageCount();
+    if (!m_WasHitByFriend && !m_LastHitPart.value_or("").empty())
+        Send("RecordHit", To::Others, *m_LastHitPart, m_LastHitDirection);    // they see, too, which way the limb flies
     Send("SyncDead", To::All, carnage, damageType == DamageType::TakeDown ? TakeDownVictim : m_LastHitPart.value_or(""));
 }
 
@@ -261,6 +276,7 @@ void HumanoidBaseController::ShowLimb(std::string_view part, bool visible)
 void HumanoidBaseController::OnReinitialize()
 {
     m_LastHitPart.reset();
+    m_WasHitByFriend = false;
     EnableSpriteRenderers();
     m_MeshRoot->SetActive(true);
     m_OnBodyHit.Remove(this, &HumanoidBaseController::HandleBodyHit);

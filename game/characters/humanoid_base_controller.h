@@ -74,6 +74,7 @@ protected:
 private:
     void HandleBodyHit(HumanoidBaseController& humanoid, Collider& part, Vec2 direction);
     void RecordHit(std::string name, Vec2 direction);
+    void HearOfHit(std::string name, Vec2 direction);
     void ExplodeBody();
     void PlayDead(const std::string& amputatedPartName);
     void Amputate(const AmputateMap& map);
@@ -83,6 +84,7 @@ private:
 
     std::optional<std::string> m_LastHitPart;    // that may come off; empty after any other hit, none before the first
     Vec2 m_LastHitDirection;
+    bool m_WasHitByFriend = false;    // last, as far as the master has heard
     std::vector<Ref<SceneObject>> m_ReplacedBodyParts;
     bool m_HasBallisticShield = false;
     HumanoidBodyHitEvent m_OnBodyHit;

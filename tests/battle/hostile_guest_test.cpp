@@ -317,14 +317,21 @@ TEST_F(HostileGuestTest, TakesOffTheLimbThatHeHasHit)
 TEST_F(HostileGuestTest, LearnsWhereTheHostHasHitHisEnemy)
 {
     auto& enemy = *SpawnEnemy(15).As<HumanoidBaseController>();
-    Call(enemy.ViewId(), "RecordHit", {std::string("UpperArmL"), Vec2{1, 0}});
-    Settle();
     std::string told = "nothing";
     m_Guest.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
         if (news == RoomNews::Called && values.at(1).As<std::string>() == "RecordHit")
             told = values.at(2).As<ValueList>().at(0).As<std::string>();
     });
-    enemy.OnBodyHit().Raise(enemy, *enemy.Object().FindBelow("Torso")->Get<Collider>(), Vec2{1, 0});
+    const auto hit = [&](const char* part) { enemy.OnBodyHit().Raise(enemy, *enemy.Object().FindBelow(part)->Get<Collider>(), Vec2{1, 0}); };
+    hit("LowerArmL");
+    hit("Torso");
+    hit("LowerArmL");
+    Settle();
+    EXPECT_EQ(told, "nothing");    // before he has hit him himself, it would only cost
+
+    Call(enemy.ViewId(), "RecordHit", {std::string("UpperArmL"), Vec2{1, 0}});
+    Settle();
+    hit("Torso");
     EXPECT_TRUE(Until([&] { return told.empty(); }));
 }
 
