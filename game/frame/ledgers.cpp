@@ -11,6 +11,21 @@ void AccountBook::Add(std::vector<Transaction>& rows, TransactionType cause, int
     AccountBookManager::Instance().Save();
 }
 
+AccountBook::Payment AccountBook::PaidForNewest(TransactionType purchase, size_t count) const
+{
+    Payment paid;
+    auto cash = c.rbegin(), gold = g.rbegin();
+    for (; count > 0; --count) {
+        cash = std::find_if(cash, c.rend(), [&](const Transaction& row) { return row.y == purchase; });
+        gold = std::find_if(gold, g.rend(), [&](const Transaction& row) { return row.y == purchase; });
+        if (gold != g.rend() && (cash == c.rend() || gold->t > cash->t))
+            paid.Gold -= (gold++)->a;
+        else if (cash != c.rend())
+            paid.Cash -= (cash++)->a;
+    }
+    return paid;
+}
+
 void XPLog::CreateXPTransaction(XPTransactionType cause, Korvane::PerkType perk, int xp)
 {
     t.push_back({Text(Time::UnixSeconds()), cause, perk, xp});

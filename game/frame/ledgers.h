@@ -14,7 +14,7 @@ enum class TransactionType : int32_t {
 };
 
 struct Transaction {
-    std::string t;    // local date and time; nobody reads it back
+    std::string t;    // local date and time; later ones are greater texts
     TransactionType y = TransactionType::Unknown;
     int a = 0;        // the change; of a forced balance, the balance
     int b = 0;        // the balance after it
@@ -29,6 +29,12 @@ struct AccountBook {
 
     void CreateCashTransaction(TransactionType cause, int amount, int balance) { Add(c, cause, amount, balance); }
     void CreateGoldTransaction(TransactionType cause, int amount, int balance) { Add(g, cause, amount, balance); }
+
+    struct Payment {
+        int Cash = 0, Gold = 0;
+    };
+    /// What the newest purchases of a kind have cost.
+    Payment PaidForNewest(TransactionType purchase, size_t count) const;
 
 private:
     static void Add(std::vector<Transaction>& rows, TransactionType cause, int amount, int balance);

@@ -95,6 +95,17 @@ bool PlayerData::ForceSetGold(TransactionType cause, int amount)
 // Possessions.
 
 bool PlayerData::HasAbility(AbilityType type) const { return Holds(abilities, type); }
+
+void PlayerData::RefundAbilities()
+{
+    const auto paid = AccountBookManager::AccountBook().PaidForNewest(TransactionType::PurchaseAbility, abilities.size());
+    abilities.clear();
+    if (paid.Cash > 0)
+        RefundSpentCash(TransactionType::RefundAbility, paid.Cash);
+    if (paid.Gold > 0)
+        RefundSpentGold(TransactionType::RefundAbility, paid.Gold);
+}
+
 bool PlayerData::HasEquipment(Equipment item) const { return Holds(ownedEquipment, item); }
 
 bool PlayerData::HasPerk(PerkType perk) const { return FindBy(perks, &PerkData::perkType, perk) != nullptr; }

@@ -49,6 +49,8 @@ public:
     // Possessions.
     bool HasAbility(Korvane::AbilityType type) const;
     void GiveAbility(Korvane::AbilityType type) { abilities.push_back(type); }
+    /// They were for a match that he doesn't play: he gets back what he paid, as he paid it.
+    void RefundAbilities();
     bool HasEquipment(Korvane::Equipment item) const;
     void AddEquipment(Korvane::Equipment item) { ownedEquipment.push_back(item); }
 

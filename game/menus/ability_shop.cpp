@@ -53,7 +53,6 @@ void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
     if (!price.Pay(TransactionType::PurchaseAbility, m_LeadsToShop ? IfShort::OfferShop : IfShort::Tell))
         return;
     PlayerDataManager::SavedData().GiveAbility(ability);
-    (price.IsGold ? m_SpentGold : m_SpentCash) += price.Amount;
     PlayerDataManager::Instance().Save();
     ShowOwned(row, true);
     m_OnBought.Raise();
@@ -80,12 +79,7 @@ Routine AbilityShop::CoRefund(Answer<bool> answer)
     const bool isWanted = co_await Dialog::Confirm({texts.abilityView.ConfirmRefund, texts.abilityView.RefundOk, texts.common.Cancel});
     AudioManager::PlayCancelSound();
     if (isWanted) {
-        auto& profile = PlayerDataManager::SavedData();
-        profile.abilities.clear();
-        if (m_SpentCash > 0)
-            profile.RefundSpentCash(TransactionType::RefundAbility, std::exchange(m_SpentCash, 0));
-        if (m_SpentGold > 0)
-            profile.RefundSpentGold(TransactionType::RefundAbility, std::exchange(m_SpentGold, 0));
+        PlayerDataManager::SavedData().RefundAbilities();
         PlayerDataManager::Instance().Save();
     }
     answer.Give(isWanted);

@@ -41,7 +41,6 @@ private:
     Routine CoRefund(Answer<bool> answer);
 
     size_t m_Offered = 0;
-    int m_SpentCash = 0, m_SpentGold = 0;    // since the last refund
     Event<> m_OnBought;
 };
 }

@@ -124,8 +124,11 @@ void MainView::OnShow()
     GlobalData::GameMode = GameMode::None;    // no way into a match begins before one is chosen
     m_RoleBadge->VerifyUser();
     m_MultiplayerGate->m_LoadingIndicator.Hide();
+    if (auto& profile = PlayerDataManager::SavedData(); !profile.abilities.empty()) {    // the match that they were for never began
+        profile.RefundAbilities();
+        PlayerDataManager::Instance().Save();
+    }
     ShowProfile();
-    PlayerDataManager::SavedData().abilities.clear();    // they were bought for one match
     m_ColorPicker->Hide();
     const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;
     m_OfficialNaverCafeLinkButton->Object().SetActive(isKorean && !ServiceSettings::Instance().CommunityPage.empty());

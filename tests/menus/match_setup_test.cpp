@@ -25,6 +25,12 @@ protected:
         Scenes::Find<GameModeView>()->SetGameMode(mode);
         Frames(2);
     }
+    /// The cheapest for cash, and the next one, which moves up, for gold.
+    void BuyTwoAbilities()
+    {
+        for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton", "NextButton", "PurchaseWithCashButton", "PurchaseWithGoldButton"})
+            Press(button);
+    }
     static GameModeView& Modes() { return *Scenes::Find<GameModeView>(); }
 };
 }
@@ -128,8 +134,7 @@ TEST_F(MatchSetupTest, AnAbilityIsPaidOnceAndGivenBackWhole)
 {
     Data().cash = 1000;
     Data().gold = 10;
-    for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton", "NextButton", "PurchaseWithCashButton", "PurchaseWithGoldButton"})
-        Press(button);    // the cheapest for cash, and the next one, which moves up, for gold
+    BuyTwoAbilities();
     EXPECT_EQ(Data().abilities, (std::vector{AbilityType::ExtraAmmo, AbilityType::HeavyResponse}));
     EXPECT_EQ(Data().cash, 990);
     EXPECT_EQ(Data().gold, 9);
@@ -140,6 +145,18 @@ TEST_F(MatchSetupTest, AnAbilityIsPaidOnceAndGivenBackWhole)
     Escape();
     AnswerDialog(true);
     EXPECT_EQ(Screen(), "EquipmentView");
+    EXPECT_TRUE(Data().abilities.empty());
+    EXPECT_EQ(Data().cash, 1000);
+    EXPECT_EQ(Data().gold, 10);
+}
+
+TEST_F(MatchSetupTest, WhoClosesTheGameBeforeTheMatchIsPaidBack)
+{
+    Data().cash = 1000;
+    Data().gold = 10;
+    AccountBookManager::AccountBook().c.push_back({"2020/01/01 12:00:00", TransactionType::PurchaseAbility, -300, 1000});    // used up
+    BuyTwoAbilities();
+    StartAgain();
     EXPECT_TRUE(Data().abilities.empty());
     EXPECT_EQ(Data().cash, 1000);
     EXPECT_EQ(Data().gold, 10);
