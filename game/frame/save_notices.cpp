@@ -1,6 +1,8 @@
 #include "game/frame/save_notices.h"
 
+#include "engine/loop.h"
 #include "engine/storage/files.h"
+#include "game/frame/dialog.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/toast.h"
 
@@ -8,15 +10,19 @@ namespace Korvane {
 void SaveNotices::OnFrame()
 {
     constexpr float NoticeSeconds = 12;
-    if (!Toast::HasInstance())
+    if (!Toast::HasInstance() || !Dialog::HasInstance())
         return;
     const auto trouble = Files::TakeTrouble();
     if (!trouble)
         return;
-    const auto& texts = LanguageManager::Data().common;
-    Toast::Show(*trouble == FileTrouble::InUse      ? texts.AlreadyRunning
-                : *trouble == FileTrouble::NotSaved ? texts.NotSaved
-                                                    : texts.SaveSetAside,
-                NoticeSeconds, true);
+    const auto& texts = LanguageManager::Data();
+    if (*trouble == FileTrouble::InUse) {    // a notice that goes by itself could cost an evening
+        Dialog::Confirm({texts.common.AlreadyRunning, texts.mainView.quit, texts.mainView.play, [](bool quits) {
+                             if (quits)
+                                 Loop::Quit();
+                         }});
+        return;
+    }
+    Toast::Show(*trouble == FileTrouble::NotSaved ? texts.common.NotSaved : texts.common.SaveSetAside, NoticeSeconds, true);
 }
 }
