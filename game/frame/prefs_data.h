@@ -42,5 +42,6 @@ inline constexpr StoredNumber<Korvane::PerkType> CachedPerk{"cached_perk"};   //
 inline constexpr StoredFlag ShowTutorialReward{"show_tutorial_reward"};       // it is due
 inline constexpr StoredNumber<Korvane::Multiplayer::Region> PreferredRegion{"preferrerd_region"};    // so it was always written
 inline constexpr StoredText RoomServer{"room_server"};    // the address that a friend has sent
+inline constexpr StoredText Nickname{"nickname"};         // among friends, without an account
 inline constexpr StoredList ReportedUserIDs{"reported_user_ids"};
 }

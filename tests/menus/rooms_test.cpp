@@ -307,6 +307,21 @@ TEST_F(RoomsTest, WhoIsBannedDoesNotComeIn)
     EXPECT_TRUE(Until([&] { return refused == RoomError::KeptOut; }));
 }
 
+TEST_F(RoomsTest, TheNicknameOfTheLastTimeIsOffered)
+{
+    const auto& prompt = Dialog::Instance().m_Prompt;
+    const auto ask = [&] {
+        ViewManager::HandleEscape();
+        PressNamed("MultiplayerButton");
+        return prompt.Field->Value();
+    };
+    ask();
+    prompt.Field->SetValue("MiraGhost");
+    prompt.Ok->Click();
+    EXPECT_TRUE(Until([] { return RoomClient::Main().IsConnected(); }));
+    EXPECT_EQ(ask(), "MiraGhost");
+}
+
 TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
 {
     const auto& messages = LanguageManager::Data().Multiplayer.Message;

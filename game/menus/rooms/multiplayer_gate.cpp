@@ -8,6 +8,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/platform_settings.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/prefs_data.h"
 #include "game/frame/room_services.h"
 #include "game/frame/social_manager.h"
 #include "game/menus/rooms/server_list_view.h"
@@ -61,18 +62,19 @@ void MultiplayerGate::SwitchToMultiplayerView()
 
 Routine MultiplayerGate::CoAskNickname()
 {
-    const auto name = co_await Dialog::Prompt({.message = "Type your multiplayer nickname:",
-                                               .okText = "Use",
-                                               .defaultValue = SocialManager::GetUserNickname(),
-                                               .placeholder = "Player Name"});
+    const auto& texts = LanguageManager::Data();
+    const auto last = PrefsData::Nickname.Get();
+    const auto name = co_await Dialog::Prompt(
+        {.message = texts.UserProfile.UserNickname, .defaultValue = last.empty() ? SocialManager::GetUserNickname() : last});
     if (!name) {
         AudioManager::PlayCancelSound();
         co_return;
     }
     if (name->empty()) {
-        Refuse("Name can't be empty.");
+        Refuse(texts.ServerListView.InvalidNicknameCharacters);
         co_return;
     }
+    PrefsData::Nickname.Set(*name);
     MultiplayerManager::SetPlayerName(*name);
     SwitchToMultiplayerView();
 }
