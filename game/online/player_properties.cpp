@@ -1,5 +1,6 @@
 #include "game/online/player_properties.h"
 
+#include "engine/platform/device.h"
 #include "engine/room/room_client.h"
 #include "engine/storage/digest.h"
 #include "game/equipment/item_table.h"
@@ -164,12 +165,13 @@ void AddLevels(Table& table, PlayerData& profile)
     table.Add("TotalSkills", skills);
 }
 
-/// For reports. What the games service calls him may hold his machine's id, with which others could pass for him.
+/// For reports. What the games service calls him may hold his machine's id, with which others could pass for him. Without an
+/// account, his machine stands for him, by a mark that no ban knows.
 std::string PublicUserId()
 {
     const auto id = SocialManager::GetUserID();
     const bool isOwnAccount = RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration;
-    return id.empty() || isOwnAccount ? id : Digest(id).substr(0, 16);
+    return isOwnAccount && !id.empty() ? id : Digest(id.empty() ? "report " + Device::Id() : id).substr(0, 16);
 }
 
 int LevelOf(const RoomPlayer& player, const std::string& key)

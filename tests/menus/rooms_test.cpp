@@ -4,6 +4,7 @@
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
 #include "engine/interface/unreadable.h"
+#include "engine/platform/device.h"
 #include "engine/scene/named.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
@@ -305,6 +306,13 @@ TEST_F(RoomsTest, WhoIsBannedDoesNotComeIn)
     again.On.JoinFailed.Add([&](const RoomError& error) { refused = error.Code; });
     again.JoinRoom("Cellar");
     EXPECT_TRUE(Until([&] { return refused == RoomError::KeptOut; }));
+}
+
+TEST_F(RoomsTest, AReportNamesItsTargetByAMarkThatNoBanCompares)
+{
+    const auto mark = ReadProperty<std::string>(MultiplayerManager::CreatePlayerData(), "ID");    // of somebody without an account
+    EXPECT_FALSE(mark.empty());
+    EXPECT_EQ(Device::PublicId().find(mark), std::string::npos);
 }
 
 TEST_F(RoomsTest, TheNicknameOfTheLastTimeIsOffered)

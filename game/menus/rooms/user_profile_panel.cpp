@@ -78,7 +78,7 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
 {
     const auto& properties = player.Properties;
     const auto count = [&](const char* key) { return GroupedNumber(ReadProperty<int>(properties, key)); };
-    const auto id = ShownName(ReadProperty<std::string>(properties, "ID"), RoomNameWidth);    // none without an account
+    const auto id = ShownName(ReadProperty<std::string>(properties, "ID"), RoomNameWidth);
     m_UserIDAndNicknameText->SetText((id.empty() ? "" : Fact(Texts().UserID, id) + "\n") +
                                      Fact(Texts().UserNickname, Multiplayer::NameOf(player)));
     m_TotalGamePlayAndTimeText->SetText(Fact(Texts().TotalMatchPlayed, count("TotalGamePlayed")) + "\n" +

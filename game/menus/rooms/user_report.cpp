@@ -21,7 +21,7 @@ constexpr float SendDelay = 5;    // seconds
 
 const auto& Texts() { return LanguageManager::Data().ServerListView; }
 
-/// Who plays without an account is known by his machine.
+/// Whoever hides his id is known to his host by his machine.
 const std::string& IdOf(const MetUser& user) { return user.ID.empty() ? user.DeviceUID : user.ID; }
 }
 
