@@ -9,6 +9,7 @@ constexpr size_t MostLobbyKeys = 32;
 constexpr size_t RoomsPerFrame = 32;
 constexpr double MostGuesses = 5;       // of passwords, at once
 constexpr double SecondsPerGuess = 30;  // from then on
+constexpr double SecondsAway = 60;      // for whom a room's master sends away
 
 /// What a client could not know. The numbers are shown to players beside the text.
 const RoomError NameTaken{1, "A room of this name exists already"};
@@ -20,6 +21,7 @@ const RoomError WrongPassword{RoomError::WrongPassword, "The password is wrong"}
 const RoomError NameTooLong{7, "Names and passwords have at most 64 letters"};
 const RoomError TooManyGuesses{8, "Too many wrong passwords. Try again in a while"};
 const RoomError KeptOut{RoomError::KeptOut, "The host doesn't want you in this room"};
+const RoomError SentAway{RoomError::SentAway, "The host has just sent you away. Try again in a minute"};
 const RoomError TooManyEntrances{RoomError::TooFast, "You go from room to room too fast. Try again in a while"};
 
 bool IsTooLong(const std::string& name) { return FirstCharacters(name, LongestName).size() < name.size(); }
@@ -119,14 +121,23 @@ void Room::Leave(Visitor& visitor)
 void Room::SendAway(Visitor& visitor)
 {
     if (!Master().KeptOut.contains(visitor.Player.Device))
-        m_SentAway.insert(visitor.Player.Device);
+        m_SentAway[visitor.Player.Device] = SecondsAway;
     visitor.Close("Closed by the master of the room");
 }
 
-bool Room::KeepsOut(const Visitor& visitor) const
+void Room::Forgive(double passedSeconds)
+{
+    for (auto& [device, seconds] : m_SentAway)
+        seconds -= passedSeconds;
+    std::erase_if(m_SentAway, [](const auto& entry) { return entry.second <= 0; });
+}
+
+const RoomError* Room::WhyNotEnter(const Visitor& visitor) const
 {
     const auto& device = visitor.Player.Device;
-    return !device.empty() && (m_SentAway.contains(device) || Master().KeptOut.contains(device));
+    if (device.empty())
+        return nullptr;
+    return Master().KeptOut.contains(device) ? &KeptOut : m_SentAway.contains(device) ? &SentAway : nullptr;
 }
 
 void Room::Change(const RoomChange& change)
@@ -288,8 +299,8 @@ const RoomError* Hall::WhyNotJoin(const Visitor& visitor, const Room* room, cons
 {
     if (!room)
         return &NoSuchRoom;
-    if (room->KeepsOut(visitor))
-        return &KeptOut;
+    if (const auto* refusal = room->WhyNotEnter(visitor))
+        return refusal;
     if (const auto& secret = room->Settings().Password; !secret.empty()) {
         if (m_WrongPasswords.IsFull(visitor.Address, MostGuesses))
             return &TooManyGuesses;
@@ -311,6 +322,8 @@ void Hall::Forgive(double passedSeconds)
 {
     m_WrongPasswords.Forgive(passedSeconds / SecondsPerGuess);
     m_Entrances.Forgive(passedSeconds / 60 * m_Settings.EntrancesPerMinute);
+    for (auto& [key, room] : m_Rooms)
+        room.Forgive(passedSeconds);
 }
 
 void Hall::Hear(Visitor& visitor, const ToServer::LeaveRoom&)
@@ -357,13 +370,7 @@ void Hall::Hear(Visitor& visitor, const ToServer::ClosePlayer& close)
 void Hall::Hear(Visitor& visitor, const ToServer::KeepOut& wanted)
 {
     CheckSize(visitor, wanted);
-    const auto before = std::exchange(visitor.KeptOut, {wanted.Devices.begin(), wanted.Devices.end()});
-    if (!visitor.In || !visitor.In->IsMaster(visitor))
-        return;
-    for (const auto& device : before) {
-        if (!visitor.KeptOut.contains(device))
-            visitor.In->Forgive(device);
-    }
+    visitor.KeptOut = {wanted.Devices.begin(), wanted.Devices.end()};
 }
 
 void Hall::EndStay(Visitor& visitor)

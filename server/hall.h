@@ -75,9 +75,9 @@ public:
     void Enter(Visitor& visitor, bool isNew);
     /// The longest-serving player becomes the new master.
     void Leave(Visitor& visitor);
-    /// Ends his connection. He doesn't come back, unless the master's own list said so and says so no more.
+    /// Ends his connection. Whom the master's own list doesn't keep out may come back after a minute.
     void SendAway(Visitor& visitor);
-    void Forgive(const std::string& device) { m_SentAway.erase(device); }
+    void Forgive(double passedSeconds);
     void Change(const RoomChange& change);
     void ChangePlayer(const Visitor& visitor, const PropertyTable& changed);
     void Tell(const Visitor& sender, RoomNews news, int receivers, std::string_view values);
@@ -89,7 +89,7 @@ public:
     bool IsFull() const { return static_cast<int>(m_Visitors.size()) >= m_Settings.MaxPlayers; }
     Visitor& Master() const { return *m_Visitors.front(); }
     bool IsMaster(const Visitor& visitor) const { return !IsEmpty() && &Master() == &visitor; }
-    bool KeepsOut(const Visitor& visitor) const;
+    const RoomError* WhyNotEnter(const Visitor& visitor) const;
     Visitor* Find(int number) const;
     /// As the lobby lists it; a hidden one is as good as removed.
     RoomInfo Info() const;
@@ -102,7 +102,7 @@ private:
     std::string m_Game, m_Name;
     RoomSettings m_Settings;
     std::vector<Visitor*> m_Visitors;    // in the order of joining; the first is the master
-    std::set<std::string> m_SentAway;    // devices
+    std::map<std::string, double> m_SentAway;    // devices, and the seconds until each may come back
     int m_LastNumber = 0;
 };
 
@@ -118,7 +118,7 @@ public:
     void Forget(Visitor& visitor);
     /// Tells the lobbies what has changed since the last time, and all rooms to who has just come in.
     void TellLobbies();
-    /// Addresses that did too much may do more again.
+    /// Addresses that did too much may do more again, and who was sent away may come back.
     void Forgive(double passedSeconds);
 
     size_t RoomCount() const { return m_Rooms.size(); }

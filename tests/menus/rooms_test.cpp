@@ -342,9 +342,14 @@ TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
     EXPECT_EQ(Screen(), "ServerListView");
 
     EXPECT_TRUE(Until([] { return RoomClient::Main().IsConnected() && Scenes::FindAll<View::ServerRow>().size() == 2; }));
-    Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
-    EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
-    EXPECT_EQ(Alerted(), messages.Banned);
+    const auto answer = [&] {
+        Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
+        EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
+        return Alerted();
+    };
+    EXPECT_EQ(answer(), messages.Kicked);
+    host.KeepOut({Device::PublicId()});
+    EXPECT_TRUE(Until([&] { return answer() == messages.Banned; }));
 }
 
 TEST_F(RoomsTest, ARoomForVeteransIsEnteredWithAPerkThatReachesItsLevel)

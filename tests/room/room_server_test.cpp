@@ -199,7 +199,35 @@ TEST_F(PatientServerTest, BareConnectionsKeepNobodyOut)
     EXPECT_TRUE(isOpen(*bare[1]) && isOpen(*bare[2]));
 }
 
-TEST_F(RoomServerTest, WhoIsSentAwayStaysAway)
+TEST(Hall, WhoIsSentAwayMayComeBackAfterAMinute)
+{
+    const auto file = std::filesystem::temp_directory_path() / ("korvane_hall_" + std::to_string(getpid()) + ".pem");
+    const auto certificate = Certificate::Open(file);
+    std::filesystem::remove(file);
+    const ServerSettings settings;
+    Hall hall(settings);
+    Visitor::Due due;
+    const auto link = [&] { return Link::Accept(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0), certificate, 4096); };
+    Visitor host(link(), due), guest(link(), due), again(link(), due);
+    const auto hear = [&](Visitor& visitor, const auto& message) {
+        hall.Hear(visitor, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
+    };
+    hear(host, ToServer::Hello{.Game = "G"});
+    hear(host, ToServer::CreateRoom{"R", {}});
+    hear(guest, ToServer::Hello{.Game = "G", .Device = "D"});
+    hear(guest, ToServer::JoinRoom{"R", {}});
+    hear(host, ToServer::ClosePlayer{guest.Player.Number});
+    hall.Forget(guest);
+    hear(again, ToServer::Hello{.Game = "G", .Device = "D"});
+    for (const double seconds : {0, 50, 20}) {
+        EXPECT_FALSE(again.In);
+        hall.Forgive(seconds);
+        hear(again, ToServer::JoinRoom{"R", {}});
+    }
+    EXPECT_TRUE(again.In);
+}
+
+TEST_F(RoomServerTest, WhoIsSentAwayOrBannedIsRefused)
 {
     auto& host = Create(Connect("Host"), "Cellar");
     auto& guest = Join(Connect("Guest"), "Cellar");
@@ -223,7 +251,7 @@ TEST_F(RoomServerTest, WhoIsSentAwayStaysAway)
     };
     host.ClosePlayer(number);
     ASSERT_TRUE(Until([&] { return !pest.IsConnected() && host.PlayerCount() == 2; }));
-    EXPECT_EQ(knock(Connect("Pest")), RoomError::KeptOut);
+    EXPECT_EQ(knock(Connect("Pest")), RoomError::SentAway);
 
     auto& rowdy = Connect("Rowdy");
     host.KeepOut({Digest("Rowdy")});

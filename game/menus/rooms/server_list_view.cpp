@@ -355,6 +355,7 @@ void ServerListView::HandleJoinFailed(const RoomError& error)
     m_LoadingScreen.Hide();
     Refuse(error.Code == RoomError::WrongPassword ? Texts().InvalidPassword
            : error.Code == RoomError::KeptOut     ? Messages().Banned
+           : error.Code == RoomError::SentAway    ? Messages().Kicked
            : error.Code == RoomError::TooFast     ? Messages().TooFast
                                                   : Messages().InvalidServer);
 }
