@@ -6,6 +6,7 @@
 #include "game/frame/local_time.h"
 #include "game/frame/player_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/player/skill_steps.h"
 
 #include <algorithm>
 
@@ -182,7 +183,7 @@ void PlayerData::SaveUsedPromotion(std::string_view code)
 int PlayerData::GetSkillLevel(Skill skill) const
 {
     const auto entry = std::ranges::find(skills, skill, &SkillData::skill);
-    return entry == skills.end() ? 0 : entry->level;
+    return entry == skills.end() ? 0 : std::min(entry->level, StepOf(skill).ForSale());    // more were sold once
 }
 
 void PlayerData::SetSkillLevel(Skill skill, int level)

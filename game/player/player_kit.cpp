@@ -197,7 +197,8 @@ float PlayerKit::ForPerk(std::span<const PerkBonus> bonuses) const
 float PlayerKit::Of(Skill skill) const
 {
     const auto learned = std::ranges::find(Skills, skill, &SkillData::skill);
-    return learned == Skills.end() ? 0 : StepOf(skill).Given * static_cast<float>(learned->level);
+    const auto step = StepOf(skill);
+    return learned == Skills.end() ? 0 : step.Given * step.Counted(learned->level);
 }
 
 int PlayerKit::LevelOf(CharacterUpgradeType upgrade) const

@@ -17,7 +17,7 @@ using Weapon::WeaponBase;
 using Weapon::WeaponType;
 
 namespace {
-constexpr float SwapLockSeconds = 1, ShortestSwapLock = 0.4f;
+constexpr float SwapLockSeconds = 1;
 constexpr float BlindLeapSeconds = 0.2f;    // in which he can't fire
 constexpr float WeaponNameSeconds = 2, ThrownWeaponSeconds = 20;
 }
@@ -170,7 +170,7 @@ void PlayerController::SwapWeapon()
     drawn.BroadcastOwner(true);
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
     m_OnSwapWeapon.Raise(drawn);
-    drawn.PreventInstantFire(std::max(SwapLockSeconds - m_Kit.Of(Skill::QuickDraw), ShortestSwapLock));
+    drawn.PreventInstantFire(SwapLockSeconds - m_Kit.Of(Skill::QuickDraw));
     drawn.ResetOverheat();
 }
 

@@ -81,7 +81,8 @@ std::span<const SkillGroup> SkillGroups() { return Groups; }
 
 std::string SkillOffer::EffectText(int level, const std::string& color) const
 {
-    const float promised = StepOf(Skill).Promised * static_cast<float>(level);
+    const auto step = StepOf(Skill);
+    const float promised = step.Promised * step.Counted(level);
     return Skill == Skill::Adaptation ? FormatText(*Effect, color, promised, 1, level) : FormatText(*Effect, color, promised);
 }
 }

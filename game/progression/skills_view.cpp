@@ -12,6 +12,7 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
+#include "game/player/skill_steps.h"
 
 namespace Korvane::View {
 void SkillsView::OnInitialized()
@@ -46,14 +47,14 @@ void SkillsView::Select(const SkillOffer* skill)
 void SkillsView::UpdateLevels()
 {
     for (const auto& [skill, row] : m_Rows)
-        row.LevelText->SetText(FormatText("{0}/{1}", PlayerDataManager::SavedData().GetSkillLevel(skill), GameSettings::MaxSkillLevel));
+        row.LevelText->SetText(FormatText("{0}/{1}", PlayerDataManager::SavedData().GetSkillLevel(skill), StepOf(skill).ForSale()));
 }
 
 void SkillsView::UpdateSelectedSkill()
 {
     const auto& texts = LanguageManager::Data().skillsView;
     const int level = m_SelectedSkill ? PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) : 0;
-    const bool isForSale = m_SelectedSkill && level < GameSettings::MaxSkillLevel;
+    const bool isForSale = m_SelectedSkill && level < StepOf(m_SelectedSkill->Skill).ForSale();
     const auto offer = [&](Button& button, const std::string& text, bool inGold) {
         button.SetInteractable(isForSale);
         button.Caption()->SetText(isForSale ? FormatText(text, GroupedNumber(GetCost(inGold).Amount)) : m_SelectedSkill ? texts.maxLevel : "-");

@@ -1,4 +1,7 @@
 #include "game/frame/game_settings.h"
+#include "game/player/player_kit.h"
+#include "game/player/skill_steps.h"
+#include "game/progression/skill_table.h"
 #include "tests/menus/menu_test.h"
 
 using namespace Korvane;
@@ -19,6 +22,25 @@ TEST_F(TrainingTest, EachLevelOfASkillCostsMore)
     EXPECT_EQ(Data().gold, 0);
     StartAgain();
     EXPECT_EQ(Data().GetSkillLevel(Skill::Vampire), 3);
+}
+
+TEST_F(TrainingTest, NoLevelOfASkillIsSoldThatBringsNothing)
+{
+    for (const auto& group : SkillGroups()) {
+        for (const auto& skill : group.Skills) {
+            for (int level = 1; level <= StepOf(skill.Skill).ForSale(); ++level) {
+                Data().SetSkillLevel(skill.Skill, level - 1);
+                const float before = PlayerKit::OfProfile().Of(skill.Skill);
+                Data().SetSkillLevel(skill.Skill, level);
+                EXPECT_GT(PlayerKit::OfProfile().Of(skill.Skill), before) << *skill.Name << level;
+            }
+        }
+    }
+    Data().SetSkillLevel(Skill::QuickDraw, GameSettings::MaxSkillLevel);    // as it was sold once
+    EXPECT_FLOAT_EQ(PlayerKit::OfProfile().Of(Skill::QuickDraw), 0.6f);
+    Press("SkillsButton");
+    Press("QuickDrawButton");
+    EXPECT_FALSE(Find("BuySkillWithCashButton")->IsInteractable());
 }
 
 TEST_F(TrainingTest, TheLastUpgradesOfTheSoldierCostGold)

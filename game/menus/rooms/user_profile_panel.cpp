@@ -20,6 +20,8 @@
 #include "game/online/names.h"
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"
+#include "game/player/skill_steps.h"
+#include "game/progression/skill_table.h"
 
 namespace Korvane {
 using Multiplayer::ReadEnum;
@@ -28,7 +30,6 @@ using Multiplayer::RoomNameWidth;
 using Multiplayer::ShownName;
 
 namespace {
-constexpr int SkillsInGroup = 4;
 constexpr Vec2 SmallPicture{50, 50}, WidePicture{150, 50};
 
 // In the order of `CharacterUpgradesOf` and `SkillsOf`.
@@ -48,6 +49,14 @@ std::string Fact(const std::string& name, const std::string& value) { return For
 std::string Share(const std::string& name, int level, int most)
 {
     return FormatText("{0} <color=#00FFC7>({1}/{2})</color>", name, level, most);
+}
+
+int MostLevelsInGroup(size_t group)
+{
+    int most = 0;
+    for (const auto& skill : SkillGroups()[group].Skills)
+        most += StepOf(skill.Skill).ForSale();
+    return most;
 }
 
 /// Who has hardly fought has no best moment yet: "BestVital" or "BestDamage".
@@ -88,17 +97,20 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
     ShowBestVital(properties);
     ShowBestDamage(properties);
 
-    const auto list = [&](const std::string& title, const char* total, const std::vector<int>& levels, int mostOfEach, auto nameOf) {
-        auto lines = Share(title, ReadProperty<int>(properties, total), mostOfEach * static_cast<int>(levels.size()));
-        for (size_t i = 0; i < levels.size(); ++i)
-            lines += "\n" + Share(nameOf(i), levels[i], mostOfEach);
-        return lines;
+    const auto list = [&](const std::string& title, const char* total, const std::vector<int>& levels, auto mostOf, auto nameOf) {
+        std::string lines;
+        int most = 0;
+        for (size_t i = 0; i < levels.size(); ++i) {
+            lines += "\n" + Share(nameOf(i), levels[i], mostOf(i));
+            most += mostOf(i);
+        }
+        return Share(title, ReadProperty<int>(properties, total), most) + lines;
     };
     const auto& texts = LanguageManager::Data();
     m_CharacterUpgradesText->SetText(list(Texts().CharacterUpgrades, "TotalCharacterUpgraded", Multiplayer::CharacterUpgradesOf(player),
-                                          GameSettings::MaxCharacterUpgradeLevel,
+                                          [](size_t) { return GameSettings::MaxCharacterUpgradeLevel; },
                                           [&](size_t i) { return texts.CharacterUpgradeView.*UpgradeNames[i]; }));
-    m_SkillsText->SetText(list(Texts().Skills, "TotalSkills", Multiplayer::SkillsOf(player), SkillsInGroup * GameSettings::MaxSkillLevel,
+    m_SkillsText->SetText(list(Texts().Skills, "TotalSkills", Multiplayer::SkillsOf(player), MostLevelsInGroup,
                                [&](size_t i) { return texts.skillsView.*SkillNames[i]; }));
     m_OwnedText->SetText(Fact(Texts().OwnedWeaponsAndEquipment, std::to_string(ReadProperty<int>(properties, "OwnedEquipment"))));
     m_UserProfilePanel->SetActive(true);
