@@ -11,6 +11,12 @@ void AccountBook::Add(std::vector<Transaction>& rows, TransactionType cause, int
     AccountBookManager::Instance().Save();
 }
 
+int AccountBook::Sum(int money, int change)
+{
+    constexpr int Most = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp<int64_t>(int64_t{money} + change, -Most, Most));
+}
+
 AccountBook::Payment AccountBook::PaidForNewest(TransactionType purchase, size_t count) const
 {
     Payment paid;
@@ -19,9 +25,9 @@ AccountBook::Payment AccountBook::PaidForNewest(TransactionType purchase, size_t
         cash = std::find_if(cash, c.rend(), [&](const Transaction& row) { return row.y == purchase; });
         gold = std::find_if(gold, g.rend(), [&](const Transaction& row) { return row.y == purchase; });
         if (gold != g.rend() && (cash == c.rend() || gold->t > cash->t))
-            paid.Gold -= (gold++)->a;
+            paid.Gold = Sum(paid.Gold, -(gold++)->a);
         else if (cash != c.rend())
-            paid.Cash -= (cash++)->a;
+            paid.Cash = Sum(paid.Cash, -(cash++)->a);
     }
     return paid;
 }

@@ -30,6 +30,9 @@ struct AccountBook {
     void CreateCashTransaction(TransactionType cause, int amount, int balance) { Add(c, cause, amount, balance); }
     void CreateGoldTransaction(TransactionType cause, int amount, int balance) { Add(g, cause, amount, balance); }
 
+    /// Nobody gets so rich that he is poor again.
+    static int Sum(int money, int change);
+
     struct Payment {
         int Cash = 0, Gold = 0;
     };

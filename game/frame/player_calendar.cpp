@@ -3,6 +3,7 @@
 #include "engine/core/enum_name.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "game/frame/ledgers.h"
 #include "game/frame/local_time.h"
 #include "game/frame/player_data.h"
 #include "game/frame/player_data_manager.h"
@@ -118,7 +119,8 @@ void PlayerData::StartRewardDay()
 void PlayerData::GiveDailyReward()
 {
     const auto& reward = GetTodayReward();
-    (reward.RewardType == DailyRewardType::Gold ? gold : cash) += reward.Amount;
+    int& money = reward.RewardType == DailyRewardType::Gold ? gold : cash;
+    money = AccountBook::Sum(money, reward.Amount);
     receivedTodayReward = true;
     PlayerDataManager::Instance().Save();
 }

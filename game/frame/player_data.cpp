@@ -34,13 +34,6 @@ Entry& Required(Entry* entry, const char* kind, Value value)
     return *entry;
 }
 
-/// Nobody gets so rich that he is poor again.
-int AddUp(int money, int change)
-{
-    constexpr int Most = std::numeric_limits<int>::max();
-    return static_cast<int>(std::clamp<int64_t>(int64_t{money} + change, -Most, Most));
-}
-
 constexpr WeaponUpgradeType AllUpgrades[] = {
     WeaponUpgradeType::Accuracy, WeaponUpgradeType::Damage, WeaponUpgradeType::Range, WeaponUpgradeType::PenetrationPower,
     WeaponUpgradeType::PenetrationDamageFallOff, WeaponUpgradeType::ReloadSpeed, WeaponUpgradeType::MaxAmmo,
@@ -55,8 +48,8 @@ bool PlayerData::ChangeMoney(int& balance, int& spent, const char* operation, Tr
         Log::Error(std::string("Invalid Amount of ") + operation + ": " + std::to_string(amount));
         return false;
     }
-    balance = AddUp(balance, balanceSign * amount);
-    spent = AddUp(spent, spentSign * amount);
+    balance = AccountBook::Sum(balance, balanceSign * amount);
+    spent = AccountBook::Sum(spent, spentSign * amount);
     auto& book = AccountBookManager::AccountBook();
     if (&balance == &cash)
         book.CreateCashTransaction(cause, balanceSign * amount, balance);

@@ -142,6 +142,9 @@ TEST_F(ProfileTest, RewardsFollowTheDays)
     data = PlayerDataManager::CreateNewPlayerData();
     EXPECT_EQ(play("2024/10/26 10:00:00"), 50);
     EXPECT_EQ(play("2024/10/27 23:30:00"), 150);    // late on the second day, one hour longer
+    constexpr int Most = std::numeric_limits<int>::max();
+    data.cash = Most;
+    EXPECT_EQ(play("2024/10/28 10:00:00"), Most);
 }
 
 TEST_F(ProfileTest, AClockThatWasWrongCostsADayAtMost)
