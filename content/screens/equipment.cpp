@@ -158,7 +158,7 @@ void AddLoadout(SceneObject& on, EquipmentView& view)
 
 // What a slot offers.
 
-EquipmentSelectPanel::Card AddItemCard(SceneObject& on, const std::string& name, const char* badge)
+EquipmentSelectPanel::Card AddItemCard(SceneObject& on, const std::string& name, const std::string* badge)
 {
     EquipmentSelectPanel::Card card;
     card.ItemButton = AddButton(on, name, "", Look::Plain, Vec2{});
@@ -172,7 +172,7 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& on, const std::string& name,
     card.Name->m_SmallestSize = 17;
     card.Name->Get<Area>()->SetSpot(Margins(16, ItemHeight - LinesHeight - 10, PriceWidth + 20, 10));
     if (badge)
-        AddText(object, badge, badge, SmallSize, Accent, {Hang::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
+        AddText(object, "Badge", badge, SmallSize, Accent, {Hang::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
     auto& locked = object.AddChild("Locked");
     card.Locked = locked;
     locked.Add<Area>(Hang::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, LinesHeight});
@@ -206,7 +206,7 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& on)
     panel->m_Groups = rows;
     panel->m_ScrollRect = rows.Parent()->Get<ScrollView>();
     panel->m_AddGroup = [&rows](const std::string& title) -> SceneObject& { return AddItemGroup(rows, title); };
-    panel->m_AddCard = [&sheet](const std::string& name, const char* badge) { return AddItemCard(sheet, name, badge); };
+    panel->m_AddCard = [&sheet](const std::string& name, const std::string* badge) { return AddItemCard(sheet, name, badge); };
     return panel;
 }
 
@@ -219,7 +219,7 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
     stage.Add<Image>(Display, Corner);
     panel->m_GlowImage = AddImage(stage, "Glow", Drawing(), Margins(8));
     panel->m_Picture = AddImage(stage, "Picture", Drawing(), Margins(50, 30));
-    const auto isNew = AddText(stage, "New", "New", BodySize, Accent, {Hang::TopLeft, {20, 12}, {120, 30}});
+    const auto isNew = AddText(stage, "New", &Texts.New, BodySize, Accent, {Hang::TopLeft, {20, 12}, {120, 30}});
     isNew->m_Style.IsBold = true;
     panel->m_NewIndicator = isNew->Object();
     panel->m_NameText = AddText(box, "Name", "", TitleSize);

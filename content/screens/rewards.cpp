@@ -4,6 +4,7 @@
 #include "content/screens/style.h"
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
+#include "engine/core/text_format.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"
 #include "game/menus/daily_reward_view.h"
@@ -114,9 +115,9 @@ void AddDailyRewardView(SceneObject& on)
 {
     const auto view = AddView<DailyRewardView>(on, "DailyRewardView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 1080);
-    AddText(panel, "Title", "Daily Reward", TitleSize);
+    AddText(panel, "Title", &Texts.dailyReward.dailyReward, TitleSize);
     auto& days = AddGrid(panel, "Days", {0, 140}, {12, 12}, 6);
-    AddButton(panel, "ClaimButton", "Claim!", Look::Primary)->OnClick().Add(view.Get(), &ViewBase::Escape);
+    AddButton(panel, "ClaimButton", &Texts.dailyReward.claim, Look::Primary)->OnClick().Add(view.Get(), &ViewBase::Escape);
 
     view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::Day state) {
         if (number == 1)
@@ -132,7 +133,7 @@ void AddDailyRewardView(SceneObject& on)
         const auto centred = [&](const char* name, std::string value, float size, Color colour, Spot spot) {
             AddText(day, name, std::move(value), size, colour, spot, TextAlign::Center);
         };
-        centred("DayText", "DAY " + std::to_string(number), SmallSize, Muted, {Hang::AlongTop, {0, 10}, {0, 26}});
+        centred("DayText", FormatText(Texts.dailyReward.day, number), SmallSize, Muted, {Hang::AlongTop, {0, 10}, {0, 26}});
         AddImage(day, "Money", MoneyPicture({reward.Amount, isGold}), {Hang::Top, {0, 38}, {52, 52}});
         centred("Amount", std::to_string(reward.Amount) + (isGold ? " G" : " $"), LabelSize, tint, {Hang::AlongBottom, {0, 10}, {0, 34}});
         if (state == DailyRewardView::Day::Passed)

@@ -115,7 +115,8 @@ EquipmentSelectPanel::Card& EquipmentSelectPanel::GetCard(Equipment item)
     const auto known = m_Cards.find(item);
     if (known != m_Cards.end())
         return known->second;
-    const char* badge = EquipmentHelper::IsLimitedWeapon(item) ? "Limited" : EquipmentRules::IsNew(item) ? "New" : nullptr;
+    const auto& texts = LanguageManager::Data().equipmentView;
+    const auto* badge = EquipmentHelper::IsLimitedWeapon(item) ? &texts.Limited : EquipmentRules::IsNew(item) ? &texts.New : nullptr;
     auto& card = m_Cards[item] = m_AddCard(EnumName(item), badge);
     card.ItemButton->OnClick().Add(this, [this, item] { m_OnChosen.Raise(item); });
     return card;
