@@ -45,7 +45,7 @@ SceneObject& AddColumn(SceneObject& on, const char* name, Hang side, float width
 void AddPerks(SceneObject& on, EquipmentView& view)
 {
     auto& column = AddColumn(on, "Perks", Hang::AlongLeft, PerksWidth);
-    auto& head = AddRow(column, "Head", HeadHeight);
+    auto& head = AddPageHead(column, HeadHeight);
     AddButton(head, "BackButton", &Texts.back, Look::Plain, Vec2{180, HeadHeight})->OnClick().Add(&view, &ViewBase::Escape);
     AddText(head, "Title", &Texts.equipment, TitleSize, Light, Margins(8, 0));
 
@@ -197,7 +197,7 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& on)
     const auto panel = on.Add<EquipmentSelectPanel>();
     panel->m_Panel = sheet;
     auto& page = AddArea(sheet, "Page", PageColumn(ItemsWidth));
-    auto& head = AddRow(page, "Head", HeadHeight);
+    auto& head = AddPageHead(page, HeadHeight);
     panel->m_ExitButton = AddButton(head, "SelectBackButton", &Texts.back, Look::Plain, Vec2{180, HeadHeight});
     panel->m_TitleText = AddText(head, "Title", "", TitleSize, Light, Margins(8, 0));
     panel->m_SearchButton = AddButton(head, "SearchButton", &Texts.Search, Look::Plain, Vec2{200, HeadHeight});

@@ -40,7 +40,7 @@ SceneObject& PageOf(const OptionsBase& view, OptionType type) { return *view.m_C
 void AddPages(OptionsBase& view, float above, std::initializer_list<const char*> names)
 {
     auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang::AlongTop, {Side, above}, {}});
-    auto& head = AddRow(panel, "Head");
+    auto& head = AddPageHead(panel, ControlHeight);
     AddButton(head, "BackButton", &Texts.common.Back, Look::Plain, Vec2{184, ControlHeight})->OnClick().Add(&view, &ViewBase::Escape);
     view.m_TypeSelector = AddSelector(head, "TypeSelector", "");
     view.m_TypeSelector->m_LabelText->Object().SetActive(false);

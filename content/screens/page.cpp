@@ -2,6 +2,7 @@
 
 #include "content/screens/menu.h"
 #include "content/screens/style.h"
+#include "engine/interface/key_walk.h"
 #include "engine/motion/animator.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/soldier_place.h"
@@ -20,6 +21,13 @@ Spot PageColumn(float width)
     return spot;
 }
 
+SceneObject& AddPageHead(SceneObject& on, float height)
+{
+    auto& head = AddRow(on, "Head", height);
+    head.Add<KeyWalk>();    // whoever has come here doesn't want to go back first
+    return head;
+}
+
 Page AddPage(Korvane::View::ViewBase& view, const std::string* title, float width)
 {
     auto& on = *view.m_ViewObject;
@@ -32,7 +40,7 @@ Page AddPage(Korvane::View::ViewBase& view, const std::string* title, float widt
     }
     auto& controls = AddArea(on, "Page", width > 0 ? PageColumn(width) : Spot(Margins(PageSide, Above, PageSide, Below)));
     controls.Add<Animator>("page");    // it comes in
-    auto& head = AddRow(controls, "Head", PageHeadHeight);
+    auto& head = AddPageHead(controls, PageHeadHeight);
     const auto back = AddButton(head, "BackButton", &LanguageManager::Data().common.Back, Look::Plain, Vec2{184, PageHeadHeight});
     back->OnClick().Add(&view, &Korvane::View::ViewBase::Escape);
     const auto text = title ? AddText(head, "Title", title, TitleSize, Light, Margins(8, 0)) : nullptr;

@@ -16,6 +16,8 @@ struct Page {
 };
 inline constexpr float PageSide = 48, PageHeadHeight = 64;
 
+/// The row with the way back. By keys, a player begins below it.
+SceneObject& AddPageHead(SceneObject& on, float height);
 /// Where a column of this width stands, below the bar.
 Spot PageColumn(float width);
 /// As wide as its content, which begins at the left; the soldier stands beside it. Without a width it takes the whole window. One

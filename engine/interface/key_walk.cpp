@@ -45,6 +45,19 @@ Ref<SceneObject> FirstChoiceOf(const std::vector<Ref<SceneObject>>& all)
     return found == all.rend() ? nullptr : *found;
 }
 
+/// How many walks a control lies deeper than the one that a new screen has opened; those of other screens come last.
+int DepthOf(const Ref<SceneObject>& object)
+{
+    int depth = 0;
+    for (const SceneObject* at = object.Get(); at; at = at->Parent()) {
+        const auto walk = at->Get<KeyWalk>();
+        if (walk && walk == g_Begin)
+            return depth;
+        depth += walk != nullptr;
+    }
+    return std::numeric_limits<int>::max();
+}
+
 /// How far it is for somebody who looks in this direction; what lies behind him is out of reach.
 float Way(Vec2 from, Vec2 to, Vec2 direction)
 {
@@ -118,8 +131,7 @@ void KeyWalk::Go(Vec2 direction)
     if (all.empty())
         return;
     if (!Holds(all, g_Chosen)) {
-        const auto first = std::find_if(all.begin(), all.end(), [](const auto& object) { return object->template GetInParents<KeyWalk>() == g_Begin; });
-        g_Chosen = first == all.end() ? all.front() : *first;
+        g_Chosen = *std::ranges::min_element(all, {}, DepthOf);
         return;
     }
     bool isUsed = false;

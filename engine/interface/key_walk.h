@@ -9,7 +9,8 @@ struct SeenControl;
 /// presses it. They reach what a finger could reach now, so a popup keeps them to itself.
 class KeyWalk : public Component {
 public:
-    /// The next walk begins with its first control: a new screen was opened.
+    /// The next walk begins with its first control: a new screen was opened. What stands in a walk of its own within it, as the
+    /// head of a page does, is no beginning.
     void BeginHere();
 
     // For the interface.

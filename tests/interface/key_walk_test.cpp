@@ -82,6 +82,23 @@ TEST_F(KeyWalkTest, ReturnPressesTheMainButtonUntilAnotherIsChosen)
     EXPECT_EQ(m_Pressed, "map");
 }
 
+TEST_F(KeyWalkTest, ANewScreenBeginsBelowItsHead)
+{
+    AddNamed(m_Screen, {300, 900}, 'o');    // of another screen
+    auto& page = m_Screen.AddChild("Page");
+    page.Add<Area>(Spot());
+    page.Add<KeyWalk>()->BeginHere();
+    auto& head = page.AddChild("Head");
+    head.Add<Area>(Spot());
+    head.Add<KeyWalk>();
+    AddNamed(head, {300, 800}, 'b');
+    StrikeAll({Key::Down, Key::Return});
+    AddNamed(page, {300, 700}, 'p');
+    page.Get<KeyWalk>()->BeginHere();
+    StrikeAll({Key::Down, Key::Return});
+    EXPECT_EQ(m_Pressed, "bp");
+}
+
 TEST_F(KeyWalkTest, SlidersAndFieldsHaveTheirOwnUseForKeys)
 {
     const auto slider = AddControl<Slider>(m_Screen, {300, 800}, Size);
