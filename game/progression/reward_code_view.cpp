@@ -13,6 +13,7 @@
 #include "game/frame/ledgers.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/service_settings.h"
 #include "game/kinds/items.h"
 
 namespace Korvane::View {
@@ -83,6 +84,7 @@ Routine RewardCodeView::CoValidate(std::string code)
     else
         co_await CoSendCode(code);
     SetWaiting(false);
+    m_CodeInputField->Focus();    // it had lost the keys
 }
 
 void RewardCodeView::SetWaiting(bool isWaiting)
@@ -116,6 +118,10 @@ Routine RewardCodeView::CoValidatePromotionCode(std::string code)
 Routine RewardCodeView::CoSendCode(std::string code)
 {
     const auto& texts = LanguageManager::Data();
+    if (ServiceSettings::Instance().WebApiAddress.empty()) {    // then the game knows all codes itself
+        ShowErrorMessage(texts.rewardCodeView.invalidCode);
+        co_return;
+    }
     const auto reply = co_await HttpRequests::SendRewardCode(code);
     if (reply.StatusCode != 200) {
         ShowErrorMessage(reply.StatusCode == 400 ? texts.rewardCodeView.invalidCode : HttpRequests::GetFailureText(reply.StatusCode));
