@@ -132,6 +132,7 @@ void MainView::OnShow()
     m_ColorPicker->Hide();
     const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;
     m_OfficialNaverCafeLinkButton->Object().SetActive(isKorean && !ServiceSettings::Instance().CommunityPage.empty());
+    m_DataRecoveryCenterButton->Object().SetActive(!ServiceSettings::Instance().WebApiAddress.empty());    // else nobody answers a ticket
     m_UpdateNotice->CheckAvailability();
     m_SeasonalEvents->Refresh();
 }

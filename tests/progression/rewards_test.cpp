@@ -125,6 +125,7 @@ TEST_F(RewardsTest, ATicketGoesItsWayAndTheProfileGetsWhatWasLost)
         Dialog::CloseAll();
     };
     using enum DataRecoveryCenterView::Step;
+    ViewManager::SwitchView(*ViewManager::CurrentView());    // which shows the way only where somebody answers
     Press("DataRecoveryCenterButton");
     Files::Flush();
     Frames(5);

@@ -14,6 +14,7 @@
 #include "game/frame/prefs_data.h"
 #include "game/frame/room_services.h"
 #include "game/frame/scene_loader.h"
+#include "game/frame/service_settings.h"
 #include "game/frame/social_manager.h"
 #include "game/frame/utils.h"
 #include "game/menus/horizontal_selector.h"
@@ -109,6 +110,7 @@ void ServerListView::OnShow()
     m_KeepConnect = false;
     m_RegionControlPanel->SetActive(false);
     m_UserReport->Close();
+    m_ReportUserButton->Object().SetActive(!ServiceSettings::Instance().WebApiAddress.empty());    // else nobody reads it
     m_PlayerPingText->SetText("");
     m_ConnectedPlayersText->SetText("");
     if (RoomClient::Main().IsConnected()) {
