@@ -359,7 +359,8 @@ void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
     CallLater(0, [this] {
         if (!RoomClient::Main().IsInRoom())
             return;
-        OfferPlaces();
+        for (const RoomPlayer& other : RoomClient::Main().Players())    // his name or colour may have fallen to one of them
+            UpdatePlayer(other);
         m_ControlPanel->HandlePlayers();
     });
 }
