@@ -16,9 +16,19 @@
 
 namespace Korvane::View {
 namespace {
-/// "PerkMasterRifleman" as a player reads it: the names of achievements are the same in all languages.
-std::string InWords(const std::string& name)
+/// The names of achievements are the same in all languages. These aren't just the words of the code.
+constexpr std::pair<Achievement, const char*> OwnNames[] = {{Achievement::LetsRock, "Let's Rock"},
+                                                            {Achievement::PineAppleSuprise, "Pineapple Surprise"},
+                                                            {Achievement::AintThatACuteLittle, "Ain't That a Cute Little Gun"},
+                                                            {Achievement::DDay, "D-Day"}};
+
+/// "PerkMasterRifleman" as a player reads it.
+std::string NameOf(Achievement achievement)
 {
+    const auto* own = std::ranges::find(OwnNames, achievement, &std::pair<Achievement, const char*>::first);
+    if (own != std::end(OwnNames))
+        return own->second;
+    const auto name = EnumName(achievement);
     std::string words;
     for (size_t i = 0; i < name.size(); ++i) {
         const auto isBig = [&](size_t at) { return at < name.size() && !std::islower(static_cast<unsigned char>(name[at])); };
@@ -72,7 +82,7 @@ void RecordsView::ListAchievements()
     for (const bool isEarned : {true, false}) {
         for (const auto achievement : all) {
             if (unlocked.contains(idOf(achievement)) == isEarned)
-                m_AddRow(*m_Rows, {.Name = InWords(EnumName(achievement)), .Note = HowToEarn(achievement), .IsEarned = isEarned});
+                m_AddRow(*m_Rows, {.Name = NameOf(achievement), .Note = HowToEarn(achievement), .IsEarned = isEarned});
         }
     }
 }
