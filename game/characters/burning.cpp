@@ -54,7 +54,7 @@ void Burning::OnFrame()
 
 void Burning::Tick(Health& health)
 {
-    m_SinceDamage = 0;
+    m_SinceDamage -= m_Option.TimeForDamage;    // or the frames would eat a part of the fire
     health.TakeDamage({.AttackerViewID = m_Option.AttackerViewID, .SourceWeaponViewID = m_Option.SourceWeaponViewID,
                        .Damage = m_Option.Damage, .DamageType = Weapon::DamageType::Burning});
     if (health.Dead() && m_Option.OwnerTeam == UnitTeam::Ally)

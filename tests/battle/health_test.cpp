@@ -124,6 +124,7 @@ TEST_F(HealthTest, FireHurtsByTheSecondAndBurnsAnewWhenRenewed)
     Advance(0.3f);
     EXPECT_FALSE(burning->IsBurning());
     const float left = soldier.Health().Value();
+    EXPECT_FLOAT_EQ(left, 100 - 8 * 4);
     Advance(2);
     EXPECT_FLOAT_EQ(soldier.Health().Value(), left);
 }
