@@ -60,7 +60,11 @@ void ReplaceUnknown(PlayerData& data)
     data.playerColor = GameSettings::KnownColor(data.playerColor);
 }
 
-void MoveCounter(int& from, int& to) { to += std::exchange(from, std::min(from, 0)) - std::min(from, 0); }
+void MoveCounter(int& from, int& to)
+{
+    if (from > 0)
+        to += std::exchange(from, 0);
+}
 }
 
 void PlayerDataManager::OnSetUp()
