@@ -80,6 +80,8 @@ Ref<TopBarView> AddTopBar(SceneObject& on)
     view->m_ProfileText = AddWord(player, "Profile", SmallSize, Muted);
     view->m_CashText = AddWord(right, "Cash", 24, Light);
     view->m_GoldText = AddWord(right, "Gold", 24, Light);
+    for (const auto& money : {view->m_CashText, view->m_GoldText})
+        money->m_Style.Outline = 2;    // the bar is orange at Halloween
     auto& buttons = right.AddChild("Buttons");
     buttons.Add<Area>(Vec2{0, 52})->SetFit(Fit::Width);
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
