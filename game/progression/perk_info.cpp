@@ -129,7 +129,7 @@ const Effect Effects[] = {
       Percent(PerkGrenadierOffensiveGrenadeReplenishBonusValue)}},
     {&Texts::TacticianEffect,
      {Percent(PerkTacticianHealthBonusValue), Percent(PerkTacticianArmorBonusValue), Percent(PerkTacticianDamageBonusValue),
-      Percent(PerkTacticianReloadBonusValue), Fixed(PerkTacticianExtraGrenadeBonusValue),
+      Points(PerkTacticianReloadBonusValue, Rounding::None), Fixed(PerkTacticianExtraGrenadeBonusValue),
       Percent(PerkTacticianRespawnBonusValue)}},
     {&Texts::HeavyWeaponEffect,
      {Percent(PerkHeavyWeaponDamageBonusValue), Percent(PerkHeavyWeaponReloadBonusValue),
