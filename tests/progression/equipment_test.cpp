@@ -192,6 +192,9 @@ TEST_F(EquipmentTest, AWeaponsLastUpgradesCostGold)
     EXPECT_EQ(Data().GetWeaponUpgradeLevel(weapon, type), 3);
     EXPECT_EQ(Data().gold, 1000);
     const int cash = Data().cash;
+    Press("BuyUpgradeButton");    // one click too many
+    EXPECT_EQ(Data().gold, 1000);
+    Advance(0.5f);
     Press("BuyUpgradeButton");
     Press("BuyUpgradeButton");
     EXPECT_EQ(Data().GetWeaponUpgradeLevel(weapon, type), GameSettings::MaxWeaponUpgradeLevel);
