@@ -10,6 +10,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
+#include "game/frame/platform_settings.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/service_settings.h"
 #include "game/frame/toast.h"
@@ -94,6 +95,7 @@ void MainView::OnInitialized()
         Dialog::Alert(FormatText(LanguageManager::Data().mainView.rewardBoostInfo, GameSettings::RewardBoostStep * 100,
                                  GameSettings::MaxRewardBoost * 100));
     });
+    m_MultiplayerButton->Object().SetActive(PlatformSettings::MultiplayerEnabled);
     LinkTo(m_OfficialYouTubeChannelLinkButton, ServiceSettings::Instance().VideoChannel);
     LinkTo(m_OfficialNaverCafeLinkButton, ServiceSettings::Instance().CommunityPage);
     m_ColorPicker->Initialize();
