@@ -4,6 +4,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/prefs_data.h"
 #include "game/menus/preview_character.h"
 
 namespace Korvane {
@@ -32,6 +33,7 @@ void ColorPicker::Toggle()
 void ColorPicker::Choose(std::string_view color, const Ref<SceneObject>& checkMark)
 {
     PlayerDataManager::SavedData().playerColor = color;
+    PrefsData::ColorChosen.Set(true);
     PlayerDataManager::Instance().Save();
     m_PreviewCharacter->UpdateColor(color);
     AudioManager::PlaySoundOneShot(Sound("SpraySound"));

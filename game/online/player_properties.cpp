@@ -7,6 +7,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/prefs_data.h"
 #include "game/frame/room_services.h"
 #include "game/frame/social_manager.h"
 #include "game/kinds/items.h"
@@ -189,9 +190,11 @@ std::vector<int> LevelsOf(const RoomPlayer& player, const Keys& keys)
     return levels;
 }
 
+/// Empty if he hasn't chosen any.
 std::string ChosenColor(const RoomPlayer& player)
 {
-    return GameSettings::KnownColor(ReadProperty<std::string>(player.Properties, "PlayerColor"));
+    const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");
+    return GameSettings::KnownColor(color) == color ? color : "";
 }
 }
 
@@ -205,7 +208,8 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     table.Add("PerkTier", static_cast<uint8_t>(perk.tier));
     AddLevels(table, profile);
     AddLoadout(table, profile, profile.GetPerkEquipment(perk.perkType));
-    table.Add("PlayerColor", profile.playerColor);
+    const bool hasChosen = PrefsData::ColorChosen.Get() || profile.playerColor != GameSettings::PlayerDefaultColor;
+    table.AddText("PlayerColor", hasChosen ? profile.playerColor : "");
     table.Add("TotalGamePlayed", profile.totalGamePlayed);
     table.Add("TotalMultiplayerPlayed", profile.TotalMultiplayerPlayed);
     table.Add("TotalHumanKills", profile.totalHumanKills);
@@ -238,11 +242,10 @@ PerkEquipment LoadoutOf(const RoomPlayer& player)
 std::string ColorOf(const RoomPlayer& player)
 {
     constexpr std::string_view undecided[] = {GameSettings::PlayerDefaultColor, "#3BD4FF", "#E94AA5", "#D4D147"};
-    const auto color = ChosenColor(player);
-    if (color != GameSettings::PlayerDefaultColor)
+    if (const auto color = ChosenColor(player); !color.empty())
         return color;
     const auto before = std::ranges::count_if(RoomClient::Main().Players(), [&](const RoomPlayer& other) {
-        return other.Number < player.Number && ChosenColor(other) == color;
+        return other.Number < player.Number && ChosenColor(other).empty();
     });
     return std::string(undecided[static_cast<size_t>(before) % std::size(undecided)]);
 }

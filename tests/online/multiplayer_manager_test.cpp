@@ -1,4 +1,5 @@
 #include "game/frame/device_log_manager.h"
+#include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/kinds/modes.h"
 #include "game/online/multiplayer_manager.h"
@@ -96,6 +97,10 @@ TEST_F(MultiplayerManagerTest, FriendsAreToldApartBeforeTheyHaveChosenAColor)
     const auto colors = worn();
     EXPECT_EQ(colors.size(), 3u);
     EXPECT_EQ(std::ranges::adjacent_find(colors), colors.end());
+
+    const std::string first(GameSettings::PlayerDefaultColor);
+    m_Stranger.SetPlayerProperties({{"PlayerColor", first}});    // he likes the one that all have at first
+    EXPECT_TRUE(Until([&] { return ColorOf(*RoomClient::Main().FindPlayer(m_Stranger.LocalPlayer().Number)) == first; }));
 }
 
 TEST_F(MultiplayerManagerTest, WhoStaysCanBeReportedAndWhoLooksInCannot)
