@@ -34,18 +34,16 @@ void DeployableSupplies::SetUp(const PlayerKit& kit)
 void DeployableSupplies::Use(const PlayerKit& kit)
 {
     const float level = kit.Level();
-    Send(m_Kind.Call, To::Master, ViewId(), m_Kind.HealAmount * (1 + m_Kind.HealStep * level));
+    Send(m_Kind.Call, To::Master, m_Kind.HealAmount * (1 + m_Kind.HealStep * level));
     if (m_Kind.Count > 0)
         TakeOne();
     Rest(m_Kind.RestTime * (1 - m_Kind.RestStep * level));
 }
 
 /// On the master: it flies forward from where the player holds his weapon.
-void DeployableSupplies::Deploy(int deployerViewID, float healAmount)
+void DeployableSupplies::Deploy(float healAmount)
 {
     constexpr float Weakest = 4, Strongest = 7;    // impulse
-    if (deployerViewID != ViewId())
-        throw Error("Supplies in another player's name");
     MakeRoom();
     const auto& hand = *Get<PlayerController>()->m_ShootPoint;
     auto& thrown = NetworkObjects::Create(m_Kind.Template, hand.Position());

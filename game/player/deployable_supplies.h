@@ -31,7 +31,7 @@ private:
     void OnCreate() override;
     void SetUp(const PlayerKit& kit) override;
     void Use(const PlayerKit& kit) override;
-    void Deploy(int deployerViewID, float healAmount);
+    void Deploy(float healAmount);
     void MakeRoom();
 
     static constexpr size_t MostDeployed = 40;    // of one player, in the world

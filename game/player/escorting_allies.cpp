@@ -132,7 +132,7 @@ void EscortingAllies::OnFrame()
     constexpr const char* Requests[] = {"SpawnEscortingAlly", "SpawnPrivilegeEscortingAlly"};
     for (size_t place = 0; place < (player.m_Kit.HasPrivilege(PerkType::FieldOfficer) ? MostUnits : 1); ++place) {
         if (!std::exchange(m_IsAskedFor[place], true))
-            Send(Requests[place], To::Master, ViewId(), player.m_MoveSpeed);
+            Send(Requests[place], To::Master, player.m_MoveSpeed);
     }
 }
 
@@ -160,10 +160,10 @@ void EscortingAllies::HandleTeleport(Vec2 position) { Send("TeleportAllies", To:
 
 // On the master.
 
-void EscortingAllies::SpawnEscortingAlly(int ownerViewID, float playerMoveSpeed)
+void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
 {
-    if (ownerViewID != ViewId() || Unit(0))
-        throw Error("An ally in another player's name, or one too many");
+    if (Unit(0))
+        throw Error("One ally too many");
     const auto perk = PlayerPerk::Of(OwnerNumber());
     const auto level = static_cast<float>(perk.Level);
     const auto* chosen = std::ranges::find(AllyKinds, perk.DedicatedEquipment, &AllyKind::Type);
@@ -179,10 +179,10 @@ void EscortingAllies::SpawnEscortingAlly(int ownerViewID, float playerMoveSpeed)
     SetUnit(0, ally);
 }
 
-void EscortingAllies::SpawnPrivilegeEscortingAlly(int ownerViewID, float playerMoveSpeed)
+void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
 {
-    if (ownerViewID != ViewId() || Unit(1))
-        throw Error("An ally in another player's name, or one too many");
+    if (Unit(1))
+        throw Error("One ally too many");
     const EscortData data{Privileged, MaxPerkLevel, PrivilegeHealth, -m_EscortingAllyPosition, Hat_TacticalHelmet, Back_HeavyFireTeamBackpack};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 

@@ -18,8 +18,8 @@ private:
     void HandleTeleport(Vec2 position);
 
     // On the master.
-    void SpawnEscortingAlly(int ownerViewID, float playerMoveSpeed);
-    void SpawnPrivilegeEscortingAlly(int ownerViewID, float playerMoveSpeed);
+    void SpawnEscortingAlly(float playerMoveSpeed);
+    void SpawnPrivilegeEscortingAlly(float playerMoveSpeed);
     void SwitchAllyPosition(float positionOffset);
     void TeleportAllies(Vec2 position);
 

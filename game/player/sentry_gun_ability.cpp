@@ -78,7 +78,7 @@ void SentryGunAbility::DeploySentryGun()
     m_SentryDeployed = true;
     PlayPickup();
     LockSentry(HandlingTime);
-    Send("CreateSentryGunFromMaster", To::Master, ViewId(), static_cast<int>(PlayerKit::Own().Loadout.DedicatedEquipment), m_SentryGunPreviousHP);
+    Send("CreateSentryGunFromMaster", To::Master, static_cast<int>(PlayerKit::Own().Loadout.DedicatedEquipment), m_SentryGunPreviousHP);
 }
 
 void SentryGunAbility::TakeSentryGun()
@@ -138,11 +138,11 @@ void SentryGunAbility::OnFrame()
 
 // On the master.
 
-void SentryGunAbility::CreateSentryGunFromMaster(int ownerViewID, int serializedSentryGunType, float previousHP)
+void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, float previousHP)
 {
     const auto type = static_cast<Equipment>(serializedSentryGunType);
     const auto* kind = FindSentryKind(type);
-    if (!kind || ownerViewID != ViewId() || Unit()) {
+    if (!kind || Unit()) {
         Log::Error("Unknown Sentry Gun, or one too many: " + EnumName(type));
         SendTo(OwnerNumber(), "RefuseSentryGun");
         return;

@@ -27,7 +27,7 @@ private:
     void RefuseSentryGun() { m_SentryDeployed = Unit() != nullptr; }
 
     // On the master.
-    void CreateSentryGunFromMaster(int ownerViewID, int serializedSentryGunType, float previousHP);
+    void CreateSentryGunFromMaster(int serializedSentryGunType, float previousHP);
     void TakeSentryGunFromMaster(int sentryGunViewID);
     Routine CoRepair(Ref<BaseCharacterController> sentry, float amount);
 

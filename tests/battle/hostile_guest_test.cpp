@@ -344,7 +344,7 @@ TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)
     const auto before = NetworkIdentity::All().size();
     for (int i = 0; i < 300; ++i) {
         Call(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Claymore), Vec2{12, 1}, Vec2{}, 1.0f, 1.0f, 0.0f});
-        Call(m_Soldier, "DeployMedkit", {m_Soldier, 1e9f});
+        Call(m_Soldier, "DeployMedkit", {1e9f});
         Launch(flames);
     }
     Settle();

@@ -303,16 +303,15 @@ TEST_F(SupportTest, WhatALeavingPlayerHasPutUpFallsOnce)
 TEST_F(SupportTest, StrangersMayNotCall)
 {
     Enter(PerkType::Technician, 0, 0, Equipment::Weapon_SentryGun);
-    const int id = Player().ViewId();
     const int stranger = Player().OwnerNumber() + 7;
     const auto call = [&](std::string_view name, const ValueList& arguments) {
         NetworkComponent::Dispatch(Player().Object(), {name, arguments, stranger});
     };
-    call("DeployMedkit", {id, 1e6f});
-    call("DeployMedicBag", {id, 1e6f});
-    call("DeployAmmoBox", {id, 0.0f});
-    call("CreateSentryGunFromMaster", {id, static_cast<int>(Equipment::Weapon_SentryGun), 0.0f});
-    call("SpawnEscortingAlly", {id, 0.3f});
+    call("DeployMedkit", {1e6f});
+    call("DeployMedicBag", {1e6f});
+    call("DeployAmmoBox", {0.0f});
+    call("CreateSentryGunFromMaster", {static_cast<int>(Equipment::Weapon_SentryGun), 0.0f});
+    call("SpawnEscortingAlly", {0.3f});
     EXPECT_TRUE(All<Item::DeployableMedkit>().empty() && All<Item::MedicBag>().empty() && All<Item::SupportAmmoBox>().empty());
     EXPECT_TRUE(All<StationaryVehicleCharacterController>().empty() && All<HumanoidFollowingCharacterController>().empty());
     Player().Get<SentryGunAbility>()->UsePerkAbility();
