@@ -21,6 +21,16 @@ const SupplyKind AmmoBoxes{.Perk = PerkType::Support, .Call = "DeployAmmoBox", .
                            .RestTime = 1.5f, .RestStep = PerkSupportAmmoBoxRedeployTimeBonusValue,
                            .ReplenishTime = 40, .ReplenishStep = PerkSupportAmmoBoxReflenishTimeBonusValue};
 
+void MakeRoom(Quota& lyingAbout)
+{
+    if (!lyingAbout.IsFull())
+        return;
+    if (const auto oldest = NetworkIdentity::Find(lyingAbout.Oldest()))
+        NetworkObjects::Destroy(oldest->Object());
+    if (lyingAbout.IsFull())
+        throw Error("Too many things in a second");
+}
+
 void DeployableSupplies::OnCreate() { Receive(m_Kind.Call, &DeployableSupplies::Deploy, From::Owner); }
 
 void DeployableSupplies::SetUp(const PlayerKit& kit)
@@ -44,7 +54,7 @@ void DeployableSupplies::Use(const PlayerKit& kit)
 void DeployableSupplies::Deploy(float healAmount)
 {
     constexpr float Weakest = 4, Strongest = 7;    // impulse
-    MakeRoom();
+    MakeRoom(m_Deployed);
     const auto& hand = *Get<PlayerController>()->m_ShootPoint;
     auto& thrown = NetworkObjects::Create(m_Kind.Template, hand.Position());
     const auto item = thrown.Get<Item::IDeployable>();
@@ -54,16 +64,5 @@ void DeployableSupplies::Deploy(float healAmount)
     item->m_CanOverHeal = perk.HasPrivilege(m_Kind.Perk);
     thrown.Get<Body>()->AddImpulse(hand.Right() * Random::Float(Weakest, Strongest));
     m_Deployed.Add(thrown.Get<NetworkIdentity>()->Id());
-}
-
-/// The oldest goes: nobody has needed it, or all have moved on.
-void DeployableSupplies::MakeRoom()
-{
-    if (!m_Deployed.IsFull())
-        return;
-    if (const auto oldest = NetworkIdentity::Find(m_Deployed.Oldest()))
-        NetworkObjects::Destroy(oldest->Object());
-    if (m_Deployed.IsFull())
-        throw Error("Too many supplies in a second");
 }
 }

@@ -20,6 +20,9 @@ struct SupplyKind {
 };
 extern const SupplyKind Medkits, MedicBags, AmmoBoxes;
 
+/// Where as much lies as one player may put down, the oldest goes: nobody has needed it, or all have moved on.
+void MakeRoom(Quota& lyingAbout);
+
 /// A corpsman's medkits, a medic's bag, or a supporter's ammunition boxes.
 class DeployableSupplies : public PerkAbilityBase {
 public:
@@ -32,7 +35,6 @@ private:
     void SetUp(const PlayerKit& kit) override;
     void Use(const PlayerKit& kit) override;
     void Deploy(float healAmount);
-    void MakeRoom();
 
     static constexpr size_t MostDeployed = 40;    // of one player, in the world
 

@@ -1,6 +1,5 @@
 #include "game/player/player_supplies.h"
 
-#include "engine/core/text_format.h"
 #include "engine/drawing/sprite.h"
 #include "engine/physics/body.h"
 #include "engine/room/network_objects.h"
@@ -12,9 +11,8 @@
 #include "game/equipment/item_table.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/language_manager.h"
-#include "game/frame/toast.h"
 #include "game/kinds/items.h"
+#include "game/player/deployable_supplies.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
 #include "game/player/shield_ability.h"
@@ -28,7 +26,7 @@ namespace {
 constexpr float ReleaseSeconds = 0.28f, ThrowSeconds = 0.8f;    // of the arm's swing: until the grenade flies, and all of it
 constexpr float ThrowForce = 10;
 constexpr float AllBonuses = 10, WidestCharge = 2;    // times a grenade's own numbers
-constexpr size_t MostOffensiveGrenades = 10;          // at once, beside those that he carries
+constexpr size_t MostInTheAir = 15;                   // nobody throws so quickly
 
 struct GrenadeKind {
     Equipment Grenade;
@@ -63,7 +61,7 @@ const GrenadeKind& GetGrenadeKind(Equipment grenade)
 }
 }
 
-PlayerSupplies::PlayerSupplies() : m_Thrown(MaxGrenadesCanGeneratePerPlayer + MostOffensiveGrenades) {}
+PlayerSupplies::PlayerSupplies() : m_Thrown(MostInTheAir), m_Mines(MaxGrenadesCanGeneratePerPlayer) {}
 
 void PlayerSupplies::OnCreate()
 {
@@ -71,7 +69,6 @@ void PlayerSupplies::OnCreate()
     Receive("CreateGrenade", &PlayerSupplies::CreateGrenade, From::Owner);
     Receive("ProcessOverHeal", &PlayerSupplies::ProcessOverHeal, From::Anyone);    // says whoever was healed
     Receive("HearThrow", &PlayerSupplies::HearThrow, From::Master);
-    Receive("SetGrenadeExploded", &PlayerSupplies::SetGrenadeExploded, From::Master);
 }
 
 void PlayerSupplies::Reset(const PlayerKit& kit)
@@ -96,10 +93,6 @@ void PlayerSupplies::ThrowGrenade()
 {
     if (!CanThrow() || (m_ConsumeGrenade && m_Grenades.empty()) || m_Player->Leaping())
         return;
-    if (m_DeployedGrenades >= MaxGrenadesCanGeneratePerPlayer) {
-        Toast::Show(FormatText(LanguageManager::Data().game.MaxGrenadeLimit, MaxGrenadesCanGeneratePerPlayer));
-        return;
-    }
     const Equipment grenade = m_Grenades.empty() ? Equipment::Grenade_Frag : m_Grenades.front();
     const auto& kind = GetGrenadeKind(grenade);
     if (m_ConsumeGrenade)
@@ -139,7 +132,6 @@ Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float 
     Get<ShieldAbility>()->FreeHand(ThrowSeconds);
     co_await Seconds(ReleaseSeconds);
     m_GrenadeSprite->SetVisible(false);
-    ++m_DeployedGrenades;
     const float burning = m_Player->m_Kit.Burning(GrenadeFlameBurningDamage);
     Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_Player->m_ShootPoint->Position(), direction * ThrowForce, damage, radius,
          grenade == Equipment::Grenade_Flashbang ? GrenadeFlashbangStunTime : burning);
@@ -150,15 +142,15 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
 {
     const auto type = static_cast<Equipment>(grenade);
     const auto& kind = GetGrenadeKind(type);
-    if (!IsInReach(Caller(), from) || m_Thrown.IsFull()) {
-        SendTo(OwnerNumber(), "SetGrenadeExploded", 0);    // none lies about: he may throw again
+    if (!IsInReach(Caller(), from))
         return;
-    }
+    auto& lyingAbout = kind.IsLandMine ? m_Mines : m_Thrown;
+    MakeRoom(lyingAbout);
     // The thrower's machine has worked them out; more than all bonuses together isn't believed.
     const auto believed = [](float told, float own) { return std::clamp(told, 0.0f, AllBonuses * own); };
     Send("HearThrow", To::All, from);
     auto& thrown = NetworkObjects::Create(kind.Template, from);
-    m_Thrown.Add(thrown.Get<NetworkIdentity>()->Id());
+    lyingAbout.Add(thrown.Get<NetworkIdentity>()->Id());
     auto& explosive = *thrown.Get<Weapon::Explosive>();
     explosive.Arm(ViewId(), believed(damage, kind.Damage), std::min(believed(radius, kind.Radius), kind.Radius * WidestCharge));
     explosive.m_StunTime = believed(effect, GrenadeFlashbangStunTime);

@@ -42,12 +42,10 @@ private:
     void CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float damage, float radius, float effect);
     void HearThrow(Vec2 from);
     void ProcessOverHeal();
-    void SetGrenadeExploded(int) { m_DeployedGrenades = std::max(m_DeployedGrenades - 1, 0); }
 
     Ref<PlayerController> m_Player;
     std::vector<Equipment> m_Grenades, m_HealItems;
     RoutineHandle m_CoThrowGrenade;
-    int m_DeployedGrenades = 0;    // his own that still lie about
-    Quota m_Thrown;                // the same on the master, which doesn't take his word for it
+    Quota m_Thrown, m_Mines;    // on the master
 };
 }

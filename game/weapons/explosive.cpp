@@ -6,7 +6,7 @@
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/player/player_camera_controller.h"
-#include "game/player/player_controller.h"
+#include "game/player/player_kit.h"
 
 namespace Korvane::Weapon {
 void Explosive::OnCreate() { Receive("ExplodeVFX", &Explosive::ExplodeVFX, From::Master); }
@@ -28,19 +28,9 @@ void Explosive::Explode()
 {
     if (!IsMaster() || std::exchange(m_Destroyed, true))
         return;
-    TellThrower();
     Burst(Object().Position());
     Send("ExplodeVFX", To::All, Object().Position());
     NetworkObjects::Destroy(Object());
-}
-
-/// He may throw the next one.
-void Explosive::TellThrower()
-{
-    const auto thrower = NetworkIdentity::Find(m_Blast.AttackerViewID);
-    const auto player = thrower && IsThrown() ? thrower->Get<PlayerController>() : nullptr;
-    if (player)
-        player->SendTo(thrower->Owner(), "SetGrenadeExploded", ViewId());
 }
 
 bool Explosive::IsThrowerPrivileged(PerkType perk) const

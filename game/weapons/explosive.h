@@ -31,8 +31,6 @@ protected:
     virtual void Burst(Vec2 center) = 0;
     /// What everybody sees and hears.
     virtual void ExplodeVFX(Vec2 position) = 0;
-    /// Whether it counts among those that its player may have lying about.
-    virtual bool IsThrown() const { return true; }
 
     /// The player who threw it has reached the top of this perk, and perks count.
     bool IsThrowerPrivileged(PerkType perk) const;
@@ -43,8 +41,6 @@ protected:
     void Resound(Vec2 position);
 
 private:
-    void TellThrower();
-
     bool m_Destroyed = false;
 };
 }

@@ -35,7 +35,6 @@ class ThrowingExplosiveGrenade : public ThrowingGrenade {
     void OnGrenadeType() override;
     void Burst(Vec2 center) override;
     void ExplodeVFX(Vec2 position) override;
-    bool IsThrown() const override { return m_WeaponType != WeaponType::ReactiveArmor; }
 
     WeaponType m_WeaponType = WeaponType::HandGrenade;
 };
@@ -47,7 +46,6 @@ class ThrowingFlameGrenade : public ThrowingGrenade {
     void OnCollisionEnter(const Contact& contact) override;
     void Burst(Vec2 center) override;
     void ExplodeVFX(Vec2 position) override;
-    bool IsThrown() const override { return m_GrenadeType != Equipment::Grenade_InfernoExplosion; }
     void LightGround(Vec2 center) const;
 };
 

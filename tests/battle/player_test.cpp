@@ -8,6 +8,8 @@
 #include "game/player/agility.h"
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
+#include "game/weapons/proximity_mine.h"
+#include "game/weapons/throwing_grenade.h"
 #include "tests/battle/battle_test.h"
 
 using namespace Korvane;
@@ -182,6 +184,24 @@ TEST_F(PlayerTest, AGrenadeKillsAndCountsForHim)
     EXPECT_EQ(match.Bodycount(), 1);
     EXPECT_GE(match.Score(), 10);
     EXPECT_TRUE(Player().Health().Alive());    // his own grenades spare him
+}
+
+TEST_F(PlayerTest, WithTheSixthMineTheFirstGoes)
+{
+    constexpr int laid = 6;
+    for (int i = 0; i < laid; ++i) {
+        Player().Teleport({20 + 4 * static_cast<float>(i), 0});
+        Player().Supplies().AddGrenade(Equipment::Grenade_Claymore);
+        Tap(Key::G);
+        Advance(1);
+    }
+    const auto mines = Scenes::FindAll<Weapon::ProximityMine>();
+    EXPECT_EQ(mines.size(), 5u);
+    EXPECT_TRUE(std::ranges::all_of(mines, [](const auto& mine) { return mine->Object().Position().x > 23; }));
+    Player().Supplies().AddGrenade(Equipment::Grenade_Frag);
+    Tap(Key::G);
+    Advance(0.5f);
+    EXPECT_TRUE(Scenes::Find<Weapon::ThrowingExplosiveGrenade>());
 }
 
 TEST_F(PlayerTest, TheFallenComesBackWholeAndWithoutHarmAtFirst)
