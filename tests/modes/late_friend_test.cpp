@@ -307,6 +307,24 @@ TEST_F(RoomServerTest, TheLastTerminatorNeedNotWaitForOneWhoNeverCame)
     EXPECT_EQ(GameModeBase::Instance()->Failure(), MissionFailureType::TerminatorsDead);
 }
 
+/// Else he would look for the host where old news have just led his copy.
+TEST_F(RoomServerTest, WhoComesLateHearsFirstWhereTheHostStands)
+{
+    Create(Connect(RoomClient::Main(), "Host"), "Cellar");
+    auto& late = Join(Connect("Mira"), "Cellar");
+    Scenes::Load("Bodycount");
+    Advance(14);
+    std::vector<std::string> heard;
+    late.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        if (news == RoomNews::Called)
+            heard.push_back(values.at(1).As<std::string>());
+    });
+    constexpr uint8_t readyCode = 6;
+    late.SendEvent(readyCode, {}, To::All);
+    EXPECT_TRUE(Until([&] { return std::ranges::count(heard, "JoinRunningMatch") == 1; }));
+    EXPECT_LT(std::ranges::find(heard, "TeleportInternal"), std::ranges::find(heard, "JoinRunningMatch"));
+}
+
 /// Else his gun would stay in the cabin from which he is flown to the fight.
 TEST_F(LateFriendTest, WhoWaitsForHisFriendsSetsUpNothingYet)
 {

@@ -39,6 +39,14 @@ Routine Muster::CoAwaitFriends()
     MultiplayerManager::OnPlayerInGameReady().Add(this, &Muster::LeadToOthers);
 }
 
+/// To him the host still stands where old news had left him.
+void Muster::LeadToOthers(int player)
+{
+    const auto& host = *PlayerController::Instance();
+    host.SyncTransform()->Teleport(host.Object().Position());
+    SendTo(player, "JoinRunningMatch");
+}
+
 /// They may be far by now.
 void Muster::JoinRunningMatch()
 {

@@ -15,7 +15,7 @@ public:
 private:
     void OnCreate() override;
     void Begin() { m_MayBegin = true; }
-    void LeadToOthers(int player) { SendTo(player, "JoinRunningMatch"); }
+    void LeadToOthers(int player);
     void JoinRunningMatch();
 
     bool m_MayBegin = false, m_IsLate = false;
