@@ -341,20 +341,24 @@ TEST_F(LateFriendTest, WhoWaitsForHisFriendsSetsUpNothingYet)
     EXPECT_FALSE(PlayerController::Instance()->Get<SentryGunAbility>()->SentryDeployed());
 }
 
-/// The countdowns of two machines drift apart, and the first friend gets in as soon as he may.
-TEST_F(LateFriendTest, WhoseHelicopterIsStillLandingIsFlownOutWithTheOthers)
+/// The countdowns of two machines drift apart, and the first friend gets in as soon as he may. Who came late has heard of the
+/// call only now.
+TEST_F(LateFriendTest, WhoseHelicopterIsStillOnItsWayIsFlownOutWithTheOthers)
 {
     struct Mission {
         const char *Scene, *Called, *Escaped;
-        float Landing;    // seconds from the call until it is about to touch down
+        float Waited;    // seconds since the call
     };
-    for (const auto& mission : {Mission{"TrainAssault", "PlantBombAndWaitUntilHelicopterArrivesInternal", "ProcessEscapeTrigger", 47},
-                                Mission{"PilotRescue", "HandleCallExtractionTrigger", "HandleEscapeTrigger", 50}}) {
+    constexpr const char *plant = "PlantBombAndWaitUntilHelicopterArrivesInternal", *call = "HandleCallExtractionTrigger";
+    for (const auto& mission : {Mission{"TrainAssault", plant, "ProcessEscapeTrigger", 47},    // it is about to touch down
+                                Mission{"PilotRescue", call, "HandleEscapeTrigger", 50},
+                                Mission{"TrainAssault", plant, "ProcessEscapeTrigger", 14},
+                                Mission{"PilotRescue", call, "HandleEscapeTrigger", 5}}) {
         Load(mission.Scene);
         Begin({50, 0});
         PlayerController::Instance()->SetInvulnerable(10000);
         Hear(mission.Called);
-        Advance(mission.Landing);
+        Advance(mission.Waited);
         for (int zone = 0; zone < 12; ++zone)
             m_Host.TellOthers(RoomNews::Called, {GameModeBase::Instance()->ViewId(), std::string("CloseZone"), ValueList{zone}});
         Hear(mission.Escaped);

@@ -145,7 +145,7 @@ void RescueMission::HandlePilotFollowTrigger()
 void RescueMission::HandleCallExtractionTrigger()
 {
     m_EscapeHeloComing = true;
-    Start(CoStartExtractionPhase());
+    m_CoExtraction = Start(CoStartExtractionPhase());
 }
 
 Routine RescueMission::CoStartExtractionPhase()
@@ -173,6 +173,8 @@ void RescueMission::HandleEscapeTrigger()
     m_Escaped = true;
     m_CoReinforcementTimer.Stop();    // nobody is left whom they could help
     m_ReinforcementTimerText->SetText("");
+    m_CoExtraction.Stop();    // whoever came late still counts
+    DisplayNotices::Instance().HideETAText();
     Start(CoEscape());
 }
 
@@ -186,6 +188,8 @@ Routine RescueMission::CoEscape()
         member->Teleport(aboard);
     }
     Passenger::GetIn(*m_EscapePlayerPosition, *m_ExtractionOsprey->Object().Children().front());
+    m_ExtractionOsprey->Object().SetActive(true);
+    m_ExtractionOsprey->SetSpeed(1);
     m_ExtractionOsprey->Play("TakeOff");
     co_await Seconds(FlightSeconds);
     if (IsMaster())

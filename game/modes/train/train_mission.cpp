@@ -102,7 +102,8 @@ Routine TrainMission::CoStartEscapeTimer()
 {
     const auto& texts = LanguageManager::Data().game;
     auto& notices = DisplayNotices::Instance();
-    for (int left = ByDifficulty(HoldTimes); left >= 0; --left) {
+    // Whoever came late still counts when his friends leave.
+    for (int left = ByDifficulty(HoldTimes); left >= 0 && !m_PlayerEscaped; --left) {
         notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
         co_await Seconds(1);
     }
