@@ -96,7 +96,7 @@ void AddPerkAbilities(SceneObject& player)
 const Template Player("Player", [](SceneObject& o) {
     const auto player = o.Add<PlayerController>();
     BuildSoldier(o, *player, Korvane::UnitTeam::Ally, "Player", Tint);
-    o.Get<SortingGroup>()->m_Level = 5;    // before his friends
+    o.Get<SortingGroup>()->m_Level = 5;    // before soldiers
     o.Child("Canvas").Add<SortingGroup>(DrawOrder::Labels);    // his bars tell where he is behind a curtain
     o.Add<Korvane::Agility>();
     o.Add<Korvane::PlayerSupplies>();

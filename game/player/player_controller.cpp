@@ -31,6 +31,15 @@ namespace {
 constexpr float MoonSlowness = 0.8f;
 constexpr Vec2 OwnHealthBar{1.15f, 0.12f};    // units: larger than those of others
 constexpr float StepThatEndsEmotes = 0.1f;    // of `Move`
+
+/// Before all who are like him.
+void BringToFront(const SceneObject& body)
+{
+    for (const auto& group : body.AllInChildren<SortingGroup>())
+        ++group->m_Level;
+    for (const auto& part : body.AllInChildren<Visible>())
+        part->SetOrder(part->Order(), part->Level());    // finds its place anew
+}
 }
 
 // His start.
@@ -60,6 +69,7 @@ void PlayerController::OnInitialize()
         HitVFX().m_HPSlider->m_Size = OwnHealthBar;
         HitVFX().m_HPSlider->m_WellAlpha = 1;
         Object().Child("Halo").SetActive(true);
+        BringToFront(Object());    // friends stand in the same place
     } else {
         UpdateLayerToAlly();
     }

@@ -382,6 +382,13 @@ TEST_F(MatchRoomTest, EverybodyKnowsWhoHeIs)
     EXPECT_EQ(m_Host.FindPlayer(number)->Nickname, "Guest");
 }
 
+TEST_F(MatchRoomTest, NoFriendCoversHimOnHisOwnScreen)
+{
+    const int level = PlayerController::Instance()->Get<SortingGroup>()->m_Level;
+    for (const auto* client : {&m_Host, &m_Friend})
+        EXPECT_LT(FigureOf(*client).Get<SortingGroup>()->m_Level, level);
+}
+
 TEST_F(MatchRoomTest, AHostCanNotCountWithoutEnd)
 {
     const auto count = [&](int kills) {
