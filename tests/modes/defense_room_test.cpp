@@ -27,7 +27,7 @@ TEST_F(RoomServerTest, AFriendBuildsOnlyWhatHeHasEarned)
 
     const auto order = [&](int times) {
         for (int i = 0; i < times; ++i)
-            guest.Send(RoomNews::Called, {site.ViewId(), std::string("ConstructFromMaster"), ValueList{}}, Receivers(To::Others));
+            guest.Send(RoomNews::Called, {site.ViewId(), std::string("ConstructFromMaster"), ValueList{50}}, Receivers(To::Others));
         for (int i = 0; i < 60; ++i)
             Pass();
     };
@@ -39,4 +39,7 @@ TEST_F(RoomServerTest, AFriendBuildsOnlyWhatHeHasEarned)
     EXPECT_EQ(site.Level(), 1);
     EXPECT_EQ(charged, 50);
     EXPECT_EQ(WaveDefense::Instance().DefensePoints(), 60) << "The host pays for himself alone";
+    WaveDefense::Instance().Send("GiveDP", To::All, 500);
+    order(1);
+    EXPECT_EQ(site.Level(), 1) << "He has pressed twice before he read the new price";
 }

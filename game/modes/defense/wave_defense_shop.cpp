@@ -31,10 +31,10 @@ void SharedGoodsShop::OnInteract()
     Deliver();
 }
 
-/// Of two who buy at once, the second gets what is offered by then.
-void SharedGoodsShop::Sell()
+/// At the price that he has read. Of two who buy at once, or of one who presses twice, the second has read an old one.
+void SharedGoodsShop::Sell(int price)
 {
-    if (GetObjection().empty() && WaveDefense::Instance().Charge(Caller(), Cost()))
+    if (price == Cost() && GetObjection().empty() && WaveDefense::Instance().Charge(Caller(), price))
         Provide();
 }
 

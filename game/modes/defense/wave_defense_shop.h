@@ -31,8 +31,8 @@ protected:
 
 private:
     void OnInteract() override;
-    void Deliver() final { Send(m_Order, To::Master); }
-    void Sell();
+    void Deliver() final { Send(m_Order, To::Master, Cost()); }
+    void Sell(int price);
 
     const char* const m_Order;
 };
