@@ -19,10 +19,11 @@ using WaveDefenseShop::WeaponShopItem;
 
 namespace {
 constexpr Vec2 CounterSize{400, 48};
+constexpr float WaveWidth = 140, PointsWidth = 240;
 
-Ref<Label> AddCounter(SceneObject& ground, const char* name, Hang side)
+Ref<Label> AddCounter(SceneObject& ground, const char* name, Hang side, float width)
 {
-    const auto text = AddText(ground, name, "", 24, Light, {side, {8, 0}, {188, CounterSize.y}}, TextAlign::Center);
+    const auto text = AddText(ground, name, "", 24, Light, {side, {8, 0}, {width, CounterSize.y}}, TextAlign::Center);
     text->m_Style.IsBold = true;
     return text;
 }
@@ -63,12 +64,12 @@ void AddWeaponShop(SceneObject& on)
 std::pair<Ref<Label>, Ref<Label>> AddDefenseCounters(SceneBuilder& scene)
 {
     auto& ground = AddGround(RightColumn(scene), "Defense", CounterSize);
-    return {AddCounter(ground, "Wave", Hang::Left), AddCounter(ground, "Points", Hang::Right)};
+    return {AddCounter(ground, "Wave", Hang::Left, WaveWidth), AddCounter(ground, "Points", Hang::Right, PointsWidth)};
 }
 
 Ref<Label> AddWaveCounter(SceneBuilder& scene)
 {
-    return AddCounter(AddGround(RightColumn(scene), "WaveCounter", CounterSize), "Wave", Hang::Middle);
+    return AddCounter(AddGround(RightColumn(scene), "WaveCounter", CounterSize), "Wave", Hang::Middle, PointsWidth);
 }
 
 void AddErrorLine(SceneBuilder& scene)

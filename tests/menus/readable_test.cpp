@@ -10,6 +10,8 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/mode_table.h"
 #include "game/kinds/modes.h"
+#include "game/modes/defense/wave_defense.h"
+#include "game/modes/stronghold/stronghold.h"
 #include "tests/frame/start_test.h"
 
 #include <set>
@@ -44,6 +46,15 @@ class ReadableBattles : public ReadableTest<FrameTest> {
 protected:
     ReadableBattles() : ReadableTest("EmptyField") {}
 
+    /// Who plays well has saved so much.
+    static void FillPurse()
+    {
+        constexpr int savings = 1237;
+        if (const auto stronghold = GameModeBase::Instance()->As<Stronghold>())
+            stronghold->Spend(-savings);
+        if (const auto defense = GameModeBase::Instance()->As<WaveDefense>())
+            defense->SpendDefensePoints(-savings);
+    }
     /// All at once, as no battle does it.
     static void AnnounceAll()
     {
@@ -80,6 +91,7 @@ TEST_P(ReadableBattles, NothingCoversWhatIsAnnounced)
         GlobalData::Difficulty = static_cast<Difficulty>(difficulty++ % (EnumRange<Difficulty>::Max + 1));
         Scenes::Load(GlobalData::GetSceneNameByGameMode(mode.Mode));
         Advance(0.4f);
+        FillPurse();
         Read(EnumName(mode.Mode));
         AnnounceAll();
         Advance(0.4f);
