@@ -1,10 +1,10 @@
 #include "content/screens/defense_display.h"
 
 #include "content/screens/battle_display.h"
+#include "content/screens/offers.h"
 #include "content/screens/style.h"
 #include "engine/core/text_format.h"
 #include "engine/interface/grid_layout.h"
-#include "engine/interface/key_walk.h"
 #include "engine/interface/screen_layer.h"
 #include "game/equipment/item_drawings.h"
 #include "game/equipment/item_table.h"
@@ -20,6 +20,7 @@ using WaveDefenseShop::WeaponShopItem;
 namespace {
 constexpr Vec2 CounterSize{400, 48};
 constexpr float WaveWidth = 140, PointsWidth = 240;
+constexpr Vec2 WeaponSize{256, 128}, WeaponGap{10, 8};
 
 Ref<Label> AddCounter(SceneObject& ground, const char* name, Hang side, float width)
 {
@@ -30,8 +31,8 @@ Ref<Label> AddCounter(SceneObject& ground, const char* name, Hang side, float wi
 
 Button& AddWeaponButton(SceneObject& on, const WeaponShopItem& item)
 {
-    const auto button = AddButton(on, EnumName(item.Weapon), "", Look::Plain, {Hang::TopLeft, {}, {220, 170}});
-    AddImage(button->Object(), "Image", ItemIcon(GetSoldItem(item.Weapon)), Margins(16, 12, 16, 76));
+    const auto button = AddButton(on, EnumName(item.Weapon), "", Look::Plain, {Hang::TopLeft, {}, WeaponSize});
+    AddImage(button->Object(), "Image", ItemIcon(GetSoldItem(item.Weapon)), Margins(16, 8, 16, 72));
     const auto& name = Weapon::WeaponTable::Instance().Named(EnumName(item.Weapon)).m_WeaponName;
     const auto text = button->Caption();
     text->SetText(FormatText("{0}\n<color=#0075D2>{1} DP</color>", name, item.Cost));
@@ -41,17 +42,16 @@ Button& AddWeaponButton(SceneObject& on, const WeaponShopItem& item)
 
 void AddWeaponShop(SceneObject& on)
 {
-    auto& panel = AddPanel(on, "WeaponShop", {Hang::Middle, {0, 32}, {1000, 0}});
-    panel.Add<KeyWalk>();
+    auto& panel = Offers::AddPanel(on, "WeaponShop");
     const auto shop = on.Add<WaveDefenseShop::WeaponShopManager>();
     shop->m_WeaponShop = panel;
     auto& head = AddRow(panel, "Head", 48);
     shop->m_Title = AddText(head, "Title", "", LabelSize, Light, Spot());
     shop->m_AvailablePointsText = AddText(head, "Points", "", BodySize, Muted, Spot(), TextAlign::Right);
-    auto& rack = AddList(panel, "Weapons", {Hang::AlongTop, {}, {0, 376}});
+    auto& rack = Offers::AddList(panel, "Weapons");
     auto& grid = rack.AddChild("Grid");
     grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{220, 176}, Vec2{12, 12});
+    grid.Add<GridLayout>(WeaponSize, WeaponGap);
     shop->m_WeaponContainer = grid;
     shop->m_AddWeaponButton = [&grid](const WeaponShopItem& item) -> Button& { return AddWeaponButton(grid, item); };
     shop->m_ShowSelected = Select;

@@ -71,6 +71,8 @@ void WeaponShopManager::Open(const std::vector<WeaponShopItem>& availableWeapons
 
 void WeaponShopManager::Choose(const WeaponShopItem& item, Button& button)
 {
+    if (m_SelectedButton == &button)
+        return Purchase();
     AudioManager::PlayClickSound();
     if (m_SelectedButton)
         m_ShowSelected(*m_SelectedButton, false);

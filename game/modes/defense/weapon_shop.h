@@ -44,6 +44,7 @@ private:
     void OnSetUp() override;
     void OnStart() override;
     void OnFrame() override;
+    /// Pressed once more, the chosen one is bought.
     void Choose(const WeaponShopItem& item, Button& button);
     void Purchase();
 
