@@ -242,7 +242,7 @@ TEST_F(StealthTest, NoWallKeepsReinforcementsFromThePlayer)
     Advance(60);
     auto waiting = InGameUnitManager::Instance().SpawnedEnemies();
     EXPECT_GE(waiting.size(), 10u);
-    for (int second = 0; second < 20; ++second) {    // some step back through it, and come again
+    for (int second = 0; second < 40; ++second) {    // some step back through it, and come again
         Advance(1);
         std::erase_if(waiting, [wall](const auto& enemy) { return enemy->Object().Position().x < wall + 1; });
     }
