@@ -113,10 +113,7 @@ TEST_F(TutorialTest, WhoReadsSlowlyIsNeitherSeenNorHurt)
 {
     Scenes::Load("StealthTutorial");
     Advance(1);
-    auto& mode = *GameModeBase::Instance()->As<StealthTutorial>();
     Read();
-    Player().Teleport(mode.m_LessonPlaces[0]->Position());
-    Advance(0.2f);
     const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
     const auto& guard = *enemies.front()->As<HumanoidStealthCharacter>();
     Player().Teleport(guard.Object().Position() + Vec2{3, 0});    // before his eyes

@@ -52,14 +52,22 @@ protected:
         });
     }
 
-    /// Whoever reads slowly isn't shot meanwhile.
+    /// Whoever reads slowly isn't shot meanwhile. Whoever walks on has read enough.
     void OnUpdate() override
     {
         Mode::OnUpdate();
         constexpr float OneFrame = 0.1f;    // seconds, at least
-        if (m_LessonPanel->IsInforming())
+        constexpr float LongestWalk = 6;    // units
+        const float place = PlayerController::Instance()->Object().Position().x;
+        if (IsReading())
             PlayerController::Instance()->SetInvulnerable(OneFrame);
+        if (m_LessonPanel->IsInforming() && std::abs(place - m_ReadsAt) > LongestWalk)
+            m_LessonPanel->Close();
+        if (!m_LessonPanel->IsInforming())
+            m_ReadsAt = place;
     }
+    /// He stands before an open lesson.
+    bool IsReading() const { return m_LessonPanel->IsInforming() && PlayerController::Instance()->Movement() == 0; }
 
     static bool HasReached(const SceneObject& place) { return PlayerController::Instance()->Object().Position().x >= place.Position().x; }
     static Routine CoWalkTo(Ref<SceneObject> place)
@@ -68,6 +76,8 @@ protected:
     }
 
 private:
+    float m_ReadsAt = 0;    // where the lesson was opened
+
     /// He begins again, as often as it takes.
     void HandlePlayerDead()
     {

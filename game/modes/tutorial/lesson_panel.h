@@ -28,6 +28,7 @@ public:
     Routine CoInform(std::string text);
     bool IsInforming() const { return m_IsInforming; }
     void Hide();
+    void Close();
     /// The player may have chosen other controls meanwhile.
     void PointAnew() { PointAt(std::exchange(m_Controls, {})); }
 
@@ -36,7 +37,6 @@ public:
 
 private:
     void OnStart() override;
-    void Close();
     void PointAt(std::vector<Ref<SceneObject>> controls);
 
     std::vector<Ref<SceneObject>> m_Controls;    // those in question, with the ones that he doesn't use

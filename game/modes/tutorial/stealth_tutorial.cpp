@@ -41,7 +41,7 @@ void StealthTutorial::OnUpdate()
 {
     LessonMode::OnUpdate();
     for (const auto& enemy : StealthEnemies())
-        enemy->m_LooksAway = m_LessonPanel->IsInforming();
+        enemy->m_LooksAway = IsReading();
 }
 
 /// The guards who are lessons, the switch, the exit.
@@ -80,7 +80,10 @@ Routine StealthTutorial::CoTeach()
 Routine StealthTutorial::CoKill(std::string text, size_t post)
 {
     m_LessonPanel->Instruct(text);
-    co_await Until([this, post] { return m_IsDead[post] || HasReached(*m_LessonPlaces.at(post + 1)); });
+    co_await Until([this, post] {
+        const bool isPast = HasReached(m_GuardPosts[post]->Object()) && HasReached(*m_LessonPlaces.at(post + 1));
+        return m_IsDead[post] || isPast;
+    });
     m_LessonPanel->Hide();
 }
 
