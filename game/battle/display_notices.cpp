@@ -23,7 +23,11 @@ void DisplayNotices::SetObjectiveText(ObjectiveTextType type, int count)
     SetObjectiveTextLocal(type, count);
 }
 
-void DisplayNotices::SetObjectiveTextLocal(ObjectiveTextType type, int count) { m_ObjectiveText->SetText(GetObjectiveText(type, count)); }
+void DisplayNotices::SetObjectiveTextLocal(ObjectiveTextType type, int count)
+{
+    m_ObjectiveText->SetText(GetObjectiveText(type, count));
+    m_ObjectiveText->Object().Parent()->SetActive(true);    // whoever was flown there saw none
+}
 
 void DisplayNotices::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale)
 {

@@ -1,5 +1,7 @@
 #include "game/modes/framework/passenger.h"
 
+#include "engine/interface/label.h"
+#include "game/battle/display_notices.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/burning.h"
@@ -18,6 +20,7 @@ void Passenger::GetIn(const SceneObject& cabin, SceneObject& seen)
     display.HideCharacterControls();
     display.HideRespawnIndicator();    // or the controls of the fallen would come back in flight
     display.HideSpectorControls();     // all that he could watch sits in the cabin
+    DisplayNotices::Instance().m_ObjectiveText->Object().Parent()->SetActive(false);    // until there is something new to do
     InGameInputManager::Instance().DisableAllInputs();
     auto& player = *PlayerController::Instance();
     player.Agility().StopLeap();    // else it ends beside the cabin's floor, and he falls to his death
