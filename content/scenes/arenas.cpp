@@ -28,7 +28,8 @@ const SceneContent Arenas[] = {
     Arena<KillCountMode>("OnSlaught", "onslaught", GameMode::Onslaught, {.WaitsForLastDeath = true}),
     Arena<GunGame>("GunGame", "gun_game", GameMode::GunGame, {.WaitsForLastDeath = true, .EnemiesLeaveWeapons = false}),
     // The dead walk out of the doors, faster and tougher from phase to phase.
-    Arena<KillCountMode>("ZombieInvasion", "zombie_invasion", GameMode::ZombieInvasion, {.Enemy = ArenaRules::Zombie}),
+    Arena<KillCountMode>("ZombieInvasion", "zombie_invasion", GameMode::ZombieInvasion,
+                         {.Enemy = ArenaRules::Zombie, .KeepsItsPace = true}),
     Arena<GunGame>("ZombieGunGame", "zombie_gun_game", GameMode::ZombieGunGame, {.Enemy = ArenaRules::Zombie, .WaitsForLastDeath = true}),
 };
 }

@@ -123,6 +123,23 @@ TEST_F(ArenaTest, EnemiesComeOutOfEveryDoorAfterItsWarning)
     EXPECT_EQ(places.size(), InGameUnitManager::Instance().m_SpawnPoints.size());
 }
 
+TEST_F(ArenaTest, TheDeadKeepTheirPaceAtEverySpawnSpeed)
+{
+    GlobalData::GameSpawnSpeed = GameSpawnSpeed::SuperFast;
+    Open(Difficulty::Normal, GameLength::Standard, GameMode::ZombieInvasion);
+    Player().SetInvulnerable(100);
+    for (int i = 0; i < 100 && Enemies().empty(); ++i)
+        Advance(0.1f);
+    Advance(0.5f);
+    const auto first = Enemies().size();
+    EXPECT_GT(first, 0u);
+    Advance(6.5f);
+    EXPECT_EQ(Enemies().size(), first);
+    Advance(2);
+    EXPECT_GT(Enemies().size(), first);
+    GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
+}
+
 TEST_F(ArenaTest, TheFallenLeaveSuppliesExceptOnTheLastDifficulty)
 {
     for (const auto& [difficulty, leaves] : {std::pair{Difficulty::Easy, true}, std::pair{Difficulty::HellsHighway, false}}) {

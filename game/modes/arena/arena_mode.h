@@ -13,6 +13,7 @@ struct ArenaRules {
     bool WaitsForLastDeath = false;      // the next phase comes, announced, when the last one is beaten
     bool OnlySpecialUnits = false;
     bool EnemiesLeaveWeapons = true;    // to a player who is alone
+    bool KeepsItsPace = false;          // its passes are as long at every spawn speed
     int AmmoBoxFactor = 1;
 };
 

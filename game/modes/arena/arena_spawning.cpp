@@ -52,7 +52,7 @@ Routine ArenaMode::CoSpawnPhase(int phase)
     const auto& design = m_Phases[static_cast<size_t>(phase)];
     const auto& pace = SpawnPace::Current();
     co_await CoSpawnCount(phase, Scaled::SpawnCount(design.spawnCount), pace.GetMaxSpawn(Scaled::MaxSpawnCount(design.maxSpawn)),
-                          Scaled::RespawnTime(design.respawnTime) * pace.RespawnTimeFactor);
+                          Scaled::RespawnTime(design.respawnTime) * (m_Rules.KeepsItsPace ? 1 : pace.RespawnTimeFactor));
 }
 
 Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)
