@@ -76,7 +76,7 @@ PlayerKit TurncoatMode::EnlistSpecial(const PhaseSpecialUnitDesign& design, cons
     auto kit = Enlist(design.HasOwnWeapons() ? design.Weapons : phase.weapons, design.UnitColor, design.HeadGear, design.BackGear);
     kit.Health = GetToughness(design.HP);
     kit.Armor = kit.MaxArmor = GetToughness(design.AP);
-    kit.MoveSpeed = std::max(Scaled::Speed(design.MoveSpeed), LeastMoveSpeed);
+    kit.MoveSpeed = std::max(Scaled::Speed(design.HasOwnWeapons() ? design.MoveSpeed : phase.enemySpeed), LeastMoveSpeed);
     return kit;
 }
 
