@@ -149,7 +149,8 @@ void PlayerController::Respawn(Vec2 place)
     Send("HandlePlayerRespawn", To::All);
     if (GameModeBase::Instance()) {
         TakeWeapons();
-        TakeSpareRounds();
+        if (!m_Kit.HasRandomAttachments)    // else they are the match's, not his own
+            TakeSpareRounds();
     }
     SetInvulnerable(RespawnInvulnerability);
 }
