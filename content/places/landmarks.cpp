@@ -160,6 +160,7 @@ constexpr Landmark Table[] = {
     {"night_rain", 42, "tall_lamp"},
     {"night_drizzle", 58, "guard_house"},
     {"night_drizzle", 107, "command_room"},
+    {"rooftop", 1.2f, "parking_ramp"},
     {"rooftop", 57, "stairwell"},
     {"factory_snow", 58, "pipe_tunnel"},
     {"factory_snow", 91, "furnace_hall"},
