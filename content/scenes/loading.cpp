@@ -32,7 +32,8 @@ const SceneContent Loading("Loading", [](SceneBuilder& scene) {
     loader->m_EnteringText = line("Entering", 272, BodySize, Muted, 32);
     loader->m_GameModeText = line("GameMode", 192, 56, Light, 76);
     loader->m_GameModeText->m_SmallestSize = TitleSize;
-    loader->m_TipText = line("Tip", 104, 24, Muted, 72);
+    constexpr float beforeToast = 570;    // which tells how the last match ended
+    loader->m_TipText = AddText(shade, "Tip", "", 24, Muted, {Hang::BottomLeft, {Side, 92}, {beforeToast, 92}});
     loader->m_LoadingSlider = AddBar(shade, "Progress", Accent, {Hang::AlongBottom, {Side, 64}, {0, 8}});
 });
 }
