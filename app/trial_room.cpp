@@ -1,8 +1,10 @@
 #include "app/trial_room.h"
 
 #include "engine/core/log.h"
+#include "engine/room/network_objects.h"
 #include "game/frame/global_data.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/player/player_controller.h"
 
 #include <cstdio>
 
@@ -81,6 +83,8 @@ void TrialRoom::Connect(const std::string& address)
 
 void TrialRoom::Open(const std::string& scene)
 {
+    if (const auto soldier = Korvane::PlayerController::Instance())    // else friends who were quicker find him in their new battle
+        NetworkObjects::Destroy(soldier->Object());
     Scenes::Load(scene);
     m_FramesToStart = 2;    // it opens at the end of this frame; its components start in the next one
     RoomClient::Main().SetDelivery(false);

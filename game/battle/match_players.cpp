@@ -18,11 +18,13 @@ using Multiplayer::MultiplayerManager;
 
 void InGameManager::AddPlayer(int playerNumber, PlayerController& character)
 {
+    if (const auto former = GetPlayerControllerByActorNumber(playerNumber); former && former != &character)
+        throw Error("Player " + std::to_string(playerNumber) + " has a character already");
     const auto known = std::ranges::find(m_Players, playerNumber, &Player::Number);
     if (known == m_Players.end())
         m_Players.push_back({playerNumber, character});
-    else if (known->Character != &character)
-        throw Error("Player " + std::to_string(playerNumber) + " has a character already");
+    else
+        known->Character = character;
 }
 
 template <class Test>

@@ -133,6 +133,25 @@ TEST_F(MatchRoomTest, WhoeverLeavesTakesHisSoldierAlong)
     EXPECT_EQ(m_Ends, 0);
 }
 
+/// Their soldiers come out of one pool: each may get what was the other's.
+TEST_F(MatchRoomTest, WhoBeginsAnewIsKnownByHisNewSoldier)
+{
+    for (auto* first : {&m_Host, &m_Friend}) {
+        auto* second = first == &m_Host ? &m_Friend : &m_Host;
+        for (auto* client : {&m_Host, &m_Friend})
+            client->TellOthers(RoomNews::Destroyed, {FigureOf(*client).ViewId()});
+        for (auto* client : {first, second}) {
+            const int soldier = client->AllocateId();
+            client->TellOthers(RoomNews::Created, {soldier, std::string("Player"), Vec2{10, 0}, Turn{}});
+            EXPECT_TRUE(Until([&] {
+                const auto known = Match().GetPlayerControllerByActorNumber(client->LocalPlayer().Number);
+                return known && known->ViewId() == soldier;
+            }));
+        }
+    }
+    EXPECT_EQ(Log::ErrorCount(), 0);
+}
+
 TEST_F(MatchRoomTest, TheFallenWatchesTheLiving)
 {
     const auto& watched = PlayerCameraController::Instance().m_Target;
