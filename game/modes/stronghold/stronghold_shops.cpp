@@ -55,8 +55,10 @@ void StrongholdUnitShop::OnFrame()
     StrongholdShop::OnFrame();
     Get<Collider>()->SetEnabled(!IsSold());
     m_Tag->SetVisible(!IsSold());
-    if (IsMaster())
-        m_Site->ShowRepair(IsSold() && m_Site->Construction()->Get<AutoHeal>()->IsAtWork());
+    if (!IsMaster())
+        return;
+    const auto healing = IsSold() ? m_Site->Construction()->Get<AutoHeal>() : nullptr;    // none for a guest whose host has just left
+    m_Site->ShowRepair(healing && healing->IsAtWork());
 }
 
 void StrongholdUnitShop::Deliver()
