@@ -5,10 +5,13 @@
 #include "engine/interface/list_layout.h"
 #include "engine/scene/template.h"
 #include "game/battle/display_chat.h"
+#include "game/frame/language_manager.h"
 
 using namespace Style;
 
 namespace {
+const auto& Texts = LanguageManager::Data().Multiplayer;
+
 constexpr float OpenButton = 64, Side = 28, First = 112, Second = 200;    // from the upper right corner
 constexpr int LongestMessage = 200;                                      // characters
 
@@ -32,9 +35,9 @@ void AddLines(SceneObject& on, DisplayChat& chat)
     chat.m_ChatMessageContainer = rows;
     chat.m_ChatScrollRect = rows.Parent()->Get<ScrollView>();
     auto& writing = AddRow(panel, "Writing", 56);
-    chat.m_ChatMessageInputField = AddField(writing, "ChatMessageInputField", "");
+    chat.m_ChatMessageInputField = AddField(writing, "ChatMessageInputField", &Texts.Chat.ChatMessage);
     chat.m_ChatMessageInputField->m_Longest = LongestMessage;
-    chat.m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", "", Look::Primary, Vec2{110, 56});
+    chat.m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", &Texts.Chat.Send, Look::Primary, Vec2{110, 56});
     chat.m_CloseChatButton = AddButton(writing, "CloseChatButton", "×", Look::Quiet, Vec2{48, 56});
     panel.SetActive(false);
     chat.m_ChatContainer = panel;
@@ -45,25 +48,25 @@ void AddQuickMessages(SceneObject& on, DisplayChat& chat, KeyMap& keys)
     auto& panel = AddPanel(on, "QuickMessageContainer", {Hang::TopRight, {Side + OpenButton + 20, Second}, {360, 0}});
     panel.Get<ListLayout>()->m_Gap = 8;
     auto key = static_cast<int>(Key::Digit1);
-    const auto add = [&](const char* name) {
-        const auto button = AddButton(panel, name, "", Look::Quiet, {Hang::AlongTop, {}, {0, 44}});
+    const auto add = [&](const char* name, const std::string& message) {
+        const auto button = AddButton(panel, name, &message, Look::Quiet, {Hang::AlongTop, {}, {0, 44}});
         const auto digit = static_cast<Key>(key++);
         AddKeyCap(button->Object(), digit, Hang::Left, {12, 0});
         keys.Press(digit, button->Object());
         return button;
     };
     auto& head = AddRow(panel, "Head", 40);
-    chat.m_QuickMessageCommandText = AddText(head, "Commands", "", BodySize, Muted);
+    AddText(head, "Commands", &Texts.QuickMessage.Command, BodySize, Muted);
     chat.m_CloseQuickMessageButton = AddButton(head, "CloseQuickMessageButton", "×", Look::Quiet, Vec2{48, 40});
-    chat.m_QuickMessageFollowMeButton = add("FollowMeButton");
-    chat.m_QuickMessageHoldHereButton = add("HoldHereButton");
-    chat.m_QuickMessageNeedHelpButton = add("NeedHelpButton");
-    chat.m_QuickMessageMedicButton = add("MedicButton");
-    chat.m_QuickMessageNeedAmmoButton = add("NeedAmmoButton");
-    chat.m_QuickMessageResponseText = AddText(panel, "Responses", "", BodySize, Muted);
-    chat.m_QuickMessageAffirmativeButton = add("AffirmativeButton");
-    chat.m_QuickMessageNegativeButton = add("NegativeButton");
-    chat.m_QuickMessageThanksButton = add("ThanksButton");
+    chat.m_QuickMessageFollowMeButton = add("FollowMeButton", Texts.QuickMessage.FollowMe);
+    chat.m_QuickMessageHoldHereButton = add("HoldHereButton", Texts.QuickMessage.HoldHere);
+    chat.m_QuickMessageNeedHelpButton = add("NeedHelpButton", Texts.QuickMessage.NeedHelp);
+    chat.m_QuickMessageMedicButton = add("MedicButton", Texts.QuickMessage.Medic);
+    chat.m_QuickMessageNeedAmmoButton = add("NeedAmmoButton", Texts.QuickMessage.NeedAmmo);
+    AddText(panel, "Responses", &Texts.QuickMessage.Response, BodySize, Muted);
+    chat.m_QuickMessageAffirmativeButton = add("AffirmativeButton", Texts.QuickMessage.Affirmative);
+    chat.m_QuickMessageNegativeButton = add("NegativeButton", Texts.QuickMessage.Negative);
+    chat.m_QuickMessageThanksButton = add("ThanksButton", Texts.QuickMessage.Thanks);
     panel.SetActive(false);
     chat.m_QuickMessageContainer = panel;
 }

@@ -13,7 +13,6 @@
 #include "game/battle/display_effects.h"
 #include "game/battle/display_texts.h"
 #include "game/frame/format.h"
-#include "game/frame/language_manager.h"
 
 using Korvane::Format::SanitizeText;
 
@@ -40,27 +39,7 @@ std::string Shortened(const std::string& name)
 }
 }
 
-void DisplayChat::Prepare(bool isInRoom) const
-{
-    m_OpenQuickMessageButton->Object().SetActive(isInRoom);
-    if (!isInRoom)
-        return;
-    const auto& texts = LanguageManager::Data().Multiplayer;
-    const auto& messages = texts.QuickMessage;
-    m_ChatMessageInputField->Placeholder()->SetText(texts.Chat.ChatMessage);
-    m_SendChatMessageButton->Caption()->SetText(texts.Chat.Send);
-    m_QuickMessageCommandText->SetText(messages.Command);
-    m_QuickMessageResponseText->SetText(messages.Response);
-    for (const auto& [button, text] : {std::pair{m_QuickMessageFollowMeButton, messages.FollowMe},
-                                       {m_QuickMessageHoldHereButton, messages.HoldHere},
-                                       {m_QuickMessageNeedHelpButton, messages.NeedHelp},
-                                       {m_QuickMessageMedicButton, messages.Medic},
-                                       {m_QuickMessageNeedAmmoButton, messages.NeedAmmo},
-                                       {m_QuickMessageAffirmativeButton, messages.Affirmative},
-                                       {m_QuickMessageNegativeButton, messages.Negative},
-                                       {m_QuickMessageThanksButton, messages.Thanks}})
-        button->Caption()->SetText(text);
-}
+void DisplayChat::Prepare(bool isInRoom) const { m_OpenQuickMessageButton->Object().SetActive(isInRoom); }
 
 void DisplayChat::Close() const
 {

@@ -22,7 +22,6 @@ public:
     Ref<InputField> m_ChatMessageInputField;
     Ref<Button> m_OpenQuickMessageButton, m_CloseQuickMessageButton;
     Ref<SceneObject> m_QuickMessageContainer;
-    Ref<Label> m_QuickMessageCommandText, m_QuickMessageResponseText;
     Ref<Button> m_QuickMessageFollowMeButton, m_QuickMessageHoldHereButton, m_QuickMessageNeedHelpButton, m_QuickMessageMedicButton,
         m_QuickMessageNeedAmmoButton, m_QuickMessageAffirmativeButton, m_QuickMessageNegativeButton, m_QuickMessageThanksButton;
     Ref<Animator> m_QuickMessageAnimator;
