@@ -35,8 +35,7 @@ int Whole(float percent) { return static_cast<int>(percent); }
 /// As much as the war shop promised.
 float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade)
 {
-    const auto& sold = *std::ranges::find(WarShopOffers(), std::optional(upgrade), &WarShopOffer::PlayerLevel);
-    return Reduce(damage, sold.Step / 100 * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(upgrade)));
+    return Reduce(damage, WarShopManager::GetPlayerUpgrade(upgrade) / 100);
 }
 
 /// A shot that comes through somebody has less left for him, the more so the easier the match is.

@@ -174,6 +174,12 @@ int WarShopManager::GetItemLevel(const WarShopOffer& offer)
     return offer.PlayerLevel ? GetPlayerUpgradeLevel(*offer.PlayerLevel) : 0;
 }
 
+float WarShopManager::GetPlayerUpgrade(TarvexModePlayerUpgradeType type)
+{
+    const auto& sold = *std::ranges::find(WarShopOffers(), std::optional(type), &WarShopOffer::PlayerLevel);
+    return sold.Step * static_cast<float>(GetPlayerUpgradeLevel(type));
+}
+
 int WarShopManager::GetPlayerUpgradeLevel(TarvexModePlayerUpgradeType type)
 {
     return HasInstance() ? Instance().m_PlayerUpgrades[static_cast<size_t>(type)] : 0;

@@ -46,6 +46,8 @@ public:
 
     /// 0 to 10; 0 where there is no shop.
     static int GetPlayerUpgradeLevel(TarvexModePlayerUpgradeType type);
+    /// What all its levels bring together, as the shop writes it.
+    static float GetPlayerUpgrade(TarvexModePlayerUpgradeType type);
     void IncreasePlayerUpgradeLevel(TarvexModePlayerUpgradeType type);
     /// On the master.
     TarvexModeUnitSpawnData& UnitData(UnitTeam team) { return m_UnitData[team == UnitTeam::Enemy]; }

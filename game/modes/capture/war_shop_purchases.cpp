@@ -17,8 +17,6 @@ using enum Equipment;
 
 constexpr float MissileSeconds = 2, PlaneSeconds = 3;                                        // from the call to the first, and between two
 constexpr float MissileHeight = 30, CruiseMissileDistance = 10, ClusterBombDistance = 15;    // units from the host
-constexpr float VitalsStep = 10;                                                             // points a level
-constexpr float ReplenishStep = 0.05f;                                                       // share of the time
 
 struct WeaponChance {
     Equipment Weapon;
@@ -95,32 +93,30 @@ Routine TarvexModeBase::CoSpawnCloseAirSupport()
 
 PlayerKit TarvexModeBase::DescribePlayer() const
 {
-    const auto sold = [](TarvexModePlayerUpgradeType type) {
-        return VitalsStep * static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(type));
-    };
+    const float armor = WarShopManager::GetPlayerUpgrade(TarvexModePlayerUpgradeType::AP);
     auto kit = CaptureMode::DescribePlayer();
-    kit.Health += sold(TarvexModePlayerUpgradeType::HP);
-    kit.Armor += sold(TarvexModePlayerUpgradeType::AP);
-    kit.MaxArmor += sold(TarvexModePlayerUpgradeType::AP);
+    kit.Health += WarShopManager::GetPlayerUpgrade(TarvexModePlayerUpgradeType::HP);
+    kit.Armor += armor;
+    kit.MaxArmor += armor;
     return kit;
 }
 
 void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
 {
-    const auto type = OfferOf(item).PlayerLevel;
+    const auto& offer = OfferOf(item);
+    const auto type = offer.PlayerLevel;
     if (!type)
         return;
     WarShopManager::Instance().IncreasePlayerUpgradeLevel(*type);
     auto& player = *PlayerController::Instance();
     if (type == TarvexModePlayerUpgradeType::HP) {
-        player.Health().SetMaxValue(player.Health().MaxValue() + VitalsStep);
-        player.Health().Heal(player.ViewId(), VitalsStep, HealthHealType::Regeneration);
+        player.Health().SetMaxValue(player.Health().MaxValue() + offer.Step);
+        player.Health().Heal(player.ViewId(), offer.Step, HealthHealType::Regeneration);
     } else if (type == TarvexModePlayerUpgradeType::AP) {
-        player.Armor()->SetMaxValue(player.Armor()->MaxValue() + VitalsStep);
-        player.Armor()->Repair(player.ViewId(), VitalsStep, ArmorRepairType::Regeneration);
+        player.Armor()->SetMaxValue(player.Armor()->MaxValue() + offer.Step);
+        player.Armor()->Repair(player.ViewId(), offer.Step, ArmorRepairType::Regeneration);
     } else if (type == TarvexModePlayerUpgradeType::QuickReplenish) {
-        const auto level = static_cast<float>(WarShopManager::GetPlayerUpgradeLevel(*type));
-        m_ResupplyCabinetReuseTime = m_OriginalCabinetReuseTime * (1 - ReplenishStep * level);
+        m_ResupplyCabinetReuseTime = m_OriginalCabinetReuseTime * (1 - WarShopManager::GetPlayerUpgrade(*type) / 100);
     }
 }
 
