@@ -16,7 +16,7 @@ namespace {
 constexpr int CounterSeconds = 10;
 constexpr float SpawnSeconds = 1.75f;
 constexpr int LonePlayerReturnSeconds = 10;
-constexpr float HQHealth = 5000, WarningSeconds = 5;
+constexpr float HQHealth = 5000;
 
 struct EnemyFacts {
     int Count[Extermination::Phases];    // none: they don't come yet
@@ -72,16 +72,7 @@ void Extermination::SpawnHQ()
 {
     auto& headquarters = InGameUnitManager::Instance().SpawnAlly("HQ", m_HQSpawnPoint->Position());
     headquarters.Health().Initialize(&headquarters, HQHealth);
-    headquarters.Health().OnHit().Add(this, [this](Health&, const Weapon::DamageInfo&) { HandleHQHit(); });
-    WhenDead(headquarters, *this, [this] { Send("MissionFail", To::All, MissionFailureType::HQDestroyed); });
-}
-
-void Extermination::HandleHQHit()
-{
-    if (std::exchange(m_HQHitWarningLocked, true))
-        return;
-    Send("ShowWarningMessage", To::All);
-    CallLater(WarningSeconds, [this] { m_HQHitWarningLocked = false; });
+    Defend(headquarters, [this] { Send("ShowWarningMessage", To::All); });
 }
 
 void Extermination::ShowWarningMessage()

@@ -32,7 +32,6 @@ private:
     void OnAwake() override;
     void OnGameStart() override;
     void SpawnHQ();
-    void HandleHQHit();
     void ShowWarningMessage();
     void SendWave() override;
 
@@ -45,7 +44,6 @@ private:
 
     std::array<std::vector<PhaseSpecialUnitDesign>, EnemyKinds> m_Designs;    // of those who have a name
     int m_ProducedAllies[3] = {};             // alive: soldiers, and two kinds of vehicles
-    bool m_HQHitWarningLocked = false;
     int m_HidingWarning = 0;    // the call that does it
 };
 }

@@ -1,6 +1,7 @@
 #include "game/modes/defense/wave_mode_base.h"
 
 #include "engine/core/text_format.h"
+#include "engine/core/time.h"
 #include "engine/interface/label.h"
 #include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
@@ -80,6 +81,17 @@ Routine WaveModeBase::CoSendColumn(Column column, std::function<BaseCharacterCon
         }
         co_await Seconds(column.Pause);
     }
+}
+
+void WaveModeBase::Defend(BaseCharacterController& headquarters, std::function<void()> warn)
+{
+    headquarters.Health().OnHit().Add(this, [this, warn = std::move(warn)](Health&, const Weapon::DamageInfo&) {
+        if (Time::Now() < m_NextWarning)
+            return;
+        m_NextWarning = Time::Now() + WarningSeconds;
+        warn();
+    });
+    WhenDead(headquarters, *this, [this] { Send("MissionFail", To::All, MissionFailureType::HQDestroyed); });
 }
 
 // For everybody.

@@ -40,11 +40,15 @@ protected:
     };
     /// The wave lasts until all of them are dead.
     void SendColumn(const Column& column, std::function<BaseCharacterController&()> spawn);
+    /// With this house the match is lost. `warn` is called when it is shot at, once every few seconds.
+    void Defend(BaseCharacterController& headquarters, std::function<void()> warn);
 
     // For everybody.
     virtual void OnFight() {}
     virtual void OnWaveComplete() {}
     virtual void OnPreparation() {}
+
+    static constexpr float WarningSeconds = 5;    // that each is read, and between two
 
     int m_Left = 0;    // of this wave, those too who have yet to come; on the master
 
@@ -62,5 +66,6 @@ private:
     const WavePlan m_Plan;
     int m_Wave = 0, m_Survived = 0;    // a slow machine may hear of waves before its match begins
     bool m_IsFighting = false;
+    double m_NextWarning = 0;    // game seconds
 };
 }

@@ -25,7 +25,6 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-constexpr float WarningSeconds = 5;
 constexpr int CounterSeconds = 10;
 constexpr float PlayerRespawnTime = 10;                 // seconds, of a lone player
 constexpr int LostWithPlayer = 50, WonWithWave = 30;    // resources, times the wave
@@ -134,16 +133,8 @@ void Stronghold::WatchHQ()
 {
     auto& hq = *m_Forces->m_HQ;
     InGameUnitManager::Instance().SpawnedAllies().emplace_back(hq);
-    hq.Health().OnHit().Add(this, [this](Health&, const Weapon::DamageInfo&) {
-        if (Time::Now() < m_NextHQWarning)
-            return;
-        m_NextHQWarning = Time::Now() + WarningSeconds;
-        Send("ShowWarningMessage", To::All, Warning::HQUnderAttack);
-    });
-    WhenDead(hq, *this, [this, hq = Ref(hq)] {
-        std::erase(InGameUnitManager::Instance().SpawnedAllies(), hq);
-        Send("MissionFail", To::All, MissionFailureType::HQDestroyed);
-    });
+    Defend(hq, [this] { Send("ShowWarningMessage", To::All, Warning::HQUnderAttack); });
+    WhenDead(hq, *this, [hq = Ref(hq)] { std::erase(InGameUnitManager::Instance().SpawnedAllies(), hq); });
 }
 
 void Stronghold::HandlePlayerDead()

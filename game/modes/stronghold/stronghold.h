@@ -71,7 +71,6 @@ private:
 
     Ref<StrongholdForces> m_Forces;
     RoutineHandle m_CoShowWarningMessage;
-    double m_NextHQWarning = 0;    // game seconds
     int m_Resources = 0;
 };
 }
