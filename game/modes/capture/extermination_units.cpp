@@ -45,17 +45,24 @@ constexpr struct {
     int FirstPhase, Limit;
 } Friends[] = {{std::nullopt, 0, 8}, {FieldUnit::HMGV, 1, 1}, {FieldUnit::IFV, 2, 1}};
 constexpr float ProductionSeconds = 1;
+
+/// By their names in the table of special units; all others there are ordinary ones.
+constexpr std::pair<std::string_view, Extermination::Enemy> Bosses[] = {{"Micro Boss", Extermination::Enemy::MicroBoss},
+                                                                        {"Mini Boss", Extermination::Enemy::MiniBoss}};
 }
 
 // The enemies.
 
 void Extermination::CreateDesigns()
 {
+    const auto designs = [this](Enemy kind) -> auto& { return m_Designs[static_cast<size_t>(kind)]; };
     for (auto& design : GetSpecialUnits(GameMode())) {
-        const auto kind = design.Name == "Micro Boss"  ? Enemy::MicroBoss
-                          : design.Name == "Mini Boss" ? Enemy::MiniBoss
-                                                       : Enemy::SpecialUnit;
-        m_Designs[static_cast<size_t>(kind)].push_back(std::move(design));
+        const auto* boss = std::ranges::find(Bosses, design.Name, &std::pair<std::string_view, Enemy>::first);
+        designs(boss == std::end(Bosses) ? Enemy::SpecialUnit : boss->second).push_back(std::move(design));
+    }
+    for (const auto& [name, kind] : Bosses) {
+        if (designs(kind).empty())
+            Log::Error("Extermination has no \"" + std::string(name) + "\" among its special units");
     }
 }
 
