@@ -57,7 +57,8 @@ void SiegeMission::SyncTakeLoot(LootType type)
     case LootType::ArmorVest: return GiveArmor(VestArmor);
     default: break;
     }
-    Reward({Collect(type), Points, Cash, EXP});
+    const auto found = Collect(type);    // everybody counts it, though only the master's reward does
+    Reward({found, Points, Cash, EXP});
     AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
     UpdateCollectedText();
 }
