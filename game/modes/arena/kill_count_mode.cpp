@@ -71,7 +71,7 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
         Fill(CreateMasterSupplyBox(), weapons);
 }
 
-/// A random one of these comes out of it, ready for use.
+/// One of these comes out of it, ready for use: the first more often than the others.
 void KillCountMode::Fill(Item::ItemBox& box, const std::vector<Equipment>& weapons)
 {
     box.m_ItemDropInfoList.clear();
