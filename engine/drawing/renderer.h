@@ -26,7 +26,6 @@ private:
     struct Target;
 
     void Resize(int width, int height, const PostEffects& effects);
-    void Upload(Canvas& canvas);
     void DrawCanvases(std::initializer_list<Canvas*> canvases, const Target& target);
     void DrawCanvas(Canvas& canvas, int width, int height);
     void DrawWorldPicture(const PostEffects& effects);

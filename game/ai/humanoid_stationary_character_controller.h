@@ -4,9 +4,6 @@
 
 /// A crouched gunner who holds his place. Nothing throws him off balance, and he leaves nothing but his weapon.
 class HumanoidStationaryCharacterController : public HumanoidGunnerController {
-public:
-
-private:
     void OnFrame() override;
     void OnLateFrame() override;
 };

@@ -44,7 +44,6 @@ std::string WrittenDamage(float damage)
 
 void VFXGenerator::OnSetUp()
 {
-    Receive("CreateGoreFleshInternal", &VFXGenerator::CreateGoreFleshInternal, From::Anyone);
     Receive("CreateDodgeTextInternal", &VFXGenerator::CreateDodgeTextInternal, From::Anyone);
     Receive("CreateEjectingCaseInternal", &VFXGenerator::CreateEjectingCaseInternal, From::Anyone);
 }
@@ -88,7 +87,7 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 void VFXGenerator::CreateBloodSplatter(Vec2 position) { Show("BloodSplatter", position, BloodSeconds); }
 void VFXGenerator::CreateHealImpact(Vec2 position) { Show("HealImpact", position, HealSeconds); }
 
-void VFXGenerator::CreateGoreFleshInternal(Vec2 position, float force, float red, float green, float blue)
+void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, float red, float green, float blue)
 {
     if (GameSettingManager::Instance().m_BodyAmputation == Korvane::VFX::BodyAmputation::Off)
         return;

@@ -25,7 +25,7 @@ public:
     void CreateBloodSplatter(Vec2 position);
     void CreateHealImpact(Vec2 position);
 
-    void CreateGoreFleshInternal(Vec2 position, float force, float red, float green, float blue);
+    void CreateGoreFlesh(Vec2 position, float force, float red, float green, float blue);
     void CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 force, float scale);
     void CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 force, float scale);
 

@@ -61,7 +61,6 @@ private:
     void SetGait(Gait gait, bool on);
     void SyncGait(int gait);
     bool IsRefused(std::string_view what) const;
-    void Tell(std::string_view call, HumanoidAnimation animation);
     void PlayUpperBodyAnimationInternal(HumanoidAnimation animation);
     void PlayLeapingAnimationInternal(HumanoidAnimation animation);
     void PlayStunAnimationInternal();

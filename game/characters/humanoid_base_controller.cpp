@@ -161,7 +161,7 @@ void HumanoidBaseController::ExplodeBody()
         }
         VFXGenerator::Instance().CreateBloodSplatter(center);
         if (options.m_BodyAmputation == VFX::BodyAmputation::Full)
-            VFXGenerator::Instance().CreateGoreFleshInternal(center, BurstForce, tint.r, tint.g, tint.b);
+            VFXGenerator::Instance().CreateGoreFlesh(center, BurstForce, tint.r, tint.g, tint.b);
     }
     for (const auto& part : ExplodedGoreParts) {
         const bool isHead = std::string_view(part.Pool) == "GoreHead";
@@ -185,7 +185,7 @@ SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string
     const Color tint = HitVFX().OriginalSpriteColor();
     if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Full) {
         for (int i = 0; i < 2; ++i)
-            VFXGenerator::Instance().CreateGoreFleshInternal(position, GoreForce, tint.r, tint.g, tint.b);
+            VFXGenerator::Instance().CreateGoreFlesh(position, GoreForce, tint.r, tint.g, tint.b);
     }
     for (const auto& limb : piece.AllInChildren<Limb>())
         limb->SetTint(tint);

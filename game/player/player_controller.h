@@ -193,6 +193,5 @@ private:
     Weapon::WeaponEvent m_OnSwapWeapon;
     RoutineHandle m_CoShowWeaponName;
     bool m_BackupAmmoPackUsed = false;
-
 };
 }

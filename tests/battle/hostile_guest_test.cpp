@@ -410,7 +410,6 @@ TEST_F(HostileGuestTest, FillsNobodysScreen)
         Call(rifle, "CreateHealImpacts", {places});
     }
     for (int i = 0; i < 400; ++i) {
-        Call(vfx, "CreateGoreFleshInternal", {Vec2{15, 1}, 1e9f, 1.0f, 0.0f, 0.0f});
         Call(vfx, "CreateEjectingCaseInternal", {ToValue(WeaponCasingType::Rifle), Vec2{15, 1}, Vec2{1e9f, 1e9f}, 1e9f});
         Call(vfx, "CreateDodgeTextInternal", {Vec2{15, 1}});
     }

@@ -149,9 +149,8 @@ Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<boo
     const int most = static_cast<int>(numbers[1]);
     while (true) {
         const bool comes = isFighting() && Level(command) > 0 && m_Produced[command] < most;
-        if (comes) {
+        if (comes)
             CountWhileAlive(m_Produced[command], Produce(command), *this);
-        }
         co_await Seconds(comes ? seconds : 1);
     }
 }
