@@ -5,6 +5,7 @@
 #include "game/frame/global_data.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
+#include "server/invitation.h"
 
 #include <cstdio>
 
@@ -26,12 +27,13 @@ std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
     settings.Port = 0;
     auto& server = room->m_Server.emplace(settings);
     room->m_ServerThread = std::thread([&server] { server.Run(); });
-    const auto address = ":" + std::to_string(server.Port()) + "#" + server.Fingerprint();
 
     auto& client = RoomClient::Main();
     client.On.Connected.Add([&client, scene] { client.CreateRoom(RoomName, {.Properties = Match(scene)}); });
-    client.On.RoomCreated.Add([trial = room.get(), scene, address] {
-        std::printf("Friends start the game with: --join YOUR-ADDRESS%s\n", address.c_str());
+    client.On.RoomCreated.Add([trial = room.get(), scene, &server] {
+        const char* how = "Friends start the game with";
+        for (const auto& line : Invitations(server))
+            std::printf("%s: ./play --join %s\n", std::exchange(how, "If nobody answers there"), line.c_str());
         std::fflush(stdout);
         trial->Open(scene);
     });
@@ -39,7 +41,7 @@ std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
         if (client.IsMaster())
             client.SetRoomProperties(Match(scene));
     });
-    room->Connect("127.0.0.1" + address);
+    room->Connect("127.0.0.1:" + std::to_string(server.Port()) + "#" + server.Fingerprint());
     return room;
 }
 

@@ -1,3 +1,4 @@
+#include "server/invitation.h"
 #include "server/room_server.h"
 #include "tools/trial_web/trial_web.h"
 
@@ -36,7 +37,11 @@ int main(int count, char** arguments)
         g_Server = &server;
         for (const int signal : {SIGINT, SIGTERM})
             std::signal(signal, [](int) { g_Server->Stop(); });
-        std::printf("Rooms are open. Friends join at YOUR-ADDRESS:%d#%s\n", server.Port(), server.Fingerprint().c_str());
+        std::puts("Rooms are open. Send this line to your friends: they enter it in the game, under Multiplayer, and so do you.\n");
+        const auto lines = Invitations(server);
+        for (size_t i = 0; i < lines.size(); ++i)
+            std::printf("%s%s\n", i == 1 ? "\nOr, for whom nobody answers there:\n\n" : "", lines[i].c_str());
+        std::printf("\nIf nobody gets through, this machine's firewall has to let TCP port %d in.\n", server.Port());
         if (web)
             std::printf("Web services for trials answer at %s\n", web->Address().c_str());
         std::fflush(stdout);

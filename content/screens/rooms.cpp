@@ -80,7 +80,6 @@ void AddRegionPanel(SceneObject& on, ServerListView& view)
     view.m_RegionControlInfoText = AddText(panel, "Info", &texts.RegionControlInfo, BodySize, Muted);
     view.m_RegionControlRegionSelector = AddSelector(panel, "RegionSelector", &Texts.Multiplayer.Region);
     AddText(panel, "FriendsServer", &texts.FriendsServer, BodySize, Muted);
-    // What `./serve` shows to whoever starts it.
     view.m_FriendsServerField = AddField(panel, "FriendsServerField", "192.168.0.7:28100#...");
     view.m_FriendsServerField->m_Longest = LongestAddress;
     auto& buttons = AddRow(panel, "Buttons");

@@ -1,5 +1,6 @@
 #include "engine/room/link.h"
 
+#include "engine/core/log.h"
 #include "engine/core/whole_file.h"
 #include "engine/storage/digest.h"
 
@@ -19,6 +20,7 @@ namespace {
 constexpr size_t RecordBytes = 16 * 1024;     // as much as the protocol encrypts at once
 constexpr int UnsentBytes = 32 * 1024;        // the rest waits here, where a newer state can replace it
 constexpr int MostGreetings = 32;             // messages about the encryption itself; an honest peer sends some ten
+constexpr size_t FingerprintBytes = 10;       // each is two digits
 constexpr long CertificateSeconds = 60L * 60 * 24 * 3650;
 
 template <class T, void (*Free)(T*)>
@@ -51,10 +53,9 @@ std::shared_ptr<void> NewContext(const SSL_METHOD* method)
 
 std::string FingerprintOf(const X509& certificate)
 {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned length = 0;
-    X509_digest(&certificate, EVP_sha256(), digest, &length);
-    return HexDigits({digest, length});
+    unsigned char digest[EVP_MAX_MD_SIZE]{};
+    X509_digest(&certificate, EVP_sha256(), digest, nullptr);
+    return HexDigits({digest, FingerprintBytes});
 }
 
 void MakeCertificate(const std::string& file)
@@ -86,7 +87,7 @@ ServerAddress::ServerAddress(std::string_view text)
 {
     const auto mark = text.find('#');
     if (mark != text.npos)
-        Fingerprint = text.substr(mark + 1);
+        std::ranges::transform(text.substr(mark + 1), std::back_inserter(Fingerprint), [](unsigned char digit) { return std::tolower(digit); });
     text = text.substr(0, mark);
     const auto bracket = text.rfind(']');
     const auto colon = text.find(':', bracket == text.npos ? 0 : bracket);
@@ -95,7 +96,7 @@ ServerAddress::ServerAddress(std::string_view text)
     if (Host.starts_with('[') && Host.ends_with(']'))
         Host = Host.substr(1, Host.size() - 2);
     if (Host.empty() || Port.empty())
-        throw Error("A server's address is HOST:PORT#FINGERPRINT");
+        throw Error(Incomplete);
 }
 
 bool IsSameSecret(const std::string& a, const std::string& b)
@@ -186,8 +187,10 @@ bool Link::Greet()
     if (!m_Socket) {
         if (!m_Dialled.IsGiven())
             return false;
-        if (!m_Dialled.Value().Socket)
-            throw Error(m_Dialled.Value().Trouble);
+        if (!m_Dialled.Value().Socket) {
+            Log::Line("The room server: " + m_Dialled.Value().Trouble);
+            throw Error(ServerAddress::NoAnswer);
+        }
         Use(m_Dialled.Value().Socket);
     }
     ERR_clear_error();
@@ -201,9 +204,10 @@ bool Link::Greet()
 void Link::CheckServer() const
 {
     const CertificateOwner shown(SSL_get1_peer_certificate(Tls(m_Tls)));
-    const auto fingerprint = shown ? FingerprintOf(*shown) : "";
-    if (m_Fingerprint.empty() ? SSL_get_verify_result(Tls(m_Tls)) != X509_V_OK : m_Fingerprint != fingerprint)
-        throw Error("The server isn't the one that was asked for. Its certificate's fingerprint is " + fingerprint);
+    const bool isKnown = shown && (m_Fingerprint.empty() ? SSL_get_verify_result(Tls(m_Tls)) == X509_V_OK
+                                                         : m_Fingerprint.starts_with(FingerprintOf(*shown)));    // older ones are longer
+    if (!isKnown)
+        throw Error(ServerAddress::Incomplete);
 }
 
 void Link::Send(Frame frame, int topic)

@@ -17,6 +17,10 @@ struct ServerAddress {
     std::string Port;
     std::string Fingerprint;    // empty: the machine's authorities must vouch for the certificate
 
+    // What is wrong with one, as an error of `Link::Receive`.
+    static constexpr const char* NoAnswer = "Nobody answers at this address";
+    static constexpr const char* Incomplete = "The address isn't the whole line that the server shows, HOST:PORT#DIGITS";
+
     /// A missing port is the usual one; "[::1]:28100" names an IPv6 host.
     explicit ServerAddress(std::string_view text);
 };
@@ -29,7 +33,7 @@ class Certificate {
 public:
     /// A missing file is written, readable by its owner only.
     static Certificate Open(const std::string& file);
-    /// SHA-256, as hexadecimal digits.
+    /// The first digits of its SHA-256: enough that nobody makes another like it, and few enough to be typed.
     const std::string& Fingerprint() const { return m_Fingerprint; }
 
 private:

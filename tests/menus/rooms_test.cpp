@@ -153,6 +153,22 @@ TEST_F(RoomsTest, FriendsMeetAndAreLedIntoTheMatch)
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
+TEST_F(RoomsTest, WhoEntersAWrongAddressReadsWhatIsWrong)
+{
+    const auto& texts = LanguageManager::Data().ServerListView;
+    const auto number = "127.0.0.1:" + std::to_string(m_Server.Port());
+    const std::pair<std::string, std::string> cases[] = {
+        {number, texts.IncompleteAddress}, {Address().substr(0, Address().size() - 1), texts.IncompleteAddress}, {"127.0.0.1:1", texts.NoServerThere}};
+    for (const auto& [address, answer] : cases) {
+        PressNamed("SwitchRegionButton");
+        Scenes::FindNamed<InputField>("FriendsServerField")->SetValue(address);
+        PressNamed("ApplyRegionButton");
+        std::string told;
+        EXPECT_TRUE(Until([&] { return !(told = Alerted()).empty(); }));
+        EXPECT_EQ(told, answer) << address;
+    }
+}
+
 TEST_F(RoomsTest, ARoomNeedsNoNameAndOffersItsPlacesOnly)
 {
     EXPECT_TRUE(Until([] { return ViewManager::Find<View::ServerListView>().m_NoRoomsText->Object().IsSelfActive(); }));

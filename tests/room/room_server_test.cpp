@@ -124,7 +124,7 @@ TEST_F(RoomServerTest, AClientRefusesAnotherCertificate)
             client.Flush();
             return !cause.empty();
         }));
-        EXPECT_TRUE(cause.find(m_Server.Fingerprint()) != cause.npos) << cause;
+        EXPECT_EQ(cause, ServerAddress::Incomplete);
         client.On.Disconnected.RemoveAll();
     }
 }

@@ -5,6 +5,7 @@
 #include "engine/interface/image.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
+#include "engine/room/link.h"
 #include "engine/room/room_client.h"
 #include "game/battle/audio_manager.h"
 #include "game/equipment/sprite_manager.h"
@@ -184,7 +185,10 @@ void ServerListView::HandleDisconnected(const std::string& cause)
     AudioManager::PlayErrorSound();
     // A wrong address can be mended at once.
     const bool canMend = !m_WasConnected && !PrefsData::RoomServer.Get().empty();
-    Dialog::Alert({.message = FormatText("{0} ({1})", Messages().Disconnected, cause), .OnClose = [this, canMend] {
+    const auto message = canMend && cause == ServerAddress::NoAnswer     ? Texts().NoServerThere
+                         : canMend && cause == ServerAddress::Incomplete ? Texts().IncompleteAddress
+                                                                         : FormatText("{0} ({1})", Messages().Disconnected, cause);
+    Dialog::Alert({.message = message, .OnClose = [this, canMend] {
                        if (!IsShown())
                            return;
                        if (canMend)
