@@ -48,7 +48,7 @@ bool IsFlipped()
 bool InGameInputManager::DoubleTap::IsSecond(float window)
 {
     const double before = std::exchange(LastPress, Time::Now());
-    return LastPress - before <= static_cast<double>(window);
+    return LastPress - before <= static_cast<double>(window + Time::Delta());    // a press may be seen a frame late
 }
 
 void InGameInputManager::OnStart()

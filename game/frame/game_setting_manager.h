@@ -17,7 +17,7 @@ public:
     /// Buttons at first: a keyboard presses them, and a stick on the screen would stand for nothing there.
     Korvane::Control::MovementControl m_MovementControl = Korvane::Control::MovementControl::Button;
     Korvane::Control::JoystickCrouchControl m_JoystickCrouchControl = Korvane::Control::JoystickCrouchControl::On;
-    Korvane::Control::EvasiveJumpDetectSpeed m_EvasiveJumpDetectSpeed = Korvane::Control::EvasiveJumpDetectSpeed::Fast;
+    Korvane::Control::EvasiveJumpDetectSpeed m_EvasiveJumpDetectSpeed = Korvane::Control::EvasiveJumpDetectSpeed::Normal;
     Korvane::Control::TacticalSprintDetectSpeed m_TacticalSprintDetectSpeed = Korvane::Control::TacticalSprintDetectSpeed::Slow;
     Korvane::Control::FireControl m_FireControl = Korvane::Control::FireControl::TwoButtons;
     Korvane::Control::GrenadeControl m_GrenadeControl = Korvane::Control::GrenadeControl::Button;

@@ -71,7 +71,7 @@ TEST_F(DisplayTest, TwoQuickTapsAreALeap)
         float Gap;    // seconds
         bool Leaps;
     };
-    for (const auto& [option, gap, leaps] : {Case{Speed::Fast, 0.15f, true}, Case{Speed::Fast, 0.2f, false}, Case{Speed::Normal, 0.2f, true},
+    for (const auto& [option, gap, leaps] : {Case{Speed::Fast, 0.15f, true}, Case{Speed::Fast, 0.2f, false}, Case{Speed::Normal, 0.25f, true},
                                              Case{Speed::Normal, 0.3f, false}, Case{Speed::Slow, 0.3f, true}, Case{Speed::Slow, 0.4f, false}}) {
         Options().m_EvasiveJumpDetectSpeed = option;
         Advance(1);
