@@ -99,6 +99,7 @@ void AddChoiceView(SceneObject& on, const char* name, const std::string& title)
     auto& list = AddList(page.Controls, "Choices", page.Rest);
     view->m_ScrollRect = list.Parent()->template Get<ScrollView>();
     view->m_AddCard = [&list](std::string cardName) { return AddChoiceCard(list, std::move(cardName)); };
+    view->m_Propose = Propose;
 }
 
 void AddGameModeView(SceneObject& on)
@@ -116,6 +117,7 @@ void AddGameModeView(SceneObject& on)
     }
     view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
     view->m_Mark = Select;
+    view->m_Propose = Propose;
 }
 
 void AddAbilityView(SceneObject& on)

@@ -210,6 +210,16 @@ void Select(Button& button, bool selected)
     ground->m_BorderTint = selected ? Accent : Edge;
 }
 
+void Propose(Button& button, bool proposed)
+{
+    Select(button, proposed);
+    const auto choice = button.Get<FirstChoice>();
+    if (proposed && !choice)
+        button.Object().Add<FirstChoice>();
+    else if (!proposed && choice)
+        choice->Remove();
+}
+
 Ref<Slider> AddSlider(SceneObject& on, std::string name, Spot spot)
 {
     const auto slider = AddBar(on, std::move(name), Accent, spot);

@@ -77,6 +77,8 @@ Ref<Button> AddButton(SceneObject& on, std::string name, Words caption, Look loo
 Ref<Button> AddPriceButton(SceneObject& on, std::string name, Color currency, Spot spot = Wide);
 /// Marks what is chosen among several.
 void Select(Button& button, bool selected);
+/// Of several, the one that Return takes looks selected.
+void Propose(Button& button, bool proposed);
 Ref<Slider> AddSlider(SceneObject& on, std::string name, Spot spot = Wide);
 /// A slider that only shows.
 Ref<Slider> AddBar(SceneObject& on, std::string name, Color tint, Spot spot);

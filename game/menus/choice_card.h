@@ -20,11 +20,11 @@ public:
     Ref<Image> m_Stripe;          // along the side of those in a list
 
     void Offer(std::optional<Content> needs, std::function<void()> choose);
+    bool IsOpen() const;
     void SetTexts(std::string name, std::string description, std::string lockedText = {});
 
 private:
     void OnEnable() override;
-    bool IsOpen() const;
 
     std::optional<Content> m_Needs;
 };

@@ -5,6 +5,7 @@
 
 #include <optional>
 
+class Button;
 class ScrollView;
 
 namespace Korvane {
@@ -18,11 +19,14 @@ public:
     // Set by the screen.
     Ref<ScrollView> m_ScrollRect;
     std::function<Ref<ChoiceCard>(std::string name)> m_AddCard;
+    std::function<void(Button& button, bool proposed)> m_Propose;
 
 protected:
     void OnShow() override;
 
     void AddChoice(std::string name, std::optional<Content> needs, std::function<void()> choose);
+    /// Return takes this one, or the first if it is locked.
+    void Propose(const std::string& name);
 
     std::vector<Ref<ChoiceCard>> m_Cards;    // in the order of adding
 };

@@ -57,6 +57,12 @@ void DifficultyView::OnLanguageChanged(const LanguageScheme& texts)
     }
 }
 
+void DifficultyView::OnShow()
+{
+    ChoiceView::OnShow();
+    Propose(EnumName(GlobalData::Difficulty));    // that of the last match
+}
+
 void DifficultyView::SwitchToNextView()
 {
     AudioManager::PlayClickSound();

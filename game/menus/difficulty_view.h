@@ -7,6 +7,7 @@ namespace Korvane::View {
 class DifficultyView : public ChoiceView {
 private:
     void OnInitialized() override;
+    void OnShow() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void SwitchToNextView();
 };

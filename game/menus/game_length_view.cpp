@@ -49,6 +49,7 @@ void GameLengthView::OnShow()
 {
     ChoiceView::OnShow();
     GlobalData::GameLength = GameLength::Standard;
+    Propose(EnumName(GlobalData::GameLength));
     const bool mayBeInfinite = FactsOf(GlobalData::GameMode).Length == LengthChoice::StandardOrInfinite;
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         const auto length = Choices[i].Value;

@@ -24,7 +24,7 @@ public:
     };
     std::array<Tab, 6> m_Tabs;    // by `GameModeType`
     std::function<Ref<ChoiceCard>(ScrollView& container, GameMode mode)> m_AddCard;
-    std::function<void(Button& button, bool isChosen)> m_Mark;
+    std::function<void(Button& button, bool isChosen)> m_Mark, m_Propose;
 
     void SetGameModeType(GameModeType type);
     void SetGameMode(GameMode mode);

@@ -53,5 +53,6 @@ void SpawnSpeedView::OnShow()
 {
     ChoiceView::OnShow();
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
+    Propose(EnumName(GlobalData::GameSpawnSpeed));
 }
 }

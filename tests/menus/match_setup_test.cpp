@@ -1,4 +1,6 @@
+#include "engine/input/input.h"
 #include "engine/room/room_client.h"
+#include "engine/storage/preferences.h"
 #include "game/frame/global_data.h"
 #include "game/frame/ledgers.h"
 #include "game/kinds/content.h"
@@ -47,6 +49,22 @@ TEST_F(MatchSetupTest, EverythingChosenReachesTheMatch)
     EXPECT_EQ(GlobalData::GameSpawnSpeed, GameSpawnSpeed::Fast);
     EXPECT_TRUE(RoomClient::Main().IsOffline());
     EXPECT_TRUE(RoomClient::Main().IsInRoom());
+}
+
+TEST_F(MatchSetupTest, ReturnAloneLeadsIntoAMatchLikeTheLast)
+{
+    Preferences::SetInt("LanguageSelected", 1);    // nothing lies over the menu
+    StartAgainWith({Content::GameLength, Content::NormalDifficulty});
+    GlobalData::Difficulty = Difficulty::Normal;
+    for (int steps = 0; steps < 5 && Screen() != "EquipmentView"; ++steps) {
+        Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::Return});
+        Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = Key::Return});
+        Advance(1);
+    }
+    EXPECT_EQ(Screen(), "EquipmentView");
+    EXPECT_EQ(GlobalData::GameMode, GameMode::Bodycount);
+    EXPECT_EQ(GlobalData::Difficulty, Difficulty::Normal);
+    EXPECT_EQ(GlobalData::GameLength, GameLength::Standard);
 }
 
 TEST_F(MatchSetupTest, WhatIsLockedCannotBeChosen)
