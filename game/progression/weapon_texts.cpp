@@ -36,6 +36,12 @@ struct Upgrade {
           Share(static_cast<float>(Level) * GameSettings::GetUpgradeRatio(type))
     {
     }
+    /// What it adds, in whole points unless a level is worth less than one.
+    double PointsOf(float raw) const
+    {
+        const double points = static_cast<double>(raw * Share);
+        return points < Level ? std::nearbyint(points * 10) / 10 : std::floor(points);
+    }
     /// None without an upgrade.
     template <class... T>
     std::string Text(std::string_view format, const T&... values) const
@@ -61,8 +67,8 @@ std::string Damage(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Damage);
     const int raw = static_cast<int>(weapon.m_Damage * static_cast<float>(weapon.m_Pellets));
-    const int bonus = static_cast<int>(static_cast<float>(raw) * upgrade.Share);
-    std::string shown = std::to_string(raw + bonus);
+    const double bonus = upgrade.PointsOf(static_cast<float>(raw));
+    std::string shown = FormatText("{0}", raw + bonus);
     if (weapon.m_WeaponFireType == WeaponFireType::Burst)
         shown += FormatText(" ({0}x {1})", weapon.m_BurstFireCount, Words().burst);
     return Shown(shown, upgrade.Text("+{0}", bonus));
@@ -78,7 +84,7 @@ std::string ExplosionRadius(const WeaponData& weapon)
 std::string BurningDamage(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::BurningDamage);
-    const int bonus = static_cast<int>(weapon.m_BurningDamage * upgrade.Share);
+    const double bonus = upgrade.PointsOf(weapon.m_BurningDamage);
     return Shown(NumberText(weapon.m_BurningDamage + static_cast<float>(bonus)), upgrade.Text("+{0}", bonus));
 }
 
