@@ -44,6 +44,7 @@ void BuildLabels(SceneObject& o, PlayerController& player)
     auto& canvas = o.Child("Canvas");    // goes with his life
     player.m_WeaponName = label(canvas, "WeaponName", 0.54f, 0.24f);
     player.Get<CharacterUI>()->m_AmmoText = label(canvas, "Ammo", 0.32f, 0.17f);
+    player.Get<CharacterUI>()->m_AmmoText->m_Sign = Drawing("icons/rounds");    // or they would pass for his health
     player.m_RespawningText = label(o, "Respawning", 1.2f, 0.32f);
     player.m_RespawningText->Object().Add<KeptClear>();    // friends fall together
     auto& stamina = canvas.AddChild("Stamina");

@@ -34,7 +34,12 @@ void WorldLabel::Draw(Canvas& canvas) const
         const Vec2 half = m_Block.Size() / 2 + Vec2{margin, margin / 2};
         canvas.Box({half * -1, half}, margin, m_Plate);
     }
-    m_Block.Draw(canvas, {-m_Block.Size().x / 2, m_Block.Size().y / 2}, SeenTint());
+    const Vec2 text = m_Block.Size();
+    const float sign = m_Sign && !m_Text.empty() ? text.y : 0;    // as wide as high
+    const float left = (sign - text.x) / 2;
+    if (sign > 0)
+        m_Sign.DrawInto(canvas, {{left - sign, -sign / 2}, {left, sign / 2}}, SeenTint());
+    m_Block.Draw(canvas, {left, text.y / 2}, SeenTint());
     canvas.SetView(view);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/drawing.h"
 #include "engine/drawing/visible.h"
 #include "engine/text/text_block.h"
 
@@ -16,6 +17,7 @@ public:
     /// Changing the style takes effect with the next text.
     TextStyle m_Style;
     Color m_Plate = Color{}.WithAlpha(0);    // behind it
+    Drawing m_Sign;                          // before it: what its number counts
 
 private:
     void Draw(Canvas& canvas) const override;

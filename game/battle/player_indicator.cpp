@@ -16,7 +16,7 @@
 namespace {
 constexpr float BorderSize = 190;      // screen units that stay free at each edge
 constexpr float Below = 0.25f;         // units
-constexpr float SignHeight = 3;        // units above that: his bars are lower
+constexpr float SignHeight = 3.35f;    // units above that: his bars are lower, and the rounds over the heads beside him
 constexpr float FarDistance = 15;      // units from which it is told
 constexpr float FarthestNamed = 1e9f;  // units; another machine may put its player anywhere
 }
