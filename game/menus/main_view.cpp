@@ -117,6 +117,7 @@ void MainView::OnPostInitialize()
     m_ReviewRequest->Initialize();
     m_ShareButton->Object().SetActive(ShareView::HasPages());
     GlobalData::LoadWorldDateTime();
+    UpdatePreviewCharacter();    // whoever comes from a match with friends sees him beside other screens first
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
         ViewManager::DisplayInTurn(ViewManager::Find<DailyRewardView>());
 }
