@@ -36,6 +36,7 @@ using Multiplayer::ReadProperty;
 using Multiplayer::RoomRules;
 
 namespace {
+constexpr size_t KeptLines = 20;     // of what was written before a match
 constexpr float CountSeconds = 1;    // until the others hear how many came and went
 
 const auto& Texts() { return LanguageManager::Data().ServerLobbyView; }
@@ -118,6 +119,10 @@ void ServerLobbyView::SetUp()
         UpdatePlayer(player);
     Utils::RemoveAllChildren(*m_Chat->m_ChatMessageContainer);
     m_Chat->m_ChatMessageInputField->SetValue("");
+    if (!MultiplayerManager::GameOver || s_Talk.Room != client.RoomName())
+        s_Talk = {client.RoomName(), {}};
+    for (const auto& [name, text] : s_Talk.Lines)
+        m_Chat->CreateChatMessage(name, text);
     m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerEntered, NameOf(client.LocalPlayer())));
     const auto message = RoomRules::Current().MessageOfTheDay;
     m_Chat->CreateSystemChatMessage(
@@ -412,7 +417,12 @@ void ServerLobbyView::HandleMessageReceive(Multiplayer::Chat::MessageType kind, 
 {
     if (kind == Multiplayer::Chat::MessageType::Quick)
         return;    // a number, from who still fights
-    if (const auto player = RoomClient::Main().FindPlayer(sender))
-        m_Chat->CreateChatMessage(NameOf(*player), message);
+    const auto player = RoomClient::Main().FindPlayer(sender);
+    if (!player)
+        return;
+    m_Chat->CreateChatMessage(NameOf(*player), message);
+    s_Talk.Lines.emplace_back(NameOf(*player), message);
+    if (s_Talk.Lines.size() > KeptLines)
+        s_Talk.Lines.pop_front();
 }
 }

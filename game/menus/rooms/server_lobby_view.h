@@ -6,6 +6,7 @@
 #include "game/menus/rooms/room_view.h"
 
 #include <array>
+#include <deque>
 
 class Button;
 class DisplayChat;
@@ -71,6 +72,13 @@ private:
     void HandleLeftRoom();
     void HandleDisconnected(const std::string& cause);
     void HandleMessageReceive(Multiplayer::Chat::MessageType kind, int sender, const std::string& message);
+
+    /// What friends have written before a match stands there after it.
+    struct Talk {
+        std::string Room;
+        std::deque<std::pair<std::string, std::string>> Lines;    // who, what
+    };
+    inline static Talk s_Talk;
 
     bool m_KeepConnect = false;    // set up for this room
     bool m_WillPublishCount = false;
