@@ -67,7 +67,10 @@ public:
             World::Get().Clear();
         });
         m_Room.reset();
-        Guarded("the player's settings", [] { Preferences::SaveChanges(); });
+        Guarded("the player's files", [] {
+            Preferences::SaveChanges();
+            Files::SaveAgain();
+        });
         Background::Finish();
         SoundDevice::Close();
         m_Picture.reset();

@@ -11,6 +11,7 @@
 #include <cerrno>
 #include <cstdlib>
 #include <filesystem>
+#include <map>
 
 namespace {
 namespace fs = std::filesystem;
@@ -36,11 +37,16 @@ std::atomic<bool> g_IsInUse = false;    // by another program
 enum class Telling : uint8_t { Nothing, News, Told };
 std::array<std::atomic<Telling>, 3> g_Troubles;    // by `FileTrouble`
 
+std::atomic<Telling>& TellingOf(FileTrouble trouble) { return g_Troubles[static_cast<size_t>(trouble)]; }
+
 void Notice(FileTrouble trouble)
 {
     auto nothing = Telling::Nothing;
-    g_Troubles[static_cast<size_t>(trouble)].compare_exchange_strong(nothing, Telling::News);
+    TellingOf(trouble).compare_exchange_strong(nothing, Telling::News);
 }
+
+/// What should stand in each file that couldn't be written, by its path. It belongs to what runs in order.
+std::map<std::string, std::string> g_Unsaved;
 
 std::optional<std::string> ReadOrSetAside(const std::string& name)
 {
@@ -70,7 +76,9 @@ bool Save(const std::string& path, const std::function<std::string()>& content)
     if (g_IsInUse)
         return false;
     try {
-        WriteWhole(path, content(), [&] { KeepPrevious(path); });
+        auto& text = g_Unsaved[path] = content();
+        WriteWhole(path, text, [&] { KeepPrevious(path); });
+        g_Unsaved.erase(path);
         return true;
     } catch (const std::exception& error) {
         Log::Error(std::string("Not saved: ") + error.what());
@@ -131,7 +139,21 @@ Answer<bool> Files::Write(std::string name, std::function<std::string()> content
 
 Answer<bool> Files::Change(std::string name, std::function<std::string(std::optional<std::string>)> change)
 {
-    return Write(name, [path = PathOf(name), change = std::move(change)] { return change(ReadWhole(path)); });
+    return Write(name, [path = PathOf(name), change = std::move(change)] {
+        const auto unsaved = g_Unsaved.find(path);
+        return change(unsaved == g_Unsaved.end() ? ReadWhole(path) : unsaved->second);
+    });
+}
+
+void Files::SaveAgain()
+{
+    Background::RunInOrder([] {
+        if (!g_Unsaved.empty())
+            TellingOf(FileTrouble::NotSaved) = Telling::Nothing;
+        for (const auto& [path, text] : std::map(g_Unsaved))
+            Save(path, [&] { return text; });
+        return true;
+    });
 }
 
 void Files::Flush() { Background::FinishOrdered(); }

@@ -41,8 +41,11 @@ inline Answer<bool> Write(std::string name, std::string content)
 /// As above, with the content made from what the file holds by then.
 Answer<bool> Change(std::string name, std::function<std::string(std::optional<std::string> before)> change);
 
+/// What couldn't be written is tried again, as it should stand by now. If it still can't, that is news once more.
+void SaveAgain();
+
 /// Waits until all is written.
 void Flush();
-/// The next trouble that the player hasn't heard of. Each comes once a run.
+/// The next trouble that the player hasn't heard of.
 std::optional<FileTrouble> TakeTrouble();
 }

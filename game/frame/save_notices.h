@@ -3,7 +3,7 @@
 #include "game/frame/singletons.h"
 
 namespace Korvane {
-/// Tells the player when his files are in trouble, once for each kind.
+/// Tells the player when his files are in trouble.
 class SaveNotices : public PersistentManager<SaveNotices> {
     void OnFrame() override;
 };

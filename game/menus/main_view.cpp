@@ -5,6 +5,7 @@
 #include "engine/interface/label.h"
 #include "engine/loop.h"
 #include "engine/platform/device.h"
+#include "engine/storage/files.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/game_settings.h"
@@ -124,6 +125,7 @@ void MainView::OnPostInitialize()
 
 void MainView::OnShow()
 {
+    Files::SaveAgain();                       // whoever has no room for his progress hears of it here each time
     GlobalData::GameMode = GameMode::None;    // no way into a match begins before one is chosen
     m_RoleBadge->VerifyUser();
     m_MultiplayerGate->m_LoadingIndicator.Hide();

@@ -9,6 +9,7 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -124,6 +125,34 @@ TEST_F(StorageTest, WhoSavesLearnsWhetherItWorked)
     EXPECT_TRUE(first.Value() && second.Value());
     EXPECT_FALSE(failed.Value());
     EXPECT_EQ(Files::Read("log"), "xx");
+}
+
+TEST_F(StorageTest, AFullDiskIsToldAgainAndLosesNothingOnceItHasRoom)
+{
+    const auto fill = [](bool isFull) {
+        rlimit size{isFull ? 0 : RLIM_INFINITY, RLIM_INFINITY};    // of any file
+        setrlimit(RLIMIT_FSIZE, &size);
+    };
+    std::signal(SIGXFSZ, SIG_IGN);
+    const auto add = [](const std::optional<std::string>& before) { return before.value_or("") + "x"; };
+    Files::Write("userdata", "one");
+    Files::Change("log", add);
+    Files::Flush();
+    fill(true);
+    for (const char* content : {"two", "three"}) {
+        Files::Write("userdata", content);
+        Files::Change("log", add);
+        Files::SaveAgain();
+        Files::Flush();
+        EXPECT_EQ(Files::TakeTrouble(), FileTrouble::NotSaved);
+        EXPECT_EQ(Files::TakeTrouble(), std::nullopt);
+    }
+    EXPECT_EQ(Files::Read("userdata"), "one");
+    fill(false);
+    Files::SaveAgain();
+    EXPECT_EQ(Files::Read("userdata"), "three");
+    EXPECT_EQ(Files::Read("log"), "xxx");
+    EXPECT_EQ(Files::TakeTrouble(), std::nullopt);
 }
 
 TEST_F(StorageTest, WhatCanNotBeReadIsNeverWrittenOver)
