@@ -1,6 +1,7 @@
 #include "server/hall.h"
 
 #include "engine/core/utf8.h"
+#include "engine/storage/digest.h"
 
 namespace {
 constexpr size_t LongestName = 64;      // letters
@@ -25,6 +26,18 @@ const RoomError SentAway{RoomError::SentAway, "The host has just sent you away. 
 const RoomError TooManyEntrances{RoomError::TooFast, "You go from room to room too fast. Try again in a while"};
 
 bool IsTooLong(const std::string& name) { return FirstCharacters(name, LongestName).size() < name.size(); }
+
+/// What a master knows a machine by, in all his rooms. Each one has another mark for it, and none opens anything.
+std::string MarkFor(const Visitor& master, const std::string& device)
+{
+    return device.empty() ? device : Digest(master.Device + " " + device);
+}
+
+/// Older lists hold what a machine says of itself.
+bool Holds(const std::set<std::string>& marks, const Visitor& master, const std::string& device)
+{
+    return marks.contains(MarkFor(master, device)) || marks.contains(device);
+}
 
 /// In several frames, so that no list is longer than a client reads.
 std::vector<Link::Frame> ListFrames(const std::vector<RoomInfo>& rooms, bool isFirst)
@@ -87,7 +100,7 @@ void Room::Enter(Visitor& visitor, bool isNew)
     visitor.Player.Number = TakeNumber();
     SendAll(ToClient::PlayerEntered{visitor.Player});
     if (!IsEmpty())
-        Master().Send(ToClient::DeviceKnown{visitor.Player.Number, visitor.Player.Device});
+        TellDevice(visitor);
     m_Visitors.push_back(&visitor);
 
     ToClient::Joined joined{m_Name, m_Settings, isNew, visitor.Player.Number, m_Visitors.front()->Player.Number, {}};
@@ -95,6 +108,11 @@ void Room::Enter(Visitor& visitor, bool isNew)
     for (const auto* other : m_Visitors)
         joined.Players.push_back(other->Player);
     visitor.Send(joined);
+}
+
+void Room::TellDevice(const Visitor& visitor) const
+{
+    Master().Send(ToClient::DeviceKnown{visitor.Player.Number, MarkFor(Master(), visitor.Device)});
 }
 
 /// The one that nobody has had for longest: what he had made has gone.
@@ -115,13 +133,13 @@ void Room::Leave(Visitor& visitor)
         return;
     SendAll(ToClient::PlayerLeft{visitor.Player.Number, Master().Player.Number});
     for (size_t i = 1; wasMaster && i < m_Visitors.size(); ++i)
-        Master().Send(ToClient::DeviceKnown{m_Visitors[i]->Player.Number, m_Visitors[i]->Player.Device});
+        TellDevice(*m_Visitors[i]);
 }
 
 void Room::SendAway(Visitor& visitor)
 {
-    if (!Master().KeptOut.contains(visitor.Player.Device))
-        m_SentAway[visitor.Player.Device] = SecondsAway;
+    if (!Holds(Master().KeptOut, Master(), visitor.Device))
+        m_SentAway[visitor.Device] = SecondsAway;
     visitor.Close("Closed by the master of the room");
 }
 
@@ -134,10 +152,10 @@ void Room::Forgive(double passedSeconds)
 
 const RoomError* Room::WhyNotEnter(const Visitor& visitor) const
 {
-    const auto& device = visitor.Player.Device;
+    const auto& device = visitor.Device;
     if (device.empty())
         return nullptr;
-    return Master().KeptOut.contains(device) ? &KeptOut : m_SentAway.contains(device) ? &SentAway : nullptr;
+    return Holds(Master().KeptOut, Master(), device) ? &KeptOut : m_SentAway.contains(device) ? &SentAway : nullptr;
 }
 
 void Room::Change(const RoomChange& change)
@@ -230,7 +248,7 @@ void Hall::Hear(Visitor& visitor, const ToServer::Hello& hello)
     CheckSize(visitor, hello.Player.Properties);
     visitor.Game = hello.Game;
     visitor.Player = hello.Player;
-    visitor.Player.Device = hello.Device;
+    visitor.Device = hello.Device;
     visitor.Player.Nickname = FirstCharacters(hello.Player.Nickname, LongestName);
     visitor.Send(ToClient::Welcome{m_Settings.Region, ++m_Online[visitor.Game]});
 }

@@ -53,7 +53,8 @@ public:
     const std::string Address;    // he shares it with whoever lives with him
     std::string Game;    // empty until he has said hello
     RoomPlayer Player;
-    std::set<std::string> KeptOut;    // devices, of the rooms whose master he is
+    std::string Device;               // whoever knew it could pass for him: nobody is told
+    std::set<std::string> KeptOut;    // by his marks for them, of the rooms whose master he is
     size_t BytesHandled = 0;    // of properties, which a short message can make the server go through
     Room* In = nullptr;
 
@@ -97,6 +98,7 @@ public:
 private:
     template <class Message>
     void SendAll(const Message& message) const;
+    void TellDevice(const Visitor& visitor) const;
     int TakeNumber();
 
     std::string m_Game, m_Name;

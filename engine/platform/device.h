@@ -6,7 +6,7 @@
 namespace Device {
 /// The same at every start, and of no use to anybody else: it was drawn by lot at the first.
 std::string Id();
-/// Tells this machine from others to whoever is in its room. Nobody comes from it to the id, nor can he copy it.
+/// Tells this machine from others to the servers of its rooms, and to nobody else. No way leads from it to the id.
 std::string PublicId();
 std::string Kind();               // "Desktop"
 std::string Model();              // as its maker calls it

@@ -17,7 +17,7 @@ struct Hello {    // first of all
     int Version = WireVersion;
     std::string Game;    // name and version: those of another never meet
     RoomPlayer Player = {};
-    std::string Device = {};    // no way leads from it to the machine
+    std::string Device = {};    // no way leads from it to the machine, but who knew it could pass for it
     static constexpr auto Fields = std::tuple(&Hello::Version, &Hello::Game, &Hello::Player, &Hello::Device);
 };
 struct Ping {
@@ -70,7 +70,7 @@ struct Tell {
 };
 struct KeepOut {    // of all rooms whose master he is
     static constexpr uint8_t Kind = 11;
-    std::vector<std::string> Devices;
+    std::vector<std::string> Devices;    // as `DeviceKnown` named them
     static constexpr auto Fields = std::tuple(&KeepOut::Devices);
 };
 
@@ -158,7 +158,7 @@ struct Goodbye {    // the last one; says why
 struct DeviceKnown {    // for the master
     static constexpr uint8_t Kind = 13;
     int Number = 0;
-    std::string Device;
+    std::string Device;    // a mark that means nothing to anybody else
     static constexpr auto Fields = std::tuple(&DeviceKnown::Number, &DeviceKnown::Device);
 };
 

@@ -73,7 +73,7 @@ public:
     bool IsTaskForceMember() const { return PlayerType == ::PlayerType::TaskForce; }
     bool IsDeveloper() const { return PlayerType == ::PlayerType::Developer; }
 
-    // Whom he keeps out of his rooms, by what `Device::PublicId` is there.
+    // Whom he keeps out of his rooms, by what servers tell him of their machines.
     void BanUser(std::string nickname, const std::string& device);
     void UnbanUser(std::string_view device);
     std::vector<std::string> BannedDevices() const;

@@ -308,13 +308,14 @@ TEST_F(RoomsTest, WhoIsBannedDoesNotComeIn)
         return player ? player->Device : "";
     };
     ASSERT_TRUE(Until([&] { return !device().empty(); }));
+    const auto mark = device();
     PressNamed("ServerOptionsButton");
     PressNamed("NextPageButton");
     PressNamed("Row");
     PressNamed("BanButton");
     Dialog::Instance().m_Confirm.Ok->Click();
     EXPECT_TRUE(Until([&] { return !pest.IsConnected(); }));
-    EXPECT_EQ(PlayerDataManager::SavedData().BannedUsers, std::vector{"Pest1,2|" + Digest("Pest|1,2")});
+    EXPECT_EQ(PlayerDataManager::SavedData().BannedUsers, std::vector{"Pest1,2|" + mark});
     EXPECT_TRUE(Until([] { return Standing() == std::vector{1, 0, 0, 0}; }));
 
     auto& again = Friend("Pest|1,2");
@@ -393,11 +394,12 @@ TEST_F(RoomsTest, WhoComesInUnderTheHostsEyesCanBeBannedForGood)
     auto& pest = Join(Friend("Pest"), "Cellar");
     EXPECT_TRUE(Until([] { return Scenes::FindNamed<Button>("Row") != nullptr; }));
     Frames(5);
+    const auto mark = RoomClient::Main().FindPlayer(pest.LocalPlayer().Number)->Device;
     PressNamed("Row");
     PressNamed("BanButton");
     Dialog::Instance().m_Confirm.Ok->Click();
     EXPECT_TRUE(Until([&] { return !pest.IsConnected(); }));
-    EXPECT_EQ(PlayerDataManager::SavedData().BannedUsers, std::vector{"Pest|" + Digest("Pest")});
+    EXPECT_EQ(PlayerDataManager::SavedData().BannedUsers, std::vector{"Pest|" + mark});
 }
 
 TEST_F(RoomsTest, WhatABadLineBringsWithTheStartIsThereInTheMatch)

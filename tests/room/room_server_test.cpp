@@ -237,7 +237,7 @@ TEST_F(RoomServerTest, WhoIsSentAwayOrBannedIsRefused)
         const auto* player = client.FindPlayer(number);
         return player ? player->Device : "";
     };
-    ASSERT_TRUE(Until([&] { return deviceOf(host, number) == Digest("Pest") && guest.FindPlayer(number); }));
+    ASSERT_TRUE(Until([&] { return !deviceOf(host, number).empty() && guest.FindPlayer(number); }));
     EXPECT_EQ(deviceOf(guest, number) + deviceOf(guest, 1), "");    // or he could pass for them
 
     int refused = 0;
@@ -254,12 +254,40 @@ TEST_F(RoomServerTest, WhoIsSentAwayOrBannedIsRefused)
     EXPECT_EQ(knock(Connect("Pest")), RoomError::SentAway);
 
     auto& rowdy = Connect("Rowdy");
-    host.KeepOut({Digest("Rowdy")});
+    host.KeepOut({Digest("Rowdy")});    // as older lists have him
     ASSERT_TRUE(Until([&] { return knock(rowdy) == RoomError::KeptOut; }));
     host.KeepOut({});
     ASSERT_TRUE(Until([&] { return knock(rowdy) == 0; }));
     host.LeaveRoom();
-    ASSERT_TRUE(Until([&] { return guest.IsMaster() && deviceOf(guest, rowdy.LocalPlayer().Number) == Digest("Rowdy"); }));
+    ASSERT_TRUE(Until([&] { return guest.IsMaster() && !deviceOf(guest, rowdy.LocalPlayer().Number).empty(); }));
+}
+
+TEST_F(RoomServerTest, WhatAHostKnowsAMachineByIsOfUseToHimAlone)
+{
+    auto& mira = Connect("Mira");
+    const auto markIn = [&](RoomClient& host) {
+        Join(mira, host.RoomName());
+        const auto& known = *host.FindPlayer(mira.LocalPlayer().Number);
+        EXPECT_TRUE(Until([&] { return !known.Device.empty(); }));
+        const auto mark = known.Device;
+        mira.LeaveRoom();
+        return mark;
+    };
+    auto& host = Create(Connect("Host"), "Cellar");
+    const auto mark = markIn(host), pestsMark = markIn(Create(Connect("Pest"), "Attic"));
+    EXPECT_NE(mark, pestsMark);
+
+    host.Disconnect();
+    auto& again = Connect("Host");    // with the list that he has kept
+    again.KeepOut({mark});
+    Create(again, "Barn");
+    auto& impostor = *m_Bare.emplace_back(std::make_unique<RoomClient>());
+    impostor.SetDevice(pestsMark);
+    Join(Connect(impostor, "Mira"), "Barn");    // he isn't taken for her
+    int refused = 0;
+    mira.On.JoinFailed.Add([&](const RoomError& error) { refused = error.Code; });
+    mira.JoinRoom("Barn");
+    EXPECT_TRUE(Until([&] { return refused == RoomError::KeptOut; }));
 }
 
 TEST_F(RoomServerTest, NobodyComesAndGoesWithoutEnd)
