@@ -165,12 +165,15 @@ void AddTraining(Sums& pay, const MatchFacts& match)
 void LimitToTime(MatchFacts& match, float seconds)
 {
     constexpr float MostCash = 10, MostEXP = 40;    // a second: several times what the wildest battle pays
+    constexpr float MostKills = 5;                  // a second: the wildest battle brings less than two
     constexpr float MostPickUps = 1;                // a second
     constexpr float ShortestMatch = 30;             // seconds: who wins sooner is paid as if it had taken so long
     seconds = std::max(seconds, ShortestMatch);
-    const auto limit = [seconds](int& value, float aSecond) { value = std::min(value, static_cast<int>(std::min(seconds * aSecond, 1e9f))); };
-    if (match.Pays.KillCash > 0)
-        limit(match.Kills, MostCash / match.Pays.KillCash);
+    const auto limit = [seconds](int& value, float aSecond) {
+        value = std::clamp(value, 0, static_cast<int>(std::min(seconds * aSecond, 1e9f)));
+    };
+    limit(match.Kills, match.Pays.KillCash > 0 ? std::min(MostKills, MostCash / match.Pays.KillCash) : MostKills);
+    limit(match.LifetimeKills, MostKills);
     limit(match.ExtraCashReward, MostCash);
     limit(match.ExtraEXPReward, MostEXP);
     limit(match.PerkBonusEXP, MostEXP);

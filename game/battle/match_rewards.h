@@ -15,7 +15,7 @@ struct MatchFacts {
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     Korvane::GameLength GameLength = GameLength::Standard;
     std::optional<GameEventType> Season{};
-    int Kills = 0;
+    int Kills = 0, LifetimeKills = 0;    // the second count for all his life
     bool IsCleared = false;
     bool IsInStealth = false;    // nobody has noticed the players, where that counts
 
@@ -40,7 +40,7 @@ struct MatchRewards {
     int RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
 };
 
-/// Friends hear from their host what was done. No more of it is paid than can have happened in the seconds that they played.
+/// Friends hear from their host what was done. No more of it counts than can have happened in the seconds that they played.
 void LimitToTime(MatchFacts& match, float seconds);
 
 MatchRewards CalculateRewards(const MatchFacts& match);

@@ -57,6 +57,7 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .GameLength = GlobalData::GameLength,
         .Season = CurrentSeason(),
         .Kills = match.Bodycount(),
+        .LifetimeKills = mode.Kills(),
         .IsCleared = mode.Clear(),
         .IsInStealth = stealth && stealth->m_StealthStatus == StealthStatus::Stealth,
         .Pays = mode.Facts().Pays,
@@ -175,10 +176,10 @@ void InGameManager::Settle(GameModeBase& mode)
     const int levelupCash = GainExperience(perk, rewards.RewardEXP + rewards.ExtraEXP);
     Pay(TransactionType::LevelupReward, levelupCash);
 
-    CountLifetimeKills(profile, mode.GameMode(), mode.Kills());
+    CountLifetimeKills(profile, mode.GameMode(), facts.LifetimeKills);
     if (!isLesson) {
         profile.UpdateDailyMissions();    // midnight may have passed
-        CountDailyMissions(profile, m_Bodycount, MultiplayerManager::IsMatchShared);
+        CountDailyMissions(profile, facts.Kills, MultiplayerManager::IsMatchShared);
     }
     if (const auto season = CurrentSeason())
         CountSeason(profile, *season, GlobalData::WorldDateTime, m_CollectedSouls, m_CollectedGifts);

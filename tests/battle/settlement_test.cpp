@@ -205,7 +205,7 @@ TEST_F(SharedSettlementTest, AHostWhoVanishesAfterTheVictoryTakesNoPayAlong)
 
 TEST_F(SharedSettlementTest, AHostPaysNoMoreThanTheMinuteCouldBring)
 {
-    Create(Connect("Host"), "Cellar");
+    auto& host = Create(Connect("Host"), "Cellar");
     Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
     GlobalData::GameMode = GameMode::Bodycount;
     GlobalData::Difficulty = Difficulty::Normal;
@@ -214,6 +214,9 @@ TEST_F(SharedSettlementTest, AHostPaysNoMoreThanTheMinuteCouldBring)
     const ValueList counted{20000, 20000, 10000000};
     StateReader state(counted);
     InGameManager::Instance().ReadState(state);
+    const ValueList crowd{ToValue(GotScoreType{}), 0, 0.0f, 0.0f, 1, 9000};
+    NetworkComponent::Dispatch(GameModeBase::Instance()->Object(), {"SyncReward", crowd, host.LocalPlayer().Number});
+    EXPECT_EQ(GameModeBase::Instance()->Kills(), 9000);
     GameModeBase::Instance()->GameClear();
     InGameManager::Instance().GameOver();
     ASSERT_TRUE(GlobalData::GameResultData.has_value());
@@ -221,4 +224,7 @@ TEST_F(SharedSettlementTest, AHostPaysNoMoreThanTheMinuteCouldBring)
     constexpr int halfAMinute = 600;    // $: the least time that any match counts for
     EXPECT_LT(GlobalData::GameResultData->RewardCash, halfAMinute);
     EXPECT_LT(GlobalData::GameResultData->ExtraCash, halfAMinute);
+    const auto& profile = PlayerDataManager::SavedData();
+    EXPECT_LT(profile.totalHumanKills, 200);
+    EXPECT_LT(profile.dailyKillCount, 200);
 }
