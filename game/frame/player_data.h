@@ -153,4 +153,6 @@ private:
     void ResetDailyMissions();
     void StartRewardDay();
     void GiveDailyReward();
+
+    Json::Members m_Unknown;    // what a newer version has stored, for when it runs again
 };

@@ -41,12 +41,18 @@ constexpr auto Stored = std::tuple{
     Field{"tutorialPlayed", &PlayerData::tutorialPlayed}, Field{"TutorialEquipmentPlayed", &PlayerData::TutorialEquipmentPlayed},
     Field{"StealthTutorialPlayed", &PlayerData::StealthTutorialPlayed}
 };
+
+bool IsKnown(std::string_view name)
+{
+    return std::apply([&](const auto&... field) { return (... || (field.Name == name)); }, Stored);
+}
 }
 
 Json PlayerData::AsJson() const
 {
     Json::Members members;
     std::apply([&](const auto&... field) { (members.emplace_back(field.Name, Records::ToJson(this->*field.Member)), ...); }, Stored);
+    members.insert(members.end(), m_Unknown.begin(), m_Unknown.end());
     return {std::move(members)};
 }
 
@@ -57,4 +63,7 @@ void PlayerData::FromJson(const Json& json)
             Records::Read(*member, this->*field.Member);
     };
     std::apply([&](const auto&... field) { (read(field), ...); }, Stored);
+    m_Unknown.clear();
+    if (const auto* members = json.If<Json::Members>())
+        std::ranges::copy_if(*members, std::back_inserter(m_Unknown), [](const auto& member) { return !IsKnown(member.first); });
 }

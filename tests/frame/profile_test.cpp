@@ -65,6 +65,17 @@ TEST_F(ProfileTest, AnOlderProfileGainsWhatHasComeSince)
     EXPECT_NO_THROW(Data().GetWeaponUpgrade(Equipment::Weapon_Glock17, WeaponUpgradeType::BurningDamage));
 }
 
+TEST_F(ProfileTest, KeepsWhatANewerVersionHasStored)
+{
+    Files::Write("userdata", R"({"cash":70,"medals":{"worn":[3]}})");
+    Restart();
+    Data().cash = 80;
+    PlayerDataManager::Instance().Save();
+    Restart();
+    EXPECT_EQ(Data().cash, 80);
+    EXPECT_TRUE(Records::ToText(Data()).ends_with(R"(,"medals":{"worn":[3]}})"));
+}
+
 TEST_F(ProfileTest, OutlastsARestartAndADamagedFile)
 {
     Data().AddCash(TransactionType::GameClearReward, 1200);
