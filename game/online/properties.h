@@ -21,4 +21,7 @@ E ReadEnum(const PropertyTable& properties, std::string_view key, E otherwise = 
     const E value = ReadProperty(properties, key, otherwise);
     return EnumValue<E>(EnumName(value)) ? value : otherwise;
 }
+
+/// Of somebody's line, in ms: a number that can be shown, whatever he says.
+inline int ReadPing(const PropertyTable& properties) { return std::clamp(ReadProperty<int>(properties, "Ping"), 0, 9999); }
 }

@@ -41,6 +41,7 @@ RoomRules RoomRules::Read(const PropertyTable& properties)
             rule = ReadProperty(properties, key, rule);
     });
     rules.MaxPlayers = std::clamp(rules.MaxPlayers, FewestPlayers, MostPlayers);
+    rules.Ping = ReadPing(properties);
     rules.Difficulty = std::max(rules.Difficulty, Korvane::Difficulty::Easy);
     rules.MessageOfTheDay = FirstCharacters(rules.MessageOfTheDay, LongestMessage);
     return rules;

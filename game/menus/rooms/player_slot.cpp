@@ -131,7 +131,7 @@ void PlayerSlot::ShowPlayer()
 void PlayerSlot::ShowPing(const RoomPlayer& player)
 {
     m_Player = player;
-    const int ping = ReadProperty<int>(player.Properties, "Ping");
+    const int ping = Multiplayer::ReadPing(player.Properties);
     m_PingImage->SetPicture(SpriteManager::GetPingIcon(ping));
     m_PingText->SetText(FormatText("{0}ms", ping));
 }

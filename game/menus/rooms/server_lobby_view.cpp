@@ -255,7 +255,7 @@ void ServerLobbyView::ToggleColorPicker(PlayerSlot& slot) const
 
 void ServerLobbyView::WarnOfPing(const RoomPlayer& player, bool isHost) const
 {
-    const int ping = ReadProperty<int>(player.Properties, "Ping");
+    const int ping = Multiplayer::ReadPing(player.Properties);
     const int high = isHost ? 150 : 100, veryHigh = isHost ? 200 : 150;    // ms
     const float seconds = isHost ? 5 : 10;
     if (ping >= veryHigh)
