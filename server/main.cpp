@@ -11,13 +11,15 @@
 namespace {
 RoomServer* g_Server = nullptr;
 
-/// Each player takes a file of the system, which allows few unless it is asked.
-void AllowManyFiles()
+/// Each player takes a file of the system, which allows few unless it is asked. Returns for how many players they last.
+int AllowManyFiles()
 {
+    constexpr rlim_t Own = 32, Most = 1'000'000;    // files
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
+    return static_cast<int>(std::clamp(files.rlim_cur, Own + 1, Most) - Own);
 }
 }
 
@@ -28,8 +30,8 @@ int main(int count, char** arguments)
         return 1;
     }
     try {
-        AllowManyFiles();
-        const auto settings = ServerSettings::Read(arguments[1]);
+        auto settings = ServerSettings::Read(arguments[1]);
+        settings.MaxConnections = std::min(settings.MaxConnections, AllowManyFiles());
         RoomServer server(settings);
         std::optional<TrialWeb> web;
         if (settings.TrialWebPort != 0)

@@ -2,6 +2,7 @@
 
 #include "engine/core/error.h"
 #include "engine/core/text_reader.h"
+#include "engine/room/room_info.h"
 
 #include <fstream>
 #include <iterator>
@@ -23,7 +24,7 @@ constexpr Number Numbers[] = {
     {"MaxRooms", &ServerSettings::MaxRooms, 1, Million},
     {"MaxRoomsPerAddress", &ServerSettings::MaxRoomsPerAddress, 1, Million},
     {"EntrancesPerMinute", &ServerSettings::EntrancesPerMinute, 1, Million},
-    {"MaxPlayersPerRoom", &ServerSettings::MaxPlayersPerRoom, 1, 250},
+    {"MaxPlayersPerRoom", &ServerSettings::MaxPlayersPerRoom, 1, HighestPlayerNumber},
     {"MaxFrameKilobytes", &ServerSettings::MaxFrameKilobytes, 1, 16 * 1024},
     {"MaxPropertyKilobytes", &ServerSettings::MaxPropertyKilobytes, 1, 16 * 1024},
     {"MaxWaitingKilobytes", &ServerSettings::MaxWaitingKilobytes, 64, Million},
