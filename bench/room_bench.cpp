@@ -32,7 +32,7 @@ double Now()
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-std::string CertificateFile() { return std::filesystem::temp_directory_path() / "korvane_bench.pem"; }
+std::string CertificateFile() { return std::filesystem::temp_directory_path() / ("korvane_bench_" + std::to_string(getpid()) + ".pem"); }
 
 /// A first value tells when this was sent.
 ValueList FigureStates()

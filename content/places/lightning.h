@@ -6,7 +6,7 @@
 /// A thunderstorm in the distance: every few seconds a bolt somewhere in the sky, and its light over all behind it.
 class Lightning : public Visible {
 public:
-    explicit Lightning(class Drawing bolt) : Visible(DrawOrder::Sky, 2), m_Bolt(bolt) {}
+    explicit Lightning(Drawing bolt) : Visible(DrawOrder::Sky, 2), m_Bolt(bolt) {}
 
     float m_Pause = 7;                          // seconds from one to the next, roughly
     Color m_Flash = Color::Hex(0xd9dcff, 0.4f);
@@ -14,5 +14,5 @@ public:
 private:
     void Draw(Canvas& canvas) const override;
 
-    class Drawing m_Bolt;    // stands on the horizon
+    Drawing m_Bolt;    // stands on the horizon
 };

@@ -6,11 +6,11 @@
 /// The sun or the moon itself, in the middle of the sky's light.
 class Orb : public Visible {
 public:
-    Orb(Sky& sky, class Drawing drawing) : Visible(DrawOrder::Sky, 1), m_Sky(sky), m_Drawing(drawing) {}
+    Orb(Sky& sky, Drawing drawing) : Visible(DrawOrder::Sky, 1), m_Sky(sky), m_Drawing(drawing) {}
 
 private:
     void Draw(Canvas& canvas) const override;
 
     Ref<Sky> m_Sky;
-    class Drawing m_Drawing;
+    Drawing m_Drawing;
 };

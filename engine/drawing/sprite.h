@@ -6,16 +6,16 @@
 /// Shows a drawing where its object is.
 class Sprite : public TintedVisible {
 public:
-    explicit Sprite(class Drawing drawing = {}, DrawOrder order = DrawOrder::Props, int level = 0)
+    explicit Sprite(Drawing drawing = {}, DrawOrder order = DrawOrder::Props, int level = 0)
         : TintedVisible(order, level), m_Drawing(drawing)
     {
     }
 
-    const class Drawing& Picture() const { return m_Drawing; }
-    void SetPicture(class Drawing drawing) { m_Drawing = drawing; }
+    const Drawing& Picture() const { return m_Drawing; }
+    void SetPicture(Drawing drawing) { m_Drawing = drawing; }
 
 private:
     void Draw(Canvas& canvas) const override;
 
-    class Drawing m_Drawing;
+    Drawing m_Drawing;
 };

@@ -85,8 +85,9 @@ public:
     const std::string& RoomName() const { return m_RoomName; }
     const RoomSettings& Room() const { return *m_Room; }
     void SetRoomProperties(const PropertyTable& changed) { ChangeRoom({.Properties = changed}); }
-    /// The master's right, as is closing a player's connection. Returns whether that was asked for.
+    /// The master's right, as is the next.
     void ChangeRoom(const RoomChange& change);
+    /// Ends his connection. Returns whether that was asked for.
     bool ClosePlayer(int number);
     /// Machines that never come into a room whose master this player is. Known to the server only.
     void KeepOut(std::vector<std::string> devices);

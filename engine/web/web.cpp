@@ -117,9 +117,9 @@ Answer<Dialled> Web::Dial(const std::string& host, const std::string& port)
 {
     const std::string url = "http://" + (host.find(':') == host.npos ? host : "[" + host + "]") + ":" + port;
     return Background::Run([url](const std::stop_token& stop) -> Dialled {
+        char trouble[CURL_ERROR_SIZE] = "";    // the library may write there until the handle has gone
         const auto handle = Prepare(url, stop);
         CURL* curl = handle.get();
-        char trouble[CURL_ERROR_SIZE] = "";
         curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, trouble);
         curl_easy_setopt(curl, CURLOPT_PROXY, "");
         curl_easy_setopt(curl, CURLOPT_CONNECT_ONLY, 1L);

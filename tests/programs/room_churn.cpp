@@ -8,6 +8,7 @@
 #include "server/room_server.h"
 
 #include <malloc.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <cstdio>
@@ -141,7 +142,7 @@ int main(int count, char** arguments)
     settings.MaxRoomsPerAddress = settings.MaxRooms;
     settings.EntrancesPerMinute = settings.ConnectionsPerMinute = 1'000'000;
     settings.GreetingSeconds = settings.IdleSeconds;            // all greet at once, on one thread
-    settings.Certificate = std::filesystem::temp_directory_path() / "korvane_churn.pem";
+    settings.Certificate = std::filesystem::temp_directory_path() / ("korvane_churn_" + std::to_string(getpid()) + ".pem");
     std::filesystem::remove(settings.Certificate);
     RoomServer server(settings);
     std::thread thread([&] { server.Run(); });
