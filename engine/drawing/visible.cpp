@@ -1,5 +1,6 @@
 #include "engine/drawing/visible.h"
 
+#include "engine/core/guard.h"
 #include "engine/drawing/backdrop.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/canvas.h"
@@ -90,6 +91,7 @@ void Visible::DrawAll(Canvas& canvas)
     g_IsSorted = true;
     const auto camera = Camera::Main();
     const Affine view = camera ? camera->ToScreen() : Camera::DefaultView();
+    const auto viewOf = [&](const Backdrop* layer) { return layer && camera ? camera->ToScreen(layer->m_Distance) : view; };
     const Backdrop* behind = nullptr;
     canvas.SetView(view);
     if (camera && camera->m_Background)
@@ -102,13 +104,16 @@ void Visible::DrawAll(Canvas& canvas)
             continue;
         if (backdrop != behind) {
             behind = backdrop;
-            canvas.SetView(behind && camera ? camera->ToScreen(behind->m_Distance) : view);
+            canvas.SetView(viewOf(behind));
         }
         if (behind)
             canvas.SetHaze(behind->m_Haze, behind->m_HazeAmount);
         else
             canvas.SetHaze(canvas.Light().Air, air);
-        thing->Draw(canvas);
+        if (!Guarded([&] { return thing->ClassName(); }, [&] { thing->Draw(canvas); })) {    // the next one is drawn as ever
+            canvas.SetView(viewOf(behind));
+            canvas.SetGlowing(false);
+        }
     }
     canvas.SetHaze({}, 0);
 }

@@ -65,6 +65,12 @@ void TakeAway(SceneObject& object)
     Pool().Return(object);
 }
 
+/// For the log.
+auto StateOf(const NetworkIdentity& identity)
+{
+    return [&identity] { return "the state of \"" + identity.Object().Name() + "\""; };
+}
+
 void ReadStates(const ValueList& states, int sender)
 {
     for (size_t i = 0; i + 1 < states.size(); i += 2) {
@@ -72,7 +78,7 @@ void ReadStates(const ValueList& states, int sender)
         if (!identity || identity->Owner() != sender || !identity->Object().IsActive() || !Finite()(states[i + 1]))
             continue;    // it has gone or changed hands while this was on its way
         StateReader reader(states[i + 1].As<ValueList>());
-        Guarded("a state of \"" + identity->Object().Name() + "\"", [&] {
+        Guarded(StateOf(*identity), [&] {
             identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.ReadState(reader); });
         });
     }
@@ -120,8 +126,10 @@ void NetworkObjects::StreamStates()
         if (!identity || !identity->IsMine() || !identity->Object().IsActive())
             continue;
         StateWriter writer;
-        identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.WriteState(writer); });
-        if (auto values = writer.Take(); !values.empty()) {
+        const bool isWhole = Guarded(StateOf(*identity), [&] {
+            identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.WriteState(writer); });
+        });
+        if (auto values = writer.Take(); isWhole && !values.empty()) {
             states.push_back(identity->Id());
             states.push_back(std::move(values));
         }

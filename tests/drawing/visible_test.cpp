@@ -21,6 +21,19 @@ private:
     void Draw(Canvas&) const override { g_Drawn += Object().Name() + " "; }
 };
 
+/// Fails in the midst of its work.
+class Broken : public Visible {
+public:
+    Broken() : Visible(DrawOrder::Scenery) {}
+
+private:
+    void Draw(Canvas& canvas) const override
+    {
+        canvas.SetView({});
+        throw Error("broken on purpose");
+    }
+};
+
 class VisibleTest : public SceneTest {
 protected:
     std::string Drawn()
@@ -61,6 +74,16 @@ TEST_F(VisibleTest, OrderHoldsAndBodiesStayTogether)
     first.Destroy();
     Frames(1);
     EXPECT_EQ(Drawn(), "wall leg2 arm2 gun label ");
+}
+
+TEST_F(VisibleTest, WhatCantBeDrawnSpoilsNothingElse)
+{
+    CreateObject("gun").Add<Mark>(DrawOrder::Weapons);
+    Drawn();
+    const float unit = m_Canvas.ScreenLength(1);
+    CreateObject("broken").Add<Broken>();
+    EXPECT_EQ(Drawn(), "gun ");
+    EXPECT_EQ(m_Canvas.ScreenLength(1), unit);
 }
 
 TEST_F(VisibleTest, EachQualityDrawsNoLessThanTheOneBelow)

@@ -22,6 +22,14 @@ private:
     void Say(const std::string& text) { m_Heard += text + " "; }
     void Paint(const ValueList&) { m_Heard += "painted "; }
 };
+class CrackedLantern : public NetworkComponent {
+    void WriteState(StateWriter& state) override
+    {
+        state.Write(1.0f);
+        throw Error("broken on purpose");
+    }
+};
+const Template CrackedTemplate("CrackedLantern", [](SceneObject& lantern) { lantern.Add<CrackedLantern>(); });
 const Template LanternTemplate("Lantern", [](SceneObject& lantern) { lantern.Add<Lantern>(); });
 
 /// The game hosts a room; a guest and a stranger are in it.
@@ -104,6 +112,19 @@ TEST_F(OnlineRoomTest, NumbersThatAreNoneReachNoObject)
     EXPECT_EQ(NetworkIdentity::Find(id)->Get<Lantern>()->m_Oil, 1);
     EXPECT_FALSE(NetworkIdentity::Find(place));
     EXPECT_FALSE(NetworkIdentity::Find(turn));
+}
+
+TEST_F(OnlineRoomTest, WhatCantTellItsStateSilencesNothingElse)
+{
+    NetworkObjects::Create("CrackedLantern");
+    const int whole = NetworkObjects::Create("Lantern").Get<NetworkIdentity>()->Id();
+    std::set<int> told;
+    m_Guest.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        for (size_t i = 0; news == RoomNews::States && i < values.size(); i += 2)
+            told.insert(values[i].As<int>());
+    });
+    ASSERT_TRUE(Until([&] { return !told.empty(); }));
+    EXPECT_EQ(told, std::set{whole});
 }
 
 TEST_F(OnlineRoomTest, WhoVanishesIsAnnouncedBeforeHisObjectsGo)
