@@ -23,6 +23,18 @@ std::string StampOf(const std::string& source)
     return text.str();
 }
 
+/// Not of the program, which holds a part of the engine, too: each remark there would render all music again.
+std::string StampOfRenderer()
+{
+    std::set<std::filesystem::path> files;    // in their order
+    for (const auto& entry : std::filesystem::directory_iterator(KORVANE_SOUND_KIT))
+        files.insert(entry.path());
+    std::string source;
+    for (const auto& file : files)
+        source += ReadWhole(file).value_or("");
+    return StampOf(source);
+}
+
 std::map<std::string, std::string> ReadStamps(const std::string& path)
 {
     std::map<std::string, std::string> stamps;
@@ -36,12 +48,12 @@ std::map<std::string, std::string> ReadStamps(const std::string& path)
 RenderQueue::RenderQueue(std::string folder) : m_Folder(std::move(folder))
 {
     std::filesystem::create_directories(m_Folder);
-    m_Program = StampOf(ReadWhole("/proc/self/exe").value_or(""));
+    m_Renderer = StampOfRenderer();
 }
 
 void RenderQueue::Add(const std::string& file, const std::string& source, std::function<void(const std::string&)> make)
 {
-    m_Jobs.push_back({file, StampOf(m_Program + source), std::move(make)});
+    m_Jobs.push_back({file, StampOf(m_Renderer + source), std::move(make)});
 }
 
 bool RenderQueue::Run()

@@ -23,6 +23,6 @@ private:
     };
 
     std::string m_Folder;
-    std::string m_Program;    // this program's own content: a new renderer makes everything anew
+    std::string m_Renderer;    // its source: a new renderer makes everything anew
     std::vector<Job> m_Jobs;
 };
