@@ -19,7 +19,7 @@ void AddDataRecoveryPage(SceneObject& on)
     const auto page = AddPage(*view, &texts.DataRecoveryCenter, PageWidth);
     page.Back->Caption()->SetText(&common.close);
     using enum DataRecoveryCenterView::Step;
-    const auto addPanel = [&](DataRecoveryCenterView::Step step, const std::string& status, Words info) -> SceneObject& {
+    const auto addPanel = [&](DataRecoveryCenterView::Step step, const std::string& status, Wording info) -> SceneObject& {
         auto& box = AddPanel(page.Controls, EnumName(step), {Hang::AlongTop, {0, page.Rest.Top}, {}});
         AddText(box, "Status", &status, LabelSize);
         AddText(box, "Info", std::move(info), BodySize, Muted);

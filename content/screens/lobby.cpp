@@ -63,7 +63,7 @@ void AddBar(SceneObject& container, PlayerSlot& slot)
 {
     auto& bar = AddArea(container, "Bar", {Hang::AlongTop, {}, {0, BarHeight}});
     bar.Add<ListLayout>(ListLayout::Direction::Across, 6.0f, Margins(12, 0, 6, 0));
-    const auto addWord = [&](SceneObject& on, const char* name, Words words) {
+    const auto addWord = [&](SceneObject& on, const char* name, Wording words) {
         const auto word = AddText(on, name, std::move(words), SmallSize, Light, Vec2{});
         word->Get<Area>()->SetFit(Fit::Both);
         word->m_Style.IsBold = true;

@@ -34,7 +34,7 @@ SceneObject& AddColumn(SceneObject& on)
 }
 
 /// Its text stands at the left, as in a list.
-Ref<Button> AddMenuButton(SceneObject& on, const char* name, Words caption, Look look = Look::Plain, float height = ButtonHeight)
+Ref<Button> AddMenuButton(SceneObject& on, const char* name, Wording caption, Look look = Look::Plain, float height = ButtonHeight)
 {
     const auto button = AddButton(on, name, std::move(caption), look, {Hang::AlongTop, {}, {0, height}});
     button->Caption()->m_Style.Align = TextAlign::Left;

@@ -99,7 +99,7 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& 
     auto& sheet = *view->m_ViewObject;
     sheet.Add<Image>(Ink.WithAlpha(0.2f));
     sheet.Add<HidesOthers>(others);
-    const auto add = [&](const char* name, Words words, float size, float below) {
+    const auto add = [&](const char* name, Wording words, float size, float below) {
         const auto line = AddOutlined(sheet, name, size, Light, {Hang::Top, {0, below}, {width, size * 1.4f}});
         line->SetText(std::move(words));
         return line;

@@ -27,7 +27,7 @@ SceneObject& AddOptionsPage(SceneObject& on, const char* name)
 }
 
 /// A line of a page: something to set beside its label.
-SceneObject& AddLine(SceneObject& page, const char* name, Words label)
+SceneObject& AddLine(SceneObject& page, const char* name, Wording label)
 {
     auto& line = AddRow(page, name);
     AddText(line, "Label", std::move(label), BodySize, Muted, Spot());

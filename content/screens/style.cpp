@@ -139,14 +139,14 @@ SceneObject& AddList(SceneObject& on, std::string name, Spot spot)
     return rows;
 }
 
-Ref<Label> AddText(SceneObject& on, std::string name, Words words, float size, Color tint, TextAlign align)
+Ref<Label> AddText(SceneObject& on, std::string name, Wording words, float size, Color tint, TextAlign align)
 {
     const auto text = AddText(on, std::move(name), std::move(words), size, tint, {Hang::AlongTop, {}, {}}, align);
     text->Get<Area>()->SetFit(Fit::Height);
     return text;
 }
 
-Ref<Label> AddText(SceneObject& on, std::string name, Words words, float size, Color tint, Spot spot, TextAlign align)
+Ref<Label> AddText(SceneObject& on, std::string name, Wording words, float size, Color tint, Spot spot, TextAlign align)
 {
     const auto text = AddArea(on, std::move(name), spot).Add<Label>(std::move(words), size, tint);
     text->m_Style.IsBold = size >= LabelSize;
@@ -177,7 +177,7 @@ Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spo
     return AddArea(on, std::move(name), spot).Add<Image>(picture, tint);
 }
 
-Ref<Button> AddButton(SceneObject& on, std::string name, Words caption, Look look, Spot spot)
+Ref<Button> AddButton(SceneObject& on, std::string name, Wording caption, Look look, Spot spot)
 {
     struct Colours {
         Color Ground, Edge, Caption;
@@ -256,7 +256,7 @@ Ref<Toggle> AddToggle(SceneObject& on, std::string name)
     return toggle;
 }
 
-Ref<InputField> AddField(SceneObject& on, std::string name, Words placeholder, Spot spot)
+Ref<InputField> AddField(SceneObject& on, std::string name, Wording placeholder, Spot spot)
 {
     auto& field = AddArea(on, std::move(name), spot);
     AddBox(field, Ink, Edge);
@@ -314,7 +314,7 @@ Stepper AddStepper(SceneObject& on, std::string name, Spot spot)
     return {addArrow("PreviousButton", "controls/left", Hang::AlongLeft), addArrow("NextButton", "controls/right", Hang::AlongRight), value};
 }
 
-Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Words label,
+Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Wording label,
                                                        std::vector<Korvane::CustomUI::HorizontalSelectorData> data, Spot spot)
 {
     auto& control = AddArea(on, std::move(name), spot);

@@ -62,9 +62,9 @@ SceneObject& AddList(SceneObject& on, std::string name, Spot spot);
 Ref<Image> AddRowGround(SceneObject& row);
 
 /// A text in a list takes its own height. `spot` places it by hand.
-Ref<Label> AddText(SceneObject& on, std::string name, Words words, float size = BodySize, Color tint = Light,
+Ref<Label> AddText(SceneObject& on, std::string name, Wording words, float size = BodySize, Color tint = Light,
                    TextAlign align = TextAlign::Left);
-Ref<Label> AddText(SceneObject& on, std::string name, Words words, float size, Color tint, Spot spot, TextAlign align = TextAlign::Left);
+Ref<Label> AddText(SceneObject& on, std::string name, Wording words, float size, Color tint, Spot spot, TextAlign align = TextAlign::Left);
 /// Letters that can be read before any sky.
 Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align = TextAlign::Center);
 /// The same in a column: as many lines as the words need, and no room without words.
@@ -72,7 +72,7 @@ Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint
 Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spot, Color tint = {});
 
 inline const Spot Wide{Hang::AlongTop, {}, {0, ControlHeight}};    // a whole line of a column, or a share of a row
-Ref<Button> AddButton(SceneObject& on, std::string name, Words caption, Look look = Look::Plain, Spot spot = Wide);
+Ref<Button> AddButton(SceneObject& on, std::string name, Wording caption, Look look = Look::Plain, Spot spot = Wide);
 /// Buys something; `currency` is `Cash` or `Gold`.
 Ref<Button> AddPriceButton(SceneObject& on, std::string name, Color currency, Spot spot = Wide);
 /// Marks what is chosen among several.
@@ -85,7 +85,7 @@ Ref<Slider> AddBar(SceneObject& on, std::string name, Color tint, Spot spot);
 /// A dark sheet over everything on this control, while the player has to wait. Hidden at first.
 SceneObject& AddWaitSheet(SceneObject& on, std::string name);
 Ref<Toggle> AddToggle(SceneObject& on, std::string name);
-Ref<InputField> AddField(SceneObject& on, std::string name, Words placeholder, Spot spot = Wide);
+Ref<InputField> AddField(SceneObject& on, std::string name, Wording placeholder, Spot spot = Wide);
 Ref<DropDown> AddDropDown(SceneObject& on, std::string name, std::vector<DropDown::Option> options, Spot spot = Wide);
 /// A text between two arrows.
 struct Stepper {
@@ -94,7 +94,7 @@ struct Stepper {
 };
 Stepper AddStepper(SceneObject& on, std::string name, Spot spot = Wide);
 /// Beside its label. Without one (`m_LabelText->Object().SetActive(false)`), the values take the whole width.
-Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Words label,
+Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Wording label,
                                                        std::vector<Korvane::CustomUI::HorizontalSelectorData> data = {},
                                                        Spot spot = Wide);
 

@@ -24,7 +24,7 @@ TextStyle FittedTo(float width, std::string_view text, TextStyle style, float sm
 }
 }
 
-Label::Label(Words text, float size, Color tint) : m_Text(std::move(text))
+Label::Label(Wording text, float size, Color tint) : m_Text(std::move(text))
 {
     m_Style.Size = size;
     m_Style.Tint = tint;

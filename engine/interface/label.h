@@ -9,11 +9,11 @@
 
 /// What a control says: a text of its own, or `&texts.common.close`, which stands elsewhere and may change, as the player's
 /// language does. That one has to outlive the control.
-class Words {
+class Wording {
 public:
-    Words(std::string text = {}) : m_Text(std::move(text)) {}
-    Words(const char* text) : m_Text(text) {}
-    Words(const std::string* elsewhere) : m_Elsewhere(elsewhere) {}
+    Wording(std::string text = {}) : m_Text(std::move(text)) {}
+    Wording(const char* text) : m_Text(text) {}
+    Wording(const std::string* elsewhere) : m_Elsewhere(elsewhere) {}
 
     const std::string& Now() const { return m_Elsewhere ? *m_Elsewhere : m_Text; }
 
@@ -26,10 +26,10 @@ private:
 /// one. Touches go through it.
 class Label : public Component, public Visual, public Content {
 public:
-    explicit Label(Words text = {}, float size = 22, Color tint = {});
+    explicit Label(Wording text = {}, float size = 22, Color tint = {});
 
     const std::string& Text() const { return m_Text.Now(); }
-    void SetText(Words text) { m_Text = std::move(text); }
+    void SetText(Wording text) { m_Text = std::move(text); }
     Color Tint() const { return m_Style.Tint; }
     void SetTint(Color tint) { m_Style.Tint = tint; }
 
@@ -55,7 +55,7 @@ private:
         float Width, SmallestSize;
     };
 
-    Words m_Text;
+    Wording m_Text;
     mutable std::optional<Setting> m_LaidOut;
     mutable TextBlock m_Block;    // for that
 };
