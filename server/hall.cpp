@@ -219,7 +219,7 @@ void Hall::Hear(Visitor& visitor, std::string_view body)
 {
     if (!body.empty() && static_cast<uint8_t>(body.front()) == ToServer::Tell::Kind)
         return HearNews(visitor, body);
-    ToServer::Read(body, [&]<class Message>(const Message& message) {
+    ToServer::Messages::Read(body, [&]<class Message>(const Message& message) {
         if (visitor.Game.empty() != std::is_same_v<Message, ToServer::Hello>)
             throw Error("The greeting comes first, and once");
         Hear(visitor, message);

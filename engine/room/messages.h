@@ -11,6 +11,31 @@ inline constexpr size_t MembersKept<RoomPlayer> = 1;    // his device
 /// Changes with any of these messages; the server refuses others.
 inline constexpr int WireVersion = 3;
 
+/// What one side understands. No two messages have the same `Kind`.
+template <class... Messages>
+struct MessageList {
+    template <class Message>
+    static constexpr bool Holds = (... || std::is_same_v<Message, Messages>);
+
+    /// Reads the one that a frame's body holds and hands it to `take`.
+    template <class Take>
+    static void Read(std::string_view body, Take&& take)
+    {
+        constexpr auto count = [](uint8_t kind) { return (... + (kind == Messages::Kind)); };
+        static_assert((... && (count(Messages::Kind) == 1)));
+        WireReader reader(body);
+        const auto kind = reader.Read<uint8_t>();
+        const auto readAs = [&]<class Message>(std::type_identity<Message>) {
+            const auto message = reader.Read<Message>();
+            reader.End();
+            take(message);
+            return true;
+        };
+        if (!(... || (kind == Messages::Kind && readAs(std::type_identity<Messages>{}))))
+            throw Error("There is no message of kind " + std::to_string(kind));
+    }
+};
+
 namespace ToServer {
 struct Hello {    // first of all
     static constexpr uint8_t Kind = 1;
@@ -75,11 +100,7 @@ struct KeepOut {    // of all rooms whose master he is
 };
 
 /// All but `Tell`.
-template <class Take>
-void Read(std::string_view body, Take&& take)
-{
-    ReadMessage<Hello, Ping, WatchLobby, CreateRoom, JoinRoom, LeaveRoom, ChangePlayer, ChangeRoom, ClosePlayer, KeepOut>(body, take);
-}
+using Messages = MessageList<Hello, Ping, WatchLobby, CreateRoom, JoinRoom, LeaveRoom, ChangePlayer, ChangeRoom, ClosePlayer, KeepOut>;
 }
 
 namespace ToClient {
@@ -162,9 +183,21 @@ struct DeviceKnown {    // for the master
     static constexpr auto Fields = std::tuple(&DeviceKnown::Number, &DeviceKnown::Device);
 };
 
-template <class Take>
-void Read(std::string_view body, Take&& take)
-{
-    ReadMessage<Welcome, Pong, Rooms, Joined, Refused, Left, PlayerEntered, PlayerLeft, PlayerChanged, RoomChanged, Told, Goodbye, DeviceKnown>(body, take);
+using Messages = MessageList<Welcome, Pong, Rooms, Joined, Refused, Left, PlayerEntered, PlayerLeft, PlayerChanged, RoomChanged, Told, Goodbye,
+                             DeviceKnown>;
 }
+
+/// A message as a frame.
+template <class Message>
+std::string ToFrame(const Message& message)
+{
+    static_assert(ToServer::Messages::Holds<Message> || ToClient::Messages::Holds<Message>, "its side's list doesn't hold it: nobody would read it");
+    WireWriter writer;
+    writer.Write(uint32_t{0});
+    writer.Write(Message::Kind);
+    writer.Write(message);
+    auto frame = writer.Take();
+    const auto length = static_cast<uint32_t>(frame.size() - sizeof(uint32_t));
+    std::copy_n(reinterpret_cast<const char*>(&length), sizeof length, frame.data());
+    return frame;
 }

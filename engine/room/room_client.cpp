@@ -23,10 +23,9 @@ constexpr double LongestPause = 0.5;     // between two looks; while a scene loa
 template <class T, class... Others>
 constexpr bool IsAnyOf = (... || std::is_same_v<T, Others>);
 
-/// What is said in a room may have been on its way when this player left it.
+/// Also heard outside a room. All else may have been on its way when this player left his.
 template <class Message>
-constexpr bool IsOfRoom = IsAnyOf<Message, ToClient::PlayerEntered, ToClient::PlayerLeft, ToClient::PlayerChanged, ToClient::DeviceKnown,
-                                  ToClient::RoomChanged, ToClient::Told>;
+constexpr bool IsOfServer = IsAnyOf<Message, ToClient::Welcome, ToClient::Rooms, ToClient::Refused, ToClient::Joined, ToClient::Left>;
 
 double Now()
 {
@@ -285,14 +284,14 @@ void RoomClient::Read()
         m_Link->Receive([this](std::string_view body) {
             m_Silence = 0;
             try {
-                ToClient::Read(body, [this]<class Message>(const Message& message) {
+                ToClient::Messages::Read(body, [this]<class Message>(const Message& message) {
                     if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
                         throw Error(message.Cause);
                     else if constexpr (std::is_same_v<Message, ToClient::Pong>)
                         Hear(message);
                     else
                         Tell([this, message] {
-                            if (!IsOfRoom<Message> || IsInRoom())
+                            if (IsOfServer<Message> || IsInRoom())
                                 Hear(message);
                         });
                 });

@@ -172,33 +172,3 @@ private:
     std::string m_Bytes;
     size_t m_Read = 0;
 };
-
-/// A message as a frame: its struct names its `Kind`.
-template <class Message>
-std::string ToFrame(const Message& message)
-{
-    WireWriter writer;
-    writer.Write(uint32_t{0});
-    writer.Write(Message::Kind);
-    writer.Write(message);
-    auto frame = writer.Take();
-    const auto length = static_cast<uint32_t>(frame.size() - sizeof(uint32_t));
-    std::copy_n(reinterpret_cast<const char*>(&length), sizeof length, frame.data());
-    return frame;
-}
-
-/// Reads the one of `Messages` that a frame's body holds and hands it to `take`.
-template <class... Messages, class Take>
-void ReadMessage(std::string_view body, Take&& take)
-{
-    WireReader reader(body);
-    const auto kind = reader.Read<uint8_t>();
-    const auto readAs = [&]<class Message>(std::type_identity<Message>) {
-        const auto message = reader.Read<Message>();
-        reader.End();
-        take(message);
-        return true;
-    };
-    if (!(... || (kind == Messages::Kind && readAs(std::type_identity<Messages>{}))))
-        throw Error("There is no message of kind " + std::to_string(kind));
-}

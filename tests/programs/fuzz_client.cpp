@@ -29,7 +29,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
     cutter.Add({reinterpret_cast<const char*>(data), size});
     try {
         while (const auto body = cutter.Next()) {
-            ToClient::Read(*body, []<class Message>(const Message& message) {
+            ToClient::Messages::Read(*body, []<class Message>(const Message& message) {
                 if constexpr (std::is_same_v<Message, ToClient::Told>)
                     NetworkObjects::Hear(message.News, message.Values, message.Sender);
             });

@@ -78,7 +78,7 @@ TEST(WireTest, FramesAreFoundInAnyPieces)
     for (const char byte : stream) {
         cutter.Add({&byte, 1});
         while (const auto body = cutter.Next()) {
-            ReadMessage<ToServer::JoinRoom, ToServer::LeaveRoom>(*body, [&]<class Message>(const Message& message) {
+            ToServer::Messages::Read(*body, [&]<class Message>(const Message& message) {
                 if constexpr (std::is_same_v<Message, ToServer::JoinRoom>)
                     heard += message.Name + message.Password;
                 else
