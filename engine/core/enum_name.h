@@ -64,6 +64,16 @@ std::optional<E> EnumValue(std::string_view name)
     return std::nullopt;
 }
 
+/// How many values have a name.
+template <class E>
+constexpr size_t EnumCount()
+{
+    size_t count = 0;
+    for (const auto name : EnumDetail::Table<E>)
+        count += name.empty() ? 0 : 1;
+    return count;
+}
+
 /// All values that have a name, in the order of their numbers.
 template <class E>
 std::vector<E> EnumValues()

@@ -26,6 +26,7 @@ constexpr std::string PerkTexts::* PerkNames[] = {
     &PerkTexts::pyromaniac, &PerkTexts::Technician, &PerkTexts::Infiltrator, &PerkTexts::FieldMedic, &PerkTexts::Support,
     &PerkTexts::CQCSpecialist, &PerkTexts::Shield, &PerkTexts::Corpsman, &PerkTexts::FieldOfficer, &PerkTexts::Grenadier,
     &PerkTexts::Tactician, &PerkTexts::HeavyWeapon};
+static_assert(std::size(PerkNames) == EnumCount<PerkType>(), "each perk needs its name");
 
 constexpr std::string DifficultyTexts::* DifficultyNames[] = {
     &DifficultyTexts::easy, &DifficultyTexts::normal, &DifficultyTexts::hard, &DifficultyTexts::extreme, &DifficultyTexts::nightmare,

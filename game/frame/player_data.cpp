@@ -33,11 +33,6 @@ Entry& Required(Entry* entry, const char* kind, Value value)
         throw Error(std::string("Invalid ") + kind + " Type: " + EnumName(value));
     return *entry;
 }
-
-constexpr WeaponUpgradeType AllUpgrades[] = {
-    WeaponUpgradeType::Accuracy, WeaponUpgradeType::Damage, WeaponUpgradeType::Range, WeaponUpgradeType::PenetrationPower,
-    WeaponUpgradeType::PenetrationDamageFallOff, WeaponUpgradeType::ReloadSpeed, WeaponUpgradeType::MaxAmmo,
-    WeaponUpgradeType::ExplosionRadius, WeaponUpgradeType::BurningDamage};
 }
 
 // Money.
@@ -117,7 +112,25 @@ CharacterUpgrade& PlayerData::GetCharacterUpgrade(CharacterUpgradeType type)
     return Required(FindBy(characterUpgrades, &CharacterUpgrade::UpgradeType, type), "Character Upgrade", type);
 }
 
+const std::vector<WeaponUpgradeType>& Korvane::WeaponUpgradeTypes()
+{
+    static const auto types = [] {
+        auto all = EnumValues<WeaponUpgradeType>();
+        std::erase(all, WeaponUpgradeType::None);
+        return all;
+    }();
+    return types;
+}
+
 bool WeaponUpgradeGroup::HasUpgrade(WeaponUpgradeType type) const { return FindBy(Upgrades, &WeaponUpgrade::UpgradeType, type) != nullptr; }
+
+void WeaponUpgradeGroup::AddMissing()
+{
+    for (const auto type : WeaponUpgradeTypes()) {
+        if (!HasUpgrade(type))
+            Upgrades.push_back({type, 0});
+    }
+}
 
 WeaponUpgradeGroup& PlayerData::GetWeaponUpgradeGroup(Equipment weapon)
 {
@@ -125,8 +138,7 @@ WeaponUpgradeGroup& PlayerData::GetWeaponUpgradeGroup(Equipment weapon)
         return *group;
     auto& group = weaponUpgrades.emplace_back();
     group.Equipment = weapon;
-    for (const auto type : AllUpgrades)
-        group.Upgrades.push_back({type, 0});
+    group.AddMissing();
     return group;
 }
 

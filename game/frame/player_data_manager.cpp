@@ -1,5 +1,6 @@
 #include "game/frame/player_data_manager.h"
 
+#include "engine/core/enum_name.h"
 #include "engine/core/time.h"
 #include "engine/storage/preferences.h"
 #include "game/equipment/item_table.h"
@@ -14,15 +15,7 @@
 using namespace Korvane;
 
 namespace {
-constexpr int PerkCount = 22;
 constexpr const char* RegionMigration = "prefs_migration_region_1";
-
-template <class Use>
-void ForEachPerk(Use use)
-{
-    for (int perk = 0; perk < PerkCount; ++perk)
-        use(static_cast<PerkType>(perk));
-}
 
 /// What everybody owns from some version on. It also becomes the special gear of one perk.
 struct StartingGear {
@@ -88,10 +81,10 @@ PlayerData PlayerDataManager::CreateNewPlayerData()
 {
     PlayerData data;
     data.ownedEquipment = {Equipment::Weapon_VZ61, Equipment::Weapon_Glock17, Equipment::Med_Bandage};
-    ForEachPerk([&](PerkType perk) {
+    for (const auto perk : EnumValues<PerkType>()) {
         data.perks.push_back({perk});
         data.perkEquipment.push_back(CreatePerkEquipment(perk));
-    });
+    }
     data.characterUpgrades = {{CharacterUpgradeType::EnhanceHealth, 0}, {CharacterUpgradeType::EnhanceArmor, 0}};
     data.playerColor = GameSettings::PlayerDefaultColor;
     return data;
@@ -133,12 +126,12 @@ void PlayerDataManager::Migrate()
         data.AddEquipment(item);
         return true;
     };
-    ForEachPerk([&](PerkType perk) {
+    for (const auto perk : EnumValues<PerkType>()) {
         if (!data.HasPerk(perk))
             data.perks.push_back({perk});
         if (!data.HasPerkEquipment(perk))
             data.perkEquipment.push_back(CreatePerkEquipment(perk));
-    });
+    }
     ReplaceUnknown(data);
     if (data.playableContent.IsUnlocked(Content::HardDifficulty))
         data.playableContent.Unlock(Content::NormalDifficulty);
@@ -148,13 +141,8 @@ void PlayerDataManager::Migrate()
         for (auto& loadout : data.perkEquipment)
             loadout.Med = Equipment::Med_Bandage;
     }
-    for (auto& group : data.weaponUpgrades) {
-        for (const auto type : {WeaponUpgradeType::ReloadSpeed, WeaponUpgradeType::MaxAmmo, WeaponUpgradeType::ExplosionRadius,
-                                WeaponUpgradeType::BurningDamage}) {
-            if (!group.HasUpgrade(type))
-                group.Upgrades.push_back({type, 0});
-        }
-    }
+    for (auto& group : data.weaponUpgrades)
+        group.AddMissing();
     for (const auto type : {CharacterUpgradeType::EnhanceHealth, CharacterUpgradeType::EnhanceArmor,
                             CharacterUpgradeType::GlobalDamageResistance, CharacterUpgradeType::CriticalHit, CharacterUpgradeType::Stamina}) {
         if (!data.HasCharacterUpgrade(type))

@@ -124,10 +124,15 @@ struct WeaponUpgrade {
     static constexpr auto Fields = std::tuple{Field{"UpgradeType", &WeaponUpgrade::UpgradeType}, Field{"Level", &WeaponUpgrade::Level}};
 };
 
+/// All that can be improved, in the order in which players read it.
+const std::vector<WeaponUpgradeType>& WeaponUpgradeTypes();
+
 struct WeaponUpgradeGroup {
     Korvane::Equipment Equipment{};
     std::vector<WeaponUpgrade> Upgrades;
     bool HasUpgrade(WeaponUpgradeType type) const;
+    /// Those that it lacks, at level 0: all of a new weapon, and of an old one what has come since.
+    void AddMissing();
     static constexpr auto Fields = std::tuple{Field{"Equipment", &WeaponUpgradeGroup::Equipment}, Field{"Upgrades", &WeaponUpgradeGroup::Upgrades}};
 };
 

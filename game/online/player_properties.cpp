@@ -1,5 +1,6 @@
 #include "game/online/player_properties.h"
 
+#include "engine/core/enum_name.h"
 #include "engine/platform/device.h"
 #include "engine/room/room_client.h"
 #include "engine/storage/digest.h"
@@ -18,22 +19,6 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-struct UpgradeKey {
-    const char* Key;
-    WeaponUpgradeType Type;
-};
-constexpr UpgradeKey WeaponUpgrades[] = {
-    {"Accuracy", WeaponUpgradeType::Accuracy},
-    {"Damage", WeaponUpgradeType::Damage},
-    {"Range", WeaponUpgradeType::Range},
-    {"PenetrationPower", WeaponUpgradeType::PenetrationPower},
-    {"PenetrationDamageFallOff", WeaponUpgradeType::PenetrationDamageFallOff},
-    {"ReloadSpeed", WeaponUpgradeType::ReloadSpeed},
-    {"MaxAmmo", WeaponUpgradeType::MaxAmmo},
-    {"ExplosionRadius", WeaponUpgradeType::ExplosionRadius},
-    {"BurningDamage", WeaponUpgradeType::BurningDamage},
-};
-
 struct CharacterUpgradeKey {
     const char* Key;
     CharacterUpgradeType Type;
@@ -115,14 +100,14 @@ void ForEachItem(Loadout& loadout, Use use)
     use("Armor", loadout.Armor);
 }
 
-std::string KeyOf(const std::string& weapon, const UpgradeKey& upgrade) { return weapon + "Upgrade" + upgrade.Key; }
+std::string KeyOf(const std::string& weapon, WeaponUpgradeType upgrade) { return weapon + "Upgrade" + EnumName(upgrade); }
 
 void AddLoadout(Table& table, const PlayerData& profile, const PerkEquipment& loadout)
 {
     ForEachItem(loadout, [&](const char* key, Equipment item) { table.Add(key, item); });
-    for (const auto& upgrade : WeaponUpgrades) {
-        table.Add(KeyOf("PrimaryWeapon", upgrade), profile.GetWeaponUpgradeLevel(loadout.Equipment.primaryWeapon, upgrade.Type));
-        table.Add(KeyOf("SecondaryWeapon", upgrade), profile.GetWeaponUpgradeLevel(loadout.Equipment.secondaryWeapon, upgrade.Type));
+    for (const auto upgrade : WeaponUpgradeTypes()) {
+        table.Add(KeyOf("PrimaryWeapon", upgrade), profile.GetWeaponUpgradeLevel(loadout.Equipment.primaryWeapon, upgrade));
+        table.Add(KeyOf("SecondaryWeapon", upgrade), profile.GetWeaponUpgradeLevel(loadout.Equipment.secondaryWeapon, upgrade));
     }
 }
 
@@ -258,8 +243,8 @@ std::string OwnColor()
 std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& weapon)
 {
     std::vector<WeaponUpgrade> upgrades;
-    for (const auto& upgrade : WeaponUpgrades)
-        upgrades.push_back({upgrade.Type, LevelOf(player, KeyOf(weapon, upgrade))});
+    for (const auto upgrade : WeaponUpgradeTypes())
+        upgrades.push_back({upgrade, LevelOf(player, KeyOf(weapon, upgrade))});
     return upgrades;
 }
 

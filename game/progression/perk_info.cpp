@@ -1,5 +1,6 @@
 #include "game/progression/perk_info.h"
 
+#include "engine/core/enum_name.h"
 #include "engine/core/text_format.h"
 #include "engine/core/text_reader.h"
 #include "game/frame/game_settings.h"
@@ -136,6 +137,7 @@ const Effect Effects[] = {
       Percent(PerkHeavyWeaponAccuracyBonusValue), Points(PerkHeavyWeaponPenetrationBonusValue),
       Percent(PerkHeavyWeaponPenetrationDamageBonusValue), Fixed(PerkHeavyWeaponMoveSpeedPenaltyValue * 100)}},
 };
+static_assert(std::size(Effects) == EnumCount<PerkType>(), "each perk needs its row");
 
 /// What only the next levels will bring, "+0% damage", steps back behind what the perk does already.
 std::string DimZeros(const std::string& effect)

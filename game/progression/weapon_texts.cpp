@@ -2,6 +2,7 @@
 
 #include "engine/core/text_format.h"
 #include "game/equipment/equipment_catalogue.h"
+#include "game/equipment/equipment_helper.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
@@ -218,14 +219,18 @@ std::string GetWeaponStatsText(Equipment weapon)
     return text;
 }
 
+const std::string& GetUpgradeName(Equipment weapon, WeaponUpgradeType type)
+{
+    const bool heals = type == WeaponUpgradeType::Damage && EquipmentHelper::IsHealingWeapon(weapon);
+    return heals ? Words().HealingAmount : Words().*UpgradeNames.at(type);
+}
+
 std::string GetUpgradeText(Equipment weapon, WeaponUpgradeType type, int level)
 {
     const auto& data = Weapon::WeaponTable::Instance().Named(EnumName(weapon));
-    const bool heals = type == WeaponUpgradeType::Damage && data.m_WeaponType == WeaponType::HealingWeapon;
     const float percent = GameSettings::GetUpgradeRatio(type) * static_cast<float>(level) * 100;
-    return FormatText("{0} <color=#40A9FF>({1}/{2})</color>\n<color=#40A9FF>+{3}%</color>",
-                      heals ? Words().HealingAmount : Words().*UpgradeNames.at(type), level, GameSettings::MaxWeaponUpgradeLevel,
-                      type == WeaponUpgradeType::Range && IsLauncher(data) ? percent * 2 : percent);
+    return FormatText("{0} <color=#40A9FF>({1}/{2})</color>\n<color=#40A9FF>+{3}%</color>", GetUpgradeName(weapon, type), level,
+                      GameSettings::MaxWeaponUpgradeLevel, type == WeaponUpgradeType::Range && IsLauncher(data) ? percent * 2 : percent);
 }
 
 std::string GetWeaponNameText(Equipment weapon)

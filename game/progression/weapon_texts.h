@@ -10,6 +10,7 @@
 namespace Korvane::View::WeaponTexts {
 /// A line for each value that counts for such a weapon.
 std::string GetWeaponStatsText(Equipment weapon);
+const std::string& GetUpgradeName(Equipment weapon, WeaponUpgradeType type);
 /// One upgrade of a weapon: how far it is, and what it gives.
 std::string GetUpgradeText(Equipment weapon, WeaponUpgradeType type, int level);
 /// With all levels of its upgrades behind it: "MK18 +7".

@@ -8,7 +8,6 @@
 #include "engine/room/room_client.h"
 #include "game/battle/audio_manager.h"
 #include "game/equipment/equipment_catalogue.h"
-#include "game/equipment/equipment_helper.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
@@ -17,6 +16,7 @@
 #include "game/online/names.h"
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"
+#include "game/progression/weapon_texts.h"
 
 #include <numeric>
 
@@ -27,12 +27,6 @@ namespace {
 constexpr float Feet = 372;    // units of the interface from the lower edge: just above the cards
 constexpr Color Own = Color::Hex(0xFF4808), Others = Color::Hex(0x444444);    // grounds of the names
 constexpr PerkType PerksWithOwnGear[] = {PerkType::Technician, PerkType::Shield, PerkType::FieldOfficer};
-
-/// In the order of `WeaponUpgradesOf`.
-using Names = decltype(I18N::LanguageScheme::equipmentView);
-constexpr std::string Names::* UpgradeNames[] = {
-    &Names::accuracy,    &Names::damage,  &Names::range,           &Names::penetrationPower, &Names::penetrationDamageFallOff,
-    &Names::reloadSpeed, &Names::MaxAmmo, &Names::ExplosionRadius, &Names::BurningDamage};
 
 View::EquipmentInfo InfoOf(Equipment item) { return View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }
 void ShowItem(Image& image, Equipment item) { image.SetPicture(item == Equipment::None ? Drawing() : InfoOf(item).sprite); }
@@ -172,19 +166,15 @@ void PlayerSlot::ShowWeapon(size_t place, Equipment weapon, const std::array<Equ
 void PlayerSlot::ShowWeaponUpgradeDetail(size_t place) const
 {
     const auto& held = m_Held[place];
-    const auto& texts = LanguageManager::Data().equipmentView;
     const auto info = InfoOf(held.Weapon);
     m_DetailImage->SetPicture(info.sprite);
     m_DetailName->SetText(FormatText("{0} <color=#00FFC7>+{1}</color>", info.name, held.Levels()));
     std::string lines;
-    for (size_t i = 0; i < held.Upgrades.size(); ++i) {
-        const auto& [type, level] = held.Upgrades[i];
-        if (level < 1)
-            continue;
-        const bool heals = type == WeaponUpgradeType::Damage && EquipmentHelper::IsHealingWeapon(held.Weapon);
-        lines += (lines.empty() ? "" : "\n") + FormatText("{0}: <color=#00FFC7>{1} / {2}</color>",
-                                                          heals ? texts.HealingAmount : texts.*UpgradeNames[i], level,
-                                                          GameSettings::MaxWeaponUpgradeLevel);
+    for (const auto& [type, level] : held.Upgrades) {
+        if (level > 0)
+            lines += (lines.empty() ? "" : "\n") + FormatText("{0}: <color=#00FFC7>{1} / {2}</color>",
+                                                              View::WeaponTexts::GetUpgradeName(held.Weapon, type), level,
+                                                              GameSettings::MaxWeaponUpgradeLevel);
     }
     m_DetailText->SetText(lines);
     m_WeaponUpgradeDetail->SetActive(true);
