@@ -27,20 +27,10 @@ bool IsGadgetWeapon(Equipment equipment)
     return entry && entry->Marks.IsLauncher;
 }
 
-bool IsShieldWeapon(Equipment equipment)
-{
-    const WeaponType type = TypeOf(equipment);
-    return type == WeaponType::Pistol || type == WeaponType::Revolver || type == WeaponType::MachinePistol;
-}
-
+bool IsShieldWeapon(Equipment equipment) { return IsHandgun(TypeOf(equipment)); }
 bool IsHealingWeapon(Equipment weapon) { return TypeOf(weapon) == WeaponType::HealingWeapon; }
 bool IsFlameWeapon(Equipment weapon) { return TypeOf(weapon) == WeaponType::FlameWeapon; }
-
-bool IsExplosiveWeapon(Equipment weapon)
-{
-    const WeaponType type = TypeOf(weapon);
-    return type == WeaponType::GrenadeLauncher || type == WeaponType::RocketLauncher;
-}
+bool IsExplosiveWeapon(Equipment weapon) { return IsLauncher(TypeOf(weapon)); }
 
 bool IsLimitedWeapon(Equipment equipment) { return equipment == Equipment::Weapon_M1ASocom; }
 bool IsDevWeapon(Equipment equipment) { return equipment == Equipment::Weapon_Hellsing454CasullPistol; }

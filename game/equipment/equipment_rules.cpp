@@ -2,6 +2,7 @@
 
 #include "engine/core/error.h"
 #include "game/equipment/item_table.h"
+#include "game/frame/perk_data.h"
 #include "game/kinds/items.h"
 
 namespace Korvane::View::EquipmentRules {
@@ -95,6 +96,16 @@ std::vector<Equipment> GetWeaponEquipmentList(WeaponType weaponType)
     if (std::ranges::find(WeaponTypes(), weaponType) == WeaponTypes().end())
         throw Error("Invalid Weapon Type: " + EnumName(weaponType));
     return ItemsWith([&](const ItemEntry& item) { return item.Type == weaponType; });
+}
+
+bool MayCarry(const PerkData& perk, WeaponType type, bool asSecond)
+{
+    if (type == WeaponType::HeavyWeapon)
+        return perk.perkType == PerkType::HeavyWeapon ? !asSecond || perk.HasPrivilege()
+                                                      : perk.perkType == PerkType::Juggernaut && !asSecond;
+    if (perk.perkType == PerkType::CQCSpecialist)
+        return !IsLauncher(type) && type != WeaponType::FlameWeapon;
+    return perk.perkType != PerkType::Shield || IsHandgun(type);
 }
 
 WeaponAttachmentPosition GetGadgetAttachmentPosition(Equipment gadget)

@@ -8,6 +8,10 @@
 #include <span>
 #include <vector>
 
+namespace Korvane {
+struct PerkData;
+}
+
 namespace Korvane::View {
 /// The slot of a loadout that the player is filling.
 enum class EquipmentSelectMode : int32_t {
@@ -43,6 +47,8 @@ std::span<const Weapon::WeaponType> WeaponTypes();
 /// The perk's own categories, shown before the others; may be empty.
 std::span<const Weapon::WeaponType> GetPerkWeaponTypes(PerkType perkType);
 std::vector<Equipment> GetWeaponEquipmentList(Weapon::WeaponType weaponType);
+/// Whether a perk has hands for such a weapon. `asSecond`: in the second place of a loadout, or in the field beside a heavy one.
+bool MayCarry(const PerkData& perk, Weapon::WeaponType type, bool asSecond);
 
 Weapon::WeaponAttachmentPosition GetGadgetAttachmentPosition(Equipment gadget);
 /// All gadgets that fit a weapon.

@@ -27,6 +27,14 @@ enum class WeaponType : int32_t {
     OffensiveGrenade = 172,
 };
 
+/// One hand is enough for it, so the other can hold a shield.
+constexpr bool IsHandgun(WeaponType type)
+{
+    return type == WeaponType::Pistol || type == WeaponType::Revolver || type == WeaponType::MachinePistol;
+}
+
+constexpr bool IsLauncher(WeaponType type) { return type == WeaponType::GrenadeLauncher || type == WeaponType::RocketLauncher; }
+
 /// Where on a weapon a gadget sits; each place holds one.
 enum class WeaponAttachmentPosition : int32_t {
     Invalid = -1,

@@ -200,8 +200,7 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int c
     if (const float absorption = m_Kit.Of(Skill::EnergyAbsorption); weaponType == WeaponType::HandGrenade && absorption > 0)
         Health().Heal(ViewId(), absorption * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);
 
-    const bool isLauncher = weaponType == WeaponType::GrenadeLauncher || weaponType == WeaponType::RocketLauncher;
-    if (!isLauncher && m_Kit.HasPrivilege(PerkType::CQCSpecialist)) {
+    if (!IsLauncher(weaponType) && m_Kit.HasPrivilege(PerkType::CQCSpecialist)) {
         Health().Heal(ViewId(), PrivilegeCQCSpecialistHealBonusValue, HealthHealType::PrivilegeHardToKill);
         Armor()->Repair(ViewId(), PrivilegeCQCSpecialistRepairBonusValue, ArmorRepairType::PrivilegeHardToKill);
     }

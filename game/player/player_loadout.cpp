@@ -10,15 +10,8 @@
 
 namespace Korvane {
 using Weapon::WeaponBase;
-using Weapon::WeaponType;
 
 namespace {
-bool IsHandgun(const WeaponBase& weapon)
-{
-    return weapon.m_WeaponType == WeaponType::Pistol || weapon.m_WeaponType == WeaponType::Revolver ||
-           weapon.m_WeaponType == WeaponType::MachinePistol;
-}
-
 /// With what chance has mounted on it, or with what he has chosen for it.
 void FitOut(WeaponBase& weapon, bool byChance, std::initializer_list<Equipment> gadgets)
 {
@@ -51,7 +44,7 @@ void PlayerController::TakeWeapons()
     ReplaceWeapon(primary);
 
     auto& secondary = CreateWeapon(chosen.secondaryWeapon, false);
-    if (m_Kit.Perk.perkType != PerkType::Specialist && !IsHandgun(secondary))
+    if (m_Kit.Perk.perkType != PerkType::Specialist && !IsHandgun(secondary.m_WeaponType))
         secondary.m_CurrentAmmo /= 2;
     FitOut(secondary, m_Kit.HasRandomAttachments,
            {chosen.secondaryWeaponGadget1, chosen.secondaryWeaponGadget2, chosen.secondaryWeaponGadget3, chosen.secondaryWeaponGadget4});
@@ -99,7 +92,7 @@ int PlayerController::CountSpareRounds(const WeaponBase& weapon) const
     if (InGameManager::Instance().HasAbility(AbilityType::ExtraAmmo))
         rounds += share(AbilityExtraAmmoBonusValue);
     rounds += share(weapon.GetGadgetChange(WeaponStat::MaxAmmo));
-    if (m_Kit.Has(PerkType::Gunslinger) && IsHandgun(weapon))
+    if (m_Kit.Has(PerkType::Gunslinger) && IsHandgun(weapon.m_WeaponType))
         rounds += share(PerkGunslingerAmmoBonusValue);
     return &weapon == AltWeapon() ? rounds + share(m_Kit.Of(Skill::BackupAmmo)) : rounds;
 }

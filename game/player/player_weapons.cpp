@@ -6,6 +6,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/characters/authority.h"
 #include "game/characters/character_ui.h"
+#include "game/equipment/equipment_rules.h"
 #include "game/player/agility.h"
 #include "game/player/emotes.h"
 #include "game/player/player_controller.h"
@@ -218,22 +219,13 @@ void PlayerController::SyncAltWeapon(int weaponViewID)
 
 // On the ground.
 
-/// Heavy weapons are for those who have learned to carry them, and two perks have their own rules.
+/// Heavy weapons are for those who have learned to carry them, so for nobody where that doesn't count.
 bool PlayerController::MayTake(const WeaponBase& weapon) const
 {
-    const auto type = weapon.m_WeaponType;
-    if (type == WeaponType::HeavyWeapon) {
-        const auto isHeavy = [](const WeaponBase* held) { return held && held->m_WeaponType == WeaponType::HeavyWeapon; };
-        const bool hasOne = isHeavy(CurrentWeapon()) || isHeavy(AltWeapon());
-        return m_Kit.Has(PerkType::HeavyWeapon) ? !hasOne || m_Kit.HasPrivilege(PerkType::HeavyWeapon)
-                                                       : m_Kit.Has(PerkType::Juggernaut) && !hasOne;
-    }
-    const auto perk = m_Kit.Perk.perkType;    // these two keep their rules where no bonus counts
-    if (perk == PerkType::CQCSpecialist)
-        return type != WeaponType::GrenadeLauncher && type != WeaponType::RocketLauncher && type != WeaponType::FlameWeapon;
-    if (perk == PerkType::Shield)
-        return type == WeaponType::Pistol || type == WeaponType::Revolver || type == WeaponType::MachinePistol;
-    return true;
+    const auto isHeavy = [](const WeaponBase* held) { return held && held->m_WeaponType == WeaponType::HeavyWeapon; };
+    if (isHeavy(&weapon) && !m_Kit.HasMerits())
+        return false;
+    return View::EquipmentRules::MayCarry(m_Kit.Perk, weapon.m_WeaponType, isHeavy(CurrentWeapon()) || isHeavy(AltWeapon()));
 }
 
 void PlayerController::OnWeaponInRange(WeaponBase& weapon)

@@ -7,8 +7,6 @@
 #include "game/progression/weapon_texts.h"
 
 namespace Korvane::View::Loadout {
-using Weapon::WeaponType;
-
 namespace {
 using enum EquipmentSelectMode;
 constexpr const auto& Texts = LanguageManager::Data().equipmentView;
@@ -66,7 +64,7 @@ std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& load
     const Equipment other = loadout.Equipment.*(slot.IsOfSecondary() ? Primary : Secondary).front();
     std::vector<Group> groups;
     for (const auto type : types) {
-        if (!MayCarry(perk, type, slot.IsOfSecondary()))
+        if (!EquipmentRules::MayCarry(perk, type, slot.IsOfSecondary()))
             continue;
         auto weapons = EquipmentRules::GetWeaponEquipmentList(type);
         if (other != DefaultWeapon)
@@ -108,18 +106,6 @@ const LoadoutSlot& GetSlot(EquipmentSelectMode mode)
     return *slot;
 }
 
-bool MayCarry(const PerkData& perk, WeaponType type, bool asSecondary)
-{
-    if (type == WeaponType::HeavyWeapon)
-        return perk.perkType == PerkType::HeavyWeapon ? !asSecondary || perk.HasPrivilege()
-                                                      : perk.perkType == PerkType::Juggernaut && !asSecondary;
-    if (perk.perkType == PerkType::CQCSpecialist)
-        return type != WeaponType::GrenadeLauncher && type != WeaponType::RocketLauncher && type != WeaponType::FlameWeapon;
-    if (perk.perkType == PerkType::Shield)
-        return type == WeaponType::Pistol || type == WeaponType::Revolver || type == WeaponType::MachinePistol;
-    return true;
-}
-
 std::vector<Group> GetChoices(const LoadoutSlot& slot, const PerkEquipment& loadout, const PerkData& perk)
 {
     if (slot.IsWeapon())
@@ -146,9 +132,9 @@ void SwapWeapons(WeaponEquipment& weapons)
 void CheckWeapons(WeaponEquipment& weapons, const PerkData& perk)
 {
     const Equipment primary = weapons.primaryWeapon, secondary = weapons.secondaryWeapon;
-    if (!MayCarry(perk, FindItem(primary)->Type, false))
+    if (!EquipmentRules::MayCarry(perk, FindItem(primary)->Type, false))
         SetWeapon(weapons, Primary, DefaultWeapon);
-    if (!MayCarry(perk, FindItem(secondary)->Type, true) || (primary == secondary && primary != DefaultWeapon))
+    if (!EquipmentRules::MayCarry(perk, FindItem(secondary)->Type, true) || (primary == secondary && primary != DefaultWeapon))
         SetWeapon(weapons, Secondary, DefaultWeapon);
 }
 

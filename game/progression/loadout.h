@@ -27,8 +27,6 @@ std::span<const LoadoutSlot> Slots();
 /// A mode without a slot is an error.
 const LoadoutSlot& GetSlot(EquipmentSelectMode mode);
 
-/// Whether a perk has hands for such a weapon.
-bool MayCarry(const PerkData& perk, Weapon::WeaponType type, bool asSecondary);
 /// All that a slot offers, in groups: each with the text above it, or none.
 struct Group {
     std::string Title;

@@ -51,10 +51,7 @@ struct Upgrade {
     }
 };
 
-bool IsLauncher(const WeaponData& weapon)
-{
-    return weapon.m_WeaponType == WeaponType::GrenadeLauncher || weapon.m_WeaponType == WeaponType::RocketLauncher;
-}
+bool IsLauncher(const WeaponData& weapon) { return Weapon::IsLauncher(weapon.m_WeaponType); }
 
 std::string Accuracy(const WeaponData& weapon)
 {

@@ -311,8 +311,7 @@ float WeaponBase::GetRange() const
 {
     if (!IsOwnedByLocalPlayer())
         return std::clamp(m_Range, 0.0f, MaxRange);
-    const bool isLauncher = m_WeaponType == WeaponType::RocketLauncher || m_WeaponType == WeaponType::GrenadeLauncher;
-    float range = WithGadgets(*this, WeaponStat::Range, m_Range + Upgrade(WeaponUpgradeType::Range) * (isLauncher ? 2 : 1));
+    float range = WithGadgets(*this, WeaponStat::Range, m_Range + Upgrade(WeaponUpgradeType::Range) * (IsLauncher(m_WeaponType) ? 2 : 1));
     const auto& kit = Kit();
     if (kit.Has(PerkType::CombatSniper) && IsPerkWeapon())
         range += range * PerkCombatSniperRangeBonusValue * kit.Level();
