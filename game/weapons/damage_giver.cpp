@@ -47,6 +47,12 @@ float DamageGiver::GetExplosiveDamageDistanceFallOff(float explosionRadius, floa
     return std::clamp(1 - distanceToTarget / explosionRadius + 0.2f, 0.0f, 1.0f);
 }
 
+float DamageGiver::GetDamageBehind(int others, float damage, float whole, float fallOff, float bonus)
+{
+    constexpr float LeastShare = 0.2f;
+    return std::max(damage * (1 - fallOff * static_cast<float>(others)) * (1 + bonus), LeastShare * whole);
+}
+
 void DamageGiver::TryStumble(Health& target, int stoppingPower)
 {
     const auto stumbler = target.GetRootHealth().Get<IStumbler>();

@@ -20,6 +20,9 @@ void GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& targe
 bool StopsFlames(const Health& target);
 /// How much of an explosion reaches a target at this distance: all of it near the centre.
 float GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToTarget);
+/// What a shot or a blast still does to somebody behind others: each of them takes a share (`fallOff`), the shooter's skill gives
+/// some back (`bonus`), and a fifth of the whole always gets through.
+float GetDamageBehind(int others, float damage, float whole, float fallOff, float bonus);
 /// Throws a survivor off balance, if the hit is hard enough (percent) and he doesn't stand it.
 void TryStumble(Health& target, int stoppingPower);
 }

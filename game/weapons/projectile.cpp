@@ -24,7 +24,6 @@ namespace Korvane::Weapon {
 using namespace GameSettings;
 
 namespace {
-constexpr float LeastShare = 0.2f;         // of the damage, whatever it has passed through
 constexpr float ExplosionSeconds = 2;      // until its effect is free again
 constexpr float SmallShell = 3;            // units that the largest one reaches: those come in bursts
 constexpr float DropGravity = 10, DropGravityOnTheMoon = 5;    // beyond the range
@@ -176,9 +175,7 @@ void ExplosiveProjectile::Burst()
             break;
         const float distance = Distance(target->Object().Position(), center);
         float damage = m_Data.Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
-        damage -= static_cast<float>(hits) * (damage * m_Data.PenetrationDamageFallOff);
-        damage += m_Data.PenetrationDamageBonus * damage;
-        damage = std::max(damage, m_Data.Damage * LeastShare);
+        damage = DamageGiver::GetDamageBehind(hits, damage, m_Data.Damage, m_Data.PenetrationDamageFallOff, m_Data.PenetrationDamageBonus);
         if (target->m_HealthType == HealthType::Vehicle)
             damage *= ExplosiveVehicleDamageMultiplier;
         else if (target->m_HealthType == HealthType::Obstacle)
@@ -235,13 +232,11 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     const auto target = Health::GetHealthFromCollider(other);
     if (!IsMaster() || Destroyed() || !target || target->Dead() || std::find(m_Touched.begin(), m_Touched.end(), target) != m_Touched.end())
         return;
-    const auto before = static_cast<float>(m_Touched.size());
+    const auto before = static_cast<int>(m_Touched.size());
     m_Touched.push_back(target);
-    float damage = m_Data.SpecialDamageType == SpecialDamageType::Critical ? m_Data.Damage * 2 : m_Data.Damage;
-    damage -= m_Data.PenetrationDamageFallOff * (damage * before);
-    if (before >= 2)
-        damage += damage * m_Data.PenetrationDamageBonus;
-    damage = std::max(damage, m_Data.Damage * LeastShare);
+    const float whole = m_Data.SpecialDamageType == SpecialDamageType::Critical ? m_Data.Damage * 2 : m_Data.Damage;
+    const float damage = DamageGiver::GetDamageBehind(before, whole, m_Data.Damage, m_Data.PenetrationDamageFallOff,
+                                                      before >= 2 ? m_Data.PenetrationDamageBonus : 0);
     KillReport report;
     Strike(*target, damage, m_Data.DamageType, 0, report);
     if (m_Data.OwnerTeam == UnitTeam::Ally)

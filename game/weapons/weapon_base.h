@@ -208,7 +208,6 @@ private:
     std::pair<Vec2, Vec2> Aim(float spread) const;
     bool CheckHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction);
     void Resolve(Shot& shot);
-    float DamageTo(const Health& health, float damage, float distance) const;
     void ProcessDamage(const ValueList& message);
     void ProcessHeal(const ValueList& message);
     void HearOfHit(Vec2 place, float damage, bool counts);
@@ -219,6 +218,7 @@ private:
     void CreateExplosiveAmmoExplosion(Vec2 position);
 
     // weapon_stats.cpp
+    float DamageTo(const Health& health, float damage, float distance) const;
     void ReadUpgrades();
     /// What the player has had done to weapons of this kind; 0 where the mode doesn't count it.
     float Upgrade(WeaponUpgradeType type) const;

@@ -16,7 +16,6 @@
 #include "game/equipment/gadget_table.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"
-#include "game/frame/utils.h"
 #include "game/player/interactor.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
@@ -39,10 +38,8 @@ constexpr float EmptyClickSeconds = 0.5f;          // until the next click, and 
 constexpr float InterruptedReloadSeconds = 0.5f;
 constexpr float TracerLength = 20;                 // units, where nothing was hit
 constexpr float ExplosiveRoundRadius = 7.5f;       // units
-constexpr float LeastShare = 0.2f;                 // of the damage, whatever a shot has passed through
 constexpr float OverheatStep = 0.01f;              // more damage for each shot in a row
 constexpr float MostPenetrationBonus = 10;         // shares that a friend's machine may say of his projectiles
-constexpr float CloseRange = 7.5f;                 // units at which a shotgunner is at his best
 
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
 
@@ -96,8 +93,6 @@ struct WeaponBase::Shot {
         known->Damage += damage;
         return false;
     }
-    /// What a shot keeps for the next target behind.
-    float Behind(float damage) const { return std::max(damage * (1 - FallOff) * (1 + Bonus), LeastShare * Damage); }
 };
 
 bool WeaponBase::Lock::Advance(float seconds)
@@ -262,7 +257,7 @@ void WeaponBase::FireRay(Shot& shot, Vec2 from, Vec2 direction)
         passed.push_back(hit.Object);
         if (!CheckHit(shot, hit, damage, direction))
             return;
-        damage = shot.Behind(damage);
+        damage = DamageGiver::GetDamageBehind(1, damage, shot.Damage, shot.FallOff, shot.Bonus);
         const bool stops = hit.Object->Layer() == Layers::Index("Obstacle") ||
                            (character && character->As<PlayerController>() &&
                             PlayerPerk::Of(character->OwnerNumber()).Type == PerkType::Shield);
@@ -307,36 +302,10 @@ void WeaponBase::FireExplosive(Shot& shot)
         if (count >= most)
             return;
         const float distance = Distance(target->Object().Position(), hit->Point);
-        float damage = total * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveRoundRadius, distance);
-        damage = std::max(damage * (1 - shot.FallOff * static_cast<float>(count)) * (1 + shot.Bonus), LeastShare * total);
-        shot.Add(target, damage);
+        const float damage = total * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveRoundRadius, distance);
+        shot.Add(target, DamageGiver::GetDamageBehind(count, damage, total, shot.FallOff, shot.Bonus));
         ++count;
     }
-}
-
-/// What the shooter's skill makes of a hit on this kind of target.
-float WeaponBase::DamageTo(const Health& health, float damage, float distance) const
-{
-    if (health.m_HealthType == HealthType::Obstacle)
-        damage -= damage * BulletObstacleDamageMultipleyer;
-    else if (health.m_HealthType == HealthType::Vehicle)
-        damage -= damage * BulletVehicleDamageMultipler;
-    const auto& kit = Kit();
-    if (!IsPerkWeapon())
-        return damage;
-    if (kit.Has(PerkType::CQCSpecialist)) {
-        const float most = PerkCQCSpecialistDamageBonusValue * kit.Level();
-        damage += damage * std::max(most - Utils::Remap(distance, 0, PerkCQCSpecialistRangePenaltyValue, 0, most), 0.0f);
-    }
-    if (kit.HasPrivilege(PerkType::Marksman) && health.CharacterController() && health.CharacterController()->BleedingEdgeHit())
-        damage += damage * PrivilegeMarksmanDamageBonus;
-    if (kit.HasPrivilege(PerkType::Shotgunner)) {
-        if (distance <= CloseRange)
-            damage += damage * PrivilegeShotgunnerCloseDistanceDamageBonus;
-        if (health.m_HealthType != HealthType::Organic)
-            damage += damage * PrivilegeShotgunnerObstacleVehicleDamageBonus;
-    }
-    return damage;
 }
 
 /// Tells the master whom the shot has hurt, and everybody where blood flows.

@@ -9,6 +9,7 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/utils.h"
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"
 #include "game/player/friends_kit.h"
@@ -181,6 +182,32 @@ float WeaponBase::GetDamage() const
         const auto& health = PlayerController::Instance()->Health();
         if (health.Value() <= 0.25f * health.MaxValue())
             damage += damage * kit.Of(Skill::Frenzy);
+    }
+    return damage;
+}
+
+/// What the shooter's skill makes of a hit on this kind of target.
+float WeaponBase::DamageTo(const Health& health, float damage, float distance) const
+{
+    if (health.m_HealthType == HealthType::Obstacle)
+        damage -= damage * BulletObstacleDamageMultipleyer;
+    else if (health.m_HealthType == HealthType::Vehicle)
+        damage -= damage * BulletVehicleDamageMultipler;
+    const auto& kit = Kit();
+    if (!IsPerkWeapon())
+        return damage;
+    if (kit.Has(PerkType::CQCSpecialist)) {
+        const float most = PerkCQCSpecialistDamageBonusValue * kit.Level();
+        damage += damage * std::max(most - Utils::Remap(distance, 0, PerkCQCSpecialistRangePenaltyValue, 0, most), 0.0f);
+    }
+    if (kit.HasPrivilege(PerkType::Marksman) && health.CharacterController() && health.CharacterController()->BleedingEdgeHit())
+        damage += damage * PrivilegeMarksmanDamageBonus;
+    if (kit.HasPrivilege(PerkType::Shotgunner)) {
+        constexpr float CloseRange = 7.5f;    // units
+        if (distance <= CloseRange)
+            damage += damage * PrivilegeShotgunnerCloseDistanceDamageBonus;
+        if (health.m_HealthType != HealthType::Organic)
+            damage += damage * PrivilegeShotgunnerObstacleVehicleDamageBonus;
     }
     return damage;
 }
