@@ -1,7 +1,7 @@
 #include "game/ai/humanoid_walker_controller.h"
 
 #include "engine/core/random.h"
-#include "game/frame/global_data.h"
+#include "game/frame/by_difficulty.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/friends_kit.h"
 
@@ -63,10 +63,8 @@ void HumanoidWalkerController::Engage()
 
 void HumanoidWalkerController::CheckCrouch()
 {
-    if (m_CrouchChance > 0) {
-        const int bonus = m_CrouchBonus[static_cast<size_t>(std::max(static_cast<int>(GlobalData::Difficulty), 0))];
-        HumanoidAnimationController().SetCrouching(Random::Percent(m_CrouchChance + bonus));
-    }
+    if (m_CrouchChance > 0)
+        HumanoidAnimationController().SetCrouching(Random::Percent(m_CrouchChance + ByDifficultyOr(0, m_CrouchBonus)));
 }
 
 void HumanoidWalkerController::StopSprinting()

@@ -5,8 +5,8 @@
 #include "game/ai/target.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/friends_kit.h"
 #include "game/player/player_controller.h"
@@ -15,7 +15,7 @@ namespace Korvane {
 using AI::AIState;
 
 namespace {
-constexpr float DetectTimeByDifficulty[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.5f};
+constexpr float DetectTimeFactors[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.5f};    // by difficulty
 
 /// How many times as long a guard needs. It helps all who sneak with him.
 float Inconspicuousness(const PlayerKit& kit)
@@ -105,8 +105,7 @@ bool StealthDetector::SeesAnybody() const
 
 float StealthDetector::GetDetectTime() const
 {
-    const float seconds = m_DetectTime * DetectTimeByDifficulty[std::max(static_cast<int>(GlobalData::Difficulty), 0)];
-    return seconds * MostOfAll(&Inconspicuousness);
+    return m_DetectTime * ByDifficultyOr(1.0f, DetectTimeFactors) * MostOfAll(&Inconspicuousness);
 }
 
 void StealthDetector::ShowIcon() const

@@ -7,6 +7,7 @@
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
 #include "game/characters/character_ui.h"
+#include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
@@ -20,7 +21,7 @@ constexpr int JuggernautEXP = 2;
 
 PlayerController& Player() { return *PlayerController::Instance(); }
 
-float Scaled(float amount) { return amount * DifficultyFactors[std::max(static_cast<int>(GlobalData::Difficulty), 0)]; }
+float Scaled(float amount) { return amount * ByDifficultyOr(DifficultyFactors[0], DifficultyFactors); }
 
 void RewardJuggernaut()
 {

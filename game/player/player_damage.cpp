@@ -11,7 +11,6 @@
 #include "game/frame/achievement_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
-#include "game/frame/global_data.h"
 #include "game/kinds/items.h"
 #include "game/modes/capture/war_shop_manager.h"
 #include "game/player/player_controller.h"
@@ -41,11 +40,9 @@ float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade)
 /// A shot that comes through somebody has less left for him, the more so the easier the match is.
 float ResistPassed(float damage)
 {
-    constexpr float Shares[] = {0.25f, 0.5f, 0.75f};
-    const auto difficulty = static_cast<size_t>(GlobalData::Difficulty);
+    constexpr float Shares[] = {0.25f, 0.5f, 0.75f, 1, 1, 1, 1};
     damage = ResistByShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
-    damage = PlayerKit::Own().WithGear(GearStat::PassedShotHurts, damage);
-    return difficulty < std::size(Shares) ? damage * Shares[difficulty] : damage;
+    return PlayerKit::Own().WithGear(GearStat::PassedShotHurts, damage) * ByDifficultyOr(1.0f, Shares);
 }
 }
 

@@ -82,7 +82,8 @@ float FriendsUpgrade(const WeaponBase& weapon, WeaponUpgradeType type)
     return 0;
 }
 
-float ByDifficulty(float easy, float normal)
+/// What becomes of their values where the match is easy or normal.
+float Handicap(float easy, float normal)
 {
     switch (GlobalData::Difficulty) {
     case Difficulty::Easy: return easy;
@@ -145,13 +146,13 @@ float WeaponBase::GetDamage() const
         case WeaponType::MachinePistol:
         case WeaponType::SMG:
         case WeaponType::AssaultRifle:
-        case WeaponType::LMG: return damage * ByDifficulty(0.75f, 0.75f);
+        case WeaponType::LMG: return damage * Handicap(0.75f, 0.75f);
         case WeaponType::Revolver:
         case WeaponType::Shotgun:
         case WeaponType::DMR:
         case WeaponType::SniperRifle:
         case WeaponType::GrenadeLauncher:
-        case WeaponType::RocketLauncher: return damage * ByDifficulty(0.25f, 0.5f);
+        case WeaponType::RocketLauncher: return damage * Handicap(0.25f, 0.5f);
         default: return damage;
         }
     }
@@ -219,9 +220,9 @@ float WeaponBase::GetFireRate() const
         if (!IsByDifficulty(*this))
             return rate;
         if (m_WeaponType == WeaponType::Pistol)
-            return rate * ByDifficulty(2, 1.5f);
+            return rate * Handicap(2, 1.5f);
         const bool isHard = m_WeaponType == WeaponType::Revolver || m_WeaponType == WeaponType::Shotgun || m_WeaponType == WeaponType::DMR;
-        return isHard ? rate * ByDifficulty(2.5f, 1.75f) : rate;
+        return isHard ? rate * Handicap(2.5f, 1.75f) : rate;
     }
     if (IsPerkWeapon()) {
         static constexpr PerkBonus perks[] = {{PerkType::CombatSniper, -PerkCombatSniperFireRateBonusValue},
@@ -276,7 +277,7 @@ float WeaponBase::GetPenetrationDamageFallOff() const
         return m_PenetrationDamageFalloff - Upgrade(WeaponUpgradeType::PenetrationDamageFallOff);
     if (!IsByDifficulty(*this))
         return m_PenetrationDamageFalloff;
-    return m_PenetrationDamageFalloff * ByDifficulty(2, 1.5f);
+    return m_PenetrationDamageFalloff * Handicap(2, 1.5f);
 }
 
 float WeaponBase::GetPenetrationDamageBonus() const
@@ -319,7 +320,7 @@ float WeaponBase::GetAccuracy() const
     if (!IsOwnedByLocalPlayer()) {
         if (!IsByDifficulty(*this))
             return m_Accuracy;
-        return std::clamp(m_Accuracy * ByDifficulty(1.2f, 1.1f), MinimumAccuracy, MaximumAccuracy);
+        return std::clamp(m_Accuracy * Handicap(1.2f, 1.1f), MinimumAccuracy, MaximumAccuracy);
     }
     const auto& kit = Kit();
     float spread = kit.WithGear(GearStat::Spread, m_Accuracy - Upgrade(WeaponUpgradeType::Accuracy));

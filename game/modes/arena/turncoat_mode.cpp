@@ -15,7 +15,6 @@
 
 namespace Korvane {
 namespace {
-constexpr float ToughnessByDifficulty[] = {0.5f, 0.75f, 1, 2, 2.3f, 3, 3.5f};
 constexpr float NoticeSeconds = 8;
 
 /// One of the players' colours that nobody takes for the black of this side.
@@ -39,7 +38,7 @@ void TurncoatMode::OnAwake()
 float TurncoatMode::GetToughness(float value) const
 {
     const float together = m_StartedPlayerCount > 1 ? 2 : 1;
-    return value * ByDifficulty(ToughnessByDifficulty) * together;
+    return Scaled::SoloToughness(value) * together;
 }
 
 // The player.

@@ -40,11 +40,12 @@ float LengthFactor()
 
 float Toughness(float value)
 {
-    const float single = value * ByDifficulty(Toughnesses);
+    const float single = SoloToughness(value);
     return Players() < 2 ? single : single + single * ToughnessPerPlayer * Players();
 }
 
-float BossToughness(float value) { return value * ByDifficulty(Toughnesses) * Players(); }
+float BossToughness(float value) { return SoloToughness(value) * Players(); }
+float SoloToughness(float value) { return value * ByDifficulty(Toughnesses); }
 float Speed(float value) { return value * ByDifficulty(Speeds); }
 float VehicleSpeed(float value) { return value * ByDifficulty(VehicleSpeeds); }
 float AttackDistance(float value) { return value * ByDifficulty(AttackDistances); }

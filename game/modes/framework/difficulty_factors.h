@@ -5,6 +5,7 @@ namespace Korvane::Scaled {
 /// Of health and armour. Friends in the room make all units tougher, and bosses most of all.
 float Toughness(float value);
 float BossToughness(float value);
+float SoloToughness(float value);    // of one player's match, however many play
 float Speed(float value);
 float VehicleSpeed(float value);
 float AttackDistance(float value);
