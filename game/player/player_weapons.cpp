@@ -172,7 +172,6 @@ void PlayerController::SwapWeapon()
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
     m_OnSwapWeapon.Raise(drawn);
     drawn.PreventInstantFire(SwapLockSeconds - m_Kit.Of(Skill::QuickDraw));
-    drawn.ResetOverheat();
 }
 
 void PlayerController::LoseWeapon()

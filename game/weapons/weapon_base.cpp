@@ -104,6 +104,7 @@ void WeaponBase::OnPooledObjectReturn()
 void WeaponBase::SetOwner(Ref<SceneObject> owner)
 {
     m_Owner = owner;
+    ResetOverheat();
     // A burst that has begun must not go on in nobody's hand.
     m_BurstFired = 0;
     m_BurstFireLock = {};

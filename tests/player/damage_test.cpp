@@ -57,6 +57,29 @@ TEST_F(DamageTest, PerksResistWhatTheyKnow)
     }
 }
 
+TEST_F(DamageTest, AMachineGunnersWeaponCoolsWhenItLeavesHisHand)
+{
+    Choose(PerkType::MachineGunner, GameSettings::MaxPerkLevel, GameSettings::MaxTierLevel);
+    auto& enemy = InGameUnitManager::Instance().SpawnEnemy("Enemy", {23, 0});
+    enemy.m_Active = false;
+    enemy.Health().Initialize(&enemy, 10000);
+    Frames(2);
+    auto& gun = Rifle();
+    const auto shoot = [&gun] {
+        float damage = 0;
+        gun.OnHit().RemoveAll();
+        gun.OnHit().Add([&damage](Weapon::WeaponBase&, float done) { damage = done; });
+        gun.ResetFireLock();
+        gun.Fire();
+        return damage;
+    };
+    const float cold = shoot();
+    EXPECT_GT(shoot(), cold);
+    Player().DropCurrentWeapon();
+    Player().PickupWeapon(gun);
+    EXPECT_FLOAT_EQ(shoot(), cold);
+}
+
 TEST_F(DamageTest, GadgetsCompoundEachInItsOwnPlace)
 {
     auto& loadout = Data().GetPerkEquipment(*GlobalData::ActivePerk);
