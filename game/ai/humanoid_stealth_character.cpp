@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/physics/body.h"
+#include "game/battle/in_game_manager.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/interactor.h"
 #include "game/player/player_controller.h"
@@ -140,8 +141,10 @@ void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
         animation.SetStealthStandAnimation(*weapon);
         return;
     }
-    const auto player = PlayerController::Instance();
-    if (!IsLoud() && player && GetDistance(player->Object().Position()) > ReportDistance) {
+    const bool isNear = std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(), [this](const auto& player) {
+        return GetDistance(player->Object().Position()) <= ReportDistance;
+    });
+    if (!IsLoud() && !isNear) {
         m_CoReporting.Stop();
         m_CoReporting = Start(CoReportSuspicious());
     } else {
