@@ -212,6 +212,18 @@ TEST_F(CaptureTest, TheDeadLeaveNoGarrisonsButWakeGiants)
     EXPECT_EQ(Mode().ExtraEXPReward(), 5);
 }
 
+TEST_F(CaptureTest, AgainstTheDeadFriendsShootOnEasyAsWellAsOnHard)
+{
+    const auto friendly = [this](const char* scene) {
+        Open(scene, Difficulty::Easy);
+        const auto soldier = std::ranges::find(Allies(), "Ally", [](const auto& unit) { return unit->Object().Name(); });
+        const auto& weapon = *(*soldier)->CurrentWeapon();
+        return weapon.GetDamage() / weapon.m_Damage;
+    };
+    EXPECT_LT(friendly("FrontLine"), 1);
+    EXPECT_EQ(friendly("FrontLineZ"), 1);
+}
+
 TEST_F(CaptureTest, TicketsBleedFasterTheFewerFlagsASideHolds)
 {
     struct Case {

@@ -100,13 +100,16 @@ void FrontLineZ::SpawnStartingSoldier(UnitTeam team, Vec2 place)
         TarvexModeBase::SpawnStartingSoldier(team, place);
 }
 
+/// On the first difficulties soldiers handle their weapons worse. Here that would hit only the friends: the dead have none.
 BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 place)
 {
     if (team == UnitTeam::Enemy)
         return SpawnZombie(place);
     auto soldier = DescribeSoldier(team, place, AgainstTheDead);
     soldier.BringsGifts = false;
-    return Units::SpawnSoldier(soldier);
+    auto& spawned = Units::SpawnSoldier(soldier);
+    spawned.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard;
+    return spawned;
 }
 
 BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 place)
