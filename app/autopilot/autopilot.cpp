@@ -5,6 +5,7 @@
 #include "game/frame/language_manager.h"
 #include "game/modes/defense/shop.h"
 #include "game/modes/defense/wave_mode_base.h"
+#include "game/modes/siege/siege_mission.h"
 
 using namespace Korvane;
 
@@ -13,7 +14,7 @@ constexpr double ReactionSeconds = 0.2, DecisionSeconds = 0.08;    // two presse
 constexpr float FarAway = 10, SuppliesWorthAWalk = 9;    // units
 constexpr double LongAtWall = 0.3, BreakOutSeconds = 1.5;
 constexpr double BreathSeconds = 0.6;                    // after a heavy blow: he gets past before the next
-constexpr float FollowingDistance = 6;                   // behind somebody who runs away
+constexpr float FollowingDistance = 8;                   // behind somebody who runs away: he may turn round and fire
 constexpr float AimRange = 0.85f;                        // of the weapon's
 constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
 constexpr double UnderFireSeconds = 4;                   // after a hit
@@ -154,7 +155,11 @@ void Autopilot::GoOn()
         return;
     }
     const Vec2 step = m_Level.FirstStep(m_Now.Me, *m_Objective);
-    Travel(step.x);
+    const bool hasSquad = GameModeBase::Instance()->As<SiegeMission>() && !m_Now.Friends.empty();
+    if (hasSquad)
+        WalkTo(step.x);    // as they do: whoever is far ahead of them takes all the shots
+    else
+        Travel(step.x);
     if (m_Now.Use.empty() || m_Now.Use == LanguageManager::Data().game.Hide || IsAtStall())
         return;
     const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || m_Level.IsDoor(*m_Objective));
