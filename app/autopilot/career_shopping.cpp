@@ -91,7 +91,7 @@ Routine Career::CoPress(std::string button)
 
 Routine Career::CoBuyGear()
 {
-    co_await CoPress("EquipmentsButton");
+    co_await CoPress("EquipmentButton");
     if (m_Perk.empty())
         m_Perk = Random::Pick(Perks);
     co_await CoPress(m_Perk);

@@ -90,7 +90,7 @@ const SceneContent Wheat("ArmoredStrike", [](SceneBuilder& scene) {
     AddVehicles(battle, {"AllyHMGV", "EnemyHMGV", "AllyIFV", "EnemyIFV"}, 3);
     AddVehicles(battle, {"AllyMBT", "EnemyMBT"}, 2);
     AddVehicles(battle, {"AllyLightGunship"}, 1);
-    mode->m_StartingScenaryHeloAnimator = AddAircraft(scene, "StartingScenaryHelo", {HelicopterPlace, 0});
+    mode->m_StartingSceneryHeloAnimator = AddAircraft(scene, "StartingSceneryHelo", {HelicopterPlace, 0});
 });
 
 // A beach.

@@ -9,7 +9,7 @@
 #include "game/modes/rescue/pilot_rescue_z.h"
 #include "game/modes/train/train_mission.h"
 #include "game/scenery/event_trigger.h"
-#include "game/scenery/moving_scenary.h"
+#include "game/scenery/moving_scenery.h"
 
 using namespace Korvane;
 
@@ -37,9 +37,9 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
     mode->m_EscapeTrigger = AddSign(scene.The("Escape"));
 
     const auto place = [&](const char* name) { return scene.The(name)->LocalPosition(); };
-    mode->m_ScenaryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", place("Landing1"));
-    mode->m_ScenaryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", place("Landing2"));
-    mode->m_ScenaryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", place("Landing3"));
+    mode->m_SceneryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", place("Landing1"));
+    mode->m_SceneryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", place("Landing2"));
+    mode->m_SceneryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", place("Landing3"));
     mode->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", place("Landing1"));
     mode->m_EscapeOspreyLandingPosition = scene.The("ExtractionLanding");
     mode->m_ExtractionOsprey =
@@ -66,7 +66,7 @@ const SceneContent CoastByNight("PilotRescueZ", [](SceneBuilder& scene) {
 });
 
 /// Signals and houses that the train leaves behind, each kind in its own time.
-void AddTrackside(SceneBuilder& scene, Battle& battle, std::vector<ScenarySpawnData> things)
+void AddTrackside(SceneBuilder& scene, Battle& battle, std::vector<ScenerySpawnData> things)
 {
     constexpr float Beyond = 20;    // units past the ends of the level, where nobody sees them come and go
     const auto place = [&](const char* name, float x) -> Ref<SceneObject> {
@@ -74,12 +74,12 @@ void AddTrackside(SceneBuilder& scene, Battle& battle, std::vector<ScenarySpawnD
         point.SetLocalPosition({x, 0});
         return point;
     };
-    const auto generator = scene.Add("Trackside").Add<MovingScenaryGenerator>();
-    generator->m_ScenaryCreatePoint = place("TracksideAhead", battle.Width + Beyond);
-    generator->m_ScenaryDestroyPoint = place("TracksideBehind", -Beyond);
+    const auto generator = scene.Add("Trackside").Add<MovingSceneryGenerator>();
+    generator->m_SceneryCreatePoint = place("TracksideAhead", battle.Width + Beyond);
+    generator->m_SceneryDestroyPoint = place("TracksideBehind", -Beyond);
     for (const auto& thing : things)
         battle.AddUnits(thing.name, 2);
-    generator->m_ScenarySpawnData = std::move(things);
+    generator->m_ScenerySpawnData = std::move(things);
 }
 
 Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& design)
@@ -98,7 +98,7 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
     mode->m_BombPlantTrigger = AddSign(scene.The("BombPlant"));
     mode->m_EscapeTrigger = AddSign(scene.The("Escape"));
     mode->m_C4SpawnPoint = scene.The("BombPlace");
-    mode->m_ScenaryC4Prefab = "C4_Side";
+    mode->m_SceneryC4Prefab = "C4_Side";
     mode->m_DetonateSound = Sound("DetonateSound");
 
     mode->m_SpawnHelicopter =

@@ -78,10 +78,10 @@ void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode, bool looksLeft)
     mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landing, {.LooksLeft = looksLeft});
     mode.m_ExtractionHeloView = *mode.m_ExtractionHeloAnimator->Object().Children().front();
     mode.m_ExtractionHeloAnimator->Object().SetActive(false);
-    auto& marker = scene.Add("ExtractionPointDedicator");
+    auto& marker = scene.Add("ExtractionPointIndicator");
     marker.SetLocalPosition(landing + Vec2{0, 3.6f});    // over whoever stands there
     marker.Add<WorldLabel>("", 0.24f);
-    mode.m_ExtractionPointDedicator = marker;
+    mode.m_ExtractionPointIndicator = marker;
 }
 
 const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {
@@ -99,8 +99,8 @@ const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
     Battle battle(scene, "search_and_destroy");
     const auto mode = AddMission<SearchAndDestroy>(scene, battle);
     battle.AddUnits("Documents", 4);
-    battle.AddUnits("ScenaryIncendiaryGrenade", 3);
-    battle.AddUnits("ScenarySmokeGrenade", 1);
+    battle.AddUnits("SceneryIncendiaryGrenade", 3);
+    battle.AddUnits("ScenerySmokeGrenade", 1);
     battle.AddUnits("GreenSmoke", 1);
     mode->m_TargetSpawnPoints = scene.All("TargetPost");
     mode->m_DocumentSpawnPoints = scene.All("LootSpot");

@@ -27,11 +27,11 @@ Ref<Label> AddCount(SceneObject& control)
 }
 
 /// A shadow that draws back from the pad.
-Ref<Animator> AddCooltime(SceneObject& pad)
+Ref<Animator> AddCooldown(SceneObject& pad)
 {
-    auto& shadow = AddArea(pad, "Cooltime", Spot());
+    auto& shadow = AddArea(pad, "Cooldown", Spot());
     shadow.Add<Image>(Ink.WithAlpha(0.8f), pad.Get<Area>()->WantedSize(0).x / 2)->m_StopsTouches = false;
-    return shadow.Add<Animator>("cooltime");
+    return shadow.Add<Animator>("cooldown");
 }
 
 void AddPads(SceneObject& on, InGameUIManager& display, KeyMap& keys)
@@ -49,8 +49,8 @@ void AddPads(SceneObject& on, InGameUIManager& display, KeyMap& keys)
     display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());
     display.m_HealText = AddCount(display.m_HealButton->Object());
     display.m_UsePerkAbilityCountText = AddCount(display.m_UsePerkAbilityButton->Object());
-    display.m_UsePerkAbilityCooltimeAnimator = AddCooltime(display.m_UsePerkAbilityButton->Object());
-    display.m_EmotesCooltimeAnimator = AddCooltime(display.m_EmotesButton->Object());
+    display.m_UsePerkAbilityCooldownAnimator = AddCooldown(display.m_UsePerkAbilityButton->Object());
+    display.m_EmotesCooldownAnimator = AddCooldown(display.m_EmotesButton->Object());
 }
 
 /// Towards the mouse, or ahead where there is none.

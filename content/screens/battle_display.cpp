@@ -166,7 +166,7 @@ void AddRespawn(SceneObject& on, InGameUIManager& display, KeyMap& keys)
     respawn.SetActive(false);
     display.m_RespawnIndicator = respawn;
 
-    auto& spectator = AddArea(on, "SpectorControls", {Hang::Bottom, {0, 84}, {680, 100}});
+    auto& spectator = AddArea(on, "SpectatorControls", {Hang::Bottom, {0, 84}, {680, 100}});
     const auto add = [&](const char* name, const char* icon, Hang side, Key key) {
         auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}}, key);
         keys.Press(key, pad);
@@ -175,7 +175,7 @@ void AddRespawn(SceneObject& on, InGameUIManager& display, KeyMap& keys)
     display.m_FollowPreviousPlayerButton = add("FollowPreviousPlayerButton", "controls/left", Hang::Left, Key::A);
     display.m_FollowNextPlayerButton = add("FollowNextPlayerButton", "controls/right", Hang::Right, Key::D);
     spectator.SetActive(false);
-    display.m_SpectorControls = spectator;
+    display.m_SpectatorControls = spectator;
 }
 
 // What lies over the world.

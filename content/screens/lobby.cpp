@@ -195,7 +195,7 @@ void AddSide(SceneObject& on, ServerLobbyView& view)
     chat->m_ChatMessageInputField->m_Longest = LongestMessage;
     chat->m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", &Texts.Multiplayer.Chat.Send, Look::Quiet, Vec2{124, 56});
 
-    view.m_EquipmentButton = AddButton(side, "EquipmentButton", &Texts.mainView.equipments);
+    view.m_EquipmentButton = AddButton(side, "EquipmentButton", &Texts.mainView.equipment);
     view.m_PlayButton = AddButton(side, "LobbyPlayButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 112}});
     view.m_PlayButton->Caption()->m_Style.Size = 44;
 }

@@ -86,7 +86,7 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_PlayButton = AddMenuButton(column, "PlayButton", &texts.play, Look::Primary, PlayHeight);
     view->m_PlayButton->Caption()->m_Style.Size = 44;
     view->m_MultiplayerButton = AddMenuButton(column, "MultiplayerButton", &Texts.Multiplayer.Multiplayer);
-    view->m_EquipmentsButton = AddMenuButton(column, "EquipmentsButton", &texts.equipments);
+    view->m_EquipmentButton = AddMenuButton(column, "EquipmentButton", &texts.equipment);
     auto& training = AddRow(column, "Training", ButtonHeight);
     view->m_SkillsButton = AddMenuButton(training, "SkillsButton", &texts.skills);
     view->m_CharacterUpgradeButton = AddMenuButton(training, "CharacterUpgradeButton", &texts.characterUpgrade);

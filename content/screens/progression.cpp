@@ -104,7 +104,7 @@ void AddShopView(SceneObject& on)
     auto& list = AddList(page.Controls, "Offers", page.Rest);
     view->m_CashOffer = AddOffer(list, "FreeCash", Texts.shopView.WatchAds);
     view->m_GoldOffer = AddOffer(list, "FreeGold", Texts.shopView.WatchAds);
-    view->m_WayToWeapons = AddOffer(list, "Weapons", Texts.mainView.equipments);
+    view->m_WayToWeapons = AddOffer(list, "Weapons", Texts.mainView.equipment);
     view->m_WayToWeapons.Description->SetText(&Texts.shopView.WeaponsAreElsewhere);
 }
 }

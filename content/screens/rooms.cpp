@@ -123,7 +123,7 @@ void AddServerListView(SceneObject& on)
     const auto heads = AddServerRow(head, "Head", 40, Muted);
     const auto& labels = Texts.Multiplayer;
     for (const auto& [cell, label] : {std::pair{heads->m_PrivateText, &labels.Private}, {heads->m_ServerName, &labels.ServerName},
-                                      {heads->m_GameMode, &labels.GameMode}, {heads->m_Difficulty, &labels.Diffilculty},
+                                      {heads->m_GameMode, &labels.GameMode}, {heads->m_Difficulty, &labels.Difficulty},
                                       {heads->m_Players, &labels.Players}, {heads->m_PingText, &labels.Ping}})
         cell->SetText(label);
     auto& rows = AddList(body, "Rooms", Margins(0, 52, 0, 56));
@@ -212,7 +212,7 @@ Ref<MatchChoice> AddMatchChoice(SceneObject& on)
     choice->m_MaxPlayersSelector = AddSelector(on, "MaxPlayersSelector", &Texts.Multiplayer.MaxPlayers);
     choice->m_GameModeSelector = AddSelector(on, "GameModeSelector", &Texts.Multiplayer.GameMode);
     choice->m_GameModeSelectButton = AddButton(on, "SelectGameModeButton", &Texts.Multiplayer.SelectGameMode, Look::Quiet);
-    choice->m_DifficultySelector = AddSelector(on, "DifficultySelector", &Texts.Multiplayer.Diffilculty);
+    choice->m_DifficultySelector = AddSelector(on, "DifficultySelector", &Texts.Multiplayer.Difficulty);
     return choice;
 }
 

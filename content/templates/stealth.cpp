@@ -19,8 +19,8 @@
 #include "game/scenery/hidable.h"
 #include "game/scenery/loot.h"
 #include "game/scenery/mission_interactions.h"
-#include "game/scenery/scenary_c4.h"
-#include "game/scenery/scenary_grenade.h"
+#include "game/scenery/scenery_c4.h"
+#include "game/scenery/scenery_grenade.h"
 #include "game/scenery/security_cameras.h"
 #include "game/scenery/transition.h"
 
@@ -135,12 +135,12 @@ void BuildTowerDoor(SceneObject& door)
 }
 
 /// It only shows.
-void BuildGrenade(SceneObject& grenade, const char* picture, ScenaryGrenade::Effect effect)
+void BuildGrenade(SceneObject& grenade, const char* picture, SceneryGrenade::Effect effect)
 {
     constexpr float InHandScale = 0.42f;    // of the pictures in lists
     grenade.SetLocalScale(InHandScale);
     grenade.Add<Sprite>(Drawing(picture), DrawOrder::Effects);
-    grenade.Add<ScenaryGrenade>(effect);
+    grenade.Add<SceneryGrenade>(effect);
 }
 
 /// It waits at the way out. Its engine starts when somebody is to get in.
@@ -206,11 +206,11 @@ const Template Templates[] = {
          auto& glow = o.AddChild("Glow");
          glow.SetLocalPosition({0.1f, 0.12f});
          glow.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, Level + 2);
-         o.Add<ScenaryC4>()->m_GlowObject = glow;
+         o.Add<SceneryC4>()->m_GlowObject = glow;
      }},
     {"WeaponCache", [](SceneObject& o) { BuildUsable<DestroyWeaponCacheInteraction>(o, "props/weapon_crate"); }},
-    {"ScenaryIncendiaryGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/incendiary", {"FlameExplosion", "ExplosionSounds", 13}); }},
-    {"ScenarySmokeGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/nanohealinggrenade", {"GreenSmoke", "SmokeExplosionSound", 30}); }},
+    {"SceneryIncendiaryGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/incendiary", {"FlameExplosion", "ExplosionSounds", 13}); }},
+    {"ScenerySmokeGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/nanohealinggrenade", {"GreenSmoke", "SmokeExplosionSound", 30}); }},
     {"Passage", [](SceneObject& o, const Properties& p) {
          AddPassage(o, p, Level);
          AddReach(o, Drawing("props/passage"));

@@ -2,7 +2,7 @@
 
 #include "content/places/hour_sprite.h"
 #include "engine/scene/template.h"
-#include "game/scenery/moving_scenary.h"
+#include "game/scenery/moving_scenery.h"
 
 namespace {
 constexpr int Level = 6;    // among the scenery: before the land, behind the wagons
@@ -18,7 +18,7 @@ Template Trackside(const char* name, const char* drawing, const Journey& journey
 {
     return Template(name, [=](SceneObject& o) {
         AddHourSprite(o, drawing, DrawOrder::Scenery, Level, journey.Light);
-        o.Add<TrainScenaryObject>()->m_Velocity = {-journey.Speed, 0};
+        o.Add<TrainSceneryObject>()->m_Velocity = {-journey.Speed, 0};
     });
 }
 

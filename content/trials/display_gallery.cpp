@@ -36,7 +36,7 @@ class DisplayGallery : public Component {
         display.Effects().PlayStunEffect(PageSeconds / 4);
         co_await Seconds(PageSeconds);
         display.HideCharacterControls();
-        display.ShowSpectorControls();
+        display.ShowSpectatorControls();
         display.ShowRespawnIndicator(PageSeconds);
     }
 
@@ -84,8 +84,8 @@ class DisplayGallery : public Component {
             button->Object().SetActive(true);
         display.SetPerkAbilityButton(PerkType::Support);
         display.SetPerkAbilityButtonCount(2);
-        display.DisplayPerkAbilityCooltime(PageSeconds);
-        display.DisplayEmotesCooltime(PageSeconds / 2);
+        display.DisplayPerkAbilityCooldown(PageSeconds);
+        display.DisplayEmotesCooldown(PageSeconds / 2);
         display.Effects().ShowRealityBackupDeviceImpact();
         display.Effects().ShowTitaniumVestImpact();
         display.Effects().ShowMetabolicCombatBoosterImpact();

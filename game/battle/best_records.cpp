@@ -14,7 +14,7 @@ constexpr int DamageScheme = 2;
 
 void InGameManager::UpdateBestDamage(const Weapon::WeaponBase& weapon, float value)
 {
-    auto& best = PlayerDataManager::SavedData().Analystics.BestDamage;
+    auto& best = PlayerDataManager::SavedData().Analytics.BestDamage;
     if (value <= best.Value || EquipmentHelper::IsHealingWeapon(weapon.m_EquipmentType))
         return;
     const auto& perk = PlayerDataManager::ActivePerk();
@@ -38,7 +38,7 @@ void InGameManager::UpdateBestDamage(const Weapon::WeaponBase& weapon, float val
 
 void InGameManager::UpdateBestVital(float value)
 {
-    auto& best = PlayerDataManager::SavedData().Analystics.BestVital;
+    auto& best = PlayerDataManager::SavedData().Analytics.BestVital;
     const auto& perk = PlayerDataManager::ActivePerk();
     if (value > best.Value)
         best = {value, GlobalData::GameMode, perk.perkType, perk.level, perk.tier};

@@ -64,7 +64,7 @@ Routine InGameUIManager::CoRespawn(float respawnTime)
     }
     HideRespawnIndicator();
     ShowCharacterControls();
-    HideSpectorControls();
+    HideSpectatorControls();
 }
 
 void InGameUIManager::DisplayQuickMessageFeedback(const RoomPlayer& player, QuickMessageType message) const

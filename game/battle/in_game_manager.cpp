@@ -86,7 +86,7 @@ void InGameManager::PrepareDisplay()
     display.HideSwitchWeaponButton();
     display.HideInteractButton();
     display.HideUnhideButton();
-    display.HideSpectorControls();
+    display.HideSpectatorControls();
     if (MultiplayerManager::IsMultiplayer()) {
         InitMultiplayerControls();
         display.m_FollowPreviousPlayerButton->OnClick().Add(this, &InGameManager::FollowPreviousPlayer);

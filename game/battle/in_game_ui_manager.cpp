@@ -38,7 +38,7 @@ void SetCounter(Label& label, const std::string& caption, int number)
     label.Get<Animator>()->CrossFade("Shake", InGameUIManager::FadeSeconds);
 }
 
-void PlayCooltime(Animator& animator, float seconds)
+void PlayCooldown(Animator& animator, float seconds)
 {
     animator.SetFloat("PlaySpeed", 1 / seconds);
     animator.CrossFade("Play", InGameUIManager::FadeSeconds);
@@ -112,8 +112,8 @@ bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
     return true;
 }
 
-void InGameUIManager::DisplayPerkAbilityCooltime(float seconds) const { PlayCooltime(*m_UsePerkAbilityCooltimeAnimator, seconds); }
-void InGameUIManager::DisplayEmotesCooltime(float seconds) const { PlayCooltime(*m_EmotesCooltimeAnimator, seconds); }
+void InGameUIManager::DisplayPerkAbilityCooldown(float seconds) const { PlayCooldown(*m_UsePerkAbilityCooldownAnimator, seconds); }
+void InGameUIManager::DisplayEmotesCooldown(float seconds) const { PlayCooldown(*m_EmotesCooldownAnimator, seconds); }
 
 void InGameUIManager::SetGrenadeText(int count) const
 {

@@ -42,15 +42,15 @@ public:
     Ref<Button> m_SwitchWeaponButton, m_InteractButton, m_UnhideButton, m_TakeDownButton;
     ArrangedControls m_ArrangedControls;    // the same ones, where the options decide
     Ref<Label> m_GrenadesText, m_GrenadeJoystickText, m_HealText, m_UsePerkAbilityCountText;
-    Ref<Animator> m_UsePerkAbilityCooltimeAnimator, m_EmotesCooltimeAnimator;
-    Ref<SceneObject> m_SpectorControls;    // of the fallen, while his friends fight on
+    Ref<Animator> m_UsePerkAbilityCooldownAnimator, m_EmotesCooldownAnimator;
+    Ref<SceneObject> m_SpectatorControls;    // of the fallen, while his friends fight on
     Ref<Button> m_FollowPreviousPlayerButton, m_FollowNextPlayerButton, m_PauseButton, m_OpenChatButton;
     Ref<Animator> m_BlackscreenAnimator;
 
     void ShowCharacterControls() const { m_CharacterControls->SetActive(true); }
     void HideCharacterControls() const { m_CharacterControls->SetActive(false); }
-    void ShowSpectorControls() const { m_SpectorControls->SetActive(true); }
-    void HideSpectorControls() const { m_SpectorControls->SetActive(false); }
+    void ShowSpectatorControls() const { m_SpectatorControls->SetActive(true); }
+    void HideSpectatorControls() const { m_SpectatorControls->SetActive(false); }
     /// Once, when play begins.
     void BlackscreenFadeOut() const;
     void ShowSwitchWeaponButton(const std::string& weaponName) const;
@@ -62,8 +62,8 @@ public:
     /// False for a perk without an ability, which changes nothing.
     bool SetPerkAbilityButton(Korvane::PerkType perk) const;
     void SetPerkAbilityButtonCount(int count) const { m_UsePerkAbilityCountText->SetText(std::to_string(count)); }
-    void DisplayPerkAbilityCooltime(float seconds) const;
-    void DisplayEmotesCooltime(float seconds) const;
+    void DisplayPerkAbilityCooldown(float seconds) const;
+    void DisplayEmotesCooldown(float seconds) const;
     void SetGrenadeText(int count) const;
     void SetHealItemText(int count) const { m_HealText->SetText(std::to_string(count)); }
 

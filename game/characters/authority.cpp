@@ -3,7 +3,7 @@
 #include "game/characters/base_character_controller.h"
 
 namespace {
-bool IsEnemys(const NetworkComponent& thing)
+bool BelongsToEnemies(const NetworkComponent& thing)
 {
     const auto character = thing.Get<Korvane::BaseCharacterController>();
     return character && character->m_UnitTeam == Korvane::UnitTeam::Enemy;
@@ -12,10 +12,10 @@ bool IsEnemys(const NetworkComponent& thing)
 
 std::function<bool(int sender)> Authority::Helpers(const NetworkComponent& thing)
 {
-    return [&thing](int sender) { return !IsEnemys(thing) || OwnerOrMaster(thing)(sender); };
+    return [&thing](int sender) { return !BelongsToEnemies(thing) || OwnerOrMaster(thing)(sender); };
 }
 
 std::function<bool(int sender)> Authority::Attackers(const NetworkComponent& thing)
 {
-    return [&thing](int sender) { return IsEnemys(thing) || OwnerOrMaster(thing)(sender); };
+    return [&thing](int sender) { return BelongsToEnemies(thing) || OwnerOrMaster(thing)(sender); };
 }

@@ -136,7 +136,7 @@ std::vector<Equipment> GetEquipmentForFreePlaces(Equipment weapon, std::span<con
     return NoneOr(std::move(gadgets));
 }
 
-std::vector<Equipment> GetEquipments(EquipmentSelectMode mode, PerkType perkType)
+std::vector<Equipment> GetEquipment(EquipmentSelectMode mode, PerkType perkType)
 {
     using enum EquipmentSelectMode;
     switch (mode) {
@@ -180,16 +180,16 @@ std::vector<Equipment> GetEquipments(EquipmentSelectMode mode, PerkType perkType
 
 bool HasPerkDedicatedEquipment(PerkType perkType)
 {
-    return GetEquipments(EquipmentSelectMode::DedicatedEquipment, perkType).front() != Equipment::None;
+    return GetEquipment(EquipmentSelectMode::DedicatedEquipment, perkType).front() != Equipment::None;
 }
 
-std::vector<Equipment> GetOrderedEquipments(std::vector<Equipment> equipments)
+std::vector<Equipment> GetOrderedEquipment(std::vector<Equipment> equipment)
 {
-    std::ranges::stable_sort(equipments, {}, [](Equipment item) {
+    std::ranges::stable_sort(equipment, {}, [](Equipment item) {
         const ItemPrice& price = GetSoldItem(item).Price;
         return std::pair(price.IsGoldOnly, price.Cash);
     });
-    return equipments;
+    return equipment;
 }
 
 bool IsNew(Equipment equipment)

@@ -57,11 +57,11 @@ std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon);
 std::vector<Equipment> GetEquipmentForFreePlaces(Equipment weapon, std::span<const Equipment> fitted);
 
 /// What a slot offers, other than weapons and their gadgets.
-std::vector<Equipment> GetEquipments(EquipmentSelectMode mode, PerkType perkType);
+std::vector<Equipment> GetEquipment(EquipmentSelectMode mode, PerkType perkType);
 bool HasPerkDedicatedEquipment(PerkType perkType);
 
 /// For cash first, then for gold only; the cheaper first.
-std::vector<Equipment> GetOrderedEquipments(std::vector<Equipment> equipments);
+std::vector<Equipment> GetOrderedEquipment(std::vector<Equipment> equipment);
 /// Whether the item carries the badge "New".
 bool IsNew(Equipment equipment);
 

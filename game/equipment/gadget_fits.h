@@ -107,7 +107,7 @@ constexpr GadgetList ScifiIonRepeater{HologramSight, Lasers, VerticalGrip, Angle
                                       Magpull, RedDots};
 
 // Shotguns
-constexpr GadgetList BeneliM4{HologramSight, Lasers, ShellCarrier, Chokes, RedDots, Shells};
+constexpr GadgetList BenelliM4{HologramSight, Lasers, ShellCarrier, Chokes, RedDots, Shells};
 constexpr GadgetList AA12{HologramSight, Lasers, HybridSight, ShellCarrier, Chokes, RedDots, Shells};
 constexpr GadgetList DBLShotgun{LaserSight, ShellCarrier, Shells};
 constexpr GadgetList Judge{HologramSightPistol, LaserSight, Chokes, RedDots, Shells};

@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <string>
 
-/// What players are honoured for. The battle and the screens decide when.
+/// What players are honoured for. The battle and the screens decide when. The games service knows them by these names, and
+/// `PineAppleSuprise` by no other.
 enum class Achievement : int32_t {
     LevelUp, PerkMasterGunslinger, PerkMasterJuggernaut, PerkMasterRifleman, PerkMasterShotgunner, PerkMasterAssaultRecon,
     PerkMasterMachineGunner, TheMountainOfCorpses, LetsRock, TheSlaughterhouse, YouAreTerminated, Extinction, GunGameZ,

@@ -6,7 +6,7 @@
 namespace Korvane::DataRestoration {
 enum class DataRestorationStatus : int32_t { Waiting = 0 /* for a snapshot */, Reviewing, Rejected, Confirmed, Completed };
 enum class DataRestorationRejectedReason : int32_t {
-    None = 0, NoSnapshot, InvalidSnapshot, Unrecovable, Others, Expired, InvalidDevice, DeviceNotMatched
+    None = 0, NoSnapshot, InvalidSnapshot, Unrecoverable, Others, Expired, InvalidDevice, DeviceNotMatched
 };
 
 struct HttpDataRestorationResponse {

@@ -329,11 +329,11 @@ constexpr float GrenadeNanoHealingGrenadeExplosionRadius = 10.0f;
 // Weapon upgrades
 constexpr int MaxWeaponUpgradeLevel = 5;
 
-// Damage to obstacles and vehicles
+// Damage to obstacles and vehicles: an explosion's grows, a bullet loses a share of its own
 constexpr float ExplosiveObstacleDamageMultiplier = 5.0f;
 constexpr float ExplosiveVehicleDamageMultiplier = 2.0f;
-constexpr float BulletObstacleDamageMultipleyer = 0.25f;
-constexpr float BulletVehicleDamageMultipler = 0.5f;
+constexpr float BulletObstacleDamageLoss = 0.25f;
+constexpr float BulletVehicleDamageLoss = 0.5f;
 
 // Rewards and offers
 constexpr float RewardBoostStep = 0.05f;

@@ -75,13 +75,13 @@ Answer<Reply<Response>> Verify(float delay, const std::string& clientVersion, bo
 {
     return Request<Response>(delay, [=] {
         const auto& profile = PlayerDataManager::SavedData();
-        const MultiplayerUserAnalysticsData data{profile.cash, profile.gold, profile.spentCash, profile.spentGold,
-                                                 profile.Analystics.BestDamage, profile.Analystics.BestVital};
+        const MultiplayerUserAnalyticsData data{profile.cash, profile.gold, profile.spentCash, profile.spentGold,
+                                                 profile.Analytics.BestDamage, profile.Analytics.BestVital};
         Web::Fields query = {{"userId", SocialManager::GetUserID()},
                              {"userEmail", SocialManager::GetUserEmail()},
                              {"deviceUID", Device::Id()},
                              {"userNickname", SocialManager::GetUserNickname()},
-                             {"analystics", Base64::Encode(Records::ToText(data))}};
+                             {"analystics", Base64::Encode(Records::ToText(data))}};    // so the service spells it
         if (isSingleplayer)
             query.push_back({"type", "0"});
         query.push_back({"game", Game});

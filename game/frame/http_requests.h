@@ -57,14 +57,14 @@ struct HttpVerifyUserResponse {
 };
 
 /// How the player does, for the service to find cheats.
-struct MultiplayerUserAnalysticsData {
+struct MultiplayerUserAnalyticsData {
     int cash = 0, gold = 0, spentCash = 0, spentGold = 0;
     BestDamage bestDamage;
     BestVital bestVital;
     static constexpr auto Fields = std::tuple{
-        Field{"cash", &MultiplayerUserAnalysticsData::cash}, Field{"gold", &MultiplayerUserAnalysticsData::gold},
-        Field{"spentCash", &MultiplayerUserAnalysticsData::spentCash}, Field{"spentGold", &MultiplayerUserAnalysticsData::spentGold},
-        Field{"bestDamage", &MultiplayerUserAnalysticsData::bestDamage}, Field{"bestVital", &MultiplayerUserAnalysticsData::bestVital}};
+        Field{"cash", &MultiplayerUserAnalyticsData::cash}, Field{"gold", &MultiplayerUserAnalyticsData::gold},
+        Field{"spentCash", &MultiplayerUserAnalyticsData::spentCash}, Field{"spentGold", &MultiplayerUserAnalyticsData::spentGold},
+        Field{"bestDamage", &MultiplayerUserAnalyticsData::bestDamage}, Field{"bestVital", &MultiplayerUserAnalyticsData::bestVital}};
 };
 
 /// What a code of the makers is worth.

@@ -39,11 +39,11 @@ std::string NextMidnight() { return LocalTime::Text(LocalTime::NextMidnight(Time
 
 GameEventData::DailyCollectedGiftsData& GameEventData::ChristmasData::GetDailyCollectedGifts(int day)
 {
-    for (auto& entry : DailyCollectedGiftDatasList) {
+    for (auto& entry : DailyCollectedGifts) {
         if (entry.Day == day)
             return entry;
     }
-    return DailyCollectedGiftDatasList.emplace_back(DailyCollectedGiftsData{day, 0});
+    return DailyCollectedGifts.emplace_back(DailyCollectedGiftsData{day, 0});
 }
 
 bool GameEventData::HalloweenData::IsRewardedQuest(GameEvents::HalloweenQuestType quest) const
@@ -157,11 +157,11 @@ bool PlayerData::HasReceivedEventReward(GameEventType type, int year) const
 
 GameEventData& PlayerData::GetGameEventData(int year)
 {
-    for (auto& data : GameEventDatas) {
+    for (auto& data : GameEvents) {
         if (data.Year == year)
             return data;
     }
-    auto& data = GameEventDatas.emplace_back();
+    auto& data = GameEvents.emplace_back();
     data.Year = year;
     return data;
 }

@@ -27,7 +27,7 @@ struct DailyReward {
 
 /// Four skills each.
 enum class SkillCategory : int32_t {
-    Physical = 1, Combat, Defense, Luck, Avoidance, Tactics, Commando, Grenadier, Guerilla, Armorer, Berserker, Medicine, Survivalism
+    Physical = 1, Combat, Defense, Luck, Avoidance, Tactics, Commando, Grenadier, Guerrilla, Armorer, Berserker, Medicine, Survivalism
 };
 }
 
@@ -107,7 +107,7 @@ public:
 
     // What is stored, in this order and under these names.
     std::vector<Korvane::AbilityType> abilities;    // bought for the next match
-    PlayerDataAnalystics Analystics;
+    PlayerDataAnalytics Analytics;
     int cash = 0, gold = 0, spentCash = 0, spentGold = 0;
     Korvane::PlayableContent playableContent;
     std::string playerColor;
@@ -125,7 +125,7 @@ public:
     std::vector<Korvane::PerkEquipment> perkEquipment;
     std::vector<Korvane::WeaponUpgradeGroup> weaponUpgrades;
     std::vector<ReceivedGameEventReward> ReceivedGameEventRewards;
-    std::vector<GameEventData> GameEventDatas;
+    std::vector<GameEventData> GameEvents;
     ::PlayerType PlayerType = ::PlayerType::User;
     std::vector<std::string> BannedUsers;    // "nickname|device"
     std::vector<Korvane::PerkData> perks;

@@ -1,10 +1,11 @@
-// The fields of a stored profile, in their order.
+// The fields of a stored profile, in their order. "Analystics" and "GameEventDatas" stay
+// misspelled, since every profile has them so.
 
 #include "game/frame/player_data.h"
 
 namespace {
 constexpr auto Stored = std::tuple{
-    Field{"abilities", &PlayerData::abilities}, Field{"Analystics", &PlayerData::Analystics}, Field{"cash", &PlayerData::cash},
+    Field{"abilities", &PlayerData::abilities}, Field{"Analystics", &PlayerData::Analytics}, Field{"cash", &PlayerData::cash},
     Field{"gold", &PlayerData::gold}, Field{"spentCash", &PlayerData::spentCash}, Field{"spentGold", &PlayerData::spentGold},
     Field{"playableContent", &PlayerData::playableContent}, Field{"playerColor", &PlayerData::playerColor},
     Field{"characterUpgrades", &PlayerData::characterUpgrades}, Field{"itemRealityBackupDevice", &PlayerData::itemRealityBackupDevice},
@@ -21,7 +22,7 @@ constexpr auto Stored = std::tuple{
     Field{"WatchGoldAds", &PlayerData::WatchGoldAds}, Field{"WatchRewardIncreaseAds", &PlayerData::WatchRewardIncreaseAds},
     Field{"ownedEquipment", &PlayerData::ownedEquipment}, Field{"perkEquipment", &PlayerData::perkEquipment},
     Field{"weaponUpgrades", &PlayerData::weaponUpgrades}, Field{"ReceivedGameEventRewards", &PlayerData::ReceivedGameEventRewards},
-    Field{"GameEventDatas", &PlayerData::GameEventDatas}, Field{"PlayerType", &PlayerData::PlayerType},
+    Field{"GameEventDatas", &PlayerData::GameEvents}, Field{"PlayerType", &PlayerData::PlayerType},
     Field{"BannedUsers", &PlayerData::BannedUsers}, Field{"perks", &PlayerData::perks}, Field{"wroteReview", &PlayerData::wroteReview},
     Field{"LoginID", &PlayerData::LoginID}, Field{"RegisteredUserID", &PlayerData::RegisteredUserID},
     Field{"RegisteredUserEmail", &PlayerData::RegisteredUserEmail}, Field{"usedPromotionCodes", &PlayerData::usedPromotionCodes},

@@ -162,11 +162,11 @@ void PlayerDataManager::Migrate()
         PrefsData::PreferredRegion.Set(Multiplayer::Region::Automatic);
         Preferences::SetInt(RegionMigration, 1);
     }
-    MoveCounter(data.WatchCashAds, data.Analystics.WatchCashAds);
-    MoveCounter(data.WatchGoldAds, data.Analystics.WatchGoldAds);
-    MoveCounter(data.WatchRewardIncreaseAds, data.Analystics.WatchRewardIncreaseAds);
-    if (data.Analystics.BestDamage.SchemeVersion == 0)
-        data.Analystics.BestDamage = {};
+    MoveCounter(data.WatchCashAds, data.Analytics.WatchCashAds);
+    MoveCounter(data.WatchGoldAds, data.Analytics.WatchGoldAds);
+    MoveCounter(data.WatchRewardIncreaseAds, data.Analytics.WatchRewardIncreaseAds);
+    if (data.Analytics.BestDamage.SchemeVersion == 0)
+        data.Analytics.BestDamage = {};
     for (const auto& gear : DedicatedGear) {
         if (own(gear.Item))
             data.GetPerkEquipment(gear.Perk).DedicatedEquipment = gear.Item;

@@ -43,15 +43,15 @@ struct BestVital {
                                               Field{"Perk", &BestVital::Perk}, Field{"Level", &BestVital::Level}, Field{"Tier", &BestVital::Tier}};
 };
 
-struct PlayerDataAnalystics {
+struct PlayerDataAnalytics {
     int WatchCashAds = 0, WatchGoldAds = 0, WatchRewardIncreaseAds = 0;
     ::BestDamage BestDamage;
     ::BestVital BestVital;
 
     static constexpr auto Fields = std::tuple{
-        Field{"WatchCashAds", &PlayerDataAnalystics::WatchCashAds}, Field{"WatchGoldAds", &PlayerDataAnalystics::WatchGoldAds},
-        Field{"WatchRewardIncreaseAds", &PlayerDataAnalystics::WatchRewardIncreaseAds},
-        Field{"BestDamage", &PlayerDataAnalystics::BestDamage}, Field{"BestVital", &PlayerDataAnalystics::BestVital}};
+        Field{"WatchCashAds", &PlayerDataAnalytics::WatchCashAds}, Field{"WatchGoldAds", &PlayerDataAnalytics::WatchGoldAds},
+        Field{"WatchRewardIncreaseAds", &PlayerDataAnalytics::WatchRewardIncreaseAds},
+        Field{"BestDamage", &PlayerDataAnalytics::BestDamage}, Field{"BestVital", &PlayerDataAnalytics::BestVital}};
 };
 
 namespace Korvane::GameEvents {
@@ -71,12 +71,12 @@ struct GameEventData {
     };
     struct ChristmasData {
         int CollectedGifts = 0;    // not yet opened
-        std::vector<DailyCollectedGiftsData> DailyCollectedGiftDatasList;
+        std::vector<DailyCollectedGiftsData> DailyCollectedGifts;    // every profile has it under a misspelled key
 
         DailyCollectedGiftsData& GetDailyCollectedGifts(int day);
         void AddDailyCollectedGifts(int day, int count) { GetDailyCollectedGifts(day).CollectedGifts += count; }
         static constexpr auto Fields = std::tuple{Field{"CollectedGifts", &ChristmasData::CollectedGifts},
-                                                  Field{"DailyCollectedGiftDatasList", &ChristmasData::DailyCollectedGiftDatasList}};
+                                                  Field{"DailyCollectedGiftDatasList", &ChristmasData::DailyCollectedGifts}};
     };
     struct HalloweenData {
         int CollectedSouls = 0, KilledHalloweenKnights = 0;

@@ -23,7 +23,7 @@ Answer<bool> SocialManager::SignIn()
 Routine SocialManager::CoSignIn(Answer<bool> answer)
 {
     if (Preferences::GetInt(AutoSignInKey, 1) != 1) {
-        Log::Line("No AutoLogin Choosed. Skip Authentication.");
+        Log::Line("No AutoLogin Chosen. Skip Authentication.");
         answer.Give(false);
         co_return;
     }

@@ -72,7 +72,7 @@ Routine GameDataPage::CoSignInOrOut()
     SocialManager::ResetAutoSignIn();    // an earlier refusal doesn't count: now he asks for it
     if (co_await SocialManager::SignIn()) {
         Refresh();
-        co_await CoCheckDataConfliction();
+        co_await CoCheckDataConflicts();
     } else {
         AudioManager::PlayErrorSound();
         co_await Dialog::Alert({Texts().FailedSignInGooglePlayGames, Texts().Close});
@@ -80,16 +80,16 @@ Routine GameDataPage::CoSignInOrOut()
     }
 }
 
-void GameDataPage::CheckDataConfliction()
+void GameDataPage::CheckDataConflicts()
 {
     if (!m_CoSignInOrOut.IsRunning())
-        m_CoSignInOrOut = Start(CoCheckDataConfliction());
+        m_CoSignInOrOut = Start(CoCheckDataConflicts());
 }
 
-Routine GameDataPage::CoCheckDataConfliction()
+Routine GameDataPage::CoCheckDataConflicts()
 {
     m_Loading->SetActive(true);
-    Log::Line("Check Data Confliction...");
+    Log::Line("Check Data Conflicts...");
     const auto cloud = co_await CloudDataManager::Load();
     m_Loading->SetActive(false);
     if (cloud.IsDamaged) {

@@ -17,14 +17,14 @@ public:
     Ref<DataConflictResolutionView> m_DataConflictResolutionView;
 
     /// Settles which profile counts, of whoever is signed in.
-    void CheckDataConfliction();
+    void CheckDataConflicts();
     bool IsChecking() const { return m_Loading->IsSelfActive(); }
     void UpdateTexts() const;
 
 private:
     void OnStart() override;
     Routine CoSignInOrOut();
-    Routine CoCheckDataConfliction();
+    Routine CoCheckDataConflicts();
     Routine CoSwitchAccount();
     Routine CoReplaceDamaged();
     Routine CoUpload();

@@ -287,7 +287,7 @@ Routine GameResult::CoShowAds()
     m_AdsButton->SetInteractable(false);
     const int cash = (m_Result.RewardCash + m_Result.ExtraCash) * m_CashRewardRate;
     auto& profile = PlayerDataManager::SavedData();
-    ++profile.Analystics.WatchRewardIncreaseAds;
+    ++profile.Analytics.WatchRewardIncreaseAds;
     profile.AddCash(TransactionType::ExtraLevelupRewardByAd, cash);
     PlayerDataManager::Instance().Save();
     ShowReward(LanguageManager::Data().gameResult.adsReward, cash);

@@ -73,7 +73,7 @@ void MainView::OnInitialized()
 {
     OpenOnClick<GameModeView>(m_PlayButton);
     m_MultiplayerButton->OnClick().Add(this, [this] { m_MultiplayerGate->CheckMultiplayerAvailability(); });
-    OpenOnClick<EquipmentView>(m_EquipmentsButton);
+    OpenOnClick<EquipmentView>(m_EquipmentButton);
     OpenOnClick<SkillsView>(m_SkillsButton);
     OpenOnClick<CharacterUpgradeView>(m_CharacterUpgradeButton);
     OpenOnClick<PatchNotesView>(m_PatchNotesButton);

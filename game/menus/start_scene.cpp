@@ -34,9 +34,9 @@ struct Step {
     const char* Status;
     std::string StartupTexts::* Help;
 };
-constexpr Step Steps[] = {{"Initializing Game...", &StartupTexts::ErrorOccured},
+constexpr Step Steps[] = {{"Initializing Game...", &StartupTexts::ErrorOccurred},
                           {"Load Game Modules...", &StartupTexts::WaitingLoadModules},
-                          {"Authenticating...", &StartupTexts::WaitingAuthetication},
+                          {"Authenticating...", &StartupTexts::WaitingAuthentication},
                           {"Load data from the cloud...", &StartupTexts::WaitingLoadData},
                           {"Resolving Conflicts...", &StartupTexts::WaitingResolveConflicts},
                           {"Preparing Data...", &StartupTexts::MigratingData},
@@ -142,7 +142,7 @@ void StartScene::StartGame()
     View::TellForcedEnd();    // a battle without a result
 
     if (m_AsksAboutCloudData)
-        m_GameDataPage->CheckDataConfliction();
+        m_GameDataPage->CheckDataConflicts();
 
     Log::StopListening(std::exchange(m_LogListener, 0));
     SetLoadState(LoadState::GameStarted);

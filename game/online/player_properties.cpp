@@ -35,12 +35,12 @@ struct SkillKey {
     const char* Key;
     SkillCategory Category;
 };
-constexpr SkillKey Skills[] = {
+constexpr SkillKey Skills[] = {    // "SkillsGuerilla" stays misspelled, since friends with other versions of the game read it
     {"SkillsPhysical", SkillCategory::Physical},   {"SkillsCombat", SkillCategory::Combat},
     {"SkillsDefense", SkillCategory::Defense},     {"SkillsLuck", SkillCategory::Luck},
     {"SkillsAvoidance", SkillCategory::Avoidance}, {"SkillsTactics", SkillCategory::Tactics},
     {"SkillsCommando", SkillCategory::Commando},   {"SkillsGrenadier", SkillCategory::Grenadier},
-    {"SkillsGuerilla", SkillCategory::Guerilla},   {"SkillsArmorer", SkillCategory::Armorer},
+    {"SkillsGuerilla", SkillCategory::Guerrilla},   {"SkillsArmorer", SkillCategory::Armorer},
     {"SkillsBerserker", SkillCategory::Berserker}, {"SkillsMedicine", SkillCategory::Medicine},
     {"SkillsSurvivalism", SkillCategory::Survivalism},
 };
@@ -199,7 +199,7 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     table.Add("TotalMultiplayerPlayed", profile.TotalMultiplayerPlayed);
     table.Add("TotalHumanKills", profile.totalHumanKills);
     table.Add("TotalZombieKills", profile.totalZombieKills);
-    AddBestResults(table, profile.Analystics.BestVital, profile.Analystics.BestDamage);
+    AddBestResults(table, profile.Analytics.BestVital, profile.Analytics.BestDamage);
     table.Add("OwnedEquipment", static_cast<int>(profile.ownedEquipment.size()));
     table.Add("Ready", ReadyToPlay);
     table.Add("IsChangingEquipment", IsChangingEquipment);

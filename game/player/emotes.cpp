@@ -42,7 +42,7 @@ void Emotes::Play()
 
 Routine Emotes::CoLock()
 {
-    InGameUIManager::Instance().DisplayEmotesCooltime(LockSeconds);
+    InGameUIManager::Instance().DisplayEmotesCooldown(LockSeconds);
     co_await Seconds(LockSeconds);
 }
 

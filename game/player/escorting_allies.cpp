@@ -41,7 +41,7 @@ constexpr AllyKind AllyKinds[] = {
     {Ally_AntiTank, Weapon_MK153, {}},
     {Ally_MachineGunner, Weapon_M249, {WeaponGadget_Muzzlebrake, WeaponGadget_BipodLMG, WeaponGadget_VerticalGrip, WeaponGadget_LaserSightIR}},
     {Ally_EliteGrenadier, Weapon_M32, {WeaponGadget_HologramSight}},
-    {Ally_CombatShotgunner, Weapon_BeneliM4, {WeaponGadget_Muzzlebrake, WeaponGadget_ShellCarrier, WeaponGadget_LaserSightIR}},
+    {Ally_CombatShotgunner, Weapon_BenelliM4, {WeaponGadget_Muzzlebrake, WeaponGadget_ShellCarrier, WeaponGadget_LaserSightIR}},
     {Ally_AntiMaterielSniper, Weapon_M95, {WeaponGadget_Muzzlebrake, WeaponGadget_BipodSniperRifle, None, WeaponGadget_LaserSightIR}},
     {Ally_HeavyAntiTank, Weapon_MBTLAW, {}},
 };

@@ -24,7 +24,7 @@ void PerkAbilityBase::UsePerkAbility()
 
 void PerkAbilityBase::Rest(float seconds)
 {
-    InGameUIManager::Instance().DisplayPerkAbilityCooltime(seconds);
+    InGameUIManager::Instance().DisplayPerkAbilityCooldown(seconds);
     m_CoRest.Stop();
     m_CoRest = Start(CoRest(seconds));
 }

@@ -77,7 +77,7 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
     if (MayRespawn())
         display.ShowRespawnIndicator(static_cast<float>(seconds));
     display.HideCharacterControls();
-    display.ShowSpectorControls();
+    display.ShowSpectatorControls();
     m_CoStartRespawnTimer = Start(CoStartRespawnTimer(seconds));
     Send("ShowRespawnTimer", To::All, seconds);
     const auto living = InGameManager::Instance().GetAlivePlayers();

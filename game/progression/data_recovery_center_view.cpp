@@ -38,7 +38,7 @@ const std::string& GetRejectedReasonText(DataRestorationRejectedReason reason)
     case None: return texts.ReasonNone;
     case NoSnapshot: return texts.ReasonNoSnapshot;
     case InvalidSnapshot: return texts.ReasonInvalidSnapshot;
-    case Unrecovable: return texts.ReasonUnrecovable;
+    case Unrecoverable: return texts.ReasonUnrecoverable;
     case Others: return texts.ReasonOthers;
     case Expired: return texts.ReasonExpired;
     case InvalidDevice: return texts.ReasonInvalidDevice;

@@ -170,7 +170,7 @@ void EquipmentView::HandleUpgraded()
         m_SelectPanel->Refresh();
     if (m_ConfirmPanel->IsOpen())
         m_ConfirmPanel->Refresh();
-    UpdateSelectedEquipments();
+    UpdateSelectedEquipment();
 }
 
 void EquipmentView::Equip(Equipment item)
@@ -196,10 +196,10 @@ void EquipmentView::SwapWeapons()
 void EquipmentView::SaveLoadout()
 {
     PlayerDataManager::Instance().Save();
-    UpdateSelectedEquipments();
+    UpdateSelectedEquipment();
 }
 
-void EquipmentView::UpdateSelectedEquipments()
+void EquipmentView::UpdateSelectedEquipment()
 {
     auto& loadout = LoadoutOfPerk();
     const EquipmentCatalogue catalogue(LanguageManager::GetItemText);

@@ -61,7 +61,7 @@ private:
     void SwapWeapons();
     void SaveLoadout();
     void UpdateSelectedPerk();
-    void UpdateSelectedEquipments();
+    void UpdateSelectedEquipment();
 
     EquipmentSelectMode m_EquipmentSelectMode = EquipmentSelectMode::None;
 };

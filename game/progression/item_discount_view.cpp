@@ -20,7 +20,7 @@ namespace Korvane::View {
 namespace {
 using enum Equipment;
 constexpr Equipment Candidates[] = {
-    Weapon_Glock18C, Weapon_Mac10, Weapon_DesertEagle, Weapon_Spas12, Weapon_Beretta93R, Weapon_BeneliM4, Weapon_AK47, Weapon_AUG,
+    Weapon_Glock18C, Weapon_Mac10, Weapon_DesertEagle, Weapon_Spas12, Weapon_Beretta93R, Weapon_BenelliM4, Weapon_AK47, Weapon_AUG,
     Weapon_MK18, Weapon_SCARL, Weapon_P90, Weapon_Vityaz, Weapon_G36C, Weapon_AN94, Weapon_UMP45, Weapon_RPK, Weapon_Ultimax,
     Weapon_M249, Weapon_MP7, Weapon_M500, Weapon_KrissVector, Weapon_AA12, Weapon_MG3, Weapon_DBLShotgun, Weapon_Judge,
     Weapon_KSG, Weapon_TAR21, Weapon_K1, Weapon_K2, Weapon_M870, Weapon_USAS12, Weapon_Negev, Weapon_RFB, Weapon_MK14, Weapon_G3,

@@ -69,7 +69,7 @@ std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& load
         auto weapons = EquipmentRules::GetWeaponEquipmentList(type);
         if (other != DefaultWeapon)
             std::erase(weapons, other);
-        groups.push_back({WeaponTexts::GetWeaponCategoryText(type), EquipmentRules::GetOrderedEquipments(std::move(weapons))});
+        groups.push_back({WeaponTexts::GetWeaponCategoryText(type), EquipmentRules::GetOrderedEquipment(std::move(weapons))});
     }
     return groups;
 }
@@ -91,7 +91,7 @@ std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& load
         group->Items.push_back(gadget);
     }
     for (auto& group : groups)
-        group.Items = EquipmentRules::GetOrderedEquipments(std::move(group.Items));
+        group.Items = EquipmentRules::GetOrderedEquipment(std::move(group.Items));
     return groups;
 }
 }
@@ -112,7 +112,7 @@ std::vector<Group> GetChoices(const LoadoutSlot& slot, const PerkEquipment& load
         return GetWeapons(slot, loadout, perk);
     if (slot.IsWeaponGadget())
         return GetGadgets(slot, loadout);
-    return {{"", EquipmentRules::GetOrderedEquipments(EquipmentRules::GetEquipments(slot.Mode, perk.perkType))}};
+    return {{"", EquipmentRules::GetOrderedEquipment(EquipmentRules::GetEquipment(slot.Mode, perk.perkType))}};
 }
 
 void Put(PerkEquipment& loadout, const LoadoutSlot& slot, Equipment item)
@@ -143,6 +143,6 @@ void CheckGear(PerkEquipment& loadout)
     if (loadout.PerkType == PerkType::FieldMedic && loadout.Grenade != Equipment::Grenade_NanoHealingGrenade)
         loadout.Grenade = Equipment::None;
     if (loadout.DedicatedEquipment == Equipment::None)
-        loadout.DedicatedEquipment = EquipmentRules::GetEquipments(DedicatedEquipment, loadout.PerkType).front();
+        loadout.DedicatedEquipment = EquipmentRules::GetEquipment(DedicatedEquipment, loadout.PerkType).front();
 }
 }

@@ -111,7 +111,7 @@ Routine RewardCodeView::CoValidatePromotionCode(std::string code)
         ShowErrorMessage(texts.invalidCode);
     } else {
         profile.SaveUsedPromotion(code);
-        ShowMesage(Credit(TransactionType::RewardCodePromotion, promotion.Cash, promotion.Gold));
+        ShowMessage(Credit(TransactionType::RewardCodePromotion, promotion.Cash, promotion.Gold));
     }
 }
 
@@ -136,7 +136,7 @@ Routine RewardCodeView::CoSendCode(std::string code)
     if (told.empty())
         ShowErrorMessage(texts.XHR.FormatError);
     else
-        ShowMesage(told + " " + texts.rewardCodeView.rewarded);
+        ShowMessage(told + " " + texts.rewardCodeView.rewarded);
 }
 
 void RewardCodeView::ShowErrorMessage(const std::string& message)
@@ -146,7 +146,7 @@ void RewardCodeView::ShowErrorMessage(const std::string& message)
 }
 
 /// The profile has grown.
-void RewardCodeView::ShowMesage(const std::string& message)
+void RewardCodeView::ShowMessage(const std::string& message)
 {
     PlayerDataManager::Instance().Save();
     AudioManager::PlayPurchasedSound();

@@ -27,7 +27,7 @@ private:
     Routine CoSendCode(std::string code);
     void SetWaiting(bool isWaiting);
     void ShowErrorMessage(const std::string& message);
-    void ShowMesage(const std::string& message);
+    void ShowMessage(const std::string& message);
 
     RoutineHandle m_CoValidate;
 };

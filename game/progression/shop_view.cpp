@@ -76,7 +76,7 @@ Routine ShopView::CoWatchAds(bool forGold)
         co_return;
     }
     auto& profile = PlayerDataManager::SavedData();
-    ++(forGold ? profile.Analystics.WatchGoldAds : profile.Analystics.WatchCashAds);
+    ++(forGold ? profile.Analytics.WatchGoldAds : profile.Analytics.WatchCashAds);
     if (forGold)
         profile.AddGold(TransactionType::WatchAdvertisement, GameSettings::WatchAdsGold);
     else

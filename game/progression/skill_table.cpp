@@ -49,7 +49,7 @@ constexpr SkillGroup Groups[] = {
       {Skill::MoreFrags, &Texts.moreFrags, &Texts.moreFragsDescription, &Texts.moreFragsSkillEffect},
       {Skill::EnergyAbsorption, &Texts.energyAbsorption, &Texts.energyAbsorptionDescription, &Texts.energyAbsorptionSkillEffect},
       {Skill::BunkerBuster, &Texts.bunkerBuster, &Texts.bunkerBusterDescription, &Texts.bunkerBusterSkillEffect}}},
-    {SkillCategory::Guerilla, &Texts.guerilla,
+    {SkillCategory::Guerrilla, &Texts.guerrilla,
      {{Skill::ArmorSteal, &Texts.armorSteal, &Texts.armorStealDescription, &Texts.armorStealSkillEffect},
       {Skill::Fugitive, &Texts.fugitive, &Texts.fugitiveDescription, &Texts.fugitiveSkillEffect},
       {Skill::DodgeArtist, &Texts.dodgeArtist, &Texts.dodgeArtistDescription, &Texts.dodgeArtistSkillEffect},

@@ -200,7 +200,7 @@ const std::map<WeaponAttachmentPosition, std::string Texts::*> Places = {
     {WeaponAttachmentPosition::HandGuard, &Texts::Handguards},
     {WeaponAttachmentPosition::Magazine, &Texts::MagazineGadgets},
     {WeaponAttachmentPosition::Stock, &Texts::StockGadgets},
-    {WeaponAttachmentPosition::Ammo, &Texts::Ammunitions},
+    {WeaponAttachmentPosition::Ammo, &Texts::Ammunition},
     {WeaponAttachmentPosition::Body, &Texts::GunBody},
 };
 }

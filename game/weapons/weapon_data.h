@@ -77,7 +77,7 @@ struct WeaponData {
     bool m_DisplayMuzzleflash = true;
     bool m_IntegratedSuppressor = false;
     bool m_ContinuousFireWeapon = false;
-    bool m_PlayContinousFireSound = false;
+    bool m_PlayContinuousFireSound = false;
     bool m_ShakeCameraNearBy = false;
     float m_ShakeDistance = 12;       // units
     float m_ShakeAmount = 0.1f;

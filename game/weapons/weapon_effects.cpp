@@ -82,7 +82,7 @@ void WeaponEffects::ShowShot()
         return;
     if (weapon.m_EjectingCaseOnFire)
         EjectCasings();
-    if (weapon.m_PlayContinousFireSound)
+    if (weapon.m_PlayContinuousFireSound)
         return DisplayMuzzleflash();
     if (weapon.IsAttached(WeaponAttachmentType::Silencer) && !weapon.m_SilencerFireSounds.empty()) {
         Play(PickSound(weapon.m_SilencerFireSounds));
@@ -201,7 +201,7 @@ void WeaponEffects::CreateHealImpacts(const std::vector<Vec2>& positions)
 /// A flame or a roar for as long as the trigger is held.
 void WeaponEffects::FireContinuously(bool fires)
 {
-    if ((!m_Weapon->m_ContinuousFireWeapon && !m_Weapon->m_PlayContinousFireSound) || fires == m_ContinousFiring)
+    if ((!m_Weapon->m_ContinuousFireWeapon && !m_Weapon->m_PlayContinuousFireSound) || fires == m_ContinuousFiring)
         return;
     SwitchContinuousFire(fires);
     Send(fires ? "StartContinuousFire" : "StopContinuousFire", To::Others);
@@ -209,10 +209,10 @@ void WeaponEffects::FireContinuously(bool fires)
 
 void WeaponEffects::SwitchContinuousFire(bool on)
 {
-    m_ContinousFiring = on;
+    m_ContinuousFiring = on;
     if (const auto flame = Object().Find("Sprite/ContinuousFire"); flame && m_Weapon->m_ContinuousFireWeapon)
         flame->SetActive(on);
-    if (!m_Weapon->m_PlayContinousFireSound)
+    if (!m_Weapon->m_PlayContinuousFireSound)
         return;
     if (!m_Roar) {
         m_Roar = Object().Add<AudioSource>();
@@ -241,7 +241,7 @@ void WeaponEffects::CreateUsedLauncher()
 void WeaponEffects::Renew()
 {
     m_FiredBeforePump = 0;
-    if (m_ContinousFiring)
+    if (m_ContinuousFiring)
         SwitchContinuousFire(false);
     if (const auto gadgets = Object().Find("Sprite/Gadgets"))
         Utils::HideAllChildren(*gadgets);

@@ -68,7 +68,7 @@ private:
 
     Ref<WeaponBase> m_Weapon;
     int m_FiredBeforePump = 0;
-    bool m_ContinousFiring = false;
+    bool m_ContinuousFiring = false;
     Ref<AudioSource> m_Roar;    // of its own: the others play whatever comes next
     RoutineHandle m_CoDisplayMuzzleflash;
 };

@@ -191,9 +191,9 @@ float WeaponBase::GetDamage() const
 float WeaponBase::DamageTo(const Health& health, float damage, float distance) const
 {
     if (health.m_HealthType == HealthType::Obstacle)
-        damage -= damage * BulletObstacleDamageMultipleyer;
+        damage -= damage * BulletObstacleDamageLoss;
     else if (health.m_HealthType == HealthType::Vehicle)
-        damage -= damage * BulletVehicleDamageMultipler;
+        damage -= damage * BulletVehicleDamageLoss;
     const auto& kit = Kit();
     if (!IsPerkWeapon())
         return damage;

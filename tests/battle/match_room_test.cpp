@@ -284,7 +284,7 @@ TEST_F(MatchRoomTest, AGuestLearnsThatHisRocketHasHit)
     const auto tell = [&](float damage) {
         m_Host.Send(RoomNews::Called, {launcher.ViewId(), std::string("HearOfHit"), ValueList{Vec2{15, 0}, damage, true}}, Receivers(To::Others));
     };
-    const auto& best = PlayerDataManager::SavedData().Analystics.BestDamage;
+    const auto& best = PlayerDataManager::SavedData().Analytics.BestDamage;
     tell(321);
     EXPECT_TRUE(Until([&] { return hits == 1; }));
     EXPECT_EQ(best.Value, 321);

@@ -8,7 +8,7 @@
 #include "game/scenery/ai_teleporter.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/loot.h"
-#include "game/scenery/moving_scenary.h"
+#include "game/scenery/moving_scenery.h"
 #include "game/scenery/obstacle_character_controller.h"
 #include "game/scenery/transition.h"
 #include "tests/battle/battle_test.h"
@@ -16,7 +16,7 @@
 using namespace Korvane;
 
 namespace {
-const Template Pole("TestPole", [](SceneObject& o) { o.Add<TrainScenaryObject>(); });
+const Template Pole("TestPole", [](SceneObject& o) { o.Add<TrainSceneryObject>(); });
 const Template Tower("TestTower", [](SceneObject& o) {
     o.Add<Sprite>(Drawing("props/crate"));
     o.Add<BoxCollider>(Vec2{1, 1});
@@ -124,14 +124,14 @@ TEST_F(BattleTest, SceneryStreamsPastATrainAndComesBack)
         object.SetPosition({x, 0});
         return object;
     };
-    const auto generator = CreateObject("Generator").Add<MovingScenaryGenerator>();
-    generator->m_ScenaryCreatePoint = point(30);
-    generator->m_ScenaryDestroyPoint = point(0);
-    generator->m_ScenarySpawnData = {{"TestPole", 1}};
+    const auto generator = CreateObject("Generator").Add<MovingSceneryGenerator>();
+    generator->m_SceneryCreatePoint = point(30);
+    generator->m_SceneryDestroyPoint = point(0);
+    generator->m_ScenerySpawnData = {{"TestPole", 1}};
     Advance(2.5f);
-    EXPECT_EQ(Scenes::FindAll<TrainScenaryObject>().size(), 3u);
+    EXPECT_EQ(Scenes::FindAll<TrainSceneryObject>().size(), 3u);
     Advance(6);
-    EXPECT_EQ(Scenes::FindAll<TrainScenaryObject>().size(), 3u);    // 30 units at 10 a second
+    EXPECT_EQ(Scenes::FindAll<TrainSceneryObject>().size(), 3u);    // 30 units at 10 a second
 }
 
 TEST_F(BattleTest, SmokeRisesOnlyIfThePlayerWantsIt)

@@ -198,7 +198,7 @@ TEST_F(WeaponTest, WhatWasTakenAwayInAHandFallsToTheGroundInItsNextLife)
 TEST_F(WeaponTest, ARoarEndsWithTheTriggerAndLeavesNoOtherSoundLooping)
 {
     auto& weapon = *Spawn(UnitTeam::Ally, 5, Equipment::Weapon_Minigun).CurrentWeapon();
-    ASSERT_TRUE(weapon.m_PlayContinousFireSound);
+    ASSERT_TRUE(weapon.m_PlayContinuousFireSound);
     const auto count = [&](auto test) { return std::ranges::count_if(weapon.Object().AllInChildren<AudioSource>(), test); };
     const auto roars = [](const auto& source) { return source->Loops() && source->IsPlaying(); };
     weapon.Effects().FireContinuously(true);

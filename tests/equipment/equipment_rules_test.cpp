@@ -53,7 +53,7 @@ TEST(EquipmentRules, EveryWeaponStandsInTheListOfItsType)
             EXPECT_TRUE(listed.emplace(weapon, type).second) << EnumName(weapon) << " stands in two lists";
     }
     // What technicians put up is bought elsewhere.
-    for (const auto sentryGun : GetEquipments(EquipmentSelectMode::DedicatedEquipment, PerkType::Technician))
+    for (const auto sentryGun : GetEquipment(EquipmentSelectMode::DedicatedEquipment, PerkType::Technician))
         listed.emplace(sentryGun, WeaponType::Uncategorized);
     for (const auto& item : Items()) {
         const auto list = listed.find(item.Value);
@@ -129,7 +129,7 @@ TEST(EquipmentRules, SlotsOfferTheirItems)
         {Mode::Emotes, PerkType::Rifleman, 11, {None, Emotes_Handstand}},
     };
     for (const Case& test : cases) {
-        auto items = GetEquipments(test.Slot, test.Perk);
+        auto items = GetEquipment(test.Slot, test.Perk);
         EXPECT_EQ(items.size(), test.Count) << EnumName(test.Slot);
         items.resize(test.First.size());
         EXPECT_EQ(items, test.First) << EnumName(test.Slot);
@@ -138,7 +138,7 @@ TEST(EquipmentRules, SlotsOfferTheirItems)
 
 TEST(EquipmentRules, GoldComesAfterCashAndTheCheaperFirst)
 {
-    EXPECT_EQ(GetOrderedEquipments({Weapon_PPK, Weapon_K5, Weapon_VP9L, None, Weapon_Glock17}),
+    EXPECT_EQ(GetOrderedEquipment({Weapon_PPK, Weapon_K5, Weapon_VP9L, None, Weapon_Glock17}),
               (List{None, Weapon_Glock17, Weapon_VP9L, Weapon_PPK, Weapon_K5}));
 }
 
@@ -175,7 +175,7 @@ TEST(EquipmentRules, ErrorsNameWhatHasNoAnswer)
          [] { GetEquipmentForWeaponGadget(Weapon_CombinationGunSubWeapon); }},
         {"Invalid Weapon: None", [] { GetEquipmentForFreePlaces(None, {}); }},
         {"Invalid Equipment Select Type: PrimaryWeapon",
-         [] { GetEquipments(EquipmentSelectMode::PrimaryWeapon, PerkType::Rifleman); }},
+         [] { GetEquipment(EquipmentSelectMode::PrimaryWeapon, PerkType::Rifleman); }},
         {"Invalid Weapon Upgrade Level: Weapon_MK18 Damage 6",
          [] { GetUpgradeCost(Weapon_MK18, WeaponUpgradeType::Damage, 6); }},
     };

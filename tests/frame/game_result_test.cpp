@@ -111,7 +111,7 @@ TEST_F(GameResultTest, AFilmPaysOnce)
         Frames(3);
     }
     EXPECT_EQ(Data().cash, before + 100 * rate);
-    EXPECT_EQ(Data().Analystics.WatchRewardIncreaseAds, 1);
+    EXPECT_EQ(Data().Analytics.WatchRewardIncreaseAds, 1);
 }
 
 TEST_F(GameResultTest, WithoutAResultItLeadsToTheMenu)

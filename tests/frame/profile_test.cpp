@@ -58,9 +58,9 @@ TEST_F(ProfileTest, AnOlderProfileGainsWhatHasComeSince)
     EXPECT_EQ(Data().perkEquipment.size(), 22u);
     EXPECT_EQ(Data().GetPerkEquipment(PerkType::Rifleman).Med, Equipment::Med_Bandage);
     EXPECT_TRUE(Data().playableContent.IsUnlocked(Content::NormalDifficulty));
-    EXPECT_EQ(Data().Analystics.WatchCashAds, 9);
+    EXPECT_EQ(Data().Analytics.WatchCashAds, 9);
     EXPECT_EQ(Data().WatchCashAds, 0);
-    EXPECT_EQ(Data().Analystics.BestDamage.Value, 0);
+    EXPECT_EQ(Data().Analytics.BestDamage.Value, 0);
     EXPECT_EQ(Data().GetWeaponUpgradeLevel(Equipment::Weapon_Glock17, WeaponUpgradeType::Damage), 5);
     EXPECT_NO_THROW(Data().GetWeaponUpgrade(Equipment::Weapon_Glock17, WeaponUpgradeType::BurningDamage));
 }

@@ -147,7 +147,7 @@ TEST_F(MainViewTest, TheBadgesAndTheBarTellWhatTheProfileHolds)
 
 TEST_F(MainViewTest, FriendsReadWhereHeWasAtHisBest)
 {
-    Data().Analystics.BestVital = {250, GameMode::ShootingRange, PerkType::Juggernaut};
+    Data().Analytics.BestVital = {250, GameMode::ShootingRange, PerkType::Juggernaut};
     RoomPlayer player;
     player.Properties = Multiplayer::MultiplayerManager::CreatePlayerData();
     const auto panel = ViewManager::Find<ServerLobbyView>().m_UserProfilePanel;

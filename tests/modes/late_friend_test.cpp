@@ -279,9 +279,9 @@ TEST_F(LateFriendTest, WhoHasFallenLooksOnDuringTheFlightHome)
         PlayerController::Instance()->SetInvulnerable(0);
         PlayerController::Instance()->Health().Kill();
         const auto& display = InGameUIManager::Instance();
-        EXPECT_TRUE(display.m_RespawnIndicator->IsActive() && display.m_SpectorControls->IsActive()) << scene;
+        EXPECT_TRUE(display.m_RespawnIndicator->IsActive() && display.m_SpectatorControls->IsActive()) << scene;
         Hear(call);
-        EXPECT_FALSE(display.m_RespawnIndicator->IsActive() || display.m_SpectorControls->IsActive()) << scene;
+        EXPECT_FALSE(display.m_RespawnIndicator->IsActive() || display.m_SpectatorControls->IsActive()) << scene;
     }
 }
 

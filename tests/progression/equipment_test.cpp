@@ -25,7 +25,7 @@ protected:
 TEST_F(EquipmentTest, AWeaponIsPaidOnceAndTheMatchGetsIt)
 {
     Data().cash = 60;
-    Press("EquipmentsButton");
+    Press("EquipmentButton");
     EXPECT_FALSE(Find("NextButton"));    // he isn't on his way into a match
     Buy("PrimaryWeaponButton", "Weapon_Beretta92");
     EXPECT_EQ(Data().cash, 10);
@@ -42,7 +42,7 @@ TEST_F(EquipmentTest, AWeaponIsPaidOnceAndTheMatchGetsIt)
 TEST_F(EquipmentTest, WhoCannotPayIsShownTheShopAndComesBack)
 {
     Data().cash = 49;
-    Press("EquipmentsButton");
+    Press("EquipmentButton");
     Buy("SecondaryWeaponButton", "Weapon_Beretta92");
     AnswerDialog(true);
     EXPECT_EQ(Screen(), "ShopView");
@@ -67,7 +67,7 @@ TEST_F(EquipmentTest, TheShopLeadsToTheWeapons)
 TEST_F(EquipmentTest, EscapeClosesTheTutorialBeforeTheScreen)
 {
     Data().TutorialEquipmentPlayed = false;
-    Press("EquipmentsButton");
+    Press("EquipmentButton");
     EXPECT_TRUE(Find("TutorialNextButton"));
     Escape();
     EXPECT_FALSE(Find("TutorialNextButton"));
@@ -78,7 +78,7 @@ TEST_F(EquipmentTest, EscapeClosesTheTutorialBeforeTheScreen)
 
 TEST_F(EquipmentTest, TheSearchFindsAWeaponByAPartOfItsName)
 {
-    Press("EquipmentsButton");
+    Press("EquipmentButton");
     Press("PrimaryWeaponButton");
     Press("SearchButton");
     Dialog::Instance().m_Prompt.Field->SetValue("BERETTA");
@@ -93,7 +93,7 @@ TEST_F(EquipmentTest, TheSearchFindsAWeaponByAPartOfItsName)
 TEST_F(EquipmentTest, WhatIsChosenGoesWithItsList)
 {
     Data().AddEquipment(Equipment::Grenade_NanoHealingGrenade);
-    Press("EquipmentsButton");
+    Press("EquipmentButton");
     Press("FieldMedic");
     Press("GrenadeButton");
     Press("Grenade_NanoHealingGrenade");
@@ -105,7 +105,7 @@ TEST_F(EquipmentTest, WhatIsChosenGoesWithItsList)
 TEST_F(EquipmentTest, APerkKeepsOnlyWhatItMayCarry)
 {
     Worn(PerkType::Shield).Equipment = {.primaryWeapon = Equipment::Weapon_MP5, .secondaryWeapon = Equipment::Weapon_USP};
-    Press("EquipmentsButton");
+    Press("EquipmentButton");
     Press("Shield");
     EXPECT_EQ(GlobalData::GetCurrentPerkType(), PerkType::Shield);
     EXPECT_EQ(Worn(PerkType::Shield).Equipment.primaryWeapon, Equipment::Weapon_Glock17);
@@ -116,7 +116,7 @@ TEST_F(EquipmentTest, APerkKeepsOnlyWhatItMayCarry)
 
 TEST_F(EquipmentTest, AFieldMedicReachesHisFriendsWithoutFragGrenades)
 {
-    Press("EquipmentsButton");
+    Press("EquipmentButton");
     Press("FieldMedic");
     StartAgain();    // he may go straight into a room
     EXPECT_EQ(Worn(PerkType::FieldMedic).Grenade, Equipment::None);
@@ -125,7 +125,7 @@ TEST_F(EquipmentTest, AFieldMedicReachesHisFriendsWithoutFragGrenades)
 TEST_F(EquipmentTest, AnUpgradeIsSeenWhereverTheWeaponIs)
 {
     Data().cash = 100000;
-    Press("EquipmentsButton");
+    Press("EquipmentButton");
     Press("PrimaryWeaponButton");
     Press("Weapon_Glock17");
     const auto panel = Scenes::Find<View::EquipmentConfirmPanel>();
@@ -165,7 +165,7 @@ TEST_F(EquipmentTest, APerkAtItsTopBeginsAnewATierHigher)
 {
     Data().GetPerkData(PerkType::Gunslinger).level = GameSettings::MaxPerkLevel;
     Data().cash = Data().gold = 0;
-    Press("EquipmentsButton");
+    Press("EquipmentButton");
     Press("TierUpButton");
     Press("TierConfirmButton");
     AnswerDialog(true);
@@ -183,7 +183,7 @@ TEST_F(EquipmentTest, AWeaponsLastUpgradesCostGold)
 {
     Data().cash = 100000;
     Data().gold = 1000;
-    Press("EquipmentsButton");
+    Press("EquipmentButton");
     const Equipment weapon = Worn().Equipment.primaryWeapon;
     Press("PrimaryWeaponButtonUpgrade");
     const auto type = Data().GetWeaponUpgradeGroup(weapon).Upgrades.front().UpgradeType;

@@ -107,7 +107,7 @@ TEST_F(RewardsTest, EachAnswerToACodeIsToldAndPaid)
     TryCode("socom");
     EXPECT_TRUE(Data().HasEquipment(Equipment::Weapon_M1ASocom));
     Press("CodeExitButton");
-    Press("EquipmentsButton");
+    Press("EquipmentButton");
     Press("PrimaryWeaponButton");
     EXPECT_TRUE(Find("Weapon_M1ASocom"));    // he can carry it, too
 }

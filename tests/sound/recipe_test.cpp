@@ -66,7 +66,7 @@ TEST_F(SoundFolder, ARecordingTakesThePlaceOfItsRecipe)
 TEST_F(SoundFolder, AMistakeStopsTheBuildAndKeepsTheSounds)
 {
     ASSERT_TRUE(Render());
-    Write("effects/beeps.sound", "sound Beep\n    sine pich 440\n");
+    Write("effects/beeps.sound", "sound Beep\n    sine tone 440\n");
     EXPECT_FALSE(Render());
     EXPECT_TRUE(fs::exists(Out("Boop.wav")));
 }

@@ -112,7 +112,7 @@ TEST(WeaponTable, EachMistakeNamesItsPlaceAndTheRestStillCounts)
         EXPECT_TRUE(log.starts_with(place)) << log;
         EXPECT_EQ(std::ranges::count(log, '\n'), 1) << log;
     }
-    EXPECT_EQ(Logged([] { WeaponTable("Weapon,Handling,m_Damge\n", Handling); }), "weapons.csv: no weapon has a m_Damge\n");
+    EXPECT_EQ(Logged([] { WeaponTable("Weapon,Handling,m_Harm\n", Handling); }), "weapons.csv: no weapon has a m_Harm\n");
 }
 
 TEST(WeaponTable, IsReadWithoutAMistake)

@@ -196,7 +196,7 @@ void ServerLobbyView::UpdateServerInfo() const
     const auto picture = "icons/modes/" + DrawingName(EnumName(rules.GameMode));
     m_GameModeImage->SetPicture(Drawing::Exists(picture) ? Drawing(picture) : Drawing());
     m_GameModeText->SetText(LanguageManager::GetGameModeName(rules.GameMode));
-    m_DifficultyText->SetText(FormatText("{0}: <color=#{1}>{2}</color>", texts.Multiplayer.Diffilculty,
+    m_DifficultyText->SetText(FormatText("{0}: <color=#{1}>{2}</color>", texts.Multiplayer.Difficulty,
                                          SceneLoader::GetDifficultyTextColor(rules.Difficulty),
                                          LanguageManager::GetDifficultyName(rules.Difficulty)));
     m_MaxPlayersText->SetText(FormatText("{0}: {1}", texts.Multiplayer.MaxPlayers, rules.MaxPlayers));

@@ -39,7 +39,7 @@ constexpr std::string UpgradeTexts::* UpgradeNames[] = {&UpgradeTexts::EnhanceHe
 using SkillTexts = decltype(I18N::LanguageScheme::skillsView);
 constexpr std::string SkillTexts::* SkillNames[] = {
     &SkillTexts::physical,  &SkillTexts::combat,   &SkillTexts::defense,    &SkillTexts::luck,     &SkillTexts::avoidance,
-    &SkillTexts::tactics,   &SkillTexts::commando, &SkillTexts::grenadier,  &SkillTexts::guerilla, &SkillTexts::Armorer,
+    &SkillTexts::tactics,   &SkillTexts::commando, &SkillTexts::grenadier,  &SkillTexts::guerrilla, &SkillTexts::Armorer,
     &SkillTexts::Berserker, &SkillTexts::Medicine, &SkillTexts::Survivalism};
 
 const auto& Texts() { return LanguageManager::Data().UserProfile; }

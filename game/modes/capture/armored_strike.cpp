@@ -43,7 +43,7 @@ void ArmoredStrike::OnGameStart()
     m_EnemyPanel.SideText->SetText(texts.enemy);
     for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy})
         SetTickets(team, ByDifficulty(StartingTickets));
-    Start(CoPlayScenaryHelicopterTakeOffAnimation());
+    Start(CoPlaySceneryHelicopterTakeOffAnimation());
     LetLonePlayerReturn();
     if (!IsMaster())
         return;
@@ -53,13 +53,13 @@ void ArmoredStrike::OnGameStart()
     Start(CoTicketBleeding());
 }
 
-Routine ArmoredStrike::CoPlayScenaryHelicopterTakeOffAnimation()
+Routine ArmoredStrike::CoPlaySceneryHelicopterTakeOffAnimation()
 {
-    m_StartingScenaryHeloAnimator->Play("Landed");
+    m_StartingSceneryHeloAnimator->Play("Landed");
     co_await Seconds(HelicopterRestSeconds);
-    m_StartingScenaryHeloAnimator->CrossFade("TakeOff", Blend);
+    m_StartingSceneryHeloAnimator->CrossFade("TakeOff", Blend);
     co_await Seconds(HelicopterSeconds);
-    m_StartingScenaryHeloAnimator->Object().SetActive(false);
+    m_StartingSceneryHeloAnimator->Object().SetActive(false);
 }
 
 // The flags.

@@ -19,7 +19,7 @@ public:
     };
     TicketPanel m_AllyPanel, m_EnemyPanel;
     std::vector<Ref<Image>> m_ControlStatusElements;    // one for each flag
-    Ref<Animator> m_StartingScenaryHeloAnimator;
+    Ref<Animator> m_StartingSceneryHeloAnimator;
 
     ArmoredStrike() : CaptureMode(Korvane::GameMode::ArmoredStrike) {}
 
@@ -43,7 +43,7 @@ private:
     void HandleFieldUnitDead(FieldUnit unit, UnitTeam team) override;
     void SetTickets(UnitTeam team, int tickets);
     Routine CoTicketBleeding();
-    Routine CoPlayScenaryHelicopterTakeOffAnimation();
+    Routine CoPlaySceneryHelicopterTakeOffAnimation();
 
     // armored_strike_units.cpp: who fights
     void StartArmies();

@@ -22,7 +22,7 @@ constexpr Equipment BasicWeapons[] = {Weapon_DesertEagle, Weapon_UMP45, Weapon_M
                                       Weapon_G36,         Weapon_ASVAL, Weapon_Spas15, Weapon_AA12, Weapon_MG36};
 
 constexpr float EliteToughness = 200, EliteSpeed = 0.3f;
-constexpr Equipment EliteWeapons[] = {Weapon_MK18, Weapon_MP7, Weapon_MK14, Weapon_M249, Weapon_BeneliM4};
+constexpr Equipment EliteWeapons[] = {Weapon_MK18, Weapon_MP7, Weapon_MK14, Weapon_M249, Weapon_BenelliM4};
 
 // From `Easy` to `HellsHighway`.
 constexpr int BossStumbleResistance[] = {0, 20, 40, 60, 80, 100, 100};

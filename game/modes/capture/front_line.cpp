@@ -30,9 +30,9 @@ const std::vector<std::vector<Equipment>> Weapons = {
      Weapon_RFB},
     {Weapon_MP7, Weapon_ArmselStriker, Weapon_DesertEagle, Weapon_M500, Weapon_MK18, Weapon_AKS74U, Weapon_AK47, Weapon_RPK, Weapon_RFB,
      Weapon_SVD},
-    {Weapon_MP7, Weapon_P90, Weapon_ArmselStriker, Weapon_BeneliM4, Weapon_DesertEagle, Weapon_M500, Weapon_AK47, Weapon_SCARL, Weapon_K2,
+    {Weapon_MP7, Weapon_P90, Weapon_ArmselStriker, Weapon_BenelliM4, Weapon_DesertEagle, Weapon_M500, Weapon_AK47, Weapon_SCARL, Weapon_K2,
      Weapon_RPK, Weapon_HK21, Weapon_SVD},
-    {Weapon_P90, Weapon_UMP45, Weapon_BeneliM4, Weapon_USAS12, Weapon_M500, Weapon_SCARL, Weapon_HK21, Weapon_SVD, Weapon_MK14},
+    {Weapon_P90, Weapon_UMP45, Weapon_BenelliM4, Weapon_USAS12, Weapon_M500, Weapon_SCARL, Weapon_HK21, Weapon_SVD, Weapon_MK14},
     {Weapon_UMP45, Weapon_MP9, Weapon_USAS12, Weapon_M500, Weapon_AN94, Weapon_ASVAL, Weapon_M249, Weapon_MK14},
 };
 constexpr size_t FirstTavorLevel = 9;    // only against the dead

@@ -18,7 +18,7 @@ void Overlord::OnGameStart()
 {
     Start(CoPlayRandomMortarSounds());
     for (const auto& howitzer : m_HowitzerControllers)
-        Start(CoPlayRandomHowitzerScenary(howitzer));
+        Start(CoPlayRandomHowitzerScenery(howitzer));
     if (!IsMaster())
         return;
     StartArmies();
@@ -56,7 +56,7 @@ Routine Overlord::CoPlayRandomMortarSounds()
     }
 }
 
-Routine Overlord::CoPlayRandomHowitzerScenary(Ref<HowitzerController> howitzer)
+Routine Overlord::CoPlayRandomHowitzerScenery(Ref<HowitzerController> howitzer)
 {
     while (true) {
         co_await Seconds(EffectRandom::Float(ShortestHowitzerPause, LongestHowitzerPause));

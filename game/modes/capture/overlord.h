@@ -25,7 +25,7 @@ private:
     void HandleCapturePoint(CapturePoint& point) override;
     void SyncCaptured() override;
     Routine CoPlayRandomMortarSounds();
-    Routine CoPlayRandomHowitzerScenary(Ref<HowitzerController> howitzer);
+    Routine CoPlayRandomHowitzerScenery(Ref<HowitzerController> howitzer);
 
     // overlord_units.cpp
     void StartArmies();

@@ -47,7 +47,7 @@ const PoliceWave Waves[] = {
     {&Texts::FirstTriggerText, 2, 100,
      {Equipment::Weapon_M870, Equipment::Weapon_MK18, Equipment::Weapon_M16A4, Equipment::Weapon_MK14, Equipment::Weapon_MP5}},
     {&Texts::SecondTriggerText, 4, 125,
-     {Equipment::Weapon_F2000, Equipment::Weapon_MK14, Equipment::Weapon_BeneliM4, Equipment::Weapon_HK416, Equipment::Weapon_UMP45}},
+     {Equipment::Weapon_F2000, Equipment::Weapon_MK14, Equipment::Weapon_BenelliM4, Equipment::Weapon_HK416, Equipment::Weapon_UMP45}},
     {&Texts::ThirdTriggerExit, 8, 150, {Equipment::Weapon_HK416, Equipment::Weapon_UMP45, Equipment::Weapon_SCARH}},
 };
 

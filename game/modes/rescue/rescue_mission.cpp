@@ -62,15 +62,15 @@ Routine RescueMission::CoStartGame()
     m_ExtractionOsprey->Object().SetActive(false);
     UpdateTriggerTexts();
     HandleTriggers();
-    const Vec2 first = m_ScenaryFirstTakeOffHelo1->Object().Parent()->Position();
-    const Vec2 last = m_ScenaryFirstTakeOffHelo3->Object().Parent()->Position();
+    const Vec2 first = m_SceneryFirstTakeOffHelo1->Object().Parent()->Position();
+    const Vec2 last = m_SceneryFirstTakeOffHelo3->Object().Parent()->Position();
     if (IsMaster()) {
         SpawnMember(FrontRifleman, first);
         SpawnMember(FrontMachineGunner, first);
         SpawnMember(RearRifleman, last + Vec2{1, 0});
         SpawnMember(Sniper, last);
     }
-    for (const auto& helicopter : {m_ScenaryFirstTakeOffHelo1, m_ScenaryFirstTakeOffHelo2, m_ScenaryFirstTakeOffHelo3})
+    for (const auto& helicopter : {m_SceneryFirstTakeOffHelo1, m_SceneryFirstTakeOffHelo2, m_SceneryFirstTakeOffHelo3})
         Start(CoPlayRandomTakeOffAnimation(helicopter));
 
     co_await Seconds(QuietSeconds);

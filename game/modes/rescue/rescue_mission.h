@@ -28,7 +28,7 @@ public:
     // Set by the scene.
     Ref<Label> m_ReinforcementTimerText;
     Ref<Animator> m_ReinforcementHelo, m_ExtractionOsprey;
-    Ref<Animator> m_ScenaryFirstTakeOffHelo1, m_ScenaryFirstTakeOffHelo2, m_ScenaryFirstTakeOffHelo3;
+    Ref<Animator> m_SceneryFirstTakeOffHelo1, m_SceneryFirstTakeOffHelo2, m_SceneryFirstTakeOffHelo3;
     Ref<SceneObject> m_AllyPilotSpawnPoint, m_EscapeOspreyLandingPosition, m_EscapePlayerPosition;
     Ref<ColliderTrigger> m_SpawnAllyPilotTrigger, m_PilotFollowTrigger, m_CallExtractionHeloTrigger, m_EscapeTrigger;
     std::vector<Ref<ColliderTrigger>> m_NextPhaseTriggers;

@@ -129,7 +129,7 @@ void SiegeMission::UpdateRemainFloorText()
 {
     const auto& texts = LanguageManager::Data().game;
     const int left = GetFloorLevelToClear() + 1 - m_CurrentFloorLevel;
-    m_RemainFloorText->SetText(FormatText("- {0} ({1})", texts.ClearBuilding, FormatText(texts.RemainigFloors, left)));
+    m_RemainFloorText->SetText(FormatText("- {0} ({1})", texts.ClearBuilding, FormatText(texts.RemainingFloors, left)));
 }
 
 void SiegeMission::UpdateCollectedText() { m_CollectedText->SetText(CollectedText()); }

@@ -12,7 +12,7 @@ Assassination::Assassination()
                       .Guard = {Equipment::Hat_Cap},
                       .Reinforcement = {Equipment::Hat_TacticalHelmet},
                       .TargetHat = Equipment::Hat_OfficerCap,
-                      .LoudEnemyWeapons = {Equipment::Weapon_M4A1, Equipment::Weapon_M16A4, Equipment::Weapon_BeneliM4}})
+                      .LoudEnemyWeapons = {Equipment::Weapon_M4A1, Equipment::Weapon_M16A4, Equipment::Weapon_BenelliM4}})
 {
 }
 

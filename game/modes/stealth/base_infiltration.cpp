@@ -16,7 +16,7 @@ BaseInfiltration::BaseInfiltration()
                       .Guard = {Equipment::Hat_Cap},
                       .Reinforcement = {Equipment::Hat_TacticalHelmet, Equipment::Back_TacticalBackpack},
                       .LoudEnemyWeapons = {Equipment::Weapon_MK18, Equipment::Weapon_MP7, Equipment::Weapon_MK14, Equipment::Weapon_M249,
-                                           Equipment::Weapon_BeneliM4}})
+                                           Equipment::Weapon_BenelliM4}})
 {
 }
 

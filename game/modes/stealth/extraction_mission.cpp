@@ -21,7 +21,7 @@ void ExtractionMission::OnAwake()
 void ExtractionMission::OnGameStart()
 {
     StealthMission::OnGameStart();
-    m_ExtractionPointDedicator->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().game.ExtractionPoint);
+    m_ExtractionPointIndicator->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().game.ExtractionPoint);
 }
 
 Routine ExtractionMission::CoLand()
@@ -29,7 +29,7 @@ Routine ExtractionMission::CoLand()
     m_ExtractionHeloAnimator->Object().SetActive(true);
     m_ExtractionHeloAnimator->Play("Landing");
     co_await Seconds(LandingSeconds);
-    m_ExtractionPointDedicator->SetActive(false);
+    m_ExtractionPointIndicator->SetActive(false);
     m_EscapeTrigger->SetActive(true);
 }
 

@@ -9,7 +9,7 @@ namespace Korvane {
 class ExtractionMission : public StealthMission {
 public:
     // Set by the scene.
-    Ref<SceneObject> m_ExtractionPointDedicator;    // marks where it will land
+    Ref<SceneObject> m_ExtractionPointIndicator;    // marks where it will land
     Ref<Animator> m_ExtractionHeloAnimator;
     Ref<SceneObject> m_ExtractionHeloView;          // what the camera follows at the end
 

@@ -112,7 +112,7 @@ void SearchAndDestroy::SyncDestroyWeaponCache(int cache, Vec2 position)
         return;
     std::exchange(m_DestroyCacheInteractions[cache], nullptr)->Object().Destroy();
     AudioManager::PlayDistanceSound(position, Sound("ThrowGrenadeSound"));
-    InGamePoolManager::Instance().Get("ScenaryIncendiaryGrenade", position);
+    InGamePoolManager::Instance().Get("SceneryIncendiaryGrenade", position);
     if (!IsMaster())
         return;
     CallLater(CacheSeconds, [this] {
@@ -145,7 +145,7 @@ void SearchAndDestroy::UpdateObjectiveText(int targetsToKill, int cachesToDestro
 void SearchAndDestroy::EnableCallExtraction()
 {
     Announce(&GameTexts::SearchAndDestroyMissionText2, ObjectiveTextType::SearchAndDestroy2);
-    m_ExtractionPointDedicator->SetActive(false);
+    m_ExtractionPointIndicator->SetActive(false);
     m_CallExtractionTrigger->SetActive(true);
 }
 
@@ -160,7 +160,7 @@ Routine SearchAndDestroy::CoStartExtraction()
 {
     const Vec2 place = m_CallExtractionTrigger->Position();
     AudioManager::PlayDistanceSound(place, Sound("ThrowGrenadeSound"));
-    InGamePoolManager::Instance().Get("ScenarySmokeGrenade", place);
+    InGamePoolManager::Instance().Get("ScenerySmokeGrenade", place);
     auto& notices = DisplayNotices::Instance();
     const auto& texts = LanguageManager::Data().game;
     for (int left = ArrivalSeconds; left > 0; --left) {

@@ -28,7 +28,7 @@ const GameDifficultyPhase Wagons[] = {
      .enemyAP = 75,
      .enemySpeed = 0.3f},
     {.weapons = {Weapon_DesertEagle, Weapon_M500, Weapon_RagingBull, Weapon_P90, Weapon_MP7, Weapon_UMP45, Weapon_PX4, Weapon_AK74,
-                 Weapon_AK47, Weapon_AN94, Weapon_G3, Weapon_RPK, Weapon_MK14, Weapon_HK21, Weapon_Spas12, Weapon_BeneliM4,
+                 Weapon_AK47, Weapon_AN94, Weapon_G3, Weapon_RPK, Weapon_MK14, Weapon_HK21, Weapon_Spas12, Weapon_BenelliM4,
                  Weapon_ArmselStriker, Weapon_Judge},
      .enemyHP = 100,
      .enemyAP = 100,

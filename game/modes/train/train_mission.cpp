@@ -90,7 +90,7 @@ void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
 {
     m_SupplyKillCount = SupplyKillsInHold;
     m_BombPlanted = true;
-    InGamePoolManager::Instance().Get(m_ScenaryC4Prefab, m_C4SpawnPoint->Position());
+    InGamePoolManager::Instance().Get(m_SceneryC4Prefab, m_C4SpawnPoint->Position());
     auto& notices = DisplayNotices::Instance();
     notices.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2, 0);
     notices.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, false);

@@ -43,7 +43,7 @@ public:
     std::vector<MiniBossTriggerGroup> m_MiniBossTriggers;
     Ref<ColliderTrigger> m_BombPlantTrigger, m_EscapeTrigger;
     Ref<SceneObject> m_C4SpawnPoint;
-    std::string m_ScenaryC4Prefab;    // its pool
+    std::string m_SceneryC4Prefab;    // its pool
     Sound m_DetonateSound;
 
     explicit TrainMission(const TrainDesign& design) : GameModeBase(design.Mode), m_Design(design) {}

@@ -7,28 +7,28 @@
 #include <vector>
 
 /// One stream of things that pass a moving train.
-struct ScenarySpawnData {
+struct ScenerySpawnData {
     std::string name;      // of their pool
     float duration = 1;    // seconds between two of them
     float rest = 0;        // seconds until the next
 };
 
 /// Lets scenery stream past a moving train, on each machine for itself.
-class MovingScenaryGenerator : public Component {
+class MovingSceneryGenerator : public Component {
 public:
     // Set by the scene.
-    Ref<SceneObject> m_ScenaryCreatePoint, m_ScenaryDestroyPoint;    // where things appear, and how far to the left they go
-    std::vector<ScenarySpawnData> m_ScenarySpawnData;
+    Ref<SceneObject> m_SceneryCreatePoint, m_SceneryDestroyPoint;    // where things appear, and how far to the left they go
+    std::vector<ScenerySpawnData> m_ScenerySpawnData;
 
 private:
     void OnFrame() override;
 };
 
 /// One of these things.
-class TrainScenaryObject : public Component, public IPooledObject {
+class TrainSceneryObject : public Component, public IPooledObject {
 public:
     Vec2 m_Velocity{-10, 0};    // units a second; set by the template
-    Ref<SceneObject> m_ScenaryDestroyPoint;
+    Ref<SceneObject> m_SceneryDestroyPoint;
     bool m_Work = false;
 
 private:

@@ -5,13 +5,13 @@
 #include "game/weapons/explosive.h"
 
 /// Part of a scripted moment: it lies there, goes off, and harms nobody.
-class ScenaryGrenade : public Component {
+class SceneryGrenade : public Component {
 public:
     struct Effect {
         const char *Name, *Sounds;
         float Seconds;
     };
-    explicit ScenaryGrenade(Effect effect) : m_Effect(effect) {}
+    explicit SceneryGrenade(Effect effect) : m_Effect(effect) {}
 
 private:
     static constexpr float Fuse = 3;    // seconds

@@ -3,7 +3,7 @@
 #include "engine/scene/scene_object.h"
 
 /// A charge that lies there and blinks. The mission says when it goes off.
-class ScenaryC4 : public Component {
+class SceneryC4 : public Component {
 public:
     Ref<SceneObject> m_GlowObject;    // set by the template
 
