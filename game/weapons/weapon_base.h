@@ -124,7 +124,7 @@ public:
     Weapon::DamageType GetDamageType() const;
     float GetBurningDamage() const;
     float GetReloadTime() const;
-    int GetPellets() const;
+    int RollPellets() const;    // of one shot
     int GetClipSize() const;
     int GetMaxAmmo() const;
 

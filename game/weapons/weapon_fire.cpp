@@ -151,7 +151,7 @@ void WeaponBase::Fire()
     shot.Range = GetRange();
     shot.FallOff = GetPenetrationDamageFallOff();
     shot.Bonus = GetPenetrationDamageBonus();
-    shot.Pellets = GetPellets();
+    shot.Pellets = RollPellets();
     if (Kit().HasPrivilege(PerkType::MachineGunner)) {
         m_OverheatCount = std::min(m_OverheatCount + 1, static_cast<int>(PrivilegeMachineGunnerMaxGauge));
         shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * OverheatStep;

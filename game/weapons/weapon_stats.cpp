@@ -409,7 +409,7 @@ float WeaponBase::GetReloadTime() const
     return std::max(time, Shortest);
 }
 
-int WeaponBase::GetPellets() const
+int WeaponBase::RollPellets() const
 {
     const bool doubles = Kit().HasPrivilege(PerkType::Rifleman) && IsPerkWeapon() && Random::Percent(PrivilegeRiflemanDuplexChance);
     return doubles ? m_Pellets * 2 : m_Pellets;
