@@ -77,7 +77,8 @@ HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, cons
     unit.UnitName = "AllyEscorting";
     unit.PredelayTimeToAttack = PredelayTime;
     unit.MoveSpeed = std::clamp(moveSpeed, 0.0f, FastestPlayer);
-    unit.StumbleResistance = static_cast<int>(PerkFieldOfficerAllyStumbleResistanceBonusValue * static_cast<float>(data.Level) * 100);
+    unit.StumbleResistance =
+        static_cast<int>(std::lround(PerkFieldOfficerAllyStumbleResistanceBonusValue * static_cast<float>(data.Level) * 100));
     unit.FollowTarget = player;
     unit.Weapon = data.Kind.Weapon;
     unit.Wear(data.Hat, data.Back);

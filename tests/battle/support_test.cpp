@@ -240,6 +240,7 @@ TEST_F(SupportTest, AnEscortSharesTheLifeOfHisOfficer)
     ASSERT_TRUE(ability.Unit());
     Ref ally = ability.Unit()->As<HumanoidFollowingCharacterController>();
     EXPECT_FLOAT_EQ(ally->Health().MaxValue(), 340);
+    EXPECT_EQ(ally->StumbleResistance(), 30);
     EXPECT_EQ(ally->CurrentWeapon()->m_EquipmentType, Equipment::Weapon_SL8);
     EXPECT_NE(ally->CosmeticController()->CosmeticHat(), Equipment::None);
     EXPECT_FALSE(ability.Unit(1)) << "only for the privileged";
