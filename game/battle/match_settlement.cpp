@@ -80,19 +80,11 @@ int GainExperience(PerkData& perk, int exp)
 {
     auto& log = XPLogManager::XPLog();
     log.CreateXPTransaction(XPTransactionType::GameClearReward, perk.perkType, exp);
-    perk.exp = std::max(perk.exp, 0) + exp;
     int cash = 0;
-    for (int required; perk.exp >= (required = GameSettings::GetREXP(perk.level, perk.tier));) {
-        if (perk.level >= GameSettings::MaxPerkLevel) {
-            perk.exp = 0;
-            break;
-        }
-        perk.exp -= required;
-        ++perk.level;
-        log.CreateXPTransaction(XPTransactionType::LevelUpReset, perk.perkType, required);
-        if (perk.tier == 0)
-            cash += perk.level * GameSettings::LevelUpCashReward;
-        ApplicationEvents::OnLevelUp.Raise(perk.level);
+    for (const auto& reached : perk.Gain(exp)) {
+        log.CreateXPTransaction(XPTransactionType::LevelUpReset, perk.perkType, reached.RequiredEXP);
+        cash += reached.Cash;
+        ApplicationEvents::OnLevelUp.Raise(reached.Level);
     }
     return cash;
 }

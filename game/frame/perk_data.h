@@ -4,7 +4,16 @@
 #include "game/frame/game_settings.h"
 #include "game/kinds/perk_type.h"
 
+#include <vector>
+
 namespace Korvane {
+/// A level that a perk has just reached.
+struct PerkLevelUp {
+    int Level;
+    int RequiredEXP;    // what it took
+    int Cash;           // what it is worth
+};
+
 /// How far a player has come with one perk. The profile holds one for each.
 struct PerkData {
     PerkType perkType = PerkType::Gunslinger;
@@ -14,6 +23,9 @@ struct PerkData {
 
     static constexpr auto Fields = std::tuple{Field{"perkType", &PerkData::perkType}, Field{"level", &PerkData::level},
                                               Field{"exp", &PerkData::exp}, Field{"tier", &PerkData::tier}};
+
+    /// Adds experience. What is enough for a level becomes one; these are returned.
+    std::vector<PerkLevelUp> Gain(int experience);
 
     /// The strongest form of the perk's features.
     bool HasPrivilege() const { return level >= GameSettings::MaxPerkLevel && tier >= GameSettings::MaxTierLevel; }

@@ -165,36 +165,28 @@ Routine GameResult::CoWrite(Ref<Label> into, std::string text)
 
 Routine GameResult::CoShowPerk()
 {
-    const int tier = m_Result.PerkTier;
-    m_Level = m_Result.PerkLevel;
-    int exp = m_Level < GameSettings::MaxPerkLevel ? m_Result.PerkEXP + m_Result.RewardEXP + m_Result.ExtraEXP : 0;
-    m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(m_Result.PerkType));
-    m_PerkLevelText->SetText(PerkLevelText(m_Result.PerkType, m_Level, tier));
+    m_Perk = {m_Result.PerkType, m_Result.PerkLevel, m_Result.PerkEXP, m_Result.PerkTier};
+    m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(m_Perk.perkType));
+    m_PerkLevelText->SetText(PerkLevelText(m_Perk.perkType, m_Perk.level, m_Perk.tier));
     m_PerkExpSlider->SetMax(0);
     m_PerkAnimator->Object().SetActive(true);
     m_PerkAnimator->CrossFade("Show", Fade);
     co_await Seconds(PerkDelay);
 
-    while (exp > 0) {
-        const int required = GameSettings::GetREXP(m_Level, tier);
-        m_PerkExpSlider->SetMax(static_cast<float>(required));
-        co_await CoFillBar(std::min(exp, required));
-        if (exp < required)
-            break;
-        exp -= required;
-        ++m_Level;
-        if (tier < 1)
-            m_LevelupCash += m_Level * GameSettings::LevelUpCashReward;
-        co_await CoCelebrateLevel(m_Level);
-        if (m_Level >= GameSettings::MaxPerkLevel)
-            exp = 0;
+    for (const auto& reached : m_Perk.Gain(m_Result.RewardEXP + m_Result.ExtraEXP)) {
+        co_await CoFillBar(reached.RequiredEXP, reached.RequiredEXP);
+        m_LevelupCash += reached.Cash;
+        co_await CoCelebrateLevel(reached.Level);
     }
+    if (m_Perk.exp > 0 && m_Perk.level < GameSettings::MaxPerkLevel)
+        co_await CoFillBar(m_Perk.exp, GameSettings::GetREXP(m_Perk.level, m_Perk.tier));
     co_await Seconds(TextDelay);
 }
 
 /// The ticks follow the game's time, not the frames, so that they hurry too.
-Routine GameResult::CoFillBar(int target)
+Routine GameResult::CoFillBar(int target, int full)
 {
+    m_PerkExpSlider->SetMax(static_cast<float>(full));
     const int step = std::max(1, target / TicksOfBar);
     double due = Time::Now();
     for (int value = 0; value <= target;) {
@@ -254,8 +246,7 @@ void GameResult::OfferNext()
 
     if (m_LevelupCash > 0)
         ShowReward(texts.levelup, m_LevelupCash);
-    const bool hasPrivilege = m_Result.PerkTier >= GameSettings::MaxTierLevel && m_Level >= GameSettings::MaxPerkLevel;
-    if (hasPrivilege && m_Result.PerkLevel < GameSettings::MaxPerkLevel) {
+    if (m_Perk.HasPrivilege() && m_Result.PerkLevel < GameSettings::MaxPerkLevel) {
         AudioManager::StopMusicWithFadeOut();
         m_GameResultPrivilegeView->Show();
     }

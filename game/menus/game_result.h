@@ -2,6 +2,7 @@
 
 #include "engine/scene/component.h"
 #include "game/frame/game_result_data.h"
+#include "game/frame/perk_data.h"
 
 class Animator;
 class Button;
@@ -48,7 +49,7 @@ private:
     Routine CoType(Ref<Label> into, std::vector<std::string> lines);
     Routine CoWrite(Ref<Label> into, std::string text);
     Routine CoShowPerk();
-    Routine CoFillBar(int target);
+    Routine CoFillBar(int target, int full);
     Routine CoCelebrateLevel(int level);
     Routine CoShowUnlocked();
     void OfferNext();
@@ -57,7 +58,7 @@ private:
     Routine CoShowAds();
 
     GameResultData m_Result;
-    int m_Level = 0;          // as far as the bar has shown it
+    PerkData m_Perk;    // rises here once more, for the player to see
     int m_LevelupCash = 0;
     int m_CashRewardRate = 2;    // what a film multiplies the match's cash by
     bool m_AdsWatched = false;
