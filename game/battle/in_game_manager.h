@@ -80,6 +80,8 @@ public:
     std::map<int, Korvane::Weapon::FriendsFire> m_FriendsFire;
 
     // match_score.cpp: what all players did together. The master counts, the others are told.
+    /// Whom a shot, blast or fire has killed: it counts for the score, and for the perk of whoever fired
+    /// (`PlayerController::ProcessKill`). What all players are paid for a death comes by `GameModeBase::Reward`.
     Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
     Korvane::Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
     int Bodycount() const { return m_Bodycount; }

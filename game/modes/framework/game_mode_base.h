@@ -99,7 +99,7 @@ protected:
 
     /// For all players. Only the master's call counts; a negative number takes back.
     void Reward(const Bounty& bounty, int times = 1);
-    /// Once this life ends.
+    /// Once this life ends, whoever ended it. What he gets for himself comes by `InGameManager::OnKilledEnemy`.
     void Reward(BaseCharacterController& unit, const Bounty& bounty);
     /// For the master, once: the match is lost with the player's death, in a room when nobody stands any more. Begins by
     /// itself, unless players return.
