@@ -46,23 +46,22 @@ constexpr struct {
 } Friends[] = {{std::nullopt, 0, 8}, {FieldUnit::HMGV, 1, 1}, {FieldUnit::IFV, 2, 1}};
 constexpr float ProductionSeconds = 1;
 
-/// By their names in the table of special units; all others there are ordinary ones.
-constexpr std::pair<std::string_view, Extermination::Enemy> Bosses[] = {{"Micro Boss", Extermination::Enemy::MicroBoss},
-                                                                        {"Mini Boss", Extermination::Enemy::MiniBoss}};
+/// What the table of special units calls a boss.
+constexpr std::pair<BossRank, Extermination::Enemy> Ranks[] = {{BossRank::None, Extermination::Enemy::SpecialUnit},
+                                                               {BossRank::Micro, Extermination::Enemy::MicroBoss},
+                                                               {BossRank::Mini, Extermination::Enemy::MiniBoss}};
 }
 
 // The enemies.
 
 void Extermination::CreateDesigns()
 {
-    const auto designs = [this](Enemy kind) -> auto& { return m_Designs[static_cast<size_t>(kind)]; };
-    for (auto& design : GetSpecialUnits(GameMode())) {
-        const auto* boss = std::ranges::find(Bosses, design.Name, &std::pair<std::string_view, Enemy>::first);
-        designs(boss == std::end(Bosses) ? Enemy::SpecialUnit : boss->second).push_back(std::move(design));
-    }
-    for (const auto& [name, kind] : Bosses) {
-        if (designs(kind).empty())
-            Log::Error("Extermination has no \"" + std::string(name) + "\" among its special units");
+    const auto units = GetSpecialUnits(GameMode());
+    for (const auto& [rank, kind] : Ranks) {
+        auto& designs = m_Designs[static_cast<size_t>(kind)];
+        std::ranges::copy_if(units, std::back_inserter(designs), [rank](const auto& unit) { return unit.Boss == rank; });
+        if (designs.empty())
+            Log::Error("special_units.csv has nobody for Extermination whose Boss is " + EnumName(rank));
     }
 }
 

@@ -34,7 +34,10 @@ struct UnitDesign {
     bool HasOwnWeapons() const { return !Weapons.empty(); }
 };
 
+enum class BossRank : uint8_t { None, Micro, Mini };
+
 struct PhaseSpecialUnitDesign : UnitDesign {
+    BossRank Boss = BossRank::None;
     int SpawnPhase = 0;    // the first in which he may come, from 0
 };
 
