@@ -6,7 +6,8 @@
 
 /// Somebody whom the player met in a room.
 struct MetUser {
-    std::string ServerName, ID, Nickname, Email, DeviceUID;
+    std::string ServerName, ID, Nickname, DeviceUID;
+    std::string Email;    // only of those met long ago: players no longer tell it each other
     Korvane::PerkType PerkType = Korvane::PerkType::Gunslinger;
     uint8_t PerkTier = 0, PerkLevel = 0;
 

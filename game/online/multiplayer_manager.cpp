@@ -261,7 +261,6 @@ void MultiplayerManager::CreateMetUser(const RoomPlayer& player)
     user.ServerName = ServerName;
     user.ID = FirstCharacters(ReadProperty<std::string>(player.Properties, "ID"), LongestFact);
     user.Nickname = player.Nickname;
-    user.Email = FirstCharacters(ReadProperty<std::string>(player.Properties, "Email"), LongestFact);
     user.DeviceUID = player.Device;
     user.PerkType = ReadProperty<PerkType>(player.Properties, "PerkType");
     user.PerkTier = ReadProperty<uint8_t>(player.Properties, "PerkTier");

@@ -204,7 +204,6 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     table.Add("Ready", ReadyToPlay);
     table.Add("IsChangingEquipment", IsChangingEquipment);
     table.AddText("ID", PublicUserId());
-    table.AddText("Email", "");    // nobody else's business; older versions expect the key
     table.Add("Ping", RoomClient::Main().Ping());
     return table.Take();
 }

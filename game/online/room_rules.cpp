@@ -55,7 +55,7 @@ RoomRules RoomRules::Current()
 
 PropertyTable RoomRules::Write() const
 {
-    PropertyTable properties{{"Password", std::string()}};    // the server alone knows it; older versions expect the key
+    PropertyTable properties;
     ForEachRule(*this, [&](std::string_view key, const auto& rule) { properties.emplace(key, ToValue(rule)); });
     return properties;
 }
