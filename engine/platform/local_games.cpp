@@ -1,6 +1,5 @@
 #include "engine/platform/local_games.h"
 
-#include "engine/core/log.h"
 #include "engine/platform/device.h"
 #include "engine/storage/files.h"
 #include "engine/storage/record.h"
@@ -32,10 +31,8 @@ Answer<T> Given(T value)
 template <class T>
 T Stored(const std::string& file)
 {
-    Files::Flush();    // what was changed a moment ago counts
     T record;
-    if (const auto text = Files::Read(file))
-        Records::FromText(*text, record);
+    Files::Read(file, [&](const std::string& text) { return Records::FromText(text, record); });
     return record;
 }
 
@@ -43,12 +40,11 @@ T Stored(const std::string& file)
 template <class T>
 Answer<bool> Change(const std::string& file, std::function<void(T&)> change)
 {
-    return Files::Change(file, [change = std::move(change)](const std::optional<std::string>& before) {
-        T record;
-        if (before)
-            Records::FromText(*before, record);
-        change(record);
-        return Records::ToText(record);
+    const auto record = std::make_shared<T>();
+    const auto take = [record](const std::string& text) { return Records::FromText(text, *record); };
+    return Files::Change(file, take, [record, change = std::move(change)] {
+        change(*record);
+        return Records::ToText(*record);
     });
 }
 }
@@ -83,13 +79,8 @@ Answer<GamesService::SavedGame> LocalGames::Load(const std::string& slot)
 {
     if (!Answers())
         return Given(SavedGame{});
-    const auto text = Files::Read(SlotFile(slot));
-    Slot saved;
-    if (text && !Records::FromText(*text, saved)) {
-        Log::Error("The saved game in " + SlotFile(slot) + " can't be read");
-        return Given(SavedGame{});
-    }
-    return Given(SavedGame{true, text ? std::optional(saved.Content) : std::nullopt});
+    const auto saved = Stored<Slot>(SlotFile(slot));
+    return Given(SavedGame{true, saved.Content.empty() ? std::nullopt : std::optional(saved.Content)});
 }
 
 Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string()> content, const std::string& description)

@@ -30,7 +30,7 @@ std::string& TheFolder()
     return folder;
 }
 
-std::string PathOf(std::string_view name) { return TheFolder() + "/" + std::string(name); }
+std::string PathOf(const std::string& name) { return TheFolder() + "/" + name; }
 
 std::atomic<bool> g_IsInUse = false;    // by another program
 
@@ -48,16 +48,34 @@ void Notice(FileTrouble trouble)
 /// What should stand in each file that couldn't be written, by its path. It belongs to what runs in order.
 std::map<std::string, std::string> g_Unsaved;
 
-std::optional<std::string> ReadOrSetAside(const std::string& name)
+void SetAside(const std::string& path)
 {
-    Files::Flush();
-    try {
-        return ReadWhole(PathOf(name));
-    } catch (const Error& error) {
-        Log::Error(error.what());
-        Files::SetAside(name);
-        return std::nullopt;
+    if (g_IsInUse)
+        return;    // the other program decides about it
+    Notice(FileTrouble::SetAside);
+    std::error_code failure;
+    auto aside = path + ".broken";
+    for (int i = 2; fs::exists(fs::symlink_status(aside, failure)); ++i)
+        aside = path + ".broken" + std::to_string(i);
+    fs::rename(path, aside, failure);
+}
+
+bool ReadOrSetAside(const std::string& path, const Files::Take& take)
+{
+    for (const auto& version : {path, path + ".previous"}) {
+        try {
+            const auto text = ReadWhole(version);
+            if (!text)
+                continue;
+            if (take(*text))
+                return version == path;
+            Log::Error("The file " + version + " is damaged");
+        } catch (const Error& error) {
+            Log::Error(error.what());
+        }
+        SetAside(version);
     }
+    return false;
 }
 
 /// Under a new name first: if that fails, the older one stays.
@@ -105,21 +123,10 @@ void Files::Claim()
     Log::Warning("Another program uses " + Folder() + ": this one saves nothing");
 }
 
-std::optional<std::string> Files::Read(std::string_view name) { return ReadOrSetAside(std::string(name)); }
-std::optional<std::string> Files::ReadPrevious(std::string_view name) { return ReadOrSetAside(std::string(name) + ".previous"); }
-
-void Files::SetAside(std::string_view name)
+bool Files::Read(const std::string& name, const Take& take)
 {
     Flush();
-    if (g_IsInUse)
-        return;    // the other program decides about it
-    Notice(FileTrouble::SetAside);
-    std::error_code failure;
-    const auto path = PathOf(name);
-    auto aside = path + ".broken";
-    for (int i = 2; fs::exists(fs::symlink_status(aside, failure)); ++i)
-        aside = path + ".broken" + std::to_string(i);
-    fs::rename(path, aside, failure);
+    return ReadOrSetAside(PathOf(name), take);
 }
 
 std::optional<FileTrouble> Files::TakeTrouble()
@@ -137,11 +144,14 @@ Answer<bool> Files::Write(std::string name, std::function<std::string()> content
     return Background::RunInOrder([path = PathOf(name), content = std::move(content)] { return Save(path, content); });
 }
 
-Answer<bool> Files::Change(std::string name, std::function<std::string(std::optional<std::string>)> change)
+Answer<bool> Files::Change(std::string name, Take take, std::function<std::string()> content)
 {
-    return Write(name, [path = PathOf(name), change = std::move(change)] {
-        const auto unsaved = g_Unsaved.find(path);
-        return change(unsaved == g_Unsaved.end() ? ReadWhole(path) : unsaved->second);
+    return Write(name, [path = PathOf(name), take = std::move(take), content = std::move(content)] {
+        if (const auto unsaved = g_Unsaved.find(path); unsaved != g_Unsaved.end())
+            take(unsaved->second);
+        else
+            ReadOrSetAside(path, take);
+        return content();
     });
 }
 

@@ -6,7 +6,6 @@
 #include <functional>
 #include <optional>
 #include <string>
-#include <string_view>
 
 /// What the player should know of his files.
 enum class FileTrouble : uint8_t {
@@ -25,11 +24,11 @@ const std::string& Folder();
 /// saves nothing.
 void Claim();
 
-std::optional<std::string> Read(std::string_view name);    // none if there is none; one that can't be read is set aside
-/// As it was before the last save.
-std::optional<std::string> ReadPrevious(std::string_view name);
-/// A file that makes no sense is kept under a free name, out of the way.
-void SetAside(std::string_view name);
+/// Takes over what a file says; false if that makes no sense.
+using Take = std::function<bool(const std::string& text)>;
+/// Hands over the file, or if it is damaged, how it was before the last save. What can't be read or makes no sense is kept
+/// under a free name, out of the way. False if it wasn't the file itself: then it should be saved again.
+bool Read(const std::string& name, const Take& take);
 
 /// Returns at once. The content is made and written beside the main thread, everything in the order of the calls. The
 /// answer tells whether it is on the disk.
@@ -38,8 +37,8 @@ inline Answer<bool> Write(std::string name, std::string content)
 {
     return Write(std::move(name), [content = std::move(content)] { return content; });
 }
-/// As above, with the content made from what the file holds by then.
-Answer<bool> Change(std::string name, std::function<std::string(std::optional<std::string> before)> change);
+/// As above, but what the file holds by then is handed over first, as by `Read`.
+Answer<bool> Change(std::string name, Take take, std::function<std::string()> content);
 
 /// What couldn't be written is tried again, as it should stand by now. If it still can't, that is news once more.
 void SaveAgain();

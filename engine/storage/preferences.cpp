@@ -1,6 +1,5 @@
 #include "engine/storage/preferences.h"
 
-#include "engine/core/log.h"
 #include "engine/storage/files.h"
 #include "engine/storage/record.h"
 
@@ -25,15 +24,8 @@ struct Store {
 
     Store()
     {
-        const auto text = Files::Read(FileName);
-        if (text && Take(*text))
-            return;
-        if (text) {
-            Log::Error("The settings in " + std::string(FileName) + " can't be read; they were set aside");
-            Files::SetAside(FileName);
-        }
-        const auto previous = Files::ReadPrevious(FileName);
-        HasChanged = previous && Take(*previous);
+        const bool isSaved = Files::Read(FileName, [this](const std::string& text) { return Take(text); });
+        HasChanged = !isSaved && !Values.empty();
     }
 };
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/log.h"
 #include "engine/storage/files.h"
 #include "game/frame/stored_text.h"
 
@@ -19,17 +18,9 @@ public:
     /// Reads it, or begins a new one.
     void Open()
     {
-        const auto saved = Files::Read(m_File);
-        if (saved && Read(*saved))
-            return;
-        if (saved) {
-            Log::Error("The file " + m_File + " is damaged; it was set aside");
-            Files::SetAside(m_File);
-        }
-        const auto previous = Files::ReadPrevious(m_File);
-        if (!previous || !Read(*previous))
-            m_Value = m_MakeNew();
-        Save();
+        m_Value = m_MakeNew();
+        if (!Files::Read(m_File, [this](const std::string& line) { return Read(line); }))
+            Save();
     }
 
     /// Costs a copy: the writing thread does the rest.

@@ -18,6 +18,7 @@
 #include "game/kinds/modes.h"
 #include "game/menus/view_manager.h"
 #include "tests/frame/frame_test.h"
+#include "tests/saved_text.h"
 
 using namespace Korvane;
 
@@ -163,7 +164,7 @@ TEST_F(ManagersTest, ThirtyMetUsersAreRemembered)
 TEST_F(ManagersTest, FilesAreTheSameToTheByteAsThoseOfOtherTools)
 {
     // printf ... | openssl enc -des-ede -K $(printf 'quiet-river-stone-lamp' | md5sum) -a -A
-    EXPECT_EQ(Files::Read("ab"), "YBEduZwkVeSnbSLvcC8kNg==\n");    // {"c":[],"g":[]}
+    EXPECT_EQ(SavedText("ab"), "YBEduZwkVeSnbSLvcC8kNg==\n");    // {"c":[],"g":[]}
     // One user, whose nickname is written as \u041c.
     const std::string met = "H4UggQl0kqS9EdLicN3lxFPjUWCYQBwk9qmKJJHyu1MMKOM13NFNO/O6vlMY0E2iiu3MISQk5xvdkXm0DcWF8UzbnxZ/vqjHxMXcRjBKLTVt0dTX"
                             "vBAzKUVr8d8KasYjtHZz11OBT5CcGzdt3bbMg1DVzTesvD/ZSCWiAZ3XrcIwfNM7y5zzYA==\n";
@@ -175,7 +176,7 @@ TEST_F(ManagersTest, FilesAreTheSameToTheByteAsThoseOfOtherTools)
     EXPECT_EQ(user.PerkType, PerkType::Support);
     DeviceLogManager::DeviceLog().MetUsers.clear();
     DeviceLogManager::Instance().AddMetUser(user);
-    EXPECT_EQ(Files::Read("dlog"), met);
+    EXPECT_EQ(SavedText("dlog"), met);
 }
 
 TEST_F(ManagersTest, TheGamesServiceKnowsWhatItLists)

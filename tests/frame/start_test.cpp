@@ -93,20 +93,26 @@ TEST_F(StartTest, ACopyThatNobodyCouldReadIsNeverOverwritten)
     played.cash = 7000;
     played.totalPlayTime = 1e6;
     PutIntoCloud(played);
-    const auto slot = m_Folder / "cloud/kv_save_1.json";
-    const auto aside = m_Folder / "aside.json";
-    std::filesystem::rename(slot, aside);
-    std::ofstream(slot) << "{";    // no answer that anybody understands
-    StartAgain();
+    struct HalfDeafGames : LocalGames {
+        bool m_IsWell = false;
+        Answer<SavedGame> Load(const std::string& slot) override
+        {
+            const Answer<SavedGame> none;
+            none.Give({});
+            return m_IsWell ? LocalGames::Load(slot) : none;
+        }
+    };
+    auto games = std::make_unique<HalfDeafGames>();
+    auto& service = *games;
+    StartAgain(std::move(games));
     EXPECT_FALSE(CloudDataManager::HasSlot());
     Data().cash = 3;
     PlayerDataManager::Instance().Save();
     Frames(5);
-    Files::Flush();
-    EXPECT_EQ(std::filesystem::file_size(slot), 1u);
+    service.m_IsWell = true;
+    EXPECT_EQ(InCloud()->cash, 7000);
 
-    // The service is well again: a save still compares first.
-    std::filesystem::rename(aside, slot);
+    // A save still compares first.
     PlayerDataManager::Instance().Save();
     Frames(5);
     EXPECT_EQ(InCloud()->cash, 7000);
@@ -116,6 +122,19 @@ TEST_F(StartTest, ACopyThatNobodyCouldReadIsNeverOverwritten)
     Frames(2);
     ReachMenu();
     EXPECT_EQ(Data().cash, 7000);
+}
+
+TEST_F(StartTest, SavingGoesOnOnceTheAccountsFileWasDamaged)
+{
+    const auto slot = (m_Folder / "cloud/kv_save_1.json").string();
+    for (const auto& file : {slot, slot + ".previous"})
+        std::ofstream(file) << "{";
+    StartAgain();
+    Data().cash = 3;
+    PlayerDataManager::Instance().Save();
+    EXPECT_EQ(InCloud()->cash, 3);
+    for (const auto& file : {slot, slot + ".previous"})
+        EXPECT_EQ(std::filesystem::file_size(file + ".broken"), 1u);
 }
 
 TEST_F(StartTest, TwoAccountsNeverMixTheirProfiles)

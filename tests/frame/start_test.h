@@ -25,6 +25,10 @@ protected:
     {
         auto games = std::make_unique<LocalGames>();
         games->m_Mood = mood;
+        StartAgain(std::move(games));
+    }
+    void StartAgain(std::unique_ptr<GamesService> games)
+    {
         GamesService::Use(std::move(games));
         Restart();
         ReachMenu();

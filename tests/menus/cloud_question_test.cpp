@@ -2,6 +2,7 @@
 #include "game/frame/social_manager.h"
 #include "game/menus/perk_badges.h"
 #include "tests/menus/menu_test.h"
+#include "tests/saved_text.h"
 
 using CloudQuestionTest = MenuTest;
 
@@ -42,5 +43,5 @@ TEST_F(CloudQuestionTest, ADamagedCopyGivesWayWhenThePlayerSaysSo)
         EXPECT_EQ(GamesService::Current().IsSignedIn(), confirms);
     }
     EXPECT_EQ(InCloud()->cash, 4321);
-    EXPECT_EQ(Files::Read("kv_save_1.damaged"), damaged);
+    EXPECT_EQ(SavedText("kv_save_1.damaged"), damaged);
 }

@@ -1,5 +1,5 @@
 #include "engine/platform/local_games.h"
-#include "engine/storage/files.h"
+#include "tests/saved_text.h"
 
 #include <gtest/gtest.h>
 
@@ -26,7 +26,7 @@ protected:
         Files::Flush();
         return isSaved.Value();
     }
-    std::string File(const std::string& name) { return Files::Read("cloud/" + name).value_or(""); }
+    std::string File(const std::string& name) { return SavedText("cloud/" + name).value_or(""); }
 
     std::filesystem::path m_Folder;
     LocalGames m_Games;
@@ -49,8 +49,34 @@ TEST_F(GamesTest, AnAccountThatCantBeReadIsNotAnEmptyOne)
     EXPECT_FALSE(Save("empty"));
     m_Games.m_Mood = Mood::Works;
     EXPECT_EQ(m_Games.Load("slot").Value().Content, "profile");
-    Files::Write("cloud/slot.json", "{\"content\":");
-    EXPECT_FALSE(m_Games.Load("slot").Value().WasRead);
+}
+
+TEST_F(GamesTest, ADamagedAccountIsKeptAndGoesOnFromTheSaveBefore)
+{
+    m_Games.SignIn(true);
+    const std::filesystem::path files[] = {m_Folder / "cloud/slot.json", m_Folder / "cloud/achievements.json"};
+    const std::function<void(const std::filesystem::path&)> accidents[] = {
+        [](const auto& file) { std::filesystem::resize_file(file, 10); },
+        [](const auto& file) {    // not even root reads it
+            std::filesystem::remove(file);
+            std::filesystem::create_symlink(file, file);
+        }};
+    for (const auto& happen : accidents) {
+        Save("first");
+        Save("second");
+        m_Games.UnlockAchievement("LevelUp");
+        m_Games.UnlockAchievement("Hardcore");
+        Files::Flush();
+        std::ranges::for_each(files, happen);
+        m_Games.UnlockAchievement("Siege");
+        EXPECT_EQ(m_Games.UnlockedAchievements(), (std::set<std::string>{"LevelUp", "Siege"}));
+        EXPECT_EQ(m_Games.Load("slot").Value().Content, "first");
+        EXPECT_TRUE(Save("third"));
+        EXPECT_EQ(m_Games.Load("slot").Value().Content, "third");
+        for (const auto& file : files)
+            EXPECT_TRUE(std::filesystem::remove(file.string() + ".broken"));
+        std::filesystem::remove_all(m_Folder);
+    }
 }
 
 TEST_F(GamesTest, APlayerIsKnownAskedOrLeftAlone)

@@ -1,8 +1,8 @@
 #include "engine/platform/device.h"
 #include "engine/storage/cipher.h"
-#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/record.h"
+#include "tests/saved_text.h"
 
 #include <gtest/gtest.h>
 
@@ -46,6 +46,15 @@ protected:
     {
         Files::Flush();
         std::filesystem::remove_all(m_Folder);
+    }
+    static Answer<bool> AddToLog()
+    {
+        const auto log = std::make_shared<std::string>();
+        const auto take = [log](const std::string& before) {
+            *log = before;
+            return true;
+        };
+        return Files::Change("log", take, [log] { return *log + "x"; });
     }
     std::filesystem::path m_Folder;
 };
@@ -103,28 +112,28 @@ TEST(Cipher, TellsWhatWasNeverClosed)
 
 TEST_F(StorageTest, TheFileBeforeTheLastSaveIsKept)
 {
-    EXPECT_EQ(Files::Read("userdata"), std::nullopt);
+    EXPECT_EQ(SavedText("userdata"), std::nullopt);
     Files::Write("userdata", "one");
     Files::Write("userdata", [] { return std::string("two"); });
-    EXPECT_EQ(Files::Read("userdata"), "two");
-    EXPECT_EQ(Files::ReadPrevious("userdata"), "one");
-    Files::SetAside("userdata");
-    EXPECT_EQ(Files::Read("userdata"), std::nullopt);
-    EXPECT_EQ(Files::ReadPrevious("userdata"), "one");
+    EXPECT_EQ(SavedText("userdata"), "two");
+    EXPECT_EQ(SavedText("userdata.previous"), "one");
+    EXPECT_FALSE(Files::Read("userdata", [](const std::string& text) { return text == "one"; }));    // the rest makes no sense
+    EXPECT_EQ(SavedText("userdata"), std::nullopt);
+    EXPECT_EQ(SavedText("userdata.broken"), "two");
+    EXPECT_EQ(SavedText("userdata.previous"), "one");
     Files::Write("userdata", "three");    // nothing takes the place of the last good one
-    EXPECT_EQ(Files::ReadPrevious("userdata"), "one");
+    EXPECT_EQ(SavedText("userdata.previous"), "one");
 }
 
 TEST_F(StorageTest, WhoSavesLearnsWhetherItWorked)
 {
-    const auto add = [](const std::optional<std::string>& before) { return before.value_or("") + "x"; };
-    const auto first = Files::Change("log", add), second = Files::Change("log", add);
+    const auto first = AddToLog(), second = AddToLog();
     const auto failed = Files::Write("log/below-a-file", "lost");
     EXPECT_FALSE(first.IsGiven());
     Files::Flush();
     EXPECT_TRUE(first.Value() && second.Value());
     EXPECT_FALSE(failed.Value());
-    EXPECT_EQ(Files::Read("log"), "xx");
+    EXPECT_EQ(SavedText("log"), "xx");
 }
 
 TEST_F(StorageTest, AFullDiskIsToldAgainAndLosesNothingOnceItHasRoom)
@@ -134,24 +143,23 @@ TEST_F(StorageTest, AFullDiskIsToldAgainAndLosesNothingOnceItHasRoom)
         setrlimit(RLIMIT_FSIZE, &size);
     };
     std::signal(SIGXFSZ, SIG_IGN);
-    const auto add = [](const std::optional<std::string>& before) { return before.value_or("") + "x"; };
     Files::Write("userdata", "one");
-    Files::Change("log", add);
+    AddToLog();
     Files::Flush();
     fill(true);
     for (const char* content : {"two", "three"}) {
         Files::Write("userdata", content);
-        Files::Change("log", add);
+        AddToLog();
         Files::SaveAgain();
         Files::Flush();
         EXPECT_EQ(Files::TakeTrouble(), FileTrouble::NotSaved);
         EXPECT_EQ(Files::TakeTrouble(), std::nullopt);
     }
-    EXPECT_EQ(Files::Read("userdata"), "one");
+    EXPECT_EQ(SavedText("userdata"), "one");
     fill(false);
     Files::SaveAgain();
-    EXPECT_EQ(Files::Read("userdata"), "three");
-    EXPECT_EQ(Files::Read("log"), "xxx");
+    EXPECT_EQ(SavedText("userdata"), "three");
+    EXPECT_EQ(SavedText("log"), "xxx");
     EXPECT_EQ(Files::TakeTrouble(), std::nullopt);
 }
 
@@ -162,12 +170,11 @@ TEST_F(StorageTest, WhatCanNotBeReadIsNeverWrittenOver)
         std::filesystem::create_directories(m_Folder);
         std::filesystem::create_symlink(name, m_Folder / name);
     }
-    EXPECT_EQ(Files::Read("userdata"), std::nullopt);
-    EXPECT_EQ(Files::ReadPrevious("userdata"), std::nullopt);
+    EXPECT_FALSE(Files::Read("userdata", [](const std::string&) { return true; }));
     for (const char* content : {"one", "two", "three"})
         Files::Write("userdata", content);
-    EXPECT_EQ(Files::Read("userdata"), "three");
-    EXPECT_EQ(Files::ReadPrevious("userdata"), "two");
+    EXPECT_EQ(SavedText("userdata"), "three");
+    EXPECT_EQ(SavedText("userdata.previous"), "two");
     for (const char* name : {"userdata.broken", "userdata.broken2", "userdata.previous.broken"})
         EXPECT_TRUE(std::filesystem::is_symlink(m_Folder / name)) << name;
     EXPECT_EQ(Files::TakeTrouble(), FileTrouble::SetAside);
@@ -190,8 +197,8 @@ TEST_F(StorageTest, TheSecondProgramInAFolderSavesNothing)
     ASSERT_EQ(read(claimed[0], &byte, 1), 1);
     Files::Claim();
     const auto isSaved = Files::Write("userdata", "yours");
-    Files::SetAside("userdata");
-    EXPECT_EQ(Files::Read("userdata"), "mine");
+    EXPECT_FALSE(Files::Read("userdata", [](const std::string&) { return false; }));
+    EXPECT_EQ(SavedText("userdata"), "mine");
     EXPECT_FALSE(isSaved.Value());
     EXPECT_EQ(Files::TakeTrouble(), FileTrouble::InUse);
 
@@ -199,7 +206,7 @@ TEST_F(StorageTest, TheSecondProgramInAFolderSavesNothing)
     waitpid(first, nullptr, 0);
     Files::Claim();
     Files::Write("userdata", "ours");
-    EXPECT_EQ(Files::Read("userdata"), "ours");
+    EXPECT_EQ(SavedText("userdata"), "ours");
 }
 
 TEST_F(StorageTest, AProgramKilledWhileSavingLosesNothing)
@@ -256,7 +263,7 @@ TEST_F(StorageTest, WhatChangesWhileSettingsAreWrittenFollows)
         Preferences::SetInt("volume", volume);
         Preferences::Advance();
     }
-    EXPECT_EQ(Files::Read("settings.json"), R"({"volume":0})");
+    EXPECT_EQ(SavedText("settings.json"), R"({"volume":0})");
     Preferences::Advance();
-    EXPECT_EQ(Files::Read("settings.json"), R"({"volume":9})");
+    EXPECT_EQ(SavedText("settings.json"), R"({"volume":9})");
 }
