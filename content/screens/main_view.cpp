@@ -4,6 +4,7 @@
 #include "content/screens/perk_badges.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 #include "engine/motion/animator.h"
 #include "game/frame/language_manager.h"
@@ -48,6 +49,7 @@ Ref<PerkBadges> AddPerks(SceneObject& on)
     auto& perks = on.AddChild("Perks");
     perks.Add<Area>(Hang::TopRight, Vec2{PageSide, TopBarHeight + Above}, Vec2{PerksWidth, 0})->SetFit(Fit::Height);
     perks.Add<ListLayout>(ListLayout::Direction::Down);
+    perks.Add<KeyWalk>();    // the menu comes before them
     return AddPerkBadges(perks.AddChild("Grid"), PerkBadgeSize::WithIcon);
 }
 

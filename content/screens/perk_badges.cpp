@@ -39,9 +39,7 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
         badge.Tier->m_Style.Align = TextAlign::Right;
     }
     badges->m_Mark = [](const PerkBadges::Badge& badge, bool isActive) {
-        const auto ground = badge.BadgeButton->Background();
-        ground->SetTint(isActive ? Lerp(Panel, Accent, 0.14f) : Panel);
-        ground->m_BorderTint = isActive ? Accent : Edge;
+        Select(*badge.BadgeButton, isActive);
         badge.Name->SetTint(isActive ? Light : Muted);
     };
     return badges;

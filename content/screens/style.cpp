@@ -205,6 +205,7 @@ Ref<Button> AddPriceButton(SceneObject& on, std::string name, Color currency, Sp
 
 void Select(Button& button, bool selected)
 {
+    button.m_IsChosen = selected;
     const auto ground = button.Background();
     ground->SetTint(selected ? Lerp(Panel, Accent, 0.14f) : Panel);
     ground->m_BorderTint = selected ? Accent : Edge;

@@ -24,6 +24,8 @@ public:
     /// As if the player had clicked.
     void Click();
 
+    bool m_IsChosen = false;    // of several: it looks so, and the arrow keys begin there
+
     Ref<Image> Background() const;
     /// The first text below.
     Ref<Label> Caption() const;

@@ -1,6 +1,7 @@
 #include "engine/interface/key_walk.h"
 
 #include "engine/drawing/canvas.h"
+#include "engine/interface/button.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/seen.h"
@@ -56,6 +57,12 @@ int DepthOf(const Ref<SceneObject>& object)
         depth += walk != nullptr;
     }
     return std::numeric_limits<int>::max();
+}
+
+bool IsChosen(const Ref<SceneObject>& object)
+{
+    const auto button = object->Get<Button>();
+    return button && button->m_IsChosen;
 }
 
 /// How far it is for somebody who looks in this direction; what lies behind him is out of reach.
@@ -131,7 +138,7 @@ void KeyWalk::Go(Vec2 direction)
     if (all.empty())
         return;
     if (!Holds(all, g_Chosen)) {
-        g_Chosen = *std::ranges::min_element(all, {}, DepthOf);
+        g_Chosen = *std::ranges::min_element(all, {}, [](const auto& object) { return std::pair(DepthOf(object), !IsChosen(object)); });
         return;
     }
     bool isUsed = false;

@@ -9,8 +9,8 @@ struct SeenControl;
 /// presses it. They reach what a finger could reach now, so a popup keeps them to itself.
 class KeyWalk : public Component {
 public:
-    /// The next walk begins with its first control: a new screen was opened. What stands in a walk of its own within it, as the
-    /// head of a page does, is no beginning.
+    /// A new screen was opened: the next walk begins with the button that is chosen there, or its first control. What stands in
+    /// a walk of its own within it, as the head of a page does, is no beginning.
     void BeginHere();
 
     // For the interface.

@@ -96,7 +96,11 @@ TEST_F(KeyWalkTest, ANewScreenBeginsBelowItsHead)
     AddNamed(page, {300, 700}, 'p');
     page.Get<KeyWalk>()->BeginHere();
     StrikeAll({Key::Down, Key::Return});
-    EXPECT_EQ(m_Pressed, "bp");
+    AddNamed(page, {300, 600}, 'c')->m_IsChosen = true;
+    AddNamed(head, {600, 800}, 't')->m_IsChosen = true;    // a tab
+    page.Get<KeyWalk>()->BeginHere();
+    StrikeAll({Key::Down, Key::Return});
+    EXPECT_EQ(m_Pressed, "bpc");
 }
 
 TEST_F(KeyWalkTest, SlidersAndFieldsHaveTheirOwnUseForKeys)
