@@ -1,5 +1,6 @@
 #include "game/progression/purchase.h"
 
+#include "engine/core/time.h"
 #include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/language_manager.h"
@@ -7,14 +8,23 @@
 #include "game/frame/player_data_manager.h"
 #include "game/progression/shop_view.h"
 
+namespace {
+constexpr double OfferSeconds = 0.5;    // whoever clicks fast may not have seen yet that the offer has changed
+double g_PaidCashAt = -OfferSeconds;    // real seconds
+}
+
 namespace Korvane {
 std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" : "$"); }
 
 bool Price::Pay(TransactionType cause, IfShort ifShort) const
 {
+    if (IsGold && Time::RealNow() < g_PaidCashAt + OfferSeconds)
+        return false;    // this click was meant for cash, too
     auto& profile = PlayerDataManager::SavedData();
     if ((IsGold ? profile.gold : profile.cash) >= Amount) {
         AudioManager::PlayPurchasedSound();
+        if (!IsGold)
+            g_PaidCashAt = Time::RealNow();
         return IsGold ? profile.SpendGold(cause, Amount) : profile.SpendCash(cause, Amount);
     }
     AudioManager::PlayErrorSound();

@@ -16,7 +16,8 @@ struct Price {
 
     /// "250$" or "5G"
     std::string Text() const;
-    /// Takes it from the profile, which the caller saves with what he has bought.
+    /// Takes it from the profile, which the caller saves with what he has bought. Gold isn't taken right after cash: a gold
+    /// button may have come to lie where the player still clicks.
     bool Pay(TransactionType cause, IfShort ifShort = IfShort::OfferShop) const;
     /// As a reward. The caller saves the profile.
     void Credit(TransactionType cause) const;

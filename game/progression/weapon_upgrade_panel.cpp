@@ -1,6 +1,5 @@
 #include "game/progression/weapon_upgrade_panel.h"
 
-#include "engine/core/time.h"
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
@@ -89,13 +88,8 @@ void WeaponUpgradePanel::List()
 
 void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type, Price price)
 {
-    constexpr double OfferSeconds = 0.5;
-    if (price.IsGold && Time::RealNow() < m_PaidCashAt + OfferSeconds)
-        return;    // this click was meant for cash: the offer has changed under it
     if (!price.Pay(TransactionType::PurchaseWeaponUpgrade))
         return;
-    if (!price.IsGold)
-        m_PaidCashAt = Time::RealNow();
     auto& profile = PlayerDataManager::SavedData();
     profile.IncreaseWeaponUpgradeLevel(m_Weapon, type);
     PlayerDataManager::Instance().Save();

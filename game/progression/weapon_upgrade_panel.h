@@ -36,7 +36,6 @@ private:
     void Upgrade(WeaponUpgradeType type, Price price);
 
     Equipment m_Weapon{};
-    double m_PaidCashAt = -1;    // real seconds
     Event<> m_OnClosed;
 };
 }

@@ -30,8 +30,10 @@ protected:
     /// The cheapest for cash, and the next one, which moves up, for gold.
     void BuyTwoAbilities()
     {
-        for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton", "NextButton", "PurchaseWithCashButton", "PurchaseWithGoldButton"})
+        for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton", "NextButton", "PurchaseWithCashButton"})
             Press(button);
+        Advance(0.5f);
+        Press("PurchaseWithGoldButton");
     }
     static GameModeView& Modes() { return *Scenes::Find<GameModeView>(); }
 };

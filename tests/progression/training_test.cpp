@@ -18,6 +18,7 @@ TEST_F(TrainingTest, EachLevelOfASkillCostsMore)
     Press("BuySkillWithCashButton");
     Press("BuySkillWithCashButton");
     EXPECT_EQ(Data().cash, 0);
+    Advance(0.5f);
     Press("BuySkillWithGoldButton");
     EXPECT_EQ(Data().gold, 0);
     StartAgain();
@@ -53,6 +54,9 @@ TEST_F(TrainingTest, TheLastUpgradesOfTheSoldierCostGold)
     Press("EnhanceHealthCashButton");
     EXPECT_EQ(Data().cash, 98000);
     EXPECT_FALSE(Find("EnhanceHealthCashButton"));
+    Press("EnhanceHealthGoldButton");    // it lies where the other was: one click too many
+    EXPECT_EQ(Data().gold, 1000);
+    Advance(0.5f);
     Press("EnhanceHealthGoldButton");
     Press("EnhanceHealthGoldButton");
     EXPECT_EQ(upgrade.Level, GameSettings::MaxCharacterUpgradeLevel);
