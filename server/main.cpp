@@ -43,7 +43,10 @@ int main(int count, char** arguments)
         const auto lines = Invitations(server);
         for (size_t i = 0; i < lines.size(); ++i)
             std::printf("%s%s\n", i == 1 ? "\nOr, for whom nobody answers there:\n\n" : "", lines[i].c_str());
-        std::printf("\nIf nobody gets through, this machine's firewall has to let TCP port %d in.\n", server.Port());
+        std::printf("\nIf nobody gets through, this machine's firewall has to let TCP port %d in.\n"
+                    "For friends elsewhere, the router has to pass that port on to this machine, and its own address, as the\n"
+                    "internet sees it, takes the place of the one in the line.\n",
+                    server.Port());
         if (web)
             std::printf("Web services for trials answer at %s\n", web->Address().c_str());
         std::fflush(stdout);
