@@ -72,10 +72,10 @@ const SceneContent Murder("Assassination", [](SceneBuilder& scene) {
 });
 
 /// It lands beside the way out, and leaves to the side to which it looks: over open ground.
-void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode, bool looksLeft)
+void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode, const AircraftLook& look = {})
 {
     const Vec2 landing = mode.m_EscapeTrigger->Position();
-    mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landing, {.LooksLeft = looksLeft});
+    mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landing, look);
     mode.m_ExtractionHeloView = *mode.m_ExtractionHeloAnimator->Object().Children().front();
     mode.m_ExtractionHeloAnimator->Object().SetActive(false);
     auto& marker = scene.Add("ExtractionPointIndicator");
@@ -90,7 +90,7 @@ const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {
     battle.AddUnits("C4_Side", Sabotage::Bombs);
     for (const auto& spot : scene.All("BombSpot"))
         mode->m_PlantBombInteractions.push_back(spot->Get<Interaction::PlantBombInteraction>());
-    AddHelicopter(scene, *mode, false);
+    AddHelicopter(scene, *mode);
     mode->m_OutsideAmbientSound = AddAmbience(scene, "OutsideAmbientSound");
     mode->m_FactoryAmbientSound = AddAmbience(scene, "FactoryAmbientSound");
 });
@@ -108,7 +108,7 @@ const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
         mode->m_DestroyCacheInteractions.push_back(cache->Get<Interaction::DestroyWeaponCacheInteraction>());
     for (const auto& tunnel : scene.All("Passage"))
         tunnel->Get<Interaction::Transition>()->m_IsSilent = true;
-    AddHelicopter(scene, *mode, true);
+    AddHelicopter(scene, *mode, {.LooksLeft = true});
     mode->m_CallExtractionTrigger = scene.Add("CallExtractionTrigger");
     mode->m_CallExtractionTrigger->SetLocalPosition(mode->m_EscapeTrigger->Position());
     AddWayOut(scene, *mode->m_CallExtractionTrigger);
