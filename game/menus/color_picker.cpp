@@ -13,12 +13,8 @@ void ColorPicker::Initialize()
     if (m_ToggleButton)
         m_ToggleButton->OnClick().Add(this, &ColorPicker::Toggle);
     for (const auto color : GameSettings::PlayerColors) {
-        const auto swatch = m_AddColor(color);
-        const bool isWorn = PlayerDataManager::SavedData().playerColor == color;
-        swatch.CheckMark->SetActive(isWorn);
-        if (isWorn)
-            m_CheckMark = swatch.CheckMark;
-        swatch.Button->OnClick().Add(this, [this, color, mark = swatch.CheckMark] { Choose(color, mark); });
+        const auto& swatch = m_Swatches[color] = m_AddColor(color);
+        swatch.Button->OnClick().Add(this, [this, color] { Choose(color); });
     }
 }
 
@@ -26,20 +22,25 @@ void ColorPicker::Toggle()
 {
     AudioManager::PlayClickSound();
     m_Container->SetActive(!IsShown());
-    if (!IsShown())
+    if (IsShown())
+        MarkWorn();
+    else
         m_OnClosed.Raise();
 }
 
-void ColorPicker::Choose(std::string_view color, const Ref<SceneObject>& checkMark)
+void ColorPicker::MarkWorn() const
+{
+    for (const auto& [color, swatch] : m_Swatches)
+        swatch.CheckMark->SetActive(color == PlayerDataManager::SavedData().playerColor);
+}
+
+void ColorPicker::Choose(std::string_view color)
 {
     PlayerDataManager::SavedData().playerColor = color;
     PrefsData::ColorChosen.Set(true);
     PlayerDataManager::Instance().Save();
     m_PreviewCharacter->UpdateColor(color);
     AudioManager::PlaySoundOneShot(Sound("SpraySound"));
-    if (m_CheckMark)
-        m_CheckMark->SetActive(false);
-    m_CheckMark = checkMark;
-    m_CheckMark->SetActive(true);
+    MarkWorn();
 }
 }

@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
 
+#include <map>
 #include <string_view>
 
 class Button;
@@ -33,9 +34,11 @@ public:
     void Toggle();
 
 private:
-    void Choose(std::string_view color, const Ref<SceneObject>& checkMark);
+    void Choose(std::string_view color);
+    /// Another screen's picker may have changed it.
+    void MarkWorn() const;
 
     Event<> m_OnClosed;
-    Ref<SceneObject> m_CheckMark;    // the one that is shown; none for a colour that isn't offered any more
+    std::map<std::string_view, Swatch> m_Swatches;
 };
 }

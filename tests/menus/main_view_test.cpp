@@ -10,7 +10,9 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/service_settings.h"
 #include "game/kinds/modes.h"
+#include "game/menus/color_picker.h"
 #include "game/menus/debug_unlock.h"
+#include "game/menus/main_view.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/records_view.h"
 #include "game/menus/rooms/server_lobby_view.h"
@@ -115,6 +117,28 @@ TEST_F(MainViewTest, AColourIsKeptAndEscapeClosesThePicker)
     EXPECT_FALSE(Find("#1C7A96"));
     StartAgain();
     EXPECT_EQ(Data().playerColor, "#1C7A96");
+}
+
+TEST_F(MainViewTest, EveryPickerMarksTheColourThatIsWorn)
+{
+    const auto marked = [](ColorPicker& picker) {
+        picker.Toggle();
+        std::string colors;
+        for (const auto color : GameSettings::PlayerColors) {
+            if (picker.m_Container->FindBelow(color)->Child("Check").IsSelfActive())
+                colors += color;
+        }
+        picker.Toggle();
+        return colors;
+    };
+    auto& lobbys = *ViewManager::Find<ServerLobbyView>().m_ColorPicker;
+    for (const char* color : {"#1C7A96", "#21C55B"}) {
+        Press("ToggleColorPickerButton");
+        Press(color);
+        Press("ToggleColorPickerButton");
+        EXPECT_EQ(marked(lobbys), color);
+        EXPECT_EQ(marked(*ViewManager::Find<MainView>().m_ColorPicker), color);
+    }
 }
 
 TEST_F(MainViewTest, AbilitiesLastForOneWayIntoAMatch)
