@@ -89,6 +89,7 @@ HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, cons
     auto& ally = Units::SpawnFollower(unit);
     ally.m_CanSprint = true;
     ally.m_AdjustWeaponHandlingByDifficulty = false;
+    ally.m_AllowAIAttackPenetration = true;
     return ally;
 }
 }

@@ -253,7 +253,7 @@ int WeaponBase::GetPenetrationCount() const
     if (!IsOwnedByLocalPlayer()) {
         if (m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile || m_WeaponType == WeaponType::SniperRifle)
             return count;
-        return owner && (owner->m_AllowAIAttackPenetration || !owner->m_AdjustWeaponHandlingByDifficulty) ? count : 0;
+        return owner && owner->m_AllowAIAttackPenetration ? count : 0;
     }
     const auto& kit = Kit();
     count += static_cast<int>(Upgrade(WeaponUpgradeType::PenetrationPower));

@@ -283,6 +283,7 @@ TEST_F(SupportTest, EachEscortCarriesWhatHisLevelGives)
         Enter(PerkType::FieldOfficer, GameSettings::MaxPerkLevel, 0, kind);
         const auto& ally = *Player().Get<EscortingAllies>()->Unit()->As<HumanoidFollowingCharacterController>();
         EXPECT_TRUE(ally.CurrentWeapon()->IsAttached(Weapon::WeaponAttachmentType::LaserSightIR)) << EnumName(kind);
+        EXPECT_GE(ally.CurrentWeapon()->GetPenetrationCount(), ally.CurrentWeapon()->m_PenetrationCount) << EnumName(kind);
     }
 }
 
