@@ -21,7 +21,7 @@ void Burning::OnDisable()
 void Burning::Activate(const BurningOption& option)
 {
     m_Option = option;
-    m_Burnt = 0;    // the time since the last tick stays: a new fire doesn't delay the next one
+    m_LastTick -= std::exchange(m_Burnt, 0.0f);    // as long ago as it was: a new fire doesn't delay the next one
     if (!m_FlameVFX) {
         PlayBurningVFX();
         Send("PlayBurningVFX", To::Others);
@@ -44,9 +44,8 @@ void Burning::OnFrame()
     if (!own || own->GetRootHealth().Dead())
         return Deactivate();
     auto& health = own->GetRootHealth();
-    m_SinceDamage += Time::Delta();
-    m_Burnt += Time::Delta();
-    if (m_SinceDamage >= m_Option.TimeForDamage)
+    m_Burnt = std::min(m_Burnt + Time::Delta(), m_Option.BurningTime);
+    if (m_Burnt >= m_LastTick + m_Option.TimeForDamage)
         Tick(health);
     if (health.Dead() || m_Burnt >= m_Option.BurningTime)
         Deactivate();
@@ -54,7 +53,7 @@ void Burning::OnFrame()
 
 void Burning::Tick(Health& health)
 {
-    m_SinceDamage -= m_Option.TimeForDamage;    // or the frames would eat a part of the fire
+    m_LastTick += m_Option.TimeForDamage;    // not the frame's time, or the frames would eat a part of the fire
     health.TakeDamage({.AttackerViewID = m_Option.AttackerViewID, .SourceWeaponViewID = m_Option.SourceWeaponViewID,
                        .Damage = m_Option.Damage, .DamageType = Weapon::DamageType::Burning});
     if (health.Dead() && m_Option.OwnerTeam == UnitTeam::Ally)

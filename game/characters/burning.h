@@ -38,8 +38,8 @@ private:
 
     Ref<SceneObject> m_FlameVFX;
     BurningOption m_Option;
-    float m_SinceDamage = 0;    // seconds
-    float m_Burnt = 0;          // seconds
+    float m_Burnt = 0;       // seconds
+    float m_LastTick = 0;    // on the same clock, so that a fire's end and its last tick meet; negative if an earlier fire's
     bool m_Active = false;
     Pace m_FriendsTicks;
 };

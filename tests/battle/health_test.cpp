@@ -129,6 +129,24 @@ TEST_F(HealthTest, FireHurtsByTheSecondAndBurnsAnewWhenRenewed)
     EXPECT_FLOAT_EQ(soldier.Health().Value(), left);
 }
 
+TEST_F(HealthTest, AFireBitesAsOftenAtAnyFrameRate)
+{
+    CharacterCondition::BurningOption fire;
+    fire.Damage = 4;
+    for (const int rate : {10, 24, 30, 60, 75, 144, 240}) {
+        auto& soldier = Spawn(UnitTeam::Enemy, 10);
+        const auto burning = soldier.Get<CharacterCondition::Burning>();
+        for (const float left : {100 - 5 * 4, 100 - 10 * 4}) {
+            burning->Activate(fire);
+            for (int i = 0; i < 6 * rate; ++i)
+                Loop::Frame(1 / static_cast<float>(rate));
+            EXPECT_FALSE(burning->IsBurning());
+            EXPECT_FLOAT_EQ(soldier.Health().Value(), left) << rate;
+        }
+        soldier.Health().Kill();
+    }
+}
+
 TEST_F(HealthTest, OnlyTheBodyTakesTheCharactersColour)
 {
     constexpr Color Blue = Color::Hex(0x2bc4ff), Red = Color::Hex(0xff3b30, 0.45f);
