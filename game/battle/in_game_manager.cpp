@@ -66,7 +66,7 @@ void InGameManager::InitializeGame()
 {
     if (std::exchange(GlobalData::ShouldUnlockFullyPreparedAchievement, false))
         AchievementManager::Unlock(Achievement::FullyPrepared);
-    m_Abilities = std::exchange(PlayerDataManager::SavedData().abilities, {});
+    m_Abilities = PlayerDataManager::SavedData().TakeAbilities();
     if (HasAbility(AbilityType::ReactiveArmor))
         PlayerController::Instance()->m_ReactiveArmor = true;
     PlayerDataManager::Instance().Save();

@@ -84,10 +84,27 @@ bool PlayerData::ForceSetGold(TransactionType cause, int amount)
 
 bool PlayerData::HasAbility(AbilityType type) const { return Holds(abilities, type); }
 
+void PlayerData::GiveAbility(AbilityType type, int paidCash, int paidGold)
+{
+    if (abilities.empty())
+        TakeAbilities();    // an older version uses them up, but not what they have cost
+    abilities.push_back(type);
+    abilitiesCash = AccountBook::Sum(abilitiesCash, paidCash);
+    abilitiesGold = AccountBook::Sum(abilitiesGold, paidGold);
+}
+
+std::vector<AbilityType> PlayerData::TakeAbilities()
+{
+    abilitiesCash = abilitiesGold = 0;
+    return std::exchange(abilities, {});
+}
+
 void PlayerData::RefundAbilities()
 {
-    const auto paid = AccountBookManager::AccountBook().PaidForNewest(TransactionType::PurchaseAbility, abilities.size());
-    abilities.clear();
+    AccountBook::Payment paid{abilitiesCash, abilitiesGold};
+    if (paid.Cash == 0 && paid.Gold == 0)    // an older version has sold them, on this machine
+        paid = AccountBookManager::AccountBook().PaidForNewest(TransactionType::PurchaseAbility, abilities.size());
+    TakeAbilities();
     if (paid.Cash > 0)
         RefundSpentCash(TransactionType::RefundAbility, paid.Cash);
     if (paid.Gold > 0)

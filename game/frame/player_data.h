@@ -48,7 +48,9 @@ public:
 
     // Possessions.
     bool HasAbility(Korvane::AbilityType type) const;
-    void GiveAbility(Korvane::AbilityType type) { abilities.push_back(type); }
+    void GiveAbility(Korvane::AbilityType type, int paidCash = 0, int paidGold = 0);
+    /// For the match that begins: they are used up.
+    std::vector<Korvane::AbilityType> TakeAbilities();
     /// They were for a match that he doesn't play: he gets back what he paid, as he paid it.
     void RefundAbilities();
     bool HasEquipment(Korvane::Equipment item) const;
@@ -143,6 +145,7 @@ public:
         killedGrenadeLauncher = 0, killedRocketLauncher = 0, killedHeavyWeapon = 0, killedFlameWeapon = 0, killedHandGrenade = 0,
         killedExplosiveBarrels = 0, killedReactiveArmor = 0, killedSentryGun = 0;
     bool tutorialPlayed = false, TutorialEquipmentPlayed = false, StealthTutorialPlayed = false;
+    int abilitiesCash = 0, abilitiesGold = 0;    // what `abilities` have cost, all together
 
     // Their JSON is written by this class: the list of its fields stands in player_data_fields.cpp.
     Json AsJson() const;

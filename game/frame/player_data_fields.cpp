@@ -40,7 +40,8 @@ constexpr auto Stored = std::tuple{
     Field{"killedExplosiveBarrels", &PlayerData::killedExplosiveBarrels},
     Field{"killedReactiveArmor", &PlayerData::killedReactiveArmor}, Field{"killedSentryGun", &PlayerData::killedSentryGun},
     Field{"tutorialPlayed", &PlayerData::tutorialPlayed}, Field{"TutorialEquipmentPlayed", &PlayerData::TutorialEquipmentPlayed},
-    Field{"StealthTutorialPlayed", &PlayerData::StealthTutorialPlayed}
+    Field{"StealthTutorialPlayed", &PlayerData::StealthTutorialPlayed}, Field{"abilitiesCash", &PlayerData::abilitiesCash},
+    Field{"abilitiesGold", &PlayerData::abilitiesGold}
 };
 
 bool IsKnown(std::string_view name)

@@ -52,7 +52,7 @@ void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
 {
     if (!price.Pay(TransactionType::PurchaseAbility, m_LeadsToShop ? IfShort::OfferShop : IfShort::Tell))
         return;
-    PlayerDataManager::SavedData().GiveAbility(ability);
+    PlayerDataManager::SavedData().GiveAbility(ability, price.IsGold ? 0 : price.Amount, price.IsGold ? price.Amount : 0);
     PlayerDataManager::Instance().Save();
     ShowOwned(row, true);
     m_OnBought.Raise();

@@ -172,14 +172,26 @@ TEST_F(MatchSetupTest, AnAbilityIsPaidOnceAndGivenBackWhole)
 
 TEST_F(MatchSetupTest, WhoClosesTheGameBeforeTheMatchIsPaidBack)
 {
-    Data().cash = 1000;
-    Data().gold = 10;
-    AccountBookManager::AccountBook().c.push_back({"2020/01/01 12:00:00", TransactionType::PurchaseAbility, -300, 1000});    // used up
-    BuyTwoAbilities();
-    StartAgain();
-    EXPECT_TRUE(Data().abilities.empty());
-    EXPECT_EQ(Data().cash, 1000);
-    EXPECT_EQ(Data().gold, 10);
+    const Transaction usedUp{"2020/01/01 12:00:00", TransactionType::PurchaseAbility, -300, 1000};
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"the same machine", [] {}},
+        {"another one, through the cloud", [&] { AccountBookManager::AccountBook().c = {usedUp}; AccountBookManager::AccountBook().g = {}; }},
+        {"an older version", [] { Data().abilitiesCash = Data().abilitiesGold = 0; }},
+    };
+    for (const auto& [where, happen] : cases) {
+        AccountBookManager::AccountBook().c = {usedUp};
+        Data().cash = 1000;
+        Data().gold = 10;
+        BuyTwoAbilities();
+        EXPECT_EQ(Data().cash, 990);
+        happen();
+        PlayerDataManager::Instance().Save();
+        AccountBookManager::Instance().Save();
+        StartAgain();
+        EXPECT_TRUE(Data().abilities.empty());
+        EXPECT_EQ(Data().cash, 1000) << where;
+        EXPECT_EQ(Data().gold, 10) << where;
+    }
 }
 
 TEST_F(MatchSetupTest, WhoSneaksForTheFirstTimeIsOfferedLessons)
