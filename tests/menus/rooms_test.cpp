@@ -169,6 +169,19 @@ TEST_F(RoomsTest, WhoEntersAWrongAddressReadsWhatIsWrong)
     }
 }
 
+TEST_F(RoomsTest, ThereAreNoRoomsOnlyOnceTheServerHasSaidSo)
+{
+    const auto& view = ViewManager::Find<View::ServerListView>();
+    PressNamed("SwitchRegionButton");
+    PressNamed("ApplyRegionButton");
+    EXPECT_TRUE(view.m_LoadingScreen.IsShown());
+    EXPECT_TRUE(Until([&] {
+        const bool waits = view.m_LoadingScreen.IsShown(), isEmpty = view.m_NoRoomsText->Object().IsSelfActive();
+        EXPECT_FALSE(waits && isEmpty) << view.m_LoadingScreen.Text->Text();
+        return isEmpty;
+    }));
+}
+
 TEST_F(RoomsTest, ARoomNeedsNoNameAndOffersItsPlacesOnly)
 {
     EXPECT_TRUE(Until([] { return ViewManager::Find<View::ServerListView>().m_NoRoomsText->Object().IsSelfActive(); }));

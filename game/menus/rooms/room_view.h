@@ -19,6 +19,7 @@ struct WaitSheet {
 
     void Show(const std::string& reason) const;
     void Hide() const { Sheet->SetActive(false); }
+    bool IsShown() const { return Sheet->IsSelfActive(); }
 };
 
 /// A screen that follows what happens in rooms, as long as that is its business.

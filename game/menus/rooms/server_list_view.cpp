@@ -234,7 +234,6 @@ void ServerListView::RefreshServerList()
     m_LoadingScreen.Show(Texts().GettingServers);
     m_ServerList.clear();
     Utils::RemoveAllChildren(*m_ServerListBody);
-    m_NoRoomsText->Object().SetActive(false);
     RoomClient::Main().LeaveLobby();
     RoomClient::Main().JoinLobby();
 }
@@ -272,8 +271,10 @@ void ServerListView::HandleRoomList(const std::vector<RoomInfo>& rooms)
         }
         UpdateServerItem(*listed.Row, room);
     }
-    m_NoRoomsText->Object().SetActive(m_ServerList.empty());
 }
+
+/// What he waits for stands in the same place.
+void ServerListView::OnFrame() { m_NoRoomsText->Object().SetActive(m_ServerList.empty() && !m_LoadingScreen.IsShown()); }
 
 void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) const
 {

@@ -48,6 +48,7 @@ private:
     void OnShow() override;
     void OnHide() override;
     void OnEscaped() override;
+    void OnFrame() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
 
     void ConnectToRelay();
