@@ -127,6 +127,7 @@ TEST_F(StartTest, ACopyThatNobodyCouldReadIsNeverOverwritten)
 TEST_F(StartTest, SavingGoesOnOnceTheAccountsFileWasDamaged)
 {
     const auto slot = (m_Folder / "cloud/kv_save_1.json").string();
+    Files::Flush();
     for (const auto& file : {slot, slot + ".previous"})
         std::ofstream(file) << "{";
     StartAgain();
