@@ -11,14 +11,17 @@ using namespace Style;
 
 Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
 {
-    constexpr int Perks = 22;
+    constexpr float Between = 8, MenuHeight = 948;    // what the main menu has below its top bar
+    const auto perks = EnumValues<PerkType>();
     const bool hasIcon = size == PerkBadgeSize::WithIcon;
+    const int columns = hasIcon ? 2 : 3;
+    const float rows = std::ceil(static_cast<float>(perks.size()) / static_cast<float>(columns));
+    const float height = hasIcon ? std::min(76.0f, (MenuHeight + Between) / rows - Between) : 62;
     const float left = hasIcon ? 70 : 14, edge = hasIcon ? 13 : 6;
     grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{0, hasIcon ? 76.0f : 62.0f}, Vec2{8, 8}, Margins(), hasIcon ? 2 : 3);
+    grid.Add<GridLayout>(Vec2{0, height}, Vec2{Between, Between}, Margins(), columns);
     const auto badges = grid.Add<PerkBadges>();
-    for (int i = 0; i < Perks; ++i) {
-        const auto perk = static_cast<PerkType>(i);
+    for (const auto perk : perks) {
         auto& box = AddArea(grid, EnumName(perk), Vec2{});
         const auto ground = box.Add<Image>(Panel, 10);
         ground->m_BorderWidth = 2;
