@@ -6,7 +6,6 @@
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/by_difficulty.h"
-#include "game/frame/game_settings.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/friends_kit.h"
 #include "game/player/player_controller.h"
@@ -20,8 +19,7 @@ constexpr float DetectTimeFactors[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.5f};    /
 /// How many times as long a guard needs. It helps all who sneak with him.
 float Inconspicuousness(const PlayerKit& kit)
 {
-    const float times = kit.Perk.perkType == PerkType::Infiltrator ? 1 + GameSettings::PerkInfiltratorLessDetectionBonusValue : 1;
-    return kit.WithGear(GearStat::DetectTime, times);
+    return kit.WithGear(GearStat::DetectTime, 1 + PerkChange(kit.Perk, PerkStat::DetectTime));    // also where his perk doesn't count
 }
 }
 

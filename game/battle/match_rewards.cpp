@@ -1,6 +1,7 @@
 #include "game/battle/match_rewards.h"
 
 #include "game/equipment/gear_table.h"
+#include "game/equipment/perk_table.h"
 #include "game/frame/game_settings.h"
 #include "game/kinds/items.h"
 #include "game/kinds/modes.h"
@@ -22,7 +23,7 @@ constexpr DifficultyPay PayByDifficulty[] = {
     {1, 1, 0.95f, 0.185f},       // HellsHighway
 };
 
-constexpr float SilentClearCash = 0.25f, SilentClearEXP = 1, SilentInfiltrator = 0.5f;
+constexpr float SilentClearCash = 0.25f, SilentClearEXP = 1;
 constexpr double RoomEXP = 0.8, RoomCash = 0.3;    // for each player in the room
 constexpr float TaskForceEXP = 0.2f;
 
@@ -111,10 +112,9 @@ void AddSilentClear(Sums& pay, PerkType perk)
 {
     pay.RewardCash += Share(pay.RewardCash, SilentClearCash);
     pay.RewardEXP += Share(pay.RewardEXP, SilentClearEXP);
-    if (perk == PerkType::Infiltrator) {
-        pay.ExtraEXP += Share(pay.ExtraEXP, SilentInfiltrator);
-        pay.RewardEXP += Share(pay.RewardEXP, SilentInfiltrator);
-    }
+    const float more = PerkChange({.perkType = perk}, PerkStat::SilentEXP);
+    pay.ExtraEXP += Share(pay.ExtraEXP, more);
+    pay.RewardEXP += Share(pay.RewardEXP, more);
 }
 
 void AddGear(Sums& pay, const MatchFacts& match)
@@ -138,7 +138,7 @@ void AddTraining(Sums& pay, const MatchFacts& match)
 {
     using namespace GameSettings;
     for (int i = 0; i < match.PrivilegedTacticians; ++i)
-        pay.ExtraEXP += Share(pay.ExtraEXP, PrivilegeTacticianExtraEXPBonusValue);
+        pay.ExtraEXP += Share(pay.ExtraEXP, PrivilegeChange(PerkType::Tactician, PerkStat::TeamEXP));
     if (match.Season) {
         const bool isChristmas = *match.Season == GameEventType::Christmas;
         const auto& event = isChristmas ? GameSettings::GameEvents::Christmas : GameSettings::GameEvents::Halloween;

@@ -101,7 +101,7 @@ InGameManager::Comrades InGameManager::Comrades::InRoom()
     const auto players = RoomClient::Main().Players();
     return {.Players = static_cast<int>(players.size()),
             .PrivilegedTacticians = static_cast<int>(std::ranges::count_if(
-                players, [](const RoomPlayer& player) { return PlayerPerk::Of(player.Number).HasPrivilege(PerkType::Tactician); }))};
+                PlayerPerk::OfTeam(), [](const PlayerPerk& perk) { return perk.perkType == PerkType::Tactician && perk.HasPrivilege(); }))};
 }
 
 void InGameManager::GameOver()

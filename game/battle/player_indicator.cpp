@@ -24,10 +24,10 @@ constexpr float FarthestNamed = 1e9f;  // units; another machine may put its pla
 void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
 {
     const auto perk = Korvane::PlayerPerk::Of(player.Number);
-    auto info = FormatText("{0} Lv{1}", LanguageManager::GetPerkName(perk.Type), perk.Level);
-    if (perk.Tier > 0)
-        info += FormatText(" | <color=#56FFCF>T{0}</color>", perk.Tier);
-    m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(perk.Type));
+    auto info = FormatText("{0} Lv{1}", LanguageManager::GetPerkName(perk.perkType), perk.level);
+    if (perk.tier > 0)
+        info += FormatText(" | <color=#56FFCF>T{0}</color>", perk.tier);
+    m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(perk.perkType));
     m_PlayerName->SetText(Korvane::Multiplayer::NameOf(player));
     m_PerkInfo->SetText(info);
 }

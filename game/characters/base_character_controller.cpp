@@ -189,7 +189,7 @@ void BaseCharacterController::MarkBleedingEdge(int attackerViewID)
     const auto identity = NetworkIdentity::Find(attackerViewID);
     const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;
     const auto* weapon = attacker ? attacker->CurrentWeapon() : nullptr;
-    if (weapon && weapon->m_WeaponType == Weapon::WeaponType::DMR && IsPrivileged(identity->Owner(), PerkType::Marksman))
+    if (weapon && weapon->m_WeaponType == Weapon::WeaponType::DMR && PrivilegeOf(identity->Owner(), PerkStat::MarkedDamage) > 0)
         Send("SyncBleedingEdge", To::All);
 }
 

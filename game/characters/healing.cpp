@@ -1,14 +1,13 @@
 #include "game/characters/healing.h"
 
 #include "game/characters/armor.h"
-#include "game/frame/game_settings.h"
 
-void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealType type, bool overHeals)
+void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealType type, float overHeal)
 {
     if (target.m_HealthType != HealthType::Organic)
         return;
-    if (overHeals)
-        target.OverHeal(healerViewID, amount, target.MaxValue() * GameSettings::PrivilegeFieldMedicOverhealRate, type);
+    if (overHeal > 0)
+        target.OverHeal(healerViewID, amount, target.MaxValue() * overHeal, type);
     else
         target.Heal(healerViewID, amount, type);
     if (target.m_Armor)

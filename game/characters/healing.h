@@ -2,5 +2,5 @@
 
 #include "game/characters/health.h"
 
-/// A cure for the soldier and his armour alike; vehicles and cover get nothing. A privileged medic's goes above the maximum.
-void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealType type, bool overHeals);
+/// A cure for the soldier and his armour alike; vehicles and cover get nothing. `overHeal`: how much goes above the maximum, as its share.
+void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealType type, float overHeal = 0);

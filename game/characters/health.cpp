@@ -7,11 +7,14 @@
 #include "game/characters/authority.h"
 #include "game/characters/base_character_controller.h"
 #include "game/characters/burning.h"
+#include "game/equipment/perk_table.h"
 #include "game/weapons/damage_giver.h"
 
 #include <algorithm>
 #include <limits>
 
+using Korvane::PerkStat;
+using Korvane::PerkType;
 using Korvane::UnitTeam;
 using Korvane::Weapon::DamageInfo;
 using Korvane::Weapon::DamageType;
@@ -135,7 +138,7 @@ Routine Health::CoReduceOverHeal()
 {
     while (m_OverValue > 0) {
         co_await Seconds(1);
-        m_OverValue -= 1;
+        m_OverValue -= PrivilegeChange(PerkType::FieldMedic, PerkStat::OverHealFades);    // nobody else gives any
     }
     m_OverValue = 0;
     m_MaxOverValue = 0;

@@ -17,7 +17,6 @@
 #include "game/characters/reload_props.h"
 #include "game/characters/shared_death.h"
 #include "game/frame/game_setting_manager.h"
-#include "game/frame/game_settings.h"
 #include "game/frame/utils.h"
 #include "game/kinds/items.h"
 #include "game/player/player_controller.h"
@@ -111,11 +110,11 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
     const auto healer = NetworkIdentity::Find(healerViewID);
     const bool counts = healType == HealthHealType::HealingWeapon || healType == HealthHealType::Medkit ||
                         healType == HealthHealType::DeployableMedkit;
-    if (!counts || !healer || !IsPrivileged(healer->Owner(), PerkType::Corpsman))
+    const auto privilege = [&](PerkStat stat) { return PrivilegeOf(healer->Owner(), stat); };
+    if (!counts || !healer || privilege(PerkStat::BoostSeconds) <= 0)
         return;
-    using namespace GameSettings;
-    GiveBoost({0, 1, 2}, {PrivilegeCorpsmanDamageBoostValue, PrivilegeCorpsmanPenetrationBoostValue, PrivilegeCorpsmanDamageResistanceBoostValue},
-              std::vector<float>(3, PrivilegeCorpsmanBoostTime));
+    GiveBoost({0, 1, 2}, {privilege(PerkStat::BoostDamage), privilege(PerkStat::BoostPenetration), privilege(PerkStat::BoostResistance)},
+              std::vector<float>(3, privilege(PerkStat::BoostSeconds)));
     if (PlayerController::Instance().Get() == this)
         InGameUIManager::Instance().Effects().ShowMetabolicCombatBoosterImpact();
 }

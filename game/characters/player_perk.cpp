@@ -1,20 +1,32 @@
 #include "game/characters/player_perk.h"
 
+#include "engine/room/room_client.h"
 #include "game/online/properties.h"
 
 namespace Korvane {
 using Multiplayer::ReadProperty;
 
-PlayerPerk PlayerPerk::Of(int playerNumber)
+static PlayerPerk Read(const PropertyTable& properties)
 {
     PlayerPerk perk;
-    const auto player = RoomClient::Main().FindPlayer(playerNumber);
-    if (!player)
-        return perk;
-    perk.Type = ReadProperty(player->Properties, "PerkType", perk.Type);
-    perk.Level = ReadProperty<uint8_t>(player->Properties, "PerkLevel");
-    perk.Tier = ReadProperty<uint8_t>(player->Properties, "PerkTier");
-    perk.DedicatedEquipment = ReadProperty<Equipment>(player->Properties, "DedicatedEquipment");
+    perk.perkType = ReadProperty(properties, "PerkType", PerkType::Rifleman);
+    perk.level = ReadProperty<uint8_t>(properties, "PerkLevel");
+    perk.tier = ReadProperty<uint8_t>(properties, "PerkTier");
+    perk.DedicatedEquipment = ReadProperty<Equipment>(properties, "DedicatedEquipment");
     return perk;
+}
+
+PlayerPerk PlayerPerk::Of(int playerNumber)
+{
+    const auto player = RoomClient::Main().FindPlayer(playerNumber);
+    return Read(player ? player->Properties : PropertyTable());
+}
+
+std::vector<PlayerPerk> PlayerPerk::OfTeam()
+{
+    std::vector<PlayerPerk> perks;
+    for (const RoomPlayer& player : RoomClient::Main().Players())
+        perks.push_back(Read(player.Properties));
+    return perks;
 }
 }

@@ -2,7 +2,7 @@
 
 #include "engine/core/error.h"
 #include "game/equipment/item_table.h"
-#include "game/frame/perk_data.h"
+#include "game/equipment/perk_table.h"
 #include "game/kinds/items.h"
 
 namespace Korvane::View::EquipmentRules {
@@ -60,35 +60,10 @@ std::span<const WeaponType> WeaponTypes()
 
 std::span<const WeaponType> GetPerkWeaponTypes(PerkType perkType)
 {
-    using enum WeaponType;
-    static const std::map<PerkType, std::vector<WeaponType>> types = {
-        {PerkType::Gunslinger, {Pistol, Revolver, MachinePistol}},
-        {PerkType::Juggernaut, {HeavyWeapon}},
-        {PerkType::Rifleman, {AssaultRifle}},
-        {PerkType::Shotgunner, {Shotgun}},
-        {PerkType::AssaultRecon, {SMG, MachinePistol}},
-        {PerkType::MachineGunner, {LMG}},
-        {PerkType::Specialist, {}},
-        {PerkType::Demolition, {GrenadeLauncher, RocketLauncher}},
-        {PerkType::Marksman, {DMR}},
-        {PerkType::CombatSniper, {SniperRifle}},
-        {PerkType::Pyromaniac, {FlameWeapon}},
-        {PerkType::Technician, {}},
-        {PerkType::Infiltrator, {}},
-        {PerkType::FieldMedic, {HealingWeapon}},
-        {PerkType::Support, {}},
-        {PerkType::CQCSpecialist, {}},
-        {PerkType::Shield, {Pistol, Revolver, MachinePistol}},
-        {PerkType::Corpsman, {HealingWeapon}},
-        {PerkType::FieldOfficer, {}},
-        {PerkType::Grenadier, {GrenadeLauncher}},
-        {PerkType::Tactician, {}},
-        {PerkType::HeavyWeapon, {HeavyWeapon}},
-    };
-    const auto found = types.find(perkType);
-    if (found == types.end())
+    const auto* perk = FindPerk(perkType);
+    if (!perk)
         throw Error("Invalid Perk Type: " + EnumName(perkType));
-    return found->second;
+    return perk->Weapons;
 }
 
 std::vector<Equipment> GetWeaponEquipmentList(WeaponType weaponType)

@@ -8,6 +8,7 @@
 #include "game/kinds/perk_type.h"
 
 namespace Korvane {
+struct PerkData;
 enum class PlatformAuthenticator : int32_t;
 }
 
@@ -36,6 +37,8 @@ public:
     static std::string GetGameModeName(Korvane::GameMode mode);
     static std::string GetDifficultyName(Korvane::Difficulty difficulty);
     static std::string GetAuthenticatorName(Korvane::PlatformAuthenticator authenticator);
+    /// What a perk does at its level.
+    static std::string GetPerkText(const Korvane::PerkData& perk);
     /// What a perk can do at its highest level and tier.
     static const std::string& GetPrivilegedSkillName(Korvane::PerkType perk);
     static std::string GetPrivilegedSkillText(Korvane::PerkType perk);

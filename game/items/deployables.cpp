@@ -23,7 +23,7 @@ bool DeployableMedkit::OnPickup(PlayerController& player)
     const bool isWhole = player.Health().FullHealth() && (!player.Armor() || player.Armor()->Full());
     if (!CanPickup() || isWhole)
         return false;
-    HealAndRepair(player.Health(), m_DeployerViewID, m_HealAmount, HealthHealType::DeployableMedkit, false);
+    HealAndRepair(player.Health(), m_DeployerViewID, m_HealAmount, HealthHealType::DeployableMedkit);
     return true;
 }
 
@@ -48,7 +48,7 @@ Routine MedicBag::CoHealing()
         co_await Seconds(PulseSeconds);
         for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
             if (player->GetDistance(Object().Position()) <= m_HealRange)
-                HealAndRepair(player->Health(), m_DeployerViewID, m_HealAmount, HealthHealType::MedicBag, m_CanOverHeal);
+                HealAndRepair(player->Health(), m_DeployerViewID, m_HealAmount, HealthHealType::MedicBag, m_OverHeal);
         }
     }
 }

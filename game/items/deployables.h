@@ -10,7 +10,7 @@ public:
 
     int m_DeployerViewID = 0;
     float m_HealAmount = 50;
-    bool m_CanOverHeal = false;
+    float m_OverHeal = 0;    // how much goes above the maximum: a share of that
 };
 
 /// It lies a moment before anybody gets it: the one who threw it doesn't run into it.

@@ -17,17 +17,13 @@
 namespace Korvane::Item {
 namespace {
 constexpr float DifficultyFactors[] = {1.5f, 1, 1, 0.25f, 0.125f, 0.1f, 0};    // of armour and medical kits
-constexpr int JuggernautEXP = 2;
 
 PlayerController& Player() { return *PlayerController::Instance(); }
 
 float Scaled(float amount) { return amount * ByDifficultyOr(DifficultyFactors[0], DifficultyFactors); }
 
-void RewardJuggernaut()
-{
-    if (Player().m_Kit.Perk.perkType == PerkType::Juggernaut)
-        InGameManager::Instance().m_PerkBonusEXP += JuggernautEXP;
-}
+/// Also where his perk doesn't count.
+void RewardPickup() { InGameManager::Instance().m_PerkBonusEXP += static_cast<int>(PerkChange(Player().m_Kit.Perk, PerkStat::PickupEXP)); }
 
 void PlayPickup(const char* sound) { AudioManager::PlaySoundOneShot(Sound(sound)); }
 }
@@ -54,7 +50,7 @@ bool ItemAmmo::OnPickup()
 bool ItemArmor::OnPickup()
 {
     const float amount = Scaled(m_Amount) * (1 + Player().m_Kit.Of(Skill::ArmorPlate));
-    RewardJuggernaut();
+    RewardPickup();
     if (auto* armor = Player().Armor())
         armor->Repair(Player().ViewId(), amount, ArmorRepairType::ItemPickup);
     return true;
@@ -62,14 +58,14 @@ bool ItemArmor::OnPickup()
 
 bool ItemMedikit::OnPickup()
 {
-    RewardJuggernaut();
+    RewardPickup();
     Player().Health().Heal(Player().ViewId(), Scaled(m_Amount), HealthHealType::ItemPickup);
     return true;
 }
 
 bool ItemFullMedikit::OnPickup()
 {
-    RewardJuggernaut();
+    RewardPickup();
     Player().Health().Heal(Player().ViewId(), Player().Health().MaxValue(), HealthHealType::ItemPickup);
     PlayPickup("PickupMedikitSound");
     return true;

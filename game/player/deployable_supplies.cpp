@@ -12,14 +12,11 @@ namespace Korvane {
 using namespace GameSettings;
 
 const SupplyKind Medkits{.Perk = PerkType::Corpsman, .Call = "DeployMedkit", .Template = "DeployableMedkit",
-                         .Count = PerkCorpsmanDefaultMedkitValue, .CountStep = PerkCorpsmanMedkitBonusValue, .RestTime = 1,
-                         .ReplenishTime = 40, .HealAmount = 30, .HealStep = PerkCorpsmanExtraHealingBonusValue};
-const SupplyKind MedicBags{.Perk = PerkType::FieldMedic, .Call = "DeployMedicBag", .Template = "MedicBag", .RestTime = 10,
-                           .HealAmount = 10, .HealStep = PerkFieldMedicExtraHealingBonusValue};
+                         .RestTime = 1, .ReplenishTime = 40, .HealAmount = 30};
+const SupplyKind MedicBags{.Perk = PerkType::FieldMedic, .Call = "DeployMedicBag", .Template = "MedicBag",
+                           .RestTime = 10, .HealAmount = 10};
 const SupplyKind AmmoBoxes{.Perk = PerkType::Support, .Call = "DeployAmmoBox", .Template = "SupportAmmoBox",
-                           .Count = 3, .CountStep = PerkSupportAmmoBoxBonusValue,
-                           .RestTime = 1.5f, .RestStep = PerkSupportAmmoBoxRedeployTimeBonusValue,
-                           .ReplenishTime = 40, .ReplenishStep = PerkSupportAmmoBoxReflenishTimeBonusValue};
+                           .RestTime = 1.5f, .ReplenishTime = 40, .Count = 3};
 
 void MakeRoom(Quota& lyingAbout)
 {
@@ -35,19 +32,17 @@ void DeployableSupplies::OnCreate() { Receive(m_Kind.Call, &DeployableSupplies::
 
 void DeployableSupplies::SetUp(const PlayerKit& kit)
 {
-    const float level = kit.Level();
-    if (m_Kind.Count > 0)
-        SetStock(m_Kind.Count + static_cast<int>(std::nearbyint(m_Kind.CountStep * level)),
-                 m_Kind.ReplenishTime * (1 - m_Kind.ReplenishStep * level));
+    if (m_Kind.ReplenishTime > 0)
+        SetStock(m_Kind.Count + static_cast<int>(std::nearbyint(kit.Of(PerkStat::Supplies))),
+                 m_Kind.ReplenishTime * (1 + kit.Of(PerkStat::SupplyRefill)));
 }
 
 void DeployableSupplies::Use(const PlayerKit& kit)
 {
-    const float level = kit.Level();
-    Send(m_Kind.Call, To::Master, m_Kind.HealAmount * (1 + m_Kind.HealStep * level));
-    if (m_Kind.Count > 0)
+    Send(m_Kind.Call, To::Master, m_Kind.HealAmount * (1 + kit.Of(PerkStat::Healing)));
+    if (m_Kind.ReplenishTime > 0)
         TakeOne();
-    Rest(m_Kind.RestTime * (1 - m_Kind.RestStep * level));
+    Rest(m_Kind.RestTime * (1 + kit.Of(PerkStat::SupplyWait)));
 }
 
 /// On the master: it flies forward from where the player holds his weapon.
@@ -59,9 +54,9 @@ void DeployableSupplies::Deploy(float healAmount)
     auto& thrown = NetworkObjects::Create(m_Kind.Template, hand.Position());
     const auto item = thrown.Get<Item::IDeployable>();
     item->m_DeployerViewID = ViewId();
-    item->m_HealAmount = std::clamp(healAmount, 0.0f, m_Kind.HealAmount * (1 + m_Kind.HealStep * MaxPerkLevel));
-    const auto perk = PlayerPerk::Of(OwnerNumber());
-    item->m_CanOverHeal = perk.HasPrivilege(m_Kind.Perk);
+    const float most = 1 + PerkChange({.perkType = m_Kind.Perk, .level = MaxPerkLevel}, PerkStat::Healing);
+    item->m_HealAmount = std::clamp(healAmount, 0.0f, m_Kind.HealAmount * most);
+    item->m_OverHeal = PrivilegeOf(OwnerNumber(), PerkStat::OverHeal);
     thrown.Get<Body>()->AddImpulse(hand.Right() * Random::Float(Weakest, Strongest));
     m_Deployed.Add(thrown.Get<NetworkIdentity>()->Id());
 }

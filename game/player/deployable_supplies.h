@@ -7,16 +7,15 @@
 #include <string>
 
 namespace Korvane {
-/// What a perk throws down for everybody, and how its level improves that. Steps are shares of the first value, a level.
+/// What a perk throws down for everybody. Its level improves all of it (`PerkStat::Supplies` and its like).
 struct SupplyKind {
     PerkType Perk;
     const char* Call;        // to the master
     const char* Template;
-    int Count = 0;           // 0: as many as he likes, but one at a time in the world
-    float CountStep = 0;     // pieces a level, rounded
-    float RestTime = 0, RestStep = 0;              // seconds between two; steps shorten
-    float ReplenishTime = 0, ReplenishStep = 0;    // seconds until a used one comes back
-    float HealAmount = 0, HealStep = 0;
+    float RestTime = 0;         // seconds between two
+    float ReplenishTime = 0;    // seconds until a used one comes back; 0: as many as he likes, but one at a time in the world
+    int Count = 0;              // besides what his perk gives him
+    float HealAmount = 0;
 };
 extern const SupplyKind Medkits, MedicBags, AmmoBoxes;
 
@@ -26,7 +25,8 @@ void MakeRoom(Quota& lyingAbout);
 /// A corpsman's medkits, a medic's bag, or a supporter's ammunition boxes.
 class DeployableSupplies : public PerkAbilityBase {
 public:
-    explicit DeployableSupplies(const SupplyKind& kind) : PerkAbilityBase(kind.Perk), m_Kind(kind), m_Deployed(kind.Count > 0 ? MostDeployed : 1)
+    explicit DeployableSupplies(const SupplyKind& kind)
+        : PerkAbilityBase(kind.Perk), m_Kind(kind), m_Deployed(kind.ReplenishTime > 0 ? MostDeployed : 1)
     {
     }
 

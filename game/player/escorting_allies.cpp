@@ -20,8 +20,7 @@ constexpr float SideOffset = 2.5f;                              // units
 constexpr float AttackDistance = 15, PredelayTime = 0.1f;
 constexpr float RespawnTime = 15;                               // seconds
 constexpr float FastestPlayer = 2;                              // several times what all bonuses make of him
-constexpr float BaseHealth = 100, PrivilegeHealth = 850;
-constexpr int DamageTier = 3, ReloadTier = 4;
+constexpr float BaseHealth = 100;
 constexpr int HelmetLevel = 30, BackpackLevel = 50;
 
 constexpr int AttachmentLevels[] = {10, 30, 40, 50};
@@ -77,8 +76,8 @@ HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, cons
     unit.UnitName = "AllyEscorting";
     unit.PredelayTimeToAttack = PredelayTime;
     unit.MoveSpeed = std::clamp(moveSpeed, 0.0f, FastestPlayer);
-    unit.StumbleResistance =
-        static_cast<int>(std::lround(PerkFieldOfficerAllyStumbleResistanceBonusValue * static_cast<float>(data.Level) * 100));
+    const PerkData officer{.perkType = PerkType::FieldOfficer, .level = data.Level};
+    unit.StumbleResistance = static_cast<int>(std::lround(PerkChange(officer, PerkStat::AllyBalance) * 100));
     unit.FollowTarget = player;
     unit.Weapon = data.Kind.Weapon;
     unit.Wear(data.Hat, data.Back);
@@ -146,7 +145,7 @@ void EscortingAllies::OnUnitDead(size_t place)
 
 Routine EscortingAllies::CoRespawn(size_t place)
 {
-    co_await Seconds(RespawnTime * (1 - PerkFieldOfficerAllyRespawnTimeBonusValue * PlayerKit::Own().Level()));
+    co_await Seconds(RespawnTime * (1 + PlayerKit::Own().Of(PerkStat::AllyWait)));
     m_IsAskedFor[place] = false;
     InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::AllyRespawn);
 }
@@ -167,17 +166,16 @@ void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
     if (Unit(0))
         throw Error("One ally too many");
     const auto perk = PlayerPerk::Of(OwnerNumber());
-    const auto level = static_cast<float>(perk.Level);
     const auto* chosen = std::ranges::find(AllyKinds, perk.DedicatedEquipment, &AllyKind::Type);
-    const EscortData data{chosen == std::end(AllyKinds) ? AnyOther : *chosen, perk.Level,
-                          BaseHealth + PerkFieldOfficerAllyExtraHealthBonusValue * level, m_EscortingAllyPosition,
-                          perk.Level >= HelmetLevel ? Hat_TacticalHelmet : None, perk.Level >= BackpackLevel ? Back_TacticalBackpack : None};
+    const float health = BaseHealth + PerkChange(perk, PerkStat::AllyHealth);
+    const EscortData data{chosen == std::end(AllyKinds) ? AnyOther : *chosen, perk.level, health, m_EscortingAllyPosition,
+                          perk.level >= HelmetLevel ? Hat_TacticalHelmet : None, perk.level >= BackpackLevel ? Back_TacticalBackpack : None};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
     auto& weapon = *ally.CurrentWeapon();
-    weapon.m_Damage *= (1 + PerkFieldOfficerAllyDamageBonusValue * level) * (perk.Tier >= DamageTier ? 1 + Tier3DamageBonus : 1);
-    weapon.m_ReloadTime *= (1 - PerkFieldOfficerAllyReloadBonusValue * level) * (perk.Tier >= ReloadTier ? 1 - Tier4ReloadBonus : 1);
-    weapon.m_PenetrationCount += static_cast<int>(PerkFieldOfficerAllyPenetrationBonusValue * level);
+    weapon.m_Damage *= (1 + PerkChange(perk, PerkStat::AllyDamage)) * (1 + TierChange(perk.tier, PerkStat::Damage));
+    weapon.m_ReloadTime *= (1 + PerkChange(perk, PerkStat::AllyReloadTime)) * (1 + TierChange(perk.tier, PerkStat::ReloadTime));
+    weapon.m_PenetrationCount += static_cast<int>(PerkChange(perk, PerkStat::AllyPenetration));
     SetUnit(0, ally);
 }
 
@@ -185,13 +183,15 @@ void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
 {
     if (Unit(1))
         throw Error("One ally too many");
-    const EscortData data{Privileged, MaxPerkLevel, PrivilegeHealth, -m_EscortingAllyPosition, Hat_TacticalHelmet, Back_HeavyFireTeamBackpack};
+    const auto privilege = [](PerkStat stat) { return PrivilegeChange(PerkType::FieldOfficer, stat); };
+    const float health = BaseHealth + privilege(PerkStat::AllyHealth);
+    const EscortData data{Privileged, MaxPerkLevel, health, -m_EscortingAllyPosition, Hat_TacticalHelmet, Back_HeavyFireTeamBackpack};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
     auto& weapon = *ally.CurrentWeapon();
-    weapon.m_Damage *= 1.5f;
-    weapon.m_ReloadTime *= 0.5f;
-    weapon.m_PenetrationCount += 2;
+    weapon.m_Damage *= 1 + privilege(PerkStat::AllyDamage);
+    weapon.m_ReloadTime *= 1 + privilege(PerkStat::AllyReloadTime);
+    weapon.m_PenetrationCount += static_cast<int>(privilege(PerkStat::AllyPenetration));
     SetUnit(1, ally);
 }
 

@@ -17,8 +17,7 @@ PlayerKit KitOf(int playerNumber)
     const auto player = room.FindPlayer(playerNumber);
     if (!player)
         return kit;
-    const auto perk = PlayerPerk::Of(playerNumber);
-    kit.Perk = {.perkType = perk.Type, .level = perk.Level, .tier = perk.Tier};
+    kit.Perk = PlayerPerk::Of(playerNumber);
     kit.Loadout = Multiplayer::LoadoutOf(*player);
     if (kit.HasMerits())
         kit.Skills = Multiplayer::SharedSkillsOf(*player);

@@ -10,10 +10,7 @@ using namespace GameSettings;
 void OffensiveGrenades::SetUp(const PlayerKit& kit)
 {
     constexpr float ReplenishTime = 10;    // seconds
-    const float level = kit.Level();
-    const float more = std::round(PerkGrenadierAdditionalOffensiveGrenadeBonusValue * level * 10) / 10;    // a tenth isn't exact
-    SetStock(PerkGrenadierOffensiveGrenadeValue + static_cast<int>(more),
-             ReplenishTime * (1 - PerkGrenadierOffensiveGrenadeReplenishBonusValue * level));
+    SetStock(static_cast<int>(kit.Of(PerkStat::OffensiveGrenades)), ReplenishTime * (1 + kit.Of(PerkStat::SupplyRefill)));
 }
 
 void OffensiveGrenades::Use(const PlayerKit&)

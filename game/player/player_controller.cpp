@@ -14,7 +14,6 @@
 #include "game/characters/hit_vfx.h"
 #include "game/characters/timed_recovery.h"
 #include "game/frame/game_setting_manager.h"
-#include "game/frame/game_settings.h"
 #include "game/kinds/items.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/agility.h"
@@ -142,15 +141,11 @@ void PlayerController::PutOnKit()
 /// His perk and some gadgets heal him by themselves, all of them once a second.
 void PlayerController::StartRegeneration()
 {
-    using namespace GameSettings;
-    static constexpr PerkBonus perks[] = {{PerkType::Juggernaut, PerkJuggernautHealthRegenerationBonusValue},
-                                          {PerkType::FieldMedic, PerkFieldMedicHealthRegenerationBonusValue},
-                                          {PerkType::Corpsman, PerkCorpsmanHealthRegenerationBonusValue}};
     const auto start = [](TimedRecovery& recovery, float amount) {
         recovery.m_Amount = amount;
         recovery.SetEnabled(amount > 0);
     };
-    start(*Get<AutoHeal>(), m_Kit.ForPerk(perks) + static_cast<float>(m_Kit.GearPoints(GearStat::HealthRegeneration)));
+    start(*Get<AutoHeal>(), m_Kit.Of(PerkStat::HealthRegeneration) + static_cast<float>(m_Kit.GearPoints(GearStat::HealthRegeneration)));
     start(*Get<AutoRepair>(), static_cast<float>(m_Kit.GearPoints(GearStat::ArmorRegeneration)));
 }
 

@@ -62,8 +62,8 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
         VFXGenerator::Instance().CreateDodgeText(Object().Position());
         return 0;
     }
-    if (m_Kit.Has(PerkType::Juggernaut))
-        damage = std::min(damage, PerkJuggernautMaxDamageTakenValue);
+    if (const float worst = m_Kit.Of(PerkStat::WorstHit); worst > 0)
+        damage = std::min(damage, worst);
     if (Health().Value() + Health().OverValue() - Armor()->Through(damage) > 0)
         return damage;
     if (m_Protections->ActivateRealityBackupDevice())
@@ -97,19 +97,20 @@ float PlayerController::Resist(const NetworkIdentity* attacker, float damage, Da
 
 float PlayerController::ResistWithPerk(const NetworkIdentity* attacker, float damage, DamageType damageType) const
 {
-    const float level = m_Kit.Level();
-    if (m_Kit.Has(PerkType::AssaultRecon) && Leaping())
-        damage = Reduce(damage, PerkAssaultReconLeapingDamageReductionBonusValue * level);
-    else if (m_Kit.Has(PerkType::Shield))
+    if (Leaping())
+        damage += damage * m_Kit.Of(PerkStat::HurtsLeaping);
+    if (m_Movement == 0)
+        damage += damage * m_Kit.Of(PerkStat::HurtsStanding);
+    if (damageType == DamageType::Burning)
+        damage += damage * m_Kit.Of(PerkStat::BurningHurts);
+    else if (damageType == DamageType::Flame)
+        damage += damage * m_Kit.Of(PerkStat::FlameHurts);
+    if (m_Kit.Has(PerkType::Shield))
         damage = ResistWithShield(attacker, damage, damageType);
-    else if (m_Kit.Has(PerkType::Pyromaniac) && damageType == DamageType::Burning)
-        damage = 0;
-    else if (m_Kit.Has(PerkType::Pyromaniac) && damageType == DamageType::Flame)
-        damage = Reduce(damage, PerkPyromaniacFlameDamageReductionValue);
-    else if (m_Kit.Has(PerkType::MachineGunner) && m_Movement == 0)
-        damage = Reduce(damage, PerkMachineGunnerStandingDamageReductionBonusValue * level);
-    if (m_Kit.HasMerits())
-        PlayerPerk::ForEachTactician([&](float) { damage = Reduce(damage, PrivilegeTacticianGlobalDamageResistanceBonusValue); });
+    if (m_Kit.HasMerits()) {
+        for (const auto& perk : PlayerPerk::OfTeam())    // whether they have earned their privilege or not
+            damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamHurts);
+    }
     return damage;
 }
 
@@ -128,9 +129,8 @@ float PlayerController::ResistWithShield(const NetworkIdentity* attacker, float 
     AudioManager::PlayMetalImpactSound();
     const float known = GearChange(shield, GearStat::Shield);
     float protection = known > 0 ? known : OtherShieldProtection;
-    protection += PerkShieldExtraBallisticResistanceValue * m_Kit.Level();
-    if (m_Kit.HasPrivilege(PerkType::Shield))
-        protection += PrivilegeShieldResistanceValue;
+    protection += m_Kit.Of(PerkStat::Shield);
+    protection += m_Kit.OfPrivilege(PerkStat::Shield);
     damage = Reduce(damage, protection);
     return damageType == DamageType::Flame ? m_Kit.WithGear(GearStat::ShieldedFlame, damage) : damage;
 }
@@ -154,10 +154,7 @@ float PlayerController::ResistWithSkills(float damage) const
 int PlayerController::GetDodgeChance() const
 {
     int chance = m_Kit.GearPoints(GearStat::Dodge);
-    if (m_Kit.Has(PerkType::AssaultRecon))
-        chance += PerkAssaultReconDodgeBonusValue;
-    if (m_Kit.Tier() > 4)
-        chance += Tier5DodgeBonus;
+    chance += Whole(m_Kit.Of(PerkStat::Dodge)) + Whole(m_Kit.OfTiers(PerkStat::Dodge));
     if (Leaping())
         chance += Whole(m_Kit.Of(Skill::EvasiveManeuver));
     if (m_Sprinting && !m_TacticalSprinting)
@@ -175,8 +172,7 @@ int PlayerController::GetDodgeChance() const
 float PlayerController::CalculateArmorDamage(const Weapon::DamageInfo& hit)
 {
     int chance = m_Kit.GearPoints(GearStat::ArmorIgnores) + Whole(m_Kit.Of(Skill::SlopedArmor));
-    if (m_Kit.HasPrivilege(PerkType::Juggernaut))
-        chance += PrivilegeJuggernautDamageIgnoreChance;
+    chance += Whole(m_Kit.OfPrivilege(PerkStat::ArmorIgnores));
     return Random::Percent(chance) ? 0 : hit.Damage;
 }
 

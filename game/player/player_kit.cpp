@@ -20,48 +20,6 @@ namespace Korvane {
 using namespace GameSettings;
 
 namespace {
-constexpr PerkBonus HealthBonuses[] = {
-    {PerkType::Juggernaut, PerkJuggernautExtraHealthBonusValue},
-    {PerkType::Shotgunner, PerkShotgunnerExtraHealthBonusValue, false},
-    {PerkType::Specialist, PerkSpecialistExtraHealthBonusValue},
-    {PerkType::FieldMedic, PerkFieldMedicExtraHealthBonusValue},
-    {PerkType::Support, PerkSupportExtraHealthBonusValue},
-    {PerkType::CQCSpecialist, PerkCQCSpecialistExtraHealthBonusValue},
-    {PerkType::Shield, PerkShieldExtraHealthBonusValue},
-    {PerkType::Corpsman, PerkCorpsmanExtraHealthBonusValue},
-};
-constexpr PerkBonus ArmorBonuses[] = {    // but for `Juggernaut`, whose armour has two
-    {PerkType::Specialist, PerkSpecialistExtraArmorBonusValue},
-    {PerkType::FieldMedic, PerkFieldMedicExtraArmorBonusValue},
-    {PerkType::Support, PerkSupportExtraArmorBonusValue},
-    {PerkType::CQCSpecialist, PerkCQCSpecialistExtraArmorBonusValue},
-    {PerkType::Shield, PerkShieldExtraArmorBonusValue},
-    {PerkType::Corpsman, PerkCorpsmanExtraArmorBonusValue},
-};
-constexpr PerkBonus SpeedShares[] = {
-    {PerkType::Juggernaut, -PerkJuggernautMoveSpeedPenaltyValue, false},
-    {PerkType::AssaultRecon, PerkAssaultReconMoveSpeedBonusValue, false},
-    {PerkType::Specialist, PerkSpecialistMoveSpeedBonusValue},
-    {PerkType::Infiltrator, PerkInfiltratorMoveSpeedBonusValue},
-    {PerkType::FieldMedic, PerkFieldMedicMoveSpeedBonusValue, false},
-    {PerkType::CQCSpecialist, PerkCQCSpecialistMoveSpeedBonusValue, false},
-    {PerkType::Corpsman, PerkCorpsmanMoveSpeedBonusValue, false},
-    {PerkType::HeavyWeapon, -PerkHeavyWeaponMoveSpeedPenaltyValue, false},
-};
-constexpr PerkBonus GrenadeBonuses[] = {
-    {PerkType::Specialist, PerkSpecialistExtraGrenadeBonusValue, false},
-    {PerkType::Demolition, PerkDemolitionExtraGrenadeBonusValue, false},
-    {PerkType::Infiltrator, PerkInfiltratorExtraGrenadeBonusValue, false},
-    {PerkType::FieldMedic, PerkFieldMedicExtraGrenadeBonusValue, false},
-    {PerkType::Support, PerkSupportExtraGrenadeBonusValue, false},
-    {PerkType::Corpsman, PerkCorpsmanExtraGrenadeBonusValue, false},
-    {PerkType::Grenadier, PerkGrenadierExtraGrenadeBonusValue, false},
-};
-constexpr PerkBonus MedBonuses[] = {
-    {PerkType::FieldMedic, PerkFieldMedicExtraMedBonusValue, false},
-    {PerkType::Infiltrator, PerkInfiltratorExtraMedBonusValue, false},
-};
-
 constexpr float ClothesArmor = 25, ClothesAbsorption = 0.5f;    // of who wears no armour
 
 bool WearsArmor(const PlayerKit& kit) { return GearChange(kit.Loadout.Armor, GearStat::Absorption) > 0; }
@@ -84,37 +42,33 @@ float GetHealth(const PlayerKit& kit)
         health += AbilityBackupPlanBonusValue;
     health += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceHealth)) * CharacterUpgradeHealthFactor;
     health += static_cast<float>(kit.GearPoints(GearStat::Health));
-    health += kit.ForPerk(HealthBonuses);
-    PlayerPerk::ForEachTactician([&](float level) { health += PerkTacticianHealthBonusValue * level * 100; });
+    health += kit.Of(PerkStat::Health);
+    for (const auto& perk : PlayerPerk::OfTeam())
+        health += PerkChange(perk, PerkStat::TeamHealth) * 100;
     health += kit.Of(Skill::ToughSkin);
-    if (kit.Tier() >= 1)
-        health += Tier1HealthBonus;
-    if (kit.HasPrivilege(PerkType::Juggernaut))
-        health += health * PrivilegeJuggernautHealthBonus;
-    if (kit.HasPrivilege(PerkType::Shotgunner))
-        health += PrivilegeShotgunnerHealthBonus;
-    return health;
+    health += kit.OfTiers(PerkStat::Health);
+    health += health * kit.OfPrivilege(PerkStat::AllHealth);
+    return health + kit.OfPrivilege(PerkStat::Health);
 }
 
-float GetArmor(const PlayerKit& kit, float juggernautBonus, Skill skill)
+/// What he begins with, or the most that he can have.
+float GetArmor(const PlayerKit& kit, PerkStat stat, Skill skill)
 {
     float armor = WearsArmor(kit) ? 0 : ClothesArmor;
     armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
     armor += static_cast<float>(kit.GearPoints(GearStat::Armor));
-    armor += kit.Has(PerkType::Juggernaut) ? juggernautBonus * kit.Level() : kit.ForPerk(ArmorBonuses);
-    PlayerPerk::ForEachTactician([&](float level) { armor += PerkTacticianArmorBonusValue * level * 100; });
+    armor += kit.Of(PerkStat::Armor) + kit.Of(stat);
+    for (const auto& perk : PlayerPerk::OfTeam())
+        armor += PerkChange(perk, PerkStat::TeamArmor) * 100;
     armor += kit.Of(skill);
-    if (kit.Tier() >= 2)
-        armor += Tier2ArmorBonus;
-    if (kit.HasPrivilege(PerkType::Juggernaut))
-        armor += armor * PrivilegeJuggernautArmorBonus;
-    return armor;
+    armor += kit.OfTiers(PerkStat::Armor);
+    return armor + armor * kit.OfPrivilege(PerkStat::AllArmor);
 }
 
 float GetMoveSpeed(const PlayerKit& kit)
 {
     float speed = kit.WithGear(GearStat::MoveSpeed, 0.3f);
-    speed += speed * kit.ForPerk(SpeedShares);
+    speed += speed * kit.Of(PerkStat::MoveSpeed);
     return speed + speed * kit.Of(Skill::Sprint);
 }
 
@@ -129,9 +83,11 @@ int GetMaxGrenades(const PlayerKit& kit)
     int grenades = 2 + kit.GearPoints(GearStat::Grenades);
     if (HasHelp(AbilityType::ExplosivePouch))
         grenades += AbilityExplosivePouchExtraGrenades;
-    grenades += static_cast<int>(kit.ForPerk(GrenadeBonuses));
-    if (kit.HasMerits())
-        PlayerPerk::ForEachTactician([&](float) { grenades += PerkTacticianExtraGrenadeBonusValue; });
+    grenades += static_cast<int>(kit.Of(PerkStat::Grenades));
+    if (kit.HasMerits()) {
+        for (const auto& perk : PlayerPerk::OfTeam())
+            grenades += static_cast<int>(PerkChange(perk, PerkStat::TeamGrenades));
+    }
     return grenades;
 }
 
@@ -139,7 +95,7 @@ float GetExtraMeds(const PlayerKit& kit)
 {
     const auto gadgets = kit.Gear(GearStat::Meds);
     const float help = HasHelp(AbilityType::MedicalPouch) ? AbilityMedicalPouchExtraHealItems : 0;
-    return std::accumulate(gadgets.begin(), gadgets.end(), help + kit.ForPerk(MedBonuses));
+    return std::accumulate(gadgets.begin(), gadgets.end(), help + kit.Of(PerkStat::Meds));
 }
 }
 
@@ -161,7 +117,7 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
 
     // How he walks and how he wears armour stay his own everywhere.
     kit.MoveSpeed = GetMoveSpeed(kit);
-    const float absorption = (kit.Has(PerkType::Juggernaut) ? PerkJuggernautDamageAbsorptionBonusValue : 0) + kit.Of(Skill::AdvancedArmor);
+    const float absorption = kit.Of(PerkStat::Absorption) + kit.Of(Skill::AdvancedArmor);
     if (merits == Korvane::Merits::StayAtHome) {
         kit.Merits = merits;
         kit.Skills.clear();
@@ -170,8 +126,8 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
     }
     kit.AbsorptionRate = (WearsArmor(kit) ? GearChange(kit.Loadout.Armor, GearStat::Absorption) : ClothesAbsorption) + absorption;
     kit.Health = GetHealth(kit);
-    kit.Armor = GetArmor(kit, PerkJuggernautStartingArmorBonusValue, Skill::Preparation);
-    kit.MaxArmor = GetArmor(kit, PerkJuggernautExtraArmorBonusValue, Skill::MoreArmor);
+    kit.Armor = GetArmor(kit, PerkStat::StartingArmor, Skill::Preparation);
+    kit.MaxArmor = GetArmor(kit, PerkStat::MaxArmor, Skill::MoreArmor);
     kit.MaxStamina = GetMaxStamina(kit);
     kit.StaminaRecovery = Grown(20, kit.Gear(GearStat::StaminaRecovery));
     kit.StartingGrenades = kit.MaxGrenades = GetMaxGrenades(kit);
@@ -184,14 +140,6 @@ const PlayerKit& PlayerKit::Own()
     static const PlayerKit nobody;
     const auto player = PlayerController::Instance();
     return player ? player->m_Kit : nobody;
-}
-
-float PlayerKit::ForPerk(std::span<const PerkBonus> bonuses) const
-{
-    const auto bonus = std::ranges::find_if(bonuses, [this](const PerkBonus& row) { return Has(row.Perk); });
-    if (bonus == bonuses.end())
-        return 0;
-    return bonus->IsPerLevel ? bonus->Value * Level() : bonus->Value;
 }
 
 float PlayerKit::Of(Skill skill) const
@@ -222,13 +170,19 @@ float PlayerKit::WithGear(GearStat stat, float value) const
 
 float PlayerKit::Burning(float damage) const
 {
-    if (Has(PerkType::Pyromaniac))
-        damage += damage * PerkPyromaniacBurningDamageBonusValue * Level();
-    return HasPrivilege(PerkType::Pyromaniac) ? damage + damage * PrivilegePyromaniacBurningDamageBonus : damage;
+    damage = WithPerk(PerkStat::BurningDamage, damage);
+    return damage + damage * OfPrivilege(PerkStat::BurningDamage);
 }
 
 bool IsPrivileged(int playerNumber, PerkType perk)
 {
-    return PlayerKit::Own().HasMerits() && PlayerPerk::Of(playerNumber).HasPrivilege(perk);
+    const auto his = PlayerPerk::Of(playerNumber);
+    return PlayerKit::Own().HasMerits() && his.perkType == perk && his.HasPrivilege();
+}
+
+float PrivilegeOf(int playerNumber, PerkStat stat)
+{
+    const auto perk = PlayerPerk::Of(playerNumber);
+    return PlayerKit::Own().HasMerits() && perk.HasPrivilege() ? PrivilegeChange(perk.perkType, stat) : 0;
 }
 }

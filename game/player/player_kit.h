@@ -2,19 +2,11 @@
 
 #include "engine/core/math.h"
 #include "game/equipment/gear_table.h"
-#include "game/frame/perk_data.h"
+#include "game/equipment/perk_table.h"
 
 #include <limits>
-#include <span>
 
 namespace Korvane {
-/// What a perk adds to something, for each of its levels or once for all.
-struct PerkBonus {
-    PerkType Perk;
-    float Value;
-    bool IsPerLevel = true;
-};
-
 /// What a player has made of himself: his perk's bonuses, his skills, his armour, and the upgrades of himself and his weapons.
 enum class Merits { Count, StayAtHome };
 
@@ -61,10 +53,12 @@ struct PlayerKit {
     /// He has this perk, and it counts.
     bool Has(PerkType perk) const { return HasMerits() && Perk.perkType == perk; }
     bool HasPrivilege(PerkType perk) const { return Has(perk) && Perk.HasPrivilege(); }
-    float Level() const { return HasMerits() ? static_cast<float>(Perk.level) : 0; }
-    int Tier() const { return HasMerits() ? Perk.tier : 0; }
-    /// That of his perk; 0 if it isn't among them.
-    float ForPerk(std::span<const PerkBonus> bonuses) const;
+    /// What his perk changes of this, what its privilege adds, and what his tiers do: 0 for nothing (`perk_table.h`).
+    float Of(PerkStat stat) const { return HasMerits() ? PerkChange(Perk, stat) : 0; }
+    float OfPrivilege(PerkStat stat) const { return HasMerits() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0; }
+    float OfTiers(PerkStat stat) const { return HasMerits() ? TierChange(Perk.tier, stat) : 0; }
+    /// A value with the perk's share of it.
+    float WithPerk(PerkStat stat, float value) const { return HasMerits() ? Korvane::WithPerk(Perk, stat, value) : value; }
     /// What a skill brings him, all levels together: a share, points or a chance (`skill_steps.cpp`).
     float Of(Skill skill) const;
     int LevelOf(CharacterUpgradeType upgrade) const;
@@ -79,4 +73,5 @@ struct PlayerKit {
 
 /// What somebody in the room can do with his perk at its best, where the mode lets it count.
 bool IsPrivileged(int playerNumber, PerkType perk);
+float PrivilegeOf(int playerNumber, PerkStat stat);
 }

@@ -183,8 +183,8 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
 /// `count`: how many died of the same shot or blast.
 void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int count)
 {
-    if (weaponType == WeaponType::FlameWeapon && m_Kit.HasPrivilege(PerkType::Pyromaniac) &&
-        Random::Percent(PrivilegePyromaniacFlameExplosionChance))
+    const int inferno = static_cast<int>(m_Kit.OfPrivilege(PerkStat::Inferno));
+    if (weaponType == WeaponType::FlameWeapon && inferno > 0 && Random::Percent(inferno))
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.Burning(GrenadeFlameBurningDamage));
 
     const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };
@@ -200,9 +200,9 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int c
     if (const float absorption = m_Kit.Of(Skill::EnergyAbsorption); weaponType == WeaponType::HandGrenade && absorption > 0)
         Health().Heal(ViewId(), absorption * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);
 
-    if (!IsLauncher(weaponType) && m_Kit.HasPrivilege(PerkType::CQCSpecialist)) {
-        Health().Heal(ViewId(), PrivilegeCQCSpecialistHealBonusValue, HealthHealType::PrivilegeHardToKill);
-        Armor()->Repair(ViewId(), PrivilegeCQCSpecialistRepairBonusValue, ArmorRepairType::PrivilegeHardToKill);
+    if (const float heals = m_Kit.OfPrivilege(PerkStat::KillHeals); heals > 0 && !IsLauncher(weaponType)) {
+        Health().Heal(ViewId(), heals, HealthHealType::PrivilegeHardToKill);
+        Armor()->Repair(ViewId(), m_Kit.OfPrivilege(PerkStat::KillRepairs), ArmorRepairType::PrivilegeHardToKill);
     }
 }
 }

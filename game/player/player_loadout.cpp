@@ -92,8 +92,8 @@ int PlayerController::CountSpareRounds(const WeaponBase& weapon) const
     if (InGameManager::Instance().HasAbility(AbilityType::ExtraAmmo))
         rounds += share(AbilityExtraAmmoBonusValue);
     rounds += share(weapon.GetGadgetChange(WeaponStat::MaxAmmo));
-    if (m_Kit.Has(PerkType::Gunslinger) && IsHandgun(weapon.m_WeaponType))
-        rounds += share(PerkGunslingerAmmoBonusValue);
+    if (IsHandgun(weapon.m_WeaponType))
+        rounds += share(m_Kit.Of(PerkStat::HandgunAmmo));
     return &weapon == AltWeapon() ? rounds + share(m_Kit.Of(Skill::BackupAmmo)) : rounds;
 }
 }

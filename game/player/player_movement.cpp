@@ -3,7 +3,6 @@
 #include "engine/core/time.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_input_manager.h"
-#include "game/frame/game_settings.h"
 #include "game/player/agility.h"
 #include "game/player/emotes.h"
 #include "game/player/player_controller.h"
@@ -39,11 +38,8 @@ void PlayerController::Walk()
     if (m_Agility->Stamina() <= EmptyStamina)
         input.ResetTacticalSprint();
     if (m_TacticalSprinting) {
-        const auto& perk = m_Kit.Perk;    // also where its bonuses don't count
-        const float saved = perk.perkType == PerkType::Rifleman
-                                ? GameSettings::PerkRiflemanTacticalSprintStaminaComsumptionBonusValue * static_cast<float>(perk.level)
-                                : 0;
-        m_Agility->DrainStamina(TacticalSprintDrain * (1 - saved) * Time::Delta());
+        const float saved = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);    // also where his perk doesn't count
+        m_Agility->DrainStamina(TacticalSprintDrain * (1 + saved) * Time::Delta());
     }
     if (wantsTactical) {
         Run(m_MoveSpeed * TacticalSprintRate);

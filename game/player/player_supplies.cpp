@@ -103,8 +103,8 @@ void PlayerSupplies::ThrowGrenade()
     if (grenade != Equipment::Grenade_NanoHealingGrenade) {
         damage += damage * kit.Of(Skill::MoreFrags);
         radius += radius * kit.Of(Skill::AdvancedCharge);
-    } else if (kit.Has(PerkType::Corpsman) || kit.Has(PerkType::FieldMedic)) {
-        damage += damage * PerkFieldMedicExtraHealingBonusValue * kit.Level();
+    } else {
+        damage = kit.WithPerk(PerkStat::GrenadeHealing, damage);
     }
     const bool aims = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
     const Vec2 ahead = m_Player->m_ShootPoint->Right();
@@ -171,16 +171,13 @@ void PlayerSupplies::UseHealItem()
     if (health.Dead() || health.FullHealth() || m_HealItems.empty())
         return;
     const float points = GearChange(m_HealItems.front(), GearStat::MedHeals);
-    static constexpr PerkBonus perks[] = {{PerkType::Corpsman, PerkCorpsmanExtraHealingBonusValue},
-                                          {PerkType::FieldMedic, PerkFieldMedicExtraHealingBonusValue}};
     m_HealItems.erase(m_HealItems.begin());
-    health.Heal(ViewId(), points * (1 + m_Player->m_Kit.ForPerk(perks)), HealthHealType::Medkit);
+    health.Heal(ViewId(), points * (1 + m_Player->m_Kit.Of(PerkStat::Healing)), HealthHealType::Medkit);
 }
 
 /// He has healed somebody else.
 void PlayerSupplies::ProcessOverHeal()
 {
-    constexpr int AnybodysEXP = 1, MedicsEXP = 2;
-    InGameManager::Instance().m_PerkBonusEXP += m_Player->m_Kit.Has(PerkType::FieldMedic) ? MedicsEXP : AnybodysEXP;
+    InGameManager::Instance().m_PerkBonusEXP += 1 + static_cast<int>(m_Player->m_Kit.Of(PerkStat::HealingEXP));
 }
 }

@@ -151,7 +151,7 @@ void Protections::CreateInfernoExplosion(int attackedViewID, int killedViewID, f
         return;
     auto& blast = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
     blast.SetGrenadeType(Equipment::Grenade_InfernoExplosion);
-    blast.Arm(attackedViewID, PrivilegePyromaniacFlameExplosionDamage, PrivilegePyromaniacFlameExplosionRadius);
+    blast.Arm(attackedViewID, PrivilegeOf(OwnerNumber(), PerkStat::InfernoDamage), PrivilegeOf(OwnerNumber(), PerkStat::InfernoRadius));
     blast.m_BurningDamage = std::clamp(burningDamage, 0.0f, DamageGiver::WorstBurning);
     blast.Explode();
 }

@@ -17,8 +17,6 @@
 #include <algorithm>
 
 namespace Korvane {
-using namespace GameSettings;
-
 namespace {
 struct SentryKind {
     Equipment Type;
@@ -43,7 +41,6 @@ constexpr float Reach = 1;                  // units
 constexpr float IndicatorDistance = 15;     // from which its health is shown at the border
 constexpr float RestedShare = 0.25f;        // of its health, won while it was carried
 constexpr float AttackDistance = 15, PredelayTime = 0.5f;
-constexpr int DamageTier = 3;
 constexpr int MostKilledAtOnce = 100;       // whatever a host says
 
 void PlayPickup() { AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound")); }
@@ -93,18 +90,16 @@ void SentryGunAbility::TakeSentryGun()
     ForgetUnit();
 }
 
-void SentryGunAbility::LockSentry(float seconds)
-{
-    Rest(PlayerKit::Own().HasPrivilege(PerkType::Technician) ? seconds * PrivilegeTechnicianSentryRedeployTimeBonus : seconds);
-}
+void SentryGunAbility::LockSentry(float seconds) { Rest(seconds + seconds * PlayerKit::Own().OfPrivilege(PerkStat::SentryWait)); }
 
 void SentryGunAbility::OnUnitDead(size_t)
 {
     const auto& player = *Get<PlayerController>();
-    if (player.m_Kit.HasPrivilege(PerkType::Technician)) {
-        player.Health().Heal(ViewId(), PrivilegeTechnicianHealthHealOnSentryDead, HealthHealType::PrivilegePartnersInWar);
+    if (const float health = player.m_Kit.OfPrivilege(PerkStat::SentryLeavesHealth); health > 0) {
+        player.Health().Heal(ViewId(), health, HealthHealType::PrivilegePartnersInWar);
         if (player.Armor())
-            player.Armor()->Repair(ViewId(), PrivilegeTechnicianArmorRepairOnSentryDead, ArmorRepairType::PrivilegePartnersInWar);
+            player.Armor()->Repair(ViewId(), player.m_Kit.OfPrivilege(PerkStat::SentryLeavesArmor),
+                                   ArmorRepairType::PrivilegePartnersInWar);
     }
     m_SentryDeployed = false;
     m_SentryGunPreviousHP = 0;
@@ -148,9 +143,8 @@ void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, fl
         return;
     }
     const auto perk = PlayerPerk::Of(OwnerNumber());
-    const auto level = static_cast<float>(perk.Level);
     auto& sentry = *InGameUnitManager::Instance().SpawnAlly(kind->Unit, Object().Position()).Get<StationaryVehicleCharacterController>();
-    const float health = kind->Health + PerkTechnicianSentryExtraHealthBonusValue * level;
+    const float health = kind->Health + PerkChange(perk, PerkStat::SentryHealth);
     sentry.Health().Initialize(&sentry, previousHP > 0 ? std::min(previousHP + RestedShare * health, health) : health, health);
     sentry.HitVFX().SetOriginalSpriteColor({1, 1, 1, 1});
     sentry.SetAttackDistance(AttackDistance);
@@ -158,12 +152,11 @@ void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, fl
     sentry.m_AdjustWeaponHandlingByDifficulty = false;
 
     auto& weapon = sentry.GenerateEmbeddedWeapon();
-    weapon.m_Damage = kind->Damage * (1 + level * PerkTechnicianDamageBonusValue);
-    if (perk.Tier >= DamageTier)
-        weapon.m_Damage += weapon.m_Damage * Tier3DamageBonus;
-    weapon.m_PenetrationCount = static_cast<int>(PerkTechnicianPenetrationBonusValue * level);
+    weapon.m_Damage = kind->Damage * (1 + PerkChange(perk, PerkStat::SentryDamage));
+    weapon.m_Damage += weapon.m_Damage * TierChange(perk.tier, PerkStat::Damage);
+    weapon.m_PenetrationCount = static_cast<int>(PerkChange(perk, PerkStat::SentryPenetration));
     weapon.ResetFireLock();
-    Start(CoRepair(Ref<BaseCharacterController>(sentry), PerkTechnicianSentryRepairBonusValue * level));
+    Start(CoRepair(Ref<BaseCharacterController>(sentry), PerkChange(perk, PerkStat::SentryRepair)));
     SetUnit(0, sentry);
 }
 

@@ -1,6 +1,7 @@
 #include "game/progression/perk_tiers.h"
 
 #include "engine/core/text_format.h"
+#include "game/equipment/perk_table.h"
 #include "game/frame/achievement_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
@@ -12,16 +13,16 @@ using Texts = decltype(I18N::LanguageScheme::Tier);
 
 struct TierBonus {
     std::string Texts::* Name;
-    float Amount;
     const char* Unit;
     Achievement Honour;
 };
+/// In the order of `TierEffects`.
 constexpr TierBonus Bonuses[] = {
-    {&Texts::TierBonusMaxHP, GameSettings::Tier1HealthBonus, "", Achievement::Tier1},
-    {&Texts::TierBonusMaxArmor, GameSettings::Tier2ArmorBonus, "", Achievement::Tier2},
-    {&Texts::TierBonusDamage, GameSettings::Tier3DamageBonus * 100, "%", Achievement::Tier3},
-    {&Texts::TierBonusReloadSpeed, GameSettings::Tier4ReloadBonus * 100, "%", Achievement::Tier4},
-    {&Texts::TierBonusDodge, GameSettings::Tier5DodgeBonus, "%", Achievement::Tier5},
+    {&Texts::TierBonusMaxHP, "", Achievement::Tier1},
+    {&Texts::TierBonusMaxArmor, "", Achievement::Tier2},
+    {&Texts::TierBonusDamage, "%", Achievement::Tier3},
+    {&Texts::TierBonusReloadSpeed, "%", Achievement::Tier4},
+    {&Texts::TierBonusDodge, "%", Achievement::Tier5},
 };
 }
 
@@ -47,7 +48,7 @@ std::string GetTierUpCharacterEnhancementText(int tier)
     if (tier < 1 || tier > static_cast<int>(std::size(Bonuses)))
         throw Error("Invalid Tier: " + std::to_string(tier));
     const auto& bonus = Bonuses[tier - 1];
-    return FormatText("{0} +{1}{2}", LanguageManager::Data().Tier.*bonus.Name, static_cast<int>(std::lround(bonus.Amount)),
-                      std::string(bonus.Unit));
+    const auto amount = static_cast<int>(std::lround(TierEffects()[static_cast<size_t>(tier) - 1].Told()));
+    return FormatText("{0} +{1}{2}", LanguageManager::Data().Tier.*bonus.Name, amount, std::string(bonus.Unit));
 }
 }

@@ -24,14 +24,14 @@ PlayerPerk PerkOf(const Health& target)
 bool DamageGiver::StopsFlames(const Health& target)
 {
     const auto perk = PerkOf(target);
-    return perk.Type == PerkType::Shield && perk.DedicatedEquipment == Equipment::Shield_HeatResistanceShield;
+    return perk.perkType == PerkType::Shield && perk.DedicatedEquipment == Equipment::Shield_HeatResistanceShield;
 }
 
 void DamageGiver::GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& target, float damage, bool ownedByPlayer,
                                     UnitTeam ownerTeam)
 {
     const auto burning = target.Burning();
-    if (!burning || PerkOf(target).Type == PerkType::Pyromaniac || StopsFlames(target))
+    if (!burning || PerkChange(PerkOf(target), PerkStat::BurningHurts) <= -1 || StopsFlames(target))
         return;
     CharacterCondition::BurningOption option;
     option.AttackerViewID = attackerViewID;

@@ -211,9 +211,9 @@ void HealingProjectile::Burst()
 {
     const Vec2 center = Object().Position();
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
-    const bool overHeals = shooter && IsPrivileged(shooter->Owner(), PerkType::FieldMedic);
+    const float overHeal = shooter ? PrivilegeOf(shooter->Owner(), PerkStat::OverHeal) : 0;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, true))
-        HealAndRepair(*target, m_Data.AttackerViewID, m_Data.Damage, HealthHealType::HealingWeapon, overHeals);
+        HealAndRepair(*target, m_Data.AttackerViewID, m_Data.Damage, HealthHealType::HealingWeapon, overHeal);
     if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr) {
         for (const auto& collider : character->Colliders())
             collider->SetCollision(*Get<Collider>(), true);

@@ -17,6 +17,7 @@
 #include "game/kinds/items.h"
 #include "game/kinds/unit_interfaces.h"
 #include "game/player/player_camera_controller.h"
+#include "game/player/player_kit.h"
 #include "game/scenery/grounded_fire.h"
 #include "game/weapons/damage_giver.h"
 
@@ -209,9 +210,10 @@ void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
 
 void ThrowingHealingGrenade::Burst(Vec2 center)
 {
-    const bool overHeals = IsThrowerPrivileged(PerkType::FieldMedic);
+    const auto thrower = NetworkIdentity::Find(m_Blast.AttackerViewID);
+    const float overHeal = thrower ? PrivilegeOf(thrower->Owner(), PerkStat::OverHeal) : 0;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, false))
-        HealAndRepair(*target, m_Blast.AttackerViewID, m_Blast.Damage, HealthHealType::HealingWeapon, overHeals);
+        HealAndRepair(*target, m_Blast.AttackerViewID, m_Blast.Damage, HealthHealType::HealingWeapon, overHeal);
 }
 
 void ThrowingHealingGrenade::ExplodeVFX(Vec2 position)

@@ -12,7 +12,6 @@
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/player_perk.h"
 #include "game/equipment/gadget_table.h"
-#include "game/frame/game_settings.h"
 #include "game/kinds/items.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_effects.h"
@@ -20,8 +19,6 @@
 #include "game/weapons/weapon_reload.h"
 
 namespace Korvane::Weapon {
-using namespace GameSettings;
-
 namespace {
 int Share(int of, float part) { return static_cast<int>(static_cast<float>(of) * part); }
 
@@ -271,19 +268,16 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
         m_CurrentAmmo = m_MaxAmmo;
     } else if (ammoGiveType == AmmoGiveType::SupportAmmoBox) {
         const auto deployer = NetworkIdentity::Find(deployerViewID);
-        if (deployer && PlayerPerk::Of(deployer->Owner()).HasPrivilege(PerkType::Support))
-            rounds += Share(rounds, PrivilegeSupportAmmoResupplyBonus);
+        if (deployer)
+            rounds += Share(rounds, PrivilegeOf(deployer->Owner(), PerkStat::BoxAmmo));
     } else {
         const auto& kit = Kit();
         for (const float share : kit.Gear(GearStat::PickupAmmo))
             rounds += Share(rounds, share);
         rounds += Share(rounds, GetGadgetChange(WeaponStat::PickupAmmo));
         rounds += Share(rounds, kit.Of(Skill::Munitionist));
-        static constexpr PerkBonus perks[] = {{PerkType::Gunslinger, PerkGunslingerAmmoPickupBonusValue},
-                                              {PerkType::Demolition, PerkDemolitionAmmoPickupBonusValue},
-                                              {PerkType::Marksman, PerkMarksmanAmmoPickupBonusValue}};
         if (IsPerkWeapon())
-            rounds += Share(rounds, kit.ForPerk(perks));
+            rounds += Share(rounds, kit.Of(PerkStat::PickupAmmo));
     }
     if (m_CurrentAmmo < most)
         m_CurrentAmmo = std::min(most, m_CurrentAmmo + rounds);

@@ -38,7 +38,6 @@ constexpr float EmptyClickSeconds = 0.5f;          // until the next click, and 
 constexpr float InterruptedReloadSeconds = 0.5f;
 constexpr float TracerLength = 20;                 // units, where nothing was hit
 constexpr float ExplosiveRoundRadius = 7.5f;       // units
-constexpr float OverheatStep = 0.01f;              // more damage for each shot in a row
 constexpr float MostPenetrationBonus = 10;         // shares that a friend's machine may say of his projectiles
 
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
@@ -152,9 +151,9 @@ void WeaponBase::Fire()
     shot.FallOff = GetPenetrationDamageFallOff();
     shot.Bonus = GetPenetrationDamageBonus();
     shot.Pellets = RollPellets();
-    if (Kit().HasPrivilege(PerkType::MachineGunner)) {
-        m_OverheatCount = std::min(m_OverheatCount + 1, static_cast<int>(PrivilegeMachineGunnerMaxGauge));
-        shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * OverheatStep;
+    if (const float step = Kit().OfPrivilege(PerkStat::HeatDamage); step > 0) {
+        m_OverheatCount = std::min(m_OverheatCount + 1, static_cast<int>(std::lround(Kit().OfPrivilege(PerkStat::MostHeat) / step)));
+        shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * step;
     }
     if (IsAttached(Kind::AmmoSlug)) {    // all pellets in one
         shot.Damage *= static_cast<float>(std::exchange(shot.Pellets, 1));
@@ -258,9 +257,9 @@ void WeaponBase::FireRay(Shot& shot, Vec2 from, Vec2 direction)
         if (!CheckHit(shot, hit, damage, direction))
             return;
         damage = DamageGiver::GetDamageBehind(1, damage, shot.Damage, shot.FallOff, shot.Bonus);
-        const bool stops = hit.Object->Layer() == Layers::Index("Obstacle") ||
-                           (character && character->As<PlayerController>() &&
-                            PlayerPerk::Of(character->OwnerNumber()).Type == PerkType::Shield);
+        const bool stops =
+            hit.Object->Layer() == Layers::Index("Obstacle") ||
+            (character && character->As<PlayerController>() && PlayerPerk::Of(character->OwnerNumber()).perkType == PerkType::Shield);
         if (stops)
             return;
     }
@@ -404,10 +403,10 @@ void WeaponBase::ProcessHeal(const ValueList& message)
 {
     const FriendsShot said(*this, Caller());
     const auto healer = NetworkIdentity::Find(GetOwnerViewID());
-    const bool overHeals = healer && healer->Get<PlayerController>() && IsPrivileged(healer->Owner(), PerkType::FieldMedic);
+    const float overHeal = healer && healer->Get<PlayerController>() ? PrivilegeOf(healer->Owner(), PerkStat::OverHeal) : 0;
     ForEachTarget(message, [&](Health& health, float amount) {
         if (said.CanHit(health))
-            HealAndRepair(health, GetOwnerViewID(), said.Believed(amount), HealthHealType::HealingWeapon, overHeals);
+            HealAndRepair(health, GetOwnerViewID(), said.Believed(amount), HealthHealType::HealingWeapon, overHeal);
     });
 }
 

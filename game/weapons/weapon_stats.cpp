@@ -1,5 +1,5 @@
 // What a weapon is worth at the moment: its raw values, and in a fixed order all that changes them. What its gadgets do stands
-// in `gadget_table.cpp`; a perk's step of 0.1 adds a tenth, one of -0.1 takes it away.
+// in `gadget_table.cpp`, what a perk does in `perk_table.cpp`.
 
 #include "engine/core/random.h"
 #include "game/characters/humanoid_base_controller.h"
@@ -114,24 +114,6 @@ bool WeaponBase::IsPerkWeapon() const
 
 float WeaponBase::GetDamage() const
 {
-    static constexpr PerkBonus perks[] = {
-        {PerkType::Gunslinger, PerkGunslingerDamageBonusValue},
-        {PerkType::Juggernaut, PerkJuggernautHeavyWeaponDamageBonusValue},
-        {PerkType::Rifleman, PerkRiflemanDamageBonusValue},
-        {PerkType::Shotgunner, PerkShotgunnerDamageBonusValue},
-        {PerkType::AssaultRecon, PerkAssaultReconDamageBonusValue},
-        {PerkType::MachineGunner, PerkMachineGunnerDamageBonusValue},
-        {PerkType::Specialist, PerkSpecialistDamageBonusValue},
-        {PerkType::Demolition, PerkDemolitionDamageBonusValue},
-        {PerkType::Marksman, PerkMarksmanDamageBonusValue},
-        {PerkType::CombatSniper, PerkCombatSniperDamageBonusValue},
-        {PerkType::Pyromaniac, PerkPyromaniacDamageBonusValue},
-        {PerkType::Infiltrator, PerkInfiltratorDamageBonusValue},
-        {PerkType::FieldMedic, PerkFieldMedicExtraHealingBonusValue},
-        {PerkType::Shield, PerkShieldDamageBonusValue},
-        {PerkType::Grenadier, PerkGrenadierDamageBonusValue},
-        {PerkType::HeavyWeapon, PerkHeavyWeaponDamageBonusValue},
-    };
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
     const auto* owner = OwnerController();
     float damage = m_Damage;
@@ -161,23 +143,18 @@ float WeaponBase::GetDamage() const
     damage = kit.WithGear(GearStat::Damage, damage + Upgrade(WeaponUpgradeType::Damage));
     damage = WithGadgets(*this, WeaponStat::Damage, damage);
     if (IsPerkWeapon()) {
-        float bonus = kit.ForPerk(perks);
-        if (kit.Has(PerkType::Shotgunner))
-            bonus += PerkShotgunnerExtraDamageBonusValue;
-        if (kit.Has(PerkType::Corpsman))
-            bonus = (heals ? PerkCorpsmanExtraHealingBonusValue : PerkCorpsmanCombatBonusValue) * kit.Level();
-        damage += damage * bonus;
-        if (!heals && kit.Tier() >= 3)
-            damage += damage * Tier3DamageBonus;
-        if (kit.HasPrivilege(PerkType::Gunslinger))
-            damage += damage * PrivilegeGunslingerDamageBonus;
-        else if (kit.HasPrivilege(PerkType::Specialist))
-            damage += damage * PrivilegeSpecialistDamageBonus;
-    } else if ((kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support)) && kit.Tier() >= 3) {
-        damage += damage * Tier3DamageBonus;
+        const float healing = heals ? kit.Of(PerkStat::Healing) : 0;
+        damage += damage * (healing > 0 ? healing : kit.Of(PerkStat::Damage));
+        if (!heals)
+            damage += damage * kit.OfTiers(PerkStat::Damage);
+        damage += damage * kit.OfPrivilege(PerkStat::Damage);
+    } else if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support)) {    // no weapons are their own
+        damage += damage * kit.OfTiers(PerkStat::Damage);
     }
-    if (kit.HasMerits())
-        PlayerPerk::ForEachTactician([&](float level) { damage += damage * PerkTacticianDamageBonusValue * level; });
+    if (kit.HasMerits()) {
+        for (const auto& perk : PlayerPerk::OfTeam())
+            damage = WithPerk(perk, PerkStat::TeamDamage, damage);
+    }
     if (!heals) {
         damage += damage * kit.Of(Skill::HardBullet);
         const auto& health = PlayerController::Instance()->Health();
@@ -197,19 +174,15 @@ float WeaponBase::DamageTo(const Health& health, float damage, float distance) c
     const auto& kit = Kit();
     if (!IsPerkWeapon())
         return damage;
-    if (kit.Has(PerkType::CQCSpecialist)) {
-        const float most = PerkCQCSpecialistDamageBonusValue * kit.Level();
-        damage += damage * std::max(most - Utils::Remap(distance, 0, PerkCQCSpecialistRangePenaltyValue, 0, most), 0.0f);
-    }
-    if (kit.HasPrivilege(PerkType::Marksman) && health.CharacterController() && health.CharacterController()->BleedingEdgeHit())
-        damage += damage * PrivilegeMarksmanDamageBonus;
-    if (kit.HasPrivilege(PerkType::Shotgunner)) {
-        constexpr float CloseRange = 7.5f;    // units
-        if (distance <= CloseRange)
-            damage += damage * PrivilegeShotgunnerCloseDistanceDamageBonus;
-        if (health.m_HealthType != HealthType::Organic)
-            damage += damage * PrivilegeShotgunnerObstacleVehicleDamageBonus;
-    }
+    if (const float most = kit.Of(PerkStat::CloseDamage); most > 0)
+        damage += damage * std::max(most - Utils::Remap(distance, 0, kit.Of(PerkStat::LongestRange), 0, most), 0.0f);
+    if (health.CharacterController() && health.CharacterController()->BleedingEdgeHit())
+        damage += damage * kit.OfPrivilege(PerkStat::MarkedDamage);
+    constexpr float PointBlank = 7.5f;    // units
+    if (distance <= PointBlank)
+        damage += damage * kit.OfPrivilege(PerkStat::PointBlankDamage);
+    if (health.m_HealthType != HealthType::Organic)
+        damage += damage * kit.OfPrivilege(PerkStat::ThingsDamage);
     return damage;
 }
 
@@ -225,26 +198,15 @@ float WeaponBase::GetFireRate() const
         return isHard ? rate * Handicap(2.5f, 1.75f) : rate;
     }
     if (IsPerkWeapon()) {
-        static constexpr PerkBonus perks[] = {{PerkType::CombatSniper, -PerkCombatSniperFireRateBonusValue},
-                                             {PerkType::Shotgunner, -PerkShotgunnerFireRateBonusValue},
-                                             {PerkType::Gunslinger, -PerkGunslingerFireRateBonusValue}};
-        if (!Kit().Has(PerkType::Gunslinger) || m_WeaponType != WeaponType::MachinePistol)
-            rate += rate * Kit().ForPerk(perks);
-        if (Kit().HasPrivilege(PerkType::CombatSniper))
-            rate -= rate * PrivilegeCombatSniperFireRateBonus;
+        if (m_WeaponType != WeaponType::MachinePistol)    // quick enough by itself
+            rate += rate * Kit().Of(PerkStat::FireRate);
+        rate += rate * Kit().OfPrivilege(PerkStat::FireRate);
     }
     return WithGadgets(*this, WeaponStat::FireRate, rate);
 }
 
 int WeaponBase::GetPenetrationCount() const
 {
-    static constexpr PerkBonus perks[] = {
-        {PerkType::Gunslinger, PerkGunslingerPenetrationBonusValue},   {PerkType::Shotgunner, PerkShotgunnerPenetrationBonusValue},
-        {PerkType::AssaultRecon, PerkAssaultReconPenetrationBonusValue}, {PerkType::Demolition, PerkDemolitionPenetrationBonusValue},
-        {PerkType::CombatSniper, PerkCombatSniperPenetrationBonusValue}, {PerkType::Pyromaniac, PerkPyromaniacPenetrationBonusValue},
-        {PerkType::CQCSpecialist, PerkCQCSpecialistPenetrationBonusValue}, {PerkType::Shield, PerkShieldPenetrationBonusValue},
-        {PerkType::HeavyWeapon, PerkHeavyWeaponPenetrationBonusValue},
-    };
     const auto* owner = OwnerController();
     int count = m_PenetrationCount;
     if (owner)
@@ -257,15 +219,8 @@ int WeaponBase::GetPenetrationCount() const
     }
     const auto& kit = Kit();
     count += static_cast<int>(Upgrade(WeaponUpgradeType::PenetrationPower));
-    if (IsPerkWeapon()) {
-        count += static_cast<int>(kit.ForPerk(perks));
-        if (kit.HasPrivilege(PerkType::Gunslinger))
-            count += PrivilegeGunslingerPenetrationBonus;
-        else if (kit.HasPrivilege(PerkType::Specialist))
-            count += PrivilegeSpecialistPenetrationBonus;
-        else if (kit.HasPrivilege(PerkType::Demolition))
-            count += PrivilegeDemolitionPenetrationBonus;
-    }
+    if (IsPerkWeapon())
+        count += static_cast<int>(kit.Of(PerkStat::Penetration)) + static_cast<int>(kit.OfPrivilege(PerkStat::Penetration));
     count += static_cast<int>(GetGadgetChange(WeaponStat::Penetration));
     count += count * static_cast<int>(GetGadgetChange(WeaponStat::PenetrationTimes));
     return std::max(count, 0);
@@ -282,26 +237,9 @@ float WeaponBase::GetPenetrationDamageFallOff() const
 
 float WeaponBase::GetPenetrationDamageBonus() const
 {
-    static constexpr PerkBonus perks[] = {
-        {PerkType::Gunslinger, PerkGunslingerPenetrationDamageBonusValue}, {PerkType::Demolition, PerkDemolitionPenetrationDamageBonusValue},
-        {PerkType::Marksman, PerkMarksmanPenetrationDamageBonusValue},     {PerkType::CombatSniper, PerkCombatSniperPenetrationDamageBonusValue},
-        {PerkType::Infiltrator, PerkInfiltratorPenetrationDamageBonusValue}, {PerkType::HeavyWeapon, PerkHeavyWeaponPenetrationDamageBonusValue},
-    };
     if (!IsOwnedByLocalPlayer())
         return 0;
-    const auto& kit = Kit();
-    float bonus = 0;
-    if (IsPerkWeapon()) {
-        bonus = kit.ForPerk(perks);
-        if (kit.HasPrivilege(PerkType::Gunslinger))
-            bonus += PrivilegeGunslingerPenetrationDamageBonus;
-        else if (kit.HasPrivilege(PerkType::AssaultRecon))
-            bonus += PrivilegeAssaultReconDamageBonus;
-        else if (kit.HasPrivilege(PerkType::Specialist))
-            bonus += PrivilegeSpecialistPenetrationDamageBonus;
-        else if (kit.HasPrivilege(PerkType::Demolition))
-            bonus += PrivilegeDemolitionPenetrationDamageBonus;
-    }
+    const float bonus = IsPerkWeapon() ? Kit().Of(PerkStat::PenetrationDamage) + Kit().OfPrivilege(PerkStat::PenetrationDamage) : 0;
     return bonus + GetGadgetChange(WeaponStat::PenetrationDamage);
 }
 
@@ -325,10 +263,8 @@ float WeaponBase::GetAccuracy() const
     const auto& kit = Kit();
     float spread = kit.WithGear(GearStat::Spread, m_Accuracy - Upgrade(WeaponUpgradeType::Accuracy));
     spread = WithGadgets(*this, WeaponStat::Spread, spread) + m_Accuracy * GetGadgetChange(WeaponStat::OwnSpread);
-    static constexpr PerkBonus perks[] = {{PerkType::HeavyWeapon, -PerkHeavyWeaponAccuracyBonusValue},
-                                          {PerkType::MachineGunner, -PerkMachineGunnerAccuracyBonusValue}};
     if (IsPerkWeapon())
-        spread += spread * kit.ForPerk(perks);
+        spread += spread * kit.Of(PerkStat::Spread);
     spread -= spread * kit.Of(Skill::HawkEye);
     if (IsStill())
         spread -= spread * kit.Of(Skill::Marksmanship);
@@ -341,12 +277,11 @@ float WeaponBase::GetRange() const
         return std::clamp(m_Range, 0.0f, MaxRange);
     float range = WithGadgets(*this, WeaponStat::Range, m_Range + Upgrade(WeaponUpgradeType::Range) * (IsLauncher(m_WeaponType) ? 2 : 1));
     const auto& kit = Kit();
-    if (kit.Has(PerkType::CombatSniper) && IsPerkWeapon())
-        range += range * PerkCombatSniperRangeBonusValue * kit.Level();
+    if (IsPerkWeapon())
+        range = kit.WithPerk(PerkStat::Range, range);
     range += range * kit.Of(Skill::TargetingPractice);
-    if (kit.Has(PerkType::CQCSpecialist))
-        range = std::clamp(range, 0.0f, PerkCQCSpecialistRangePenaltyValue);
-    return range;
+    const float longest = kit.Of(PerkStat::LongestRange);
+    return longest > 0 ? std::clamp(range, 0.0f, longest) : range;
 }
 
 int WeaponBase::GetStoppingPower() const
@@ -357,11 +292,8 @@ int WeaponBase::GetStoppingPower() const
     int power = m_StoppingPower + kit.GearPoints(GearStat::StoppingPower);
     power += static_cast<int>(GetGadgetChange(WeaponStat::StoppingPower));
     power += power * static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));
-    static constexpr PerkBonus perks[] = {{PerkType::Corpsman, PerkCorpsmanCombatBonusValue * 100},
-                                          {PerkType::Shield, PerkShieldStoppingPowerBonusValue * 100},
-                                          {PerkType::Gunslinger, PerkGunslingerStoppingPowerBonusValue, false}};
     if (IsPerkWeapon())
-        power += static_cast<int>(std::lround(kit.ForPerk(perks)));
+        power += static_cast<int>(std::lround(kit.Of(PerkStat::StoppingPower)));
     return std::clamp(power, 0, 100);
 }
 
@@ -378,30 +310,22 @@ float WeaponBase::GetBurningDamage() const
 float WeaponBase::GetReloadTime() const
 {
     static constexpr float Shortest = 0.1f;    // seconds
-    static constexpr PerkBonus perks[] = {
-        {PerkType::Gunslinger, -PerkGunslingerReloadBonusValue},       {PerkType::Juggernaut, -PerkJuggernautHeavyWeaponReloadBonusValue},
-        {PerkType::Rifleman, -PerkRiflemanReloadBonusValue},           {PerkType::Shotgunner, -PerkShotgunnerReloadBonusValue},
-        {PerkType::MachineGunner, -PerkMachineGunnerReloadBonusValue}, {PerkType::Specialist, -PerkSpecialistReloadBonusValue},
-        {PerkType::Demolition, -PerkDemolitionReloadBonusValue},       {PerkType::Marksman, -PerkMarksmanReloadBonusValue},
-        {PerkType::CombatSniper, -PerkCombatSniperReloadBonusValue},   {PerkType::Pyromaniac, -PerkPyromaniacReloadBonusValue},
-        {PerkType::Infiltrator, -PerkInfiltratorReloadBonusValue},     {PerkType::CQCSpecialist, -PerkCQCSpecialistReloadBonusValue},
-        {PerkType::Shield, -PerkShieldReloadBonusValue},               {PerkType::Corpsman, -PerkCorpsmanCombatBonusValue},
-        {PerkType::Grenadier, -PerkGrenadierReloadBonusValue},         {PerkType::HeavyWeapon, -PerkHeavyWeaponReloadBonusValue},
-    };
     float time = m_ReloadTime;
     if (!IsOwnedByLocalPlayer())
         return std::max(time, Shortest);
     const auto& kit = Kit();
-    const bool isHelper = kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support) || kit.Has(PerkType::Technician);
     time -= Upgrade(WeaponUpgradeType::ReloadSpeed);
-    if (IsPerkWeapon())
-        time += time * kit.ForPerk(perks);
-    if (kit.Tier() >= 4 && (isHelper || IsPerkWeapon()))
-        time -= time * Tier4ReloadBonus;
-    if (kit.HasPrivilege(PerkType::Demolition) && IsPerkWeapon())
-        time -= time * PrivilegeDemolitionReloadSpeedBonus;
-    if (kit.HasMerits())
-        PlayerPerk::ForEachTactician([&](float level) { time -= level * PerkTacticianReloadBonusValue; });    // seconds, not a share
+    if (IsPerkWeapon()) {
+        time += time * kit.Of(PerkStat::ReloadTime);
+        time += time * kit.OfTiers(PerkStat::ReloadTime);
+        time += time * kit.OfPrivilege(PerkStat::ReloadTime);
+    } else if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support) || kit.Has(PerkType::Technician)) {    // no weapons are their own
+        time += time * kit.OfTiers(PerkStat::ReloadTime);
+    }
+    if (kit.HasMerits()) {
+        for (const auto& perk : PlayerPerk::OfTeam())
+            time += PerkChange(perk, PerkStat::TeamReloadSeconds);
+    }
     time -= time * kit.Of(Skill::FastReload);
     if (IsStill())
         time -= time * kit.Of(Skill::TacticalReload);
@@ -411,8 +335,8 @@ float WeaponBase::GetReloadTime() const
 
 int WeaponBase::RollPellets() const
 {
-    const bool doubles = Kit().HasPrivilege(PerkType::Rifleman) && IsPerkWeapon() && Random::Percent(PrivilegeRiflemanDuplexChance);
-    return doubles ? m_Pellets * 2 : m_Pellets;
+    const int chance = static_cast<int>(Kit().OfPrivilege(PerkStat::DoubleShots));
+    return chance > 0 && IsPerkWeapon() && Random::Percent(chance) ? m_Pellets * 2 : m_Pellets;
 }
 
 int WeaponBase::GetClipSize() const
@@ -433,8 +357,7 @@ int WeaponBase::GetMaxAmmo() const
         for (const float part : kit.Gear(stat))
             extra += share(most, part);
     }
-    if (kit.Has(PerkType::Support))
-        extra += share(most, PerkSupportExtraAmmoBonusValue);
+    extra += share(most, kit.Of(PerkStat::MaxAmmo));
     extra += share(most, GetGadgetChange(WeaponStat::MaxAmmo));
     return most + extra + share(extra, GetGadgetChange(WeaponStat::ExtraAmmo));
 }

@@ -166,7 +166,7 @@ TEST(EquipmentRules, UpgradesCostMoreWithEachLevel)
 TEST(EquipmentRules, ErrorsNameWhatHasNoAnswer)
 {
     const std::pair<std::string, std::function<void()>> cases[] = {
-        {"Invalid Perk Type: 22", [] { GetPerkWeaponTypes(static_cast<PerkType>(22)); }},
+        {"Invalid Perk Type: 99", [] { GetPerkWeaponTypes(static_cast<PerkType>(99)); }},
         {"Invalid Weapon Type: Melee", [] { GetWeaponEquipmentList(WeaponType::Melee); }},
         {"Invalid Weapon Type: Uncategorized", [] { GetWeaponEquipmentList(WeaponType::Uncategorized); }},
         {"Invalid Equipment: Weapon_Glock17", [] { GetGadgetAttachmentPosition(Weapon_Glock17); }},

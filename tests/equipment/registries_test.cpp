@@ -13,7 +13,7 @@ TEST(SpriteManager, PicturesStandForTheirKind)
     EXPECT_EQ(SpriteManager::GetPerkIcon(PerkType::HeavyWeapon), Drawing("icons/perks/heavyweapon"));
     EXPECT_EQ(SpriteManager::GetPerkIcon(PerkType::Shield), Drawing("icons/perks/shield"));
     EXPECT_EQ(SpriteManager::GetAbilityIcon(AbilityType::DelayedResponse), Drawing("icons/abilities/delayedresponse"));
-    EXPECT_THROW(SpriteManager::GetPerkIcon(static_cast<PerkType>(22)), Error);
+    EXPECT_THROW(SpriteManager::GetPerkIcon(static_cast<PerkType>(99)), Error);
     EXPECT_THROW(SpriteManager::GetAbilityIcon(static_cast<AbilityType>(10)), Error);
 
     EXPECT_EQ(SpriteManager::GetShieldSprite(Shield_StunShield), Drawing("icons/stunshield"));

@@ -117,11 +117,11 @@ TEST_F(LanguageTest, NamesAreInTheChosenLanguage)
     EXPECT_EQ(LanguageManager::Data().common.close, "Close");
     EXPECT_FALSE(LanguageManager::Data().loading.tips.empty());
     EXPECT_EQ(LanguageManager::Data().Multiplayer.Regions.Japan, "Japan");
-    for (int perk = 0; perk < 22; ++perk) {
-        EXPECT_FALSE(LanguageManager::GetPerkName(static_cast<PerkType>(perk)).empty());
-        EXPECT_FALSE(LanguageManager::GetPrivilegedSkillText(static_cast<PerkType>(perk)).empty());
+    for (const auto perk : EnumValues<PerkType>()) {
+        EXPECT_FALSE(LanguageManager::GetPerkName(perk).empty());
+        EXPECT_FALSE(LanguageManager::GetPrivilegedSkillText(perk).empty());
     }
-    EXPECT_THROW(LanguageManager::GetPerkName(static_cast<PerkType>(22)), Error);
+    EXPECT_THROW(LanguageManager::GetPerkName(static_cast<PerkType>(99)), Error);
     EXPECT_EQ(LanguageManager::GetGameModeName(GameMode::KillingField), LanguageManager::Data().gameMode.KillingField);
     EXPECT_EQ(LanguageManager::GetGameModeName(GameMode::StealthTutorial), LanguageManager::Data().gameMode.StealthTutorial);
     EXPECT_EQ(LanguageManager::GetGameModeName(GameMode::ShootingRange), "Unknown");

@@ -10,7 +10,6 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/player_perk.h"
-#include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/mode_table.h"
@@ -139,9 +138,8 @@ int GameModeBase::GetPlayerRespawnTime() const
     int time = difficulty == Difficulty::UltraNightmare ? 60 : difficulty == Difficulty::HellsHighway ? 90 : 30;
     for (const float share : PlayerKit::Own().Gear(GearStat::RespawnTime))
         time += static_cast<int>(static_cast<float>(time) * share);
-    PlayerPerk::ForEachTactician([&](float level) {
-        time -= static_cast<int>(std::floor(static_cast<float>(time) * GameSettings::PerkTacticianRespawnBonusValue * level));
-    });
+    for (const auto& perk : PlayerPerk::OfTeam())
+        time += static_cast<int>(std::ceil(static_cast<float>(time) * PerkChange(perk, PerkStat::TeamRespawnTime)));
     return time;
 }
 
