@@ -65,22 +65,58 @@ bool IsChosen(const Ref<SceneObject>& object)
     return button && button->m_IsChosen;
 }
 
-/// How far it is for somebody who looks in this direction; what lies behind him is out of reach.
-float Way(Vec2 from, Vec2 to, Vec2 direction)
+Rect Outline(const SceneObject& object) { return Around(object.ToWorld(), object.Get<Area>()->Bounds()); }
+
+float End(const Rect& box, Vec2 direction) { return std::max(Dot(box.Min, direction), Dot(box.Max, direction)); }
+/// What is free between the two; less than nothing where they lie beside each other.
+float Gap(const Rect& from, const Rect& to, Vec2 direction) { return -End(to, direction * -1) - End(from, direction); }
+float Apart(const Rect& a, const Rect& b, Vec2 axis) { return std::max(Gap(a, b, axis), Gap(a, b, axis * -1)); }
+
+/// How far it is for somebody who looks in this direction; what doesn't lie ahead is out of reach. The next row is next, however
+/// wide its controls are.
+float Way(const Rect& from, const Rect& to, Vec2 direction)
 {
-    constexpr float Ahead = 8, SidewaysCost = 3;
-    const Vec2 step = to - from;
-    const float ahead = Dot(step, direction);
-    return ahead < Ahead ? INFINITY : ahead + SidewaysCost * std::abs(Cross(step, direction));
+    constexpr float Overlap = 8, MiddleCost = 0.01f;    // of two that lie as near, the one whose middle does
+    const Vec2 step = to.Center() - from.Center();
+    const float ahead = Gap(from, to, direction), aside = Apart(from, to, {direction.y, direction.x});
+    const bool isWithin = aside < 0 && Dot(step, direction) > std::abs(Cross(step, direction));    // a button on a larger one
+    if (ahead < -Overlap && !isWithin)
+        return INFINITY;
+    return std::max(ahead, 0.0f) + std::max(aside, 0.0f) + MiddleCost * step.Length();
 }
 
-/// None if nothing lies there.
+/// The outermost walk that it stands in.
+const KeyWalk* ScreenOf(const SceneObject& object)
+{
+    const KeyWalk* screen = nullptr;
+    for (const SceneObject* at = &object; at; at = at->Parent()) {
+        if (const auto walk = at->Get<KeyWalk>())
+            screen = walk.Get();
+    }
+    return screen;
+}
+
+/// None if nothing lies there. Another screen, as the bar above all pages, comes after what lies there on this one.
 Ref<SceneObject> Next(const std::vector<Ref<SceneObject>>& all, Vec2 direction)
 {
-    const Vec2 from = g_Chosen->Position();
-    const auto way = [&](const auto& object) { return Way(from, object->Position(), direction); };
-    const auto next = std::ranges::min_element(all, {}, way);
-    return next == all.end() || way(*next) == INFINITY ? nullptr : *next;
+    const Rect from = Outline(*g_Chosen);
+    const auto way = [&](const auto& object) { return object == g_Chosen ? INFINITY : Way(from, Outline(*object), direction); };
+    const auto order = [&](const auto& object) {
+        const float length = way(object);
+        return std::pair(length == INFINITY || ScreenOf(*object) != ScreenOf(*g_Chosen), length);
+    };
+    const auto next = std::ranges::min_element(all, {}, order);
+    if (next == all.end() || way(*next) == INFINITY)
+        return nullptr;
+    const SceneObject* row = (*next)->Parent();
+    if (direction.x == 0 || row == g_Chosen->Parent())
+        return *next;
+    // Whoever comes to a row of buttons from its side means the one that Return alone would press.
+    const auto main = std::ranges::find_if(all, [&](const auto& other) {
+        return other->Parent() == row && other->template Get<FirstChoice>() && way(other) < INFINITY &&
+               Apart(Outline(**next), Outline(*other), {0, 1}) < 0;
+    });
+    return main == all.end() ? *next : *main;
 }
 
 std::vector<Ref<SceneObject>> RowsOf(const ScrollView& list)
@@ -138,7 +174,9 @@ void KeyWalk::Go(Vec2 direction)
     if (all.empty())
         return;
     if (!Holds(all, g_Chosen)) {
-        g_Chosen = *std::ranges::min_element(all, {}, [](const auto& object) { return std::pair(DepthOf(object), !IsChosen(object)); });
+        g_Chosen = FirstChoiceOf(all);
+        if (!g_Chosen)
+            g_Chosen = *std::ranges::min_element(all, {}, [](const auto& object) { return std::pair(DepthOf(object), !IsChosen(object)); });
         return;
     }
     bool isUsed = false;

@@ -9,8 +9,8 @@ struct SeenControl;
 /// presses it. They reach what a finger could reach now, so a popup keeps them to itself.
 class KeyWalk : public Component {
 public:
-    /// A new screen was opened: the next walk begins with the button that is chosen there, or its first control. What stands in
-    /// a walk of its own within it, as the head of a page does, is no beginning.
+    /// A new screen was opened: the next walk begins with its first choice, or else with the button that is chosen there, or its
+    /// first control. What stands in a walk of its own within it, as the head of a page does, comes last then.
     void BeginHere();
 
     // For the interface.
@@ -22,6 +22,6 @@ private:
     static void Go(Vec2 direction);
 };
 
-/// On the control that Return presses as long as the player hasn't walked to another: the next thing to do. Of several, the
-/// topmost.
+/// On the control that Return presses as long as the player hasn't walked to another, and on which the first arrow lands: the
+/// next thing to do. Of several, the topmost.
 class FirstChoice : public Component {};

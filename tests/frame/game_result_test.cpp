@@ -99,6 +99,24 @@ TEST_F(GameResultTest, TheNextMatchHasItsMusicWhateverItInterrupts)
     }
 }
 
+TEST_F(GameResultTest, ReturnGoesOnWithAndWithoutAnArrowBefore)
+{
+    for (const auto mode : {GameMode::Onslaught, GameMode::Tutorial}) {
+        for (const bool usesArrow : {false, true}) {
+            Open({.GameMode = mode, .RewardCash = 60, .UnlockedContent = {}});
+            Advance(10);
+            ASSERT_TRUE(IsShown(Result().m_AdsButton));
+            if (usesArrow)
+                Tap(Key::Right);
+            Tap(Key::Return);
+            if (mode == GameMode::Tutorial)
+                EXPECT_NE(Scenes::ActiveName(), "GameResult") << usesArrow;
+            else
+                EXPECT_TRUE(IsShown(Result().m_GameResultAbilityView->m_PlayButton)) << usesArrow;
+        }
+    }
+}
+
 TEST_F(GameResultTest, AFilmPaysOnce)
 {
     Open({.GameMode = GameMode::Onslaught, .RewardCash = 60, .ExtraCash = 40, .UnlockedContent = {}});

@@ -16,9 +16,9 @@ class KeyWalkTest : public InterfaceTest {
 protected:
     KeyWalkTest() { m_Screen.Add<KeyWalk>(); }
 
-    Ref<Button> AddNamed(SceneObject& on, Vec2 place, char name)
+    Ref<Button> AddNamed(SceneObject& on, Vec2 place, char name, Vec2 size = Size)
     {
-        const auto button = AddControl<Button>(on, place, Size);
+        const auto button = AddControl<Button>(on, place, size);
         button->OnClick().Add([this, name] { m_Pressed += name; });
         return button;
     }
@@ -68,8 +68,9 @@ TEST_F(KeyWalkTest, ReturnPressesTheMainButtonUntilAnotherIsChosen)
     AddNamed(m_Screen, {300, 800}, 'a');
     AddNamed(m_Screen, {300, 700}, 'm')->Object().Add<FirstChoice>();
     Strike(Key::Return);
-    StrikeAll({Key::Down, Key::Return});
-    EXPECT_EQ(m_Pressed, "ma");
+    StrikeAll({Key::Down, Key::Return});    // the first arrow only shows where he stands
+    StrikeAll({Key::Up, Key::Return});
+    EXPECT_EQ(m_Pressed, "mma");
 
     auto& popup = m_Screen.AddChild("Popup");
     popup.Add<Area>(Spot());
@@ -79,7 +80,37 @@ TEST_F(KeyWalkTest, ReturnPressesTheMainButtonUntilAnotherIsChosen)
     Strike(Key::Return);
     close->SetInteractable(false);
     Strike(Key::Return);
-    EXPECT_EQ(m_Pressed, "map");
+    EXPECT_EQ(m_Pressed, "mmap");
+}
+
+TEST_F(KeyWalkTest, TheNextRowIsNextHoweverWideItsButtonsAre)
+{
+    constexpr Vec2 wide{480, 60}, half{236, 60}, small{60, 60};
+    auto& bar = AddLayer("Bar", 1);    // above all pages
+    bar.Add<KeyWalk>();
+    AddNamed(bar, {1000, 900}, 't');
+    AddNamed(m_Screen, {300, 800}, 'p', wide);
+    AddNamed(m_Screen, {300, 730}, 'e', wide);
+    AddNamed(m_Screen, {178, 660}, 's', half);
+    AddNamed(m_Screen, {422, 660}, 'u', half);
+    AddNamed(m_Screen, {300, 590}, 'd', wide);
+    AddNamed(m_Screen, {510, 520}, 'i', small);
+    auto& panel = m_Screen.AddChild("Panel");
+    panel.Add<Area>(Spot());
+    AddNamed(panel, {1200, 300}, 'b');
+    AddNamed(panel, {1410, 300}, 'm')->Object().Add<FirstChoice>();
+
+    const std::pair<Key, char> steps[] = {
+        {Key::Down, 'm'}, {Key::Left, 'b'}, {Key::Left, 'i'}, {Key::Up, 'd'}, {Key::Up, 's'}, {Key::Down, 'd'}, {Key::Up, 's'},
+        {Key::Right, 'u'}, {Key::Right, 'm'},    // neither the bar nor what lies below, and past the way back
+        {Key::Left, 'b'}, {Key::Left, 'i'}, {Key::Up, 'd'}, {Key::Up, 's'}, {Key::Up, 'e'}, {Key::Up, 'p'}, {Key::Up, 't'},
+        {Key::Down, 'p'}, {Key::Down, 'e'}, {Key::Down, 's'}};
+    std::string expected;
+    for (const auto& [key, reached] : steps) {
+        StrikeAll({key, Key::Return});
+        expected += reached;
+        ASSERT_EQ(m_Pressed, expected);
+    }
 }
 
 TEST_F(KeyWalkTest, ANewScreenBeginsBelowItsHead)
