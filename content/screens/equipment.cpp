@@ -229,9 +229,9 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
     auto& buttons = AddRow(box, "Buttons", 72);
     panel->m_ExitButton = AddButton(buttons, "ConfirmBackButton", &Texts.back, Look::Quiet);
     panel->m_OpenUpgradesButton = AddButton(buttons, "OpenUpgradesButton", &Texts.upgrade);
-    panel->m_EquipButton = AddButton(buttons, "EquipButton", &Texts.equip, Look::Primary);
-    panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", Cash);
     panel->m_BuyWithGoldButton = AddPriceButton(buttons, "BuyWithGoldButton", Gold);
+    panel->m_EquipButton = AddButton(buttons, "EquipButton", &Texts.equip, Look::Primary);
+    panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", Cash);    // in its place: a click too many only puts it on
     panel->m_BuyWithCashButton->Object().Add<FirstChoice>();
     return panel;
 }
