@@ -253,13 +253,16 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& on)
     auto& rows = AddArea(halves, "Upgrades", Spot());
     rows.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
     panel->m_Rows = rows;
-    panel->m_AddRow = [](SceneObject& list, bool isForGold) {
+    panel->m_AddRow = [](SceneObject& list) {
         auto& line = AddRow(list, "Upgrade", 66);
         WeaponUpgradePanel::Row row;
         row.UpgradeText = AddText(line, "UpgradeText", "", BodySize, Light, Spot());
         row.BuyButton = AddButton(line, "BuyUpgradeButton", "", Look::Plain, Vec2{180, 60});
-        row.BuyButton->Caption()->SetTint(isForGold ? Gold : Cash);
         return row;
+    };
+    panel->m_ShowPrice = [](Button& button, const Price& price) {
+        button.Caption()->SetText(price.Text());
+        button.Caption()->SetTint(price.IsGold ? Gold : Cash);
     };
     panel->m_CloseButton = AddButton(box, "UpgradeCloseButton", &Texts.back, Look::Quiet);
     return panel;

@@ -60,35 +60,47 @@ bool WeaponUpgradePanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 
 void WeaponUpgradePanel::List()
 {
-    const auto& texts = LanguageManager::Data().equipmentView;
     const auto info = EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(m_Weapon);
     m_Picture->SetPicture(info.fitSprite);
-    m_TitleText->SetText(texts.upgrade + " " + info.name);
-    m_StatsText->SetText(WeaponTexts::GetWeaponStatsText(m_Weapon));
-
+    m_TitleText->SetText(LanguageManager::Data().equipmentView.upgrade + " " + info.name);
     Utils::RemoveAllChildren(*m_Rows);
+    m_Listed.clear();
     for (const auto& [type, level] : PlayerDataManager::SavedData().GetWeaponUpgradeGroup(m_Weapon).Upgrades) {
         if (!Fits(m_Weapon, type))
             continue;
-        const bool isForGold = level >= LastLevelForCash || type == WeaponUpgradeType::PenetrationPower;
-        const auto row = m_AddRow(*m_Rows, isForGold);
-        row.UpgradeText->SetText(WeaponTexts::GetUpgradeText(m_Weapon, type, level));
+        m_Listed[type] = m_AddRow(*m_Rows);
+        m_Listed[type].BuyButton->OnClick().Add(this, [this, kind = type] { Upgrade(kind); });
+    }
+    ShowLevels();
+}
+
+/// The rows stay, and so does whoever walks along them by keys.
+void WeaponUpgradePanel::ShowLevels()
+{
+    m_StatsText->SetText(WeaponTexts::GetWeaponStatsText(m_Weapon));
+    for (const auto& [type, row] : m_Listed) {
+        const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type);
         const bool isForSale = level < GameSettings::MaxWeaponUpgradeLevel;
+        row.UpgradeText->SetText(WeaponTexts::GetUpgradeText(m_Weapon, type, level));
         row.BuyButton->SetInteractable(isForSale);
-        if (!isForSale) {
-            row.BuyButton->Caption()->SetText(texts.maxLevel);
-            continue;
-        }
-        const int cash = EquipmentRules::GetUpgradeCost(m_Weapon, type, level + 1);
-        const Price price{isForGold ? GameSettings::GetCashToGold(cash, 1) : cash, isForGold};
-        row.BuyButton->Caption()->SetText(price.Text());
-        row.BuyButton->OnClick().Add(this, [this, kind = type, price] { Upgrade(kind, price); });
+        if (isForSale)
+            m_ShowPrice(*row.BuyButton, PriceOfNext(type));
+        else
+            row.BuyButton->Caption()->SetText(LanguageManager::Data().equipmentView.maxLevel);
     }
 }
 
-void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type, Price price)
+Price WeaponUpgradePanel::PriceOfNext(WeaponUpgradeType type) const
 {
-    if (!price.Pay(TransactionType::PurchaseWeaponUpgrade))
+    const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type);
+    const int cash = EquipmentRules::GetUpgradeCost(m_Weapon, type, level + 1);
+    const bool isForGold = level >= LastLevelForCash || type == WeaponUpgradeType::PenetrationPower;
+    return {isForGold ? GameSettings::GetCashToGold(cash, 1) : cash, isForGold};
+}
+
+void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type)
+{
+    if (!PriceOfNext(type).Pay(TransactionType::PurchaseWeaponUpgrade))
         return;
     auto& profile = PlayerDataManager::SavedData();
     profile.IncreaseWeaponUpgradeLevel(m_Weapon, type);
@@ -96,6 +108,6 @@ void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type, Price price)
     AchievementManager::Unlock(Achievement::FirstUpgrade);
     if (profile.GetWeaponUpgradeLevel(m_Weapon, type) == GameSettings::MaxWeaponUpgradeLevel)
         AchievementManager::Unlock(Achievement::FullyUpgraded);
-    List();
+    ShowLevels();
 }
 }

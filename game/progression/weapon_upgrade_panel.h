@@ -6,6 +6,8 @@
 #include "game/kinds/weapon_upgrade_type.h"
 #include "game/progression/purchase.h"
 
+#include <map>
+
 class Button;
 class Image;
 class Label;
@@ -23,7 +25,8 @@ public:
         Ref<Label> UpgradeText;
         Ref<Button> BuyButton;
     };
-    std::function<Row(SceneObject& rows, bool isForGold)> m_AddRow;
+    std::function<Row(SceneObject& rows)> m_AddRow;
+    std::function<void(Button& button, const Price& price)> m_ShowPrice;
 
     void Initialize();
     void Open(Equipment weapon);
@@ -33,9 +36,12 @@ public:
 
 private:
     void List();
-    void Upgrade(WeaponUpgradeType type, Price price);
+    void ShowLevels();
+    void Upgrade(WeaponUpgradeType type);
+    Price PriceOfNext(WeaponUpgradeType type) const;
 
     Equipment m_Weapon{};
+    std::map<WeaponUpgradeType, Row> m_Listed;
     Event<> m_OnClosed;
 };
 }

@@ -138,6 +138,22 @@ TEST_F(EquipmentTest, AnUpgradeIsSeenWhereverTheWeaponIs)
         EXPECT_NE(name->Text().find("+1"), std::string::npos) << name->Text();
 }
 
+TEST_F(EquipmentTest, WhoUpgradesByKeysStaysInHisRow)
+{
+    Preferences::SetInt("LanguageSelected", 1);    // nothing lies over the menu
+    StartAgain();
+    Data().cash = 100000;
+    Press("EquipmentButton");
+    Press("PrimaryWeaponButtonUpgrade");
+    for (const auto key : {Key::Down, Key::Down, Key::Return, Key::Return, Key::Up, Key::Return})
+        Tap(key);
+    std::vector<int> levels;
+    for (const auto& [type, level] : Data().GetWeaponUpgradeGroup(Worn().Equipment.primaryWeapon).Upgrades)
+        levels.push_back(level);
+    levels.resize(3);
+    EXPECT_EQ(levels, (std::vector{1, 2, 0}));
+}
+
 TEST_F(EquipmentTest, WhereTheModeHandsOutWeaponsNoneCanBeChosen)
 {
     Data().playableContent.Unlock(Korvane::Content::GameModeGunGame);
