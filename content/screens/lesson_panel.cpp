@@ -11,13 +11,13 @@ using namespace Korvane;
 using namespace Style;
 
 namespace {
-/// Around the control that a lesson asks for.
+/// Around the control that a lesson asks for, and below what is written on it.
 class PulsingRing : public Component, public Visual {
     void Draw(Canvas& canvas, Rect area, Color tint) const override
     {
-        constexpr float BeatSeconds = 0.9f, Reach = 10, Width = 6;
+        constexpr float BeatSeconds = 0.9f, Gap = 4, Reach = 10, Width = 6;
         const auto beat = static_cast<float>(std::fmod(Time::RealNow() / BeatSeconds, 1));
-        const float radius = area.Size().x / 2 - Reach;
+        const float radius = area.Size().x / 2 + Gap;
         canvas.Ring(area.Center(), radius, Width, Accent * tint);
         canvas.Ring(area.Center(), radius + Reach * beat, Width, Accent.WithAlpha(1 - beat) * tint);
     }
@@ -40,10 +40,6 @@ Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
         text->m_Style.Align = TextAlign::Center;
     lessons->m_CloseButton = AddButton(panel, "LessonCloseButton", "", Look::Primary);
     panel.SetActive(false);
-    lessons->m_AddRing = [](SceneObject& control) {
-        auto& ring = AddArea(control, "LessonRing", Margins(-14));
-        ring.Add<PulsingRing>();
-        return Ref(ring);
-    };
+    lessons->m_AddRing = [](SceneObject& control) { return control.Add<PulsingRing>(); };
     return lessons;
 }

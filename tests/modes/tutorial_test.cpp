@@ -52,7 +52,7 @@ protected:
 
 TEST_F(TutorialTest, EachLessonWaitsForWhatItTeaches)
 {
-    Hold({Key::D}, 9);
+    Hold({Key::D}, 5);
     Read();
     Fight(9);
     Read();
@@ -95,9 +95,29 @@ TEST_F(TutorialTest, EachLessonWaitsForWhatItTeaches)
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
+TEST_F(TutorialTest, WhoRunsPastALessonIsToldAllTheSame)
+{
+    const auto& panel = *Scenes::Find<LessonPanel>();
+    Push(Key::D, true);
+    for (int i = 0; i < 200 && !panel.IsInforming(); ++i)
+        Advance(0.1f);
+    bool couldClose = false;
+    for (int i = 0; i < 100 && panel.IsInforming(); ++i) {
+        couldClose |= MayClose();
+        Advance(0.1f);
+    }
+    Push(Key::D, false);
+    EXPECT_TRUE(couldClose);
+    EXPECT_FALSE(panel.IsInforming());    // he has walked on
+    EXPECT_EQ(panel.m_Text->Text(), LanguageManager::Data().tutorial.fireWeapon);
+    EXPECT_TRUE(panel.m_Panel->IsActive());
+    Hold({Key::L}, 0.3f);
+    EXPECT_FALSE(panel.m_Panel->IsActive());
+}
+
 TEST_F(TutorialTest, TheBackKeyLeavesThePauseAndNotTheLesson)
 {
-    Hold({Key::D}, 9);
+    Hold({Key::D}, 5);
     AwaitLesson();
     InGameManager::Instance().PauseGame();
     Advance(0.5f);

@@ -61,10 +61,10 @@ protected:
         const float place = PlayerController::Instance()->Object().Position().x;
         if (IsReading())
             PlayerController::Instance()->SetInvulnerable(OneFrame);
-        if (m_LessonPanel->IsInforming() && std::abs(place - m_ReadsAt) > LongestWalk)
-            m_LessonPanel->Close();
-        if (!m_LessonPanel->IsInforming())
+        if (!m_LessonPanel->ShouldHandleEscape())
             m_ReadsAt = place;
+        else if (std::abs(place - m_ReadsAt) > LongestWalk)
+            m_LessonPanel->Close();
     }
     /// He stands before an open lesson.
     bool IsReading() const { return m_LessonPanel->IsInforming() && PlayerController::Instance()->Movement() == 0; }
@@ -76,7 +76,7 @@ protected:
     }
 
 private:
-    float m_ReadsAt = 0;    // where the lesson was opened
+    float m_ReadsAt = 0;    // where he stood when he could close the lesson
 
     /// He begins again, as often as it takes.
     void HandlePlayerDead()

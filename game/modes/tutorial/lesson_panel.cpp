@@ -28,7 +28,7 @@ void LessonPanel::PointAt(std::vector<Ref<SceneObject>> controls)
     m_Controls = std::move(controls);
     for (const auto& ring : m_Rings) {
         if (ring)
-            ring->Destroy();
+            ring->Remove();
     }
     m_Rings.clear();
     std::string keys;

@@ -18,7 +18,7 @@ public:
     Ref<Label> m_Text, m_KeysText, m_TipText;
     Ref<Button> m_CloseButton;
 
-    std::function<Ref<SceneObject>(SceneObject& control)> m_AddRing;
+    std::function<Ref<Component>(SceneObject& control)> m_AddRing;
 
     /// Something to do. It stays until something else is shown. The controls for it are ringed, and their keys named:
     /// of a stick, which has several, only this one if it is given.
@@ -40,7 +40,7 @@ private:
     void PointAt(std::vector<Ref<SceneObject>> controls);
 
     std::vector<Ref<SceneObject>> m_Controls;    // those in question, with the ones that he doesn't use
-    std::vector<Ref<SceneObject>> m_Rings;
+    std::vector<Ref<Component>> m_Rings;
     Key m_StickKey = Key::None;
     bool m_IsInforming = false, m_MayClose = false;
 };

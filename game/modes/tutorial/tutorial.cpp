@@ -145,6 +145,9 @@ Routine Tutorial::CoTeachShooting()
     co_await m_LessonPanel->CoInform(Texts().enemySpawn);
     Start(CoSpawnEnemy(0, &Tutorial::m_EnemyKilled, PredelayTime, 0));
     Start(CoSpawnEnemy(1, &Tutorial::m_EnemyKilled, PredelayTime, 0));
+    const auto hasFired = [this] { return m_EnemyKilled > 0 || (Player().CurrentWeapon() && Player().CurrentWeapon()->CanReload()); };
+    if (!hasFired())    // he has run past the lesson
+        co_await CoTry({Texts().fireWeapon, triggers}, Texts().fireControlTip, hasFired, 0);
     co_await Until([this] { return m_EnemyKilled >= 2; });
     Recover();
     co_await Seconds(2);
