@@ -1,6 +1,7 @@
 #include "game/menus/language_select_view.h"
 
 #include "engine/interface/button.h"
+#include "engine/interface/key_walk.h"
 #include "engine/interface/label.h"
 #include "engine/storage/preferences.h"
 #include "game/battle/audio_manager.h"
@@ -32,6 +33,7 @@ void LanguageSelectView::SetLanguage(I18N::Language language)
     m_PlayButton->SetInteractable(true);
     for (const auto& [known, button] : m_LanguageButtons)
         m_Mark(*button, known == language);
+    m_ViewObject->Get<KeyWalk>()->BeginHere();    // Return goes on now
 
     using enum I18N::Language;
     const bool isTranslatedByPlayers = language == Turkish || language == Taiwanese || language == Russian || language == Chinese;

@@ -30,6 +30,18 @@ protected:
 };
 }
 
+TEST_F(LanguageSwitchTest, ReturnTwiceChoosesALanguageAndGoesOn)
+{
+    View::ViewManager::HidePopup();    // today's reward
+    Tap(Key::Down);
+    Tap(Key::Return);
+    EXPECT_EQ(Scenes::ActiveName(), "Start");
+    Tap(Key::Return);
+    Advance(1);
+    EXPECT_NE(Scenes::ActiveName(), "Start");
+    EXPECT_EQ(GlobalData::GameMode, GameMode::Tutorial);
+}
+
 TEST_F(LanguageSwitchTest, NothingStaysInTheOldLanguage)
 {
     const auto english = ReadScreens();
