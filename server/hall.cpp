@@ -138,9 +138,10 @@ void Room::Leave(Visitor& visitor)
 
 void Room::SendAway(Visitor& visitor)
 {
-    if (!Holds(Master().KeptOut, Master(), visitor.Device))
+    const bool isKeptOut = Holds(Master().KeptOut, Master(), visitor.Device);
+    if (!isKeptOut)
         m_SentAway[visitor.Device] = SecondsAway;
-    visitor.Close("Closed by the master of the room");
+    visitor.Close(isKeptOut ? ClosingCause::KeptOut : ClosingCause::SentAway);
 }
 
 void Room::Forgive(double passedSeconds)
@@ -242,7 +243,7 @@ void Hall::HearNews(Visitor& visitor, std::string_view body)
 void Hall::Hear(Visitor& visitor, const ToServer::Hello& hello)
 {
     if (hello.Version != WireVersion)
-        throw Error("This server speaks version " + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
+        throw Error(ClosingCause::OtherVersion + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
     if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))
         throw Error("The game has no name, or it or the machine too long a one");
     CheckSize(visitor, hello.Player.Properties);

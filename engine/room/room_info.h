@@ -82,6 +82,14 @@ struct RoomError {
     static constexpr auto Fields = std::tuple(&RoomError::Code, &RoomError::Text);
 };
 
+/// Why a server closed a line, among the causes of `RoomEvents::Disconnected`: players read these in their own language. Games
+/// and servers of all versions know them by these words.
+namespace ClosingCause {
+inline constexpr const char* SentAway = "Closed by the master of the room";
+inline constexpr const char* KeptOut = "The host has banned you from this room";
+inline constexpr const char* OtherVersion = "This server speaks version ";    // and so on
+}
+
 /// What players tell each other. The server hands it on and stamps its sender.
 enum class RoomNews : uint8_t {
     Custom,       // code, payload

@@ -59,9 +59,9 @@ void MultiplayerManager::OnSetUp()
         if (cause == OwnWish)
             return;
         Dialog::WithdrawQuestion();    // such as whether to leave
-        if (cause == SentAway) {
+        if (const auto* why = WhySentAway(cause)) {
             if (InGameManager::HasInstance() && Dialog::HasInstance())    // the lobby says it by itself
-                Dialog::Alert(LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
+                Dialog::Alert(*why);
             return;
         }
         ForceDisconnected = ForceDisconnectedReason::LineLost;    // a battle that ends with it says so
@@ -132,6 +132,12 @@ void MultiplayerManager::IntroducePlayer()
 void MultiplayerManager::SendChatMessage(Chat::MessageType type, const std::string& message)
 {
     RoomClient::Main().SendEvent(ChatCode, {ToValue(type), Format::SanitizeText(message)}, To::All);
+}
+
+const std::string* MultiplayerManager::WhySentAway(const std::string& cause)
+{
+    const auto& texts = LanguageManager::Data().Multiplayer.Message;
+    return cause == ClosingCause::SentAway ? &texts.Kicked : cause == ClosingCause::KeptOut ? &texts.Banned : nullptr;
 }
 
 void MultiplayerManager::SetPlayerID(int player, int playerID)

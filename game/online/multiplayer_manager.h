@@ -50,8 +50,8 @@ public:
     /// Cleaned, and never of the kind `System`.
     static Chat::ChatEvent& OnMessageReceived() { return s_OnMessageReceived; }
 
-    /// The cause of a lost line when the host has closed it.
-    static constexpr std::string_view SentAway = "Closed by the master of the room";
+    /// What to tell a player whose line was lost with this cause because the host has sent him away; else null.
+    static const std::string* WhySentAway(const std::string& cause);
 
     // The way into a match, in this order.
     static void SetPlayerID(int player, int playerID);

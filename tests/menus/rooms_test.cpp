@@ -364,22 +364,23 @@ TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
 {
     const auto& messages = LanguageManager::Data().Multiplayer.Message;
     auto& host = MakeFriendsRoom(RoomRules().Write());
-    EXPECT_EQ(Knock(), "");
-    ASSERT_TRUE(IsInLobby());
-    EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));    // once he has seen him
-    EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
-    EXPECT_EQ(Alerted(), messages.ServerLostConnection);
-    EXPECT_EQ(Screen(), "ServerListView");
-
-    EXPECT_TRUE(Until([] { return RoomClient::Main().IsConnected() && Scenes::FindAll<View::ServerRow>().size() == 2; }));
-    const auto answer = [&] {
+    const auto answer = [&] {    // none once he is in
+        EXPECT_TRUE(Until([] { return RoomClient::Main().IsConnected() && Scenes::FindAll<View::ServerRow>().size() == 2; }));
         Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
-        EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
+        EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog() || Screen() == "ServerLobbyView"; }));
         return Alerted();
     };
-    EXPECT_EQ(answer(), messages.Kicked);
-    host.KeepOut({Device::PublicId()});
-    EXPECT_TRUE(Until([&] { return answer() == messages.Banned; }));
+    const std::pair<std::vector<std::string>, std::string> cases[] = {{{Device::PublicId()}, messages.Banned}, {{}, messages.Kicked}};
+    for (const auto& [banned, text] : cases) {
+        ASSERT_TRUE(Until([&] { return answer().empty(); }));
+        host.KeepOut(banned);
+        EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));    // once he has seen him
+        EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
+        EXPECT_EQ(Alerted(), text);
+        EXPECT_EQ(Screen(), "ServerListView");
+        EXPECT_EQ(answer(), text);
+        host.KeepOut({});
+    }
 }
 
 TEST_F(RoomsTest, ARoomForVeteransIsEnteredWithAPerkThatReachesItsLevel)
@@ -442,7 +443,7 @@ TEST_F(RoomsTest, WhoIsSentAwayWhileHisBattleLoadsIsToldSo)
     host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
     EXPECT_TRUE(host.ClosePlayer(number));
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
-    EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
+    EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.Kicked);
 }
 
 TEST_F(RoomsTest, WhoIsSentAwayWhileHeReadsHisResultIsToldSoInTheMenu)
@@ -455,7 +456,7 @@ TEST_F(RoomsTest, WhoIsSentAwayWhileHeReadsHisResultIsToldSoInTheMenu)
     EXPECT_TRUE(Until([] { return !RoomClient::Main().IsConnected(); }));
     SceneLoader::LoadScene("Start");
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
-    EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.ServerLostConnection);
+    EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.Kicked);
     EXPECT_EQ(Screen(), "ServerListView");
 }
 

@@ -163,7 +163,7 @@ TEST_F(OnlineRoomTest, OnlyTheMasterClosesAPlayersConnection)
     EXPECT_FALSE(m_Guest.ClosePlayer(m_Stranger.LocalPlayer().Number));
     EXPECT_TRUE(m_Game.ClosePlayer(m_Stranger.LocalPlayer().Number));
     ASSERT_TRUE(Until([&] { return !cause.empty() && m_Game.PlayerCount() == 2; }));
-    EXPECT_EQ(cause, "Closed by the master of the room");
+    EXPECT_EQ(cause, "Closed by the master of the room");    // as older games know it
 }
 
 TEST_F(OnlineRoomTest, PropertiesReachEverybodyAndStayWithThePlayer)
