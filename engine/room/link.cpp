@@ -189,7 +189,7 @@ bool Link::Greet()
             return false;
         if (!m_Dialled.Value().Socket) {
             Log::Line("The room server: " + m_Dialled.Value().Trouble);
-            throw Error(ServerAddress::NoAnswer);
+            throw Error("Nobody answers at this address");
         }
         Use(m_Dialled.Value().Socket);
     }

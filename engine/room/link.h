@@ -17,8 +17,7 @@ struct ServerAddress {
     std::string Port;
     std::string Fingerprint;    // empty: the machine's authorities must vouch for the certificate
 
-    // What is wrong with one, as an error of `Link::Receive`.
-    static constexpr const char* NoAnswer = "Nobody answers at this address";
+    /// What is wrong with one, as an error of `Link::Receive`.
     static constexpr const char* Incomplete = "The address isn't the whole line that the server shows, HOST:PORT#DIGITS";
 
     /// A missing port is the usual one; "[::1]:28100" names an IPv6 host.

@@ -5,6 +5,8 @@
 #include "engine/interface/label.h"
 #include "engine/interface/unreadable.h"
 #include "engine/platform/device.h"
+#include "engine/room/link.h"
+#include "engine/room/messages.h"
 #include "engine/scene/named.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
@@ -29,6 +31,9 @@
 #include "game/progression/equipment_view.h"
 #include "game/progression/shop_view.h"
 #include "tests/room/room_server_test.h"
+
+#include <netinet/in.h>
+#include <sys/socket.h>
 
 using namespace Korvane;
 using namespace Korvane::Multiplayer;
@@ -120,6 +125,46 @@ protected:
     }
 };
 
+/// Says one thing to whoever comes, as a room server does before it closes; without a word, it is another program that hangs up.
+class OtherServer {
+public:
+    OtherServer(const std::string& file, std::string word) : m_Certificate(Certificate::Open(file)), m_Word(std::move(word))
+    {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        bind(*m_Socket, reinterpret_cast<sockaddr*>(&address), size);
+        listen(*m_Socket, 1);
+        getsockname(*m_Socket, reinterpret_cast<sockaddr*>(&address), &size);
+        m_Port = ntohs(address.sin_port);
+    }
+    std::string Address() const { return "127.0.0.1:" + std::to_string(m_Port) + "#" + m_Certificate.Fingerprint(); }
+    void Serve()
+    {
+        if (const int peer = accept4(*m_Socket, nullptr, nullptr, SOCK_NONBLOCK); peer >= 0) {
+            m_Peer = Link::Accept(peer, m_Certificate, 100000);
+            if (m_Word.empty())
+                m_Peer.reset();
+            else
+                m_Peer->Send(std::make_shared<const std::string>(ToFrame(ToClient::Goodbye{m_Word})));
+        }
+        try {
+            if (m_Peer)
+                m_Peer->Flush();
+        } catch (const Error&) {
+            m_Peer.reset();
+        }
+    }
+
+private:
+    SocketOwner m_Socket = OwnSocket(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0));
+    Certificate m_Certificate;
+    std::string m_Word;
+    int m_Port = 0;
+    std::unique_ptr<Link> m_Peer;
+};
+
 constexpr uint8_t LoadSceneCode = 1, SyncGameCode = 2, ChatCode = 3, SetPlayerIDCode = 4;
 }
 
@@ -157,14 +202,23 @@ TEST_F(RoomsTest, WhoEntersAWrongAddressReadsWhatIsWrong)
 {
     const auto& texts = LanguageManager::Data().ServerListView;
     const auto number = "127.0.0.1:" + std::to_string(m_Server.Port());
-    const std::pair<std::string, std::string> cases[] = {
-        {number, texts.IncompleteAddress}, {Address().substr(0, Address().size() - 1), texts.IncompleteAddress}, {"127.0.0.1:1", texts.NoServerThere}};
+    OtherServer older(m_Folder / "older.pem", "This server speaks version 1, the game version 3"), stranger(m_Folder / "stranger.pem", "");
+    const std::pair<std::string, std::string> cases[] = {{number, texts.IncompleteAddress},
+                                                         {Address().substr(0, Address().size() - 1), texts.IncompleteAddress},
+                                                         {"127.0.0.1:1", texts.NoServerThere},
+                                                         {stranger.Address(), texts.NoServerThere},
+                                                         {older.Address(), texts.OtherVersion},
+                                                         {number + " " + Address().substr(number.size()) + " ", ""}};    // as a chat broke it
     for (const auto& [address, answer] : cases) {
         PressNamed("SwitchRegionButton");
         Scenes::FindNamed<InputField>("FriendsServerField")->SetValue(address);
         PressNamed("ApplyRegionButton");
         std::string told;
-        EXPECT_TRUE(Until([&] { return !(told = Alerted()).empty(); }));
+        EXPECT_TRUE(Until([&] {
+            older.Serve();
+            stranger.Serve();
+            return !(told = Alerted()).empty() || RoomClient::Main().IsConnected();
+        }));
         EXPECT_EQ(told, answer) << address;
     }
 }

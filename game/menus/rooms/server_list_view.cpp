@@ -54,14 +54,6 @@ std::string GetDifficultyColor(Difficulty difficulty)
 {
     return "#" + (difficulty == Difficulty::Normal ? "00CD36" : SceneLoader::GetDifficultyTextColor(difficulty));
 }
-
-std::string Trimmed(std::string text)
-{
-    constexpr const char* Blanks = " \t\r\n";
-    text.erase(0, std::min(text.find_first_not_of(Blanks), text.size()));
-    text.erase(text.find_last_not_of(Blanks) + 1);
-    return text;
-}
 }
 
 void ServerListView::OnInitialized()
@@ -185,9 +177,10 @@ void ServerListView::HandleDisconnected(const std::string& cause)
     AudioManager::PlayErrorSound();
     // A wrong address can be mended at once.
     const bool canMend = !m_WasConnected && !PrefsData::RoomServer.Get().empty();
-    const auto message = canMend && cause == ServerAddress::NoAnswer     ? Texts().NoServerThere
-                         : canMend && cause == ServerAddress::Incomplete ? Texts().IncompleteAddress
-                                                                         : FormatText("{0} ({1})", Messages().Disconnected, cause);
+    const auto message = cause.starts_with(ClosingCause::OtherVersion) ? Texts().OtherVersion
+                         : !canMend                                    ? FormatText("{0} ({1})", Messages().Disconnected, cause)
+                         : cause == ServerAddress::Incomplete          ? Texts().IncompleteAddress
+                                                                       : Texts().NoServerThere;
     Dialog::Alert({.message = message, .OnClose = [this, canMend] {
                        if (!IsShown())
                            return;
@@ -384,7 +377,9 @@ void ServerListView::ShowRegionControlPanel() const
 void ServerListView::ApplyRegion()
 {
     PrefsData::PreferredRegion.Set(static_cast<Region>(m_RegionControlRegionSelector->Index()));
-    PrefsData::RoomServer.Set(Trimmed(m_FriendsServerField->Value()));
+    std::string address = m_FriendsServerField->Value();
+    std::erase(address, ' ');    // it has none, but a chat that it was copied from may
+    PrefsData::RoomServer.Set(address);
     if (!Multiplayer::RoomServers::AreKnown()) {
         AudioManager::PlayErrorSound();
         m_FriendsServerField->Focus();
