@@ -21,7 +21,7 @@ struct ServerSettings {
     int MaxWaitingKilobytes = 2048;      // for a player who reads too slowly
     int KilobytesPerSecond = 512;        // from one player, over some seconds
     int MessagesPerSecond = 2000;        // the host of a big battle needs eight hundred
-    int IdleSeconds = 30;
+    int IdleSeconds = 20;
     int GreetingSeconds = 5;             // for somebody who has just connected
 
     /// Raises an error if the file can't be read; a wrong line is logged and passed over.
