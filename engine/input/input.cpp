@@ -24,7 +24,7 @@ Vec2 FingerPlace(const SDL_TouchFingerEvent& touch)
     return {touch.x * Screen::Width(), (1 - touch.y) * Screen::Height};
 }
 
-void Apply(const InputEvent& event)
+void Apply(InputEvent& event)
 {
     const auto touch = std::find_if(g_Touches.begin(), g_Touches.end(),
                                     [&](const Touch& other) { return other.Finger == event.Finger; });
@@ -46,6 +46,8 @@ void Apply(const InputEvent& event)
         if (!g_Held[key])    // a held key repeats itself
             g_Pressed.set(key);
         g_Held.set(key);
+        event.WithShift = Input::IsHeld(Key::LeftShift) || Input::IsHeld(Key::RightShift);
+        event.WithControl = Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl);
         break;
     case InputEvent::Kind::KeyUp: g_Held.reset(key); break;
     case InputEvent::Kind::Scrolled:
@@ -126,7 +128,7 @@ void Input::Advance()
 {
     g_Pressed.reset();
     g_Events = std::exchange(g_Coming, {});
-    for (const auto& event : g_Events)
+    for (auto& event : g_Events)
         Apply(event);
 }
 

@@ -25,6 +25,9 @@ struct InputEvent {
     float Steps = 0;     // of the wheel, away from the player
     Key Button = Key::None;
     std::string Text{};  // UTF-8
+
+    // What was held with the key. By now it may have gone up again.
+    bool WithShift = false, WithControl = false;
 };
 
 /// What the player does in this frame.

@@ -113,13 +113,11 @@ void InputField::Handle(const InputEvent& event)
     if (event.What == InputEvent::Kind::Typed)
         field->Insert(event.Text);
     else if (event.What == InputEvent::Kind::KeyDown)
-        field->Press(event.Button);
+        field->Press(event.Button, event.WithShift, event.WithControl);
 }
 
-void InputField::Press(Key key)
+void InputField::Press(Key key, bool selects, bool isShortcut)
 {
-    const bool selects = Input::IsHeld(Key::LeftShift) || Input::IsHeld(Key::RightShift);
-    const bool isShortcut = Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl);
     const auto go = [&](size_t to) {
         MoveCaret(to);
         if (!selects)

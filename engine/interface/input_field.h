@@ -44,7 +44,7 @@ private:
     bool KeepsDrags() const override { return IsFocused(); }
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 
-    void Press(Key key);
+    void Press(Key key, bool selects, bool isShortcut);
     void ShowPlaceholder();
     void Insert(std::string_view text);
     void Erase(size_t from, size_t to);

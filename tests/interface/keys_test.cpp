@@ -140,6 +140,12 @@ TEST_F(KeysTest, AFieldCopiesPastesAndTakesOnlyWhatItMay)
     EXPECT_EQ(m_Field->Value(), "abcabc");
     EXPECT_EQ(Input::Clipboard(), "abc");
     KeyUp(Key::LeftControl);
+    KeyDown(Key::LeftControl);    // within one frame, as a program that pastes for him does it
+    KeyDown(Key::V);
+    KeyUp(Key::V);
+    KeyUp(Key::LeftControl);
+    Frames(1);
+    EXPECT_EQ(m_Field->Value(), "abcabcabc");
 
     m_Field->SetValue("");
     m_Field->m_DigitsOnly = true;
