@@ -10,7 +10,7 @@ namespace Korvane {
 void SaveNotices::OnFrame()
 {
     constexpr float NoticeSeconds = 12;
-    if (!Toast::HasInstance() || !Dialog::HasInstance())
+    if (!Toast::HasInstance() || !Dialog::HasInstance() || Toast::IsShown())    // of two troubles, he reads both
         return;
     const auto trouble = Files::TakeTrouble();
     if (!trouble)

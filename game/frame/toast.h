@@ -15,6 +15,7 @@ class Toast : public PersistentManager<Toast> {
 public:
     /// For some game seconds: it stays while the game is paused.
     static void Show(std::string text, float time = 5, bool closable = false);
+    static bool IsShown() { return Instance().m_CoShow.IsRunning(); }
 
     // Set by the screen.
     Ref<Area> m_Panel;

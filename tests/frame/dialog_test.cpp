@@ -6,6 +6,7 @@
 #include "engine/interface/label.h"
 #include "game/frame/debug_console.h"
 #include "game/frame/dialog.h"
+#include "game/frame/language_manager.h"
 #include "game/frame/toast.h"
 #include "tests/frame/frame_test.h"
 
@@ -106,6 +107,20 @@ TEST_F(DialogTest, AToastGoesByItself)
     EXPECT_TRUE(Toast::Instance().m_Panel->Object().IsActive());
     Advance(1);
     EXPECT_FALSE(Toast::Instance().m_Panel->Object().IsActive());
+}
+
+TEST_F(DialogTest, OfTwoTroublesWithHisFilesHeReadsBoth)
+{
+    Files::Write("notes", "?");
+    Files::Read("notes", [](const std::string&) { return false; });
+    Files::Write("notes.broken/more", "a file is no folder");
+    Files::Flush();
+    const auto& toast = Toast::Instance();
+    Frames(10);
+    EXPECT_EQ(toast.m_Text->Text(), LanguageManager::Data().common.NotSaved);
+    toast.m_CloseButton->Click();
+    Frames(2);
+    EXPECT_EQ(toast.m_Text->Text(), LanguageManager::Data().common.SaveSetAside);
 }
 
 TEST_F(DialogTest, TheConsoleCollectsErrorsOnceItIsOn)
