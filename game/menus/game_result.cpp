@@ -7,6 +7,7 @@
 #include "engine/interface/label.h"
 #include "engine/interface/slider.h"
 #include "engine/motion/animator.h"
+#include "engine/room/room_client.h"
 #include "game/battle/audio_manager.h"
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/advertisements_manager.h"
@@ -242,7 +243,8 @@ void GameResult::OfferNext()
     }
     if (!MultiplayerManager::IsMatchShared && m_Result.GameMode != GameMode::Tutorial)
         offer(*m_ReplayButton, texts.replay);
-    offer(*m_ExitButton, MultiplayerManager::IsMultiplayer() ? texts.BackToLobby : texts.backToMain);
+    const auto& room = RoomClient::Main();    // without its host, the way leads back to the others
+    offer(*m_ExitButton, room.IsConnected() && !room.IsOffline() ? texts.BackToLobby : texts.backToMain);
 
     if (m_LevelupCash > 0)
         ShowReward(texts.levelup, m_LevelupCash);

@@ -21,6 +21,7 @@
 #include "game/kinds/items.h"
 #include "game/kinds/modes.h"
 #include "game/menus/game_mode_view.h"
+#include "game/menus/game_result.h"
 #include "game/menus/rooms/player_slot.h"
 #include "game/menus/rooms/server_list_view.h"
 #include "game/menus/rooms/server_lobby_view.h"
@@ -512,6 +513,23 @@ TEST_F(RoomsTest, WhoIsSentAwayWhileHeReadsHisResultIsToldSoInTheMenu)
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
     EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.Kicked);
     EXPECT_EQ(Screen(), "ServerListView");
+}
+
+TEST_F(RoomsTest, TheResultNamesThePlaceThatItLeadsTo)
+{
+    const auto& texts = LanguageManager::Data().gameResult;
+    const auto caption = [&] {
+        GlobalData::GameResultData = {.GameMode = GameMode::Onslaught, .UnlockedContent = {}};
+        Scenes::Load("GameResult");
+        Advance(10);
+        return Scenes::Find<Scene::GameResult>()->m_ExitButton->Caption()->Text();
+    };
+    MakeRoom("Cellar");
+    EXPECT_EQ(caption(), texts.BackToLobby);
+    RoomClient::Main().LeaveRoom();    // as when its host has left
+    EXPECT_EQ(caption(), texts.BackToLobby);
+    RoomClient::Main().Disconnect();
+    EXPECT_EQ(caption(), texts.backToMain);
 }
 
 TEST_F(RoomsTest, WhoLosesTheLineWhileHePicksAModeComesBackToTheList)
