@@ -4,6 +4,7 @@
 #include "game/ai/vehicle_base.h"
 #include "game/battle/in_game_manager.h"
 #include "game/characters/armor.h"
+#include "game/kinds/items.h"
 #include "game/modes/capture/armored_strike.h"
 #include "game/modes/capture/extermination.h"
 #include "game/modes/capture/front_line.h"
@@ -212,16 +213,20 @@ TEST_F(CaptureTest, TheDeadLeaveNoGarrisonsButWakeGiants)
     EXPECT_EQ(Mode().ExtraEXPReward(), 5);
 }
 
-TEST_F(CaptureTest, AgainstTheDeadFriendsShootOnEasyAsWellAsOnHard)
+TEST_F(CaptureTest, AgainstTheDeadFriendsShootOnEasyAsWellAsOnHardAndNoBetter)
 {
-    const auto friendly = [this](const char* scene) {
-        Open(scene, Difficulty::Easy);
-        const auto soldier = std::ranges::find(Allies(), "Ally", [](const auto& unit) { return unit->Object().Name(); });
-        const auto& weapon = *(*soldier)->CurrentWeapon();
-        return weapon.GetDamage() / weapon.m_Damage;
-    };
-    EXPECT_LT(friendly("FrontLine"), 1);
-    EXPECT_EQ(friendly("FrontLineZ"), 1);
+    for (const auto* kind : {"Ally", "AllyStationary"}) {
+        const auto handle = [&](const char* scene, Difficulty difficulty) {
+            Open(scene, difficulty);
+            const auto soldier = std::ranges::find(Allies(), kind, [](const auto& unit) { return unit->Object().Name(); });
+            const auto& weapon = (*soldier)->As<HumanoidGunnerController>()->GenerateWeapon(Equipment::Weapon_MK18);
+            return std::tuple{weapon.GetDamage(), weapon.GetFireRate(), weapon.GetAccuracy(), weapon.GetPenetrationCount()};
+        };
+        const auto onHard = handle("FrontLineZ", Difficulty::Hard);
+        EXPECT_EQ(handle("FrontLineZ", Difficulty::Easy), onHard) << kind;
+        EXPECT_EQ(handle("FrontLineZ", Difficulty::Normal), onHard) << kind;
+        EXPECT_LT(handle("FrontLine", Difficulty::Easy), onHard) << kind;
+    }
 }
 
 TEST_F(CaptureTest, TicketsBleedFasterTheFewerFlagsASideHolds)

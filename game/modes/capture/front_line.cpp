@@ -1,6 +1,8 @@
 #include "game/modes/capture/front_line.h"
 
 #include "game/ai/humanoid_character_controller.h"
+#include "game/ai/vehicle_base.h"
+#include "game/battle/in_game_unit_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/kinds/items.h"
 #include "game/kinds/unit_color.h"
@@ -36,6 +38,12 @@ const std::vector<std::vector<Equipment>> Weapons = {
     {Weapon_UMP45, Weapon_MP9, Weapon_USAS12, Weapon_M500, Weapon_AN94, Weapon_ASVAL, Weapon_M249, Weapon_MK14},
 };
 constexpr size_t FirstTavorLevel = 9;    // only against the dead
+
+/// On the first difficulties everybody handles his weapon worse. Against the dead that would hit only the friends: they have none.
+void ShootAsOnHard(BaseCharacterController& ally)
+{
+    ally.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard;
+}
 }
 
 // Men and armour.
@@ -90,8 +98,17 @@ void FrontLineZ::OnAwake()
 
 void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 place)
 {
-    if (team == UnitTeam::Ally)
-        TarvexModeBase::SpawnGunner(team, gunner, place);
+    if (team == UnitTeam::Enemy)
+        return;
+    TarvexModeBase::SpawnGunner(team, gunner, place);
+    ShootAsOnHard(*InGameUnitManager::Instance().SpawnedAllies().back());
+}
+
+VehicleBase& FrontLineZ::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place)
+{
+    auto& spawned = TarvexModeBase::SpawnVehicle(team, vehicle, place);
+    ShootAsOnHard(spawned);
+    return spawned;
 }
 
 void FrontLineZ::SpawnStartingSoldier(UnitTeam team, Vec2 place)
@@ -100,7 +117,6 @@ void FrontLineZ::SpawnStartingSoldier(UnitTeam team, Vec2 place)
         TarvexModeBase::SpawnStartingSoldier(team, place);
 }
 
-/// On the first difficulties soldiers handle their weapons worse. Here that would hit only the friends: the dead have none.
 BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 place)
 {
     if (team == UnitTeam::Enemy)
@@ -108,7 +124,7 @@ BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 place
     auto soldier = DescribeSoldier(team, place, AgainstTheDead);
     soldier.BringsGifts = false;
     auto& spawned = Units::SpawnSoldier(soldier);
-    spawned.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard;
+    ShootAsOnHard(spawned);
     return spawned;
 }
 

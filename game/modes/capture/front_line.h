@@ -31,6 +31,7 @@ private:
     void OnAllyCapturePointCapture() override;
     BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 place) override;
     void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 place) override;
+    VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place) override;
     void SpawnStartingSoldier(UnitTeam team, Vec2 place) override;
     void HandleUnitDead(UnitTeam team) override;
     BaseCharacterController& SpawnZombie(Vec2 place);
