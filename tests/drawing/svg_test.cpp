@@ -21,7 +21,7 @@ struct Reading {
     }
 };
 
-float Area(const Mesh& mesh)
+float AreaOf(const Mesh& mesh)
 {
     float area = 0;
     for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
@@ -61,7 +61,7 @@ TEST(Svg, FillsAndStrokesCoverWhatTheyShould)
                                       Case{R"(<path d="M0 0L100 0" fill="none" stroke="#fff" stroke-width="10"/>)", 0.1f},
                                       Case{R"(<path d="M0 0C0 100 100 100 100 0Z" fill="#fff"/>)", 0.6f}}) {
         const Reading svg("<svg viewBox=\"0 0 100 100\">" + std::string(shape) + "</svg>");
-        EXPECT_NEAR(Area(svg.Part("")), area, area * 0.01f) << shape;
+        EXPECT_NEAR(AreaOf(svg.Part("")), area, area * 0.01f) << shape;
     }
 }
 
@@ -76,7 +76,7 @@ TEST(Svg, ShowsOtherDrawingsAndCutsThemAtTheFrame)
         });
     ASSERT_EQ(picture.Parts.size(), 1u);
     EXPECT_EQ(picture.Parts[0].Shape.Vertices[0].Tint, 0x80808080u);
-    EXPECT_NEAR(Area(picture.Parts[0].Shape), Pi / 8, 0.02f);    // its right half is cut off
+    EXPECT_NEAR(AreaOf(picture.Parts[0].Shape), Pi / 8, 0.02f);    // its right half is cut off
 }
 
 TEST(Svg, AnotherDrawingStandsInColouredLightButItsLampsShine)

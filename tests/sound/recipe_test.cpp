@@ -86,7 +86,7 @@ TEST(Recipes, AFamilyMakesSoundsThatDiffer)
 
 TEST(Harmony, NotesFollowTheChord)
 {
-    const Key key = Key::Named("D", "minor");
+    const Tonality key = Tonality::Named("D", "minor");
     struct {
         const char* Chord;
         int Degree, Pitch;

@@ -58,18 +58,18 @@ const typename Table::mapped_type& Find(const Table& table, std::string_view nam
 }
 }
 
-Key Key::Named(std::string_view tonic, std::string_view mode)
+Tonality Tonality::Named(std::string_view tonic, std::string_view mode)
 {
     return {Find(Tonics, tonic, "tonic"), Find(Modes, mode, "mode")};
 }
 
-int Key::PitchOf(int degree) const
+int Tonality::PitchOf(int degree) const
 {
     const int step = Wrap(degree - 1, 7);
     return Tonic + Steps[static_cast<size_t>(step)] + 12 * ((degree - 1 - step) / 7);
 }
 
-Chord Chord::Named(std::string_view name, const Key& key)
+Chord Chord::Named(std::string_view name, const Tonality& key)
 {
     const auto slash = name.find('/');
     std::string_view rest = name.substr(0, slash);
@@ -92,7 +92,7 @@ Chord Chord::Named(std::string_view name, const Key& key)
     return chord;
 }
 
-int Chord::PitchOf(int degree, const Key& key) const
+int Chord::PitchOf(int degree, const Tonality& key) const
 {
     const int pitch = key.PitchOf(degree);
     for (const auto& tone : Tones) {
@@ -104,7 +104,7 @@ int Chord::PitchOf(int degree, const Key& key) const
     return pitch;
 }
 
-int Chord::StepAboveBass(int step, const Key& key) const
+int Chord::StepAboveBass(int step, const Tonality& key) const
 {
     // The degree that the bass stands on; a bass between two degrees counts as the lower one.
     int degree = 1;
@@ -116,7 +116,7 @@ int Chord::StepAboveBass(int step, const Key& key) const
     return bass + (above == 0 ? 0 : Wrap(PitchOf(degree + above, key) - bass, 12)) + 12 * octaves;
 }
 
-std::vector<int> Chord::Around(int pitch, const Key& key) const
+std::vector<int> Chord::Around(int pitch, const Tonality& key) const
 {
     const int lowest = pitch - 6;
     if (Tones.size() == 2) {

@@ -67,7 +67,7 @@ private:
     {
         if (m_Part.Plays.What == Pattern::Kind::Drums)
             return {line.Drum};
-        const Key& key = m_Song.Tones;
+        const Tonality& key = m_Song.Tones;
         const int up = step.Raised + m_Section.Up + 12 * static_cast<int>(m_Instrument.Octave + m_Part.Octave);
         std::vector<int> pitches;
         switch (m_Part.Plays.What) {

@@ -79,7 +79,7 @@ struct Section {
 ///     form theme higher theme
 struct Song {
     std::string Name;
-    Key Tones;
+    Tonality Tones;
     float Tempo = 100;    // beats a minute
     float Beats = 4;      // of a bar
     float Swing = 0;      // share of an eighth by which every second one is late

@@ -133,7 +133,7 @@ public:
         else if (first == "once")
             Piece.Once = true;
         else if (first == "key")
-            Piece.Tones = Key::Named(words.at(1), words.at(2));
+            Piece.Tones = Tonality::Named(words.at(1), words.at(2));
         else if (first == "instrument")
             ReadInstrument(words);
         else if (first == "section")
