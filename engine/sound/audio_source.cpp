@@ -8,6 +8,8 @@ constexpr float FullyHeard = 10, Unheard = 50;    // units from who listens
 std::vector<Ref<AudioSource>> g_Followed;    // those with a place that have begun to sound
 }
 
+Ref<AudioListener> AudioListener::s_Main;
+
 AudioSource::Playing AudioSource::Start(const Sound& sound, float level, bool loops)
 {
     if (m_IsPlaced) {

@@ -13,7 +13,7 @@ public:
 
 private:
     void OnEnable() override { s_Main = *this; }
-    inline static Ref<AudioListener> s_Main;
+    static Ref<AudioListener> s_Main;
 };
 
 /// Plays sounds for its object: one clip of its own, and any number of one-shots over it. Sounds go on while the game

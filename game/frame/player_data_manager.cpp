@@ -133,8 +133,8 @@ void PlayerDataManager::Migrate()
             data.perkEquipment.push_back(CreatePerkEquipment(perk));
     }
     ReplaceUnknown(data);
-    if (data.playableContent.IsUnlocked(Content::HardDifficulty))
-        data.playableContent.Unlock(Content::NormalDifficulty);
+    if (data.playableContent.IsUnlocked(Korvane::Content::HardDifficulty))
+        data.playableContent.Unlock(Korvane::Content::NormalDifficulty);
     data.playableContent.UnlockFirstModes();
     own(Equipment::Weapon_VZ61);
     if (own(Equipment::Med_Bandage)) {
