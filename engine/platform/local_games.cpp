@@ -14,8 +14,8 @@ struct Slot {
     std::string Description;
     int PlayedMinutes = 0;
     std::string Content;
-    static constexpr auto Fields = std::tuple{Field{"description", &Slot::Description}, Field{"playedMinutes", &Slot::PlayedMinutes},
-                                              Field{"content", &Slot::Content}};
+    static constexpr auto Fields = FieldTable(Field{"description", &Slot::Description}, Field{"playedMinutes", &Slot::PlayedMinutes},
+                                              Field{"content", &Slot::Content});
 };
 
 std::string SlotFile(const std::string& slot) { return "cloud/" + slot + ".json"; }

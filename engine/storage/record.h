@@ -7,7 +7,6 @@
 #include <limits>
 #include <map>
 #include <string>
-#include <tuple>
 #include <type_traits>
 #include <vector>
 
@@ -16,7 +15,7 @@
 //     struct Score {
 //         std::string Name;
 //         int Points = 100;
-//         static constexpr auto Fields = std::tuple{Field{"name", &Score::Name}, Field{"points", &Score::Points}};
+//         static constexpr auto Fields = FieldTable(Field{"name", &Score::Name}, Field{"points", &Score::Points});
 //     };
 //
 // Reading never fails: what is missing or of another kind keeps its default, and unknown members are ignored.
@@ -26,6 +25,13 @@ struct Field {
     const char* Name;
     M T::*Member;
 };
+
+/// Hands all its fields to whoever calls it. Half the game sees records and few files store them, so that this costs the
+/// compiler less than a tuple does.
+constexpr auto FieldTable(auto... fields)
+{
+    return [=](auto&& take) { return take(fields...); };
+}
 
 namespace Records {
 template <class T>
@@ -56,7 +62,7 @@ Json ToJson(const T& value)
         return value.AsJson();
     } else if constexpr (HasFields<T>) {
         Json::Members members;
-        std::apply([&](const auto&... field) { (members.emplace_back(field.Name, ToJson(value.*field.Member)), ...); }, T::Fields);
+        T::Fields([&](const auto&... field) { (members.emplace_back(field.Name, ToJson(value.*field.Member)), ...); });
         return {std::move(members)};
     } else if constexpr (requires { typename T::mapped_type; }) {
         Json::Members members;
@@ -97,15 +103,11 @@ void Read(const Json& json, T& into)
     } else if constexpr (HasOwnForm<T>) {
         into.FromJson(json);
     } else if constexpr (HasFields<T>) {
-        std::apply(
-            [&](const auto&... field) {
-                const auto readField = [&](const auto& one) {
-                    if (const Json* member = json.Find(one.Name))
-                        Read(*member, into.*one.Member);
-                };
-                (readField(field), ...);
-            },
-            T::Fields);
+        const auto readField = [&](const auto& field) {
+            if (const Json* member = json.Find(field.Name))
+                Read(*member, into.*field.Member);
+        };
+        T::Fields([&](const auto&... field) { (readField(field), ...); });
     } else if constexpr (requires { typename T::mapped_type; }) {
         if (const auto* members = json.If<Json::Members>()) {
             into.clear();

@@ -20,37 +20,37 @@ struct HttpDataRestorationResponse {
     bool IsValidDevice() const;
 
     using Self = HttpDataRestorationResponse;
-    static constexpr auto Fields = std::tuple{
+    static constexpr auto Fields = FieldTable(
         Field{"status", &Self::status}, Field{"restorationData", &Self::restorationData}, Field{"deviceModel", &Self::deviceModel},
         Field{"deviceType", &Self::deviceType}, Field{"deviceUID", &Self::deviceUID}, Field{"userId", &Self::userId},
         Field{"userEmail", &Self::userEmail}, Field{"userName", &Self::userName}, Field{"operatingSystem", &Self::operatingSystem},
-        Field{"rejectedReason", &Self::rejectedReason}};
+        Field{"rejectedReason", &Self::rejectedReason});
 };
 
 struct DataRestorationPerk {
     PerkType perkType = PerkType::Gunslinger;
     int level = 0, tier = 0;
-    static constexpr auto Fields = std::tuple{Field{"perkType", &DataRestorationPerk::perkType}, Field{"level", &DataRestorationPerk::level},
-                                              Field{"tier", &DataRestorationPerk::tier}};
+    static constexpr auto Fields = FieldTable(Field{"perkType", &DataRestorationPerk::perkType}, Field{"level", &DataRestorationPerk::level},
+                                              Field{"tier", &DataRestorationPerk::tier});
 };
 
 struct DataRestorationCharacterUpgrade {
     CharacterUpgradeType upgradeType = CharacterUpgradeType::None;
     int level = 0;
-    static constexpr auto Fields = std::tuple{Field{"upgradeType", &DataRestorationCharacterUpgrade::upgradeType},
-                                              Field{"level", &DataRestorationCharacterUpgrade::level}};
+    static constexpr auto Fields = FieldTable(Field{"upgradeType", &DataRestorationCharacterUpgrade::upgradeType},
+                                              Field{"level", &DataRestorationCharacterUpgrade::level});
 };
 
 struct DataRestorationWeaponUpgradeGroup {
     WeaponUpgradeType t = WeaponUpgradeType::None;
     int l = 0;    // the level
-    static constexpr auto Fields = std::tuple{Field{"t", &DataRestorationWeaponUpgradeGroup::t}, Field{"l", &DataRestorationWeaponUpgradeGroup::l}};
+    static constexpr auto Fields = FieldTable(Field{"t", &DataRestorationWeaponUpgradeGroup::t}, Field{"l", &DataRestorationWeaponUpgradeGroup::l});
 };
 
 struct DataRestorationWeaponUpgrade {
     Equipment e{};
     std::vector<DataRestorationWeaponUpgradeGroup> u;
-    static constexpr auto Fields = std::tuple{Field{"e", &DataRestorationWeaponUpgrade::e}, Field{"u", &DataRestorationWeaponUpgrade::u}};
+    static constexpr auto Fields = FieldTable(Field{"e", &DataRestorationWeaponUpgrade::e}, Field{"u", &DataRestorationWeaponUpgrade::u});
 };
 
 /// What the player gets. What is missing stays as it is.
@@ -67,9 +67,9 @@ struct DataRestorationData {
     void Apply(PlayerData& profile) const;
 
     using Self = DataRestorationData;
-    static constexpr auto Fields = std::tuple{
+    static constexpr auto Fields = FieldTable(
         Field{"cash", &Self::cash}, Field{"gold", &Self::gold}, Field{"skills", &Self::skills}, Field{"perks", &Self::perks},
         Field{"characterUpgrades", &Self::characterUpgrades}, Field{"ownedEquipment", &Self::ownedEquipment},
-        Field{"weaponUpgrades", &Self::weaponUpgrades}};
+        Field{"weaponUpgrades", &Self::weaponUpgrades});
 };
 }

@@ -15,15 +15,15 @@ struct MetUser {
     {
         return std::tie(ServerName, ID, Nickname, DeviceUID) == std::tie(other.ServerName, other.ID, other.Nickname, other.DeviceUID);
     }
-    static constexpr auto Fields = std::tuple{
+    static constexpr auto Fields = FieldTable(
         Field{"ServerName", &MetUser::ServerName}, Field{"ID", &MetUser::ID}, Field{"Nickname", &MetUser::Nickname},
         Field{"Email", &MetUser::Email}, Field{"DeviceUID", &MetUser::DeviceUID}, Field{"PerkType", &MetUser::PerkType},
-        Field{"PerkTier", &MetUser::PerkTier}, Field{"PerkLevel", &MetUser::PerkLevel}};
+        Field{"PerkTier", &MetUser::PerkTier}, Field{"PerkLevel", &MetUser::PerkLevel});
 };
 
 struct DeviceLog {
     std::vector<MetUser> MetUsers;    // oldest first
-    static constexpr auto Fields = std::tuple{Field{"MetUsers", &DeviceLog::MetUsers}};
+    static constexpr auto Fields = FieldTable(Field{"MetUsers", &DeviceLog::MetUsers});
 };
 
 /// Remembers on this machine whom the player met last, so that he can still report them.

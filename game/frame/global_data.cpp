@@ -19,7 +19,7 @@ Event<> g_OnWorldDateLoaded;
 
 struct WorldTimeData {
     std::string datetime;
-    static constexpr auto Fields = std::tuple{Field{"datetime", &WorldTimeData::datetime}};
+    static constexpr auto Fields = FieldTable(Field{"datetime", &WorldTimeData::datetime});
 };
 
 void TakeDate(std::chrono::local_seconds date)

@@ -23,17 +23,17 @@ struct HttpGetRegisteredUserResponse {
     HttpGetRegisteredUserResult result = HttpGetRegisteredUserResult::Success;
     std::string userId;
     RegisteredUserStatus status = RegisteredUserStatus::Unverified;
-    static constexpr auto Fields = std::tuple{Field{"result", &HttpGetRegisteredUserResponse::result},
+    static constexpr auto Fields = FieldTable(Field{"result", &HttpGetRegisteredUserResponse::result},
                                               Field{"userId", &HttpGetRegisteredUserResponse::userId},
-                                              Field{"status", &HttpGetRegisteredUserResponse::status}};
+                                              Field{"status", &HttpGetRegisteredUserResponse::status});
 };
 
 enum class HttpRegisterUserResult : int32_t { Success = 0, Blacklisted, Duplicated, Unavailable };
 struct HttpRegisterUserResponse {
     HttpRegisterUserResult result = HttpRegisterUserResult::Success;
     std::string userId;
-    static constexpr auto Fields = std::tuple{Field{"result", &HttpRegisterUserResponse::result},
-                                              Field{"userId", &HttpRegisterUserResponse::userId}};
+    static constexpr auto Fields = FieldTable(Field{"result", &HttpRegisterUserResponse::result},
+                                              Field{"userId", &HttpRegisterUserResponse::userId});
 };
 
 struct HttpVerifyBlacklistedResponse {
@@ -41,19 +41,19 @@ struct HttpVerifyBlacklistedResponse {
     Multiplayer::NetworkBannedReason reason = Multiplayer::NetworkBannedReason::Cheat;
     Multiplayer::ServerStatus status = Multiplayer::ServerStatus::Online;
     Multiplayer::AppVersionStatus versionStatus = Multiplayer::AppVersionStatus::Latest;
-    static constexpr auto Fields = std::tuple{Field{"blacklisted", &HttpVerifyBlacklistedResponse::blacklisted},
+    static constexpr auto Fields = FieldTable(Field{"blacklisted", &HttpVerifyBlacklistedResponse::blacklisted},
                                               Field{"reason", &HttpVerifyBlacklistedResponse::reason},
                                               Field{"status", &HttpVerifyBlacklistedResponse::status},
-                                              Field{"versionStatus", &HttpVerifyBlacklistedResponse::versionStatus}};
+                                              Field{"versionStatus", &HttpVerifyBlacklistedResponse::versionStatus});
 };
 
 struct HttpVerifyUserResponse {
     bool blacklisted = false;
     Multiplayer::NetworkBannedReason reason = Multiplayer::NetworkBannedReason::Cheat;
     ::PlayerType playerType = ::PlayerType::User;
-    static constexpr auto Fields = std::tuple{Field{"blacklisted", &HttpVerifyUserResponse::blacklisted},
+    static constexpr auto Fields = FieldTable(Field{"blacklisted", &HttpVerifyUserResponse::blacklisted},
                                               Field{"reason", &HttpVerifyUserResponse::reason},
-                                              Field{"playerType", &HttpVerifyUserResponse::playerType}};
+                                              Field{"playerType", &HttpVerifyUserResponse::playerType});
 };
 
 /// How the player does, for the service to find cheats.
@@ -61,10 +61,10 @@ struct MultiplayerUserAnalyticsData {
     int cash = 0, gold = 0, spentCash = 0, spentGold = 0;
     BestDamage bestDamage;
     BestVital bestVital;
-    static constexpr auto Fields = std::tuple{
+    static constexpr auto Fields = FieldTable(
         Field{"cash", &MultiplayerUserAnalyticsData::cash}, Field{"gold", &MultiplayerUserAnalyticsData::gold},
         Field{"spentCash", &MultiplayerUserAnalyticsData::spentCash}, Field{"spentGold", &MultiplayerUserAnalyticsData::spentGold},
-        Field{"bestDamage", &MultiplayerUserAnalyticsData::bestDamage}, Field{"bestVital", &MultiplayerUserAnalyticsData::bestVital}};
+        Field{"bestDamage", &MultiplayerUserAnalyticsData::bestDamage}, Field{"bestVital", &MultiplayerUserAnalyticsData::bestVital});
 };
 
 /// What a code of the makers is worth.
@@ -72,13 +72,13 @@ enum class HttpResponseItemID : int32_t { None = 0, WEAPON_M1A_SOCOM = 2000 };  
 struct HttpResponseReward {
     int cash = 0, gold = 0;
     HttpResponseItemID itemId = HttpResponseItemID::None;
-    static constexpr auto Fields = std::tuple{Field{"cash", &HttpResponseReward::cash}, Field{"gold", &HttpResponseReward::gold},
-                                              Field{"itemId", &HttpResponseReward::itemId}};
+    static constexpr auto Fields = FieldTable(Field{"cash", &HttpResponseReward::cash}, Field{"gold", &HttpResponseReward::gold},
+                                              Field{"itemId", &HttpResponseReward::itemId});
 };
 
 /// Of a request whose status says it all.
 struct HttpNothing {
-    static constexpr std::tuple<> Fields{};
+    static constexpr auto Fields = FieldTable();
 };
 
 namespace DataRestoration {

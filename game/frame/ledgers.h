@@ -18,14 +18,14 @@ struct Transaction {
     TransactionType y = TransactionType::Unknown;
     int a = 0;        // the change; of a forced balance, the balance
     int b = 0;        // the balance after it
-    static constexpr auto Fields = std::tuple{Field{"t", &Transaction::t}, Field{"y", &Transaction::y}, Field{"a", &Transaction::a},
-                                              Field{"b", &Transaction::b}};
+    static constexpr auto Fields = FieldTable(Field{"t", &Transaction::t}, Field{"y", &Transaction::y}, Field{"a", &Transaction::a},
+                                              Field{"b", &Transaction::b});
 };
 
 /// Every change of the player's money. Rows are only added.
 struct AccountBook {
     std::vector<Transaction> c, g;    // cash and gold, oldest first
-    static constexpr auto Fields = std::tuple{Field{"c", &AccountBook::c}, Field{"g", &AccountBook::g}};
+    static constexpr auto Fields = FieldTable(Field{"c", &AccountBook::c}, Field{"g", &AccountBook::g});
 
     void CreateCashTransaction(TransactionType cause, int amount, int balance) { Add(c, cause, amount, balance); }
     void CreateGoldTransaction(TransactionType cause, int amount, int balance) { Add(g, cause, amount, balance); }
@@ -53,14 +53,14 @@ struct XPTransaction {
     XPTransactionType y = XPTransactionType::Unknown;
     Korvane::PerkType p = Korvane::PerkType::Gunslinger;
     int x = 0;    // experience, credited or used up
-    static constexpr auto Fields = std::tuple{Field{"t", &XPTransaction::t}, Field{"y", &XPTransaction::y}, Field{"p", &XPTransaction::p},
-                                              Field{"x", &XPTransaction::x}};
+    static constexpr auto Fields = FieldTable(Field{"t", &XPTransaction::t}, Field{"y", &XPTransaction::y}, Field{"p", &XPTransaction::p},
+                                              Field{"x", &XPTransaction::x});
 };
 
 /// Every change of a perk's experience.
 struct XPLog {
     std::vector<XPTransaction> t;
-    static constexpr auto Fields = std::tuple{Field{"t", &XPLog::t}};
+    static constexpr auto Fields = FieldTable(Field{"t", &XPLog::t});
 
     void CreateXPTransaction(XPTransactionType cause, Korvane::PerkType perk, int xp);
 };

@@ -21,8 +21,8 @@ struct PerkData {
     int exp = 0;
     int tier = 0;
 
-    static constexpr auto Fields = std::tuple{Field{"perkType", &PerkData::perkType}, Field{"level", &PerkData::level},
-                                              Field{"exp", &PerkData::exp}, Field{"tier", &PerkData::tier}};
+    static constexpr auto Fields = FieldTable(Field{"perkType", &PerkData::perkType}, Field{"level", &PerkData::level},
+                                              Field{"exp", &PerkData::exp}, Field{"tier", &PerkData::tier});
 
     /// Adds experience. What is enough for a level becomes one; these are returned.
     std::vector<PerkLevelUp> Gain(int experience);

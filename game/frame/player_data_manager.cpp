@@ -36,7 +36,7 @@ void DropUnknownItems(Record& record)
                 value = Equipment::None;
         }
     };
-    std::apply([&](auto... field) { (check(record.*field.Member), ...); }, Record::Fields);
+    Record::Fields([&](auto... field) { (check(record.*field.Member), ...); });
 }
 
 void ReplaceUnknown(PlayerData& data)

@@ -23,13 +23,13 @@ struct BestDamage {
     Korvane::PerkType Perk = Korvane::PerkType::Gunslinger;
     int Level = 0, Tier = 0;
 
-    static constexpr auto Fields = std::tuple{
+    static constexpr auto Fields = FieldTable(
         Field{"SchemeVersion", &BestDamage::SchemeVersion}, Field{"Value", &BestDamage::Value}, Field{"GameMode", &BestDamage::GameMode},
         Field{"Weapon", &BestDamage::Weapon}, Field{"WeaponDamage", &BestDamage::WeaponDamage}, Field{"WeaponRange", &BestDamage::WeaponRange},
         Field{"WeaponFireRate", &BestDamage::WeaponFireRate}, Field{"WeaponPenetration", &BestDamage::WeaponPenetration},
         Field{"WeaponPenetrationDamageFallOff", &BestDamage::WeaponPenetrationDamageFallOff},
         Field{"WeaponCurrentAmmoInClip", &BestDamage::WeaponCurrentAmmoInClip}, Field{"WeaponCurrentAmmo", &BestDamage::WeaponCurrentAmmo},
-        Field{"Perk", &BestDamage::Perk}, Field{"Level", &BestDamage::Level}, Field{"Tier", &BestDamage::Tier}};
+        Field{"Perk", &BestDamage::Perk}, Field{"Level", &BestDamage::Level}, Field{"Tier", &BestDamage::Tier});
 };
 
 /// The most health and armour so far.
@@ -39,8 +39,8 @@ struct BestVital {
     Korvane::PerkType Perk = Korvane::PerkType::Gunslinger;
     int Level = 0, Tier = 0;
 
-    static constexpr auto Fields = std::tuple{Field{"Value", &BestVital::Value}, Field{"GameMode", &BestVital::GameMode},
-                                              Field{"Perk", &BestVital::Perk}, Field{"Level", &BestVital::Level}, Field{"Tier", &BestVital::Tier}};
+    static constexpr auto Fields = FieldTable(Field{"Value", &BestVital::Value}, Field{"GameMode", &BestVital::GameMode},
+                                              Field{"Perk", &BestVital::Perk}, Field{"Level", &BestVital::Level}, Field{"Tier", &BestVital::Tier});
 };
 
 struct PlayerDataAnalytics {
@@ -48,10 +48,10 @@ struct PlayerDataAnalytics {
     ::BestDamage BestDamage;
     ::BestVital BestVital;
 
-    static constexpr auto Fields = std::tuple{
+    static constexpr auto Fields = FieldTable(
         Field{"WatchCashAds", &PlayerDataAnalytics::WatchCashAds}, Field{"WatchGoldAds", &PlayerDataAnalytics::WatchGoldAds},
         Field{"WatchRewardIncreaseAds", &PlayerDataAnalytics::WatchRewardIncreaseAds},
-        Field{"BestDamage", &PlayerDataAnalytics::BestDamage}, Field{"BestVital", &PlayerDataAnalytics::BestVital}};
+        Field{"BestDamage", &PlayerDataAnalytics::BestDamage}, Field{"BestVital", &PlayerDataAnalytics::BestVital});
 };
 
 namespace Korvane::GameEvents {
@@ -66,8 +66,8 @@ enum class HalloweenQuestType : int32_t {
 struct GameEventData {
     struct DailyCollectedGiftsData {
         int Day = 0, CollectedGifts = 0;
-        static constexpr auto Fields = std::tuple{Field{"Day", &DailyCollectedGiftsData::Day},
-                                                  Field{"CollectedGifts", &DailyCollectedGiftsData::CollectedGifts}};
+        static constexpr auto Fields = FieldTable(Field{"Day", &DailyCollectedGiftsData::Day},
+                                                  Field{"CollectedGifts", &DailyCollectedGiftsData::CollectedGifts});
     };
     struct ChristmasData {
         int CollectedGifts = 0;    // not yet opened
@@ -75,8 +75,8 @@ struct GameEventData {
 
         DailyCollectedGiftsData& GetDailyCollectedGifts(int day);
         void AddDailyCollectedGifts(int day, int count) { GetDailyCollectedGifts(day).CollectedGifts += count; }
-        static constexpr auto Fields = std::tuple{Field{"CollectedGifts", &ChristmasData::CollectedGifts},
-                                                  Field{"DailyCollectedGiftDatasList", &ChristmasData::DailyCollectedGifts}};
+        static constexpr auto Fields = FieldTable(Field{"CollectedGifts", &ChristmasData::CollectedGifts},
+                                                  Field{"DailyCollectedGiftDatasList", &ChristmasData::DailyCollectedGifts});
     };
     struct HalloweenData {
         int CollectedSouls = 0, KilledHalloweenKnights = 0;
@@ -85,16 +85,16 @@ struct GameEventData {
         bool IsRewardedQuest(Korvane::GameEvents::HalloweenQuestType quest) const;
         /// False if it was already.
         bool SetQuestRewarded(Korvane::GameEvents::HalloweenQuestType quest);
-        static constexpr auto Fields = std::tuple{Field{"CollectedSouls", &HalloweenData::CollectedSouls},
+        static constexpr auto Fields = FieldTable(Field{"CollectedSouls", &HalloweenData::CollectedSouls},
                                                   Field{"KilledHalloweenKnights", &HalloweenData::KilledHalloweenKnights},
-                                                  Field{"RewardedQuests", &HalloweenData::RewardedQuests}};
+                                                  Field{"RewardedQuests", &HalloweenData::RewardedQuests});
     };
 
     int Year = 0;
     ChristmasData Christmas;
     HalloweenData Halloween;
-    static constexpr auto Fields = std::tuple{Field{"Year", &GameEventData::Year}, Field{"Christmas", &GameEventData::Christmas},
-                                              Field{"Halloween", &GameEventData::Halloween}};
+    static constexpr auto Fields = FieldTable(Field{"Year", &GameEventData::Year}, Field{"Christmas", &GameEventData::Christmas},
+                                              Field{"Halloween", &GameEventData::Halloween});
 };
 
 namespace Korvane {
@@ -105,8 +105,8 @@ struct ReceivedGameEventReward {
     Korvane::GameEventType GameEventType = Korvane::GameEventType::Christmas;
     int Year = 0;
     bool operator==(const ReceivedGameEventReward&) const = default;
-    static constexpr auto Fields = std::tuple{Field{"GameEventType", &ReceivedGameEventReward::GameEventType},
-                                              Field{"Year", &ReceivedGameEventReward::Year}};
+    static constexpr auto Fields = FieldTable(Field{"GameEventType", &ReceivedGameEventReward::GameEventType},
+                                              Field{"Year", &ReceivedGameEventReward::Year});
 };
 
 namespace Korvane {
@@ -115,13 +115,13 @@ enum class CharacterUpgradeType : int32_t { None = 0, EnhanceHealth, EnhanceArmo
 struct CharacterUpgrade {
     CharacterUpgradeType UpgradeType = CharacterUpgradeType::None;
     int Level = 0;
-    static constexpr auto Fields = std::tuple{Field{"UpgradeType", &CharacterUpgrade::UpgradeType}, Field{"Level", &CharacterUpgrade::Level}};
+    static constexpr auto Fields = FieldTable(Field{"UpgradeType", &CharacterUpgrade::UpgradeType}, Field{"Level", &CharacterUpgrade::Level});
 };
 
 struct WeaponUpgrade {
     WeaponUpgradeType UpgradeType = WeaponUpgradeType::None;
     int Level = 0;
-    static constexpr auto Fields = std::tuple{Field{"UpgradeType", &WeaponUpgrade::UpgradeType}, Field{"Level", &WeaponUpgrade::Level}};
+    static constexpr auto Fields = FieldTable(Field{"UpgradeType", &WeaponUpgrade::UpgradeType}, Field{"Level", &WeaponUpgrade::Level});
 };
 
 /// All that can be improved, in the order in which players read it.
@@ -133,7 +133,7 @@ struct WeaponUpgradeGroup {
     bool HasUpgrade(WeaponUpgradeType type) const;
     /// Those that it lacks, at level 0: all of a new weapon, and of an old one what has come since.
     void AddMissing();
-    static constexpr auto Fields = std::tuple{Field{"Equipment", &WeaponUpgradeGroup::Equipment}, Field{"Upgrades", &WeaponUpgradeGroup::Upgrades}};
+    static constexpr auto Fields = FieldTable(Field{"Equipment", &WeaponUpgradeGroup::Equipment}, Field{"Upgrades", &WeaponUpgradeGroup::Upgrades});
 };
 
 /// The two weapons of a loadout, with what is mounted on them.
@@ -141,12 +141,12 @@ struct WeaponEquipment {
     using Item = Korvane::Equipment;
     Item primaryWeapon{}, primaryWeaponGadget1{}, primaryWeaponGadget2{}, primaryWeaponGadget3{}, primaryWeaponGadget4{};
     Item secondaryWeapon{}, secondaryWeaponGadget1{}, secondaryWeaponGadget2{}, secondaryWeaponGadget3{}, secondaryWeaponGadget4{};
-    static constexpr auto Fields = std::tuple{
+    static constexpr auto Fields = FieldTable(
         Field{"primaryWeapon", &WeaponEquipment::primaryWeapon}, Field{"primaryWeaponGadget1", &WeaponEquipment::primaryWeaponGadget1},
         Field{"primaryWeaponGadget2", &WeaponEquipment::primaryWeaponGadget2}, Field{"primaryWeaponGadget3", &WeaponEquipment::primaryWeaponGadget3},
         Field{"primaryWeaponGadget4", &WeaponEquipment::primaryWeaponGadget4}, Field{"secondaryWeapon", &WeaponEquipment::secondaryWeapon},
         Field{"secondaryWeaponGadget1", &WeaponEquipment::secondaryWeaponGadget1}, Field{"secondaryWeaponGadget2", &WeaponEquipment::secondaryWeaponGadget2},
-        Field{"secondaryWeaponGadget3", &WeaponEquipment::secondaryWeaponGadget3}, Field{"secondaryWeaponGadget4", &WeaponEquipment::secondaryWeaponGadget4}};
+        Field{"secondaryWeaponGadget3", &WeaponEquipment::secondaryWeaponGadget3}, Field{"secondaryWeaponGadget4", &WeaponEquipment::secondaryWeaponGadget4});
 };
 
 /// Everything that the player takes into a match with one perk.
@@ -157,18 +157,18 @@ struct PerkEquipment {
     Item CharacterGadget1{}, CharacterGadget2{}, CharacterGadget3{}, CharacterGadget4{};
     Item Armor{}, Med{}, Grenade{}, Hat{}, Back{}, Emotes{},
          DedicatedEquipment{};
-    static constexpr auto Fields = std::tuple{
+    static constexpr auto Fields = FieldTable(
         Field{"PerkType", &PerkEquipment::PerkType}, Field{"Equipment", &PerkEquipment::Equipment},
         Field{"CharacterGadget1", &PerkEquipment::CharacterGadget1}, Field{"CharacterGadget2", &PerkEquipment::CharacterGadget2},
         Field{"CharacterGadget3", &PerkEquipment::CharacterGadget3}, Field{"CharacterGadget4", &PerkEquipment::CharacterGadget4},
         Field{"Armor", &PerkEquipment::Armor}, Field{"Med", &PerkEquipment::Med}, Field{"Grenade", &PerkEquipment::Grenade},
         Field{"Hat", &PerkEquipment::Hat}, Field{"Back", &PerkEquipment::Back}, Field{"Emotes", &PerkEquipment::Emotes},
-        Field{"DedicatedEquipment", &PerkEquipment::DedicatedEquipment}};
+        Field{"DedicatedEquipment", &PerkEquipment::DedicatedEquipment});
 };
 
 struct SkillData {
     Skill skill = Skill::None;
     int level = 0;
-    static constexpr auto Fields = std::tuple{Field{"skill", &SkillData::skill}, Field{"level", &SkillData::level}};
+    static constexpr auto Fields = FieldTable(Field{"skill", &SkillData::skill}, Field{"level", &SkillData::level});
 };
 }

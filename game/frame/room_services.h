@@ -12,7 +12,7 @@ struct RoomServices {
     std::map<std::string, std::string> Servers;
 
     static constexpr auto Fields =
-        std::tuple{Field{"multiplayerAuthentication", &RoomServices::Authentication}, Field{"roomServers", &RoomServices::Servers}};
+        FieldTable(Field{"multiplayerAuthentication", &RoomServices::Authentication}, Field{"roomServers", &RoomServices::Servers});
 
     static const RoomServices& Instance() { return InUse(); }
     /// Others from now on, for a trial.

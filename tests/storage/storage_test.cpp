@@ -19,7 +19,7 @@ enum class Mode : int32_t { Calm = 0, Wild = 7 };
 struct Medal {
     std::string Name;
     int Count = 1;
-    static constexpr auto Fields = std::tuple{Field{"name", &Medal::Name}, Field{"count", &Medal::Count}};
+    static constexpr auto Fields = FieldTable(Field{"name", &Medal::Name}, Field{"count", &Medal::Count});
 };
 
 struct Profile {
@@ -31,9 +31,9 @@ struct Profile {
     std::vector<Medal> Medals;
     std::map<std::string, int> Kills;
     static constexpr auto Fields =
-        std::tuple{Field{"Nickname", &Profile::Nickname}, Field{"Cash", &Profile::Cash},     Field{"Volume", &Profile::Volume},
+        FieldTable(Field{"Nickname", &Profile::Nickname}, Field{"Cash", &Profile::Cash},     Field{"Volume", &Profile::Volume},
                    Field{"IsNew", &Profile::IsNew},       Field{"Last", &Profile::Last},     Field{"Medals", &Profile::Medals},
-                   Field{"Kills", &Profile::Kills}};
+                   Field{"Kills", &Profile::Kills});
 };
 
 class StorageTest : public testing::Test {
