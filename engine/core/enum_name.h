@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -19,26 +18,35 @@ struct EnumRange {
 };
 
 namespace EnumDetail {
-template <class E, E Value>
-constexpr std::string_view NameOf()
+/// What the compiler calls these values: "... Values = <LogKind::Info, LogKind::Error, (LogKind)2>]". All at once, as a
+/// function for each value would take it most of a file's time.
+template <class E, E... Values>
+consteval std::string_view Spelled()
 {
-    std::string_view name = __PRETTY_FUNCTION__;    // "... [E = LogKind, Value = LogKind::Error]" or "(LogKind)99"
-    name.remove_prefix(name.rfind("Value = ") + 8);
-    name.remove_suffix(1);
-    if (name.front() == '(' || name.front() == '-' || (name.front() >= '0' && name.front() <= '9'))
-        return {};
-    return name.substr(name.rfind(':') + 1);
+    std::string_view names = __PRETTY_FUNCTION__;
+    names.remove_prefix(names.rfind('<') + 1);
+    names.remove_suffix(2);
+    return names;
 }
-
 template <class E, int... Offsets>
-constexpr auto Names(std::integer_sequence<int, Offsets...>)
+consteval std::string_view SpelledInRange(std::integer_sequence<int, Offsets...>)
 {
-    return std::array<std::string_view, sizeof...(Offsets)>{
-        NameOf<E, static_cast<E>(EnumRange<E>::Min + Offsets)>()...};
+    return Spelled<E, static_cast<E>(EnumRange<E>::Min + Offsets)...>();
+}
+template <class E>
+consteval std::string_view AllSpelled()
+{
+    return SpelledInRange<E>(std::make_integer_sequence<int, EnumRange<E>::Max - EnumRange<E>::Min + 1>());
 }
 
+/// The short names in the order of their values, empty where a value has none.
+std::vector<std::string_view> ShortNames(std::string_view spelled);
 template <class E>
-inline constexpr auto Table = Names<E>(std::make_integer_sequence<int, EnumRange<E>::Max - EnumRange<E>::Min + 1>());
+const std::vector<std::string_view>& Table()
+{
+    static const auto names = ShortNames(AllSpelled<E>());
+    return names;
+}
 }
 
 /// The value's name, or its decimal digits where it has none.
@@ -47,7 +55,7 @@ std::string EnumName(E value)
 {
     const auto number = static_cast<int64_t>(value);
     if (number >= EnumRange<E>::Min && number <= EnumRange<E>::Max) {
-        const auto name = EnumDetail::Table<E>[static_cast<size_t>(number - EnumRange<E>::Min)];
+        const auto name = EnumDetail::Table<E>()[static_cast<size_t>(number - EnumRange<E>::Min)];
         if (!name.empty())
             return std::string(name);
     }
@@ -58,7 +66,7 @@ template <class E>
 std::optional<E> EnumValue(std::string_view name)
 {
     for (int i = EnumRange<E>::Min; i <= EnumRange<E>::Max; ++i) {
-        if (!name.empty() && EnumDetail::Table<E>[static_cast<size_t>(i - EnumRange<E>::Min)] == name)
+        if (!name.empty() && EnumDetail::Table<E>()[static_cast<size_t>(i - EnumRange<E>::Min)] == name)
             return static_cast<E>(i);
     }
     return std::nullopt;
@@ -66,11 +74,12 @@ std::optional<E> EnumValue(std::string_view name)
 
 /// How many values have a name.
 template <class E>
-constexpr size_t EnumCount()
+consteval size_t EnumCount()
 {
-    size_t count = 0;
-    for (const auto name : EnumDetail::Table<E>)
-        count += name.empty() ? 0 : 1;
+    constexpr auto spelled = EnumDetail::AllSpelled<E>();
+    size_t count = EnumRange<E>::Max - EnumRange<E>::Min + 1;
+    for (const char letter : spelled)
+        count -= letter == '(' ? 1 : 0;
     return count;
 }
 
@@ -80,7 +89,7 @@ std::vector<E> EnumValues()
 {
     std::vector<E> values;
     for (int i = EnumRange<E>::Min; i <= EnumRange<E>::Max; ++i) {
-        if (!EnumDetail::Table<E>[static_cast<size_t>(i - EnumRange<E>::Min)].empty())
+        if (!EnumDetail::Table<E>()[static_cast<size_t>(i - EnumRange<E>::Min)].empty())
             values.push_back(static_cast<E>(i));
     }
     return values;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/enum_name.h"
 #include "engine/core/event.h"
 #include "engine/room/network_component.h"
 #include "game/kinds/pooled_object.h"
@@ -10,7 +9,7 @@
 #include "game/weapons/weapon_data.h"
 
 #include <algorithm>
-#include <array>
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -223,7 +222,7 @@ private:
     /// What the player has had done to weapons of this kind; 0 where the mode doesn't count it.
     float Upgrade(WeaponUpgradeType type) const;
 
-    std::array<float, EnumCount<WeaponUpgradeType>()> m_Upgrades{};    // by their kind: an absolute change of the value
+    std::map<WeaponUpgradeType, float> m_Upgrades;    // an absolute change of the value
     WeaponData m_Template;    // what a new user gets, whatever the last one changed
     bool m_Initialized = false;
     bool m_DestroyQueued = false;

@@ -366,7 +366,6 @@ int WeaponBase::GetMaxAmmo() const
 
 void WeaponBase::ReadUpgrades()
 {
-    m_Upgrades = {};
     using Type = WeaponUpgradeType;
     const std::pair<Type, float> bases[] = {
         {Type::Accuracy, m_Accuracy},
@@ -381,12 +380,13 @@ void WeaponBase::ReadUpgrades()
     };
     for (const auto& [type, base] : bases) {
         const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_EquipmentType, type);
-        m_Upgrades[static_cast<size_t>(type)] = base * static_cast<float>(level) * GetUpgradeRatio(type);
+        m_Upgrades[type] = base * static_cast<float>(level) * GetUpgradeRatio(type);
     }
 }
 
 float WeaponBase::Upgrade(WeaponUpgradeType type) const
 {
-    return PlayerKit::Own().HasMerits() ? m_Upgrades[static_cast<size_t>(type)] : 0;
+    const auto upgrade = m_Upgrades.find(type);
+    return upgrade != m_Upgrades.end() && PlayerKit::Own().HasMerits() ? upgrade->second : 0;
 }
 }
