@@ -4,7 +4,7 @@
 
 /// The short name of a class, without its namespace: `ClassName<Korvane::PlayerController>()` is "PlayerController".
 template <class T>
-constexpr std::string_view ClassName()
+consteval std::string_view ClassName()
 {
     std::string_view name = __PRETTY_FUNCTION__;    // "... ClassName() [T = Korvane::PlayerController]"
     name.remove_prefix(name.find("T = ") + 4);

@@ -35,3 +35,5 @@ Life::Life(const Referable* thing)
     m_Pulse = thing->m_Pulse;
     Hold();
 }
+
+void Life::RaiseNone(std::string_view className) { throw Error("A reference to " + std::string(className) + " is none"); }

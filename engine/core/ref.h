@@ -3,7 +3,7 @@
 #include "engine/core/class_name.h"
 #include "engine/core/error.h"
 
-#include <string>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 
@@ -47,6 +47,8 @@ public:
     ~Life() { Release(); }
 
     bool IsAlive() const { return m_Pulse && m_Pulse->Alive; }
+    /// The error of a reference that is none.
+    [[noreturn]] static void RaiseNone(std::string_view className);
 
 private:
     void Hold() const
@@ -85,7 +87,7 @@ public:
     T& operator*() const
     {
         if (!m_Life.IsAlive())
-            throw Error("A reference to " + std::string(ClassName<std::remove_const_t<T>>()) + " is none");
+            Life::RaiseNone(ClassName<std::remove_const_t<T>>());
         return *m_Thing;
     }
 

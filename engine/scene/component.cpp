@@ -2,6 +2,8 @@
 
 #include "engine/scene/world.h"
 
+void ComponentClass::MakeRoomFor(size_t number) { Offsets.resize(number + 8, ComponentDetail::Unasked); }
+
 Component::~Component() = default;
 
 bool Component::IsActive() const { return m_IsEnabled && m_Object->IsActive(); }

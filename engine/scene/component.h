@@ -22,6 +22,7 @@ struct ComponentClass {
     std::string_view Name;
     /// For each class or interface asked for so far: where it lies in the component. See `Component::As`.
     std::vector<int32_t> Offsets;
+    void MakeRoomFor(size_t number);
 };
 
 template <class T>
@@ -137,7 +138,7 @@ T* Component::As()
     auto& offsets = m_Class->Offsets;
     const auto number = static_cast<size_t>(ComponentDetail::ClassNumber<std::remove_const_t<T>>());
     if (offsets.size() <= number)
-        offsets.resize(number + 8, ComponentDetail::Unasked);
+        m_Class->MakeRoomFor(number);
     const auto address = reinterpret_cast<intptr_t>(this);
     if (offsets[number] == ComponentDetail::Unasked) {
         T* found = dynamic_cast<T*>(this);

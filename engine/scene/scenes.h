@@ -82,11 +82,25 @@ std::vector<Ref<T>> FindAll()
     return found;
 }
 
+template <class T>
+Ref<T> FindIn(const SceneObject& object)
+{
+    if (!object.IsActive())
+        return nullptr;
+    auto found = object.Get<T>();
+    for (size_t i = 0; !found && i < object.Children().size(); ++i)
+        found = FindIn<T>(*object.Children()[i]);
+    return found;
+}
+
 /// The first of them, or none.
 template <class T>
 Ref<T> Find()
 {
-    const auto all = FindAll<T>();
-    return all.empty() ? nullptr : all.front();
+    for (const auto& root : World::Get().Roots()) {
+        if (const auto found = FindIn<T>(*root))
+            return found;
+    }
+    return nullptr;
 }
 }

@@ -2,6 +2,8 @@
 
 #include "engine/scene/scenes.h"
 
+[[noreturn]] void RaiseNoManager(std::string_view className);
+
 /// Exists once: whoever needs it asks its class. Found in the scenes and set up when first asked for, or when its scene
 /// creates it; so in `OnStart` of anything, all that stand in the scene are there. `T` is the manager's own class.
 template <class T, class Base, bool IsKept>
@@ -23,7 +25,7 @@ private:
     static void SetUp(const Ref<T>& found)
     {
         if (!found)
-            throw Error("Failed to get instance of type " + std::string(::ClassName<T>()));
+            RaiseNoManager(::ClassName<T>());
         s_Instance = found;
         if constexpr (IsKept)
             found->Object().KeepAcrossScenes();
