@@ -13,20 +13,18 @@ namespace {
 constexpr const char* LanguageKey = "Language";
 constexpr const char* LanguageSetKey = "LanguageSet";
 
-std::optional<LanguageScheme> ReadTexts(Language language)
+bool ReadTexts(Language language, LanguageScheme& into)
 {
     const std::string file = std::string("Texts/") + Languages[static_cast<size_t>(language)].File + ".json";
     if (!std::filesystem::exists(Assets::Path(file))) {
         Log::Warning("There are no texts in " + EnumName(language) + " yet");
-        return std::nullopt;
+        return false;
     }
     const auto text = Assets::ReadText(file).value_or("");
-    LanguageScheme texts;
-    if (!LanguageScheme::Read(text, texts)) {
+    const bool isRead = LanguageScheme::Read(text, into);
+    if (!isRead)
         Log::Error(file + ": " + Json::Mistake(text));
-        return std::nullopt;
-    }
-    return texts;
+    return isRead;
 }
 }
 
@@ -60,11 +58,12 @@ void LanguageManager::Apply()
     const auto& row = Languages[static_cast<size_t>(m_Language)];
     Font::SetRegion(row.Region);
     NumberMarks::InUse() = row.Marks;
-    auto texts = ReadTexts(m_Language);
-    if (!texts && m_Language != Korvane::I18N::Language::English)
-        texts = ReadTexts(Korvane::I18N::Language::English);
-    for (size_t i = std::size(Languages) - 1; !texts && i > 0; --i)    // whatever can be read is better than empty buttons
-        texts = ReadTexts(static_cast<Korvane::I18N::Language>(i));
-    if (texts)
-        s_Data = std::move(*texts);
+    LanguageScheme texts;
+    bool isRead = ReadTexts(m_Language, texts);
+    if (!isRead && m_Language != Korvane::I18N::Language::English)
+        isRead = ReadTexts(Korvane::I18N::Language::English, texts);
+    for (size_t i = std::size(Languages) - 1; !isRead && i > 0; --i)    // whatever can be read is better than empty buttons
+        isRead = ReadTexts(static_cast<Korvane::I18N::Language>(i), texts);
+    if (isRead)
+        s_Data = std::move(texts);
 }
