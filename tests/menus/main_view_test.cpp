@@ -122,6 +122,7 @@ TEST_F(MainViewTest, AColourIsKeptAndEscapeClosesThePicker)
 TEST_F(MainViewTest, EveryPickerMarksTheColourThatIsWorn)
 {
     const auto marked = [](ColorPicker& picker) {
+        picker.Hide();
         picker.Toggle();
         std::string colors;
         for (const auto color : GameSettings::PlayerColors) {

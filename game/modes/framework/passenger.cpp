@@ -25,7 +25,7 @@ void Passenger::GetIn(const SceneObject& cabin, SceneObject& seen)
     auto& player = *PlayerController::Instance();
     player.Agility().StopLeap();    // else it ends beside the cabin's floor, and he falls to his death
     player.Teleport(cabin.Position());
-    player.SetInvulnerable(CharacterCondition::BurningOption{}.BurningTime);    // he may still burn
+    player.SetInvulnerable(CharacterCondition::BurningOption{}.BurningTime + 1);    // he may still burn, and a fire bites at its very end
     PlayerCameraController::Instance().m_Target = seen;
 }
 
