@@ -47,6 +47,7 @@ void BuildLabels(SceneObject& o, PlayerController& player)
     player.Get<CharacterUI>()->m_AmmoText->m_Sign = Drawing("icons/rounds");    // or they would pass for his health
     player.m_RespawningText = label(o, "Respawning", 1.2f, 0.32f);
     player.m_RespawningText->Object().Add<KeptClear>();    // friends fall together
+    player.m_RespawningText->Object().Add<SortingGroup>(DrawOrder::Labels);    // others stand over him
     auto& stamina = canvas.AddChild("Stamina");
     stamina.SetLocalPosition({0, -0.07f});
     player.Get<HitVFX>()->m_StaminaSlider = stamina.Add<WorldBar>(Vec2{0.88f, 0.035f}, StaminaTint);
