@@ -1,6 +1,7 @@
 #include "engine/core/assets.h"
 #include "engine/core/screen.h"
 #include "engine/physics/physics.h"
+#include "engine/room/network_objects.h"
 #include "game/ai/aerial_vehicle_character_controller.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
@@ -11,6 +12,7 @@
 #include "game/modes/arena/public_enemy.h"
 #include "game/modes/arena/public_termination.h"
 #include "game/modes/arena/termination.h"
+#include "game/modes/framework/unit_spawning.h"
 #include "game/modes/mess/totally_random_mess.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_supplies.h"
@@ -300,6 +302,25 @@ TEST_F(ArenaTest, ATerminatorNeverRunsDryAndHasOneLife)
     player.Health().TakeDamage({.Damage = 1e6f, .DamageGiverDistance = 1});
     Advance(6);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
+}
+
+TEST_F(ArenaTest, NobodyInheritsTheBulletsOfWhoWasHereBefore)
+{
+    Open(Difficulty::Hard, GameLength::Standard, GameMode::PublicTermination);
+    auto unit = Units::Usual(UnitTeam::Enemy, {20, 0});
+    unit.Weapon = Equipment::Weapon_MP5;
+    unit.ShootsThrough = true;
+    const Ref marksman = Units::SpawnSoldier(unit);
+    EXPECT_TRUE(marksman->m_AllowAIAttackPenetration);
+    NetworkObjects::Destroy(marksman->Object());
+    unit.ShootsThrough = false;
+    bool isReused = false;
+    for (int i = 0; i < 40 && !isReused; ++i) {
+        const auto& next = Units::SpawnSoldier(unit);
+        EXPECT_FALSE(next.m_AllowAIAttackPenetration);
+        isReused = &next == marksman.Get();
+    }
+    EXPECT_TRUE(isReused);
 }
 
 TEST_F(ArenaTest, TwoRulesOfTheMessGoTogether)

@@ -97,11 +97,11 @@ void TurncoatMode::SpawnEnemyPlayer(Vec2 place)
     unit.UnitColor = PickBrightColor();
     unit.MoveSpeed = Scaled::Speed(LeastMoveSpeed);
     unit.StumbleResistance = 100;
+    unit.ShootsThrough = true;
     unit.Weapon = Random::Pick(m_EnemyWeapons);
     unit.BringsGifts = unit.WearsSantaHat = false;
     unit.Wear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));
     auto& soldier = Units::SpawnSoldier(unit);
-    soldier.m_AllowAIAttackPenetration = true;
     soldier.CurrentWeapon()->m_ReloadTime /= 2;
     WhenDead(soldier, *this, [this] { HandleEnemyPlayerDead(); });
 }

@@ -65,6 +65,7 @@ struct UnitSpawnData {
     std::vector<Equipment> Attachments;    // sure to be mounted
     bool LeavesWeapon = false;
     bool HurriesFromAfar = false;    // until the fight is near
+    bool ShootsThrough = false;      // his bullets go on behind whom they hit
     bool BringsGifts = true, WearsSantaHat = true;    // at Christmas
     bool IsPossessed = false;
 

@@ -193,6 +193,7 @@ HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
 {
     auto& soldier = *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally").Get<HumanoidCharacterController>();
     soldier.m_BoostMoveSpeedOnFarTarget = unit.HurriesFromAfar;
+    soldier.m_AllowAIAttackPenetration = unit.ShootsThrough;
     if (unit.UnitScale > 0)
         soldier.Scale(unit.UnitScale);
     FitOut(soldier, unit);
