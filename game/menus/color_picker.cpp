@@ -6,6 +6,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"
 #include "game/menus/preview_character.h"
+#include "game/online/player_properties.h"
 
 namespace Korvane {
 void ColorPicker::Initialize()
@@ -23,15 +24,15 @@ void ColorPicker::Toggle()
     AudioManager::PlayClickSound();
     m_Container->SetActive(!IsShown());
     if (IsShown())
-        MarkWorn();
+        Mark(Multiplayer::OwnColor());    // another screen's picker may have changed it
     else
         m_OnClosed.Raise();
 }
 
-void ColorPicker::MarkWorn() const
+void ColorPicker::Mark(std::string_view worn) const
 {
     for (const auto& [color, swatch] : m_Swatches)
-        swatch.CheckMark->SetActive(color == PlayerDataManager::SavedData().playerColor);
+        swatch.CheckMark->SetActive(color == worn);
 }
 
 void ColorPicker::Choose(std::string_view color)
@@ -41,6 +42,6 @@ void ColorPicker::Choose(std::string_view color)
     PlayerDataManager::Instance().Save();
     m_PreviewCharacter->UpdateColor(color);
     AudioManager::PlaySoundOneShot(Sound("SpraySound"));
-    MarkWorn();
+    Mark(color);
 }
 }

@@ -35,8 +35,7 @@ public:
 
 private:
     void Choose(std::string_view color);
-    /// Another screen's picker may have changed it.
-    void MarkWorn() const;
+    void Mark(std::string_view worn) const;
 
     Event<> m_OnClosed;
     std::map<std::string_view, Swatch> m_Swatches;

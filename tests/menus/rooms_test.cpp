@@ -20,6 +20,7 @@
 #include "game/frame/service_settings.h"
 #include "game/kinds/items.h"
 #include "game/kinds/modes.h"
+#include "game/menus/color_picker.h"
 #include "game/menus/game_mode_view.h"
 #include "game/menus/game_result.h"
 #include "game/menus/rooms/player_slot.h"
@@ -27,6 +28,7 @@
 #include "game/menus/rooms/server_lobby_view.h"
 #include "game/menus/view_manager.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/player_properties.h"
 #include "game/online/properties.h"
 #include "game/online/room_rules.h"
 #include "game/progression/equipment_view.h"
@@ -413,6 +415,19 @@ TEST_F(RoomsTest, TheNicknameOfTheLastTimeIsOffered)
     prompt.Ok->Click();
     EXPECT_TRUE(Until([] { return RoomClient::Main().IsConnected(); }));
     EXPECT_EQ(ask(), "MiraGhost");
+}
+
+TEST_F(RoomsTest, AGuestWhoHasChosenNoColourIsMarkedInTheOneThatHeWears)
+{
+    MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(Knock(), "");
+    ASSERT_TRUE(IsInLobby());
+    auto& picker = *ViewManager::Find<View::ServerLobbyView>().m_ColorPicker;
+    picker.Toggle();
+    const auto isMarked = [&](std::string_view color) { return picker.m_Container->FindBelow(color)->Child("Check").IsSelfActive(); };
+    EXPECT_NE(OwnColor(), GameSettings::PlayerDefaultColor);
+    for (const auto color : GameSettings::PlayerColors)
+        EXPECT_EQ(isMarked(color), color == OwnColor()) << color;
 }
 
 TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
