@@ -74,13 +74,17 @@ float Apart(const Rect& a, const Rect& b, Vec2 axis) { return std::max(Gap(a, b,
 
 /// How far it is for somebody who looks in this direction; what doesn't lie ahead is out of reach. The next row is next, however
 /// wide its controls are.
-float Way(const Rect& from, const Rect& to, Vec2 direction)
+float Way(const Rect& from, const Rect& to, Vec2 direction, bool isOnSameScreen)
 {
     constexpr float Overlap = 8, MiddleCost = 0.01f;    // of two that lie as near, the one whose middle does
+    constexpr float OtherColumn = 400;
     const Vec2 step = to.Center() - from.Center();
     const float ahead = Gap(from, to, direction), aside = Apart(from, to, {direction.y, direction.x});
     const bool isWithin = aside < 0 && Dot(step, direction) > std::abs(Cross(step, direction));    // a button on a larger one
     if (ahead < -Overlap && !isWithin)
+        return INFINITY;
+    // Below the last row of a column nothing follows, and the bar above all pages doesn't lie beside them.
+    if (direction.x == 0 ? isOnSameScreen && aside > OtherColumn : !isOnSameScreen && aside > 0)
         return INFINITY;
     return std::max(ahead, 0.0f) + std::max(aside, 0.0f) + MiddleCost * step.Length();
 }
@@ -100,10 +104,13 @@ const KeyWalk* ScreenOf(const SceneObject& object)
 Ref<SceneObject> Next(const std::vector<Ref<SceneObject>>& all, Vec2 direction)
 {
     const Rect from = Outline(*g_Chosen);
-    const auto way = [&](const auto& object) { return object == g_Chosen ? INFINITY : Way(from, Outline(*object), direction); };
+    const auto isOnSameScreen = [&](const auto& object) { return ScreenOf(*object) == ScreenOf(*g_Chosen); };
+    const auto way = [&](const auto& object) {
+        return object == g_Chosen ? INFINITY : Way(from, Outline(*object), direction, isOnSameScreen(object));
+    };
     const auto order = [&](const auto& object) {
         const float length = way(object);
-        return std::pair(length == INFINITY || ScreenOf(*object) != ScreenOf(*g_Chosen), length);
+        return std::pair(length == INFINITY || !isOnSameScreen(object), length);
     };
     const auto next = std::ranges::min_element(all, {}, order);
     if (next == all.end() || way(*next) == INFINITY)
