@@ -209,3 +209,18 @@ TEST_F(TutorialTest, TheStealthTutorialLeadsPastGuardsAndCamerasToTheExit)
         EXPECT_TRUE(mode.Clear());
     }
 }
+
+TEST_F(TutorialTest, NoLessonFollowsWhoHasRunToTheExit)
+{
+    Scenes::Load("StealthTutorial");
+    Advance(3);
+    Player().SetInvulnerable(1000);
+    auto& mode = *GameModeBase::Instance()->As<StealthTutorial>();
+    Player().Teleport(mode.m_EscapeTrigger->Position() + Vec2{0.1f, 0});
+    Advance(0.2f);
+    EXPECT_TRUE(mode.Clear());
+    for (int i = 0; i < 20; ++i) {
+        Advance(0.1f);
+        EXPECT_FALSE(Scenes::Find<LessonPanel>()->m_Panel->IsActive()) << i;
+    }
+}

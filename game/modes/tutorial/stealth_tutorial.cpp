@@ -33,7 +33,7 @@ void StealthTutorial::OnGameStart()
     m_IsDead.resize(m_GuardPosts.size());
     for (size_t i = 0; i < m_GuardPosts.size(); ++i)
         SpawnGuard(i);
-    Start(CoTeach());
+    m_CoTeach = Start(CoTeach());
     Start(CoFinish());
 }
 
@@ -120,6 +120,7 @@ Routine StealthTutorial::CoTeachCameras()
 Routine StealthTutorial::CoFinish()
 {
     co_await CoWalkTo(m_EscapeTrigger);
+    Stop(m_CoTeach);
     m_LessonPanel->Hide();
     GameClear();
 }

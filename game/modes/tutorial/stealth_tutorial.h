@@ -32,5 +32,6 @@ private:
     Routine CoFinish();
 
     std::vector<bool> m_IsDead;    // the guard of each post
+    RoutineHandle m_CoTeach;
 };
 }
