@@ -24,7 +24,7 @@ void ColorPicker::Toggle()
     AudioManager::PlayClickSound();
     m_Container->SetActive(!IsShown());
     if (IsShown())
-        Mark(Multiplayer::OwnColor());    // another screen's picker may have changed it
+        Mark(PrefsData::ColorChosen.Get() ? PlayerDataManager::SavedData().playerColor : Multiplayer::OwnColor());
     else
         m_OnClosed.Raise();
 }

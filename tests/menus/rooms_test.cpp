@@ -428,6 +428,10 @@ TEST_F(RoomsTest, AGuestWhoHasChosenNoColourIsMarkedInTheOneThatHeWears)
     EXPECT_NE(OwnColor(), GameSettings::PlayerDefaultColor);
     for (const auto color : GameSettings::PlayerColors)
         EXPECT_EQ(isMarked(color), color == OwnColor()) << color;
+    Scenes::FindNamed<Button>("#21C55B")->Click();
+    picker.Hide();    // by the back key, which tells nobody
+    picker.Toggle();
+    EXPECT_TRUE(isMarked("#21C55B"));
 }
 
 TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
