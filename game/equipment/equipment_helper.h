@@ -21,6 +21,6 @@ bool IsLimitedWeapon(Equipment equipment);
 /// Only for developers.
 bool IsDevWeapon(Equipment equipment);
 
-/// What players of this perk find in supply drops beside the usual weapons; nothing for twelve of the perks.
+/// What players of this perk find in supply drops beside the usual weapons; nothing for many of the perks.
 std::vector<Equipment> GetPerkWeapons(PerkType perk);
 }

@@ -32,7 +32,7 @@ TEST_F(ProfileTest, ANewPlayerHasWhatEverybodyStartsWith)
     for (const auto item : Data().ownedEquipment)
         owned += EnumName(item) + " ";
     EXPECT_EQ(owned, "Weapon_VZ61 Weapon_Glock17 Med_Bandage Grenade_Frag Weapon_SentryGun Shield_BallisticShield Ally_Rifleman ");
-    EXPECT_EQ(Data().perks.size(), 22u);
+    EXPECT_EQ(Data().perks.size(), EnumCount<PerkType>());
     EXPECT_EQ(Data().characterUpgrades.size(), 5u);
     EXPECT_EQ(Data().GetPerkEquipment(PerkType::Shield).DedicatedEquipment, Equipment::Shield_BallisticShield);
     for (const auto& loadout : Data().perkEquipment)
@@ -53,9 +53,9 @@ TEST_F(ProfileTest, AnOlderProfileGainsWhatHasComeSince)
     PlayerDataManager::SetSavedData(old);
     PlayerDataManager::Instance().Migrate();
     EXPECT_EQ(Data().cash, 40);
-    EXPECT_EQ(Data().perks.size(), 22u);
+    EXPECT_EQ(Data().perks.size(), EnumCount<PerkType>());
     EXPECT_EQ(Data().GetPerkData(PerkType::Gunslinger).level, 12);
-    EXPECT_EQ(Data().perkEquipment.size(), 22u);
+    EXPECT_EQ(Data().perkEquipment.size(), EnumCount<PerkType>());
     EXPECT_EQ(Data().GetPerkEquipment(PerkType::Rifleman).Med, Equipment::Med_Bandage);
     EXPECT_TRUE(Data().playableContent.IsUnlocked(Korvane::Content::NormalDifficulty));
     EXPECT_EQ(Data().Analytics.WatchCashAds, 9);
