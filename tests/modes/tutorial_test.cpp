@@ -79,8 +79,11 @@ TEST_F(TutorialTest, EachLessonWaitsForWhatItTeaches)
     Tap(Key::G);
     Read();
     EXPECT_FALSE(Data().tutorialPlayed);
+    EXPECT_FALSE(Player().Health().FullHealth());
     Tap(Key::H);
     Advance(0.5f);
+    EXPECT_TRUE(Player().Health().FullHealth());
+    Player().SetInvulnerable(1000);
     EXPECT_FALSE(Data().tutorialPlayed);    // whoever falls in the fight hasn't had his reward
     Fight(90);
     EXPECT_TRUE(Mode().Clear());

@@ -219,8 +219,10 @@ Routine Tutorial::CoTeachHealing()
     player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
     const auto heal = Controls(InGameUIManager::Instance().m_HealButton);
     Reveal(heal);
-    if (player.Health().FullHealth())    // there must be something to heal
+    if (player.Health().FullHealth()) {    // there must be something to heal
+        player.SetInvulnerable(0);         // as he was while he read
         player.Health().TakeDamage({.Damage = 10, .DamageType = Weapon::DamageType::System});
+    }
     co_await CoTry({Texts().useMedikit, heal}, "", [] { return Presses(BattleInput::Heal); }, 0);
 }
 
