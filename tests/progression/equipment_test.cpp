@@ -31,6 +31,9 @@ TEST_F(EquipmentTest, AWeaponIsPaidOnceAndTheMatchGetsIt)
     EXPECT_EQ(Data().cash, 10);
     EXPECT_NE(Worn().Equipment.primaryWeapon, Equipment::Weapon_Beretta92);
     EXPECT_FALSE(Find("BuyWithCashButton"));
+    Press("EquipButton");    // a click too many
+    EXPECT_TRUE(Find("EquipButton"));
+    Advance(0.5f);
     Press("EquipButton");
     EXPECT_FALSE(Find("Weapon_Beretta92"));
 
