@@ -58,12 +58,9 @@ void LanguageManager::Apply()
     const auto& row = Languages[static_cast<size_t>(m_Language)];
     Font::SetRegion(row.Region);
     NumberMarks::InUse() = row.Marks;
-    LanguageScheme texts;
-    bool isRead = ReadTexts(m_Language, texts);
+    bool isRead = ReadTexts(m_Language, s_Data);
     if (!isRead && m_Language != Korvane::I18N::Language::English)
-        isRead = ReadTexts(Korvane::I18N::Language::English, texts);
+        isRead = ReadTexts(Korvane::I18N::Language::English, s_Data);
     for (size_t i = std::size(Languages) - 1; !isRead && i > 0; --i)    // whatever can be read is better than empty buttons
-        isRead = ReadTexts(static_cast<Korvane::I18N::Language>(i), texts);
-    if (isRead)
-        s_Data = std::move(texts);
+        isRead = ReadTexts(static_cast<Korvane::I18N::Language>(i), s_Data);
 }

@@ -9,20 +9,19 @@ const Json* Member(const Json* record, std::string_view name) { return record ? 
 template <class T>
 void ReadMember(const Json* record, std::string_view name, T& into)
 {
+    into = {};
     if (const Json* member = Member(record, name))
         Records::Read(*member, into);
 }
 
 /// The names stand in one text, "close, confirm, Submit", in the order of the members.
-template <class... Text>
-void ReadTexts(const Json* record, std::string_view names, Text&... texts)
+void ReadTexts(const Json* record, std::string_view names, std::initializer_list<std::string*> texts)
 {
-    const auto readNext = [&](std::string& text) {
+    for (auto* text : texts) {
         const size_t end = std::min(names.find(','), names.size());
-        ReadMember(record, names.substr(0, end), text);
+        ReadMember(record, names.substr(0, end), *text);
         names.remove_prefix(std::min(end + 2, names.size()));
-    };
-    (readNext(texts), ...);
+    }
 }
 }
 
@@ -35,7 +34,7 @@ bool LanguageScheme::Read(std::string_view json, LanguageScheme& into)
     const Json* const from = &*file;
 
 #define RECORD(name) [](auto& record, const Json* from) {
-#define TEXTS(...) record.EachText([from](const char* names, auto&... texts) { ReadTexts(from, names, texts...); });
+#define TEXTS(...) record.EachText([from](const char* names, auto&... texts) { ReadTexts(from, names, {&texts...}); });
 #define LIST(name) ReadMember(from, #name, record.name);
 #define END(name)                                                                                                              \
     }                                                                                                                          \

@@ -22,7 +22,7 @@ struct LanguageScheme {
     /// Names and descriptions of the items, by the keys of `items.inc`.
     std::map<std::string, std::string, std::less<>> equipment;
 
-    /// None if the text is no JSON.
+    /// False, and nothing is changed, if the text is no JSON.
     static bool Read(std::string_view json, LanguageScheme& into);
 };
 }

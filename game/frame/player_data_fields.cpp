@@ -4,7 +4,7 @@
 #include "game/frame/player_data.h"
 
 namespace {
-constexpr auto Stored = std::tuple{
+constexpr auto Stored = FieldTable(
     Field{"abilities", &PlayerData::abilities}, Field{"Analystics", &PlayerData::Analytics}, Field{"cash", &PlayerData::cash},
     Field{"gold", &PlayerData::gold}, Field{"spentCash", &PlayerData::spentCash}, Field{"spentGold", &PlayerData::spentGold},
     Field{"playableContent", &PlayerData::playableContent}, Field{"playerColor", &PlayerData::playerColor},
@@ -42,18 +42,18 @@ constexpr auto Stored = std::tuple{
     Field{"tutorialPlayed", &PlayerData::tutorialPlayed}, Field{"TutorialEquipmentPlayed", &PlayerData::TutorialEquipmentPlayed},
     Field{"StealthTutorialPlayed", &PlayerData::StealthTutorialPlayed}, Field{"abilitiesCash", &PlayerData::abilitiesCash},
     Field{"abilitiesGold", &PlayerData::abilitiesGold}
-};
+);
 
 bool IsKnown(std::string_view name)
 {
-    return std::apply([&](const auto&... field) { return (... || (field.Name == name)); }, Stored);
+    return Stored([&](const auto&... field) { return (... || (field.Name == name)); });
 }
 }
 
 Json PlayerData::AsJson() const
 {
     Json::Members members;
-    std::apply([&](const auto&... field) { (members.emplace_back(field.Name, Records::ToJson(this->*field.Member)), ...); }, Stored);
+    Stored([&](const auto&... field) { (members.emplace_back(field.Name, Records::ToJson(this->*field.Member)), ...); });
     members.insert(members.end(), m_Unknown.begin(), m_Unknown.end());
     return {std::move(members)};
 }
@@ -64,7 +64,7 @@ void PlayerData::FromJson(const Json& json)
         if (const Json* member = json.Find(field.Name))
             Records::Read(*member, this->*field.Member);
     };
-    std::apply([&](const auto&... field) { (read(field), ...); }, Stored);
+    Stored([&](const auto&... field) { (read(field), ...); });
     m_Unknown.clear();
     if (const auto* members = json.If<Json::Members>())
         std::ranges::copy_if(*members, std::back_inserter(m_Unknown), [](const auto& member) { return !IsKnown(member.first); });
