@@ -70,6 +70,8 @@ Stereo Synthesize(const std::string& midi)
          "-g",         "0.4",
          "-o",         "synth.midi-bank-select=mma",
          "-o",         "synth.polyphony=512",
+         "-o",         "synth.dynamic-sample-loading=1",    // of a song's own instruments, not of all
+         "-o",         "audio.period-size=1024",
          "-o",         "synth.chorus.active=0",
          "-o",         "synth.reverb.room-size=0.7",
          "-o",         "synth.reverb.damp=0.35",
