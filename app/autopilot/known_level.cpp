@@ -89,7 +89,8 @@ std::optional<KnownLevel::Attack> KnownLevel::FindAttack(float from) const
     if (!m_Attacked)
         return std::nullopt;
     const auto [left, right] = *m_Attacked;
-    const bool isLeft = left < *m_Start - near, isRight = right > *m_Start + near;
+    const bool isLeft = left < *m_Start - near;
+    const bool isRight = right > *m_Start + near;
     if (isLeft && (!isRight || from - left < right - from))
         return Attack{left, -1};
     return isRight ? std::optional(Attack{right, 1}) : std::nullopt;

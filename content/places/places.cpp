@@ -35,6 +35,7 @@ struct Place {
     float Speed = 0;                  // units a second at which the land passes a train
     std::string_view Lights = "lights";    // as `Hour` has it
 };
+// clang-format off
 constexpr Place Table[] = {
     {"city", "city", City, 0xd9c39a, 0x6d8791, 0x2f4d66, 0xffdf9a, 0.75f, {0.72f, 0.5f}, 520, 0.7f, "bars"},
     {"city_evening", "city", City, 0xd98a6a, 0x6b4a72, 0x1f2048, 0xff9a62, 0.6f, {0.2f, 0.34f}, 560, 0.55f, "streaks", "", 0x8f83b0, Falls::Nothing, "city_signals"},
@@ -75,6 +76,7 @@ constexpr Place Table[] = {
     {"avenue", "avenue", City, 0xd08a78, 0x5a2a44, 0x0d0a17, 0xf6b992, 0.6f, {0.72f, 0.5f}, 620, 0.7f, "bars", "moon_large"},
     {"pass", "snow", Outside, 0xeadfe4, 0xa9bfd6, 0x5b7ba0, 0xffb080, 0.8f, {0.86f, 0.36f}, 640, 0.45f, "bars", "sun"},
 };
+// clang-format on
 
 const Place& Find(std::string_view name)
 {

@@ -29,6 +29,7 @@ namespace {
 constexpr float GroundDepth = 4, WallHeight = 12;    // units
 constexpr int ManagersId = 1;                        // the same for all players
 
+// clang-format off
 /// How many copies of each template wait from the start. What runs out grows.
 const std::vector<PoolGroup> PoolGroups = {
     {"Player", "", 1}, {"Enemy", "", 16}, {"Ally", "", 16}, {"EnemyStationary", "", 2}, {"AllyStationary", "", 2},
@@ -53,6 +54,7 @@ const std::vector<PoolGroup> PoolGroups = {
     {"UsedM72", "", 1, 2}, {"UsedAT4", "", 1, 2}, {"UsedLAW80", "", 1, 2}, {"UsedMBTLAW", "", 1, 2}, {"UsedRGW60", "", 1, 2},
     {"UsedScifiRocketLauncher", "", 1, 2},
 };
+// clang-format on
 
 /// A battle that is opened by itself, without the menus, is played with the profile as it is, in a room of its own. In a
 /// room with friends the player says who he is, before anybody looks at him.

@@ -5,6 +5,7 @@ constexpr float FirePad = 140, WalkPad = 124, SmallPad = 88, Stick = 176;
 using Display = InGameUIManager;
 using Arranged = ArrangedControls;
 
+// clang-format off
 // All within the band of ground below the fight: the large pads side by side, the small ones in two rows.
 // The arrays are const, not constexpr: they point to members of classes that aren't literal.
 const BattlePad AllPads[] = {
@@ -29,6 +30,7 @@ const BattleStick AllSticks[] = {
     {"MovementJoystick", Hang::BottomLeft, {60, 20}, Stick, &Display::m_MovementJoystick, &Arranged::MovementJoystick, Key::A, Key::D, Key::S},
     {"FireJoystick", Hang::BottomRight, {50, 32}, Stick, &Display::m_FireJoystick, &Arranged::FireJoystick, Key::J, Key::L, Key::None},
 };
+// clang-format on
 }
 
 std::span<const BattlePad> BattlePads::Pads() { return AllPads; }

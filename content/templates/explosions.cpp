@@ -13,6 +13,7 @@ constexpr Color Smoke = Color::Hex(0x4a4440, 0.6f), ThinSmoke = Color::Hex(0x2c2
 constexpr Color Dust = Color::Hex(0xb9a483, 0.5f), Gone = Color::Hex(0xb9a483, 0);
 constexpr float FireSeconds = 8;    // that the ground burns
 
+// clang-format off
 ParticleStyle Flash(float size, Color color)
 {
     return {.Burst = 1, .Life = {0.1f, 0.1f}, .Speed = {}, .Size = {size, size * 1.2f}, .Birth = color, .End = color.WithAlpha(0), .Glows = true};
@@ -105,6 +106,7 @@ const std::vector<ParticleStyle> HealExplosion = {
 /// Calls a helicopter.
 const ParticleStyle GreenSmoke = {.Burst = 6, .Rate = 16, .Duration = 24, .Life = {2, 4.5f}, .Speed = {0.8f, 2}, .Direction = 78,
                                   .Spread = 26, .Gravity = -0.3f, .Drag = 0.5f, .Size = {0.4f, 2.6f}, .Birth = Color::Hex(0x57c96b, 0.5f), .End = Color::Hex(0x9ad8a2, 0)};
+// clang-format on
 
 /// The smoke lies behind all else.
 void BuildEffect(SceneObject& object, const std::vector<ParticleStyle>& layers, const ParticleStyle* smoke = nullptr)

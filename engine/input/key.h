@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+// clang-format off
 /// A key by its place on the board, named after what lies there on an English one. The numbers are those that keyboards
 /// themselves send.
 enum class Key : uint8_t {
@@ -16,6 +17,7 @@ enum class Key : uint8_t {
     LeftControl = 224, LeftShift, LeftAlt,
     RightControl = 228, RightShift, RightAlt,
 };
+// clang-format on
 
 /// What the player's own keyboard shows on the key: "Q" lies where an English board has its A.
 std::string KeyLabel(Key key);

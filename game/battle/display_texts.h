@@ -4,6 +4,7 @@
 
 #include <string>
 
+// clang-format off
 /// What is to be done. It travels as its number, so that everybody reads it in his own language.
 enum class ObjectiveTextType : uint8_t {
     EnemyLeft = 0, KillTheTarget, TRMMission, ClearTutorial, PilotRescueMission1, PilotRescueMission2, PilotRescueMission3,
@@ -20,6 +21,7 @@ enum class GotScoreType : uint8_t {
     KilledTechnical = 150, KilledHMGV, KilledIFV, KilledMBT, DestroyedBunker, DestroyedWeaponCache,
     FoundWeapon = 200, FoundDrug, FoundSample = 203, FoundDocument
 };
+// clang-format on
 
 // In the player's language. What isn't known is logged, and "Unknown".
 /// `count` is what is left, or how many there are to reach.

@@ -5,6 +5,7 @@
 
 #include <bitset>
 
+// clang-format off
 /// What the player can ask his soldier to do.
 enum class BattleInput : uint8_t {
     // As long as the control is held.
@@ -16,6 +17,7 @@ enum class BattleInput : uint8_t {
     Crouch, TacticalSprint,
     Count
 };
+// clang-format on
 
 /// Reads the controls of the display once a frame, as the player's options say. Keys come in through the same controls.
 class InGameInputManager : public SceneManager<InGameInputManager> {

@@ -63,6 +63,7 @@ constexpr GearBonus GearBonuses[] = {
 
 /// The collection pays cash and experience to everybody: these hats, and all packs from the radio on.
 constexpr float CollectionShare = 0.15f;
+// clang-format off
 constexpr Equipment CollectionHats[] = {
     Equipment::Hat_VietnamHelmet, Equipment::Hat_Stahlhelm, Equipment::Hat_SteelHelmet, Equipment::Hat_Pickelhaube,
     Equipment::Hat_MK1Helmet, Equipment::Hat_AdrianHelmet, Equipment::Hat_Sheriff, Equipment::Hat_Indian,
@@ -71,6 +72,7 @@ constexpr Equipment CollectionHats[] = {
     Equipment::Hat_ArcticMilitaryHelmet, Equipment::Hat_CommandoHelmet, Equipment::Hat_RaidersHelmet,
     Equipment::Hat_RaidersGasMask, Equipment::Hat_HeavyFireTeamHelmet, Equipment::Hat_NightOpsHelmet,
     Equipment::Hat_LawEnforcersCap, Equipment::Hat_Mafia, Equipment::Hat_JungleTarvexHat, Equipment::Hat_FutureTarvexHelmet};
+// clang-format on
 
 constexpr int64_t MostPaid = 10'000'000;    // of each kind, for one match
 

@@ -7,6 +7,7 @@ namespace {
 using Kind = Weapon::WeaponAttachmentType;
 using enum WeaponStat;
 
+// clang-format off
 constexpr GadgetEntry Gadgets[] = {
     {"hologramSight", Kind::HologramSight, {{Spread, -0.1f}}},
     {"telescopicScope", Kind::TelescopicScope, {{Range, 0.2f}}},
@@ -58,6 +59,7 @@ constexpr GadgetEntry Gadgets[] = {
     {"FuelNapalm", Kind::FuelNapalm, {{Damage, 0.3f}, {Range, -0.25f}, {ReloadTime, 0.2f}}},
     {"MotorSlow", Kind::MotorSlow, {{FireRate, 0.3f}, {ReloadTime, -0.2f}, {Spread, -0.3f}}},
 };
+// clang-format on
 }
 
 float GadgetEffect::Promised() const { return std::abs(Change) * (Stat >= Penetration ? 1 : 100); }

@@ -6,6 +6,7 @@
 #include <string_view>
 
 namespace Korvane {
+// clang-format off
 /// What a gadget can change of its weapon.
 enum class WeaponStat {
     None, Damage, FireRate, Range, Spread, PenetrationDamage, ExplosionRadius, ReloadTime, ClipSize, MaxAmmo, PickupAmmo,
@@ -15,6 +16,7 @@ enum class WeaponStat {
     Penetration, StoppingPower,              // by whole points
     PenetrationTimes, StoppingPowerTimes,    // by so many times what there is
 };
+// clang-format on
 
 struct GadgetEffect {
     WeaponStat Stat = WeaponStat::None;

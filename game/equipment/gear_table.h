@@ -5,6 +5,7 @@
 #include <span>
 
 namespace Korvane {
+// clang-format off
 /// What a player's own gear can change, of him and of what he holds.
 enum class GearStat {
     None,
@@ -19,6 +20,7 @@ enum class GearStat {
     MedHeals, MedCount,
     ShieldRests,    // seconds
 };
+// clang-format on
 
 struct GearEffect {
     GearStat Stat = GearStat::None;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+// clang-format off
 /// What players are honoured for. The battle and the screens decide when. The games service knows them by these names, and
 /// `PineAppleSuprise` by no other.
 enum class Achievement : int32_t {
@@ -22,6 +23,7 @@ enum class Achievement : int32_t {
     PerkMasterFieldOfficer, TheMountainOfEliteCorpses, Extermination, PerkMasterGrenadier, TwentyEightDaysLater, Hitman,
     IAmBack, HellsHighway, Sabotage, PerkMasterTactician, SearchAndDestroy, PerkMasterHeavyWeapon, Genocide,
 };
+// clang-format on
 
 /// Tells the games service what the player has achieved. Without somebody signed in, nothing happens.
 namespace AchievementManager {

@@ -7,6 +7,7 @@ namespace {
 struct Range {
     char32_t First, Last;
 };
+// clang-format off
 /// What may stand in a name, in order.
 constexpr Range Allowed[] = {
     {' ', '!'}, {'#', '&'}, {'(', ';'}, {'<', 'Z'}, {'^', '_'}, {'a', 'z'}, {'|', '|'},
@@ -26,6 +27,7 @@ constexpr Range Allowed[] = {
     {0x3000, 0x303F}, {0x3041, 0x3094}, {0x30A1, 0x30F4}, {0x30FC, 0x30FC}, {0x3131, 0x3163}, {0x4E00, 0x9FA0},
     {0xAC00, 0xD7A3}, {0xFF10, 0xFF19}, {0xFF5F, 0xFF9F},
 };
+// clang-format on
 
 bool IsAllowed(char32_t letter)
 {

@@ -4,6 +4,7 @@
 #include "game/frame/stored_record.h"
 #include "game/kinds/perk_type.h"
 
+// clang-format off
 /// Why money came or went. Stored as a number.
 enum class TransactionType : int32_t {
     Unknown = 0, Rollback = 1, DataRecovery = 2, Migration = 5,
@@ -12,6 +13,7 @@ enum class TransactionType : int32_t {
     RefundAbility = 60, GameEventReward, GameEventQuestReward,
     PurchaseAbility = 100, PurchaseCharacterUpgrade, PurchaseEquipment, PurchaseWeaponUpgrade, PurchaseDiscountedWeapon, PurchaseSkill,
 };
+// clang-format on
 
 struct Transaction {
     std::string t;    // local date and time; later ones are greater texts

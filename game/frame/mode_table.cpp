@@ -29,6 +29,7 @@ constexpr SetOf<AbilityType> OnHisOwn{ExtraAmmo,     HeavyResponse,   BarrelsOFu
 
 constexpr int FewSouls = 10;    // percent, where enemies come in crowds
 
+// clang-format off
 constexpr ModeFacts Table[] = {
     {Bodycount, Classic, LengthAndSpeed, &Names.bodycount, &Texts.bodycountDescription, None,
      "city", "BattleMusics", Achievement::TheMountainOfCorpses, NoAmbush,
@@ -139,6 +140,7 @@ constexpr ModeFacts Table[] = {
      "desert", "BattleMusics", std::nullopt, {},
      nullptr, {}, {Practice, PlayersReturn}},
 };
+// clang-format on
 
 constexpr const ModeFacts* Find(GameMode mode)
 {

@@ -10,6 +10,7 @@
 enum class TransactionType : int32_t;
 
 namespace Korvane {
+// clang-format off
 /// The number in each name is the count of the day that it asks for.
 enum class DailyMission : int32_t {
     None = 0,
@@ -18,6 +19,7 @@ enum class DailyMission : int32_t {
     WatchAds1 = 21, WatchAds3, WatchAds5, WatchAds10,
     PlayMultiplayer1 = 31, PlayMultiplayer3, PlayMultiplayer5, PlayMultiplayer10,
 };
+// clang-format on
 
 enum class DailyRewardType : int32_t { Cash = 0, Gold };
 struct DailyReward {
@@ -25,10 +27,12 @@ struct DailyReward {
     int Amount;
 };
 
+// clang-format off
 /// Four skills each.
 enum class SkillCategory : int32_t {
     Physical = 1, Combat, Defense, Luck, Avoidance, Tactics, Commando, Grenadier, Guerrilla, Armorer, Berserker, Medicine, Survivalism
 };
+// clang-format on
 }
 
 /// The player's profile: what he owns, what he has earned, what he has done. Whoever changes it saves it right away, with

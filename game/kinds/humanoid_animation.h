@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+// clang-format off
 /// Every motion that a figure can play. A value's name is the name of the animator's state; it travels as one byte.
 enum class HumanoidAnimation : uint8_t {
     IdlePistol = 0, FirePistol, RunPistol, StumblePistol, LeapFromPistol, IdleStealthPistol, PatrolPistol,
@@ -59,3 +60,4 @@ enum class HumanoidAnimation : uint8_t {
     ReloadUnderBarrelMasterKeyAmmoInsertStart, ReloadUnderBarrelMasterKeyAmmoInsert,
     ReloadUnderBarrelMasterKeyAmmoInsertEnd,
 };
+// clang-format on

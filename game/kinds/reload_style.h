@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+// clang-format off
 /// How a weapon is reloaded: it chooses the holder's motion, the weapon's own, and what the hands hold.
 enum class CharacterWeaponReloadAnimationType : uint8_t {
     None = 0, Revolver, RevolverAmmoInsert, RevolverAmmoEjectAndInsert, RevolverBreakAction, RevolverRifle,
@@ -24,3 +25,4 @@ enum class CharacterWeaponReloadAnimationType : uint8_t {
     SniperRifle = 120, SniperRifleCrossbow, SniperRifleBoysATR, SniperRifleSharpsRifle, SniperRifleStripperClip,
     UnderBarrelM203 = 130, UnderBarrelGP25, UnderBarrelSix12, UnderBarrelMasterKey,
 };
+// clang-format on

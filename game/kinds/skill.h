@@ -5,6 +5,7 @@
 #include <cstdint>
 
 namespace Korvane {
+// clang-format off
 /// What a player learns for all his matches. Profiles keep the number.
 enum class Skill : int32_t {
     None = -1, ToughSkin, Sprint, DuckAndCover, Adrenaline,
@@ -21,6 +22,7 @@ enum class Skill : int32_t {
     AdrenalineShot = 200, BloodPowder, NanoRepair, EmergencyMedicalDrop,
     Adaptation = 210, Morphine, QuickFix, AutoRepair,
 };
+// clang-format on
 }
 
 template <>

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 namespace Korvane::Weapon {
+// clang-format off
 /// What can sit on a weapon; it travels as one byte. Both bolts of 100 grains share a number.
 enum class WeaponAttachmentType : uint8_t {
     HologramSight, VerticalGrip, LaserSight, Silencer, TelescopicScope, HybridSight, Magpull, ShellCarrier,
@@ -16,4 +17,5 @@ enum class WeaponAttachmentType : uint8_t {
     AmmoBolt125GrainCutter = 53, AmmoPistolRIP, UnderBarrelGP25, UnderBarrelGP25HE, UnderBarrelGP25AP,
     UnderBarrelGP25Flame, UnderBarrelGP25Healing,
 };
+// clang-format on
 }

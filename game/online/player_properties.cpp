@@ -35,7 +35,8 @@ struct SkillKey {
     const char* Key;
     SkillCategory Category;
 };
-constexpr SkillKey Skills[] = {    // "SkillsGuerilla" stays misspelled, since friends with other versions of the game read it
+/// "SkillsGuerilla" stays misspelled, since friends with other versions of the game read it.
+constexpr SkillKey Skills[] = {
     {"SkillsPhysical", SkillCategory::Physical},   {"SkillsCombat", SkillCategory::Combat},
     {"SkillsDefense", SkillCategory::Defense},     {"SkillsLuck", SkillCategory::Luck},
     {"SkillsAvoidance", SkillCategory::Avoidance}, {"SkillsTactics", SkillCategory::Tactics},

@@ -11,12 +11,14 @@
 namespace Korvane {
 using namespace GameSettings;
 
+// clang-format off
 const SupplyKind Medkits{.Perk = PerkType::Corpsman, .Call = "DeployMedkit", .Template = "DeployableMedkit",
                          .RestTime = 1, .ReplenishTime = 40, .HealAmount = 30};
 const SupplyKind MedicBags{.Perk = PerkType::FieldMedic, .Call = "DeployMedicBag", .Template = "MedicBag",
                            .RestTime = 10, .HealAmount = 10};
 const SupplyKind AmmoBoxes{.Perk = PerkType::Support, .Call = "DeployAmmoBox", .Template = "SupportAmmoBox",
                            .RestTime = 1.5f, .ReplenishTime = 40, .Count = 3};
+// clang-format on
 
 void MakeRoom(Quota& lyingAbout)
 {

@@ -15,6 +15,7 @@ struct Emote {
     Equipment Item;
     HumanoidAnimation Animation;
 };
+// clang-format off
 constexpr Emote AllEmotes[] = {
     {Equipment::Emotes_Handstand, HumanoidAnimation::EmotesHandstand},       {Equipment::Emotes_SquatDance, HumanoidAnimation::EmotesSquatDance},
     {Equipment::Emotes_Surveillance, HumanoidAnimation::EmotesSurveillance}, {Equipment::Emotes_YouAreDead, HumanoidAnimation::EmotesYouAreDead},
@@ -22,6 +23,7 @@ constexpr Emote AllEmotes[] = {
     {Equipment::Emotes_Rocky, HumanoidAnimation::EmotesRocky},               {Equipment::Emotes_TBOI, HumanoidAnimation::EmotesTBOI},
     {Equipment::Emotes_Pushup, HumanoidAnimation::EmotesPushup},             {Equipment::Emotes_HighReady, HumanoidAnimation::EmotesHighReady},
 };
+// clang-format on
 }
 
 void Emotes::OnCreate() { m_Player = Get<PlayerController>(); }

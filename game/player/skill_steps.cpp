@@ -15,6 +15,7 @@ constexpr SkillStep Percent(float hundredths) { return {hundredths, hundredths /
 constexpr SkillStep Points(float points) { return {points, points}; }
 
 using enum Skill;
+// clang-format off
 constexpr Row Steps[] = {
     {ToughSkin, Points(4)},           {Sprint, Percent(2)},            {DuckAndCover, Percent(2)},      {Adrenaline, Points(2.5f)},
     {HardBullet, Percent(3)},         {HawkEye, Percent(2.5f)},        {TargetingPractice, Percent(3)}, {FastReload, Percent(2.5f)},
@@ -30,6 +31,7 @@ constexpr Row Steps[] = {
     {AdrenalineShot, Percent(5)},     {BloodPowder, Percent(2)},       {NanoRepair, Points(2)},         {EmergencyMedicalDrop, Points(10)},
     {Adaptation, Points(0.1f)},       {Morphine, Percent(2.5f)},       {QuickFix, Percent(5)},          {AutoRepair, Points(2.5f)},
 };
+// clang-format on
 }
 
 SkillStep StepOf(Skill skill)

@@ -19,6 +19,7 @@
 namespace Korvane::View {
 namespace {
 using enum Equipment;
+// clang-format off
 constexpr Equipment Candidates[] = {
     Weapon_Glock18C, Weapon_Mac10, Weapon_DesertEagle, Weapon_Spas12, Weapon_Beretta93R, Weapon_BenelliM4, Weapon_AK47, Weapon_AUG,
     Weapon_MK18, Weapon_SCARL, Weapon_P90, Weapon_Vityaz, Weapon_G36C, Weapon_AN94, Weapon_UMP45, Weapon_RPK, Weapon_Ultimax,
@@ -45,6 +46,7 @@ constexpr Equipment Candidates[] = {
     Weapon_BTAPC9K, Weapon_BerettaPMX, Weapon_CBJMS, Hat_SkullBandana, Hat_Beret, Hat_OfficerCap, Hat_OfficerCapWhite,
     Hat_MilitaryHelmetWithSkullBandana,
 };
+// clang-format on
 
 struct Rate {
     float Share;    // of the price that the player pays

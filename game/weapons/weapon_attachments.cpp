@@ -18,9 +18,11 @@ using Place = WeaponAttachmentPosition;
 
 namespace {
 constexpr int RandomChances[] = {5, 15, 30, 50, 60, 75, 80};    // percent, by difficulty
+// clang-format off
 /// The clip is full at once when these change its size.
 constexpr Kind Refilling[] = {Kind::LowCapacityFuelTank, Kind::HighCapacityFuelTank, Kind::LowCapacityAmmoBoxHMG,
                               Kind::HighCapacityAmmoBoxHMG, Kind::LowCapacityAmmoBox, Kind::HighCapacityAmmoBox, Kind::MotorSlow};
+// clang-format on
 
 /// The gadgets that are sold for a weapon, in the shop's order.
 std::span<const Equipment> GadgetsOf(const WeaponBase& weapon)

@@ -15,6 +15,7 @@ struct UnlockCase {
     GameSpawnSpeed Speed;
     std::vector<std::string> First, Again;    // of the same match, played twice
 };
+// clang-format off
 const UnlockCase UnlockCases[] = {
     {GameMode::Bodycount, false, Difficulty::Easy, GameSpawnSpeed::Normal, {"GameModeGunGame"}, {}},
     {GameMode::Onslaught, true, Difficulty::Easy, GameSpawnSpeed::Normal,
@@ -26,6 +27,7 @@ const UnlockCase UnlockCases[] = {
     {GameMode::Termination, false, Difficulty::Easy, GameSpawnSpeed::Normal, {"GameModeTotallyRandomMess"}, {}},    // zombies are open already
     {GameMode::VIPEscort, false, Difficulty::Easy, GameSpawnSpeed::Normal, {}, {}},
 };
+// clang-format on
 }
 
 TEST(MatchEndTest, WhatIsEarnedOpensOnce)

@@ -21,6 +21,7 @@ MatchFacts LostMatch()
     return match;
 }
 
+// clang-format off
 const RewardCase Cases[] = {
     {"lost", [](auto&) {}, {50, 0, 100, 0}},
     {"tutorial", [](auto& m) { m = {.GameMode = GameMode::Tutorial, .Difficulty = Difficulty::Hard, .GameLength = GameLength::Short, .Kills = 4,
@@ -55,6 +56,7 @@ const RewardCase Cases[] = {
                               m.Loadout.CharacterGadget4 = Equipment::CharacterGadget_MoreEXP4; }, {50, 0, 100, 20}},
     {"training", [](auto& m) { m.ExtraEXPReward = 10; m.HasVeteran = m.HasKnowledgeBoost = m.IsTaskForceMember = true; }, {50, 0, 480, 48}},
 };
+// clang-format on
 }
 
 TEST(MatchRewardsTest, EachBonusBuildsOnThoseBeforeIt)

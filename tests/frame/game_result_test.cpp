@@ -32,10 +32,12 @@ protected:
     static bool IsShown(const Ref<Button>& button) { return button->Object().IsActive(); }
 };
 
+// clang-format off
 /// Two levels of a new perk, and a little more.
 const GameResultData TwoLevels{.GameMode = GameMode::Onslaught, .Difficulty = Difficulty::Hard, .Kills = 30, .RewardCash = 60, .ExtraCash = 40,
                                .RewardEXP = 290, .ExtraEXP = 20, .PerkType = PerkType::Rifleman, .PerkEXP = 10, .PlayTime = 3725.5f,
                                .UnlockedContent = {"ExtremeDifficulty", "GameModeTermination"}};
+// clang-format on
 }
 
 TEST_F(GameResultTest, ItTellsTheMatchAndRaisesThePerk)

@@ -100,12 +100,14 @@ TEST_F(KeyWalkTest, TheNextRowIsNextHoweverWideItsButtonsAre)
     AddNamed(panel, {1200, 300}, 'b');
     AddNamed(panel, {1410, 300}, 'm')->Object().Add<FirstChoice>();
 
+    // clang-format off
     const std::pair<Key, char> steps[] = {
         {Key::Down, 'm'}, {Key::Left, 'b'}, {Key::Left, 'i'}, {Key::Up, 'd'}, {Key::Up, 's'}, {Key::Down, 'd'}, {Key::Up, 's'},
         {Key::Right, 'u'}, {Key::Right, 'm'},    // neither the bar nor what lies below, and past the way back
         {Key::Right, 'm'}, {Key::Left, 'b'}, {Key::Left, 'i'}, {Key::Down, 'i'},    // nothing follows there
         {Key::Up, 'd'}, {Key::Up, 's'}, {Key::Up, 'e'}, {Key::Up, 'p'}, {Key::Up, 't'},
         {Key::Down, 'p'}, {Key::Down, 'e'}, {Key::Down, 's'}};
+    // clang-format on
     std::string expected;
     for (const auto& [key, reached] : steps) {
         StrikeAll({key, Key::Return});

@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 namespace {
+// clang-format off
 const ValueList OneOfEach = {
     {}, true, uint8_t{7}, int16_t{-300}, 70000, 2.5f, std::string("text"), Vec2{1, 2}, Turn{45, true},
     std::vector<uint8_t>{1, 2}, std::vector<int32_t>{-1}, std::vector<float>{0.5f}, std::vector<Vec2>{{3, 4}}, ValueList{1, ValueList{}}};
+// clang-format on
 
 std::string Bytes(const auto& value)
 {

@@ -5,6 +5,7 @@
 #include <span>
 
 namespace Korvane {
+// clang-format off
 /// What a wave draws: who comes, and how it is played. Players in a room tell each other the numbers.
 enum class TRMMutation : int {
     Unknown = -1,
@@ -13,6 +14,7 @@ enum class TRMMutation : int {
     Rule_Bombardment = 100, Rule_InfinitePower, Rule_MegaHeal, Rule_Bomberman, Rule_OnTheMoon, Rule_GottaGoFast, Rule_QuadDamage, Rule_Matrix,
     Rule_ZeroingFire, Rule_CloseAirSupport, Rule_AirSupport, Rule_HyperSpeed, Rule_Invisibility, Rule_RainingRockets
 };
+// clang-format on
 
 struct MutationFace {
     TRMMutation Mutation;
