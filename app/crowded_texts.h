@@ -8,7 +8,8 @@ class CrowdedTexts {
 public:
     /// At what is seen now.
     void Look();
-    /// A line for each: its control, what is wrong and its words, with "|" where a new line begins. Raises an error if the file can't be written.
+    /// A line for each: its control, what is wrong and its words, with "|" where a new line begins. Raises an error if the file can't be
+    /// written.
     void Write(const std::string& file) const;
 
 private:

@@ -32,10 +32,7 @@ namespace {
 constexpr double FrameSeconds = 1 / 60.0;
 constexpr const char* FirstScene = "Start";
 
-double Now()
-{
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// The run from the first frame to the last. However it ends, the player's files are written and his friends know.
 class Game {

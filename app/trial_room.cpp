@@ -69,9 +69,9 @@ void TrialRoom::Connect(const std::string& address)
     auto& client = RoomClient::Main();
     client.On.RoomPropertiesChanged.Add([this](const PropertyTable& changed) {
         if (const auto difficulty = changed.find(DifficultyKey); difficulty != changed.end())
-            Korvane::GlobalData::Difficulty = static_cast<Korvane::Difficulty>(
-                std::clamp(difficulty->second.As<int>(), static_cast<int>(Korvane::Difficulty::Easy),
-                           static_cast<int>(Korvane::Difficulty::HellsHighway)));
+            Korvane::GlobalData::Difficulty =
+                static_cast<Korvane::Difficulty>(std::clamp(difficulty->second.As<int>(), static_cast<int>(Korvane::Difficulty::Easy),
+                                                            static_cast<int>(Korvane::Difficulty::HellsHighway)));
         if (const auto scene = changed.find(SceneKey); scene != changed.end())
             Open(scene->second.As<std::string>());
     });

@@ -20,8 +20,8 @@ using namespace Korvane;
 namespace {
 constexpr float Width = 60, FrameSeconds = 1 / 60.0f;
 constexpr int FightFrames = 3600;    // a minute: a faster program does the same work
-constexpr Equipment Weapons[] = {Equipment::Weapon_MK18, Equipment::Weapon_AK47, Equipment::Weapon_MP5, Equipment::Weapon_M870,
-                                 Equipment::Weapon_Glock17, Equipment::Weapon_M249};
+constexpr Equipment Weapons[] = {Equipment::Weapon_MK18, Equipment::Weapon_AK47,    Equipment::Weapon_MP5,
+                                 Equipment::Weapon_M870, Equipment::Weapon_Glock17, Equipment::Weapon_M249};
 
 const SceneContent Field("BenchField", [](SceneBuilder& scene) { Battle(scene, Width); });
 

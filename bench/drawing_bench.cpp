@@ -87,14 +87,14 @@ void FullBattleIsDrawn(benchmark::State& state)
     for (int i = 0; i < Rounds; ++i) {
         filling = std::min(filling, Seconds([&] { Fill(world, interface); }));
         floor = std::min(floor, Seconds([&] {
-            std::transform(flat.begin(), flat.end(), vertices.begin(), [&](const Canvas::Vertex& vertex) {
-                const Vec2 at = place * Vec2{vertex.x, vertex.y};
-                return Canvas::Vertex{at.x, at.y, vertex.Tint, vertex.u, vertex.v};
-            });
-            std::copy(order.begin(), order.end(), indices.begin());
-            benchmark::DoNotOptimize(vertices.data());
-            benchmark::DoNotOptimize(indices.data());
-        }));
+                             std::transform(flat.begin(), flat.end(), vertices.begin(), [&](const Canvas::Vertex& vertex) {
+                                 const Vec2 at = place * Vec2{vertex.x, vertex.y};
+                                 return Canvas::Vertex{at.x, at.y, vertex.Tint, vertex.u, vertex.v};
+                             });
+                             std::copy(order.begin(), order.end(), indices.begin());
+                             benchmark::DoNotOptimize(vertices.data());
+                             benchmark::DoNotOptimize(indices.data());
+                         }));
     }
     // The whole frame, by itself: a card that is the processor empties its caches.
     for (auto _ : state) {

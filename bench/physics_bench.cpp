@@ -24,14 +24,10 @@ struct Joint {
     int Parent;
     Vec2 Place;
 };
-constexpr Joint Joints[Limbs] = {{-1, {0, 0.9f}},  {0, {0, 0.3f}}, {1, {0, 0.35f}},  {1, {0, 0.2f}},
-                                 {3, {0, -0.3f}},  {1, {0, 0.2f}}, {5, {0, -0.3f}},  {0, {0, 0}},
-                                 {7, {0, -0.45f}}, {0, {0, 0}},    {9, {0, -0.45f}}, {2, {0, 0.2f}}};
+constexpr Joint Joints[Limbs] = {{-1, {0, 0.9f}}, {0, {0, 0.3f}}, {1, {0, 0.35f}},  {1, {0, 0.2f}}, {3, {0, -0.3f}},  {1, {0, 0.2f}},
+                                 {5, {0, -0.3f}}, {0, {0, 0}},    {7, {0, -0.45f}}, {0, {0, 0}},    {9, {0, -0.45f}}, {2, {0, 0.2f}}};
 
-float Swing(float seconds, int joint)
-{
-    return 30 * std::sin(seconds * 2 * Pi + static_cast<float>(joint));
-}
+float Swing(float seconds, int joint) { return 30 * std::sin(seconds * 2 * Pi + static_cast<float>(joint)); }
 
 /// Goes on at the same speed, as a character does in each physics step.
 class Walker : public Component {
@@ -58,8 +54,8 @@ std::shared_ptr<const MotionStateTable> WalkingTable()
         walk += "\n";
     }
     const auto clip = std::make_shared<MotionClip>(MotionClip::Parse("walk", walk));
-    return std::make_shared<MotionStateTable>(MotionStateTable::Parse("bench.states", "start Walk\nWalk clip walk\n",
-                                                                      [=](std::string_view) { return clip; }));
+    return std::make_shared<MotionStateTable>(
+        MotionStateTable::Parse("bench.states", "start Walk\nWalk clip walk\n", [=](std::string_view) { return clip; }));
 }
 
 void BuildCrowd()

@@ -6,10 +6,10 @@
 #include <benchmark/benchmark.h>
 #include <openssl/ssl.h>
 
-#include <sys/epoll.h>
-#include <sys/socket.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <sys/epoll.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
 #include <chrono>

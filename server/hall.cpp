@@ -8,9 +8,9 @@ constexpr size_t LongestName = 64;      // letters
 constexpr size_t ListedBytes = 1024;    // of a room's properties in the list
 constexpr size_t MostLobbyKeys = 32;
 constexpr size_t RoomsPerFrame = 32;
-constexpr double MostGuesses = 5;       // of passwords, at once
-constexpr double SecondsPerGuess = 30;  // from then on
-constexpr double SecondsAway = 60;      // for whom a room's master sends away
+constexpr double MostGuesses = 5;         // of passwords, at once
+constexpr double SecondsPerGuess = 30;    // from then on
+constexpr double SecondsAway = 60;        // for whom a room's master sends away
 
 /// What a client could not know. The numbers are shown to players beside the text.
 const RoomError NameTaken{1, "A room of this name exists already"};
@@ -193,7 +193,8 @@ void Room::Tell(const Visitor& sender, RoomNews news, int receivers, std::string
 
 Visitor* Room::Find(int number) const
 {
-    const auto found = std::find_if(m_Visitors.begin(), m_Visitors.end(), [&](const auto* visitor) { return visitor->Player.Number == number; });
+    const auto found =
+        std::find_if(m_Visitors.begin(), m_Visitors.end(), [&](const auto* visitor) { return visitor->Player.Number == number; });
     return found == m_Visitors.end() ? nullptr : *found;
 }
 
@@ -254,10 +255,7 @@ void Hall::Hear(Visitor& visitor, const ToServer::Hello& hello)
     visitor.Send(ToClient::Welcome{m_Settings.Region, ++m_Online[visitor.Game]});
 }
 
-void Hall::Hear(Visitor& visitor, const ToServer::Ping& ping)
-{
-    visitor.Send(ToClient::Pong{ping.SentAt, PlayersOnline(visitor.Game)});
-}
+void Hall::Hear(Visitor& visitor, const ToServer::Ping& ping) { visitor.Send(ToClient::Pong{ping.SentAt, PlayersOnline(visitor.Game)}); }
 
 void Hall::Hear(Visitor& visitor, const ToServer::WatchLobby& watch)
 {

@@ -32,8 +32,7 @@ public:
     /// Those for whom there is something to do once all that has arrived was heard: to write, or to close.
     using Due = std::vector<Visitor*>;
 
-    Visitor(std::unique_ptr<Link> wire, Due& due, std::string address = {})
-        : Wire(std::move(wire)), Address(std::move(address)), m_Due(due)
+    Visitor(std::unique_ptr<Link> wire, Due& due, std::string address = {}) : Wire(std::move(wire)), Address(std::move(address)), m_Due(due)
     {
     }
 
@@ -51,11 +50,11 @@ public:
 
     std::unique_ptr<Link> Wire;
     const std::string Address;    // he shares it with whoever lives with him
-    std::string Game;    // empty until he has said hello
+    std::string Game;             // empty until he has said hello
     RoomPlayer Player;
     std::string Device;               // whoever knew it could pass for him: nobody is told
     std::set<std::string> KeptOut;    // by his marks for them, of the rooms whose master he is
-    size_t BytesHandled = 0;    // of properties, which a short message can make the server go through
+    size_t BytesHandled = 0;          // of properties, which a short message can make the server go through
     Room* In = nullptr;
 
 private:
@@ -103,7 +102,7 @@ private:
 
     std::string m_Game, m_Name;
     RoomSettings m_Settings;
-    std::vector<Visitor*> m_Visitors;    // in the order of joining; the first is the master
+    std::vector<Visitor*> m_Visitors;            // in the order of joining; the first is the master
     std::map<std::string, double> m_SentAway;    // devices, and the seconds until each may come back
     int m_LastNumber = 0;
 };
@@ -156,6 +155,6 @@ private:
     std::map<Key, Room> m_Rooms;
     std::map<std::string, int> m_Online;    // players by game
     std::set<Key> m_Changed;
-    std::map<Visitor*, bool> m_Watchers;           // of the lobby; whether he has heard of all rooms
+    std::map<Visitor*, bool> m_Watchers;    // of the lobby; whether he has heard of all rooms
     Tally m_WrongPasswords, m_Entrances;
 };

@@ -13,13 +13,10 @@
 
 namespace {
 constexpr int LookMilliseconds = 500;
-constexpr double BurstSeconds = 5;        // a player may send so much of his limit at once: a match begins with a burst
+constexpr double BurstSeconds = 5;    // a player may send so much of his limit at once: a match begins with a burst
 constexpr int Backlog = 512;
 
-double Now()
-{
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// One household: an address of the older protocol, or the half of a newer one that its network was given.
 std::string AddressOf(const sockaddr_in6& peer)
@@ -149,7 +146,8 @@ void RoomServer::Accept()
             close(socket);
             continue;
         }
-        auto& guest = m_Guests.emplace_back(Link::Accept(socket, m_Certificate, static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024), m_Due, address);
+        auto& guest = m_Guests.emplace_back(Link::Accept(socket, m_Certificate, static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024),
+                                            m_Due, address);
         guest.Place = std::prev(m_Guests.end());
         guest.HeardAt = m_Now;
         epoll_event event{EPOLLIN, {&guest}};

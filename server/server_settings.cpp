@@ -10,7 +10,7 @@
 namespace {
 struct Number {
     std::string_view Name;
-    int ServerSettings::*Value;
+    int ServerSettings::* Value;
     int Least, Most;
 };
 constexpr int Million = 1'000'000;

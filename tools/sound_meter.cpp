@@ -8,20 +8,18 @@
 int main(int count, char** arguments)
 {
     if (count < 2) {
-        std::fprintf(stderr,
-                     "sound_meter FILE...: length, peak, loudness, silence at the ends and seam of sound files\n");
+        std::fprintf(stderr, "sound_meter FILE...: length, peak, loudness, silence at the ends and seam of sound files\n");
         return 2;
     }
-    std::printf("%-36s %7s %6s %8s %8s %7s %7s %7s %5s\n", "sound", "seconds", "peak", "loudest", "loudness", "before",
-                "after", "ending", "seam");
+    std::printf("%-36s %7s %6s %8s %8s %7s %7s %7s %5s\n", "sound", "seconds", "peak", "loudest", "loudness", "before", "after", "ending",
+                "seam");
     int failures = 0;
     for (int i = 1; i < count; ++i) {
         try {
             const auto measure = MeasureSound(ReadSound(arguments[i]));
-            std::printf("%-36s %7.2f %6.1f %8.1f %8.1f %7.3f %7.3f %7.4f %5.2f\n",
-                        std::filesystem::path(arguments[i]).stem().c_str(), measure.Length, measure.Peak,
-                        measure.Loudest, measure.Loudness, measure.SilenceBefore, measure.SilenceAfter, measure.Ending,
-                        measure.Seam);
+            std::printf("%-36s %7.2f %6.1f %8.1f %8.1f %7.3f %7.3f %7.4f %5.2f\n", std::filesystem::path(arguments[i]).stem().c_str(),
+                        measure.Length, measure.Peak, measure.Loudest, measure.Loudness, measure.SilenceBefore, measure.SilenceAfter,
+                        measure.Ending, measure.Seam);
         } catch (const std::exception& error) {
             std::fprintf(stderr, "%s\n", error.what());
             ++failures;

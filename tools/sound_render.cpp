@@ -5,9 +5,7 @@
 int main(int count, char** arguments)
 {
     if (count != 3) {
-        std::fprintf(
-            stderr,
-            "sound_render SOUNDS OUTPUT: turns the recipes, songs and recordings of a folder into sound files\n");
+        std::fprintf(stderr, "sound_render SOUNDS OUTPUT: turns the recipes, songs and recordings of a folder into sound files\n");
         return 2;
     }
     return RenderSounds(arguments[1], arguments[2]) ? 0 : 1;

@@ -11,15 +11,15 @@ using namespace Korvane;
 
 namespace {
 constexpr double ReactionSeconds = 0.2, DecisionSeconds = 0.08;    // two presses are quick enough for a leap
-constexpr float FarAway = 10, SuppliesWorthAWalk = 9;    // units
+constexpr float FarAway = 10, SuppliesWorthAWalk = 9;              // units
 constexpr double LongAtWall = 0.3, BreakOutSeconds = 1.5;
-constexpr double BreathSeconds = 0.6;                    // after a heavy blow: he gets past before the next
-constexpr float FollowingDistance = 8;                   // behind somebody who runs away: he may turn round and fire
-constexpr float AimRange = 0.85f;                        // of the weapon's
-constexpr float ThrowNearest = 4, ThrowFarthest = 9;     // units
-constexpr double UnderFireSeconds = 4;                   // after a hit
-constexpr double GrenadePause = 6;                       // seconds
-constexpr double PatienceWithoutRounds = 20;             // seconds: then he runs through a crowd for some
+constexpr double BreathSeconds = 0.6;                   // after a heavy blow: he gets past before the next
+constexpr float FollowingDistance = 8;                  // behind somebody who runs away: he may turn round and fire
+constexpr float AimRange = 0.85f;                       // of the weapon's
+constexpr float ThrowNearest = 4, ThrowFarthest = 9;    // units
+constexpr double UnderFireSeconds = 4;                  // after a hit
+constexpr double GrenadePause = 6;                      // seconds
+constexpr double PatienceWithoutRounds = 20;            // seconds: then he runs through a crowd for some
 }
 
 void Autopilot::OnFrame()

@@ -21,9 +21,9 @@ namespace {
 /// Each player has his own trade, and stays with it.
 constexpr const char* Perks[] = {"Rifleman", "AssaultRecon", "Shotgunner", "Marksman", "MachineGunner"};
 constexpr EquipmentSelectMode Slots[] = {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::Armor, EquipmentSelectMode::Med};
-constexpr float WorthTheChange = 1.25f;  // times the price of what he has
-constexpr size_t Favourites = 3;        // the dearest that he can pay: players differ in their taste
-constexpr int TrainingShare = 3;        // a lesson may cost this part of his cash
+constexpr float WorthTheChange = 1.25f;    // times the price of what he has
+constexpr size_t Favourites = 3;           // the dearest that he can pay: players differ in their taste
+constexpr int TrainingShare = 3;           // a lesson may cost this part of his cash
 
 /// What the soldier learns between matches: the screen, the lesson on it, and the button that buys it.
 struct Lesson {

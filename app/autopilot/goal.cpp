@@ -11,11 +11,11 @@
 using namespace Korvane;
 
 namespace {
-constexpr float FitForAttack = 0.7f;    // of his health
-constexpr float WayBack = 35;           // units that are worth it to be whole again
-constexpr float FriendDistance = 1;     // units that he runs ahead of them
-constexpr double LongBeforeFlag = 180;  // seconds
-constexpr float OutOfSight = 14;        // units behind them, where no enemy is on the screen
+constexpr float FitForAttack = 0.7f;      // of his health
+constexpr float WayBack = 35;             // units that are worth it to be whole again
+constexpr float FriendDistance = 1;       // units that he runs ahead of them
+constexpr double LongBeforeFlag = 180;    // seconds
+constexpr float OutOfSight = 14;          // units behind them, where no enemy is on the screen
 }
 
 /// Where there is nothing to do, he looks behind the doors.

@@ -7,10 +7,7 @@
 namespace {
 constexpr double TapPause = 0.5, ClickPause = 0.5;    // seconds
 
-void Push(Key key, bool down)
-{
-    Input::Feed({.What = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .Button = key});
-}
+void Push(Key key, bool down) { Input::Feed({.What = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .Button = key}); }
 }
 
 void Hands::Tap(Key key)

@@ -108,7 +108,8 @@ bool KnownLevel::IsDoor(Vec2 place, float within) const { return FindDoor(place,
 
 bool KnownLevel::IsDoor(const std::string& offer) const
 {
-    return std::ranges::any_of(FindDoors(), [&](const Known* door) { return door->Seen.What->Get<Transition>()->InteractMessage() == offer; });
+    return std::ranges::any_of(FindDoors(),
+                               [&](const Known* door) { return door->Seen.What->Get<Transition>()->InteractMessage() == offer; });
 }
 
 /// The first of the doors that lead to where this holds; none if none does that he has been through.
@@ -142,9 +143,7 @@ std::optional<Vec2> KnownLevel::FindDoorTo(Vec2 from, const std::function<bool(V
 /// The first of these doors to which he can walk, or else the one through which he gets to any of them.
 std::optional<Vec2> KnownLevel::FindWayToOne(Vec2 from, const std::vector<Vec2>& doors) const
 {
-    const auto findFrom = [&](Vec2 place) {
-        return std::ranges::find_if(doors, [place](Vec2 door) { return Way::IsOpen(place, door); });
-    };
+    const auto findFrom = [&](Vec2 place) { return std::ranges::find_if(doors, [place](Vec2 door) { return Way::IsOpen(place, door); }); };
     const auto first = findFrom(from);
     return first != doors.end() ? *first : FindDoorTo(from, [&](Vec2 place) { return findFrom(place) != doors.end(); });
 }

@@ -75,6 +75,6 @@ private:
     std::vector<Known> m_Known;
     std::vector<End> m_Ends;
     std::optional<std::pair<float, float>> m_Attacked;    // x, to the left and to the right
-    std::optional<float> m_Start;    // x
+    std::optional<float> m_Start;                         // x
     Vec2 m_Me;
 };

@@ -8,7 +8,7 @@ using Texts = decltype(I18N::LanguageScheme::tutorial);
 
 /// What he presses when he reads this, one after the other; none is a moment without a key.
 struct Exercise {
-    std::string Texts::*Text;
+    std::string Texts::* Text;
     std::vector<std::vector<Key>> Presses;
 };
 const Exercise Exercises[] = {

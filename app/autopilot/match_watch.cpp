@@ -23,8 +23,8 @@ bool SeesEnemy()
 {
     const auto camera = Camera::Main();
     return camera && std::ranges::any_of(InGameUnitManager::FindLiving(UnitTeam::Enemy), [view = camera->View()](const auto& enemy) {
-        return view.Contains(enemy->Object().Position() + Vec2{0, 1});
-    });
+               return view.Contains(enemy->Object().Position() + Vec2{0, 1});
+           });
 }
 
 /// What is left to do. Some missions tell it in a list of their own.

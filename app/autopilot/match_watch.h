@@ -12,7 +12,7 @@ struct MatchRecord {
     Korvane::GameMode Mode{};
     Korvane::Difficulty Difficulty{};
     bool IsWon = false;
-    float Seconds = 0;              // until it was decided
+    float Seconds = 0;    // until it was decided
     int Kills = 0;
     float LeastHealth = 1;          // of all he can have
     float Empty = 0, Unseen = 0;    // seconds with no enemy alive, and with none in the picture

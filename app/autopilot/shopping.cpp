@@ -21,10 +21,10 @@ using namespace Korvane;
 using namespace Korvane::WaveDefenseShop;
 
 namespace {
-constexpr int WorthTheChange = 2;          // times the price of the weapon in his hand
-constexpr float ShortErrand = 15;          // units
-constexpr double VehicleLasts = 150;       // seconds
-constexpr int FirstWeaponPrice = 25;       // of the pistol he begins with, which nobody sells
+constexpr int WorthTheChange = 2;       // times the price of the weapon in his hand
+constexpr float ShortErrand = 15;       // units
+constexpr double VehicleLasts = 150;    // seconds
+constexpr int FirstWeaponPrice = 25;    // of the pistol he begins with, which nobody sells
 
 /// In a war shop, one after the other and then anew.
 constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon,    WarShopItem::CruiseMissile, WarShopItem::AllyHealth,    WarShopItem::HMGV,
@@ -88,7 +88,11 @@ std::optional<Wish> FindWish(size_t number)
     auto& shop = WarShopManager::Instance();
     const auto& offer = OfferOf(Wishes[number % std::size(Wishes)]);
     const bool isThere = offer.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel;
-    return Wish{"OpenWarShopButton", EnumName(offer.Category), EnumName(offer.Item), isThere, shop.StrategyPoint() >= offer.Cost,
+    return Wish{"OpenWarShopButton",
+                EnumName(offer.Category),
+                EnumName(offer.Item),
+                isThere,
+                shop.StrategyPoint() >= offer.Cost,
                 offer.Vehicle ? VehicleLasts : 0};
 }
 }

@@ -60,8 +60,7 @@ void SeeHimself(Sight& sight, const PlayerController& player)
     sight.IsCrouching = player.Crouching();
     sight.HasOtherWeapon = CountRounds(player.AltWeapon()) > 0;
     const auto primary = player.m_Kit.Loadout.Equipment.primaryWeapon;
-    sight.HasPrimaryAgain =
-        sight.HasOtherWeapon && player.AltWeapon()->m_EquipmentType == primary && weapon.m_EquipmentType != primary;
+    sight.HasPrimaryAgain = sight.HasOtherWeapon && player.AltWeapon()->m_EquipmentType == primary && weapon.m_EquipmentType != primary;
     sight.Grenades = static_cast<int>(player.Supplies().Grenades().size());
     sight.HealItems = static_cast<int>(player.Supplies().HealItems().size());
     sight.CanSprint = player.Get<Agility>()->Stamina() > LeastStamina;

@@ -28,16 +28,16 @@ struct Sight {
 
     // Himself.
     Vec2 Me;
-    float Health = 0;          // of all he can have, 0 to 1
-    float Range = 0;           // of the weapon in his hand, in units
+    float Health = 0;    // of all he can have, 0 to 1
+    float Range = 0;     // of the weapon in his hand, in units
     int Rounds = 0, Reserve = 0;
     bool IsShortOfRounds = false;
     bool IsReloading = false;
     bool IsCrouching = false;
-    bool HasOtherWeapon = false;    // with rounds
-    bool HasPrimaryAgain = false;   // it hangs on his back, with rounds
+    bool HasOtherWeapon = false;     // with rounds
+    bool HasPrimaryAgain = false;    // it hangs on his back, with rounds
     int Grenades = 0, HealItems = 0;
-    bool CanSprint = false;         // there is stamina left
+    bool CanSprint = false;    // there is stamina left
 
     // The others.
     std::vector<Person> Enemies;     // who fight
@@ -55,7 +55,7 @@ struct Sight {
     bool IsAlarm = false;
 
     // What he is taught.
-    std::string Lesson;    // empty outside one
+    std::string Lesson;                                 // empty outside one
     bool IsToldSomething = false, HasReadIt = false;    // the second when he may close it
 
     /// None unless he stands in a battle, armed.

@@ -9,10 +9,10 @@ using namespace Korvane;
 
 namespace {
 // Units.
-constexpr float SightRange = 15.2f;           // a little more than that of guards and cameras
-constexpr float WatchDistance = 14;           // from there he is soon away, should a back turn round
-constexpr float Margin = 0.6f;                // that he steps back farther than he must
-constexpr float Step = 0.3f;                  // that he looks ahead
+constexpr float SightRange = 15.2f;    // a little more than that of guards and cameras
+constexpr float WatchDistance = 14;    // from there he is soon away, should a back turn round
+constexpr float Margin = 0.6f;         // that he steps back farther than he must
+constexpr float Step = 0.3f;           // that he looks ahead
 constexpr float HidingWay = 4, WaitingWay = 9, RetreatWay = 4;
 constexpr float StalkingDistance = 4, LongestStalk = 10, ArmsLength = 0.7f;    // to somebody's back
 constexpr float Apart = 0.8f;                                                  // two guards

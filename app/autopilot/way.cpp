@@ -3,11 +3,11 @@
 #include "engine/physics/physics.h"
 
 namespace {
-constexpr float OverCover = 3.5f;        // units above the ground: over all that people hide behind, below all ceilings
+constexpr float OverCover = 3.5f;    // units above the ground: over all that people hide behind, below all ceilings
 constexpr float FloorHeight = 3;
-constexpr float ShotHeight = 1.4f;       // of one who stands
+constexpr float ShotHeight = 1.4f;    // of one who stands
 constexpr float GateHeight = 1;
-constexpr float StallReach = 0.8f;       // units: one at the gate is served from this side
+constexpr float StallReach = 0.8f;    // units: one at the gate is served from this side
 
 /// The last bit of the way doesn't count.
 bool IsBlocked(Vec2 from, Vec2 to, float height, uint32_t layers, float reach = 0)

@@ -10,8 +10,8 @@ public:
     Air(Sky& sky, float strength, DrawOrder order, int level) : Visible(order, level), m_Sky(sky), m_Strength(strength) {}
 
     Ref<Sky> m_Sky;
-    float m_Strength;       // 0 to 1
-    float m_Height = 4.5f;  // units over which the mist clears
+    float m_Strength;         // 0 to 1
+    float m_Height = 4.5f;    // units over which the mist clears
 
 private:
     void Draw(Canvas& canvas) const override;

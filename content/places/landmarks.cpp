@@ -5,7 +5,7 @@
 namespace {
 struct Landmark {
     std::string_view Place;
-    float X;    // units from the level's left edge
+    float X;                     // units from the level's left edge
     std::string_view Drawing;    // `landmarks/...`
 };
 constexpr Landmark Table[] = {

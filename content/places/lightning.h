@@ -8,7 +8,7 @@ class Lightning : public Visible {
 public:
     explicit Lightning(Drawing bolt) : Visible(DrawOrder::Sky, 2), m_Bolt(bolt) {}
 
-    float m_Pause = 7;                          // seconds from one to the next, roughly
+    float m_Pause = 7;    // seconds from one to the next, roughly
     Color m_Flash = Color::Hex(0xd9dcff, 0.4f);
 
 private:

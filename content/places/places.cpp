@@ -24,15 +24,15 @@ struct Place {
     uint32_t Horizon, Middle, Top;    // the sky, from the ground up
     uint32_t Light;
     float LightStrength;
-    Vec2 LightPlace;                  // in parts of the screen
-    float LightSize;                  // screen units
-    float Mist;                       // between the layers, 0 to 1
-    std::string_view Clouds;          // `places/clouds_...`
-    std::string_view Orb = {};        // what stands in the light: `places/orb_...`
-    uint32_t Hour = 0xffffff;         // falls on all scenery but on its parts "lights"
+    Vec2 LightPlace;              // in parts of the screen
+    float LightSize;              // screen units
+    float Mist;                   // between the layers, 0 to 1
+    std::string_view Clouds;      // `places/clouds_...`
+    std::string_view Orb = {};    // what stands in the light: `places/orb_...`
+    uint32_t Hour = 0xffffff;     // falls on all scenery but on its parts "lights"
     Falls Weather = Falls::Nothing;
-    std::string_view Also = {};       // one more layer before the near one, which only this hour has
-    float Speed = 0;                  // units a second at which the land passes a train
+    std::string_view Also = {};            // one more layer before the near one, which only this hour has
+    float Speed = 0;                       // units a second at which the land passes a train
     std::string_view Lights = "lights";    // as `Hour` has it
 };
 // clang-format off
@@ -107,7 +107,7 @@ struct Layer {
     const char* Name;
     float Distance;    // as `Backdrop` has it
     float Haze;
-    float Mist;        // before it, as part of the place's
+    float Mist;    // before it, as part of the place's
     DrawOrder Order;
 };
 constexpr Layer Layers[] = {{"_far", 0.88f, 0.45f, 0.8f, DrawOrder::FarScenery},
@@ -168,7 +168,8 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
         if (layer.Mist > 0)
             scene.Add("Air").Add<Air>(*sky, layer.Mist * place.Mist, layer.Order, level++);
         else if (!place.Also.empty())
-            AddStrips(behind.AddChild("Also"), "places/" + std::string(place.Also), width * (1 - layer.Distance), layer.Order, level++, ownColors);
+            AddStrips(behind.AddChild("Also"), "places/" + std::string(place.Also), width * (1 - layer.Distance), layer.Order, level++,
+                      ownColors);
     }
     AddStrips(scene.Add("GroundStrips"), drawings + "_ground", width, DrawOrder::Scenery, 2, hour, -place.Speed);
     Landmarks::Add(scene, name, hour);

@@ -63,8 +63,8 @@ class DirectEntry : public Component {
     {
         const auto& room = RoomClient::Main();
         if (room.IsInRoom() && !room.IsMaster() && MultiplayerManager::PlayerID == 0)    // no lobby gave him his place
-            MultiplayerManager::PlayerID = static_cast<int>(std::ranges::count_if(
-                room.Players(), [&](const RoomPlayer& player) { return player.Number < room.LocalPlayer().Number; }));
+            MultiplayerManager::PlayerID = static_cast<int>(
+                std::ranges::count_if(room.Players(), [&](const RoomPlayer& player) { return player.Number < room.LocalPlayer().Number; }));
         const bool isDirect = !Korvane::GlobalData::ActivePerk;
         if (isDirect)
             PlayerDataManager::Instance().Migrate();

@@ -10,8 +10,8 @@ class GameModeBase;
 /// What every battle has, whatever is fought for: its managers, the pools of all that comes and goes, the camera, and
 /// ground from 0 to its width with the surface at height 0.
 struct Battle {
-    static constexpr float ViewHeight = 11.25f;                  // units
-    static constexpr float CameraHeight = ViewHeight * 0.3f;     // above the ground: a fifth of the picture lies below it
+    static constexpr float ViewHeight = 11.25f;                 // units
+    static constexpr float CameraHeight = ViewHeight * 0.3f;    // above the ground: a fifth of the picture lies below it
 
     /// An empty field.
     Battle(SceneBuilder& scene, float width);

@@ -101,8 +101,8 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
     mode->m_SceneryC4Prefab = "C4_Side";
     mode->m_DetonateSound = Sound("DetonateSound");
 
-    mode->m_SpawnHelicopter =
-        AddAircraft(scene, "SpawnHelicopter", scene.The("FirstLanding")->LocalPosition(), {.States = "train_helicopter", .LooksLeft = true});
+    mode->m_SpawnHelicopter = AddAircraft(scene, "SpawnHelicopter", scene.The("FirstLanding")->LocalPosition(),
+                                          {.States = "train_helicopter", .LooksLeft = true});
     auto& door = mode->m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
     door.SetLocalPosition({0, -0.5f});
     mode->m_EscapeHelicopter =

@@ -1,12 +1,12 @@
-#include "content/scenes/battle.h"
 #include "content/screens/shooting_range.h"
+#include "content/scenes/battle.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/modes/range/shooting_range.h"
 
 using namespace Korvane;
 
 namespace {
-constexpr float FirstTarget = 16;     // units from the left edge
+constexpr float FirstTarget = 16;    // units from the left edge
 
 const SceneContent Range("ShootingRange", [](SceneBuilder& scene) {
     Battle battle(scene, "shooting_range");

@@ -29,7 +29,8 @@ constexpr int BlackscreenOrder = 50;    // above the menus, below the dialogs
 void AddHelp(SceneObject& on, Scene::StartScene& start)
 {
     start.m_LongLoadInfoText = AddText(on, "LongLoadInfo", "", BodySize, Muted, {Hang::Bottom, {0, 168}, {900, 60}}, TextAlign::Center);
-    start.m_ShowSolutionButton = AddButton(on, "ShowSolutionButton", &Texts.Startup.FindSolution, Look::Quiet, {Hang::Bottom, {0, 88}, {320, 56}});
+    start.m_ShowSolutionButton =
+        AddButton(on, "ShowSolutionButton", &Texts.Startup.FindSolution, Look::Quiet, {Hang::Bottom, {0, 88}, {320, 56}});
 
     auto& solution = AddPanel(on, "Solution", {Hang::Middle, {}, {760, 0}});
     start.m_SolutionContainer = solution;
@@ -41,8 +42,8 @@ void AddHelp(SceneObject& on, Scene::StartScene& start)
     start.m_CopyErrorMessagesButton = AddButton(errors, "CopyErrorMessagesButton", &Texts.Startup.CopyErrorMessages);
     start.m_CloseSolutionButton = AddButton(solution, "CloseSolutionButton", &Texts.common.close, Look::Primary);
 
-    for (const auto& hidden : {Ref(start.m_LongLoadInfoText->Object()), Ref(start.m_ShowSolutionButton->Object()), start.m_SolutionContainer,
-                               start.m_ErrorContainer})
+    for (const auto& hidden : {Ref(start.m_LongLoadInfoText->Object()), Ref(start.m_ShowSolutionButton->Object()),
+                               start.m_SolutionContainer, start.m_ErrorContainer})
         hidden->SetActive(false);
 }
 

@@ -1,6 +1,6 @@
+#include "game/modes/mess/totally_random_mess.h"
 #include "content/scenes/battle.h"
 #include "content/screens/slot_machine.h"
-#include "game/modes/mess/totally_random_mess.h"
 
 using namespace Korvane;
 

@@ -1,3 +1,4 @@
+#include "game/modes/tutorial/tutorial.h"
 #include "content/scenes/battle.h"
 #include "content/screens/lesson_panel.h"
 #include "engine/core/time.h"
@@ -5,7 +6,6 @@
 #include "engine/drawing/sprite.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
-#include "game/modes/tutorial/tutorial.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 
@@ -14,7 +14,7 @@ using namespace Korvane;
 namespace {
 constexpr float BlockPlace = 48;    // units
 constexpr float CrateSize = 0.8f;
-constexpr int BlockHeight = 5;                  // crates
+constexpr int BlockHeight = 5;    // crates
 
 /// Above the nearest weapon that nobody holds, or at the edge of the picture towards it.
 class WeaponArrow : public Component {

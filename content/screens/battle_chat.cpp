@@ -13,7 +13,7 @@ namespace {
 const auto& Texts = LanguageManager::Data().Multiplayer;
 
 constexpr float OpenButton = 64, Side = 28, First = 112, Second = 200;    // from the upper right corner
-constexpr int LongestMessage = 200;                                      // characters
+constexpr int LongestMessage = 200;                                       // characters
 
 const Template ChatMessage("ChatMessage", [](SceneObject& line) {
     line.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);

@@ -16,8 +16,8 @@ struct BattlePad {
     float Size;
     ::Key Key;
     bool Holds;    // else a press counts once
-    Ref<Button> InGameUIManager::*Control;
-    Ref<SceneObject> ArrangedControls::*Place = nullptr;    // if the options decide whether it's there
+    Ref<Button> InGameUIManager::* Control;
+    Ref<SceneObject> ArrangedControls::* Place = nullptr;    // if the options decide whether it's there
 };
 
 /// A key pushes it to its side.
@@ -26,8 +26,8 @@ struct BattleStick {
     Hang Corner;
     Vec2 Inwards;
     float Size;
-    Ref<Joystick> InGameUIManager::*Control;
-    Ref<SceneObject> ArrangedControls::*Place;
+    Ref<Joystick> InGameUIManager::* Control;
+    Ref<SceneObject> ArrangedControls::* Place;
     ::Key Left, Right, Down;
 };
 

@@ -146,7 +146,8 @@ void AddLoadout(SceneObject& on, EquipmentView& view)
     view.m_NextButton = AddButton(head, "NextButton", &Texts.next, Look::Primary);
     AddWeaponRow(column, PrimaryWeapon, view);
     AddWeaponRow(column, SecondaryWeapon, view);
-    view.m_SecondaryWeaponPenaltyInfoText = AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, Muted);
+    view.m_SecondaryWeaponPenaltyInfoText =
+        AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, Muted);
 
     auto& gear = AddGrid(column, "Gear", {0, GearHeight}, {8, 8}, 4);
     for (const auto mode : {Armor, Med, Grenade, Emotes, CharacterGadget1, CharacterGadget2, CharacterGadget3, CharacterGadget4, Hat, Back,

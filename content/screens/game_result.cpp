@@ -106,9 +106,7 @@ Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& on)
     auto& panel = AddPopup(on, "Privilege", {880, 0});
     view->m_CanvasObject = panel.Parent();
     view->m_PrivilegeAnimator = panel.Add<Animator>("result");
-    const auto centred = [&](const char* name, float size, Color tint) {
-        return AddText(panel, name, "", size, tint, TextAlign::Center);
-    };
+    const auto centred = [&](const char* name, float size, Color tint) { return AddText(panel, name, "", size, tint, TextAlign::Center); };
     view->m_PerkIcon = AddImage(panel, "Icon", {}, Vec2{192, 192});
     view->m_PrivilegeTitleText = centred("Title", TitleSize, Light);
     view->m_PrivilegeSkillNameText = centred("Skill", 30, Tier);

@@ -19,8 +19,10 @@ SceneObject& AddCopy(SceneObject& on, const char* name, Spot spot, const std::fu
     control.Add<CustomLayoutButton>(name);
     addPicture(control);
     constexpr float ScaleButton = 56;
-    for (const auto& [button, icon, side] : {std::tuple{"ScaleDownButton", "controls/less", Hang::TopLeft}, std::tuple{"ScaleUpButton", "controls/more", Hang::TopRight}})
-        AddPad(control, button, Drawing(icon), {side, {-ScaleButton / 2, -ScaleButton / 2}, {ScaleButton, ScaleButton}}, Key::None, Accent).Add<Button>();
+    for (const auto& [button, icon, side] :
+         {std::tuple{"ScaleDownButton", "controls/less", Hang::TopLeft}, std::tuple{"ScaleUpButton", "controls/more", Hang::TopRight}})
+        AddPad(control, button, Drawing(icon), {side, {-ScaleButton / 2, -ScaleButton / 2}, {ScaleButton, ScaleButton}}, Key::None, Accent)
+            .Add<Button>();
     return control;
 }
 }
@@ -43,7 +45,8 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& on)
     const auto addCopies = [&](const auto& plans, auto addPicture) {
         for (const auto& plan : plans) {
             const Vec2 size{plan.Size, plan.Size};
-            auto& copy = AddCopy(canvas, plan.Name, {plan.Corner, plan.Inwards, size}, [&](SceneObject& control) { addPicture(control, plan, size); });
+            auto& copy = AddCopy(canvas, plan.Name, {plan.Corner, plan.Inwards, size},
+                                 [&](SceneObject& control) { addPicture(control, plan, size); });
             if (plan.Place)
                 view->m_Controls.*plan.Place = copy;
         }
@@ -51,8 +54,7 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& on)
     addCopies(BattlePads::Pads(), [](SceneObject& control, const BattlePad& pad, Vec2 size) {
         AddPad(control, "PreviewSprite", Drawing(pad.Icon), size, pad.Key);
     });
-    addCopies(BattlePads::Sticks(), [](SceneObject& control, const BattleStick&, Vec2 size) {
-        AddJoystick(control, "PreviewSprite", size)->SetEnabled(false);
-    });
+    addCopies(BattlePads::Sticks(),
+              [](SceneObject& control, const BattleStick&, Vec2 size) { AddJoystick(control, "PreviewSprite", size)->SetEnabled(false); });
     return view;
 }

@@ -181,7 +181,8 @@ void AddSide(SceneObject& on, ServerLobbyView& view)
     spot.High.y = -Top;
     side.Add<Area>(spot);
     side.Add<ListLayout>(ListLayout::Direction::Down, Gap);
-    view.m_ServerOptionsButton = AddButton(side, "ServerOptionsButton", &Texts.ServerLobbyView.ServerSettings, Look::Plain, {Hang::AlongTop, {}, {0, HeadHeight}});
+    view.m_ServerOptionsButton =
+        AddButton(side, "ServerOptionsButton", &Texts.ServerLobbyView.ServerSettings, Look::Plain, {Hang::AlongTop, {}, {0, HeadHeight}});
 
     auto& talk = AddBox(side, "Chat", Spot(), Panel.WithAlpha(0.92f));
     const auto chat = talk.Add<DisplayChat>();

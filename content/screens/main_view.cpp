@@ -1,3 +1,4 @@
+#include "game/menus/main_view.h"
 #include "content/screens/color_picker.h"
 #include "content/screens/menu.h"
 #include "content/screens/page.h"
@@ -9,7 +10,6 @@
 #include "engine/motion/animator.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/color_picker.h"
-#include "game/menus/main_view.h"
 #include "game/menus/perk_badges.h"
 #include "game/menus/review_request.h"
 #include "game/menus/role_badge.h"

@@ -31,7 +31,8 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
             return text;
         };
         if (hasIcon)
-            AddImage(box, "Icon", Drawing("icons/perks/" + DrawingName(EnumName(perk))), {Hang::Left, {12, 0}, {48, 48}})->m_StopsTouches = false;
+            AddImage(box, "Icon", Drawing("icons/perks/" + DrawingName(EnumName(perk))), {Hang::Left, {12, 0}, {48, 48}})->m_StopsTouches =
+                false;
         auto& badge = badges->m_Badges[perk];
         badge.BadgeButton = box.Add<Button>();
         badge.Name = addText("Name", Margins(left, edge, 8, hasIcon ? 37 : 30), Muted);

@@ -122,9 +122,12 @@ void AddServerListView(SceneObject& on)
     head.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(0, 0, 20, 0));
     const auto heads = AddServerRow(head, "Head", 40, Muted);
     const auto& labels = Texts.Multiplayer;
-    for (const auto& [cell, label] : {std::pair{heads->m_PrivateText, &labels.Private}, {heads->m_ServerName, &labels.ServerName},
-                                      {heads->m_GameMode, &labels.GameMode}, {heads->m_Difficulty, &labels.Difficulty},
-                                      {heads->m_Players, &labels.Players}, {heads->m_PingText, &labels.Ping}})
+    for (const auto& [cell, label] : {std::pair{heads->m_PrivateText, &labels.Private},
+                                      {heads->m_ServerName, &labels.ServerName},
+                                      {heads->m_GameMode, &labels.GameMode},
+                                      {heads->m_Difficulty, &labels.Difficulty},
+                                      {heads->m_Players, &labels.Players},
+                                      {heads->m_PingText, &labels.Ping}})
         cell->SetText(label);
     auto& rows = AddList(body, "Rooms", Margins(0, 52, 0, 56));
     view->m_ServerListBody = rows;

@@ -7,8 +7,8 @@
 #include "engine/interface/list_layout.h"
 
 namespace {
-constexpr float Thin = 2;        // width of an edge
-constexpr float Inset = 24;      // from an edge to what it holds
+constexpr float Thin = 2;      // width of an edge
+constexpr float Inset = 24;    // from an edge to what it holds
 constexpr float PadAlpha = 0.55f;
 
 Ref<Image> AddBox(SceneObject& control, Color tint, Color edge, float corner = Style::Corner)
@@ -182,8 +182,7 @@ Ref<Button> AddButton(SceneObject& on, std::string name, Wording caption, Look l
     struct Colours {
         Color Ground, Edge, Caption;
     };
-    static constexpr Colours looks[] = {
-        {Accent, Accent, Ink}, {Panel, Edge, Light}, {Panel.WithAlpha(0.72f), Edge, Muted}};
+    static constexpr Colours looks[] = {{Accent, Accent, Ink}, {Panel, Edge, Light}, {Panel.WithAlpha(0.72f), Edge, Muted}};
     const auto& colours = looks[static_cast<size_t>(look)];
     auto& button = AddArea(on, std::move(name), spot);
     AddBox(button, colours.Ground, colours.Edge);
@@ -312,7 +311,8 @@ Stepper AddStepper(SceneObject& on, std::string name, Spot spot)
     };
     const auto value = AddText(box, "Value", "", BodySize, Light, Margins(ControlHeight + 8, 4), TextAlign::Center);
     value->m_SmallestSize = SmallSize;
-    return {addArrow("PreviousButton", "controls/left", Hang::AlongLeft), addArrow("NextButton", "controls/right", Hang::AlongRight), value};
+    return {addArrow("PreviousButton", "controls/left", Hang::AlongLeft), addArrow("NextButton", "controls/right", Hang::AlongRight),
+            value};
 }
 
 Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Wording label,

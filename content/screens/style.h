@@ -24,14 +24,14 @@ inline constexpr Color Panel = Color::Hex(0x18212b);
 inline constexpr Color Display = Color::Hex(0x26333f);    // behind weapons and figures
 inline constexpr Color Light = Color::Hex(0xeef3f7);
 inline constexpr Color Muted = Color::Hex(0x9fb0be);
-inline constexpr Color Accent = Color::Hex(0xffb02e);     // the next thing to press
+inline constexpr Color Accent = Color::Hex(0xffb02e);    // the next thing to press
 inline constexpr Color Good = Color::Hex(0x43d17a);
 inline constexpr Color Bad = Color::Hex(0xff5a4d);
 inline constexpr Color Cash = Color::Hex(0x7fd7a3);
 inline constexpr Color Gold = Color::Hex(0xffcf4a);
 inline constexpr Color Armour = Color::Hex(0x69b7ff);
 inline constexpr Color Tier = Color::Hex(0x56ffcf);
-inline constexpr Color Edge{1, 1, 1, 0.16f};              // the thin line around panels and buttons
+inline constexpr Color Edge{1, 1, 1, 0.16f};    // the thin line around panels and buttons
 
 // Everything stands on a grid of 8 units.
 inline constexpr float TitleSize = 40, LabelSize = 27, BodySize = 21, SmallSize = 18;
@@ -95,8 +95,7 @@ struct Stepper {
 Stepper AddStepper(SceneObject& on, std::string name, Spot spot = Wide);
 /// Beside its label. Without one (`m_LabelText->Object().SetActive(false)`), the values take the whole width.
 Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Wording label,
-                                                       std::vector<Korvane::CustomUI::HorizontalSelectorData> data = {},
-                                                       Spot spot = Wide);
+                                                       std::vector<Korvane::CustomUI::HorizontalSelectorData> data = {}, Spot spot = Wide);
 
 // The round controls of a battle, half transparent, with their key below.
 SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, Key key, Color ring = Light.WithAlpha(0.55f));

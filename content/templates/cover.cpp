@@ -70,7 +70,8 @@ const Template Templates[] = {
     Cover("CurtainScreen", "props/screen_curtain", 300, "props/screen_wreck"),
     Cover("WallScreen", "props/screen_wall", 300, "props/screen_wreck"),
 
-    {"ObstacleCreator", [](SceneObject& o, const Properties& p) {
+    {"ObstacleCreator",
+     [](SceneObject& o, const Properties& p) {
          const auto creator = o.Add<ObstacleCreator>();
          creator->m_ObstacleName = p.Text("obstacle");
          creator->m_NewHealth = p.Number("health");

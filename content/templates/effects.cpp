@@ -87,7 +87,8 @@ void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings, floa
 void BuildGore(SceneObject& piece, Vec2 end, float width)
 {
     MakeDebris(piece, {std::max(std::abs(end.x), width), std::max(std::abs(end.y), width)}, 1);
-    piece.Add<Limb>(end == Vec2{} ? std::vector<Limb::Joint>{{piece, {}}} : std::vector<Limb::Joint>{{piece, end * -0.5f}, {piece, end * 0.5f}},
+    piece.Add<Limb>(end == Vec2{} ? std::vector<Limb::Joint>{{piece, {}}}
+                                  : std::vector<Limb::Joint>{{piece, end * -0.5f}, {piece, end * 0.5f}},
                     width, 0);
 }
 
@@ -99,10 +100,7 @@ void AddHats(SceneObject& head)
     head.Add<CosmeticController>()->m_HeadCosmeticsParent = hats;
 }
 
-void BuildStump(SceneObject& stump)
-{
-    stump.Add<Limb>(std::vector<Limb::Joint>{{stump, {}}}, 0.15f, 3)->SetRim(0.03f);
-}
+void BuildStump(SceneObject& stump) { stump.Add<Limb>(std::vector<Limb::Joint>{{stump, {}}}, 0.15f, 3)->SetRim(0.03f); }
 
 void BuildFollowingBlood(SceneObject& object)
 {
@@ -172,7 +170,8 @@ const Template Templates[] = {
     {"StumpNeck", BuildStump},
     {"StumpArm", BuildStump},
     {"StumpLeg", BuildStump},
-    {"WallBloodDecal", [](SceneObject& o) { BuildDecal(o, {"effects/blood_wall_1", "effects/blood_wall_2", "effects/blood_wall_3"}, 0.45f); }},
+    {"WallBloodDecal",
+     [](SceneObject& o) { BuildDecal(o, {"effects/blood_wall_1", "effects/blood_wall_2", "effects/blood_wall_3"}, 0.45f); }},
     {"FloorBloodDecal", [](SceneObject& o) { BuildDecal(o, {"effects/blood_floor_1", "effects/blood_floor_2"}); }},
     {"FloorBloodDecalCreator",
      [](SceneObject& o) {

@@ -62,10 +62,21 @@ Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
     missile.Add<BoxCollider>(Vec2{0.4f, 0.12f});
     missile.Add<Korvane::Multiplayer::SyncTransform>();
     missile.Add<Sprite>(Drawing("effects/rocket"), DrawOrder::Effects);
-    AddSmoke(missile, {.Burst = 0, .Rate = 80, .Life = {0.5f, 1.1f}, .Speed = {0, 0.3f}, .Size = {0.35f, 1},
-                       .Birth = Color::Hex(0xe8e4dc, 0.6f), .End = Color::Hex(0x9fb0be, 0)});
-    missile.Add<Particles>(ParticleStyle{.Burst = 0, .Rate = 90, .Life = {0.08f, 0.16f}, .Speed = {0, 0.4f}, .Size = {0.6f, 0.1f},
-                                         .Birth = Color::Hex(0xffc15a), .End = Color::Hex(0xff5a1f, 0), .Glows = true});
+    AddSmoke(missile, {.Burst = 0,
+                       .Rate = 80,
+                       .Life = {0.5f, 1.1f},
+                       .Speed = {0, 0.3f},
+                       .Size = {0.35f, 1},
+                       .Birth = Color::Hex(0xe8e4dc, 0.6f),
+                       .End = Color::Hex(0x9fb0be, 0)});
+    missile.Add<Particles>(ParticleStyle{.Burst = 0,
+                                         .Rate = 90,
+                                         .Life = {0.08f, 0.16f},
+                                         .Speed = {0, 0.4f},
+                                         .Size = {0.6f, 0.1f},
+                                         .Birth = Color::Hex(0xffc15a),
+                                         .End = Color::Hex(0xff5a1f, 0),
+                                         .Glows = true});
     missile.Add<Warhead>()->m_HitMask = WeaponMask::PlayerMask();
     return missile.Add<GuidedMissile>();
 }

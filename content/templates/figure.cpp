@@ -4,7 +4,7 @@
 #include "engine/motion/reach.h"
 
 namespace {
-constexpr float FarShade = 0.72f;     // the far arm and leg are darker
+constexpr float FarShade = 0.72f;    // the far arm and leg are darker
 constexpr float BootShade = 0.42f;
 
 SceneObject& Joint(SceneObject& parent, const std::string& name, Vec2 place)

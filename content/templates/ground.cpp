@@ -7,19 +7,16 @@
 #include "engine/scene/template.h"
 
 namespace {
-constexpr float RampSlope = 0.268f;    // of 15 degrees: everybody walks it without losing speed
-constexpr Color Ink = Color::Hex(0x11161d);    // around all that belongs to the fight
+constexpr float RampSlope = 0.268f;                    // of 15 degrees: everybody walks it without losing speed
+constexpr Color Ink = Color::Hex(0x11161d);            // around all that belongs to the fight
 constexpr float EdgeWidth = 0.07f, LitWidth = 0.1f;    // units
 constexpr float LitStrength = 0.42f;
-constexpr float FootDepth = 0.1f;     // units below the ground: now and then somebody was stopped by a foot that ended on it
+constexpr float FootDepth = 0.1f;    // units below the ground: now and then somebody was stopped by a foot that ended on it
 
 struct Outline {
     Vec2 Corners[4];    // counter-clockwise, from the right foot
 
-    Outline In(const Affine& world) const
-    {
-        return {{world * Corners[0], world * Corners[1], world * Corners[2], world * Corners[3]}};
-    }
+    Outline In(const Affine& world) const { return {{world * Corners[0], world * Corners[1], world * Corners[2], world * Corners[3]}}; }
 };
 
 /// All of one piece: a car would get stuck where a ramp joined on.

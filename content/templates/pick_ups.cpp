@@ -1,5 +1,6 @@
 // What lies about in a battle. Enemies and crates name these pools.
 
+#include "game/items/pick_ups.h"
 #include "engine/drawing/sprite.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -8,7 +9,6 @@
 #include "game/items/deployables.h"
 #include "game/items/item_box.h"
 #include "game/items/master_controlled_item_box.h"
-#include "game/items/pick_ups.h"
 #include "game/online/sync_transform.h"
 
 using namespace Korvane::Item;

@@ -46,7 +46,7 @@ void BuildLabels(SceneObject& o, PlayerController& player)
     player.Get<CharacterUI>()->m_AmmoText = label(canvas, "Ammo", 0.32f, 0.17f);
     player.Get<CharacterUI>()->m_AmmoText->m_Sign = Drawing("icons/rounds");    // or they would pass for his health
     player.m_RespawningText = label(o, "Respawning", 1.2f, 0.32f);
-    player.m_RespawningText->Object().Add<KeptClear>();    // friends fall together
+    player.m_RespawningText->Object().Add<KeptClear>();                        // friends fall together
     player.m_RespawningText->Object().Add<SortingGroup>(DrawOrder::Labels);    // others stand over him
     auto& stamina = canvas.AddChild("Stamina");
     stamina.SetLocalPosition({0, -0.07f});
@@ -98,7 +98,7 @@ void AddPerkAbilities(SceneObject& player)
 const Template Player("Player", [](SceneObject& o) {
     const auto player = o.Add<PlayerController>();
     BuildSoldier(o, *player, Korvane::UnitTeam::Ally, "Player", Tint);
-    o.Get<SortingGroup>()->m_Level = 5;    // before soldiers
+    o.Get<SortingGroup>()->m_Level = 5;                        // before soldiers
     o.Child("Canvas").Add<SortingGroup>(DrawOrder::Labels);    // his bars tell where he is behind a curtain
     o.Add<Korvane::Agility>();
     o.Add<Korvane::PlayerSupplies>();

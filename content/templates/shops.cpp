@@ -26,8 +26,8 @@ namespace {
 using enum Equipment;
 using GameTexts = decltype(I18N::LanguageScheme::game);
 
-constexpr float TagSize = 0.26f, TagLift = 1.3f;       // units; above the bars of whoever stands there
-constexpr int AboveSmoke = 10;                         // among the effects
+constexpr float TagSize = 0.26f, TagLift = 1.3f;    // units; above the bars of whoever stands there
+constexpr int AboveSmoke = 10;                      // among the effects
 constexpr Color TagPlate = Color::Hex(0x18212b, 0.85f);
 constexpr Vec2 Reach{1.1f, 2}, FenceSize{0.6f, 12};    // units
 

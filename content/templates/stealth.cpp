@@ -155,8 +155,16 @@ void BuildEscapeCar(SceneObject& car)
     lamp.Add<Sprite>(Drawing("props/car_lights"), DrawOrder::Scenery, Level + 2);
     auto& exhaust = engine.AddChild("Exhaust");
     exhaust.SetLocalPosition(*drawing.Point("exhaust"));
-    exhaust.Add<Particles>(ParticleStyle{.Burst = 0, .Rate = 14, .Life = {0.6f, 1.3f}, .Speed = {0.5f, 1.1f}, .Direction = 20, .Spread = 30, .Gravity = -0.6f,
-                                         .Size = {0.12f, 0.6f}, .Birth = Color::Hex(0xd8dde2, 0.45f), .End = Color::Hex(0xd8dde2, 0)});
+    exhaust.Add<Particles>(ParticleStyle{.Burst = 0,
+                                         .Rate = 14,
+                                         .Life = {0.6f, 1.3f},
+                                         .Speed = {0.5f, 1.1f},
+                                         .Direction = 20,
+                                         .Spread = 30,
+                                         .Gravity = -0.6f,
+                                         .Size = {0.12f, 0.6f},
+                                         .Birth = Color::Hex(0xd8dde2, 0.45f),
+                                         .End = Color::Hex(0xd8dde2, 0)});
     const auto sound = engine.Add<AudioSource>();
     sound->SetClip(Sound("EngineAmbientSound"));
     sound->SetLoops(true);
@@ -178,7 +186,8 @@ void BuildTeleporter(SceneObject& area, const Properties& properties)
     const Vec2 size = properties.Size();
     area.SetLayer(Layers::Index("Zone"));
     area.Add<BoxCollider>(size, Vec2{0, size.y / 2}, ColliderKind::Trigger);
-    properties.Link("to", [teleporter = area.Add<AITeleporter>()](SceneObject& other) { teleporter->m_Destination = other.Get<AITeleporter>(); });
+    properties.Link("to",
+                    [teleporter = area.Add<AITeleporter>()](SceneObject& other) { teleporter->m_Destination = other.Get<AITeleporter>(); });
 }
 
 const Template Templates[] = {
@@ -201,7 +210,8 @@ const Template Templates[] = {
     Lootable("LootVest", "armor", LootType::ArmorVest),
     {"Boiler", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/boiler"), DrawOrder::Scenery, Level - 1); }},
     {"BombSpot", [](SceneObject& o) { BuildUsable<PlantBombInteraction>(o, "props/bomb_spot"); }},
-    {"C4_Side", [](SceneObject& o) {
+    {"C4_Side",
+     [](SceneObject& o) {
          o.Add<Sprite>(Drawing("props/bomb"), DrawOrder::Scenery, Level + 1);
          auto& glow = o.AddChild("Glow");
          glow.SetLocalPosition({0.1f, 0.12f});
@@ -211,7 +221,8 @@ const Template Templates[] = {
     {"WeaponCache", [](SceneObject& o) { BuildUsable<DestroyWeaponCacheInteraction>(o, "props/weapon_crate"); }},
     {"SceneryIncendiaryGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/incendiary", {"FlameExplosion", "ExplosionSounds", 13}); }},
     {"ScenerySmokeGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/nanohealinggrenade", {"GreenSmoke", "SmokeExplosionSound", 30}); }},
-    {"Passage", [](SceneObject& o, const Properties& p) {
+    {"Passage",
+     [](SceneObject& o, const Properties& p) {
          AddPassage(o, p, Level);
          AddReach(o, Drawing("props/passage"));
          const auto door = o.Add<Transition>();

@@ -31,7 +31,8 @@ const Template Templates[] = {
     {"PracticeTarget", [](SceneObject& o) { BuildTarget(o, "props/practice_target", HealthType::Organic); }},
     {"ObstacleTarget", [](SceneObject& o) { BuildTarget(o, "props/iron_box", HealthType::Obstacle); }},
     {"VehicleTarget", [](SceneObject& o) { BuildTarget(o, "vehicles/hmgv_enemy", HealthType::Vehicle); }},
-    {"HumanoidTarget", [](SceneObject& o) {
+    {"HumanoidTarget",
+     [](SceneObject& o) {
          BuildSoldier(o, *o.Add<HumanoidCharacterController>(), Korvane::UnitTeam::Enemy, "Enemy", Color::Hex(0xc4cbd0));
      }},
 };

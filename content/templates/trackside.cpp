@@ -23,10 +23,8 @@ Template Trackside(const char* name, const char* drawing, const Journey& journey
 }
 
 const Template Templates[] = {
-    Trackside("NightSignal", "props/trackside_signal", Night),
-    Trackside("NightSignalBox", "props/trackside_cabin", Night),
-    Trackside("NightWaterTower", "props/trackside_tower", Night),
-    Trackside("SnowySignal", "props/trackside_signal", Snow),
+    Trackside("NightSignal", "props/trackside_signal", Night),    Trackside("NightSignalBox", "props/trackside_cabin", Night),
+    Trackside("NightWaterTower", "props/trackside_tower", Night), Trackside("SnowySignal", "props/trackside_signal", Snow),
     Trackside("SnowyWaterTower", "props/trackside_tower", Snow),
 };
 }

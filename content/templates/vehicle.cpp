@@ -66,8 +66,18 @@ void AddDust(SceneObject& mesh, VehicleWheels& wheels, float rate)
     constexpr Color dust = Color::Hex(0xe0c49a, 0.6f);
     auto& place = mesh.AddChild("Dust");
     place.SetLocalPosition({mesh.Child("Wheel-1").LocalPosition().x, 0.15f});
-    AddSmoke(place, {.Burst = 0, .Rate = rate, .Life = {0.6f, 1.3f}, .Speed = {0.5f, 2}, .Direction = 160, .Spread = 50, .Radius = 0.2f,
-                     .Gravity = -0.4f, .Drag = 2, .Size = {0.7f, 1.7f}, .Birth = dust, .End = dust.WithAlpha(0)});
+    AddSmoke(place, {.Burst = 0,
+                     .Rate = rate,
+                     .Life = {0.6f, 1.3f},
+                     .Speed = {0.5f, 2},
+                     .Direction = 160,
+                     .Spread = 50,
+                     .Radius = 0.2f,
+                     .Gravity = -0.4f,
+                     .Drag = 2,
+                     .Size = {0.7f, 1.7f},
+                     .Birth = dust,
+                     .End = dust.WithAlpha(0)});
     wheels.m_Dust = place.Get<Particles>();
     wheels.m_DustRate = rate;
 }

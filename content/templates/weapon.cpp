@@ -100,13 +100,21 @@ void BuildMuzzleflash(SceneObject& flash, float weaponLength)
 /// What comes out of a flame thrower, before the flames that hurt fly on.
 void BuildContinuousFire(SceneObject& fire)
 {
-    fire.Add<Particles>(ParticleStyle{.Burst = 0, .Rate = 90, .Life = {0.12f, 0.3f}, .Speed = {5, 9}, .Direction = 0, .Spread = 9,
-                                      .Size = {0.1f, 0.5f}, .Birth = Color::Hex(0xffe08a), .End = Color::Hex(0xff5a1f, 0), .Glows = true});
+    fire.Add<Particles>(ParticleStyle{.Burst = 0,
+                                      .Rate = 90,
+                                      .Life = {0.12f, 0.3f},
+                                      .Speed = {5, 9},
+                                      .Direction = 0,
+                                      .Spread = 9,
+                                      .Size = {0.1f, 0.5f},
+                                      .Birth = Color::Hex(0xffe08a),
+                                      .End = Color::Hex(0xff5a1f, 0),
+                                      .Glows = true});
 }
 
-constexpr Korvane::Equipment DisposableLaunchers[] = {Korvane::Equipment::Weapon_M72,    Korvane::Equipment::Weapon_AT4,
-                                                      Korvane::Equipment::Weapon_LAW80,  Korvane::Equipment::Weapon_MBTLAW,
-                                                      Korvane::Equipment::Weapon_RGW60,  Korvane::Equipment::Weapon_ScifiRocketLauncher};
+constexpr Korvane::Equipment DisposableLaunchers[] = {Korvane::Equipment::Weapon_M72,   Korvane::Equipment::Weapon_AT4,
+                                                      Korvane::Equipment::Weapon_LAW80, Korvane::Equipment::Weapon_MBTLAW,
+                                                      Korvane::Equipment::Weapon_RGW60, Korvane::Equipment::Weapon_ScifiRocketLauncher};
 
 /// The tube that somebody throws away after its only shot.
 void BuildUsedLauncher(SceneObject& tube, const Korvane::ItemEntry& item)

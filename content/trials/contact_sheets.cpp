@@ -80,12 +80,12 @@ const bool AreRegistered = [] {
     };
     static constexpr Vec2 large[] = {{360, 230}}, cards[] = {{240, 135}};
     static constexpr Vec2 things[] = {{170, 150}};
-    for (const auto& folder : {Folder{"Sheet_Vehicles", "vehicles/", large}, Folder{"Sheet_Modes", "icons/modes/", cards},
-                               Folder{"Sheet_Props", "props/", things}, Folder{"Sheet_Furniture", "furniture/", things},
-                               Folder{"Sheet_Shops", "shops/", large}, Folder{"Sheet_Bases", "bases/", large},
-                               Folder{"Sheet_Landmarks", "landmarks/", things},
-                               Folder{"Sheet_Perks", "icons/perks/", icons}, Folder{"Sheet_Abilities", "icons/abilities/", icons},
-                               Folder{"Sheet_Skills", "icons/skills/", icons}, Folder{"Sheet_WarShop", "icons/war_shop/", icons}}) {
+    for (const auto& folder :
+         {Folder{"Sheet_Vehicles", "vehicles/", large}, Folder{"Sheet_Modes", "icons/modes/", cards},
+          Folder{"Sheet_Props", "props/", things}, Folder{"Sheet_Furniture", "furniture/", things}, Folder{"Sheet_Shops", "shops/", large},
+          Folder{"Sheet_Bases", "bases/", large}, Folder{"Sheet_Landmarks", "landmarks/", things},
+          Folder{"Sheet_Perks", "icons/perks/", icons}, Folder{"Sheet_Abilities", "icons/abilities/", icons},
+          Folder{"Sheet_Skills", "icons/skills/", icons}, Folder{"Sheet_WarShop", "icons/war_shop/", icons}}) {
         SceneContent(folder.Sheet, [folder](SceneBuilder& scene) {
             std::vector<Entry> entries;
             for (const auto& name : Drawing::Names(folder.Name))

@@ -1,6 +1,6 @@
 
-#include "content/screens/style.h"
 #include "content/trials/control_gallery.h"
+#include "content/screens/style.h"
 #include "engine/interface/key_map.h"
 #include "engine/interface/list_layout.h"
 

@@ -39,10 +39,7 @@ private:
             Start(CoFight());
     }
 
-    int IndexOf(Equipment weapon) const
-    {
-        return static_cast<int>(std::find(m_Choice.begin(), m_Choice.end(), weapon) - m_Choice.begin());
-    }
+    int IndexOf(Equipment weapon) const { return static_cast<int>(std::find(m_Choice.begin(), m_Choice.end(), weapon) - m_Choice.begin()); }
 
     Routine CoFight()
     {
@@ -56,7 +53,8 @@ private:
     void Spawn(UnitTeam team)
     {
         auto& units = InGameUnitManager::Instance();
-        auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("Ally", {(Width - Apart) / 2, 0}) : units.SpawnEnemy("Enemy", {(Width + Apart) / 2, 0});
+        auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("Ally", {(Width - Apart) / 2, 0})
+                                            : units.SpawnEnemy("Enemy", {(Width + Apart) / 2, 0});
         m_Fighters[static_cast<int>(team)] = unit.Get<HumanoidCharacterController>();
         WhenDead(unit, *this, [this, team] { CallLater(ReturnSeconds, [this, team] { Spawn(team); }); });
         ChangeWeapon(team);

@@ -23,7 +23,7 @@ using namespace Korvane;
 namespace {
 constexpr int Rows = 8, Moments = 8, Sheets = 26;
 constexpr float RowHeight = 2.7f, ColumnWidth = 2.6f, TopRow = 0.2f;    // units
-constexpr float HoldAt = 2;                                              // seconds
+constexpr float HoldAt = 2;                                             // seconds
 
 /// The weapon that is reloaded this way, or one of the family.
 Equipment WeaponFor(std::string_view state)
@@ -40,9 +40,8 @@ Equipment WeaponFor(std::string_view state)
         }
     }
     constexpr std::pair<std::string_view, Equipment> weapons[] = {
-        {"Pistol", Equipment::Weapon_Glock17},   {"Revolver", Equipment::Weapon_ColtPython},
-        {"Shotgun", Equipment::Weapon_M870},     {"Rocket", Equipment::Weapon_RPG7},
-        {"Minigun", Equipment::Weapon_Minigun},  {"HeavyWeapon", Equipment::Weapon_Minigun},
+        {"Pistol", Equipment::Weapon_Glock17}, {"Revolver", Equipment::Weapon_ColtPython}, {"Shotgun", Equipment::Weapon_M870},
+        {"Rocket", Equipment::Weapon_RPG7},    {"Minigun", Equipment::Weapon_Minigun},     {"HeavyWeapon", Equipment::Weapon_Minigun},
     };
     for (const auto& [word, weapon] : weapons) {
         if (state.find(word) != state.npos)
@@ -52,15 +51,9 @@ Equipment WeaponFor(std::string_view state)
 }
 
 /// These move the legs, too.
-bool IsWhole(std::string_view state)
-{
-    return state.starts_with("Death") || state.starts_with("Emotes") || state.starts_with("TakeDown");
-}
+bool IsWhole(std::string_view state) { return state.starts_with("Death") || state.starts_with("Emotes") || state.starts_with("TakeDown"); }
 
-bool HoldsWeapon(std::string_view state)
-{
-    return !(state.starts_with("Death") || state.ends_with("Zombie") || state == "TakeDownVictim");
-}
+bool HoldsWeapon(std::string_view state) { return !(state.starts_with("Death") || state.ends_with("Zombie") || state == "TakeDownVictim"); }
 
 class FilmStrips : public Component {
 public:

@@ -1,7 +1,7 @@
 // A way through each place, from its left end to its right one: `--scene Place_city`.
 
-#include "content/places/landmarks.h"
 #include "content/places/places.h"
+#include "content/places/landmarks.h"
 #include "content/scenes/battle.h"
 #include "engine/core/time.h"
 

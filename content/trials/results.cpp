@@ -20,15 +20,37 @@ void BuildSample(SceneBuilder& scene, GameResultData result)
 }
 
 const SceneContent GoodMatch("GameResultSample", [](SceneBuilder& scene) {
-    BuildSample(scene, {.GameMode = GameMode::Onslaught, .Difficulty = Difficulty::Hard, .Kills = 187, .Carnages = 23,
-                        .RewardCash = 412, .ExtraCash = 96, .RewardEXP = 890, .ExtraEXP = 455, .PerkType = PerkType::Rifleman,
-                        .PerkLevel = 6, .PerkEXP = 310, .PerkTier = 0, .PlayTime = 754,
-                        .UnlockedContent = {"ExtremeDifficulty", "SpawnSpeedFast", "GameLength", "GameModeTermination"}, .IsCleared = true});
+    BuildSample(scene, {.GameMode = GameMode::Onslaught,
+                        .Difficulty = Difficulty::Hard,
+                        .Kills = 187,
+                        .Carnages = 23,
+                        .RewardCash = 412,
+                        .ExtraCash = 96,
+                        .RewardEXP = 890,
+                        .ExtraEXP = 455,
+                        .PerkType = PerkType::Rifleman,
+                        .PerkLevel = 6,
+                        .PerkEXP = 310,
+                        .PerkTier = 0,
+                        .PlayTime = 754,
+                        .UnlockedContent = {"ExtremeDifficulty", "SpawnSpeedFast", "GameLength", "GameModeTermination"},
+                        .IsCleared = true});
 });
 
 const SceneContent LastLevel("GameResultPrivilege", [](SceneBuilder& scene) {
-    BuildSample(scene, {.GameMode = GameMode::Siege, .Difficulty = Difficulty::HellsHighway, .Kills = 412, .Carnages = 88,
-                        .RewardCash = 905, .ExtraCash = 640, .RewardEXP = 3100, .ExtraEXP = 2900, .PerkType = PerkType::Rifleman,
-                        .PerkLevel = 49, .PerkEXP = 29000, .PerkTier = 5, .PlayTime = 2210, .UnlockedContent = {}});
+    BuildSample(scene, {.GameMode = GameMode::Siege,
+                        .Difficulty = Difficulty::HellsHighway,
+                        .Kills = 412,
+                        .Carnages = 88,
+                        .RewardCash = 905,
+                        .ExtraCash = 640,
+                        .RewardEXP = 3100,
+                        .ExtraEXP = 2900,
+                        .PerkType = PerkType::Rifleman,
+                        .PerkLevel = 49,
+                        .PerkEXP = 29000,
+                        .PerkTier = 5,
+                        .PlayTime = 2210,
+                        .UnlockedContent = {}});
 });
 }

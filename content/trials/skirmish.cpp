@@ -27,8 +27,8 @@ using Weapon::WeaponType;
 namespace {
 constexpr int SquadSize = 6, Reserves = 14;    // soldiers of each side
 constexpr int MaxPlayers = 4;
-constexpr int FocusId = 3;                     // in the scene, for all players
-constexpr float Width = 44;                    // units
+constexpr int FocusId = 3;                         // in the scene, for all players
+constexpr float Width = 44;                        // units
 constexpr float FirstRank = 13, RankGap = 1.1f;    // units from the edge, and backwards
 constexpr float GunnerPlace = 16.2f;               // units from the edge, behind the sandbags
 constexpr float ReserveSeconds = 1.5f, NextFightSeconds = 5;
@@ -41,13 +41,15 @@ struct Share {
     WeaponType Type;
     int Weight;
 };
-constexpr Share WeaponMix[] = {{WeaponType::AssaultRifle, 8}, {WeaponType::SMG, 4}, {WeaponType::Shotgun, 3}, {WeaponType::LMG, 2},
+constexpr Share WeaponMix[] = {{WeaponType::AssaultRifle, 8}, {WeaponType::SMG, 4},    {WeaponType::Shotgun, 3},    {WeaponType::LMG, 2},
                                {WeaponType::DMR, 2},          {WeaponType::Pistol, 2}, {WeaponType::SniperRifle, 1}};
 
-constexpr Equipment AllyHats[] = {Equipment::Hat_MilitaryHelmet, Equipment::Hat_TacticalHelmet, Equipment::Hat_Beret, Equipment::Hat_HeadsetCap};
-constexpr Equipment EnemyHats[] = {Equipment::Hat_Cap, Equipment::Hat_SkullBandana, Equipment::Hat_SteelHelmet, Equipment::Hat_Ushanka,
-                                   Equipment::Hat_GasMask, Equipment::None};
-constexpr Equipment Packs[] = {Equipment::Back_MilitaryBackpack, Equipment::Back_TacticalBackpack, Equipment::Back_RadioPack, Equipment::None};
+constexpr Equipment AllyHats[] = {Equipment::Hat_MilitaryHelmet, Equipment::Hat_TacticalHelmet, Equipment::Hat_Beret,
+                                  Equipment::Hat_HeadsetCap};
+constexpr Equipment EnemyHats[] = {Equipment::Hat_Cap,     Equipment::Hat_SkullBandana, Equipment::Hat_SteelHelmet,
+                                   Equipment::Hat_Ushanka, Equipment::Hat_GasMask,      Equipment::None};
+constexpr Equipment Packs[] = {Equipment::Back_MilitaryBackpack, Equipment::Back_TacticalBackpack, Equipment::Back_RadioPack,
+                               Equipment::None};
 
 Equipment PickWeapon()
 {

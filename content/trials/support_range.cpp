@@ -46,9 +46,11 @@ constexpr Exhibit Exhibits[] = {
     {"ThrowingFlameGrenade", Equipment::Grenade_MolotovCocktail, GrenadeMolotovCocktailDamage, GrenadeMolotovCocktailExplosionRadius},
     {"ThrowingFlameGrenade", Equipment::Grenade_Incendiary, GrenadeIncendiaryDamage, GrenadeIncendiaryExplosionRadius},
     {"ThrowingStunGrenade", Equipment::Grenade_Flashbang, 0, GrenadeFlashbangExplosionRadius},
-    {"ThrowingHealingGrenade", Equipment::Grenade_NanoHealingGrenade, GrenadeNanoHealingGrenadeHealAmount, GrenadeNanoHealingGrenadeExplosionRadius},
+    {"ThrowingHealingGrenade", Equipment::Grenade_NanoHealingGrenade, GrenadeNanoHealingGrenadeHealAmount,
+     GrenadeNanoHealingGrenadeExplosionRadius},
     {"Claymore", Equipment::Grenade_Claymore, GrenadeClaymoreDamage, GrenadeClaymoreExplosionRadius},
-    {"BouncingBettyIncendiary", Equipment::Grenade_BouncingBettyIncendiary, GrenadeBouncingBettyIncendiaryDamage, GrenadeBouncingBettyIncendiaryExplosionRadius},
+    {"BouncingBettyIncendiary", Equipment::Grenade_BouncingBettyIncendiary, GrenadeBouncingBettyIncendiaryDamage,
+     GrenadeBouncingBettyIncendiaryExplosionRadius},
     {"CruiseMissile", Equipment::None, 1000, 10},
     {"ClusterBomb", Equipment::None, 250, 10},
     {"A10", Equipment::None, 200, 10},
@@ -87,9 +89,13 @@ private:
     static void Launch(const Exhibit& exhibit)
     {
         const bool isFromAbove = exhibit.Kind == Equipment::None;
-        const bool isMine = exhibit.Template == std::string_view("Claymore") || exhibit.Template == std::string_view("BouncingBettyIncendiary");
+        const bool isMine =
+            exhibit.Template == std::string_view("Claymore") || exhibit.Template == std::string_view("BouncingBettyIncendiary");
         const bool isPlane = exhibit.Template == std::string_view("A10");
-        const Vec2 from = isMine ? Vec2{Middle + 2, 0.3f} : isPlane ? Vec2{Middle - 30, 7.4f} : isFromAbove ? Vec2{Middle - 10, 10} : Vec2{Middle - 6, 1.4f};
+        const Vec2 from = isMine        ? Vec2{Middle + 2, 0.3f}
+                          : isPlane     ? Vec2{Middle - 30, 7.4f}
+                          : isFromAbove ? Vec2{Middle - 10, 10}
+                                        : Vec2{Middle - 6, 1.4f};
         auto& thing = NetworkObjects::Create(exhibit.Template, from);
         if (const auto explosive = thing.Get<Weapon::Explosive>()) {
             explosive->Arm(PlayerController::Instance()->ViewId(), exhibit.Damage, exhibit.Radius);
@@ -153,10 +159,6 @@ const SceneContent Explosives("Explosives", [](SceneBuilder& scene) {
     title.SetLocalPosition({Middle, 6.8f});
     battle.Managers.Add<ExplosivesDirector>()->m_Title = title.Add<WorldLabel>("", 0.5f);
 });
-const SceneContent SentryGun("SentryGun", [](SceneBuilder& scene) {
-    AddSupportScene(scene, "harbour", PerkType::Technician);
-});
-const SceneContent Escorts("Escorts", [](SceneBuilder& scene) {
-    AddSupportScene(scene, "forest", PerkType::FieldOfficer);
-});
+const SceneContent SentryGun("SentryGun", [](SceneBuilder& scene) { AddSupportScene(scene, "harbour", PerkType::Technician); });
+const SceneContent Escorts("Escorts", [](SceneBuilder& scene) { AddSupportScene(scene, "forest", PerkType::FieldOfficer); });
 }

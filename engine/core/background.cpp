@@ -77,10 +77,7 @@ Lanes& All()
 }
 }
 
-void BackgroundDetail::Add(bool inOrder, Work work)
-{
-    (inOrder ? All().Ordered : All().Free.emplace_back()).Add(std::move(work));
-}
+void BackgroundDetail::Add(bool inOrder, Work work) { (inOrder ? All().Ordered : All().Free.emplace_back()).Add(std::move(work)); }
 
 void Background::Deliver()
 {

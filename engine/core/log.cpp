@@ -72,8 +72,7 @@ void Write(LogKind kind, std::string_view message, std::string_view trace = {})
     if (kind != LogKind::Line && kind != LogKind::Warning)
         ++g_Errors;
     Entry entry{std::string(message), std::string(trace), kind};
-    std::fprintf(stderr, "%s%s%s%s\n", Label(kind), Printable(message).c_str(), trace.empty() ? "" : "\n    in ",
-                 Printable(trace).c_str());
+    std::fprintf(stderr, "%s%s%s%s\n", Label(kind), Printable(message).c_str(), trace.empty() ? "" : "\n    in ", Printable(trace).c_str());
     if (std::this_thread::get_id() == g_MainThread)
         return Tell(entry);
     std::lock_guard lock(g_Lock);

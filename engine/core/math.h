@@ -52,10 +52,7 @@ struct Turn {
     /// What it turns points that way.
     static Turn Towards(Vec2 way) { return {std::atan2(way.y, way.x) * ToDegrees}; }
 
-    constexpr Turn operator*(Turn o) const
-    {
-        return {Degrees + (IsMirrored ? -o.Degrees : o.Degrees), IsMirrored != o.IsMirrored};
-    }
+    constexpr Turn operator*(Turn o) const { return {Degrees + (IsMirrored ? -o.Degrees : o.Degrees), IsMirrored != o.IsMirrored}; }
     Vec2 operator*(Vec2 v) const
     {
         const float sine = std::sin(Degrees * ToRadians), cosine = std::cos(Degrees * ToRadians);
@@ -116,10 +113,7 @@ struct Rect {
     constexpr Vec2 Size() const { return Max - Min; }
     constexpr Vec2 Center() const { return (Min + Max) * 0.5f; }
     constexpr bool Contains(Vec2 p) const { return p.x >= Min.x && p.x <= Max.x && p.y >= Min.y && p.y <= Max.y; }
-    constexpr bool Overlaps(const Rect& o) const
-    {
-        return Min.x <= o.Max.x && Max.x >= o.Min.x && Min.y <= o.Max.y && Max.y >= o.Min.y;
-    }
+    constexpr bool Overlaps(const Rect& o) const { return Min.x <= o.Max.x && Max.x >= o.Min.x && Min.y <= o.Max.y && Max.y >= o.Min.y; }
     /// Around both.
     constexpr Rect Joined(const Rect& o) const
     {

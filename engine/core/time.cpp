@@ -30,10 +30,7 @@ void Time::SetScale(float scale) { g_Scale = std::max(scale, 0.0f); }
 float Time::PhysicsStep() { return g_PhysicsStep; }
 void Time::SetPhysicsStep(float seconds) { g_PhysicsStep = std::max(seconds, 0.001f); }
 
-int64_t Time::UnixSeconds()
-{
-    return g_DateIsSet ? g_DateOffset + static_cast<int64_t>(g_RealNow) : MachineSeconds();
-}
+int64_t Time::UnixSeconds() { return g_DateIsSet ? g_DateOffset + static_cast<int64_t>(g_RealNow) : MachineSeconds(); }
 
 void Time::SetUnixSeconds(int64_t seconds)
 {

@@ -12,7 +12,7 @@ public:
 
     float m_Distance;    // 0 moves like the level, 1 stands still like the sky
     Color m_Haze;
-    float m_HazeAmount;  // 0 to 1
+    float m_HazeAmount;    // 0 to 1
 
     static const std::vector<Ref<Backdrop>>& All() { return s_All; }
 

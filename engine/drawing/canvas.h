@@ -56,8 +56,8 @@ class Canvas {
 public:
     struct Vertex {
         float x, y;
-        uint32_t Tint;      // premultiplied bytes r, g, b, a from the lowest
-        uint16_t u, v;      // in the atlas of glyphs; its first texel is solid
+        uint32_t Tint;    // premultiplied bytes r, g, b, a from the lowest
+        uint16_t u, v;    // in the atlas of glyphs; its first texel is solid
     };
     /// A run of triangles with one clip.
     struct Batch {

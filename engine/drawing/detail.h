@@ -3,9 +3,9 @@
 /// What the picture does without for the sake of speed, or has more of. The player chooses the level; smoke and cover are
 /// the same in all of them, so that nobody sees more than others.
 struct Detail {
-    int Samples;        // a pixel with anti-aliasing, where a graphics card draws
-    float Pieces;       // times the sparks, chips, drops and flakes
-    bool HasMist;       // before the far land
+    int Samples;     // a pixel with anti-aliasing, where a graphics card draws
+    float Pieces;    // times the sparks, chips, drops and flakes
+    bool HasMist;    // before the far land
     bool HasFarLand;
 
     static const Detail& Chosen() { return Levels[s_Chosen]; }

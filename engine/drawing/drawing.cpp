@@ -28,7 +28,8 @@ Picture MakeStandIn()
     constexpr uint32_t Pink = 0xffff40ff;
     Picture picture;
     picture.Frame = {{-0.25f, 0}, {0.25f, 0.5f}};
-    picture.Parts.push_back({"", {{{-0.25f, 0, Pink}, {0.25f, 0, Pink}, {0.25f, 0.5f, Pink}, {-0.25f, 0.5f, Pink}}, {0, 1, 2, 0, 2, 3}, {}}});
+    picture.Parts.push_back(
+        {"", {{{-0.25f, 0, Pink}, {0.25f, 0, Pink}, {0.25f, 0.5f, Pink}, {-0.25f, 0.5f, Pink}}, {0, 1, 2, 0, 2, 3}, {}}});
     picture.Parts[0].Shape.UpdateBounds();
     return picture;
 }
@@ -88,8 +89,7 @@ std::optional<Vec2> Drawing::Point(std::string_view name) const
 
 bool Drawing::HasPart(std::string_view name) const
 {
-    return !IsNone() && std::any_of(m_Picture->Parts.begin(), m_Picture->Parts.end(),
-                                    [&](const auto& part) { return part.Name == name; });
+    return !IsNone() && std::any_of(m_Picture->Parts.begin(), m_Picture->Parts.end(), [&](const auto& part) { return part.Name == name; });
 }
 
 std::vector<std::string> Drawing::Parts() const

@@ -3,12 +3,12 @@
 #include "engine/drawing/canvas.h"
 
 namespace {
-constexpr float RimLight = 0.42f;     // the rim is the same hue, this much as bright
-constexpr float DarkBody = 0.15f;     // whose rim must be the lighter part, or its limbs would melt into one
-constexpr float WidestRim = 0.2f;     // part of the limb's width: a round in his hand is more than its rim
-constexpr float LitWidth = 0.045f;    // units, of an edge that looks right into the light
-constexpr float ThinnestLit = 0.1f;   // units: rounds and beams have no lit edge
-constexpr float FlashRim = 1.5f;      // times its width, while the body shows another colour
+constexpr float RimLight = 0.42f;      // the rim is the same hue, this much as bright
+constexpr float DarkBody = 0.15f;      // whose rim must be the lighter part, or its limbs would melt into one
+constexpr float WidestRim = 0.2f;      // part of the limb's width: a round in his hand is more than its rim
+constexpr float LitWidth = 0.045f;     // units, of an edge that looks right into the light
+constexpr float ThinnestLit = 0.1f;    // units: rounds and beams have no lit edge
+constexpr float FlashRim = 1.5f;       // times its width, while the body shows another colour
 
 Color Darker(Color color, float light) { return {color.r * light, color.g * light, color.b * light, color.a}; }
 
@@ -52,7 +52,8 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
         const Corner corner{bendsLeft ? inner : outer, bendsLeft ? -outer : -inner, std::max(lit, 0.0f), std::max(-lit, 0.0f)};
         const auto draw = [&](Vec2 from, float fromLit, Vec2 to, float toLit) {
             if (fromLit + toLit > 0)
-                canvas.Quad({line[i - 1] + from * radius, line[i - 1] + from * (radius - fromLit), line[i] + to * (radius - toLit), line[i] + to * radius},
+                canvas.Quad({line[i - 1] + from * radius, line[i - 1] + from * (radius - fromLit), line[i] + to * (radius - toLit),
+                             line[i] + to * radius},
                             color);
         };
         if (i > 0) {

@@ -15,7 +15,10 @@ public:
         Vec2 Offset;    // in the joint's own space: its end, where no further joint hangs
     };
 
-    Limb(std::vector<Joint> joints, float width, int level) : TintedVisible(DrawOrder::Bodies, level), m_Joints(std::move(joints)), m_Width(width) {}
+    Limb(std::vector<Joint> joints, float width, int level)
+        : TintedVisible(DrawOrder::Bodies, level), m_Joints(std::move(joints)), m_Width(width)
+    {
+    }
 
     float Width() const { return m_Width; }
     /// A colour over its own for a moment, clear for none. The rim shows the body's own meanwhile, or white if both are alike.

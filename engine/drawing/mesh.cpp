@@ -16,7 +16,9 @@ bool Mesh::IsSolid(Vec2 point) const
     if (!Bounds.Contains(point))
         return false;
     const auto corner = [this](size_t i) -> const Vertex& { return Vertices[Triangles[i]]; };
-    const auto side = [point](const Vertex& from, const Vertex& to) { return Cross({to.x - from.x, to.y - from.y}, point - Vec2{from.x, from.y}); };
+    const auto side = [point](const Vertex& from, const Vertex& to) {
+        return Cross({to.x - from.x, to.y - from.y}, point - Vec2{from.x, from.y});
+    };
     for (size_t i = 0; i < Triangles.size(); i += 3) {
         const auto &a = corner(i), &b = corner(i + 1), &c = corner(i + 2);
         if (point.x < std::min({a.x, b.x, c.x}) || point.x > std::max({a.x, b.x, c.x}))

@@ -23,8 +23,7 @@ public:
     void PutAll(const T& values)
     {
         Put(static_cast<uint32_t>(values.size()));
-        m_File.write(reinterpret_cast<const char*>(values.data()),
-                     static_cast<std::streamsize>(values.size() * sizeof values[0]));
+        m_File.write(reinterpret_cast<const char*>(values.data()), static_cast<std::streamsize>(values.size() * sizeof values[0]));
     }
     bool Finish() { return static_cast<bool>(m_File.flush()); }
 

@@ -108,7 +108,7 @@ GLuint Compile(const char* const (&sources)[2])
 /// A picture to draw into: with several samples a pixel, and as a plain texture once `Finish` has merged them.
 struct Renderer::Target {
     int Width, Height;
-    bool IsAsWindow;    // the same bytes in the same order, so that it is copied and not drawn
+    bool IsAsWindow;                          // the same bytes in the same order, so that it is copied and not drawn
     GLuint Sampled = 0, SampledBuffer = 0;    // 0 without anti-aliasing
     GLuint Plain = 0, Texture = 0;
 

@@ -37,7 +37,7 @@ private:
     uint32_t m_AtlasVersion = 0;
     std::unique_ptr<Target> m_World, m_Frame, m_Glow[2];
     PostEffects m_Effects;
-    int m_Width = 0, m_Height = 0;    // pixels
+    int m_Width = 0, m_Height = 0;           // pixels
     int m_Samples = 0, m_MostSamples = 0;    // a pixel
     int m_DrawCalls = 0;
 };

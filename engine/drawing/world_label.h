@@ -48,8 +48,8 @@ public:
 
     Vec2 m_Size;
     Color m_Tint;
-    float m_Fill = 1;        // 0 to 1
-    float m_Well = 1;        // from so full on its alpha is m_WellAlpha: in a crowd only the wounded speak up
+    float m_Fill = 1;    // 0 to 1
+    float m_Well = 1;    // from so full on its alpha is m_WellAlpha: in a crowd only the wounded speak up
     float m_WellAlpha = 1;
 
 private:

@@ -19,15 +19,11 @@ Vec2 Place(int x, int y) { return Screen::FromWindow({static_cast<float>(x), sta
 /// Fingers are numbered by the system, often in the billions; the mouse keeps 0 for itself.
 int FingerNumber(SDL_FingerID id) { return 1 + static_cast<int>(id & 0xffffff); }
 
-Vec2 FingerPlace(const SDL_TouchFingerEvent& touch)
-{
-    return {touch.x * Screen::Width(), (1 - touch.y) * Screen::Height};
-}
+Vec2 FingerPlace(const SDL_TouchFingerEvent& touch) { return {touch.x * Screen::Width(), (1 - touch.y) * Screen::Height}; }
 
 void Apply(InputEvent& event)
 {
-    const auto touch = std::find_if(g_Touches.begin(), g_Touches.end(),
-                                    [&](const Touch& other) { return other.Finger == event.Finger; });
+    const auto touch = std::find_if(g_Touches.begin(), g_Touches.end(), [&](const Touch& other) { return other.Finger == event.Finger; });
     const auto key = static_cast<size_t>(event.Button);
     switch (event.What) {
     case InputEvent::Kind::TouchBegan:

@@ -21,10 +21,10 @@ struct InputEvent {
 
     Kind What;
     int Finger = 0;
-    Vec2 Position{};     // of the touch or of the mouse
-    float Steps = 0;     // of the wheel, away from the player
+    Vec2 Position{};    // of the touch or of the mouse
+    float Steps = 0;    // of the wheel, away from the player
     Key Button = Key::None;
-    std::string Text{};  // UTF-8
+    std::string Text{};    // UTF-8
 
     // What was held with the key. By now it may have gone up again.
     bool WithShift = false, WithControl = false;

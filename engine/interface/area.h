@@ -14,9 +14,8 @@ struct Hang {
 };
 inline constexpr Hang Hang::TopLeft{{0, 1}, {0, 1}}, Hang::Top{{0.5f, 1}, {0.5f, 1}}, Hang::TopRight{{1, 1}, {1, 1}},
     Hang::Left{{0, 0.5f}, {0, 0.5f}}, Hang::Middle{{0.5f, 0.5f}, {0.5f, 0.5f}}, Hang::Right{{1, 0.5f}, {1, 0.5f}},
-    Hang::BottomLeft{{0, 0}, {0, 0}}, Hang::Bottom{{0.5f, 0}, {0.5f, 0}}, Hang::BottomRight{{1, 0}, {1, 0}},
-    Hang::AlongTop{{0, 1}, {1, 1}}, Hang::AlongBottom{{0, 0}, {1, 0}}, Hang::AlongLeft{{0, 0}, {0, 1}},
-    Hang::AlongRight{{1, 0}, {1, 1}}, Hang::Fill{{0, 0}, {1, 1}};
+    Hang::BottomLeft{{0, 0}, {0, 0}}, Hang::Bottom{{0.5f, 0}, {0.5f, 0}}, Hang::BottomRight{{1, 0}, {1, 0}}, Hang::AlongTop{{0, 1}, {1, 1}},
+    Hang::AlongBottom{{0, 0}, {1, 0}}, Hang::AlongLeft{{0, 0}, {0, 1}}, Hang::AlongRight{{1, 0}, {1, 1}}, Hang::Fill{{0, 0}, {1, 1}};
 
 /// Room left free at the four sides.
 struct Margins {

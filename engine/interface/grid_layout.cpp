@@ -15,9 +15,7 @@ Vec2 GridLayout::WantedSize(float width) const
     const int count = static_cast<int>(Arranged(Object()).size());
     const int columns = width > 0 || m_Columns > 0 ? ColumnsIn(width) : std::max(1, count);
     const int rows = (count + columns - 1) / columns;
-    const auto length = [](int cells, float cell, float gap) {
-        return cells ? static_cast<float>(cells) * (cell + gap) - gap : 0;
-    };
+    const auto length = [](int cells, float cell, float gap) { return cells ? static_cast<float>(cells) * (cell + gap) - gap : 0; };
     return m_Margins.Sum() + Vec2{length(std::min(columns, count), m_Cell.x, m_Gap.x), length(rows, m_Cell.y, m_Gap.y)};
 }
 

@@ -207,10 +207,7 @@ void InputField::MoveCaret(size_t to)
     m_CaretMovedAt = Time::RealNow();    // it shows at once, then blinks
 }
 
-float InputField::WidthTo(size_t place) const
-{
-    return TextBlock(std::string_view(m_Value).substr(0, place), m_Style).Size().x;
-}
+float InputField::WidthTo(size_t place) const { return TextBlock(std::string_view(m_Value).substr(0, place), m_Style).Size().x; }
 
 /// How far the text lies to the left, so that the caret stays in view.
 float InputField::Shift() const

@@ -21,10 +21,7 @@ bool CanBeUsed(const Ref<SceneObject>& control)
 }
 }
 
-void KeyMap::Push(Key key, Ref<Joystick> stick, Vec2 direction)
-{
-    m_Rows.push_back({key, stick->Object(), direction, true});
-}
+void KeyMap::Push(Key key, Ref<Joystick> stick, Vec2 direction) { m_Rows.push_back({key, stick->Object(), direction, true}); }
 
 void KeyMap::Push(Key key, Ref<Joystick> stick, std::function<Vec2()> aim)
 {

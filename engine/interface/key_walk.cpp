@@ -42,7 +42,8 @@ bool Holds(const std::vector<Ref<SceneObject>>& all, const Ref<SceneObject>& obj
 
 Ref<SceneObject> FirstChoiceOf(const std::vector<Ref<SceneObject>>& all)
 {
-    const auto found = std::find_if(all.rbegin(), all.rend(), [](const auto& object) { return object->template Get<FirstChoice>() != nullptr; });
+    const auto found =
+        std::find_if(all.rbegin(), all.rend(), [](const auto& object) { return object->template Get<FirstChoice>() != nullptr; });
     return found == all.rend() ? nullptr : *found;
 }
 

@@ -4,7 +4,8 @@
 
 #include <vector>
 
-/// Controls that lie over the window, always 1920 units wide at least, and 1080 high. Of two layers the one with the higher order lies on top; of equals, the newer.
+/// Controls that lie over the window, always 1920 units wide at least, and 1080 high. Of two layers the one with the higher order lies on
+/// top; of equals, the newer.
 class ScreenLayer : public Area {
 public:
     explicit ScreenLayer(int order = 0);

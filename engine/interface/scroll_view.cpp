@@ -4,9 +4,9 @@
 #include "engine/drawing/canvas.h"
 
 namespace {
-constexpr float WheelStep = 120;        // units
-constexpr float GlideSeconds = 0.325f;  // until a glide has lost most of its speed
-constexpr float SlowestGlide = 10;      // units a second
+constexpr float WheelStep = 120;          // units
+constexpr float GlideSeconds = 0.325f;    // until a glide has lost most of its speed
+constexpr float SlowestGlide = 10;        // units a second
 
 bool ShowsKeyTarget(const Area& window, const SceneObject& object)
 {

@@ -48,8 +48,8 @@ private:
     Vec2 Excess() const;    // by how much the content is larger, as laid out last
     void Glide();
 
-    Vec2 m_Offset;    // by how much the content was pushed to the left and up
-    Vec2 m_Speed;     // units a second, real time
+    Vec2 m_Offset;                   // by how much the content was pushed to the left and up
+    Vec2 m_Speed;                    // units a second, real time
     std::optional<Vec2> m_Wanted;    // asked for; holds from the next layout, which knows new rows
     double m_MovedAt = 0;
     bool m_IsHeld = false;

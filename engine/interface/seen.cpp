@@ -74,10 +74,7 @@ private:
 };
 }
 
-bool SeenControl::Covers(Vec2 point) const
-{
-    return (!Clip || Clip->Contains(point)) && Box->Bounds().Contains(Object().ToLocal(point));
-}
+bool SeenControl::Covers(Vec2 point) const { return (!Clip || Clip->Contains(point)) && Box->Bounds().Contains(Object().ToLocal(point)); }
 
 std::vector<SeenControl> SeenControls()
 {

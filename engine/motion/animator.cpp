@@ -87,9 +87,8 @@ void Animator::Change(Layer& layer, int state, float seconds)
 
 bool Animator::IsIn(std::string_view name) const
 {
-    return std::any_of(m_Layers.begin(), m_Layers.end(), [&](const Layer& layer) {
-        return layer.State >= 0 && m_Table->State(layer.State).Name == name;
-    });
+    return std::any_of(m_Layers.begin(), m_Layers.end(),
+                       [&](const Layer& layer) { return layer.State >= 0 && m_Table->State(layer.State).Name == name; });
 }
 
 void Animator::SetFloat(std::string_view parameter, float value)

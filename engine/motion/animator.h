@@ -69,8 +69,8 @@ private:
         float Fade = 0;    // seconds since the change
         float FadeLength = 0;
         float Weight = 1;
-        bool IsStill = false;    // its pose can't change until something is asked for
-        bool MayLeave = true;    // its state or a parameter has changed since its exits were tried
+        bool IsStill = false;        // its pose can't change until something is asked for
+        bool MayLeave = true;        // its state or a parameter has changed since its exits were tried
         std::vector<Sample> From;    // the pose at the change
         std::vector<Sample> Pose;
     };
@@ -94,7 +94,7 @@ private:
     std::shared_ptr<const MotionStateTable> m_Table;
     std::vector<Layer> m_Layers;
     std::vector<Channel> m_Channels;
-    std::vector<Sample> m_Written;    // what moves each channel away from its rest
+    std::vector<Sample> m_Written;                     // what moves each channel away from its rest
     std::vector<std::optional<float>> m_Parameters;    // by their numbers in the table; none until they are set
     std::map<std::string, Event<>, std::less<>> m_Events;
     std::vector<std::string> m_Passed;    // events of this frame

@@ -10,9 +10,11 @@
 namespace {
 std::optional<MotionProperty> PropertyNamed(std::string_view name)
 {
-    constexpr std::pair<std::string_view, MotionProperty> properties[] = {
-        {"turn", MotionProperty::Turn}, {"move", MotionProperty::Move}, {"scale", MotionProperty::Scale},
-        {"tint", MotionProperty::Tint}, {"show", MotionProperty::Show}};
+    constexpr std::pair<std::string_view, MotionProperty> properties[] = {{"turn", MotionProperty::Turn},
+                                                                          {"move", MotionProperty::Move},
+                                                                          {"scale", MotionProperty::Scale},
+                                                                          {"tint", MotionProperty::Tint},
+                                                                          {"show", MotionProperty::Show}};
     for (const auto& [known, property] : properties) {
         if (known == name)
             return property;
@@ -23,8 +25,7 @@ std::optional<MotionProperty> PropertyNamed(std::string_view name)
 MotionKey::Ease EaseNamed(std::string_view name)
 {
     constexpr std::pair<std::string_view, MotionKey::Ease> eases[] = {
-        {"even", MotionKey::Ease::Even}, {"in", MotionKey::Ease::In}, {"out", MotionKey::Ease::Out},
-        {"snap", MotionKey::Ease::Snap}};
+        {"even", MotionKey::Ease::Even}, {"in", MotionKey::Ease::In}, {"out", MotionKey::Ease::Out}, {"snap", MotionKey::Ease::Snap}};
     for (const auto& [known, ease] : eases) {
         if (known == name)
             return ease;
@@ -55,9 +56,7 @@ void ReadValue(MotionProperty property, const std::vector<std::string_view>& wor
         values[0] = ReadNumber(words[0]);
         values[1] = words.size() > 1 ? ReadNumber(words[1]) : 0;
         break;
-    case MotionProperty::Turn:
-        values[0] = ReadNumber(words[0]);
-        break;
+    case MotionProperty::Turn: values[0] = ReadNumber(words[0]); break;
     }
 }
 
@@ -144,8 +143,7 @@ MotionClip MotionClip::Parse(std::string_view name, std::string_view text)
     MotionClip clip;
     clip.Name = name;
     ReadLines(name, text, [&](std::string_view line) { ReadLine(clip, line); });
-    std::stable_sort(clip.Events.begin(), clip.Events.end(),
-                     [](const auto& a, const auto& b) { return a.Time < b.Time; });
+    std::stable_sort(clip.Events.begin(), clip.Events.end(), [](const auto& a, const auto& b) { return a.Time < b.Time; });
     return clip;
 }
 

@@ -8,8 +8,8 @@ class Reach : public Component {
 public:
     struct Arm {
         Ref<SceneObject> Upper, Lower;
-        float UpperLength, LowerLength;    // units
-        float Bend;    // 1 or -1: the side to which the elbow goes
+        float UpperLength, LowerLength;     // units
+        float Bend;                         // 1 or -1: the side to which the elbow goes
         Ref<SceneObject> Hand = nullptr;    // turned like the goal, with what it holds; may be none
     };
 

@@ -140,10 +140,7 @@ void Body::SetSimulated(bool simulated)
 
 bool Body::IsAsleep() const { return IsOn() && !m_Solver->IsAwake(); }
 
-Vec2 Body::Velocity() const
-{
-    return IsOn() ? PhysicsWorld::From(m_Solver->GetLinearVelocity()) : m_Velocity;
-}
+Vec2 Body::Velocity() const { return IsOn() ? PhysicsWorld::From(m_Solver->GetLinearVelocity()) : m_Velocity; }
 
 void Body::SetVelocity(Vec2 velocity)
 {
@@ -163,14 +160,8 @@ void Body::SetAngularVelocity(float degrees)
         m_AngularVelocity = degrees * ToRadians;
 }
 
-void Body::AddForce(Vec2 force)
-{
-    m_Force += force;
-}
-void Body::AddTorque(float torque)
-{
-    m_Torque += torque;
-}
+void Body::AddForce(Vec2 force) { m_Force += force; }
+void Body::AddTorque(float torque) { m_Torque += torque; }
 
 void Body::AddImpulse(Vec2 impulse)
 {
@@ -205,10 +196,7 @@ float Body::Prepare()
     return speed;
 }
 
-Body::Place Body::OwnPlace() const
-{
-    return {PhysicsWorld::From(m_Solver->GetPosition()), m_Solver->GetAngle()};
-}
+Body::Place Body::OwnPlace() const { return {PhysicsWorld::From(m_Solver->GetPosition()), m_Solver->GetAngle()}; }
 
 void Body::ReadObject()
 {

@@ -81,10 +81,7 @@ void Collider::Detach()
         std::erase(m_Body->m_Colliders, this);
 }
 
-void Collider::OnPoseChanged()
-{
-    PhysicsWorld::Get().HasMoved(*this);
-}
+void Collider::OnPoseChanged() { PhysicsWorld::Get().HasMoved(*this); }
 
 void Collider::OnParentChanged()
 {
@@ -118,10 +115,7 @@ void CircleCollider::SetRadius(float radius)
     ShapeChanged();
 }
 
-SceneObject& Collider::Owner() const
-{
-    return m_Body ? m_Body->Object() : Object();
-}
+SceneObject& Collider::Owner() const { return m_Body ? m_Body->Object() : Object(); }
 
 void Collider::SetCollision(Collider& other, bool meets)
 {

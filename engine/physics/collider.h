@@ -82,18 +82,12 @@ private:
 
 class BoxCollider : public Collider {
 public:
-    explicit BoxCollider(Vec2 size, Vec2 offset = {}, ColliderKind kind = ColliderKind::Solid)
-        : Collider(kind, offset), m_Size(size)
-    {
-    }
+    explicit BoxCollider(Vec2 size, Vec2 offset = {}, ColliderKind kind = ColliderKind::Solid) : Collider(kind, offset), m_Size(size) {}
     Vec2 Size() const { return m_Size; }
     void SetSize(Vec2 size);
 
 private:
-    ColliderShape MakeShape(const Affine& toWorld) const override
-    {
-        return ColliderShape::Box(toWorld, Offset(), m_Size);
-    }
+    ColliderShape MakeShape(const Affine& toWorld) const override { return ColliderShape::Box(toWorld, Offset(), m_Size); }
     Vec2 m_Size;
 };
 
@@ -107,9 +101,6 @@ public:
     void SetRadius(float radius);
 
 private:
-    ColliderShape MakeShape(const Affine& toWorld) const override
-    {
-        return ColliderShape::Circle(toWorld, Offset(), m_Radius);
-    }
+    ColliderShape MakeShape(const Affine& toWorld) const override { return ColliderShape::Circle(toWorld, Offset(), m_Radius); }
     float m_Radius;
 };

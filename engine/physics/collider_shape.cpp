@@ -7,8 +7,7 @@
 
 ColliderShape ColliderShape::Circle(const Affine& toWorld, Vec2 center, float radius)
 {
-    const float scale =
-        std::sqrt(std::max(toWorld.Direction({1, 0}).LengthSquared(), toWorld.Direction({0, 1}).LengthSquared()));
+    const float scale = std::sqrt(std::max(toWorld.Direction({1, 0}).LengthSquared(), toWorld.Direction({0, 1}).LengthSquared()));
     return {{toWorld * center}, 1, radius * scale};
 }
 
@@ -93,7 +92,7 @@ std::optional<float> ColliderShape::Ray(Vec2 from, Vec2 direction, float length)
 
 bool ColliderShape::Touches(const ColliderShape& other) const
 {
-    constexpr float rounding = 0.0001f;    // units: two that overlap may come out a hair apart
+    constexpr float rounding = 0.0001f;                                                // units: two that overlap may come out a hair apart
     const auto copy = [origin = Points[0]](const ColliderShape& from, b2Vec2* to) {    // far from the origin numbers are coarse
         for (size_t i = 0; i < static_cast<size_t>(from.Count); ++i)
             to[i].Set(from.Points[i].x - origin.x, from.Points[i].y - origin.y);

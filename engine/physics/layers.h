@@ -31,15 +31,9 @@ inline constexpr uint32_t All = ~0u;
 
 int Index(std::string_view name);
 uint32_t Mask(std::initializer_list<std::string_view> names);
-inline uint32_t Mask(std::string_view name)
-{
-    return 1u << Index(name);
-}
+inline uint32_t Mask(std::string_view name) { return 1u << Index(name); }
 
 /// The layers whose bodies and triggers this one's meet. Rays and overlaps go by their own mask instead.
 uint32_t MetBy(int layer);
-inline bool Meet(int a, int b)
-{
-    return (MetBy(a) >> b & 1) != 0;
-}
+inline bool Meet(int a, int b) { return (MetBy(a) >> b & 1) != 0; }
 }

@@ -87,15 +87,11 @@ std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t 
     world.Each(ColliderKind::Hull, layers, circle.Bounds(), [&](Collider& hull) { world.EachLimb(hull, look); });
     if (triggers == Triggers::Included)
         world.Each(ColliderKind::Trigger, layers, circle.Bounds(), look);
-    std::sort(found.begin(), found.end(),
-              [](const Collider* a, const Collider* b) { return a->Number() < b->Number(); });
+    std::sort(found.begin(), found.end(), [](const Collider* a, const Collider* b) { return a->Number() < b->Number(); });
     return {found.begin(), found.end()};
 }
 
-Vec2 Physics::Gravity()
-{
-    return PhysicsWorld::From(PhysicsWorld::Get().Solver().GetGravity());
-}
+Vec2 Physics::Gravity() { return PhysicsWorld::From(PhysicsWorld::Get().Solver().GetGravity()); }
 
 void Physics::SetGravity(Vec2 gravity)
 {
@@ -107,7 +103,4 @@ void Physics::SetGravity(Vec2 gravity)
         body->SetAwake(true);
 }
 
-void Physics::Advance()
-{
-    PhysicsWorld::Get().Advance();
-}
+void Physics::Advance() { PhysicsWorld::Get().Advance(); }

@@ -31,8 +31,7 @@ std::optional<RayHit> Ray(Vec2 from, Vec2 direction, float length, uint32_t laye
 /// All hits, nearest first. A figure is hit once for each of its parts on the way.
 std::vector<RayHit> RayAll(Vec2 from, Vec2 direction, float length, uint32_t layers = Layers::All);
 /// All parts that reach into a circle, in the order in which they came into the scene.
-std::vector<Ref<Collider>> Overlap(Vec2 center, float radius, uint32_t layers = Layers::All,
-                                   Triggers triggers = Triggers::Ignored);
+std::vector<Ref<Collider>> Overlap(Vec2 center, float radius, uint32_t layers = Layers::All, Triggers triggers = Triggers::Ignored);
 
 Vec2 Gravity();
 void SetGravity(Vec2 gravity);

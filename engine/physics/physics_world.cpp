@@ -102,9 +102,7 @@ void PhysicsWorld::Advance()
     for (Body* body : m_Bodies) {
         const auto own = body->OwnPlace();
         const auto& previous = body->m_Previous;
-        body->Show(own == previous ? own
-                                   : Body::Place{Lerp(previous.Position, own.Position, part),
-                                                 Lerp(previous.Angle, own.Angle, part)});
+        body->Show(own == previous ? own : Body::Place{Lerp(previous.Position, own.Position, part), Lerp(previous.Angle, own.Angle, part)});
     }
 }
 
@@ -148,8 +146,7 @@ void PhysicsWorld::BeginContact(b2Contact* contact)
     b2WorldManifold manifold;
     contact->GetWorldManifold(&manifold);
     m_Bumps.push_back({reinterpret_cast<Collider*>(contact->GetFixtureA()->GetUserData().pointer),
-                       reinterpret_cast<Collider*>(contact->GetFixtureB()->GetUserData().pointer),
-                       From(manifold.points[0])});
+                       reinterpret_cast<Collider*>(contact->GetFixtureB()->GetUserData().pointer), From(manifold.points[0])});
 }
 
 void PhysicsWorld::PreSolve(b2Contact* contact, const b2Manifold*)
@@ -175,8 +172,7 @@ void PhysicsWorld::FindTouches()
         return isLong ? collider.m_Shape.SweptBy(movement) : collider.m_Shape;
     };
     const auto touch = [&](const Collider& a, const Collider& b) {
-        return a.m_Body != b.m_Body && Layers::Meet(a.Object().Layer(), b.Object().Layer()) && !a.Passes(b) &&
-               way(a).Touches(way(b));
+        return a.m_Body != b.m_Body && Layers::Meet(a.Object().Layer(), b.Object().Layer()) && !a.Passes(b) && way(a).Touches(way(b));
     };
 
     std::vector<Collider*> onLongWays;

@@ -84,7 +84,7 @@ private:
     static constexpr size_t TreeKinds = static_cast<size_t>(ColliderKind::Limb);
     b2DynamicTree m_Trees[TreeKinds][Layers::MaxCount];
     uint32_t m_SeenLayers[TreeKinds] = {};    // of each kind
-    double m_Waiting = 0;    // game seconds that no step has covered yet
+    double m_Waiting = 0;                     // game seconds that no step has covered yet
 
     std::vector<Body*> m_Bodies;         // those in the solver
     std::vector<Body*> m_MovedBodies;    // by the game

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/platform/replaceable.h"
 #include "engine/core/answer.h"
+#include "engine/platform/replaceable.h"
 
 #include <string>
 

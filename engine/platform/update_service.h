@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/platform/replaceable.h"
 #include "engine/core/answer.h"
+#include "engine/platform/replaceable.h"
 
 /// Newer versions of the game, for those who got it from a store. On a desktop the machine's own tools see to them, so the
 /// usual one never finds any. For trials it finds what it is told.

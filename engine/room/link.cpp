@@ -17,10 +17,10 @@
 #include <filesystem>
 
 namespace {
-constexpr size_t RecordBytes = 16 * 1024;     // as much as the protocol encrypts at once
-constexpr int UnsentBytes = 32 * 1024;        // the rest waits here, where a newer state can replace it
-constexpr int MostGreetings = 32;             // messages about the encryption itself; an honest peer sends some ten
-constexpr size_t FingerprintBytes = 10;       // each is two digits
+constexpr size_t RecordBytes = 16 * 1024;    // as much as the protocol encrypts at once
+constexpr int UnsentBytes = 32 * 1024;       // the rest waits here, where a newer state can replace it
+constexpr int MostGreetings = 32;            // messages about the encryption itself; an honest peer sends some ten
+constexpr size_t FingerprintBytes = 10;      // each is two digits
 constexpr long CertificateSeconds = 60L * 60 * 24 * 3650;
 
 template <class T, void (*Free)(T*)>
@@ -87,7 +87,8 @@ ServerAddress::ServerAddress(std::string_view text)
 {
     const auto mark = text.find('#');
     if (mark != text.npos)
-        std::ranges::transform(text.substr(mark + 1), std::back_inserter(Fingerprint), [](unsigned char digit) { return std::tolower(digit); });
+        std::ranges::transform(text.substr(mark + 1), std::back_inserter(Fingerprint),
+                               [](unsigned char digit) { return std::tolower(digit); });
     text = text.substr(0, mark);
     const auto bracket = text.rfind(']');
     const auto colon = text.find(':', bracket == text.npos ? 0 : bracket);
@@ -111,7 +112,8 @@ Certificate Certificate::Open(const std::string& file)
     Certificate opened;
     opened.m_Context = NewContext(TLS_server_method());
     auto* context = static_cast<SSL_CTX*>(opened.m_Context.get());
-    if (SSL_CTX_use_certificate_chain_file(context, file.c_str()) != 1 || SSL_CTX_use_PrivateKey_file(context, file.c_str(), SSL_FILETYPE_PEM) != 1)
+    if (SSL_CTX_use_certificate_chain_file(context, file.c_str()) != 1 ||
+        SSL_CTX_use_PrivateKey_file(context, file.c_str(), SSL_FILETYPE_PEM) != 1)
         throw TlsError("No certificate with its key in " + file);
     opened.m_Fingerprint = FingerprintOf(*SSL_CTX_get0_certificate(context));
     return opened;

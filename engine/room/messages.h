@@ -183,15 +183,16 @@ struct DeviceKnown {    // for the master
     static constexpr auto Fields = std::tuple(&DeviceKnown::Number, &DeviceKnown::Device);
 };
 
-using Messages = MessageList<Welcome, Pong, Rooms, Joined, Refused, Left, PlayerEntered, PlayerLeft, PlayerChanged, RoomChanged, Told, Goodbye,
-                             DeviceKnown>;
+using Messages = MessageList<Welcome, Pong, Rooms, Joined, Refused, Left, PlayerEntered, PlayerLeft, PlayerChanged, RoomChanged, Told,
+                             Goodbye, DeviceKnown>;
 }
 
 /// A message as a frame.
 template <class Message>
 std::string ToFrame(const Message& message)
 {
-    static_assert(ToServer::Messages::Holds<Message> || ToClient::Messages::Holds<Message>, "its side's list doesn't hold it: nobody would read it");
+    static_assert(ToServer::Messages::Holds<Message> || ToClient::Messages::Holds<Message>,
+                  "its side's list doesn't hold it: nobody would read it");
     WireWriter writer;
     writer.Write(uint32_t{0});
     writer.Write(Message::Kind);

@@ -40,8 +40,8 @@ bool NetworkComponent::Dispatch(SceneObject& object, const RemoteCall& call)
                 continue;
             found = true;
             if (!component->Accepts(receiver, call.Sender)) {
-                Log::Warning("Player " + std::to_string(call.Sender) + " may not call \"" + std::string(call.Name) +
-                             "\" on \"" + object.Name() + "\"");
+                Log::Warning("Player " + std::to_string(call.Sender) + " may not call \"" + std::string(call.Name) + "\" on \"" +
+                             object.Name() + "\"");
                 break;
             }
             const int outerCaller = std::exchange(s_Caller, call.Sender);

@@ -78,9 +78,8 @@ void ReadStates(const ValueList& states, int sender)
         if (!identity || identity->Owner() != sender || !identity->Object().IsActive() || !Finite()(states[i + 1]))
             continue;    // it has gone or changed hands while this was on its way
         StateReader reader(states[i + 1].As<ValueList>());
-        Guarded(StateOf(*identity), [&] {
-            identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.ReadState(reader); });
-        });
+        Guarded(StateOf(*identity),
+                [&] { identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.ReadState(reader); }); });
     }
 }
 

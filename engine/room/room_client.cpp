@@ -13,7 +13,7 @@ namespace {
 // still fit into an int, and nobody uses up his own in a week.
 constexpr int IdsPerPlayer = 1 << 23;
 static_assert(HighestPlayerNumber < INT_MAX / IdsPerPlayer);
-constexpr size_t LongestFrame = 4 * 1024 * 1024;    // a lobby of many rooms
+constexpr size_t LongestFrame = 4 * 1024 * 1024;             // a lobby of many rooms
 constexpr double PingSeconds = 2, FirstPingSeconds = 0.3;    // until there are enough to tell a bad moment from a bad line
 constexpr size_t KnownPings = 5;
 constexpr double LongestPing = 60;       // seconds; no server is worth more patience
@@ -27,10 +27,7 @@ constexpr bool IsAnyOf = (... || std::is_same_v<T, Others>);
 template <class Message>
 constexpr bool IsOfServer = IsAnyOf<Message, ToClient::Welcome, ToClient::Rooms, ToClient::Refused, ToClient::Joined, ToClient::Left>;
 
-double Now()
-{
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 }
 
 RoomClient::RoomClient() { m_LocalPlayer.Number = 1; }
@@ -360,10 +357,7 @@ void RoomClient::Hear(const ToClient::Rooms& rooms)
     On.RoomList.Raise(rooms.Changed);
 }
 
-void RoomClient::Hear(const ToClient::Refused& refused)
-{
-    (refused.WasCreating ? On.CreateFailed : On.JoinFailed).Raise(refused.Cause);
-}
+void RoomClient::Hear(const ToClient::Refused& refused) { (refused.WasCreating ? On.CreateFailed : On.JoinFailed).Raise(refused.Cause); }
 
 void RoomClient::Hear(const ToClient::Left&) { On.LeftRoom.Raise(); }
 

@@ -43,8 +43,8 @@ struct RoomEvents {
     Event<const PropertyTable&> RoomPropertiesChanged;
     Event<const RoomPlayer&, const PropertyTable&> PlayerPropertiesChanged;
     Event<const RoomPlayer&> MasterChanged;
-    Event<uint8_t, const ValueList&, int> Custom;    // code, payload, the sender's number
-    Event<RoomNews, const ValueList&, int> Objects;  // for `NetworkObjects`: the rest of what players tell
+    Event<uint8_t, const ValueList&, int> Custom;      // code, payload, the sender's number
+    Event<RoomNews, const ValueList&, int> Objects;    // for `NetworkObjects`: the rest of what players tell
 };
 
 /// One player's end of a room. Single play is an offline room of one, whose player is master: everything works there

@@ -30,9 +30,8 @@ struct RoomSettings {
     PropertyTable Properties = {};
     std::vector<std::string> LobbyKeys = {};    // the properties that the room list shows
 
-    static constexpr auto Fields =
-        std::tuple(&RoomSettings::MaxPlayers, &RoomSettings::IsOpen, &RoomSettings::IsVisible, &RoomSettings::Password,
-                   &RoomSettings::Properties, &RoomSettings::LobbyKeys);
+    static constexpr auto Fields = std::tuple(&RoomSettings::MaxPlayers, &RoomSettings::IsOpen, &RoomSettings::IsVisible,
+                                              &RoomSettings::Password, &RoomSettings::Properties, &RoomSettings::LobbyKeys);
 };
 
 /// What the master changes of his room; the rest stays.
@@ -92,11 +91,11 @@ inline constexpr const char* OtherVersion = "This server speaks version ";    //
 
 /// What players tell each other. The server hands it on and stamps its sender.
 enum class RoomNews : uint8_t {
-    Custom,       // code, payload
-    Created,      // id, template, position, rotation
-    Destroyed,    // id
-    Called,       // id, name, arguments
-    HandedOver,   // id, new owner
-    States,       // id, its values, id, its values...; a newer one replaces one that still waits
-    OwnerLeft,    // never sent: each client tells its own objects, once the leaver was announced
+    Custom,        // code, payload
+    Created,       // id, template, position, rotation
+    Destroyed,     // id
+    Called,        // id, name, arguments
+    HandedOver,    // id, new owner
+    States,        // id, its values, id, its values...; a newer one replaces one that still waits
+    OwnerLeft,     // never sent: each client tells its own objects, once the leaver was announced
 };

@@ -13,8 +13,8 @@
 struct Value;
 using ValueList = std::vector<Value>;
 
-struct Value : std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, float, std::string, Vec2, Turn,
-                            std::vector<uint8_t>, std::vector<int32_t>, std::vector<float>, std::vector<Vec2>, ValueList> {
+struct Value : std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, float, std::string, Vec2, Turn, std::vector<uint8_t>,
+                            std::vector<int32_t>, std::vector<float>, std::vector<Vec2>, ValueList> {
     using variant::variant;
 
     // In value.cpp: a thousand files include this, and the compiler would write them anew for each.

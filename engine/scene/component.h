@@ -106,8 +106,8 @@ private:
     bool m_Wants[FrequentCalls] = {true, true, true};
     bool m_IsListed[FrequentCalls] = {};    // by the world
     bool m_IsEnabled = true;
-    bool m_IsCreated = false;     // OnCreate was called
-    bool m_IsRunning = false;     // between OnEnable and OnDisable
+    bool m_IsCreated = false;    // OnCreate was called
+    bool m_IsRunning = false;    // between OnEnable and OnDisable
     bool m_IsStarted = false;
     bool m_IsDoomed = false;
     bool m_IsDead = false;

@@ -50,8 +50,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
                 item.Name = object.value("name", "");
                 item.Template = object.value("type", object.value("class", ""));
                 const Vec2 size{object.value("width", 0.0f) / tile.x, object.value("height", 0.0f) / tile.y};
-                item.Position = {object.value("x", 0.0f) / tile.x + size.x / 2,
-                                 ground - object.value("y", 0.0f) / tile.y - size.y};
+                item.Position = {object.value("x", 0.0f) / tile.x + size.x / 2, ground - object.value("y", 0.0f) / tile.y - size.y};
                 item.Turn = -object.value("rotation", 0.0f);    // the editor turns clockwise
                 item.Values.m_Size = size;
                 for (const char* shape : {"polyline", "polygon"}) {
@@ -75,8 +74,8 @@ void LevelMap::PlaceInto(SceneBuilder& scene) const
     for (const auto& item : m_Items) {
         const auto* from = Template::Find(item.Template);
         if (!from) {
-            Log::Error(m_FileName + ": object " + std::to_string(item.Id) + " \"" + item.Name + "\" has no template \"" +
-                       item.Template + "\"");
+            Log::Error(m_FileName + ": object " + std::to_string(item.Id) + " \"" + item.Name + "\" has no template \"" + item.Template +
+                       "\"");
             continue;
         }
         auto& object = scene.Place(*from, item.Position, Turn{item.Turn}, item.Values);

@@ -63,10 +63,7 @@ SceneObject& SceneObject::AddChild(std::string name)
     return added;
 }
 
-void SceneObject::AddChildLater(std::string name, Builder builder)
-{
-    m_LaterChildren.push_back({std::move(name), std::move(builder)});
-}
+void SceneObject::AddChildLater(std::string name, Builder builder) { m_LaterChildren.push_back({std::move(name), std::move(builder)}); }
 
 Ref<SceneObject> SceneObject::FindChild(std::string_view name)
 {
@@ -74,8 +71,7 @@ Ref<SceneObject> SceneObject::FindChild(std::string_view name)
         if (child->m_Name == name)
             return *child;
     }
-    const auto later =
-        std::find_if(m_LaterChildren.begin(), m_LaterChildren.end(), [&](const auto& child) { return child.Name == name; });
+    const auto later = std::find_if(m_LaterChildren.begin(), m_LaterChildren.end(), [&](const auto& child) { return child.Name == name; });
     if (later == m_LaterChildren.end())
         return nullptr;
     const auto found = std::move(*later);
@@ -176,10 +172,7 @@ void SceneObject::SetPosition(Vec2 position)
     SetLocalPosition({part(offset.x, above.Scale.x), part(offset.y, above.Scale.y)});
 }
 
-void SceneObject::SetRotation(Turn rotation)
-{
-    SetLocalRotation(m_Parent ? m_Parent->Rotation().Inverse() * rotation : rotation);
-}
+void SceneObject::SetRotation(Turn rotation) { SetLocalRotation(m_Parent ? m_Parent->Rotation().Inverse() * rotation : rotation); }
 
 Vec2 SceneObject::ToLocal(Vec2 worldPoint) const
 {

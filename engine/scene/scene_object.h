@@ -143,11 +143,11 @@ private:
     mutable bool m_IsFollower = false;    // on its parent's list below
     uint8_t m_Layer = 0;
     bool m_IsSelfActive = true;
-    bool m_IsActive = false;    // itself and all parents; false while it is being built
-    bool m_IsAwake = false;     // built, and in a scene
-    bool m_IsDestroyed = false; // told to go at the end of the frame
-    bool m_IsDoomed = false;    // it or a parent
-    bool m_IsKept = false;      // a root that survives scene changes
+    bool m_IsActive = false;       // itself and all parents; false while it is being built
+    bool m_IsAwake = false;        // built, and in a scene
+    bool m_IsDestroyed = false;    // told to go at the end of the frame
+    bool m_IsDoomed = false;       // it or a parent
+    bool m_IsKept = false;         // a root that survives scene changes
     PoseListener* m_PoseListeners = nullptr;
     mutable const SceneObject* m_Followers = nullptr;    // the children who know their pose from this one's, and hear when it changes
     mutable const SceneObject* m_NextFollower = nullptr;

@@ -69,10 +69,7 @@ SceneObject& Create(const Template& from, const Placement& at)
 
 SceneObject& Create(std::string_view templateName, const Placement& at) { return Create(Template::Named(templateName), at); }
 
-SceneObject& CreateInactive(const Template& from, SceneObject* parent)
-{
-    return World::Get().AwakenInactive(from.Build(), parent);
-}
+SceneObject& CreateInactive(const Template& from, SceneObject* parent) { return World::Get().AwakenInactive(from.Build(), parent); }
 
 SceneObject& CreateObject(std::string name, SceneObject* parent)
 {

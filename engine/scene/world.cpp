@@ -197,8 +197,7 @@ void World::StartPending()
         std::stable_sort(starting.begin(), starting.end(),
                          [](const auto& a, const auto& b) { return a->WhenToStart() < b->WhenToStart(); });
         for (const auto& component : starting) {
-            if (!component || component->m_IsStarted || !component->m_IsRunning || component->m_IsDoomed ||
-                component->m_Object->m_IsDoomed)
+            if (!component || component->m_IsStarted || !component->m_IsRunning || component->m_IsDoomed || component->m_Object->m_IsDoomed)
                 continue;
             component->m_IsStarted = true;
             Guard(*component, "OnStart", [&] { component->OnStart(); });
@@ -226,10 +225,7 @@ void World::CallAll(Component::FrequentCall call, void (Component::*callback)(),
     std::erase(components, nullptr);
 }
 
-void World::PhysicsStepCallbacks()
-{
-    CallAll(Component::PhysicsCall, &Component::OnPhysicsStep, "OnPhysicsStep");
-}
+void World::PhysicsStepCallbacks() { CallAll(Component::PhysicsCall, &Component::OnPhysicsStep, "OnPhysicsStep"); }
 
 void World::FrameCallbacks()
 {
@@ -327,8 +323,8 @@ void World::DestroyDoomed()
             if (!component)
                 continue;
             auto& siblings = component->m_Object->m_Components;
-            const auto at = std::find_if(siblings.begin(), siblings.end(),
-                                         [&](const auto& other) { return other.get() == component.Get(); });
+            const auto at =
+                std::find_if(siblings.begin(), siblings.end(), [&](const auto& other) { return other.get() == component.Get(); });
             auto taken = std::move(*at);
             siblings.erase(at);
             End(std::move(taken));

@@ -63,8 +63,8 @@ private:
     bool m_Loops = false;
     bool m_PlaysOnEnable = false;
     bool m_IsPlaced = false;
-    float m_Nearness = 1;            // a share of its volume
-    std::optional<float> m_Side;     // units to the right of who listens
+    float m_Nearness = 1;           // a share of its volume
+    std::optional<float> m_Side;    // units to the right of who listens
     Playing m_PlayingClip;
     std::vector<Playing> m_OneShots;
 };

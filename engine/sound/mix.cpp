@@ -10,14 +10,11 @@ constexpr float Air = 0.0004f;           // power of a place without a fight; at
 constexpr float MusicBehind = 0.8f;      // its volume then
 constexpr float HeavyEnergy = 0.003f;    // power times seconds from which on a sound is heavy
 constexpr float AttackSeconds = 0.02f;
-constexpr float Loudest = 0.75f;         // sample that attacks may reach together: one ear gets a little more, and there is music
+constexpr float Loudest = 0.75f;    // sample that attacks may reach together: one ear gets a little more, and there is music
 constexpr float GoldenSection = 0.618f;
 
 /// Long and loud, as an explosion is. Warnings aren't meant: they have no place.
-bool IsHeavy(const Voice& voice)
-{
-    return voice.Side && !voice.Loops && voice.File->Power() * voice.File->Length() > HeavyEnergy;
-}
+bool IsHeavy(const Voice& voice) { return voice.Side && !voice.Loops && voice.File->Power() * voice.File->Length() > HeavyEnergy; }
 
 /// Many heavy sounds at once are only a roar: each pushes those back that have less to say.
 void ThinOut(std::span<Voice* const> byWeight)

@@ -12,12 +12,12 @@
 
 namespace {
 constexpr int HeardAtOnce = 48;
-constexpr int RecordingRate = 44100;    // samples a second
+constexpr int RecordingRate = 44100;                                              // samples a second
 constexpr ALCint SpeakerAttributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};    // what is still too much is bent, not cut
 constexpr float Inaudible = 0.001f;
-constexpr float PictureEdge = 10;                      // units from its middle
-constexpr float EdgeTurn = 0.45f, MostTurn = 0.6f;     // radians: at the edge, and so that the other ear is never empty
-constexpr float Speaker = 0.5236f;                     // radians at which each of the two stands
+constexpr float PictureEdge = 10;                     // units from its middle
+constexpr float EdgeTurn = 0.45f, MostTurn = 0.6f;    // radians: at the edge, and so that the other ear is never empty
+constexpr float Speaker = 0.5236f;                    // radians at which each of the two stands
 
 std::map<int, Voice> g_Voices;    // in the order of starting
 int g_NextVoice = 1;
@@ -31,10 +31,7 @@ SNDFILE* g_Recording = nullptr;
 LPALCRENDERSAMPLESSOFT g_RenderSamples = nullptr;
 double g_RecordedFrames = 0;
 
-bool IsOver(const Voice& voice)
-{
-    return !voice.Loops && Time::RealNow() >= voice.StartedAt + voice.File->Length();
-}
+bool IsOver(const Voice& voice) { return !voice.Loops && Time::RealNow() >= voice.StartedAt + voice.File->Length(); }
 
 void Mute(Voice& voice)
 {
@@ -69,8 +66,8 @@ ALuint BufferOf(SoundFile& file)
         return 0;
     ALuint buffer = 0;
     alGenBuffers(1, &buffer);
-    alBufferData(buffer, AL_FORMAT_STEREO16, samples->Values.data(),
-                 static_cast<ALsizei>(samples->Values.size() * sizeof(int16_t)), samples->Rate);
+    alBufferData(buffer, AL_FORMAT_STEREO16, samples->Values.data(), static_cast<ALsizei>(samples->Values.size() * sizeof(int16_t)),
+                 samples->Rate);
     return g_Buffers[&file] = buffer;
 }
 
@@ -215,8 +212,8 @@ void SoundDevice::OpenRecording(const std::string& file)
     const auto open = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     g_RenderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
     g_Device = open ? open(nullptr) : nullptr;
-    const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
-                                 ALC_FREQUENCY, RecordingRate, 0};
+    const ALCint attributes[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, RecordingRate, 0};
     SF_INFO info{};
     info.samplerate = RecordingRate;
     info.channels = 2;
@@ -250,10 +247,7 @@ void SoundDevice::Close()
     g_Mix.Forget();
 }
 
-void SoundDevice::SetGroupVolume(SoundGroup group, float decibels)
-{
-    g_Mix.SetGroupVolume(group, decibels);
-}
+void SoundDevice::SetGroupVolume(SoundGroup group, float decibels) { g_Mix.SetGroupVolume(group, decibels); }
 
 int SoundDevice::Start(const Sound& sound, SoundGroup group, float volume, bool loops, std::optional<float> side)
 {

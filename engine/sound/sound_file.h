@@ -36,6 +36,6 @@ private:
     inline static bool s_Waits = false;
 
     std::string m_Path;
-    float m_Length = 0;    // seconds
+    float m_Length = 0;                          // seconds
     std::optional<Answer<Samples>> m_Samples;    // none before somebody wants them
 };

@@ -93,9 +93,8 @@ void Preferences::SaveChanges()
 {
     if (!TheStore() || !std::exchange(TheStore()->HasChanged, false))
         return;
-    TheStore()->LastSave = Files::Write(FileName, [values = TheStore()->Values] {
-        return Json{Json::Members(values.begin(), values.end())}.Write();
-    });
+    TheStore()->LastSave =
+        Files::Write(FileName, [values = TheStore()->Values] { return Json{Json::Members(values.begin(), values.end())}.Write(); });
 }
 
 void Preferences::Reload()

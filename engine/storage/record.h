@@ -23,7 +23,7 @@
 template <class T, class M>
 struct Field {
     const char* Name;
-    M T::*Member;
+    M T::* Member;
 };
 
 /// Hands all its fields to whoever calls it. Half the game sees records and few files store them, so that this costs the

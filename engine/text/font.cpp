@@ -147,8 +147,8 @@ Font::Glyph Font::Find(char32_t character, bool bold, int pixelSize)
     for (int y = 0; y < height; ++y)
         std::copy_n(bitmap.buffer + y * bitmap.pitch, width, atlas.Pixels.begin() + (atlas.Y + y) * AtlasSize + atlas.X);
     const auto at = [](int value) { return static_cast<uint16_t>(value); };
-    const Glyph glyph{at(atlas.X), at(atlas.Y), at(atlas.X + width), at(atlas.Y + height), face->glyph->bitmap_left,
-                      face->glyph->bitmap_top - height};
+    const Glyph glyph{
+        at(atlas.X), at(atlas.Y), at(atlas.X + width), at(atlas.Y + height), face->glyph->bitmap_left, face->glyph->bitmap_top - height};
     atlas.X += width + Gap;
     ++atlas.Version;
     atlas.Glyphs.emplace(key, glyph);

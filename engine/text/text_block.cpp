@@ -150,7 +150,8 @@ void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
     };
     if (m_Style.Outline > 0) {
         const float reach = m_Style.Outline * scale;
-        const Color outline = m_Style.OutlineTint.WithAlpha(m_Style.OutlineTint.a * std::pow(tint.a, 3.0f));    // its copies cover each other
+        const Color outline =
+            m_Style.OutlineTint.WithAlpha(m_Style.OutlineTint.a * std::pow(tint.a, 3.0f));    // its copies cover each other
         for (int i = 0; i < 8; ++i) {
             const float angle = Pi / 4 * static_cast<float>(i);
             for (const auto& letter : m_Letters)

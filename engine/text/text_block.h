@@ -17,7 +17,7 @@ struct TextStyle {
     float Outline = 0;    // width around the letters
     Color OutlineTint{0.067f, 0.086f, 0.114f, 1};
     float LineHeight = 1.3f;    // of the size
-    bool IsPlain = false;    // tags are shown as they stand
+    bool IsPlain = false;       // tags are shown as they stand
 
     bool operator==(const TextStyle&) const = default;
 };

@@ -80,9 +80,8 @@ WebReply Perform(const std::string& url, const std::optional<std::string>& form,
 Answer<WebReply> Begin(std::string url, std::optional<std::string> form)
 {
     if (url.starts_with("http://") || url.starts_with("https://")) {
-        return Background::Run([url = std::move(url), form = std::move(form)](const std::stop_token& stop) {
-            return Perform(url, form, stop);
-        });
+        return Background::Run(
+            [url = std::move(url), form = std::move(form)](const std::stop_token& stop) { return Perform(url, form, stop); });
     }
     const Answer<WebReply> none;
     none.Give({});
@@ -109,7 +108,8 @@ std::string Web::Escaped(std::string_view text)
 {
     if (text.empty())
         return {};    // the library would look for its end
-    const std::unique_ptr<char, decltype(&curl_free)> escaped(curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())), curl_free);
+    const std::unique_ptr<char, decltype(&curl_free)> escaped(curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())),
+                                                              curl_free);
     return escaped.get();
 }
 

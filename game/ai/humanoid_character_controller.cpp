@@ -8,7 +8,7 @@
 using namespace Korvane;
 
 namespace {
-constexpr int TacticalSprintChance = 50;                     // percent, each physics step
+constexpr int TacticalSprintChance = 50;    // percent, each physics step
 constexpr float BackwardAnimationSpeed = 0.4f;
 constexpr float MoonSlowness = 0.8f;
 constexpr float LeapSpeedRate = 2;

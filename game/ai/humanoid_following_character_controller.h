@@ -24,7 +24,7 @@ private:
 
     Ref<Korvane::BaseCharacterController> m_FollowTarget;
     bool m_Sprinting = false;
-    bool m_WasStopped = false;            // at his place
-    float m_RandomPositionOffset = 0;     // he never stops twice at the same point
-    bool m_WasFlipped = false;            // facing left
+    bool m_WasStopped = false;           // at his place
+    float m_RandomPositionOffset = 0;    // he never stops twice at the same point
+    bool m_WasFlipped = false;           // facing left
 };

@@ -241,7 +241,8 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool flip)
     FollowFacing();
     Body().SetSimulated(false);
     Send("SyncTakeDown", To::All, attackerViewID);
-    Health().TakeDamage({.AttackerViewID = attackerViewID, .Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::TakeDown});
+    Health().TakeDamage(
+        {.AttackerViewID = attackerViewID, .Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::TakeDown});
     KillReport report;
     report.AddIfDead(Health());
     report.Raise(attackerViewID, 0, Weapon::WeaponType::Melee);

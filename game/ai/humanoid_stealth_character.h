@@ -48,7 +48,7 @@ private:
     void WakeUpNearByEnemies(float detectDistance) const;
 
     mutable Ref<Korvane::StealthDetector> m_StealthDetector;
-    Ref<SceneObject> m_HeldAt;    // in the attacker's arms, while he is there
+    Ref<SceneObject> m_HeldAt;              // in the attacker's arms, while he is there
     float m_PredelayTimeWhenLoud = 0.5f;    // seconds; longer while nothing is certain
     bool m_Reporting = false, m_IsBeingTakenDown = false;
     RoutineHandle m_CoReporting;

@@ -14,8 +14,8 @@ public:
 
     // Set by the template, and by modes after spawning. Speeds are those of `CharacterMovementController::Move`.
     float m_MoveSpeed = 0.2f;
-    int m_CrouchChance = 10;                                          // percent; 0: never
-    int m_CrouchBonus[7] = {0, 0, 10, 20, 30, 50, 60};                // percent more, by difficulty
+    int m_CrouchChance = 10;                              // percent; 0: never
+    int m_CrouchBonus[7] = {0, 0, 10, 20, 30, 50, 60};    // percent more, by difficulty
     bool m_CanSprint = true;
     float m_SprintDistance = 10, m_SprintSpeedRate = 1.25f;
     float m_MinRandomAttackDistanceOffset = -2.5f, m_MaxRandomAttackDistanceOffset = 0;

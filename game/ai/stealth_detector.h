@@ -15,9 +15,9 @@ enum class AIState : int { None = 0, Idle, Patrol, Detected };
 class StealthDetector : public NetworkComponent {
 public:
     // Set by the template.
-    float m_DetectDistance = 15;                    // units
-    float m_DetectTime = 1.5f;                      // seconds in sight, for an ordinary player
-    bool m_CanBeNoticedByBothDirection = true;      // woken also by who stands behind it
+    float m_DetectDistance = 15;                  // units
+    float m_DetectTime = 1.5f;                    // seconds in sight, for an ordinary player
+    bool m_CanBeNoticedByBothDirection = true;    // woken also by who stands behind it
     Ref<Sprite> m_StealthStatusIcon;
 
     bool m_FacingLeft = true;

@@ -26,10 +26,7 @@ Target Target::Closest(const BaseCharacterController& unit, Flight highest)
     return {isAlly ? units.m_AllyDefaultTargetPoint : units.m_EnemyDefaultTargetPoint, nullptr};
 }
 
-bool Target::IsLeftOf(const BaseCharacterController& unit) const
-{
-    return Place && unit.Object().Position().x > Place->Position().x;
-}
+bool Target::IsLeftOf(const BaseCharacterController& unit) const { return Place && unit.Object().Position().x > Place->Position().x; }
 
 bool HasClearView(Vec2 from, Vec2 to)
 {

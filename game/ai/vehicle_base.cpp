@@ -127,7 +127,8 @@ void VehicleBase::SyncDead()
 void VehicleBase::ShowEnd()
 {
     const Vec2 position = Object().Position();
-    VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Count = 3, .Scale = 2, .RandomOffset = 3, .RepeatTime = 0.05f});
+    VFXGenerator::Instance().CreateMultipleExplosion(
+        {.Position = position, .Count = 3, .Scale = 2, .RandomOffset = 3, .RepeatTime = 0.05f});
     if (m_DestroyedPrefabName.empty())
         return;
     auto& pools = InGamePoolManager::Instance();

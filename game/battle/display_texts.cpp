@@ -16,7 +16,7 @@ using QuickMessageTexts = decltype(LanguageScheme::Multiplayer.QuickMessage);
 template <class Type, class Texts>
 struct Row {
     Type Value;
-    std::string Texts::*Text;
+    std::string Texts::* Text;
 };
 
 constexpr Row<ObjectiveTextType, GameTexts> Objectives[] = {
@@ -111,10 +111,7 @@ std::string GetObjectiveText(ObjectiveTextType type, int count)
     }
 }
 
-std::string GetScoreText(GotScoreType type)
-{
-    return Find(Scores, LanguageManager::Data().game, type, "Unknown Score Type: ", "Unknown");
-}
+std::string GetScoreText(GotScoreType type) { return Find(Scores, LanguageManager::Data().game, type, "Unknown Score Type: ", "Unknown"); }
 
 std::string GetQuickMessageText(QuickMessageType type)
 {

@@ -14,7 +14,7 @@ constexpr float Windows[] = {0.175f, 0.25f, 0.35f};    // seconds between two ta
 /// What a button asks for in the frame of its press.
 struct Press {
     BattleInput Input;
-    Ref<Button> InGameUIManager::*Control;
+    Ref<Button> InGameUIManager::* Control;
 };
 constexpr Press Presses[] = {
     {BattleInput::Reload, &InGameUIManager::m_ReloadButton},
@@ -122,7 +122,7 @@ void InGameInputManager::ReadFire()
         fire(BattleInput::FireLeft, BattleInput::FireRight, fires && IsFlipped(), fires && !IsFlipped());
     } else {
         const float push = display.m_FireJoystick->Horizontal();
-        fire(BattleInput::FireLeft, BattleInput::FireRight, push < -FireJoystickThreshold, push > FireJoystickThreshold);
+        fire(BattleInput::FireLeft, BattleInput::FireRight, push<-FireJoystickThreshold, push> FireJoystickThreshold);
     }
     const bool fires = display.m_FireGadgetWeaponButton->IsPressed();
     fire(BattleInput::FireGadgetWeaponLeft, BattleInput::FireGadgetWeaponRight, fires && IsFlipped(), fires && !IsFlipped());
@@ -164,7 +164,8 @@ void InGameInputManager::SetEnabled(BattleInput input, bool enabled)
 
 void InGameInputManager::SetFireEnabled(bool enabled)
 {
-    for (const auto input : {BattleInput::FireLeft, BattleInput::FireRight, BattleInput::FireGadgetWeaponLeft, BattleInput::FireGadgetWeaponRight})
+    for (const auto input :
+         {BattleInput::FireLeft, BattleInput::FireRight, BattleInput::FireGadgetWeaponLeft, BattleInput::FireGadgetWeaponRight})
         SetEnabled(input, enabled);
 }
 

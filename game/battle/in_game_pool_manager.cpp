@@ -81,7 +81,8 @@ bool InGamePoolManager::MayCreate(int player, std::string_view name) const
     constexpr int MostWeapons = 200;    // of one player: each of his lives leaves one on the ground
     if (player == RoomClient::Main().MasterNumber())
         return true;
-    const bool isWeapon = std::ranges::count(Korvane::Weapon::WeaponTable::Instance().Rows(), name, &Korvane::Weapon::WeaponData::m_WeaponName) > 0;
+    const bool isWeapon =
+        std::ranges::count(Korvane::Weapon::WeaponTable::Instance().Rows(), name, &Korvane::Weapon::WeaponData::m_WeaponName) > 0;
     const auto known = NetworkIdentity::All();
     const auto count = std::ranges::count_if(known, [&](const auto& identity) {
         return identity && RoomClient::IssuerOf(identity->Id()) == player && (isWeapon || identity->Object().Name() == name);

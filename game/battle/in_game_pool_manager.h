@@ -15,8 +15,8 @@
 struct PoolGroup {
     std::string name;
     std::string targetTemplate{};    // empty: the one of the same name
-    int defaultSize = 10;    // copies made when the battle begins
-    int extendSize = 10;     // made whenever none is free
+    int defaultSize = 10;            // copies made when the battle begins
+    int extendSize = 10;             // made whenever none is free
 
     std::vector<Ref<SceneObject>> objectList{};    // in the order of making, active or not
 };

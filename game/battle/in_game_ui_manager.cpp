@@ -24,8 +24,8 @@ struct PerkAbility {
     PerkType Perk;
     bool IsCounted;
 };
-constexpr PerkAbility PerkAbilities[] = {{PerkType::Technician, false}, {PerkType::FieldMedic, false},   {PerkType::Support, true},
-                                         {PerkType::Shield, false},     {PerkType::Corpsman, true},      {PerkType::FieldOfficer, false},
+constexpr PerkAbility PerkAbilities[] = {{PerkType::Technician, false}, {PerkType::FieldMedic, false}, {PerkType::Support, true},
+                                         {PerkType::Shield, false},     {PerkType::Corpsman, true},    {PerkType::FieldOfficer, false},
                                          {PerkType::Grenadier, true}};
 
 /// A number that reacts when it changes.
@@ -103,8 +103,8 @@ bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
     if (ability == std::end(PerkAbilities))
         return false;
     m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->IsCounted);
-    const auto shield = perk == PerkType::Shield ? PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment
-                                                 : Equipment::Shield_StunShield;
+    const auto shield =
+        perk == PerkType::Shield ? PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment : Equipment::Shield_StunShield;
     if (shield == Equipment::Shield_StunShield)
         m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::GetPerkIcon(perk));
     else
@@ -123,7 +123,10 @@ void InGameUIManager::SetGrenadeText(int count) const
 
 // The corners.
 
-void InGameUIManager::SetBodycountText(int bodycount) const { SetCounter(*m_BodycountText, LanguageManager::Data().game.bodycount, bodycount); }
+void InGameUIManager::SetBodycountText(int bodycount) const
+{
+    SetCounter(*m_BodycountText, LanguageManager::Data().game.bodycount, bodycount);
+}
 void InGameUIManager::SetScoreText(int score) const { SetCounter(*m_ScoreText, LanguageManager::Data().game.score, score); }
 
 void InGameUIManager::SetPerkTextAndLevel(const PerkData& perk) const

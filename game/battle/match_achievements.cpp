@@ -21,10 +21,10 @@ constexpr std::pair<Difficulty, Achievement> DifficultyHonours[] = {
 
 /// For the kills of a life: achievements that follow each other, one for each number.
 struct KillHonour {
-    int PlayerData::*Kills;
+    int PlayerData::* Kills;
     std::span<const int> Needed;
     Achievement First;
-    std::string Texts::*Text;
+    std::string Texts::* Text;
     WeaponType Weapon = WeaponType::Uncategorized;    // of `KillWith`
 };
 constexpr int Crowds[] = {250, 500, 1000, 2000, 5000}, Mastery[] = {500, 1000}, Grenades[] = {100}, SentryGuns[] = {500};
@@ -49,7 +49,7 @@ const KillHonour KillHonours[] = {
 /// What is honoured where it is done. The texts of some name a number.
 struct Deed {
     Achievement Honour;
-    std::string Texts::*Text;
+    std::string Texts::* Text;
     int Number = 0;
 };
 const Deed Deeds[] = {

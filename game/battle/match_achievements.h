@@ -11,7 +11,7 @@ struct MatchEnd {
     Korvane::GameMode GameMode{};
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     bool IsCleared = false;
-    bool WentLoud = false;    // a stealth mission that didn't stay one
+    bool WentLoud = false;        // a stealth mission that didn't stay one
     bool HasLeveledUp = false;    // for a reward
 };
 

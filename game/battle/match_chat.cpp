@@ -44,9 +44,8 @@ void InGameManager::InitMultiplayerControls()
     chat.m_SendChatMessageButton->OnClick().Add(this, &InGameManager::SendChatMessage);
     onClick(*chat.m_CloseChatButton, [&chat] { chat.HideChatContainer(); });
     onClick(*chat.m_CloseQuickMessageButton, [&chat] { chat.HideQuickMessageContainer(); });
-    onClick(*chat.m_OpenQuickMessageButton, [&chat] {
-        chat.IsQuickMessageContainerVisible() ? chat.HideQuickMessageContainer() : chat.ShowQuickMessageContainer();
-    });
+    onClick(*chat.m_OpenQuickMessageButton,
+            [&chat] { chat.IsQuickMessageContainerVisible() ? chat.HideQuickMessageContainer() : chat.ShowQuickMessageContainer(); });
     const auto isOpen = [&chat] { return chat.IsChatContainerVisible() || chat.IsQuickMessageContainerVisible(); };
     EscapeManager::Register(chat, EscapeOrder::Chat, isOpen, [&chat] {
         AudioManager::PlayClickSound();

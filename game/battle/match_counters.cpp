@@ -15,7 +15,8 @@ constexpr Goal KillGoals[] = {{250, DailyMission::KillEnemies250},
                               {750, DailyMission::KillEnemies750},
                               {1000, DailyMission::KillEnemies1000},
                               {2000, DailyMission::KillEnemies2000}};
-constexpr Goal PlayGoals[] = {{1, DailyMission::PlayAnyGameMode1}, {3, DailyMission::PlayAnyGameMode3}, {5, DailyMission::PlayAnyGameMode5}};
+constexpr Goal PlayGoals[] = {
+    {1, DailyMission::PlayAnyGameMode1}, {3, DailyMission::PlayAnyGameMode3}, {5, DailyMission::PlayAnyGameMode5}};
 constexpr Goal OnlineGoals[] = {{1, DailyMission::PlayMultiplayer1},
                                 {3, DailyMission::PlayMultiplayer3},
                                 {5, DailyMission::PlayMultiplayer5},

@@ -14,13 +14,13 @@ struct DifficultyPay {
     float Base, PerkBonus, ExtraEXP, ExtraCash;
 };
 constexpr DifficultyPay PayByDifficulty[] = {
-    {0.7f, 0.25f, 0, 0},         // Easy
-    {1, 0.5f, 0, 0},             // Normal
-    {1, 1, 0.3f, 0.1f},          // Hard
-    {1, 1, 0.4f, 0.125f},        // Extreme
-    {1, 1, 0.6f, 0.15f},         // Nightmare
-    {1, 1, 0.8f, 0.175f},        // UltraNightmare
-    {1, 1, 0.95f, 0.185f},       // HellsHighway
+    {0.7f, 0.25f, 0, 0},      // Easy
+    {1, 0.5f, 0, 0},          // Normal
+    {1, 1, 0.3f, 0.1f},       // Hard
+    {1, 1, 0.4f, 0.125f},     // Extreme
+    {1, 1, 0.6f, 0.15f},      // Nightmare
+    {1, 1, 0.8f, 0.175f},     // UltraNightmare
+    {1, 1, 0.95f, 0.185f},    // HellsHighway
 };
 
 constexpr float SilentClearCash = 0.25f, SilentClearEXP = 1;

@@ -19,7 +19,7 @@ constexpr int MostKills = 20'000, MostPoints = 10'000'000;    // that any match 
 
 struct KillCounter {
     WeaponType Type;
-    int PlayerData::*Count;    // none: not counted
+    int PlayerData::* Count;    // none: not counted
     bool IsExplosive = false;
 };
 constexpr KillCounter KillCounters[] = {

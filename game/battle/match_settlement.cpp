@@ -27,7 +27,7 @@ using Korvane::Multiplayer::MultiplayerManager;
 
 namespace {
 constexpr float DefeatSeconds = 8;    // for the reason of a defeat without a result
-constexpr int GenuineKills = 10;    // with fewer, a lost match doesn't raise the next rewards
+constexpr int GenuineKills = 10;      // with fewer, a lost match doesn't raise the next rewards
 
 /// A lost match without a kill pays nothing, and little is paid where the player only learns.
 bool IsPaid(bool isCleared, int kills)
@@ -149,7 +149,8 @@ void InGameManager::Settle(GameModeBase& mode)
     profile.TotalMultiplayerPlayed += MultiplayerManager::IsMatchShared;
     std::vector<std::string> unlocked;
     if (!isLesson)
-        unlocked = UnlockContent(profile.playableContent, mode.GameMode(), mode.Clear(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);
+        unlocked =
+            UnlockContent(profile.playableContent, mode.GameMode(), mode.Clear(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);
 
     auto facts = CollectFacts(*this, mode);
     const auto [players, tacticians] = m_WonWith ? *m_WonWith : Comrades::InRoom();
@@ -162,9 +163,10 @@ void InGameManager::Settle(GameModeBase& mode)
     if (!isLesson && (m_Bodycount >= GenuineKills || mode.Clear()))
         ++GlobalData::GenuineGamePlay;
     Pay(TransactionType::GameClearReward, rewards.RewardCash + rewards.ExtraCash);
-    GlobalData::GameResultData = {mode.GameMode(), GlobalData::Difficulty, m_Bodycount, m_CarnageCount,
-                                  rewards.RewardCash, rewards.ExtraCash, rewards.RewardEXP, rewards.ExtraEXP,
-                                  perk.perkType, perk.level, perk.exp, perk.tier, m_PlayTime, std::move(unlocked), mode.Clear()};
+    GlobalData::GameResultData = {
+        mode.GameMode(),   GlobalData::Difficulty, m_Bodycount,   m_CarnageCount, rewards.RewardCash, rewards.ExtraCash,
+        rewards.RewardEXP, rewards.ExtraEXP,       perk.perkType, perk.level,     perk.exp,           perk.tier,
+        m_PlayTime,        std::move(unlocked),    mode.Clear()};
     const int levelupCash = GainExperience(perk, rewards.RewardEXP + rewards.ExtraEXP);
     Pay(TransactionType::LevelupReward, levelupCash);
 
@@ -178,8 +180,11 @@ void InGameManager::Settle(GameModeBase& mode)
     PlayerDataManager::Instance().Save();
 
     const auto* stealth = mode.As<StealthModeBase>();
-    const MatchEnd end{.GameMode = GlobalData::GameMode, .Difficulty = GlobalData::Difficulty, .IsCleared = mode.Clear(),
-                       .WentLoud = stealth && stealth->m_StealthStatus == StealthStatus::Loud, .HasLeveledUp = levelupCash > 0};
+    const MatchEnd end{.GameMode = GlobalData::GameMode,
+                       .Difficulty = GlobalData::Difficulty,
+                       .IsCleared = mode.Clear(),
+                       .WentLoud = stealth && stealth->m_StealthStatus == StealthStatus::Loud,
+                       .HasLeveledUp = levelupCash > 0};
     for (const auto achievement : EarnedAchievements(end, profile, perk))
         AchievementManager::Unlock(achievement);
     if (!MultiplayerManager::IsMatchShared)

@@ -14,11 +14,11 @@
 #include <ranges>
 
 namespace {
-constexpr float BorderSize = 190;      // screen units that stay free at each edge
-constexpr float Below = 0.25f;         // units
-constexpr float SignHeight = 3.35f;    // units above that: his bars are lower, and the rounds over the heads beside him
-constexpr float FarDistance = 15;      // units from which it is told
-constexpr float FarthestNamed = 1e9f;  // units; another machine may put its player anywhere
+constexpr float BorderSize = 190;        // screen units that stay free at each edge
+constexpr float Below = 0.25f;           // units
+constexpr float SignHeight = 3.35f;      // units above that: his bars are lower, and the rounds over the heads beside him
+constexpr float FarDistance = 15;        // units from which it is told
+constexpr float FarthestNamed = 1e9f;    // units; another machine may put its player anywhere
 }
 
 void PlayerIndicator::SetPlayer(const RoomPlayer& player) const

@@ -17,15 +17,15 @@
 #include <cmath>
 
 namespace {
-constexpr const char* CasePools[] = {"PistolCase", "RifleCase",          "ShotgunCase",      "AmmoLinker", "GrenadeCase",
-                                     "M1Garand_EmptyClip", "GrenadeSafetyPin", "120mmCase", "25mmCase"};
+constexpr const char* CasePools[] = {"PistolCase",         "RifleCase",        "ShotgunCase", "AmmoLinker", "GrenadeCase",
+                                     "M1Garand_EmptyClip", "GrenadeSafetyPin", "120mmCase",   "25mmCase"};
 
 // How long an effect has its object, in seconds.
-constexpr float ExplosionSeconds = 2, BloodSeconds = 1, HealSeconds = 3, GoreSeconds = 5, GoreBloodSeconds = 3,
-                CaseSeconds = 3, TextSeconds = 0.7f;
-constexpr float LargestCase = 3;      // times the usual; another machine may name any
-constexpr float TextSpread = 0.3f;    // units to each side
-constexpr float AboveGround = 0.4f;   // units that an explosion of the usual size keeps between its middle and the ground
+constexpr float ExplosionSeconds = 2, BloodSeconds = 1, HealSeconds = 3, GoreSeconds = 5, GoreBloodSeconds = 3, CaseSeconds = 3,
+                TextSeconds = 0.7f;
+constexpr float LargestCase = 3;       // times the usual; another machine may name any
+constexpr float TextSpread = 0.3f;     // units to each side
+constexpr float AboveGround = 0.4f;    // units that an explosion of the usual size keeps between its middle and the ground
 
 /// What hurts more is said louder: so many units are its digits high.
 float SizeOf(float damage)
@@ -115,7 +115,8 @@ void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 positi
     }
     constexpr float SlowestSpin = 400, FastestSpin = 900;    // degrees a second
     Show(CasePools[number], position, CaseSeconds, std::min(scale, LargestCase), Turn{90})
-        .Get<EjectedCase>()->Throw(force, EffectRandom::Float(SlowestSpin, FastestSpin));
+        .Get<EjectedCase>()
+        ->Throw(force, EffectRandom::Float(SlowestSpin, FastestSpin));
 }
 
 void VFXGenerator::CreateDamageText(float damage, Vec2 position, float clearness)

@@ -8,10 +8,20 @@
 class Armor;
 
 enum class ArmorRepairType : uint8_t {
-    ItemPickup = 0, HealingWeapon, Medkit, DeployableMedkit, MedicBag,
+    ItemPickup = 0,
+    HealingWeapon,
+    Medkit,
+    DeployableMedkit,
+    MedicBag,
     Regeneration = 10,
-    SkillArmorSteal = 100, SkillArmorCollector, SkillNanoRepair, SkillAutoRepair, SkillQuickFix,
-    PrivilegePartnersInWar = 200, PrivilegeAdvancedResupplyPackage, PrivilegeHardToKill,
+    SkillArmorSteal = 100,
+    SkillArmorCollector,
+    SkillNanoRepair,
+    SkillAutoRepair,
+    SkillQuickFix,
+    PrivilegePartnersInWar = 200,
+    PrivilegeAdvancedResupplyPackage,
+    PrivilegeHardToKill,
     Unknown = 255
 };
 

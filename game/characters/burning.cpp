@@ -54,8 +54,10 @@ void Burning::OnFrame()
 void Burning::Tick(Health& health)
 {
     m_LastTick += m_Option.TimeForDamage;    // not the frame's time, or the frames would eat a part of the fire
-    health.TakeDamage({.AttackerViewID = m_Option.AttackerViewID, .SourceWeaponViewID = m_Option.SourceWeaponViewID,
-                       .Damage = m_Option.Damage, .DamageType = Weapon::DamageType::Burning});
+    health.TakeDamage({.AttackerViewID = m_Option.AttackerViewID,
+                       .SourceWeaponViewID = m_Option.SourceWeaponViewID,
+                       .Damage = m_Option.Damage,
+                       .DamageType = Weapon::DamageType::Burning});
     if (health.Dead() && m_Option.OwnerTeam == UnitTeam::Ally)
         CreditKill(m_Option.AttackerViewID, m_Option.SourceWeaponViewID, health);
 }

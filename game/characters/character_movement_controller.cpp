@@ -7,10 +7,10 @@
 #include "game/characters/health.h"
 
 namespace {
-constexpr float ProbeLength = 0.25f;       // units
-constexpr float SpeedOfFullMove = 10;      // units a second
-constexpr float SlowestSpeed = 0.01f;      // units a second; below it he stands, and his body may sleep
-constexpr float StandingSpeed = 0.5f;      // units a second; below it his feet hold him, or its wheels
+constexpr float ProbeLength = 0.25f;     // units
+constexpr float SpeedOfFullMove = 10;    // units a second
+constexpr float SlowestSpeed = 0.01f;    // units a second; below it he stands, and his body may sleep
+constexpr float StandingSpeed = 0.5f;    // units a second; below it his feet hold him, or its wheels
 }
 
 void CharacterMovementController::OnCreate()

@@ -56,8 +56,13 @@ void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, Dama
     if (!isBelieved && !Authority::OwnerOrMaster(*this)(Caller()))
         return Log::Warning("Player " + std::to_string(Caller()) + " can't do such damage to \"" + Object().Name() + "\"");
     const bool wasAlive = Alive();
-    TakeDamage({.AttackerViewID = attackerViewID, .SourceWeaponViewID = weaponViewID, .Damage = amount, .DamageType = damageType,
-                .SpecialDamageType = specialDamageType, .DamageGiverDistance = damageGiverDistance, .Passed = passed});
+    TakeDamage({.AttackerViewID = attackerViewID,
+                .SourceWeaponViewID = weaponViewID,
+                .Damage = amount,
+                .DamageType = damageType,
+                .SpecialDamageType = specialDamageType,
+                .DamageGiverDistance = damageGiverDistance,
+                .Passed = passed});
     if (isFire && wasAlive && m_Dead)    // the friend who lit it can't know yet
         Korvane::CharacterCondition::Burning::CreditKill(attackerViewID, weaponViewID, *this);
 }
@@ -100,10 +105,7 @@ float Health::ReachHitPoints(float damage)
     return -std::exchange(m_OverValue, 0.0f);
 }
 
-void Health::Kill()
-{
-    TakeDamage({.Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::System});
-}
+void Health::Kill() { TakeDamage({.Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::System}); }
 
 void Health::Heal(int healerViewID, float amount, HealthHealType healType)
 {
@@ -116,8 +118,7 @@ void Health::Heal(int healerViewID, float amount, HealthHealType healType)
 
 void Health::OverHeal(int healerViewID, float amount, float maxOverValue, HealthHealType healType)
 {
-    if (!IsAmount(amount) || !IsAmount(maxOverValue) ||
-        Authority::Forward(*this, "OverHeal", healerViewID, amount, maxOverValue, healType))
+    if (!IsAmount(amount) || !IsAmount(maxOverValue) || Authority::Forward(*this, "OverHeal", healerViewID, amount, maxOverValue, healType))
         return;
     if (m_Value < m_MaxValue)
         InGameManager::Instance().CreditOverHeal(healerViewID, ViewId());

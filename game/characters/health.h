@@ -73,13 +73,13 @@ public:
 private:
     void OnCreate() override;
     void OnDisable() override;
-    void HearDamage(int attackerViewID, int weaponViewID, float amount, Korvane::Weapon::DamageType damageType,
-                    float damageGiverDistance, Korvane::Weapon::SpecialDamageType specialDamageType, int passed);
+    void HearDamage(int attackerViewID, int weaponViewID, float amount, Korvane::Weapon::DamageType damageType, float damageGiverDistance,
+                    Korvane::Weapon::SpecialDamageType specialDamageType, int passed);
     float ReachHitPoints(float damage);
     Routine CoReduceOverHeal();
 
     float m_MaxValue = 100;
-    float m_Value = 100;        // may fall below 0
+    float m_Value = 100;    // may fall below 0
     float m_OverValue = 0;
     float m_MaxOverValue = 0;
     bool m_Dead = false;

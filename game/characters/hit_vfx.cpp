@@ -150,10 +150,7 @@ void HitVFX::SetFlash(Color color)
         picture->SetTint(Lerp(m_OriginalSpriteColor, color, color.a * FlashOfThings));
 }
 
-void HitVFX::SetOriginalSpriteColor(Color color)
-{
-    Send("SetOriginalSpriteColorInternal", To::All, color.r, color.g, color.b, color.a);
-}
+void HitVFX::SetOriginalSpriteColor(Color color) { Send("SetOriginalSpriteColorInternal", To::All, color.r, color.g, color.b, color.a); }
 
 void HitVFX::SetOriginalSpriteColorInternal(float r, float g, float b, float a)
 {

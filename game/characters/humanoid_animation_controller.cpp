@@ -13,10 +13,10 @@ using Korvane::Weapon::Doing;
 using Korvane::Weapon::WeaponBase;
 
 namespace {
-constexpr float LeapSeconds = 1;              // while it lasts, the figure doesn't crouch
-constexpr float LongestStep = 1;              // units in a frame; more is a teleport
-constexpr float StrideChangeSeconds = 0.08f;  // evens out the steps in which places arrive
-constexpr float SlowestWalk = 0.3f;           // units a second; a copy that is slower stands
+constexpr float LeapSeconds = 1;                // while it lasts, the figure doesn't crouch
+constexpr float LongestStep = 1;                // units in a frame; more is a teleport
+constexpr float StrideChangeSeconds = 0.08f;    // evens out the steps in which places arrive
+constexpr float SlowestWalk = 0.3f;             // units a second; a copy that is slower stands
 
 /// The state that shows an animation; a number that is none gives no state.
 std::string GetAnimationName(HumanoidAnimation animation)

@@ -99,8 +99,8 @@ void HumanoidBaseController::HearOfHit(std::string name, Vec2 direction)
 /// A shot on a limb may take it off; one on the trunk is forgotten. Explosions leave the record as it was.
 void HumanoidBaseController::RecordHit(std::string name, Vec2 direction)
 {
-    const bool comesOff = std::find(std::begin(AllowedAmputateBodyParts), std::end(AllowedAmputateBodyParts), name) !=
-                          std::end(AllowedAmputateBodyParts);
+    const bool comesOff =
+        std::find(std::begin(AllowedAmputateBodyParts), std::end(AllowedAmputateBodyParts), name) != std::end(AllowedAmputateBodyParts);
     m_LastHitPart = comesOff ? name : "";
     m_LastHitDirection = comesOff ? direction : Vec2{};
 }
@@ -108,8 +108,8 @@ void HumanoidBaseController::RecordHit(std::string name, Vec2 direction)
 void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, float)
 {
     const auto healer = NetworkIdentity::Find(healerViewID);
-    const bool counts = healType == HealthHealType::HealingWeapon || healType == HealthHealType::Medkit ||
-                        healType == HealthHealType::DeployableMedkit;
+    const bool counts =
+        healType == HealthHealType::HealingWeapon || healType == HealthHealType::Medkit || healType == HealthHealType::DeployableMedkit;
     const auto privilege = [&](PerkStat stat) { return PrivilegeOf(healer->Owner(), stat); };
     if (!counts || !healer || privilege(PerkStat::BoostSeconds) <= 0)
         return;

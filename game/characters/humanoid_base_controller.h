@@ -26,7 +26,7 @@ struct AmputateMap {
 class HumanoidBaseController : public Korvane::BaseCharacterController {
 public:
     // Set by the template.
-    Ref<SceneObject> m_MeshRoot;          // the figure; its parent turns
+    Ref<SceneObject> m_MeshRoot;    // the figure; its parent turns
     Ref<SceneObject> m_ExplosionPoint;
     std::vector<AmputateMap> m_AmputatedMaps;
     Ref<SceneObject> m_BallisticShield;

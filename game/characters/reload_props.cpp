@@ -19,9 +19,9 @@ enum class Prop { None, Magazine, LeftMagazine, Speedloader, One };
 struct StyleProps {
     Style First, Last;    // of a run of styles
     Prop What;
-    const char* Name = "";        // the child of the right hand's holder, for `One`
-    bool GoesIn = true;           // hidden when it is in the weapon
-    bool IsPutAway = true;        // hidden when the hand leaves
+    const char* Name = "";    // the child of the right hand's holder, for `One`
+    bool GoesIn = true;       // hidden when it is in the weapon
+    bool IsPutAway = true;    // hidden when the hand leaves
 };
 
 constexpr StyleProps Table[] = {

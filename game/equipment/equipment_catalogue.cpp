@@ -38,10 +38,7 @@ std::vector<std::string> DescriptionNumbers(const ItemEntry& item)
 }
 }
 
-int EquipmentInfo::GoldCost() const
-{
-    return overrideGoldCost > 0 ? overrideGoldCost : GameSettings::GetCashToGold(cost, 1);
-}
+int EquipmentInfo::GoldCost() const { return overrideGoldCost > 0 ? overrideGoldCost : GameSettings::GetCashToGold(cost, 1); }
 
 EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
 {

@@ -43,18 +43,16 @@ std::vector<Equipment> CharacterGadgets(int level)
 
 std::vector<Equipment> SentryGuns()
 {
-    return ItemsWith([](const ItemEntry& item) {
-        return item.Kind == ItemKind::Weapon && item.IsSold && item.Type == WeaponType::Uncategorized;
-    });
+    return ItemsWith(
+        [](const ItemEntry& item) { return item.Kind == ItemKind::Weapon && item.IsSold && item.Type == WeaponType::Uncategorized; });
 }
 }
 
 std::span<const WeaponType> WeaponTypes()
 {
     using enum WeaponType;
-    static constexpr WeaponType types[] = {Pistol,         Revolver,    MachinePistol, SMG,          Shotgun,
-                                           AssaultRifle,   DMR,         LMG,           SniperRifle,  GrenadeLauncher,
-                                           RocketLauncher, HeavyWeapon, FlameWeapon,   HealingWeapon};
+    static constexpr WeaponType types[] = {Pistol,      Revolver,        MachinePistol,  SMG,         Shotgun,     AssaultRifle, DMR, LMG,
+                                           SniperRifle, GrenadeLauncher, RocketLauncher, HeavyWeapon, FlameWeapon, HealingWeapon};
     return types;
 }
 
@@ -115,41 +113,27 @@ std::vector<Equipment> GetEquipment(EquipmentSelectMode mode, PerkType perkType)
 {
     using enum EquipmentSelectMode;
     switch (mode) {
-    case Armor:
-        return NoneOr(SoldOfKind(ItemKind::Armor));
-    case Med:
-        return SoldOfKind(ItemKind::Med);
+    case Armor: return NoneOr(SoldOfKind(ItemKind::Armor));
+    case Med: return SoldOfKind(ItemKind::Med);
     case Grenade:
         if (perkType == PerkType::FieldMedic)
             return {Equipment::None, Equipment::Grenade_NanoHealingGrenade};
         return NoneOr(SoldOfKind(ItemKind::Grenade));
     case DedicatedEquipment:
         switch (perkType) {
-        case PerkType::Technician:
-            return SentryGuns();
-        case PerkType::Shield:
-            return SoldOfKind(ItemKind::Shield);
-        case PerkType::FieldOfficer:
-            return SoldOfKind(ItemKind::Ally);
-        default:
-            return {Equipment::None};
+        case PerkType::Technician: return SentryGuns();
+        case PerkType::Shield: return SoldOfKind(ItemKind::Shield);
+        case PerkType::FieldOfficer: return SoldOfKind(ItemKind::Ally);
+        default: return {Equipment::None};
         }
-    case Hat:
-        return NoneOr(SoldOfKind(ItemKind::Hat));
-    case Back:
-        return NoneOr(SoldOfKind(ItemKind::Back));
-    case CharacterGadget1:
-        return NoneOr(CharacterGadgets(1));
-    case CharacterGadget2:
-        return NoneOr(CharacterGadgets(2));
-    case CharacterGadget3:
-        return NoneOr(CharacterGadgets(3));
-    case CharacterGadget4:
-        return NoneOr(CharacterGadgets(4));
-    case Emotes:
-        return NoneOr(SoldOfKind(ItemKind::Emotes));
-    default:
-        throw Error("Invalid Equipment Select Type: " + EnumName(mode));
+    case Hat: return NoneOr(SoldOfKind(ItemKind::Hat));
+    case Back: return NoneOr(SoldOfKind(ItemKind::Back));
+    case CharacterGadget1: return NoneOr(CharacterGadgets(1));
+    case CharacterGadget2: return NoneOr(CharacterGadgets(2));
+    case CharacterGadget3: return NoneOr(CharacterGadgets(3));
+    case CharacterGadget4: return NoneOr(CharacterGadgets(4));
+    case Emotes: return NoneOr(SoldOfKind(ItemKind::Emotes));
+    default: throw Error("Invalid Equipment Select Type: " + EnumName(mode));
     }
 }
 
@@ -177,8 +161,7 @@ int GetUpgradeCost(Equipment equipment, WeaponUpgradeType upgradeType, int level
 {
     const auto price = static_cast<float>(GetSoldItem(equipment).Price.Cash);
     if (level < 0 || level >= static_cast<int>(std::size(UpgradeFactors)))
-        throw Error("Invalid Weapon Upgrade Level: " + EnumName(equipment) + " " + EnumName(upgradeType) + " " +
-                    std::to_string(level));
+        throw Error("Invalid Weapon Upgrade Level: " + EnumName(equipment) + " " + EnumName(upgradeType) + " " + std::to_string(level));
     const int cost = static_cast<int>(price * UpgradeFactors[level]);
     return upgradeType == WeaponUpgradeType::PenetrationPower ? cost * PenetrationPowerFactor : cost;
 }

@@ -85,8 +85,13 @@ float GearChange(Equipment item, GearStat stat)
 
 std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat)
 {
-    const Equipment worn[] = {loadout.CharacterGadget1, loadout.CharacterGadget2, loadout.CharacterGadget3, loadout.CharacterGadget4,
-                              loadout.Armor, loadout.DedicatedEquipment, loadout.Med};
+    const Equipment worn[] = {loadout.CharacterGadget1,
+                              loadout.CharacterGadget2,
+                              loadout.CharacterGadget3,
+                              loadout.CharacterGadget4,
+                              loadout.Armor,
+                              loadout.DedicatedEquipment,
+                              loadout.Med};
     std::vector<float> changes;
     for (int place = 0; place < static_cast<int>(std::size(worn)); ++place) {
         const float change = GearChange(worn[place], stat);

@@ -41,10 +41,7 @@ Drawing ItemIcon(const ItemEntry& item)
     return Drawing("icons/" + ShortName(item));
 }
 
-std::string InHandDrawingName(const ItemEntry& item)
-{
-    return (item.Kind == ItemKind::Weapon ? "weapons/" : "icons/") + ShortName(item);
-}
+std::string InHandDrawingName(const ItemEntry& item) { return (item.Kind == ItemKind::Weapon ? "weapons/" : "icons/") + ShortName(item); }
 
 Drawing ItemInHand(const ItemEntry& item) { return Drawing(InHandDrawingName(item)); }
 }

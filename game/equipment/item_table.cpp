@@ -26,24 +26,23 @@ constexpr ItemMarks Marks(auto... all)
     return marks;
 }
 
-#define ITEM(kind, name, price, text, description)                                                                     \
-    .Value = Equipment::kind##_##name, .Name = #kind "_" #name, .Kind = ItemKind::kind, .Price = Price(price),         \
-    .Text = #text, .DescribedBy = #description
+#define ITEM(kind, name, price, text, description)                                                                                         \
+    .Value = Equipment::kind##_##name, .Name = #kind "_" #name, .Kind = ItemKind::kind, .Price = Price(price), .Text = #text,              \
+    .DescribedBy = #description
 
 constexpr ItemEntry Table[] = {
     {.Value = Equipment::None, .Name = "None", .Kind = ItemKind::None},
-#define WEAPON(number, name, type, price, gadgets, text, ...)                                                          \
-    {ITEM(Weapon, name, price, text, text), .Type = Weapon::WeaponType::type, .Gadgets = GadgetFits::gadgets,          \
-     .Marks = Marks(__VA_ARGS__)},
-#define GADGET(number, name, attachment, position, price, text, description, ...)                                      \
-    {ITEM(WeaponGadget, name, price, text, description), .Attachment = Weapon::WeaponAttachmentType::attachment,       \
+#define WEAPON(number, name, type, price, gadgets, text, ...)                                                                              \
+    {ITEM(Weapon, name, price, text, text), .Type = Weapon::WeaponType::type, .Gadgets = GadgetFits::gadgets, .Marks = Marks(__VA_ARGS__)},
+#define GADGET(number, name, attachment, position, price, text, description, ...)                                                          \
+    {ITEM(WeaponGadget, name, price, text, description), .Attachment = Weapon::WeaponAttachmentType::attachment,                           \
      .Position = Weapon::WeaponAttachmentPosition::position, .Marks = Marks(__VA_ARGS__)},
 #define GEAR(number, kind, name, price, text, ...) {ITEM(kind, name, price, text, text), .Marks = Marks(__VA_ARGS__)},
-#define CHARACTER_GADGET(number, name, cash1, gold1, cash2, cash3, text)                                               \
-    {ITEM(CharacterGadget, name##1, CashOrGold(cash1, gold1), text, text), .Level = 1},                                \
-    {ITEM(CharacterGadget, name##2, Gold(cash2), text, text), .Level = 2},                                             \
-    {ITEM(CharacterGadget, name##3, Gold(cash3), text, text), .Level = 3},                                             \
-    {ITEM(CharacterGadget, name##4, Gold(cash3), text, text), .Level = 4},
+#define CHARACTER_GADGET(number, name, cash1, gold1, cash2, cash3, text)                                                                   \
+    {ITEM(CharacterGadget, name##1, CashOrGold(cash1, gold1), text, text), .Level = 1},                                                    \
+        {ITEM(CharacterGadget, name##2, Gold(cash2), text, text), .Level = 2},                                                             \
+        {ITEM(CharacterGadget, name##3, Gold(cash3), text, text), .Level = 3},                                                             \
+        {ITEM(CharacterGadget, name##4, Gold(cash3), text, text), .Level = 4},
 #define UNSOLD(number, kind, name) {ITEM(kind, name, 0, , ), .IsSold = false},
 #include "game/kinds/items.inc"
 };
@@ -57,10 +56,10 @@ constexpr ItemEntry Table[] = {
 #define WEAPON(number, name, ...) case Equipment::Weapon_##name:
 #define GADGET(number, name, ...) case Equipment::WeaponGadget_##name:
 #define GEAR(number, kind, name, ...) case Equipment::kind##_##name:
-#define CHARACTER_GADGET(number, name, ...)                                                                            \
-    case Equipment::CharacterGadget_##name##1:                                                                         \
-    case Equipment::CharacterGadget_##name##2:                                                                         \
-    case Equipment::CharacterGadget_##name##3:                                                                         \
+#define CHARACTER_GADGET(number, name, ...)                                                                                                \
+    case Equipment::CharacterGadget_##name##1:                                                                                             \
+    case Equipment::CharacterGadget_##name##2:                                                                                             \
+    case Equipment::CharacterGadget_##name##3:                                                                                             \
     case Equipment::CharacterGadget_##name##4:
 #define UNSOLD(number, kind, name) case Equipment::kind##_##name:
 #include "game/kinds/items.inc"
@@ -87,8 +86,10 @@ std::vector<Equipment> MountableGadgets(Equipment weapon)
 {
     using enum Equipment;
     static constexpr std::pair<Equipment, Equipment> issued[] = {
-        {Weapon_AWM, WeaponGadget_LaserSightIR}, {Weapon_M249, WeaponGadget_VerticalGrip},
-        {Weapon_M95, WeaponGadget_Muzzlebrake}, {Weapon_M95, WeaponGadget_LaserSightIR},
+        {Weapon_AWM, WeaponGadget_LaserSightIR},
+        {Weapon_M249, WeaponGadget_VerticalGrip},
+        {Weapon_M95, WeaponGadget_Muzzlebrake},
+        {Weapon_M95, WeaponGadget_LaserSightIR},
     };
     const ItemEntry* item = FindItem(weapon);
     if (!item)

@@ -19,7 +19,8 @@ void CountWatched()
         int Count;
         DailyMission Mission;
     };
-    for (const auto& goal : {Goal{1, DailyMission::WatchAds1}, {3, DailyMission::WatchAds3}, {5, DailyMission::WatchAds5}, {10, DailyMission::WatchAds10}}) {
+    for (const auto& goal :
+         {Goal{1, DailyMission::WatchAds1}, {3, DailyMission::WatchAds3}, {5, DailyMission::WatchAds5}, {10, DailyMission::WatchAds10}}) {
         if (data.dailyWatchAdsCount >= goal.Count)
             data.SetMissionClear(goal.Mission);
     }

@@ -15,8 +15,9 @@ constexpr const char* SnapshotSlot = "kv_snapshot_1";
 
 Answer<bool> Write(const char* slot, const char* description)
 {
-    return GamesService::Current().Save(slot, [data = PlayerDataManager::SavedData()] { return StoredText::Close(data); },
-                                        description + LocalTime::Text(Time::UnixSeconds()));
+    return GamesService::Current().Save(
+        slot, [data = PlayerDataManager::SavedData()] { return StoredText::Close(data); },
+        description + LocalTime::Text(Time::UnixSeconds()));
 }
 
 Answer<bool> WriteProfile() { return Write(ProfileSlot, "Saved game at : "); }

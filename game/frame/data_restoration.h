@@ -6,7 +6,14 @@
 namespace Korvane::DataRestoration {
 enum class DataRestorationStatus : int32_t { Waiting = 0 /* for a snapshot */, Reviewing, Rejected, Confirmed, Completed };
 enum class DataRestorationRejectedReason : int32_t {
-    None = 0, NoSnapshot, InvalidSnapshot, Unrecoverable, Others, Expired, InvalidDevice, DeviceNotMatched
+    None = 0,
+    NoSnapshot,
+    InvalidSnapshot,
+    Unrecoverable,
+    Others,
+    Expired,
+    InvalidDevice,
+    DeviceNotMatched
 };
 
 struct HttpDataRestorationResponse {
@@ -20,18 +27,18 @@ struct HttpDataRestorationResponse {
     bool IsValidDevice() const;
 
     using Self = HttpDataRestorationResponse;
-    static constexpr auto Fields = FieldTable(
-        Field{"status", &Self::status}, Field{"restorationData", &Self::restorationData}, Field{"deviceModel", &Self::deviceModel},
-        Field{"deviceType", &Self::deviceType}, Field{"deviceUID", &Self::deviceUID}, Field{"userId", &Self::userId},
-        Field{"userEmail", &Self::userEmail}, Field{"userName", &Self::userName}, Field{"operatingSystem", &Self::operatingSystem},
-        Field{"rejectedReason", &Self::rejectedReason});
+    static constexpr auto Fields =
+        FieldTable(Field{"status", &Self::status}, Field{"restorationData", &Self::restorationData},
+                   Field{"deviceModel", &Self::deviceModel}, Field{"deviceType", &Self::deviceType}, Field{"deviceUID", &Self::deviceUID},
+                   Field{"userId", &Self::userId}, Field{"userEmail", &Self::userEmail}, Field{"userName", &Self::userName},
+                   Field{"operatingSystem", &Self::operatingSystem}, Field{"rejectedReason", &Self::rejectedReason});
 };
 
 struct DataRestorationPerk {
     PerkType perkType = PerkType::Gunslinger;
     int level = 0, tier = 0;
-    static constexpr auto Fields = FieldTable(Field{"perkType", &DataRestorationPerk::perkType}, Field{"level", &DataRestorationPerk::level},
-                                              Field{"tier", &DataRestorationPerk::tier});
+    static constexpr auto Fields = FieldTable(Field{"perkType", &DataRestorationPerk::perkType},
+                                              Field{"level", &DataRestorationPerk::level}, Field{"tier", &DataRestorationPerk::tier});
 };
 
 struct DataRestorationCharacterUpgrade {
@@ -44,7 +51,8 @@ struct DataRestorationCharacterUpgrade {
 struct DataRestorationWeaponUpgradeGroup {
     WeaponUpgradeType t = WeaponUpgradeType::None;
     int l = 0;    // the level
-    static constexpr auto Fields = FieldTable(Field{"t", &DataRestorationWeaponUpgradeGroup::t}, Field{"l", &DataRestorationWeaponUpgradeGroup::l});
+    static constexpr auto Fields =
+        FieldTable(Field{"t", &DataRestorationWeaponUpgradeGroup::t}, Field{"l", &DataRestorationWeaponUpgradeGroup::l});
 };
 
 struct DataRestorationWeaponUpgrade {
@@ -67,9 +75,9 @@ struct DataRestorationData {
     void Apply(PlayerData& profile) const;
 
     using Self = DataRestorationData;
-    static constexpr auto Fields = FieldTable(
-        Field{"cash", &Self::cash}, Field{"gold", &Self::gold}, Field{"skills", &Self::skills}, Field{"perks", &Self::perks},
-        Field{"characterUpgrades", &Self::characterUpgrades}, Field{"ownedEquipment", &Self::ownedEquipment},
-        Field{"weaponUpgrades", &Self::weaponUpgrades});
+    static constexpr auto Fields =
+        FieldTable(Field{"cash", &Self::cash}, Field{"gold", &Self::gold}, Field{"skills", &Self::skills}, Field{"perks", &Self::perks},
+                   Field{"characterUpgrades", &Self::characterUpgrades}, Field{"ownedEquipment", &Self::ownedEquipment},
+                   Field{"weaponUpgrades", &Self::weaponUpgrades});
 };
 }

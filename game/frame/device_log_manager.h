@@ -15,10 +15,10 @@ struct MetUser {
     {
         return std::tie(ServerName, ID, Nickname, DeviceUID) == std::tie(other.ServerName, other.ID, other.Nickname, other.DeviceUID);
     }
-    static constexpr auto Fields = FieldTable(
-        Field{"ServerName", &MetUser::ServerName}, Field{"ID", &MetUser::ID}, Field{"Nickname", &MetUser::Nickname},
-        Field{"Email", &MetUser::Email}, Field{"DeviceUID", &MetUser::DeviceUID}, Field{"PerkType", &MetUser::PerkType},
-        Field{"PerkTier", &MetUser::PerkTier}, Field{"PerkLevel", &MetUser::PerkLevel});
+    static constexpr auto Fields =
+        FieldTable(Field{"ServerName", &MetUser::ServerName}, Field{"ID", &MetUser::ID}, Field{"Nickname", &MetUser::Nickname},
+                   Field{"Email", &MetUser::Email}, Field{"DeviceUID", &MetUser::DeviceUID}, Field{"PerkType", &MetUser::PerkType},
+                   Field{"PerkTier", &MetUser::PerkTier}, Field{"PerkLevel", &MetUser::PerkLevel});
 };
 
 struct DeviceLog {

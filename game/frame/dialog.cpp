@@ -41,7 +41,10 @@ Answer<bool> Dialog::Alert(AlertOptions options)
     return answer;
 }
 
-void Dialog::Alert(std::string message) { Alert({std::move(message), {}, [] { AudioManager::PlayCancelSound(); }}); }
+void Dialog::Alert(std::string message)
+{
+    Alert({std::move(message), {}, [] { AudioManager::PlayCancelSound(); }});
+}
 
 Answer<bool> Dialog::Confirm(ConfirmOptions options)
 {

@@ -18,10 +18,7 @@ int64_t SecondsAtStartOf(int year, int month, int day)
 constexpr int64_t DaySeconds = 24 * 60 * 60;
 }
 
-int64_t GameEvent::GetStartDate(int year) const
-{
-    return SecondsAtStartOf(year, Month, Day) - StartDateOffset * DaySeconds;
-}
+int64_t GameEvent::GetStartDate(int year) const { return SecondsAtStartOf(year, Month, Day) - StartDateOffset * DaySeconds; }
 
 int64_t GameEvent::GetEndDate(int year) const { return SecondsAtStartOf(year, Month, Day) + DaySeconds - 1; }
 
@@ -39,7 +36,7 @@ float GetUpgradeRatio(Korvane::WeaponUpgradeType upgradeType)
 {
     using enum Korvane::WeaponUpgradeType;
     constexpr std::pair<Korvane::WeaponUpgradeType, float> ratios[] = {
-        {Accuracy, 0.05f},    {Damage, 0.05f},  {Range, 0.05f},           {PenetrationPower, 1},  {PenetrationDamageFallOff, 0.05f},
+        {Accuracy, 0.05f},    {Damage, 0.05f},  {Range, 0.05f},           {PenetrationPower, 1}, {PenetrationDamageFallOff, 0.05f},
         {ReloadSpeed, 0.05f}, {MaxAmmo, 0.05f}, {ExplosionRadius, 0.05f}, {BurningDamage, 0.1f},
     };
     for (const auto& [type, ratio] : ratios) {

@@ -28,16 +28,9 @@ constexpr int LevelUpCashReward = 20;
 constexpr std::string_view PlayerDefaultColor = "#FF821C";
 /// Ten hues, each light, middle and dark.
 constexpr std::array<std::string_view, 30> PlayerColors = {
-    "#FF4947", "#DB1E1C", "#890F0E",
-    "#3B80FF", "#054BCC", "#001F59",
-    "#3BD4FF", "#2FA8CB", "#1C7A96",
-    "#21C55B", "#169042", "#045421",
-    "#84D441", "#5E9D2B", "#4A801F",
-    "#D4D147", "#A4A118", "#636109",
-    "#FFAA64", "#FF821C", "#CA610A",
-    "#E94AA5", "#CA2584", "#98135F",
-    "#BD5CC0", "#902E93", "#651D67",
-    "#959595", "#484848", "#000000",
+    "#FF4947", "#DB1E1C", "#890F0E", "#3B80FF", "#054BCC", "#001F59", "#3BD4FF", "#2FA8CB", "#1C7A96", "#21C55B",
+    "#169042", "#045421", "#84D441", "#5E9D2B", "#4A801F", "#D4D147", "#A4A118", "#636109", "#FFAA64", "#FF821C",
+    "#CA610A", "#E94AA5", "#CA2584", "#98135F", "#BD5CC0", "#902E93", "#651D67", "#959595", "#484848", "#000000",
 };
 
 // Soldiers that the computer plays

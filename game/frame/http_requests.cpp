@@ -2,8 +2,8 @@
 
 #include "engine/core/log.h"
 #include "engine/platform/device.h"
-#include "engine/storage/cipher.h"
 #include "engine/room/room_client.h"
+#include "engine/storage/cipher.h"
 #include "game/frame/data_restoration.h"
 #include "game/frame/device_log_manager.h"
 #include "game/frame/language_manager.h"
@@ -75,8 +75,8 @@ Answer<Reply<Response>> Verify(float delay, const std::string& clientVersion, bo
 {
     return Request<Response>(delay, [=] {
         const auto& profile = PlayerDataManager::SavedData();
-        const MultiplayerUserAnalyticsData data{profile.cash, profile.gold, profile.spentCash, profile.spentGold,
-                                                 profile.Analytics.BestDamage, profile.Analytics.BestVital};
+        const MultiplayerUserAnalyticsData data{
+            profile.cash, profile.gold, profile.spentCash, profile.spentGold, profile.Analytics.BestDamage, profile.Analytics.BestVital};
         Web::Fields query = {{"userId", SocialManager::GetUserID()},
                              {"userEmail", SocialManager::GetUserEmail()},
                              {"deviceUID", Device::Id()},

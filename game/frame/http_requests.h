@@ -12,7 +12,14 @@ struct MetUser;
 
 namespace Korvane {
 namespace Multiplayer {
-enum class NetworkBannedReason : int32_t { Cheat = 0, TrollAndGriefing, OffensiveExpression, ReportAbuse, InvalidAccountDataTransferring = 5, Others = 255 };
+enum class NetworkBannedReason : int32_t {
+    Cheat = 0,
+    TrollAndGriefing,
+    OffensiveExpression,
+    ReportAbuse,
+    InvalidAccountDataTransferring = 5,
+    Others = 255
+};
 enum class ServerStatus : int32_t { Online = 0, Maintenance };
 enum class AppVersionStatus : int32_t { Latest = 0, Outdated };
 }
@@ -23,17 +30,17 @@ struct HttpGetRegisteredUserResponse {
     HttpGetRegisteredUserResult result = HttpGetRegisteredUserResult::Success;
     std::string userId;
     RegisteredUserStatus status = RegisteredUserStatus::Unverified;
-    static constexpr auto Fields = FieldTable(Field{"result", &HttpGetRegisteredUserResponse::result},
-                                              Field{"userId", &HttpGetRegisteredUserResponse::userId},
-                                              Field{"status", &HttpGetRegisteredUserResponse::status});
+    static constexpr auto Fields =
+        FieldTable(Field{"result", &HttpGetRegisteredUserResponse::result}, Field{"userId", &HttpGetRegisteredUserResponse::userId},
+                   Field{"status", &HttpGetRegisteredUserResponse::status});
 };
 
 enum class HttpRegisterUserResult : int32_t { Success = 0, Blacklisted, Duplicated, Unavailable };
 struct HttpRegisterUserResponse {
     HttpRegisterUserResult result = HttpRegisterUserResult::Success;
     std::string userId;
-    static constexpr auto Fields = FieldTable(Field{"result", &HttpRegisterUserResponse::result},
-                                              Field{"userId", &HttpRegisterUserResponse::userId});
+    static constexpr auto Fields =
+        FieldTable(Field{"result", &HttpRegisterUserResponse::result}, Field{"userId", &HttpRegisterUserResponse::userId});
 };
 
 struct HttpVerifyBlacklistedResponse {
@@ -41,19 +48,18 @@ struct HttpVerifyBlacklistedResponse {
     Multiplayer::NetworkBannedReason reason = Multiplayer::NetworkBannedReason::Cheat;
     Multiplayer::ServerStatus status = Multiplayer::ServerStatus::Online;
     Multiplayer::AppVersionStatus versionStatus = Multiplayer::AppVersionStatus::Latest;
-    static constexpr auto Fields = FieldTable(Field{"blacklisted", &HttpVerifyBlacklistedResponse::blacklisted},
-                                              Field{"reason", &HttpVerifyBlacklistedResponse::reason},
-                                              Field{"status", &HttpVerifyBlacklistedResponse::status},
-                                              Field{"versionStatus", &HttpVerifyBlacklistedResponse::versionStatus});
+    static constexpr auto Fields = FieldTable(
+        Field{"blacklisted", &HttpVerifyBlacklistedResponse::blacklisted}, Field{"reason", &HttpVerifyBlacklistedResponse::reason},
+        Field{"status", &HttpVerifyBlacklistedResponse::status}, Field{"versionStatus", &HttpVerifyBlacklistedResponse::versionStatus});
 };
 
 struct HttpVerifyUserResponse {
     bool blacklisted = false;
     Multiplayer::NetworkBannedReason reason = Multiplayer::NetworkBannedReason::Cheat;
     ::PlayerType playerType = ::PlayerType::User;
-    static constexpr auto Fields = FieldTable(Field{"blacklisted", &HttpVerifyUserResponse::blacklisted},
-                                              Field{"reason", &HttpVerifyUserResponse::reason},
-                                              Field{"playerType", &HttpVerifyUserResponse::playerType});
+    static constexpr auto Fields =
+        FieldTable(Field{"blacklisted", &HttpVerifyUserResponse::blacklisted}, Field{"reason", &HttpVerifyUserResponse::reason},
+                   Field{"playerType", &HttpVerifyUserResponse::playerType});
 };
 
 /// How the player does, for the service to find cheats.

@@ -14,9 +14,7 @@ enum class PlatformAuthenticator : int32_t;
 
 namespace Korvane::I18N {
 /// In the order of `content/Texts`. The player's settings keep the number.
-enum class Language : int32_t {
-    English = 0, Korean, Turkish, Taiwanese, Japanese, Russian, Chinese, German, Spanish, Portuguese
-};
+enum class Language : int32_t { English = 0, Korean, Turkish, Taiwanese, Japanese, Russian, Chinese, German, Spanish, Portuguese };
 }
 
 /// The texts that the player reads, in the language that he has chosen. Ask for each when it is needed:

@@ -19,8 +19,8 @@ using AccountTexts = decltype(decltype(Texts::Platform)::Authenticator);
 // Each list follows its enumeration.
 
 constexpr std::string DifficultyTexts::* DifficultyNames[] = {
-    &DifficultyTexts::easy, &DifficultyTexts::normal, &DifficultyTexts::hard, &DifficultyTexts::extreme, &DifficultyTexts::nightmare,
-    &DifficultyTexts::UltraNightmare, &DifficultyTexts::HellsHighway};
+    &DifficultyTexts::easy,      &DifficultyTexts::normal,         &DifficultyTexts::hard,        &DifficultyTexts::extreme,
+    &DifficultyTexts::nightmare, &DifficultyTexts::UltraNightmare, &DifficultyTexts::HellsHighway};
 
 constexpr std::string AccountTexts::* AccountNames[] = {&AccountTexts::TeamBrevantisGames, &AccountTexts::GooglePlayGames,
                                                         &AccountTexts::AppleGameCenter};

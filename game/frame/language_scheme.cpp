@@ -36,8 +36,8 @@ bool LanguageScheme::Read(std::string_view json, LanguageScheme& into)
 #define RECORD(name) [](auto& record, const Json* from) {
 #define TEXTS(...) record.EachText([from](const char* names, auto&... texts) { ReadTexts(from, names, {&texts...}); });
 #define LIST(name) ReadMember(from, #name, record.name);
-#define END(name)                                                                                                              \
-    }                                                                                                                          \
+#define END(name)                                                                                                                          \
+    }                                                                                                                                      \
     (record.name, Member(from, #name));
 #include "game/frame/texts.inc"
 

@@ -18,10 +18,10 @@ enum class TransactionType : int32_t {
 struct Transaction {
     std::string t;    // local date and time; later ones are greater texts
     TransactionType y = TransactionType::Unknown;
-    int a = 0;        // the change; of a forced balance, the balance
-    int b = 0;        // the balance after it
-    static constexpr auto Fields = FieldTable(Field{"t", &Transaction::t}, Field{"y", &Transaction::y}, Field{"a", &Transaction::a},
-                                              Field{"b", &Transaction::b});
+    int a = 0;    // the change; of a forced balance, the balance
+    int b = 0;    // the balance after it
+    static constexpr auto Fields =
+        FieldTable(Field{"t", &Transaction::t}, Field{"y", &Transaction::y}, Field{"a", &Transaction::a}, Field{"b", &Transaction::b});
 };
 
 /// Every change of the player's money. Rows are only added.
@@ -46,8 +46,13 @@ private:
 };
 
 enum class XPTransactionType : int32_t {
-    Unknown = 0, Rollback = 1, DataRecovery = 2, Migration = 5,
-    GameClearReward = 50, LevelUpReset = 60, TierUpReset = 61,
+    Unknown = 0,
+    Rollback = 1,
+    DataRecovery = 2,
+    Migration = 5,
+    GameClearReward = 50,
+    LevelUpReset = 60,
+    TierUpReset = 61,
 };
 
 struct XPTransaction {

@@ -46,8 +46,8 @@ std::optional<int64_t> LocalTime::Read(std::string_view text)
     std::tm parts{};
     int end = 0;
     const std::string whole(text);
-    const int read = std::sscanf(whole.c_str(), "%4d/%2d/%2d %2d:%2d:%2d%n", &parts.tm_year, &parts.tm_mon, &parts.tm_mday,
-                                 &parts.tm_hour, &parts.tm_min, &parts.tm_sec, &end);
+    const int read = std::sscanf(whole.c_str(), "%4d/%2d/%2d %2d:%2d:%2d%n", &parts.tm_year, &parts.tm_mon, &parts.tm_mday, &parts.tm_hour,
+                                 &parts.tm_min, &parts.tm_sec, &end);
     if (read != 6 || static_cast<size_t>(end) != whole.size() || parts.tm_mon < 1 || parts.tm_mon > 12 || parts.tm_mday < 1 ||
         parts.tm_mday > 31 || parts.tm_hour > 23 || parts.tm_min > 59 || parts.tm_sec > 59)
         return std::nullopt;

@@ -149,7 +149,7 @@ constexpr const ModeFacts* Find(GameMode mode)
 }
 
 #define MODE(number, name) static_assert(Find(name), #name " needs a row in the table above");
-#define EARNED_MODE(number, name)                                                                                              \
+#define EARNED_MODE(number, name)                                                                                                          \
     static_assert(Find(name) && Find(Find(name)->OpenedBy), #name " has to be earned: its row must name a mode that opens it");
 #include "game/kinds/modes.inc"
 }

@@ -49,12 +49,12 @@ struct ModeFacts {
     LengthChoice Length{};
     const std::string* Name{};
     const std::string* Description{};
-    GameMode OpenedBy{};                   // a match of it opens this one
-    const char* Place{};                   // where it is fought, in `content/places/`
-    const char* Music{};                   // one of its variants, if it has any; null: the mode plays its own when it is time
-    std::optional<Achievement> Honour{};   // of who clears it
-    SetOf<AbilityType> UselessHelps{};     // they would change nothing
-    const std::string* Mission{};          // announced when it begins; null: it needs no words
+    GameMode OpenedBy{};                    // a match of it opens this one
+    const char* Place{};                    // where it is fought, in `content/places/`
+    const char* Music{};                    // one of its variants, if it has any; null: the mode plays its own when it is time
+    std::optional<Achievement> Honour{};    // of who clears it
+    SetOf<AbilityType> UselessHelps{};      // they would change nothing
+    const std::string* Mission{};           // announced when it begins; null: it needs no words
     ModePay Pays{};
     SetOf<ModeTrait> Traits{};
     int SoulChance = 20;    // percent, of the possessed at Halloween

@@ -14,10 +14,10 @@
 using namespace Korvane;
 
 namespace {
-constexpr DailyReward Rewards[] = {
-    {DailyRewardType::Cash, 50},  {DailyRewardType::Cash, 100}, {DailyRewardType::Cash, 150}, {DailyRewardType::Gold, 5},
-    {DailyRewardType::Cash, 200}, {DailyRewardType::Cash, 250}, {DailyRewardType::Cash, 300}, {DailyRewardType::Gold, 10},
-    {DailyRewardType::Cash, 350}, {DailyRewardType::Cash, 400}, {DailyRewardType::Cash, 450}, {DailyRewardType::Gold, 15}};
+constexpr DailyReward Rewards[] = {{DailyRewardType::Cash, 50},  {DailyRewardType::Cash, 100}, {DailyRewardType::Cash, 150},
+                                   {DailyRewardType::Gold, 5},   {DailyRewardType::Cash, 200}, {DailyRewardType::Cash, 250},
+                                   {DailyRewardType::Cash, 300}, {DailyRewardType::Gold, 10},  {DailyRewardType::Cash, 350},
+                                   {DailyRewardType::Cash, 400}, {DailyRewardType::Cash, 450}, {DailyRewardType::Gold, 15}};
 constexpr int64_t LongestDaySeconds = 25 * 60 * 60;    // when the clocks are set back
 
 /// The first skill of each category; its other three follow.

@@ -37,7 +37,8 @@ Entry& Required(Entry* entry, const char* kind, Value value)
 
 // Money.
 
-bool PlayerData::ChangeMoney(int& balance, int& spent, const char* operation, TransactionType cause, int amount, int balanceSign, int spentSign)
+bool PlayerData::ChangeMoney(int& balance, int& spent, const char* operation, TransactionType cause, int amount, int balanceSign,
+                             int spentSign)
 {
     if (amount < 1) {
         Log::Error(std::string("Invalid Amount of ") + operation + ": " + std::to_string(amount));

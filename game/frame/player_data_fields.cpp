@@ -9,15 +9,13 @@ constexpr auto Stored = FieldTable(
     Field{"gold", &PlayerData::gold}, Field{"spentCash", &PlayerData::spentCash}, Field{"spentGold", &PlayerData::spentGold},
     Field{"playableContent", &PlayerData::playableContent}, Field{"playerColor", &PlayerData::playerColor},
     Field{"characterUpgrades", &PlayerData::characterUpgrades}, Field{"itemRealityBackupDevice", &PlayerData::itemRealityBackupDevice},
-    Field{"itemKnowledgeBoost", &PlayerData::itemKnowledgeBoost},
-    Field{"itemAdvancedResupplyHelo", &PlayerData::itemAdvancedResupplyHelo},
+    Field{"itemKnowledgeBoost", &PlayerData::itemKnowledgeBoost}, Field{"itemAdvancedResupplyHelo", &PlayerData::itemAdvancedResupplyHelo},
     Field{"itemBackupAmmoPack", &PlayerData::itemBackupAmmoPack}, Field{"itemTitaniumVest", &PlayerData::itemTitaniumVest},
-    Field{"clearedDailyMissions", &PlayerData::clearedDailyMissions},
-    Field{"rewardedDailyMissions", &PlayerData::rewardedDailyMissions}, Field{"dailyKillCount", &PlayerData::dailyKillCount},
-    Field{"dailyWatchAdsCount", &PlayerData::dailyWatchAdsCount}, Field{"dailyPlayCount", &PlayerData::dailyPlayCount},
-    Field{"dailyMultiplayCount", &PlayerData::dailyMultiplayCount}, Field{"missionExpireTime", &PlayerData::missionExpireTime},
-    Field{"dailyRewardIndex", &PlayerData::dailyRewardIndex}, Field{"dailyRewardResetTime", &PlayerData::dailyRewardResetTime},
-    Field{"receivedTodayReward", &PlayerData::receivedTodayReward},
+    Field{"clearedDailyMissions", &PlayerData::clearedDailyMissions}, Field{"rewardedDailyMissions", &PlayerData::rewardedDailyMissions},
+    Field{"dailyKillCount", &PlayerData::dailyKillCount}, Field{"dailyWatchAdsCount", &PlayerData::dailyWatchAdsCount},
+    Field{"dailyPlayCount", &PlayerData::dailyPlayCount}, Field{"dailyMultiplayCount", &PlayerData::dailyMultiplayCount},
+    Field{"missionExpireTime", &PlayerData::missionExpireTime}, Field{"dailyRewardIndex", &PlayerData::dailyRewardIndex},
+    Field{"dailyRewardResetTime", &PlayerData::dailyRewardResetTime}, Field{"receivedTodayReward", &PlayerData::receivedTodayReward},
     Field{"userConfirmedTodayReward", &PlayerData::userConfirmedTodayReward}, Field{"WatchCashAds", &PlayerData::WatchCashAds},
     Field{"WatchGoldAds", &PlayerData::WatchGoldAds}, Field{"WatchRewardIncreaseAds", &PlayerData::WatchRewardIncreaseAds},
     Field{"ownedEquipment", &PlayerData::ownedEquipment}, Field{"perkEquipment", &PlayerData::perkEquipment},
@@ -34,15 +32,13 @@ constexpr auto Stored = FieldTable(
     Field{"killedSMG", &PlayerData::killedSMG}, Field{"killedShotgun", &PlayerData::killedShotgun},
     Field{"killedAssaultRifle", &PlayerData::killedAssaultRifle}, Field{"killedLMG", &PlayerData::killedLMG},
     Field{"killedDMR", &PlayerData::killedDMR}, Field{"killedSniperRifle", &PlayerData::killedSniperRifle},
-    Field{"killedGrenadeLauncher", &PlayerData::killedGrenadeLauncher},
-    Field{"killedRocketLauncher", &PlayerData::killedRocketLauncher}, Field{"killedHeavyWeapon", &PlayerData::killedHeavyWeapon},
-    Field{"killedFlameWeapon", &PlayerData::killedFlameWeapon}, Field{"killedHandGrenade", &PlayerData::killedHandGrenade},
-    Field{"killedExplosiveBarrels", &PlayerData::killedExplosiveBarrels},
+    Field{"killedGrenadeLauncher", &PlayerData::killedGrenadeLauncher}, Field{"killedRocketLauncher", &PlayerData::killedRocketLauncher},
+    Field{"killedHeavyWeapon", &PlayerData::killedHeavyWeapon}, Field{"killedFlameWeapon", &PlayerData::killedFlameWeapon},
+    Field{"killedHandGrenade", &PlayerData::killedHandGrenade}, Field{"killedExplosiveBarrels", &PlayerData::killedExplosiveBarrels},
     Field{"killedReactiveArmor", &PlayerData::killedReactiveArmor}, Field{"killedSentryGun", &PlayerData::killedSentryGun},
     Field{"tutorialPlayed", &PlayerData::tutorialPlayed}, Field{"TutorialEquipmentPlayed", &PlayerData::TutorialEquipmentPlayed},
     Field{"StealthTutorialPlayed", &PlayerData::StealthTutorialPlayed}, Field{"abilitiesCash", &PlayerData::abilitiesCash},
-    Field{"abilitiesGold", &PlayerData::abilitiesGold}
-);
+    Field{"abilitiesGold", &PlayerData::abilitiesGold});
 
 bool IsKnown(std::string_view name)
 {

@@ -143,8 +143,9 @@ void PlayerDataManager::Migrate()
     }
     for (auto& group : data.weaponUpgrades)
         group.AddMissing();
-    for (const auto type : {CharacterUpgradeType::EnhanceHealth, CharacterUpgradeType::EnhanceArmor,
-                            CharacterUpgradeType::GlobalDamageResistance, CharacterUpgradeType::CriticalHit, CharacterUpgradeType::Stamina}) {
+    for (const auto type :
+         {CharacterUpgradeType::EnhanceHealth, CharacterUpgradeType::EnhanceArmor, CharacterUpgradeType::GlobalDamageResistance,
+          CharacterUpgradeType::CriticalHit, CharacterUpgradeType::Stamina}) {
         if (!data.HasCharacterUpgrade(type))
             data.characterUpgrades.push_back({type, 0});
     }

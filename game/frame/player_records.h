@@ -25,8 +25,9 @@ struct BestDamage {
 
     static constexpr auto Fields = FieldTable(
         Field{"SchemeVersion", &BestDamage::SchemeVersion}, Field{"Value", &BestDamage::Value}, Field{"GameMode", &BestDamage::GameMode},
-        Field{"Weapon", &BestDamage::Weapon}, Field{"WeaponDamage", &BestDamage::WeaponDamage}, Field{"WeaponRange", &BestDamage::WeaponRange},
-        Field{"WeaponFireRate", &BestDamage::WeaponFireRate}, Field{"WeaponPenetration", &BestDamage::WeaponPenetration},
+        Field{"Weapon", &BestDamage::Weapon}, Field{"WeaponDamage", &BestDamage::WeaponDamage},
+        Field{"WeaponRange", &BestDamage::WeaponRange}, Field{"WeaponFireRate", &BestDamage::WeaponFireRate},
+        Field{"WeaponPenetration", &BestDamage::WeaponPenetration},
         Field{"WeaponPenetrationDamageFallOff", &BestDamage::WeaponPenetrationDamageFallOff},
         Field{"WeaponCurrentAmmoInClip", &BestDamage::WeaponCurrentAmmoInClip}, Field{"WeaponCurrentAmmo", &BestDamage::WeaponCurrentAmmo},
         Field{"Perk", &BestDamage::Perk}, Field{"Level", &BestDamage::Level}, Field{"Tier", &BestDamage::Tier});
@@ -39,8 +40,9 @@ struct BestVital {
     Korvane::PerkType Perk = Korvane::PerkType::Gunslinger;
     int Level = 0, Tier = 0;
 
-    static constexpr auto Fields = FieldTable(Field{"Value", &BestVital::Value}, Field{"GameMode", &BestVital::GameMode},
-                                              Field{"Perk", &BestVital::Perk}, Field{"Level", &BestVital::Level}, Field{"Tier", &BestVital::Tier});
+    static constexpr auto Fields =
+        FieldTable(Field{"Value", &BestVital::Value}, Field{"GameMode", &BestVital::GameMode}, Field{"Perk", &BestVital::Perk},
+                   Field{"Level", &BestVital::Level}, Field{"Tier", &BestVital::Tier});
 };
 
 struct PlayerDataAnalytics {
@@ -48,17 +50,25 @@ struct PlayerDataAnalytics {
     ::BestDamage BestDamage;
     ::BestVital BestVital;
 
-    static constexpr auto Fields = FieldTable(
-        Field{"WatchCashAds", &PlayerDataAnalytics::WatchCashAds}, Field{"WatchGoldAds", &PlayerDataAnalytics::WatchGoldAds},
-        Field{"WatchRewardIncreaseAds", &PlayerDataAnalytics::WatchRewardIncreaseAds},
-        Field{"BestDamage", &PlayerDataAnalytics::BestDamage}, Field{"BestVital", &PlayerDataAnalytics::BestVital});
+    static constexpr auto Fields =
+        FieldTable(Field{"WatchCashAds", &PlayerDataAnalytics::WatchCashAds}, Field{"WatchGoldAds", &PlayerDataAnalytics::WatchGoldAds},
+                   Field{"WatchRewardIncreaseAds", &PlayerDataAnalytics::WatchRewardIncreaseAds},
+                   Field{"BestDamage", &PlayerDataAnalytics::BestDamage}, Field{"BestVital", &PlayerDataAnalytics::BestVital});
 };
 
 namespace Korvane::GameEvents {
 /// The number in each name is the count of souls that it asks for.
 enum class HalloweenQuestType : int32_t {
-    CollectSouls5 = 0, CollectSouls10, CollectSouls25, CollectSouls50, CollectSouls100, CollectSouls200, CollectSouls300, CollectSouls400,
-    CollectSouls500, CollectSouls600
+    CollectSouls5 = 0,
+    CollectSouls10,
+    CollectSouls25,
+    CollectSouls50,
+    CollectSouls100,
+    CollectSouls200,
+    CollectSouls300,
+    CollectSouls400,
+    CollectSouls500,
+    CollectSouls600
 };
 }
 
@@ -66,11 +76,11 @@ enum class HalloweenQuestType : int32_t {
 struct GameEventData {
     struct DailyCollectedGiftsData {
         int Day = 0, CollectedGifts = 0;
-        static constexpr auto Fields = FieldTable(Field{"Day", &DailyCollectedGiftsData::Day},
-                                                  Field{"CollectedGifts", &DailyCollectedGiftsData::CollectedGifts});
+        static constexpr auto Fields =
+            FieldTable(Field{"Day", &DailyCollectedGiftsData::Day}, Field{"CollectedGifts", &DailyCollectedGiftsData::CollectedGifts});
     };
     struct ChristmasData {
-        int CollectedGifts = 0;    // not yet opened
+        int CollectedGifts = 0;                                      // not yet opened
         std::vector<DailyCollectedGiftsData> DailyCollectedGifts;    // every profile has it under a misspelled key
 
         DailyCollectedGiftsData& GetDailyCollectedGifts(int day);
@@ -105,8 +115,8 @@ struct ReceivedGameEventReward {
     Korvane::GameEventType GameEventType = Korvane::GameEventType::Christmas;
     int Year = 0;
     bool operator==(const ReceivedGameEventReward&) const = default;
-    static constexpr auto Fields = FieldTable(Field{"GameEventType", &ReceivedGameEventReward::GameEventType},
-                                              Field{"Year", &ReceivedGameEventReward::Year});
+    static constexpr auto Fields =
+        FieldTable(Field{"GameEventType", &ReceivedGameEventReward::GameEventType}, Field{"Year", &ReceivedGameEventReward::Year});
 };
 
 namespace Korvane {
@@ -115,7 +125,8 @@ enum class CharacterUpgradeType : int32_t { None = 0, EnhanceHealth, EnhanceArmo
 struct CharacterUpgrade {
     CharacterUpgradeType UpgradeType = CharacterUpgradeType::None;
     int Level = 0;
-    static constexpr auto Fields = FieldTable(Field{"UpgradeType", &CharacterUpgrade::UpgradeType}, Field{"Level", &CharacterUpgrade::Level});
+    static constexpr auto Fields =
+        FieldTable(Field{"UpgradeType", &CharacterUpgrade::UpgradeType}, Field{"Level", &CharacterUpgrade::Level});
 };
 
 struct WeaponUpgrade {
@@ -133,7 +144,8 @@ struct WeaponUpgradeGroup {
     bool HasUpgrade(WeaponUpgradeType type) const;
     /// Those that it lacks, at level 0: all of a new weapon, and of an old one what has come since.
     void AddMissing();
-    static constexpr auto Fields = FieldTable(Field{"Equipment", &WeaponUpgradeGroup::Equipment}, Field{"Upgrades", &WeaponUpgradeGroup::Upgrades});
+    static constexpr auto Fields =
+        FieldTable(Field{"Equipment", &WeaponUpgradeGroup::Equipment}, Field{"Upgrades", &WeaponUpgradeGroup::Upgrades});
 };
 
 /// The two weapons of a loadout, with what is mounted on them.
@@ -143,10 +155,13 @@ struct WeaponEquipment {
     Item secondaryWeapon{}, secondaryWeaponGadget1{}, secondaryWeaponGadget2{}, secondaryWeaponGadget3{}, secondaryWeaponGadget4{};
     static constexpr auto Fields = FieldTable(
         Field{"primaryWeapon", &WeaponEquipment::primaryWeapon}, Field{"primaryWeaponGadget1", &WeaponEquipment::primaryWeaponGadget1},
-        Field{"primaryWeaponGadget2", &WeaponEquipment::primaryWeaponGadget2}, Field{"primaryWeaponGadget3", &WeaponEquipment::primaryWeaponGadget3},
+        Field{"primaryWeaponGadget2", &WeaponEquipment::primaryWeaponGadget2},
+        Field{"primaryWeaponGadget3", &WeaponEquipment::primaryWeaponGadget3},
         Field{"primaryWeaponGadget4", &WeaponEquipment::primaryWeaponGadget4}, Field{"secondaryWeapon", &WeaponEquipment::secondaryWeapon},
-        Field{"secondaryWeaponGadget1", &WeaponEquipment::secondaryWeaponGadget1}, Field{"secondaryWeaponGadget2", &WeaponEquipment::secondaryWeaponGadget2},
-        Field{"secondaryWeaponGadget3", &WeaponEquipment::secondaryWeaponGadget3}, Field{"secondaryWeaponGadget4", &WeaponEquipment::secondaryWeaponGadget4});
+        Field{"secondaryWeaponGadget1", &WeaponEquipment::secondaryWeaponGadget1},
+        Field{"secondaryWeaponGadget2", &WeaponEquipment::secondaryWeaponGadget2},
+        Field{"secondaryWeaponGadget3", &WeaponEquipment::secondaryWeaponGadget3},
+        Field{"secondaryWeaponGadget4", &WeaponEquipment::secondaryWeaponGadget4});
 };
 
 /// Everything that the player takes into a match with one perk.
@@ -155,15 +170,14 @@ struct PerkEquipment {
     Korvane::PerkType PerkType = Korvane::PerkType::Gunslinger;
     WeaponEquipment Equipment;
     Item CharacterGadget1{}, CharacterGadget2{}, CharacterGadget3{}, CharacterGadget4{};
-    Item Armor{}, Med{}, Grenade{}, Hat{}, Back{}, Emotes{},
-         DedicatedEquipment{};
-    static constexpr auto Fields = FieldTable(
-        Field{"PerkType", &PerkEquipment::PerkType}, Field{"Equipment", &PerkEquipment::Equipment},
-        Field{"CharacterGadget1", &PerkEquipment::CharacterGadget1}, Field{"CharacterGadget2", &PerkEquipment::CharacterGadget2},
-        Field{"CharacterGadget3", &PerkEquipment::CharacterGadget3}, Field{"CharacterGadget4", &PerkEquipment::CharacterGadget4},
-        Field{"Armor", &PerkEquipment::Armor}, Field{"Med", &PerkEquipment::Med}, Field{"Grenade", &PerkEquipment::Grenade},
-        Field{"Hat", &PerkEquipment::Hat}, Field{"Back", &PerkEquipment::Back}, Field{"Emotes", &PerkEquipment::Emotes},
-        Field{"DedicatedEquipment", &PerkEquipment::DedicatedEquipment});
+    Item Armor{}, Med{}, Grenade{}, Hat{}, Back{}, Emotes{}, DedicatedEquipment{};
+    static constexpr auto Fields =
+        FieldTable(Field{"PerkType", &PerkEquipment::PerkType}, Field{"Equipment", &PerkEquipment::Equipment},
+                   Field{"CharacterGadget1", &PerkEquipment::CharacterGadget1}, Field{"CharacterGadget2", &PerkEquipment::CharacterGadget2},
+                   Field{"CharacterGadget3", &PerkEquipment::CharacterGadget3}, Field{"CharacterGadget4", &PerkEquipment::CharacterGadget4},
+                   Field{"Armor", &PerkEquipment::Armor}, Field{"Med", &PerkEquipment::Med}, Field{"Grenade", &PerkEquipment::Grenade},
+                   Field{"Hat", &PerkEquipment::Hat}, Field{"Back", &PerkEquipment::Back}, Field{"Emotes", &PerkEquipment::Emotes},
+                   Field{"DedicatedEquipment", &PerkEquipment::DedicatedEquipment});
 };
 
 struct SkillData {

@@ -35,14 +35,14 @@ struct StoredList {
     void Set(const std::vector<std::string>& values) const;
 };
 
-inline constexpr StoredNumber<int> LimitedSaleCount{"limited_sale_count"};    // matches since the last offer
+inline constexpr StoredNumber<int> LimitedSaleCount{"limited_sale_count"};                                   // matches since the last offer
 inline constexpr StoredText SharedTimeInFacebook{"share_facebook"}, SharedTimeInTwitter{"share_twitter"};    // as `LocalTime::Text`
-inline constexpr StoredFlag AskReview{"ask_review"};                          // he was asked already
-inline constexpr StoredNumber<Korvane::PerkType> CachedPerk{"cached_perk"};   // chosen last
-inline constexpr StoredFlag ColorChosen{"color_chosen"};                      // it may be the one that he had at first
-inline constexpr StoredFlag ShowTutorialReward{"show_tutorial_reward"};       // it is due
+inline constexpr StoredFlag AskReview{"ask_review"};                                                         // he was asked already
+inline constexpr StoredNumber<Korvane::PerkType> CachedPerk{"cached_perk"};                                  // chosen last
+inline constexpr StoredFlag ColorChosen{"color_chosen"};                   // it may be the one that he had at first
+inline constexpr StoredFlag ShowTutorialReward{"show_tutorial_reward"};    // it is due
 inline constexpr StoredNumber<Korvane::Multiplayer::Region> PreferredRegion{"preferrerd_region"};    // so it was always written
-inline constexpr StoredText RoomServer{"room_server"};    // the address that a friend has sent
-inline constexpr StoredText Nickname{"nickname"};         // among friends, without an account
+inline constexpr StoredText RoomServer{"room_server"};                                               // the address that a friend has sent
+inline constexpr StoredText Nickname{"nickname"};                                                    // among friends, without an account
 inline constexpr StoredList ReportedUserIDs{"reported_user_ids"};
 }

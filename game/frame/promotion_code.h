@@ -8,8 +8,15 @@
 namespace Korvane::Promotion {
 /// The promotions that the game itself knows. Profiles keep the numbers of those used.
 enum class PromotionType : int32_t {
-    Unknown = 0, WelcomePromotion = 1,
-    NewYear2021 = 100, NewYear2022, Xmas2020 = 200, Xmas2021, OneYearAnniversary = 300, SecondAnniversary, ThirdAnniversary,
+    Unknown = 0,
+    WelcomePromotion = 1,
+    NewYear2021 = 100,
+    NewYear2022,
+    Xmas2020 = 200,
+    Xmas2021,
+    OneYearAnniversary = 300,
+    SecondAnniversary,
+    ThirdAnniversary,
 };
 
 struct Promotion {

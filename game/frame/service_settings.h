@@ -18,12 +18,12 @@ struct ServiceSettings {
     std::map<std::string, std::string> GamesServiceIds;
     std::string IdOf(const std::string& name) const;
 
-    static constexpr auto Fields = FieldTable(
-        Field{"passphrase", &ServiceSettings::Passphrase}, Field{"worldTimeAddress", &ServiceSettings::WorldTimeAddress},
-        Field{"webApiAddress", &ServiceSettings::WebApiAddress}, Field{"storePage", &ServiceSettings::StorePage},
-        Field{"videoChannel", &ServiceSettings::VideoChannel}, Field{"communityPage", &ServiceSettings::CommunityPage},
-        Field{"facebookAddress", &ServiceSettings::FacebookAddress}, Field{"twitterAddress", &ServiceSettings::TwitterAddress},
-        Field{"promotionCodes", &ServiceSettings::PromotionCodes}, Field{"gamesServiceIds", &ServiceSettings::GamesServiceIds});
+    static constexpr auto Fields =
+        FieldTable(Field{"passphrase", &ServiceSettings::Passphrase}, Field{"worldTimeAddress", &ServiceSettings::WorldTimeAddress},
+                   Field{"webApiAddress", &ServiceSettings::WebApiAddress}, Field{"storePage", &ServiceSettings::StorePage},
+                   Field{"videoChannel", &ServiceSettings::VideoChannel}, Field{"communityPage", &ServiceSettings::CommunityPage},
+                   Field{"facebookAddress", &ServiceSettings::FacebookAddress}, Field{"twitterAddress", &ServiceSettings::TwitterAddress},
+                   Field{"promotionCodes", &ServiceSettings::PromotionCodes}, Field{"gamesServiceIds", &ServiceSettings::GamesServiceIds});
 
     static const ServiceSettings& Instance();
     /// Others from now on, for a trial.

@@ -2,8 +2,8 @@
 
 #include "engine/platform/device.h"
 #include "engine/storage/preferences.h"
-#include "game/frame/room_services.h"
 #include "game/frame/player_data_manager.h"
+#include "game/frame/room_services.h"
 
 using namespace Korvane;
 

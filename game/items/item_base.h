@@ -13,7 +13,7 @@ public:
     // Set by the template.
     float m_PickupDistance = 1;    // units
     bool m_AutoDestroy = false;
-    float m_DestroyTime = 10;      // seconds
+    float m_DestroyTime = 10;    // seconds
 
     /// Gives the player what it holds. False leaves it where it is.
     virtual bool OnPickup() { return true; }

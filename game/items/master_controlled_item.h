@@ -13,7 +13,7 @@ public:
     // Set by the template.
     float m_PickupDistance = 1;    // units
     bool m_AutoDestroy = false;
-    float m_DestroyTime = 10;      // seconds
+    float m_DestroyTime = 10;    // seconds
 
 protected:
     void OnEnable() override;

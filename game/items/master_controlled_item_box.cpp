@@ -15,8 +15,8 @@ void MasterControlledItemBox::OnPooledObjectBeforeActive()
 bool MasterControlledItemBox::IsReached() const
 {
     return NetworkComponent::IsMaster() && std::ranges::any_of(InGameManager::Instance().Players(), [this](const auto& player) {
-        return player.Character && player.Character->GetDistance(Object().Position()) <= m_DestroyDistance;
-    });
+               return player.Character && player.Character->GetDistance(Object().Position()) <= m_DestroyDistance;
+           });
 }
 
 SceneObject& MasterControlledItemBox::CreateItem(const std::string& name) const

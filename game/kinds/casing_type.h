@@ -4,6 +4,14 @@
 
 /// What a weapon throws out; it travels as one byte.
 enum class WeaponCasingType : uint8_t {
-    Pistol = 0, Rifle, Shotgun, AmmoLinker, Grenade, M1GarandEmptyClip, GrenadeSafetyPin, TankShell, AutoCannonShell,
+    Pistol = 0,
+    Rifle,
+    Shotgun,
+    AmmoLinker,
+    Grenade,
+    M1GarandEmptyClip,
+    GrenadeSafetyPin,
+    TankShell,
+    AutoCannonShell,
     None = 255
 };

@@ -11,11 +11,21 @@ enum class MessageType : int32_t { System = 0, User, Quick };
 /// What can be said without typing. It travels as its number, written in digits.
 enum class QuickMessageType : uint8_t {
     // Commands
-    FollowMe = 0, HoldHere, NeedHelp, Medic, NeedAmmo,
+    FollowMe = 0,
+    HoldHere,
+    NeedHelp,
+    Medic,
+    NeedAmmo,
     // Responses
-    Affirmative = 50, Negative, Thanks,
+    Affirmative = 50,
+    Negative,
+    Thanks,
     // Notices that nobody writes
-    PlayerDead = 100, PlayerRespawn, PlayerLeft, AllyRespawn, SentryGunDestroyed,
+    PlayerDead = 100,
+    PlayerRespawn,
+    PlayerLeft,
+    AllyRespawn,
+    SentryGunDestroyed,
 };
 
 /// Kind, the sender's number, text.

@@ -7,7 +7,16 @@ namespace Korvane {
 enum class UnitTeam : int { Ally = 0, Enemy = 1 };
 
 namespace Weapon {
-enum class DamageType : uint8_t { Bullet = 0, Explosive = 1, Flame = 2, Burning = 3, Healing = 4, TakeDown = 50, System = 254, Unknown = 255 };
+enum class DamageType : uint8_t {
+    Bullet = 0,
+    Explosive = 1,
+    Flame = 2,
+    Burning = 3,
+    Healing = 4,
+    TakeDown = 50,
+    System = 254,
+    Unknown = 255
+};
 enum class SpecialDamageType : uint8_t { Generic = 0, Critical = 1 };
 
 /// One hit.

@@ -7,9 +7,19 @@ enum class HealthType : int { Organic = 0, Obstacle = 1, Vehicle = 2 };
 enum class BloodType : int { Blood = 0, Spark = 1 };
 
 enum class HealthHealType : uint8_t {
-    ItemPickup = 0, HealingWeapon, Medkit, DeployableMedkit, MedicBag,
+    ItemPickup = 0,
+    HealingWeapon,
+    Medkit,
+    DeployableMedkit,
+    MedicBag,
     Regeneration = 10,
-    SkillAdrenaline = 100, SkillMedicalVest, SkillVampire, SkillEnergyAbsorption, SkillAdrenalineShot,
-    PrivilegePartnersInWar = 200, PrivilegeAdvancedResupplyPackage, PrivilegeHardToKill,
+    SkillAdrenaline = 100,
+    SkillMedicalVest,
+    SkillVampire,
+    SkillEnergyAbsorption,
+    SkillAdrenalineShot,
+    PrivilegePartnersInWar = 200,
+    PrivilegeAdvancedResupplyPackage,
+    PrivilegeHardToKill,
     Unknown = 255
 };

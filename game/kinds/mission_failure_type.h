@@ -4,6 +4,17 @@
 
 /// Why a match was lost; it travels as one byte.
 enum class MissionFailureType : uint8_t {
-    AllPlayersDead = 0, PilotDead, MissionFailed, HQDestroyed, MasterGaveUp, EnemiesEscaped, VIPDead,
-    PlayerDead, DeadAfterAlarm, ArmyDead, TerminatorsDead, OutOfTickets, StoodStill
+    AllPlayersDead = 0,
+    PilotDead,
+    MissionFailed,
+    HQDestroyed,
+    MasterGaveUp,
+    EnemiesEscaped,
+    VIPDead,
+    PlayerDead,
+    DeadAfterAlarm,
+    ArmyDead,
+    TerminatorsDead,
+    OutOfTickets,
+    StoodStill
 };

@@ -12,7 +12,8 @@ void ChoiceView::AddChoice(std::string name, std::optional<Content> needs, std::
 
 void ChoiceView::Propose(const std::string& name)
 {
-    const auto usual = std::ranges::find_if(m_Cards, [&](const auto& card) { return card->IsOpen() && card->Object().Name() == name + "Button"; });
+    const auto usual =
+        std::ranges::find_if(m_Cards, [&](const auto& card) { return card->IsOpen() && card->Object().Name() == name + "Button"; });
     for (const auto& card : m_Cards)
         m_Propose(*card->m_Button, card == (usual == m_Cards.end() ? m_Cards.front() : *usual));
 }

@@ -73,9 +73,8 @@ void GameModeView::SetGameModeType(GameModeType type)
         m_Mark(*m_Tabs[i].Button, isChosen);
     }
     m_Tabs[static_cast<size_t>(type)].Container->SetPosition({0, 1});
-    const auto first = std::ranges::find_if(Modes(), [&](const auto& facts) {
-        return facts.Tab == type && m_Cards.contains(facts.Mode) && m_Cards.at(facts.Mode)->IsOpen();
-    });
+    const auto first = std::ranges::find_if(
+        Modes(), [&](const auto& facts) { return facts.Tab == type && m_Cards.contains(facts.Mode) && m_Cards.at(facts.Mode)->IsOpen(); });
     for (const auto& [mode, card] : m_Cards)
         m_Propose(*card->m_Button, first != Modes().end() && mode == first->Mode);
 }

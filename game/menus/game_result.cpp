@@ -128,18 +128,23 @@ Routine GameResult::CoShowResult()
 {
     const auto& texts = LanguageManager::Data();
     const auto& words = texts.gameResult;
-    const auto cash = [](const std::string& name, int amount) { return FormatText("{0}: <color=#1ed300>{1} $</color>", name, GroupedNumber(amount)); };
-    const auto exp = [](const std::string& name, int amount) { return FormatText("{0}: <color=#4292ff>{1} EXP</color>", name, GroupedNumber(amount)); };
+    const auto cash = [](const std::string& name, int amount) {
+        return FormatText("{0}: <color=#1ed300>{1} $</color>", name, GroupedNumber(amount));
+    };
+    const auto exp = [](const std::string& name, int amount) {
+        return FormatText("{0}: <color=#4292ff>{1} EXP</color>", name, GroupedNumber(amount));
+    };
 
-    co_await CoWrite(m_GameResultText, FormatText(m_Result.IsCleared ? "{0}: <color=#43D17A>{1}</color>" : "{0}: <color=#FF5A4D>{1}</color>",
-                                                  words.gameResult, m_Result.IsCleared ? texts.game.missionCompleted : texts.game.missionFailed));
-    co_await CoType(m_DetailText1, {FormatText("{0}: {1}", texts.gameMode.gameMode, LanguageManager::GetGameModeName(m_Result.GameMode)),
-                                    FormatText("{0}: <color=#{1}>{2}</color>", texts.difficulty.difficulty,
-                                               SceneLoader::GetDifficultyTextColor(m_Result.Difficulty),
-                                               LanguageManager::GetDifficultyName(m_Result.Difficulty)),
-                                    FormatText("{0}: {1}", words.kills, m_Result.Kills),
-                                    FormatText("{0}: {1}", words.carnage, m_Result.Carnages),
-                                    FormatText("{0}: {1}", words.estimatedTime, PlayTimeText(m_Result.PlayTime))});
+    co_await CoWrite(m_GameResultText,
+                     FormatText(m_Result.IsCleared ? "{0}: <color=#43D17A>{1}</color>" : "{0}: <color=#FF5A4D>{1}</color>",
+                                words.gameResult, m_Result.IsCleared ? texts.game.missionCompleted : texts.game.missionFailed));
+    co_await CoType(
+        m_DetailText1,
+        {FormatText("{0}: {1}", texts.gameMode.gameMode, LanguageManager::GetGameModeName(m_Result.GameMode)),
+         FormatText("{0}: <color=#{1}>{2}</color>", texts.difficulty.difficulty, SceneLoader::GetDifficultyTextColor(m_Result.Difficulty),
+                    LanguageManager::GetDifficultyName(m_Result.Difficulty)),
+         FormatText("{0}: {1}", words.kills, m_Result.Kills), FormatText("{0}: {1}", words.carnage, m_Result.Carnages),
+         FormatText("{0}: {1}", words.estimatedTime, PlayTimeText(m_Result.PlayTime))});
     co_await CoType(m_DetailText2, {cash(words.cash, m_Result.RewardCash), cash(words.extraBonus, m_Result.ExtraCash),
                                     exp(words.exp, m_Result.RewardEXP), exp(words.extraBonus, m_Result.ExtraEXP)});
     co_await CoWrite(m_PerkProgressText, words.perkProgress);

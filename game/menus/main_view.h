@@ -29,7 +29,8 @@ public:
     Ref<SeasonalEvents> m_SeasonalEvents;
     Ref<RoleBadge> m_RoleBadge;
     Ref<MultiplayerGate> m_MultiplayerGate;
-    Ref<Button> m_PlayButton, m_MultiplayerButton, m_EquipmentButton, m_SkillsButton, m_CharacterUpgradeButton, m_PatchNotesButton, m_QuitButton;
+    Ref<Button> m_PlayButton, m_MultiplayerButton, m_EquipmentButton, m_SkillsButton, m_CharacterUpgradeButton, m_PatchNotesButton,
+        m_QuitButton;
     Ref<Button> m_DailyMissionsButton, m_ShareButton, m_RewardCodeButton, m_DataRecoveryCenterButton;
     Ref<Button> m_OfficialYouTubeChannelLinkButton, m_OfficialNaverCafeLinkButton;
     Ref<SceneObject> m_RewardBoost;

@@ -14,7 +14,7 @@ const Values OffOn{{"off", &Texts.off}, {"on", &Texts.on}};
 const Values Speeds{{"fast", &Texts.fast}, {"normal", &Texts.normal}, {"slow", &Texts.slow}};
 
 template <class Manager, class Field>
-PlayerOption Row(OptionType page, const char* name, Field Manager::*field, const std::string* label, Values values,
+PlayerOption Row(OptionType page, const char* name, Field Manager::* field, const std::string* label, Values values,
                  std::optional<Control::MovementControl> onlyWith = {})
 {
     const auto get = [field] { return static_cast<int>(Manager::Instance().*field); };
@@ -52,12 +52,14 @@ const std::vector<PlayerOption>& PlayerOptions()
         Row(GameSettings, "DisplayDamageText", &Game::m_DisplayDamageText, &Texts.DisplayDamageText, OffOn),
 
         Row(Graphics, "GameQuality", &Pictures::m_Quality, &Texts.gameQuality,
-            {{"veryLow", &Texts.veryLow}, {"low", &Texts.low}, {"medium", &Texts.medium}, {"high", &Texts.high},
-             {"veryHigh", &Texts.veryHigh}, {"ultra", &Texts.ultra}}),
-        Row(Graphics, "AntiAliasing", &Pictures::m_AAMethod, &Texts.antiAliasing,
-            {{"none", &Texts.none}, {"fxaa", &Texts.fxaa}}),
-        Row(Graphics, "Bloom", &Pictures::m_Bloom, &Texts.Bloom,
-            {{"none", &Texts.none}, {"light", &Texts.Light}, {"full", &Texts.Full}}),
+            {{"veryLow", &Texts.veryLow},
+             {"low", &Texts.low},
+             {"medium", &Texts.medium},
+             {"high", &Texts.high},
+             {"veryHigh", &Texts.veryHigh},
+             {"ultra", &Texts.ultra}}),
+        Row(Graphics, "AntiAliasing", &Pictures::m_AAMethod, &Texts.antiAliasing, {{"none", &Texts.none}, {"fxaa", &Texts.fxaa}}),
+        Row(Graphics, "Bloom", &Pictures::m_Bloom, &Texts.Bloom, {{"none", &Texts.none}, {"light", &Texts.Light}, {"full", &Texts.Full}}),
         Row(Graphics, "AmbientOcclusion", &Pictures::m_AmbientOcclusion, &Texts.AmbientOcclusion,
             {{"off", &Texts.off}, {"fast", &Texts.Fast}, {"best", &Texts.Best}}),
         Row(Graphics, "VSync", &Pictures::m_VSync, &Texts.vSync, OffOn),

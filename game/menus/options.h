@@ -23,7 +23,7 @@ struct PlayerOption {
     const std::string* Label;
     std::vector<Value> Values;
     std::function<int()> Get;
-    std::function<void(int)> Set;    // takes effect at once, and is kept for the next runs
+    std::function<void(int)> Set;                          // takes effect at once, and is kept for the next runs
     std::optional<Control::MovementControl> OnlyWith{};    // there is nothing to choose with the other one
 };
 

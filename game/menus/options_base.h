@@ -18,7 +18,7 @@ public:
     // Set by the screen.
     Ref<ViewBase> m_LayoutCustomizeView;
     Ref<CustomUI::HorizontalSelector> m_TypeSelector;
-    std::vector<Ref<SceneObject>> m_Containers;                // the pages, as `OptionType`
+    std::vector<Ref<SceneObject>> m_Containers;                    // the pages, as `OptionType`
     std::vector<Ref<CustomUI::HorizontalSelector>> m_Selectors;    // as `PlayerOptions`
     Ref<Slider> m_MusicVolumeSlider, m_SFXVolumeSlider;
     Ref<Button> m_LayoutCustomizingButton;

@@ -36,10 +36,7 @@ void OptionsView::OnLanguageChanged(const LanguageScheme& texts)
     m_GameDataPage->UpdateTexts();
 }
 
-void OptionsView::OnEscaped()
-{
-    m_GameDataPage->IsChecking() ? AudioManager::PlayErrorSound() : OptionsBase::OnEscaped();
-}
+void OptionsView::OnEscaped() { m_GameDataPage->IsChecking() ? AudioManager::PlayErrorSound() : OptionsBase::OnEscaped(); }
 
 /// Players see it only after they have asked for it with a key.
 void OptionsView::UpdateDebugConsole()

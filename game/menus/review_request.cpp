@@ -28,10 +28,10 @@ void ReviewRequest::Ask()
 {
     const auto& texts = LanguageManager::Data().mainView;
     Dialog::Confirm({texts.askReview, texts.reviewOk, texts.reviewNo, [this](bool confirmed) {
-        PrefsData::AskReview.Set(true);
-        if (confirmed)
-            OpenStorePage();
-    }});
+                         PrefsData::AskReview.Set(true);
+                         if (confirmed)
+                             OpenStorePage();
+                     }});
 }
 
 void ReviewRequest::OpenStorePage()

@@ -9,7 +9,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float RunSpeed = 16;    // units a second
+constexpr float RunSpeed = 16;       // units a second
 constexpr float FarthestRun = 30;    // units: from farther away he hasn't been seen before
 }
 

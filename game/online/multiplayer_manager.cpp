@@ -12,11 +12,11 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
+#include "game/frame/social_manager.h"
 #include "game/online/names.h"
 #include "game/online/pace.h"
 #include "game/online/properties.h"
 #include "game/online/room_rules.h"
-#include "game/frame/social_manager.h"
 
 namespace Korvane::Multiplayer {
 namespace {
@@ -140,10 +140,7 @@ const std::string* MultiplayerManager::WhySentAway(const std::string& cause)
     return cause == ClosingCause::SentAway ? &texts.Kicked : cause == ClosingCause::KeptOut ? &texts.Banned : nullptr;
 }
 
-void MultiplayerManager::SetPlayerID(int player, int playerID)
-{
-    RoomClient::Main().SendEvent(SetPlayerIDCode, {playerID}, player);
-}
+void MultiplayerManager::SetPlayerID(int player, int playerID) { RoomClient::Main().SendEvent(SetPlayerIDCode, {playerID}, player); }
 
 void MultiplayerManager::SyncGame(GameMode mode, Difficulty difficulty)
 {

@@ -37,12 +37,12 @@ struct SkillKey {
 };
 /// "SkillsGuerilla" stays misspelled, since friends with other versions of the game read it.
 constexpr SkillKey Skills[] = {
-    {"SkillsPhysical", SkillCategory::Physical},   {"SkillsCombat", SkillCategory::Combat},
-    {"SkillsDefense", SkillCategory::Defense},     {"SkillsLuck", SkillCategory::Luck},
-    {"SkillsAvoidance", SkillCategory::Avoidance}, {"SkillsTactics", SkillCategory::Tactics},
-    {"SkillsCommando", SkillCategory::Commando},   {"SkillsGrenadier", SkillCategory::Grenadier},
-    {"SkillsGuerilla", SkillCategory::Guerrilla},   {"SkillsArmorer", SkillCategory::Armorer},
-    {"SkillsBerserker", SkillCategory::Berserker}, {"SkillsMedicine", SkillCategory::Medicine},
+    {"SkillsPhysical", SkillCategory::Physical},       {"SkillsCombat", SkillCategory::Combat},
+    {"SkillsDefense", SkillCategory::Defense},         {"SkillsLuck", SkillCategory::Luck},
+    {"SkillsAvoidance", SkillCategory::Avoidance},     {"SkillsTactics", SkillCategory::Tactics},
+    {"SkillsCommando", SkillCategory::Commando},       {"SkillsGrenadier", SkillCategory::Grenadier},
+    {"SkillsGuerilla", SkillCategory::Guerrilla},      {"SkillsArmorer", SkillCategory::Armorer},
+    {"SkillsBerserker", SkillCategory::Berserker},     {"SkillsMedicine", SkillCategory::Medicine},
     {"SkillsSurvivalism", SkillCategory::Survivalism},
 };
 
@@ -229,9 +229,8 @@ std::string ColorOf(const RoomPlayer& player)
     constexpr std::string_view undecided[] = {GameSettings::PlayerDefaultColor, "#3BD4FF", "#E94AA5", "#D4D147"};
     if (const auto color = ChosenColor(player); !color.empty())
         return color;
-    const auto before = std::ranges::count_if(RoomClient::Main().Players(), [&](const RoomPlayer& other) {
-        return other.Number < player.Number && ChosenColor(other).empty();
-    });
+    const auto before = std::ranges::count_if(
+        RoomClient::Main().Players(), [&](const RoomPlayer& other) { return other.Number < player.Number && ChosenColor(other).empty(); });
     return std::string(undecided[static_cast<size_t>(before) % std::size(undecided)]);
 }
 

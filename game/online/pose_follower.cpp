@@ -4,10 +4,7 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-float AngleBetween(Turn a, Turn b)
-{
-    return std::abs(std::remainder(b.Degrees - a.Degrees, 360.0f));
-}
+float AngleBetween(Turn a, Turn b) { return std::abs(std::remainder(b.Degrees - a.Degrees, 360.0f)); }
 }
 
 void PoseFollower::Read(const SceneObject& copy, Vec2 position)

@@ -13,23 +13,23 @@ using enum AbilityType;
 
 struct Row {
     AbilityType Type;
-    std::string Texts::*Name;
-    std::string Texts::*Description;
+    std::string Texts::* Name;
+    std::string Texts::* Description;
     float Number;    // in the description, if that has a place for it
     int Cost;
 };
 constexpr float Percent = 100;
 constexpr Row Rows[] = {
-    {ExtraAmmo, &Texts::extraAmmo, &Texts::extraAmmoDescription, GameSettings::AbilityExtraAmmoBonusValue * Percent, 10},
+    {ExtraAmmo, &Texts::extraAmmo, &Texts::extraAmmoDescription, GameSettings::AbilityExtraAmmoBonusValue* Percent, 10},
     {HeavyResponse, &Texts::heavyResponse, &Texts::heavyResponseDescription, 0, 25},
-    {BarrelsOFun, &Texts::barrelsOFun, &Texts::barrelsOFunDescription, GameSettings::AbilityBarrelsOFunBonusValue * Percent, 50},
-    {TakeCover, &Texts::takeCover, &Texts::takeCoverDescription, GameSettings::AbilityTakeCoverBonusValue * Percent, 75},
+    {BarrelsOFun, &Texts::barrelsOFun, &Texts::barrelsOFunDescription, GameSettings::AbilityBarrelsOFunBonusValue* Percent, 50},
+    {TakeCover, &Texts::takeCover, &Texts::takeCoverDescription, GameSettings::AbilityTakeCoverBonusValue* Percent, 75},
     {BackupPlan, &Texts::backupPlan, &Texts::backupPlanDescription, GameSettings::AbilityBackupPlanBonusValue, 100},
     {ReactiveArmor, &Texts::reactiveArmor, &Texts::reactiveArmorDescription, 0, 100},
     {DelayedResponse, &Texts::DelayedResponse, &Texts::DelayedResponseDescription, GameSettings::AbilityDelayedResponseBonusValue, 100},
     {ExplosivePouch, &Texts::explosivePouch, &Texts::explosivePouchDescription, GameSettings::AbilityExplosivePouchExtraGrenades, 125},
-    {MedicalPouch, &Texts::medicalPouch, &Texts::medicalPouchDescription, GameSettings::AbilityMedicalPouchExtraHealItems * Percent, 125},
-    {Veteran, &Texts::veteran, &Texts::veteranDescription, GameSettings::AbilityVeteranBonusValue * Percent, 200},
+    {MedicalPouch, &Texts::medicalPouch, &Texts::medicalPouchDescription, GameSettings::AbilityMedicalPouchExtraHealItems* Percent, 125},
+    {Veteran, &Texts::veteran, &Texts::veteranDescription, GameSettings::AbilityVeteranBonusValue* Percent, 200},
 };
 }
 

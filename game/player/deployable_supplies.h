@@ -10,7 +10,7 @@ namespace Korvane {
 /// What a perk throws down for everybody. Its level improves all of it (`PerkStat::Supplies` and its like).
 struct SupplyKind {
     PerkType Perk;
-    const char* Call;        // to the master
+    const char* Call;    // to the master
     const char* Template;
     float RestTime = 0;         // seconds between two
     float ReplenishTime = 0;    // seconds until a used one comes back; 0: as many as he likes, but one at a time in the world

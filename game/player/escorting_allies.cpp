@@ -16,10 +16,10 @@ namespace Korvane {
 using namespace GameSettings;
 
 namespace {
-constexpr float SideOffset = 2.5f;                              // units
+constexpr float SideOffset = 2.5f;    // units
 constexpr float AttackDistance = 15, PredelayTime = 0.1f;
-constexpr float RespawnTime = 15;                               // seconds
-constexpr float FastestPlayer = 2;                              // several times what all bonuses make of him
+constexpr float RespawnTime = 15;     // seconds
+constexpr float FastestPlayer = 2;    // several times what all bonuses make of him
 constexpr float BaseHealth = 100;
 constexpr int HelmetLevel = 30, BackpackLevel = 50;
 
@@ -38,15 +38,17 @@ constexpr AllyKind AllyKinds[] = {
     {Ally_CombatGrenadier, Weapon_3GL, {WeaponGadget_HologramSight}},
     {Ally_LightAntiTank, Weapon_M72, {}},
     {Ally_AntiTank, Weapon_MK153, {}},
-    {Ally_MachineGunner, Weapon_M249, {WeaponGadget_Muzzlebrake, WeaponGadget_BipodLMG, WeaponGadget_VerticalGrip, WeaponGadget_LaserSightIR}},
+    {Ally_MachineGunner,
+     Weapon_M249,
+     {WeaponGadget_Muzzlebrake, WeaponGadget_BipodLMG, WeaponGadget_VerticalGrip, WeaponGadget_LaserSightIR}},
     {Ally_EliteGrenadier, Weapon_M32, {WeaponGadget_HologramSight}},
     {Ally_CombatShotgunner, Weapon_BenelliM4, {WeaponGadget_Muzzlebrake, WeaponGadget_ShellCarrier, WeaponGadget_LaserSightIR}},
     {Ally_AntiMaterielSniper, Weapon_M95, {WeaponGadget_Muzzlebrake, WeaponGadget_BipodSniperRifle, None, WeaponGadget_LaserSightIR}},
     {Ally_HeavyAntiTank, Weapon_MBTLAW, {}},
 };
 constexpr AllyKind AnyOther{None, Weapon_M4A1, {}};
-constexpr AllyKind Privileged{None, Weapon_AA12,
-                              {WeaponGadget_HologramSight, WeaponGadget_TightChoke, WeaponGadget_LaserSightIR, WeaponGadget_ShellCarrier}};
+constexpr AllyKind Privileged{
+    None, Weapon_AA12, {WeaponGadget_HologramSight, WeaponGadget_TightChoke, WeaponGadget_LaserSightIR, WeaponGadget_ShellCarrier}};
 
 struct EscortData {
     const AllyKind& Kind;
@@ -168,8 +170,12 @@ void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
     const auto perk = PlayerPerk::Of(OwnerNumber());
     const auto* chosen = std::ranges::find(AllyKinds, perk.DedicatedEquipment, &AllyKind::Type);
     const float health = BaseHealth + PerkChange(perk, PerkStat::AllyHealth);
-    const EscortData data{chosen == std::end(AllyKinds) ? AnyOther : *chosen, perk.level, health, m_EscortingAllyPosition,
-                          perk.level >= HelmetLevel ? Hat_TacticalHelmet : None, perk.level >= BackpackLevel ? Back_TacticalBackpack : None};
+    const EscortData data{chosen == std::end(AllyKinds) ? AnyOther : *chosen,
+                          perk.level,
+                          health,
+                          m_EscortingAllyPosition,
+                          perk.level >= HelmetLevel ? Hat_TacticalHelmet : None,
+                          perk.level >= BackpackLevel ? Back_TacticalBackpack : None};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
     auto& weapon = *ally.CurrentWeapon();

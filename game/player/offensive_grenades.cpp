@@ -18,7 +18,8 @@ void OffensiveGrenades::Use(const PlayerKit&)
     auto& player = *Get<PlayerController>();
     if (!player.Supplies().CanThrow())
         return;
-    player.Supplies().StartThrow(Equipment::Grenade_Offensive, player.m_ShootPoint->Right(), GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius);
+    player.Supplies().StartThrow(Equipment::Grenade_Offensive, player.m_ShootPoint->Right(), GrenadeOffensiveDamage,
+                                 GrenadeOffensiveExplosionRadius);
     TakeOne();
 }
 }

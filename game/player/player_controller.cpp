@@ -208,9 +208,8 @@ bool PlayerController::CanPlayEmotes() const
 {
     constexpr float StandingStill = 0.5f;    // of a stick's way
     const auto& input = InGameInputManager::Instance();
-    return !m_Emotes->IsLocked() && !m_Emotes->IsPlaying() && !IsReloading() && !m_Sprinting && !Leaping() &&
-           !m_TakeDown->IsPerforming() && !input.Is(BattleInput::Sprint) && !input.Is(BattleInput::Crouch) &&
-           std::abs(input.HorizontalMovement()) < StandingStill;
+    return !m_Emotes->IsLocked() && !m_Emotes->IsPlaying() && !IsReloading() && !m_Sprinting && !Leaping() && !m_TakeDown->IsPerforming() &&
+           !input.Is(BattleInput::Sprint) && !input.Is(BattleInput::Crouch) && std::abs(input.HorizontalMovement()) < StandingStill;
 }
 
 /// What he does with his hands.

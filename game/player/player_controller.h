@@ -35,8 +35,8 @@ public:
     Ref<WorldLabel> m_RespawningText;                  // above the fallen: the seconds until he is back
     Ref<Animator> m_Crosshair;                         // flashes when a shot has hit
 
-    PlayerKit m_Kit;             // of this life; a friend's is empty here
-    float m_MoveSpeed = 0.3f;    // that of `CharacterMovementController::Move`
+    PlayerKit m_Kit;                 // of this life; a friend's is empty here
+    float m_MoveSpeed = 0.3f;        // that of `CharacterMovementController::Move`
     bool m_ReactiveArmor = false;    // still to explode
 
     Korvane::Agility& Agility() const { return *m_Agility; }

@@ -22,7 +22,7 @@ using Weapon::DamageType;
 
 namespace {
 constexpr float DifficultyFactors[] = {0.3f, 0.5f, 1, 1, 1, 1, 2};    // Easy to HellsHighway
-constexpr int MostDodge = 99;                                          // percent
+constexpr int MostDodge = 99;                                         // percent
 
 constexpr float OtherShieldProtection = 0.2f;
 

@@ -110,8 +110,7 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
         !InGameUnitManager::Instance().m_HasEnemyVehicles)
         kit.Loadout.Grenade = Equipment::Grenade_Frag;
     kit.Tint = ColorUtil::HexToColor(Multiplayer::OwnColor());
-    kit.Devices = {profile.itemRealityBackupDevice, profile.itemBackupAmmoPack, profile.itemTitaniumVest,
-                   profile.itemAdvancedResupplyHelo};
+    kit.Devices = {profile.itemRealityBackupDevice, profile.itemBackupAmmoPack, profile.itemTitaniumVest, profile.itemAdvancedResupplyHelo};
     kit.Skills = profile.skills;
     kit.Upgrades = profile.characterUpgrades;
 

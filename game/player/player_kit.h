@@ -15,7 +15,7 @@ enum class Merits { Count, StayAtHome };
 struct PlayerKit {
     // What he carries and wears.
     PerkEquipment Loadout;
-    bool HasRandomAttachments = false;    // on his weapons, as soldiers have, in place of those of his loadout
+    bool HasRandomAttachments = false;                         // on his weapons, as soldiers have, in place of those of his loadout
     float LongestRange = std::numeric_limits<float>::max();    // of his weapons: units
     Color Tint;
     struct {
@@ -24,8 +24,8 @@ struct PlayerKit {
 
     // What he can do and stand, all bonuses included.
     float Health = 100, Armor = 0, MaxArmor = 100;
-    float AbsorptionRate = 0.5f;    // the share of a hit that his armour takes
-    float MoveSpeed = 0.3f;         // that of `CharacterMovementController::Move`
+    float AbsorptionRate = 0.5f;                     // the share of a hit that his armour takes
+    float MoveSpeed = 0.3f;                          // that of `CharacterMovementController::Move`
     float MaxStamina = 100, StaminaRecovery = 20;    // a second
     int StartingGrenades = 0, MaxGrenades = 0;
     float ExtraMeds = 0;    // 0.5 is half as many again

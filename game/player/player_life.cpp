@@ -30,10 +30,10 @@ using Multiplayer::Chat::QuickMessageType;
 using Weapon::WeaponType;
 
 namespace {
-constexpr float RespawnInvulnerability = 5;                           // seconds
-constexpr float KillRecovery = 5;    // points
-constexpr float ScavengedShare = 0.1f;                                // of a pick-up
-constexpr size_t MostKilledAtOnce = 500;    // by one shot or blast, whatever a host says
+constexpr float RespawnInvulnerability = 5;    // seconds
+constexpr float KillRecovery = 5;              // points
+constexpr float ScavengedShare = 0.1f;         // of a pick-up
+constexpr size_t MostKilledAtOnce = 500;       // by one shot or blast, whatever a host says
 
 bool MayRespawn()
 {

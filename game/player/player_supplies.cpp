@@ -41,8 +41,8 @@ constexpr GrenadeKind GrenadeKinds[] = {
     {Equipment::Grenade_Offensive, GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius, "ThrowingExplosiveGrenade"},
     {Equipment::Grenade_Flashbang, 0, GrenadeFlashbangExplosionRadius, "ThrowingStunGrenade"},
     {Equipment::Grenade_Incendiary, GrenadeIncendiaryDamage, GrenadeIncendiaryExplosionRadius, "ThrowingFlameGrenade"},
-    {Equipment::Grenade_MolotovCocktail, GrenadeMolotovCocktailDamage, GrenadeMolotovCocktailExplosionRadius, "ThrowingFlameGrenade",
-     false, false},
+    {Equipment::Grenade_MolotovCocktail, GrenadeMolotovCocktailDamage, GrenadeMolotovCocktailExplosionRadius, "ThrowingFlameGrenade", false,
+     false},
     {Equipment::Grenade_NanoHealingGrenade, GrenadeNanoHealingGrenadeHealAmount, GrenadeNanoHealingGrenadeExplosionRadius,
      "ThrowingHealingGrenade"},
     {Equipment::Grenade_Claymore, GrenadeClaymoreDamage, GrenadeClaymoreExplosionRadius, "Claymore", true, false},
@@ -84,10 +84,7 @@ void PlayerSupplies::Reset(const PlayerKit& kit)
     m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), loadout.Med);
 }
 
-bool PlayerSupplies::CanThrow() const
-{
-    return m_Player->Health().Alive() && !IsThrowingGrenade() && m_Player->CurrentWeapon();
-}
+bool PlayerSupplies::CanThrow() const { return m_Player->Health().Alive() && !IsThrowingGrenade() && m_Player->CurrentWeapon(); }
 
 void PlayerSupplies::ThrowGrenade()
 {
@@ -133,8 +130,8 @@ Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float 
     co_await Seconds(ReleaseSeconds);
     m_GrenadeSprite->SetVisible(false);
     const float burning = m_Player->m_Kit.Burning(GrenadeFlameBurningDamage);
-    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_Player->m_ShootPoint->Position(), direction * ThrowForce, damage, radius,
-         grenade == Equipment::Grenade_Flashbang ? GrenadeFlashbangStunTime : burning);
+    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_Player->m_ShootPoint->Position(), direction * ThrowForce, damage,
+         radius, grenade == Equipment::Grenade_Flashbang ? GrenadeFlashbangStunTime : burning);
 }
 
 /// `effect`: the seconds that it stuns, or the damage of its fire.

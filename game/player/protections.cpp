@@ -17,7 +17,7 @@ using namespace GameSettings;
 
 namespace {
 constexpr float DeviceSeconds = 5, VestSeconds = 3, MorphineSeconds = 10;
-constexpr float RecoverySeconds = 3;                       // without a hit, until adrenaline and repair set in
+constexpr float RecoverySeconds = 3;    // without a hit, until adrenaline and repair set in
 constexpr int MaxAdaptationTokens = 10;
 }
 
@@ -100,10 +100,7 @@ bool Protections::IsTitaniumVestActive() const { return Time::Now() < m_Titanium
 
 bool Protections::IsMorphineAdministered() const { return Time::Now() < m_MorphineEnd; }
 
-int Protections::AdaptationTokens() const
-{
-    return std::max(m_AdaptationTokens - static_cast<int>(Time::Now() - m_AdaptationTime), 0);
-}
+int Protections::AdaptationTokens() const { return std::max(m_AdaptationTokens - static_cast<int>(Time::Now() - m_AdaptationTime), 0); }
 
 void Protections::ApplyAdaptationSkill()
 {
@@ -117,18 +114,16 @@ void Protections::SetAdrenalineHealTrigger()
 {
     CancelCall(m_AdrenalineHeal);
     if (const float points = m_Player->m_Kit.Of(Skill::Adrenaline); points > 0)
-        m_AdrenalineHeal = CallLater(RecoverySeconds, [this, points] {
-            m_Player->Health().Heal(ViewId(), points, HealthHealType::SkillAdrenaline);
-        });
+        m_AdrenalineHeal =
+            CallLater(RecoverySeconds, [this, points] { m_Player->Health().Heal(ViewId(), points, HealthHealType::SkillAdrenaline); });
 }
 
 void Protections::SetAutoRepairTrigger()
 {
     CancelCall(m_AutoRepair);
     if (const float points = m_Player->m_Kit.Of(Skill::AutoRepair); points > 0)
-        m_AutoRepair = CallLater(RecoverySeconds, [this, points] {
-            m_Player->Armor()->Repair(ViewId(), points, ArmorRepairType::SkillAutoRepair);
-        });
+        m_AutoRepair =
+            CallLater(RecoverySeconds, [this, points] { m_Player->Armor()->Repair(ViewId(), points, ArmorRepairType::SkillAutoRepair); });
 }
 
 // The blasts. They go off where they are made, on the master.

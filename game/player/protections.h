@@ -44,7 +44,7 @@ private:
     bool m_RealityBackupDeviceUsed = false, m_TitaniumVestUsed = false;
     // On the master: each blast has its one cause.
     bool m_ReactiveArmorUsed = false;
-    std::set<int> m_Burst;    // whom he has burnt, by their ids
+    std::set<int> m_Burst;                              // whom he has burnt, by their ids
     double m_TitaniumVestEnd = 0, m_MorphineEnd = 0;    // on the game's clock
     int m_AdaptationTokens = 0;                         // after the last hit ...
     double m_AdaptationTime = 0;                        // ... which was then

@@ -36,12 +36,12 @@ const SentryKind* FindSentryKind(Equipment type)
     return kind == std::end(SentryKinds) ? nullptr : kind;
 }
 
-constexpr float HandlingTime = 2;           // seconds to set it down or to take it back
-constexpr float Reach = 1;                  // units
-constexpr float IndicatorDistance = 15;     // from which its health is shown at the border
-constexpr float RestedShare = 0.25f;        // of its health, won while it was carried
+constexpr float HandlingTime = 2;          // seconds to set it down or to take it back
+constexpr float Reach = 1;                 // units
+constexpr float IndicatorDistance = 15;    // from which its health is shown at the border
+constexpr float RestedShare = 0.25f;       // of its health, won while it was carried
 constexpr float AttackDistance = 15, PredelayTime = 0.5f;
-constexpr int MostKilledAtOnce = 100;       // whatever a host says
+constexpr int MostKilledAtOnce = 100;    // whatever a host says
 
 void PlayPickup() { AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound")); }
 }

@@ -31,7 +31,7 @@ private:
     void TakeSentryGunFromMaster(int sentryGunViewID);
     Routine CoRepair(Ref<BaseCharacterController> sentry, float amount);
 
-    bool m_SentryDeployed = false;       // or asked for
-    float m_SentryGunPreviousHP = 0;     // 0: the next one is new
+    bool m_SentryDeployed = false;      // or asked for
+    float m_SentryGunPreviousHP = 0;    // 0: the next one is new
 };
 }

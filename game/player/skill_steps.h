@@ -8,8 +8,8 @@
 namespace Korvane {
 /// What each level of a skill brings.
 struct SkillStep {
-    float Promised;    // as the shop writes it
-    float Given;       // as the fight counts it
+    float Promised;                                         // as the shop writes it
+    float Given;                                            // as the fight counts it
     float Most = std::numeric_limits<float>::infinity();    // levels that count; 1.2: the second one brings a fifth of the first
 
     /// Of those in a profile, which may hold more.

@@ -21,12 +21,13 @@ struct Upgrade {
     std::string Texts::* Name;
     std::string Texts::* Effect;
     const char* Unit;
-    int Base;          // what a soldier has without it
+    int Base;    // what a soldier has without it
 };
 constexpr Upgrade Upgrades[] = {
     {CharacterUpgradeType::EnhanceHealth, 250, CharacterUpgradeHealthFactor, &Texts::EnhanceHealth, &Texts::HP, "", 100},
     {CharacterUpgradeType::EnhanceArmor, 250, CharacterUpgradeArmorFactor, &Texts::EnhanceArmor, &Texts::AP, "", 100},
-    {CharacterUpgradeType::GlobalDamageResistance, 300, CharacterUpgradeGlobalDamageResistanceFactor, &Texts::Resistance, &Texts::Resistance, "%", 0},
+    {CharacterUpgradeType::GlobalDamageResistance, 300, CharacterUpgradeGlobalDamageResistanceFactor, &Texts::Resistance,
+     &Texts::Resistance, "%", 0},
     {CharacterUpgradeType::CriticalHit, 300, CharacterUpgradeCriticalHitFactor, &Texts::CriticalHit, &Texts::CriticalHit, "%", 0},
     {CharacterUpgradeType::Stamina, 400, CharacterUpgradeStaminaFactor * 100, &Texts::Stamina, &Texts::Stamina, "%", 100},
 };

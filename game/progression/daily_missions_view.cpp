@@ -17,8 +17,8 @@ using Texts = decltype(LanguageScheme::dailyMissionsView);
 /// In the order of the screen.
 struct MissionOffer {
     DailyMission Mission;
-    std::string Texts::*Title;
-    std::string Texts::*Description;
+    std::string Texts::* Title;
+    std::string Texts::* Description;
     Price Reward;
     bool IsOnline = false;
 };

@@ -42,8 +42,8 @@ void DataConflictResolutionView::Ask(const PlayerData& inCloud)
 void DataConflictResolutionView::UpdateInfo()
 {
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
-    m_InfoText->SetText(FormatText("{0}\n\n{1}: <color=#EEF3F7>{2}</color>\n{3}: <color=#EEF3F7>{4}</color>", texts.DataConflictResolutionInfo,
-                                   texts.UseLocalData, m_Here, texts.UseCloudData, m_InCloud));
+    m_InfoText->SetText(FormatText("{0}\n\n{1}: <color=#EEF3F7>{2}</color>\n{3}: <color=#EEF3F7>{4}</color>",
+                                   texts.DataConflictResolutionInfo, texts.UseLocalData, m_Here, texts.UseCloudData, m_InCloud));
 }
 
 void DataConflictResolutionView::OnInitialized()

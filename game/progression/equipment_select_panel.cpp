@@ -104,8 +104,7 @@ bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) con
 {
     const auto& profile = PlayerDataManager::SavedData();
     const bool isAllowed = profile.CanAccessLimitedFeatures() || profile.HasEquipment(item);    // a code may have brought it
-    if ((EquipmentHelper::IsLimitedWeapon(item) && !isAllowed) ||
-        (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper()))
+    if ((EquipmentHelper::IsLimitedWeapon(item) && !isAllowed) || (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper()))
         return false;
     return ForSearch(name).find(m_Search) != std::string::npos;
 }

@@ -27,7 +27,7 @@ public:
     Ref<ScrollView> m_ScrollRect;
     Ref<Label> m_TitleText;
     Ref<Button> m_ExitButton, m_SearchButton, m_SearchCloseButton;
-    std::function<SceneObject&(const std::string& title)> m_AddGroup;    // returns what its cards are put on
+    std::function<SceneObject&(const std::string& title)> m_AddGroup;                    // returns what its cards are put on
     std::function<Card(const std::string& name, const std::string* badge)> m_AddCard;    // not in a group yet; most have no badge
 
     void Initialize();

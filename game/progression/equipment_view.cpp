@@ -77,7 +77,8 @@ void EquipmentView::OnShow()
     m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None && !isInRoom && !isFromShop);
     const auto rules = isInRoom ? Multiplayer::RoomRules::Current() : Multiplayer::RoomRules();
     for (const auto& [perk, badge] : m_PerkBadges->m_Badges)
-        badge.BadgeButton->Object().SetActive(!rules.HasLevelLimit || PlayerDataManager::SavedData().GetPerkData(perk).level >= rules.LevelLimit);
+        badge.BadgeButton->Object().SetActive(!rules.HasLevelLimit ||
+                                              PlayerDataManager::SavedData().GetPerkData(perk).level >= rules.LevelLimit);
     const bool isBlocked = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);
     for (const auto& cover : m_WeaponsBlocked)
         cover->SetActive(isBlocked);
@@ -209,9 +210,7 @@ void EquipmentView::UpdateSelectedEquipment()
         const bool isEmpty = item == Equipment::None;
         const auto info = catalogue.GetEquipmentInfo(item);
         shown.IconImage->SetPicture(isEmpty ? Drawing() : slot.IsWeapon() ? info.fitSprite : info.sprite);
-        shown.ItemText->SetText(isEmpty          ? *slot.Empty
-                                : slot.IsWeapon() ? WeaponTexts::GetWeaponNameText(item)
-                                                  : info.name);
+        shown.ItemText->SetText(isEmpty ? *slot.Empty : slot.IsWeapon() ? WeaponTexts::GetWeaponNameText(item) : info.name);
         shown.ItemText->Get<Area>()->SetAlpha(isEmpty ? 0.6f : 1);
     }
     m_PreviewCharacter->UpdateCharacter(loadout);

@@ -11,7 +11,7 @@ struct LoadoutSlot {
 
     EquipmentSelectMode Mode;
     const std::string* Title;
-    const std::string* Empty;    // stands there while it holds nothing; a weapon slot always holds one
+    const std::string* Empty;                       // stands there while it holds nothing; a weapon slot always holds one
     Item WeaponEquipment::* OfWeapons = nullptr;    // one of these two
     Item PerkEquipment::* OfGear = nullptr;
 

@@ -19,10 +19,7 @@ PerkData& Perk() { return PlayerDataManager::ActivePerk(); }
 std::string Marked(const std::string& text) { return "<color=#FF3C00>" + text + "</color>"; }
 const auto& Texts() { return LanguageManager::Data().Tier; }
 
-std::string PerkWithTier()
-{
-    return FormatText("{0} {1} {2}", LanguageManager::GetPerkName(Perk().perkType), Texts().Tier, Perk().tier);
-}
+std::string PerkWithTier() { return FormatText("{0} {1} {2}", LanguageManager::GetPerkName(Perk().perkType), Texts().Tier, Perk().tier); }
 }
 
 void PerkTierPanel::Initialize()
@@ -71,8 +68,8 @@ void PerkTierPanel::ShowTierUpConfirm()
     const auto& common = LanguageManager::Data().common;
     Show(Texts().RaisePerkTier, FormatText("T{0}  >  T{1}", Perk().tier, next),
          Marked(FormatText(Texts().TierBonus, next)) +
-             FormatText("\n- {0}\n- {1} {2}\n- {3} {4}", PerkTiers::GetTierUpCharacterEnhancementText(next), PerkTiers::GetTierUpBonusCash(next),
-                        common.Cash, PerkTiers::GetTierUpBonusGold(next), common.Gold),
+             FormatText("\n- {0}\n- {1} {2}\n- {3} {4}", PerkTiers::GetTierUpCharacterEnhancementText(next),
+                        PerkTiers::GetTierUpBonusCash(next), common.Cash, PerkTiers::GetTierUpBonusGold(next), common.Gold),
          Texts().ReachedMaxLv + "\n" + Texts().TierExplanation + "\n\n" + Texts().TierUpWarning);
     m_ConfirmButton->Object().SetActive(true);
     m_ConfirmButton->Caption()->SetText(FormatText(Texts().BecomeNextTier, LanguageManager::GetPerkName(Perk().perkType), next));
@@ -95,7 +92,8 @@ Routine PerkTierPanel::CoAskTierUp()
 void PerkTierPanel::ShowTierUp()
 {
     Show(Texts().YouAreNow, FormatText("T{0}", Perk().tier - 1),
-         Marked(FormatText(Texts().TierBonus, Perk().tier)) + ": " + PerkTiers::GetTierUpCharacterEnhancementText(Perk().tier), PerkWithTier());
+         Marked(FormatText(Texts().TierBonus, Perk().tier)) + ": " + PerkTiers::GetTierUpCharacterEnhancementText(Perk().tier),
+         PerkWithTier());
     m_CoPlayTierUpAnimation = Start(CoPlayTierUpAnimation());
 }
 

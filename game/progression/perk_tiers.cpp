@@ -18,10 +18,8 @@ struct TierBonus {
 };
 /// In the order of `TierEffects`.
 constexpr TierBonus Bonuses[] = {
-    {&Texts::TierBonusMaxHP, "", Achievement::Tier1},
-    {&Texts::TierBonusMaxArmor, "", Achievement::Tier2},
-    {&Texts::TierBonusDamage, "%", Achievement::Tier3},
-    {&Texts::TierBonusReloadSpeed, "%", Achievement::Tier4},
+    {&Texts::TierBonusMaxHP, "", Achievement::Tier1},   {&Texts::TierBonusMaxArmor, "", Achievement::Tier2},
+    {&Texts::TierBonusDamage, "%", Achievement::Tier3}, {&Texts::TierBonusReloadSpeed, "%", Achievement::Tier4},
     {&Texts::TierBonusDodge, "%", Achievement::Tier5},
 };
 }

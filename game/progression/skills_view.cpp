@@ -57,7 +57,9 @@ void SkillsView::UpdateSelectedSkill()
     const bool isForSale = m_SelectedSkill && level < StepOf(m_SelectedSkill->Skill).ForSale();
     const auto offer = [&](Button& button, const std::string& text, bool inGold) {
         button.SetInteractable(isForSale);
-        button.Caption()->SetText(isForSale ? FormatText(text, GroupedNumber(GetCost(inGold).Amount)) : m_SelectedSkill ? texts.maxLevel : "-");
+        button.Caption()->SetText(isForSale         ? FormatText(text, GroupedNumber(GetCost(inGold).Amount))
+                                  : m_SelectedSkill ? texts.maxLevel
+                                                    : "-");
     };
     offer(*m_BuySkillWithCashButton, texts.buyCash, false);
     offer(*m_BuySkillWithGoldButton, texts.buyGold, true);

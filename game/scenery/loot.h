@@ -5,7 +5,15 @@
 
 /// What a mission gives for it.
 enum class LootType : uint8_t {
-    Weapon = 0, Drug = 1, BloodSample = 2, AmmoBox = 10, Medkit = 20, ArmorHelmet = 30, ArmorVest = 31, Document = 100, Unknown = 255,
+    Weapon = 0,
+    Drug = 1,
+    BloodSample = 2,
+    AmmoBox = 10,
+    Medkit = 20,
+    ArmorHelmet = 30,
+    ArmorVest = 31,
+    Document = 100,
+    Unknown = 255,
 };
 
 namespace Korvane::Interaction {

@@ -8,9 +8,9 @@ class Animator;
 class TeleportDoor : public Component {
 public:
     Ref<TeleportDoor> m_DestinationDoor;
-    float m_ReusingTime = 10;         // seconds a door is locked after somebody came out of it
-    float m_ActiveDistance = 1;       // units
-    float m_ReactiveDistance = 1;     // units he must go away before it takes him again
+    float m_ReusingTime = 10;        // seconds a door is locked after somebody came out of it
+    float m_ActiveDistance = 1;      // units
+    float m_ReactiveDistance = 1;    // units he must go away before it takes him again
 
     /// Brings him out of this door.
     void TeleportPlayer();

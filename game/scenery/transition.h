@@ -3,7 +3,15 @@
 #include "game/scenery/interactable.h"
 
 /// Where a door leads. Levels keep the number.
-enum class TransitionType : uint8_t { Unknown = 0, Entrance = 100, Exit = 101, InDoor = 110, StairUp = 120, StairDown = 121, Rooftop = 200 };
+enum class TransitionType : uint8_t {
+    Unknown = 0,
+    Entrance = 100,
+    Exit = 101,
+    InDoor = 110,
+    StairUp = 120,
+    StairDown = 121,
+    Rooftop = 200
+};
 
 namespace Korvane::MapGenerator {
 struct MapBase;

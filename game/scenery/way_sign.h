@@ -6,7 +6,7 @@
 /// and points there.
 class WaySign : public Component {
 public:
-    Ref<SceneObject> m_Arrow;    // looks to the right
+    Ref<SceneObject> m_Arrow;                // looks to the right
     float m_Left = -1e6f, m_Right = 1e6f;    // the part of the level from which one can walk there; it isn't shown elsewhere
 
 private:

@@ -13,10 +13,10 @@ namespace Korvane::Weapon {
 struct Blast {
     int AttackerViewID = 0;    // 0: nobody
     float Damage = 0;
-    float Radius = 0;          // units
+    float Radius = 0;    // units
     uint32_t HitMask = 0;
     Weapon::DamageType DamageType = Weapon::DamageType::Explosive;
-    float ObstacleBonus = 0;   // share of the damage that obstacles take besides
+    float ObstacleBonus = 0;    // share of the damage that obstacles take besides
 
     /// Returns whom it killed, and then who survived it and whatever it set off.
     std::vector<Ref<Health>> Hurt(Vec2 center) const;

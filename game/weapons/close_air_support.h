@@ -8,11 +8,11 @@ namespace Korvane::Weapon {
 class CloseAirSupport : public NetworkComponent {
 public:
     // Set by the template. It flies along its own x axis.
-    float m_MoveSpeed = 60;               // units a second
+    float m_MoveSpeed = 60;    // units a second
     float m_Damage = 200, m_ExplosiveRadius = 10;
-    float m_AttackDistance = 5;           // units before the player
+    float m_AttackDistance = 5;    // units before the player
     float m_ProjectileLaunchSpeed = 60;
-    float m_FireRate = 0.05f;             // seconds
+    float m_FireRate = 0.05f;    // seconds
     uint32_t m_HitMask = 0;
     std::string m_BulletTemplateName = "A10Bullet";
     Ref<SceneObject> m_ShootPoint;

@@ -12,7 +12,7 @@ namespace {
 constexpr float MostDamage = 50, MostRange = 3.5f;
 constexpr float ShortestPause = 0.25f;    // with a second weapon that he fires in between
 constexpr float ShortestReload = 0.15f;
-constexpr float Leeway = 12;              // units: what both have run since, the breadth of a tank, a round's blast
+constexpr float Leeway = 12;    // units: what both have run since, the breadth of a tank, a round's blast
 }
 
 FriendsShot::FriendsShot(const WeaponBase& weapon, int player)

@@ -24,8 +24,8 @@ namespace Korvane::Weapon {
 using namespace GameSettings;
 
 namespace {
-constexpr float ExplosionSeconds = 2;      // until its effect is free again
-constexpr float SmallShell = 3;            // units that the largest one reaches: those come in bursts
+constexpr float ExplosionSeconds = 2;                          // until its effect is free again
+constexpr float SmallShell = 3;                                // units that the largest one reaches: those come in bursts
 constexpr float DropGravity = 10, DropGravityOnTheMoon = 5;    // beyond the range
 }
 
@@ -123,8 +123,12 @@ bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, f
 {
     if (target.Dead())
         return false;
-    target.TakeDamage({.AttackerViewID = m_Data.AttackerViewID, .SourceWeaponViewID = SourceWeaponViewID(), .Damage = damage,
-                       .DamageType = type, .SpecialDamageType = m_Data.SpecialDamageType, .DamageGiverDistance = distance});
+    target.TakeDamage({.AttackerViewID = m_Data.AttackerViewID,
+                       .SourceWeaponViewID = SourceWeaponViewID(),
+                       .Damage = damage,
+                       .DamageType = type,
+                       .SpecialDamageType = m_Data.SpecialDamageType,
+                       .DamageGiverDistance = distance});
     TellShooterOfHit(target, damage);
     report.AddIfDead(target);
     if (target.Dead())

@@ -15,18 +15,18 @@ struct ProjectileData {
     Ref<WeaponBase> SourceWeapon;
     UnitTeam OwnerTeam = UnitTeam::Ally;
     bool OwnedByPlayer = false;
-    float Damage = 100;              // or what it heals
+    float Damage = 100;    // or what it heals
     Weapon::DamageType DamageType = Weapon::DamageType::Bullet;
     Weapon::SpecialDamageType SpecialDamageType = Weapon::SpecialDamageType::Generic;
-    int StoppingPower = 0;           // percent
-    float Range = 10;                // units of flat flight
-    int PenetrationCount = 3;        // most that it hurts
+    int StoppingPower = 0;       // percent
+    float Range = 10;            // units of flat flight
+    int PenetrationCount = 3;    // most that it hurts
     float PenetrationDamageFallOff = 0.35f;
     float PenetrationDamageBonus = 0;
     uint32_t HitMask = 0;
-    float ExplosionRadius = 5;       // units
+    float ExplosionRadius = 5;    // units
     float BurningDamage = 0;
-    float FlameRadius = 0.25f;       // units that a breath of flame fills
+    float FlameRadius = 0.25f;    // units that a breath of flame fills
 };
 
 /// Something launched. The master lets it hit and hurt. On the other machines a picture flies the same way by itself, as late

@@ -11,8 +11,8 @@
 
 namespace Korvane::Weapon {
 namespace {
-constexpr float JumpHeight = 2.5f;     // units that it heads for
-constexpr float JumpSpeed = 5;         // part of the rest of its way, a second
+constexpr float JumpHeight = 2.5f;    // units that it heads for
+constexpr float JumpSpeed = 5;        // part of the rest of its way, a second
 constexpr float JumpSeconds = 0.4f;
 constexpr int Explosions = 2;
 constexpr float ExplosionScale = 2;

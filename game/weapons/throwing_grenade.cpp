@@ -97,7 +97,7 @@ void ThrowingExplosiveGrenade::ExplodeVFX(Vec2 position)
 namespace {
 struct FlameKind {
     Equipment Grenade;
-    float Fuse;                 // seconds
+    float Fuse;    // seconds
     bool DetonatesOnImpact;
     float GroundedFireDamage, GroundedFireRadius;    // of each flame; 0: the ground doesn't burn
     const char* Effect;
@@ -105,8 +105,8 @@ struct FlameKind {
 };
 constexpr float UntilImpact = 1000, GroundedFireSeconds = 8, FlameEffectSeconds = 13;
 constexpr FlameKind FlameKinds[] = {
-    {Equipment::Grenade_MolotovCocktail, UntilImpact, true, GrenadeMolotovCocktailGroundedFireDamage, GrenadeMolotovCocktailGroundedFireRadius,
-     "FlameExplosion", "GlassBreakSound"},
+    {Equipment::Grenade_MolotovCocktail, UntilImpact, true, GrenadeMolotovCocktailGroundedFireDamage,
+     GrenadeMolotovCocktailGroundedFireRadius, "FlameExplosion", "GlassBreakSound"},
     {Equipment::Grenade_Incendiary, 1, false, GrenadeIncendiaryGroundedFireDamage, GrenadeIncendiaryGroundedFireRadius, "FlameExplosion",
      "ExplosionSounds"},
     {Equipment::Grenade_InfernoExplosion, UntilImpact, false, 0, 0, "InfernoExplosion", "ExplosionSounds"},
@@ -178,8 +178,8 @@ void ThrowingFlameGrenade::ExplodeVFX(Vec2 position)
 // A flash.
 
 namespace {
-constexpr float ShortestStun = 0.5f;                              // at the rim, seconds
-constexpr float BlindingDistance = 12;                            // units from the camera
+constexpr float ShortestStun = 0.5f;                                // at the rim, seconds
+constexpr float BlindingDistance = 12;                              // units from the camera
 constexpr float LongestBlindness = 3, ShortestBlindness = 0.25f;    // seconds
 }
 
@@ -203,7 +203,8 @@ void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
     ShowFlash(position);
     const float distance = Distance(PlayerCameraController::Instance().Object().Position(), position);
     if (distance <= BlindingDistance && InGameUIManager::HasInstance())
-        InGameUIManager::Instance().Effects().PlayStunEffect(Utils::Remap(distance, 0, BlindingDistance, LongestBlindness, ShortestBlindness));
+        InGameUIManager::Instance().Effects().PlayStunEffect(
+            Utils::Remap(distance, 0, BlindingDistance, LongestBlindness, ShortestBlindness));
 }
 
 // A cure.

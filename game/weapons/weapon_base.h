@@ -223,7 +223,7 @@ private:
     float Upgrade(WeaponUpgradeType type) const;
 
     std::map<WeaponUpgradeType, float> m_Upgrades;    // an absolute change of the value
-    WeaponData m_Template;    // what a new user gets, whatever the last one changed
+    WeaponData m_Template;                            // what a new user gets, whatever the last one changed
     bool m_Initialized = false;
     bool m_DestroyQueued = false;
     int m_DestroyCall = 0;    // a pending delayed call

@@ -30,33 +30,33 @@ struct WeaponData {
     Weapon::WeaponAnimationType m_WeaponAnimationType = WeaponAnimationType::Rifle;
     Weapon::WeaponFireType m_WeaponFireType = WeaponFireType::FullAuto;
     Weapon::WeaponHitDetectionType m_WeaponHitDetectionType = WeaponHitDetectionType::HitScan;
-    float m_FireRate = 1;             // seconds between two shots
+    float m_FireRate = 1;    // seconds between two shots
     int m_BurstFireCount = 3;
-    float m_BurstFireRate = 1;        // seconds between the shots of a burst
-    float m_Accuracy = 0.1f;          // spread on each axis: larger is worse
-    float m_Range = 50;               // units
+    float m_BurstFireRate = 1;    // seconds between the shots of a burst
+    float m_Accuracy = 0.1f;      // spread on each axis: larger is worse
+    float m_Range = 50;           // units
     bool m_PlayFireAnimation = true;
     float m_WeaponFireAnimationSpeed = 1;
 
     // What a hit does.
-    float m_Damage = 20;              // of one pellet
+    float m_Damage = 20;    // of one pellet
     Weapon::DamageType m_DamageType = Weapon::DamageType::Bullet;
-    int m_StoppingPower = 0;          // percent
+    int m_StoppingPower = 0;    // percent
     int m_Pellets = 1;
-    int m_PenetrationCount = 0;       // further targets
+    int m_PenetrationCount = 0;                 // further targets
     float m_PenetrationDamageFalloff = 0.2f;    // share lost at each
-    float m_ExplosionRadius = 5;      // units
-    float m_BurningDamage = 40;       // a second
+    float m_ExplosionRadius = 5;                // units
+    float m_BurningDamage = 40;                 // a second
     Weapon::ProjectileType m_ProjectileType = ProjectileType::Grenade;
     float m_ProjectileLaunchPower = 30;
 
     // Ammunition.
     int m_ClipSize = 30;
-    int m_MaxAmmo = 120;              // in reserve
+    int m_MaxAmmo = 120;    // in reserve
     int m_PickupAmmo = 30;
     bool m_ConsumeAmmo = true;
     Weapon::WeaponReloadType m_WeaponReloadType = WeaponReloadType::Magazine;
-    float m_ReloadTime = 2;           // seconds for a magazine, or for one round
+    float m_ReloadTime = 2;    // seconds for a magazine, or for one round
     bool m_HasCharacterReloadAnimation = false;
     CharacterWeaponReloadAnimationType m_CharacterWeaponReloadAnimationType = CharacterWeaponReloadAnimationType::None;
     Weapon::OverrideAmmoType m_OverrideAmmoType = OverrideAmmoType::None;
@@ -66,10 +66,10 @@ struct WeaponData {
     // In the world.
     bool m_DestroyOnThrow = true;
     bool m_CanPickup = true;
-    float m_PickupDistance = 0.75f;   // units
-    bool m_Embedded = false;          // built into another weapon
+    float m_PickupDistance = 0.75f;    // units
+    bool m_Embedded = false;           // built into another weapon
     Equipment m_EmbeddedSubWeapon{};
-    Vec2 m_SpriteHolderPosition;      // of the drawing in its holster; zero leaves it
+    Vec2 m_SpriteHolderPosition;    // of the drawing in its holster; zero leaves it
 
     // How it looks when it works.
     bool m_HasFireAnimation = false, m_HasLastFireAnimation = false, m_HasBoltAnimation = false;
@@ -79,7 +79,7 @@ struct WeaponData {
     bool m_ContinuousFireWeapon = false;
     bool m_PlayContinuousFireSound = false;
     bool m_ShakeCameraNearBy = false;
-    float m_ShakeDistance = 12;       // units
+    float m_ShakeDistance = 12;    // units
     float m_ShakeAmount = 0.1f;
     bool m_EjectingCaseOnFire = true, m_EjectingCaseOnPump = false, m_EjectingCaseOnReload = false;
     float m_EjectingCaseScale = 1;

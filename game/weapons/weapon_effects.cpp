@@ -166,7 +166,8 @@ void WeaponEffects::EjectCasings()
     for (int i = 0; i < weapon.m_EjectingCases; ++i) {
         VFXGenerator::Instance().CreateEjectingCaseInternal(type, CasePoint(), force, weapon.m_EjectingCaseScale);
         if (weapon.m_EjectAmmoLinkers)
-            VFXGenerator::Instance().CreateEjectingCaseInternal(WeaponCasingType::AmmoLinker, CasePoint(), force, weapon.m_EjectingCaseScale);
+            VFXGenerator::Instance().CreateEjectingCaseInternal(WeaponCasingType::AmmoLinker, CasePoint(), force,
+                                                                weapon.m_EjectingCaseScale);
     }
 }
 

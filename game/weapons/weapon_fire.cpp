@@ -34,15 +34,18 @@ using namespace GameSettings;
 using Kind = WeaponAttachmentType;
 
 namespace {
-constexpr float EmptyClickSeconds = 0.5f;          // until the next click, and until a reload begins by itself
+constexpr float EmptyClickSeconds = 0.5f;    // until the next click, and until a reload begins by itself
 constexpr float InterruptedReloadSeconds = 0.5f;
-constexpr float TracerLength = 20;                 // units, where nothing was hit
-constexpr float ExplosiveRoundRadius = 7.5f;       // units
-constexpr float MostPenetrationBonus = 10;         // shares that a friend's machine may say of his projectiles
+constexpr float TracerLength = 20;              // units, where nothing was hit
+constexpr float ExplosiveRoundRadius = 7.5f;    // units
+constexpr float MostPenetrationBonus = 10;      // shares that a friend's machine may say of his projectiles
 
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
 
-bool FiresExplosives(const WeaponBase& weapon) { return weapon.IsAttached(Kind::AmmoExplosive) || weapon.IsAttached(Kind::AmmoRifleExplosive); }
+bool FiresExplosives(const WeaponBase& weapon)
+{
+    return weapon.IsAttached(Kind::AmmoExplosive) || weapon.IsAttached(Kind::AmmoRifleExplosive);
+}
 
 /// Where a blow lands. With arms as long as himself a giant would miss whoever stands at his feet.
 Vec2 Reach(const BaseCharacterController* owner, Vec2 hand)
@@ -78,8 +81,8 @@ struct WeaponBase::Shot {
     float Damage = 0, Spread = 0, Range = 0, FallOff = 0, Bonus = 0;
     int Penetration = 0, Pellets = 1;
     std::vector<Target> Targets;
-    std::vector<Vec2> Blood;          // where those who bleed were first hit
-    std::optional<Vec2> LastHit;      // of the current ray
+    std::vector<Vec2> Blood;        // where those who bleed were first hit
+    std::optional<Vec2> LastHit;    // of the current ray
 
     /// Returns whether the target is new.
     bool Add(const Ref<Health>& whom, float damage)
@@ -389,10 +392,13 @@ void WeaponBase::ProcessDamage(const ValueList& message)
         if (health.Dead() || !said.CanHit(health))
             return;
         damage = said.Believed(damage);
-        health.TakeDamage({.AttackerViewID = GetOwnerViewID(), .SourceWeaponViewID = ViewId(), .Damage = isCritical ? 2 * damage : damage,
+        health.TakeDamage({.AttackerViewID = GetOwnerViewID(),
+                           .SourceWeaponViewID = ViewId(),
+                           .Damage = isCritical ? 2 * damage : damage,
                            .DamageType = GetDamageType(),
                            .SpecialDamageType = isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic,
-                           .DamageGiverDistance = Distance(health.Object().Position(), from), .Passed = before});
+                           .DamageGiverDistance = Distance(health.Object().Position(), from),
+                           .Passed = before});
         report.AddIfDead(health);
     });
     if (IsOwnerAlly())
@@ -452,7 +458,8 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     auto& object = NetworkObjects::Create(ProjectileNames[name], from, Turn{direction.x < 0 ? 180.0f : 0});
     if (launched)
         launched->Add(object.Get<NetworkIdentity>()->Id());
-    object.SetLayer(heals ? WeaponMask::GetHealingProjectileLayerByTeam(data.OwnerTeam) : WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));
+    object.SetLayer(heals ? WeaponMask::GetHealingProjectileLayerByTeam(data.OwnerTeam)
+                          : WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));
     if (heals && owner) {
         for (const auto& collider : const_cast<BaseCharacterController*>(owner)->Colliders())
             collider->SetCollision(*object.Get<Collider>(), false);

@@ -55,17 +55,18 @@ InsertMotions InsertMotionsOf(const WeaponBase& weapon)
     const A revolverStart = shield ? A::ReloadRevolverShieldAmmoInsertStart : A::ReloadRevolverAmmoInsertStart;
     const A revolverEnd = shield ? A::ReloadRevolverShieldAmmoInsertEnd : A::ReloadRevolverAmmoInsertEnd;
     switch (weapon.m_CharacterWeaponReloadAnimationType) {
-    case Style::RevolverAmmoInsert: return {revolverStart, shield ? A::ReloadRevolverShieldAmmoInsert : A::ReloadRevolverAmmoInsert, revolverEnd};
+    case Style::RevolverAmmoInsert:
+        return {revolverStart, shield ? A::ReloadRevolverShieldAmmoInsert : A::ReloadRevolverAmmoInsert, revolverEnd};
     case Style::RevolverAmmoEjectAndInsert:
         return {revolverStart, shield ? A::ReloadRevolverShieldAmmoEjectAndInsert : A::ReloadRevolverAmmoEjectAndInsert, revolverEnd};
-    case Style::ShotgunAmmoInsert:
-        return {A::ReloadShotgunAmmoInsertStart, A::ReloadShotgunAmmoInsert, A::ReloadShotgunAmmoInsertEnd};
+    case Style::ShotgunAmmoInsert: return {A::ReloadShotgunAmmoInsertStart, A::ReloadShotgunAmmoInsert, A::ReloadShotgunAmmoInsertEnd};
     case Style::ShotgunAmmoEjectAndInsert:
         return {A::ReloadShotgunAmmoInsertStart, A::ReloadShotgunAmmoEjectAndInsert, A::ReloadShotgunAmmoInsertEnd};
     case Style::ShotgunBullpupAmmoInsert:
         return {A::ReloadShotgunBullpupAmmoInsertStart, A::ReloadShotgunBullpupAmmoInsert, A::ReloadShotgunBullpupAmmoInsertEnd};
     case Style::ShotgunLeverActionAmmoInsert:
-        return {A::ReloadShotgunLeverActionAmmoInsertStart, A::ReloadShotgunLeverActionAmmoInsert, A::ReloadShotgunLeverActionAmmoInsertEnd};
+        return {A::ReloadShotgunLeverActionAmmoInsertStart, A::ReloadShotgunLeverActionAmmoInsert,
+                A::ReloadShotgunLeverActionAmmoInsertEnd};
     case Style::ShotgunSpas12:
         return {A::ReloadShotgunSpas12AmmoInsertStart, A::ReloadShotgunSpas12AmmoInsert, A::ReloadShotgunSpas12AmmoInsertEnd};
     case Style::ShotgunNS2000:
@@ -75,13 +76,17 @@ InsertMotions InsertMotionsOf(const WeaponBase& weapon)
     case Style::GrenadeLauncherAmmoEjectAndInsert:
         return {A::ReloadGrenadeLauncherAmmoInsertStart, A::ReloadGrenadeLauncherAmmoEjectAndInsert, A::ReloadGrenadeLauncherAmmoInsertEnd};
     case Style::GrenadeLauncher3GL:
-        return {A::ReloadGrenadeLauncher3GLAmmoInsertStart, A::ReloadGrenadeLauncher3GLAmmoInsert, A::ReloadGrenadeLauncher3GLAmmoInsertEnd};
+        return {A::ReloadGrenadeLauncher3GLAmmoInsertStart, A::ReloadGrenadeLauncher3GLAmmoInsert,
+                A::ReloadGrenadeLauncher3GLAmmoInsertEnd};
     case Style::GrenadeLauncherGM94:
-        return {A::ReloadGrenadeLauncherGM94AmmoInsertStart, A::ReloadGrenadeLauncherGM94AmmoInsert, A::ReloadGrenadeLauncherGM94AmmoInsertEnd};
+        return {A::ReloadGrenadeLauncherGM94AmmoInsertStart, A::ReloadGrenadeLauncherGM94AmmoInsert,
+                A::ReloadGrenadeLauncherGM94AmmoInsertEnd};
     case Style::UnderBarrelMasterKey:
-        return {A::ReloadUnderBarrelMasterKeyAmmoInsertStart, A::ReloadUnderBarrelMasterKeyAmmoInsert, A::ReloadUnderBarrelMasterKeyAmmoInsertEnd};
+        return {A::ReloadUnderBarrelMasterKeyAmmoInsertStart, A::ReloadUnderBarrelMasterKeyAmmoInsert,
+                A::ReloadUnderBarrelMasterKeyAmmoInsertEnd};
     default:
-        Log::Line("Invalid CharacterWeaponReloadAnimationType: " + EnumName(weapon.m_CharacterWeaponReloadAnimationType) + ", " + weapon.m_WeaponName);
+        Log::Line("Invalid CharacterWeaponReloadAnimationType: " + EnumName(weapon.m_CharacterWeaponReloadAnimationType) + ", " +
+                  weapon.m_WeaponName);
         return {A::Idle, A::Idle, A::Idle};
     }
 }

@@ -105,10 +105,11 @@ bool WeaponBase::IsPerkWeapon() const
 {
     const auto perk = PlayerKit::Own().Perk.perkType;
     const bool flame = IsAttached(Kind::AmmoFlame);
-    const bool fits = perk == PerkType::Specialist || perk == PerkType::Corpsman || (perk == PerkType::Pyromaniac && flame) ||
-                      (perk == PerkType::Demolition && !flame && (IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive))) ||
-                      (perk == PerkType::Infiltrator && (m_IntegratedSuppressor || IsAttached(Kind::Silencer))) ||
-                      (perk == PerkType::CQCSpecialist && m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile);
+    const bool fits =
+        perk == PerkType::Specialist || perk == PerkType::Corpsman || (perk == PerkType::Pyromaniac && flame) ||
+        (perk == PerkType::Demolition && !flame && (IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive))) ||
+        (perk == PerkType::Infiltrator && (m_IntegratedSuppressor || IsAttached(Kind::Silencer))) ||
+        (perk == PerkType::CQCSpecialist && m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile);
     return fits || std::ranges::count(View::EquipmentRules::GetPerkWeaponTypes(perk), m_WeaponType) > 0;
 }
 
@@ -302,10 +303,7 @@ Weapon::DamageType WeaponBase::GetDamageType() const
     return IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive) ? DamageType::Explosive : m_DamageType;
 }
 
-float WeaponBase::GetBurningDamage() const
-{
-    return Kit().Burning(m_BurningDamage + Upgrade(WeaponUpgradeType::BurningDamage));
-}
+float WeaponBase::GetBurningDamage() const { return Kit().Burning(m_BurningDamage + Upgrade(WeaponUpgradeType::BurningDamage)); }
 
 float WeaponBase::GetReloadTime() const
 {

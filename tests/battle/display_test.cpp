@@ -71,8 +71,9 @@ TEST_F(DisplayTest, TwoQuickTapsAreALeap)
         float Gap;    // seconds
         bool Leaps;
     };
-    for (const auto& [option, gap, leaps] : {Case{Speed::Fast, 0.15f, true}, Case{Speed::Fast, 0.2f, false}, Case{Speed::Normal, 0.25f, true},
-                                             Case{Speed::Normal, 0.3f, false}, Case{Speed::Slow, 0.3f, true}, Case{Speed::Slow, 0.4f, false}}) {
+    for (const auto& [option, gap, leaps] :
+         {Case{Speed::Fast, 0.15f, true}, Case{Speed::Fast, 0.2f, false}, Case{Speed::Normal, 0.25f, true},
+          Case{Speed::Normal, 0.3f, false}, Case{Speed::Slow, 0.3f, true}, Case{Speed::Slow, 0.4f, false}}) {
         Options().m_EvasiveJumpDetectSpeed = option;
         Advance(1);
         EXPECT_FALSE(Tap(Display().m_MoveLeftButton, BattleInput::LeapLeft));
@@ -107,14 +108,17 @@ TEST_F(DisplayTest, SticksHaveTheirThresholds)
     Options().m_MovementControl = Control::MovementControl::Joystick;
     Options().m_FireControl = Control::FireControl::Joystick;
     ApplyOptions();
-    for (const auto& [push, left, right] : {std::tuple{-0.81f, true, false}, {-0.8f, false, false}, {0.8f, false, false}, {0.81f, false, true}}) {
+    for (const auto& [push, left, right] :
+         {std::tuple{-0.81f, true, false}, {-0.8f, false, false}, {0.8f, false, false}, {0.81f, false, true}}) {
         Display().m_FireJoystick->Deflect({push, 0});
         Frames(1);
         EXPECT_EQ(Asked().Is(BattleInput::FireLeft), left) << push;
         EXPECT_EQ(Asked().Is(BattleInput::FireRight), right) << push;
     }
-    for (const auto& [push, crouches, movement] : {std::tuple{Vec2{0.2f, -0.39f}, false, 0.2f}, {Vec2{0.2f, -0.4f}, true, 0.0f},
-                                                   {Vec2{-0.2f, -0.4f}, true, 0.0f}, {Vec2{0.21f, -0.4f}, true, 0.21f}}) {
+    for (const auto& [push, crouches, movement] : {std::tuple{Vec2{0.2f, -0.39f}, false, 0.2f},
+                                                   {Vec2{0.2f, -0.4f}, true, 0.0f},
+                                                   {Vec2{-0.2f, -0.4f}, true, 0.0f},
+                                                   {Vec2{0.21f, -0.4f}, true, 0.21f}}) {
         Display().m_MovementJoystick->Deflect(push);
         Frames(1);
         EXPECT_EQ(Asked().Is(BattleInput::Crouch), crouches) << push.y;
@@ -275,7 +279,8 @@ TEST_F(DisplayTest, OnlyTheMasterTellsTheOthers)
     const int master = RoomClient::Main().MasterNumber();
     DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 3);
     EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), "Waves to survive: 3");
-    const ValueList objective{static_cast<uint8_t>(ObjectiveTextType::EnemyLeft), 7}, score{static_cast<uint8_t>(GotScoreType::KilledMBT), 400};
+    const ValueList objective{static_cast<uint8_t>(ObjectiveTextType::EnemyLeft), 7},
+        score{static_cast<uint8_t>(GotScoreType::KilledMBT), 400};
     Call(master + 1, "SetObjectiveTextLocal", objective);
     Call(master + 1, "ShowGotScoreText", score);
     Frames(1);
@@ -319,7 +324,8 @@ TEST_F(DisplayTest, WhatPlayersWriteIsNeverMarkup)
     for (const auto& [sender, message, text] :
          {Case{"Rook_of_Ash", QuickMessageType::Medic, "<color=#FFF100>Rook_of_Ash</color>: Medic!"},
           Case{"Rook_of_Ashes_", QuickMessageType::Medic, "<color=#FFF100>Rook_of_Ash...</color>: Medic!"},
-          Case{"<i>Мира</i>", QuickMessageType::PlayerDead, "Мира died"}, Case{"", QuickMessageType::SentryGunDestroyed, "Your sentry gun is destroyed"}}) {
+          Case{"<i>Мира</i>", QuickMessageType::PlayerDead, "Мира died"},
+          Case{"", QuickMessageType::SentryGunDestroyed, "Your sentry gun is destroyed"}}) {
         Display().Chat().DisplayQuickMessage(sender, message);
         EXPECT_EQ(Display().Chat().m_QuickMessageText->Text(), text);
     }

@@ -148,9 +148,8 @@ TEST_F(HostileGuestTest, BringsOnlyHisSoldierAndHisWeapons)
     EXPECT_EQ(count("Player"), soldiers);
     EXPECT_EQ(count("Enemy"), enemies);
     EXPECT_EQ(count("ThrowingExplosiveGrenade"), 0);
-    const auto his = std::ranges::count_if(NetworkIdentity::All(), [&](const auto& identity) {
-        return RoomClient::IssuerOf(identity->Id()) == m_Guest.LocalPlayer().Number;
-    });
+    const auto his = std::ranges::count_if(
+        NetworkIdentity::All(), [&](const auto& identity) { return RoomClient::IssuerOf(identity->Id()) == m_Guest.LocalPlayer().Number; });
     EXPECT_GT(his, 150);    // nobody returns unarmed, however often he has fallen
     EXPECT_LE(his, 202);
 }
@@ -322,7 +321,9 @@ TEST_F(HostileGuestTest, LearnsWhereTheHostHasHitHisEnemy)
         if (news == RoomNews::Called && values.at(1).As<std::string>() == "RecordHit")
             told = values.at(2).As<ValueList>().at(0).As<std::string>();
     });
-    const auto hit = [&](const char* part) { enemy.OnBodyHit().Raise(enemy, *enemy.Object().FindBelow(part)->Get<Collider>(), Vec2{1, 0}); };
+    const auto hit = [&](const char* part) {
+        enemy.OnBodyHit().Raise(enemy, *enemy.Object().FindBelow(part)->Get<Collider>(), Vec2{1, 0});
+    };
     hit("LowerArmL");
     hit("Torso");
     hit("LowerArmL");
@@ -488,7 +489,8 @@ TEST_F(HostileGuestTest, HitsOnlyWhatHisWeaponMeetsAndNoFasterThanItFires)
 TEST_F(HostileGuestTest, BlowsUpOnlyTheRoundsThatHeHas)
 {
     const auto explosions = [] {
-        return std::ranges::count_if(Scenes::FindAll<Animator>(), [](const auto& motion) { return motion->Object().Name() == "Explosion"; });
+        return std::ranges::count_if(Scenes::FindAll<Animator>(),
+                                     [](const auto& motion) { return motion->Object().Name() == "Explosion"; });
     };
     const auto shoot = [this](int weapon, int times, float x) {
         for (int i = 0; i < times; ++i)

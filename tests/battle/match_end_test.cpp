@@ -64,8 +64,8 @@ TEST(MatchEndTest, HonoursFollowTheMatchAndTheLife)
     life.totalHumanKills = 249;
     life.killedHandGrenade = 100;
     perk.tier = 5;
-    EXPECT_EQ(EarnedAchievements(won, life, perk),
-              (std::vector{LevelUp, PerkMasterRifleman, TheMountainOfCorpses, Hardcore, ZombieSlayer1, ZombieSlayer2, PineAppleSuprise, Privilege}));
+    EXPECT_EQ(EarnedAchievements(won, life, perk), (std::vector{LevelUp, PerkMasterRifleman, TheMountainOfCorpses, Hardcore, ZombieSlayer1,
+                                                                ZombieSlayer2, PineAppleSuprise, Privilege}));
 
     const MatchEnd loud{.GameMode = GameMode::Sabotage, .Difficulty = Difficulty::Easy, .IsCleared = true, .WentLoud = true};
     EXPECT_EQ(EarnedAchievements(loud, {}, {}), (std::vector{Achievement::Sabotage, StealthIsAnOption}));

@@ -43,7 +43,10 @@ protected:
     }
 
     static InGameManager& Match() { return InGameManager::Instance(); }
-    static PlayerController& FigureOf(const RoomClient& client) { return *Match().GetPlayerControllerByActorNumber(client.LocalPlayer().Number); }
+    static PlayerController& FigureOf(const RoomClient& client)
+    {
+        return *Match().GetPlayerControllerByActorNumber(client.LocalPlayer().Number);
+    }
     static std::string Banner() { return InGameUIManager::Instance().Chat().m_QuickMessageText->Text(); }
     static void Say(RoomClient& client, MessageType kind, std::string text)
     {
@@ -155,7 +158,9 @@ TEST_F(MatchRoomTest, WhoBeginsAnewIsKnownByHisNewSoldier)
 TEST_F(MatchRoomTest, TheFallenWatchesTheLiving)
 {
     const auto& watched = PlayerCameraController::Instance().m_Target;
-    const auto isWatched = [&](int place) { return watched == Match().Players()[static_cast<size_t>(place)].Character->Object().Find("CameraFollowTarget"); };
+    const auto isWatched = [&](int place) {
+        return watched == Match().Players()[static_cast<size_t>(place)].Character->Object().Find("CameraFollowTarget");
+    };
     Match().FollowNextPlayer();
     EXPECT_TRUE(isWatched(1));
     Match().FollowPreviousPlayer();
@@ -174,7 +179,8 @@ TEST_F(MatchRoomTest, OfTwoWhoTakeOneWeaponTheSlowerGoesOnWithHisSecond)
     player.PickupWeapon(wanted);
     wanted.BroadcastOwner(true);
     const auto say = [&](RoomClient& client) {
-        client.Send(RoomNews::Called, {wanted.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}}, Receivers(To::Others));
+        client.Send(RoomNews::Called, {wanted.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}},
+                    Receivers(To::Others));
     };
     say(m_Friend);    // he took it, too: that alone changes nothing
     for (int i = 0; i < 30; ++i)
@@ -195,7 +201,8 @@ TEST_F(MatchRoomTest, AWeaponThatHasGoneIsNoLongerOffered)
     Frames(2);
     const auto& offer = InGameUIManager::Instance().m_SwitchWeaponButton->Object();
     EXPECT_TRUE(offer.IsActive());
-    m_Friend.Send(RoomNews::Called, {found.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}}, Receivers(To::Others));
+    m_Friend.Send(RoomNews::Called, {found.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}},
+                  Receivers(To::Others));
     EXPECT_TRUE(Until([&] { return found.Owner() == &FigureOf(m_Friend).Object(); }));
     Frames(2);
     EXPECT_FALSE(offer.IsActive());
@@ -282,7 +289,8 @@ TEST_F(MatchRoomTest, AGuestLearnsThatHisRocketHasHit)
     int hits = 0;
     launcher.OnHitOnce().Add([&](Weapon::WeaponBase&, Vec2) { ++hits; });
     const auto tell = [&](float damage) {
-        m_Host.Send(RoomNews::Called, {launcher.ViewId(), std::string("HearOfHit"), ValueList{Vec2{15, 0}, damage, true}}, Receivers(To::Others));
+        m_Host.Send(RoomNews::Called, {launcher.ViewId(), std::string("HearOfHit"), ValueList{Vec2{15, 0}, damage, true}},
+                    Receivers(To::Others));
     };
     const auto& best = PlayerDataManager::SavedData().Analytics.BestDamage;
     tell(321);
@@ -297,7 +305,9 @@ TEST_F(MatchRoomTest, EverybodySeesThatARocketLauncherIsLoadedAgain)
 {
     auto& launcher = Weapon::WeaponBase::Create(Equipment::Weapon_RPG7);
     const auto isLoaded = [&] { return launcher.Object().Child("Sprite/Magazine").IsActive(); };
-    const auto say = [&](const char* what) { m_Friend.Send(RoomNews::Called, {launcher.ViewId(), std::string(what), ValueList{}}, Receivers(To::Others)); };
+    const auto say = [&](const char* what) {
+        m_Friend.Send(RoomNews::Called, {launcher.ViewId(), std::string(what), ValueList{}}, Receivers(To::Others));
+    };
     FigureOf(m_Friend).PickupWeapon(launcher);
     say("PlayFireVFX");
     EXPECT_TRUE(Until([&] { return !isLoaded(); }));
@@ -335,7 +345,8 @@ TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
     auto& player = *PlayerController::Instance();    // and he learns from the host where he was hit himself
     std::string lost;
     player.OnBodyAmputated().Add([&](const std::string& part) { lost = part; });
-    m_Host.Send(RoomNews::Called, {player.ViewId(), std::string("RecordHit"), ValueList{std::string("UpperArmL"), Vec2{1, 0}}}, Receivers(To::Others));
+    m_Host.Send(RoomNews::Called, {player.ViewId(), std::string("RecordHit"), ValueList{std::string("UpperArmL"), Vec2{1, 0}}},
+                Receivers(To::Others));
     for (int i = 0; i < 30; ++i)
         Pass();
     player.Health().Kill();
@@ -371,7 +382,8 @@ TEST_F(MatchRoomTest, FriendsSeeEveryHitThoughFewMessagesTellOfThem)
     m_Host.TellOthers(RoomNews::Called, {id, std::string("SyncHitVFX"),
                                          ValueList{std::vector{71.0f, 72.0f}, std::vector<uint8_t>{0, 1}, std::vector<int32_t>{0, 0}}});
     const auto isWritten = [](const char* number) {
-        return std::ranges::any_of(Scenes::FindAll<WorldLabel>(), [&](const auto& label) { return label->Text().find(number) != std::string::npos; });
+        return std::ranges::any_of(Scenes::FindAll<WorldLabel>(),
+                                   [&](const auto& label) { return label->Text().find(number) != std::string::npos; });
     };
     EXPECT_TRUE(Until([&] { return isWritten("71") && isWritten("72"); }));
 }

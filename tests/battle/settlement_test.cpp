@@ -118,7 +118,7 @@ TEST_F(SettlementTest, AMatchPastMidnightCountsForTheNewDay)
 TEST_F(SettlementTest, AWonMatchPaysMoreAndLeadsToItsResult)
 {
     Play(GameMode::Bodycount, 12, true);
-    Advance(5.1f);    // the banner
+    Advance(5.1f);                                                  // the banner
     EXPECT_EQ(GlobalData::GameResultData->RewardCash, 124 + 31);    // a quarter more, since nobody noticed him
     EXPECT_TRUE(Data().playableContent.IsUnlocked(Korvane::Content::HardDifficulty));
     Advance(3);
@@ -168,9 +168,8 @@ TEST_F(SettlementTest, APerkRisesToItsTop)
         int Level, EXP, Tier;
         int NewLevel, NewEXP, Cash;
     };
-    for (const auto& [level, exp, tier, newLevel, newEXP, cash] : {Case{49, 4990, 0, 50, 110, 1000},
-                                                                   {50, 5090, 0, 50, 0, 0},
-                                                                   {0, 150, 1, 1, 70, 0}}) {
+    for (const auto& [level, exp, tier, newLevel, newEXP, cash] :
+         {Case{49, 4990, 0, 50, 110, 1000}, {50, 5090, 0, 50, 0, 0}, {0, 150, 1, 1, 70, 0}}) {
         Play(GameMode::Bodycount);
         Perk() = {PerkType::Gunslinger, level, exp, tier};
         const int before = Data().cash;

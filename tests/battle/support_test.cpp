@@ -30,8 +30,10 @@ protected:
         GlobalData::ActivePerk = perk;
         PlayerDataManager::ActivePerk() = {perk, level, 0, tier};
         PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment = dedicated;
-        RoomClient::Main().SetPlayerProperties({{"PerkType", static_cast<int>(perk)}, {"PerkLevel", static_cast<uint8_t>(level)},
-                                                {"PerkTier", static_cast<uint8_t>(tier)}, {"DedicatedEquipment", static_cast<int>(dedicated)}});
+        RoomClient::Main().SetPlayerProperties({{"PerkType", static_cast<int>(perk)},
+                                                {"PerkLevel", static_cast<uint8_t>(level)},
+                                                {"PerkTier", static_cast<uint8_t>(tier)},
+                                                {"DedicatedEquipment", static_cast<int>(dedicated)}});
         NetworkObjects::Create("Player", {20, 0});
         Frames(10);
         Player().PickupWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_AK47));
@@ -62,8 +64,9 @@ TEST_F(SupportTest, StocksGrowWithThePerkAndFillUpAgain)
         int Level, Count;
         float Rest, Replenish;    // seconds
     };
-    for (const auto& row : {Case{PerkType::Corpsman, 0, 4, 1, 40}, Case{PerkType::Corpsman, 50, 8, 1, 40}, Case{PerkType::Support, 50, 6, 0.375f, 20},
-                            Case{PerkType::Grenadier, 9, 2, 0.3f, 9.55f}, Case{PerkType::Grenadier, 50, 7, 0.3f, 7.5f}}) {
+    for (const auto& row :
+         {Case{PerkType::Corpsman, 0, 4, 1, 40}, Case{PerkType::Corpsman, 50, 8, 1, 40}, Case{PerkType::Support, 50, 6, 0.375f, 20},
+          Case{PerkType::Grenadier, 9, 2, 0.3f, 9.55f}, Case{PerkType::Grenadier, 50, 7, 0.3f, 7.5f}}) {
         Enter(row.Perk, row.Level);
         auto& ability = Ability();
         EXPECT_EQ(ability.Have(), row.Count);
@@ -276,8 +279,8 @@ TEST_F(SupportTest, AnEscortSharesTheLifeOfHisOfficer)
 TEST_F(SupportTest, EachEscortCarriesWhatHisLevelGives)
 {
     using enum Equipment;
-    for (const auto kind : {Ally_Rifleman, Ally_Shotgunner, Ally_Marksman, Ally_Sniper, Ally_MachineGunner, Ally_CombatShotgunner,
-                            Ally_AntiMaterielSniper}) {
+    for (const auto kind :
+         {Ally_Rifleman, Ally_Shotgunner, Ally_Marksman, Ally_Sniper, Ally_MachineGunner, Ally_CombatShotgunner, Ally_AntiMaterielSniper}) {
         Scenes::Load("EmptyField");
         Frames(3);
         Enter(PerkType::FieldOfficer, GameSettings::MaxPerkLevel, 0, kind);

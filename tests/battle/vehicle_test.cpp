@@ -11,8 +11,8 @@ constexpr float Width = 44;    // units
 
 const SceneContent Road("Road", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
-    for (const auto* name : {"EnemyHMGV", "EnemyIFV", "EnemyMBT", "EnemyTechnical", "AllyHMGV", "AllyIFV", "AllyMBT", "AllyHMGVFollowing",
-                             "AllyLightGunship"})
+    for (const auto* name :
+         {"EnemyHMGV", "EnemyIFV", "EnemyMBT", "EnemyTechnical", "AllyHMGV", "AllyIFV", "AllyMBT", "AllyHMGVFollowing", "AllyLightGunship"})
         battle.AddVehicles(name, 1);
 });
 

@@ -41,7 +41,8 @@ TEST_F(WeaponTest, DifficultyHandicapsComputerControlledShooters)
         Difficulty Level;
         float Damage, FireRate;
     };
-    for (const auto& [level, damage, rate] : {Case{Difficulty::Easy, 10, 0.8f}, Case{Difficulty::Normal, 20, 0.6f}, Case{Difficulty::Hard, 40, 0.4f}}) {
+    for (const auto& [level, damage, rate] :
+         {Case{Difficulty::Easy, 10, 0.8f}, Case{Difficulty::Normal, 20, 0.6f}, Case{Difficulty::Hard, 40, 0.4f}}) {
         GlobalData::Difficulty = level;
         EXPECT_FLOAT_EQ(revolver.GetDamage(), damage);
         EXPECT_FLOAT_EQ(pistol.GetFireRate(), rate);

@@ -7,16 +7,17 @@
 namespace {
 /// The rooms of the house from the ground floor up.
 constexpr std::string_view Floors[] = {
-    "engine/core",    "engine/storage", "engine/web",      "engine/input",   "engine/platform", "engine/scene",    "engine/motion",
-    "engine/physics", "engine/sound",   "engine/room",     "engine/text",    "engine/drawing",  "engine/interface", "engine",
-    "game/kinds",     "game/frame",     "game/equipment",  "game/online",    "game/weapons",    "game/characters", "game/items",
-    "game/battle",    "game/player",    "game/ai",         "game/scenery",   "game/modes",      "game/menus",      "game/progression",
-    "content",
+    "engine/core",      "engine/storage",  "engine/web",   "engine/input",     "engine/platform", "engine/scene",
+    "engine/motion",    "engine/physics",  "engine/sound", "engine/room",      "engine/text",     "engine/drawing",
+    "engine/interface", "engine",          "game/kinds",   "game/frame",       "game/equipment",  "game/online",
+    "game/weapons",     "game/characters", "game/items",   "game/battle",      "game/player",     "game/ai",
+    "game/scenery",     "game/modes",      "game/menus",   "game/progression", "content",
 };
 
 size_t FloorOf(const std::string& path)
 {
-    return static_cast<size_t>(std::ranges::find_if(Floors, [&](auto floor) { return path.starts_with(std::string(floor) + "/"); }) - Floors);
+    return static_cast<size_t>(std::ranges::find_if(Floors, [&](auto floor) { return path.starts_with(std::string(floor) + "/"); }) -
+                               Floors);
 }
 }
 

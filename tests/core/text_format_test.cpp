@@ -27,11 +27,13 @@ TEST(TextFormat, NumbersAreAsShortAsTheyCanBe)
 
 TEST(NextCharacter, BrokenBytesReadAsOneSign)
 {
-    for (const std::string_view broken : {"\xC0\xAF", "\xE0\x80\xAF", "\xF0\x80\x80\xAF", "\xED\xA0\x80", "\xF4\x90\x80\x80", "\xE5\xBC", "\xFF"}) {
+    for (const std::string_view broken :
+         {"\xC0\xAF", "\xE0\x80\xAF", "\xF0\x80\x80\xAF", "\xED\xA0\x80", "\xF4\x90\x80\x80", "\xE5\xBC", "\xFF"}) {
         size_t at = 0;
         EXPECT_EQ(NextCharacter(broken, at), 0xfffdu);
     }
-    for (const auto& [text, letter] : {std::pair{"\u0080", U'\u0080'}, std::pair{"\u0800", U'\u0800'}, std::pair{"\U0010FFFF", U'\U0010FFFF'}}) {
+    for (const auto& [text, letter] :
+         {std::pair{"\u0080", U'\u0080'}, std::pair{"\u0800", U'\u0800'}, std::pair{"\U0010FFFF", U'\U0010FFFF'}}) {
         size_t at = 0;
         EXPECT_EQ(NextCharacter(text, at), letter);
     }
@@ -39,7 +41,8 @@ TEST(NextCharacter, BrokenBytesReadAsOneSign)
 
 TEST(ForSearch, FindsCapitalsOfAllAlphabetsAndEveryTurkishI)
 {
-    for (const auto& [written, small] : {std::pair{"AK-47 Ölüm ŞİŞE", "ak-47 ölüm şişe"}, std::pair{"IŞIK ışık", "işik işik"},
-                                         std::pair{"Ёж И ЯЩИК", "ёж и ящик"}, std::pair{"ÑANDÚ × Ž", "ñandú × ž"}, std::pair{"弾薬 탄약", "弾薬 탄약"}})
+    for (const auto& [written, small] :
+         {std::pair{"AK-47 Ölüm ŞİŞE", "ak-47 ölüm şişe"}, std::pair{"IŞIK ışık", "işik işik"}, std::pair{"Ёж И ЯЩИК", "ёж и ящик"},
+          std::pair{"ÑANDÚ × Ž", "ñandú × ž"}, std::pair{"弾薬 탄약", "弾薬 탄약"}})
         EXPECT_EQ(ForSearch(written), small);
 }

@@ -75,11 +75,11 @@ TEST_P(RendererTest, LaterThingsCoverMixGlowAndAreCut)
         int x, y;
         Rgb Color;
     };
-    for (const auto& [what, x, y, color] : {
-             Case{"nothing", 50, 50, {0, 0, 0}}, Case{"plain", 150, 150, {128, 0, 0}}, Case{"covered", 300, 300, {0, 192, 0}},
-             Case{"mixed", 600, 300, {64, 96, 0}}, Case{"added", 300, 600, {128, 192, 0}}, Case{"hazy", 600, 600, {192, 128, 128}},
-             Case{"inside both clips", 1400, 300, {255, 255, 255}}, Case{"outside the inner clip", 1100, 300, {0, 0, 0}},
-             Case{"outside the outer clip", 1400, 700, {0, 0, 0}}}) {
+    for (const auto& [what, x, y, color] :
+         {Case{"nothing", 50, 50, {0, 0, 0}}, Case{"plain", 150, 150, {128, 0, 0}}, Case{"covered", 300, 300, {0, 192, 0}},
+          Case{"mixed", 600, 300, {64, 96, 0}}, Case{"added", 300, 600, {128, 192, 0}}, Case{"hazy", 600, 600, {192, 128, 128}},
+          Case{"inside both clips", 1400, 300, {255, 255, 255}}, Case{"outside the inner clip", 1100, 300, {0, 0, 0}},
+          Case{"outside the outer clip", 1400, 700, {0, 0, 0}}}) {
         for (size_t part = 0; part < 3; ++part)
             EXPECT_NEAR(At(x, y)[part], color[part], 1) << what;
     }
@@ -97,9 +97,9 @@ TEST_P(RendererTest, EffectsChangeTheWorldButNeitherEvenSurfacesNorTheInterface)
         PostEffects Effects;
         bool ReachesOver;    // from the white half into the red one
     };
-    for (const auto& [what, effects, reachesOver] : {
-             Case{"none", {.AntiAliasing = false}, false}, Case{"anti-aliasing", {}, false}, Case{"bloom", {.BloomRounds = 2}, true},
-             Case{"shade", {.ShadeSamples = 8}, false}, Case{"small", {.DownScale = 3, .SmoothScaling = false}, false}}) {
+    for (const auto& [what, effects, reachesOver] :
+         {Case{"none", {.AntiAliasing = false}, false}, Case{"anti-aliasing", {}, false}, Case{"bloom", {.BloomRounds = 2}, true},
+          Case{"shade", {.ShadeSamples = 8}, false}, Case{"small", {.DownScale = 3, .SmoothScaling = false}, false}}) {
         Draw(effects);
         EXPECT_EQ(At(100, 500), (Rgb{128, 0, 0})) << what;
         EXPECT_EQ(At(290, 500), (Rgb{128, 0, 0})) << what;

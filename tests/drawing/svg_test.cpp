@@ -7,10 +7,7 @@ struct Reading {
     std::vector<int> Lines;    // of the reported problems
     Picture Result;
 
-    explicit Reading(std::string_view svg)
-        : Result(ReadSvg(svg, [this](int line, const std::string&) { Lines.push_back(line); }))
-    {
-    }
+    explicit Reading(std::string_view svg) : Result(ReadSvg(svg, [this](int line, const std::string&) { Lines.push_back(line); })) {}
     const Mesh& Part(std::string_view name) const
     {
         for (const auto& part : Result.Parts) {
@@ -55,11 +52,11 @@ TEST(Svg, FillsAndStrokesCoverWhatTheyShould)
         const char* Shape;
         float Area;    // square units
     };
-    for (const auto& [shape, area] : {Case{R"(<rect width="100" height="50" fill="#fff"/>)", 0.5f},
-                                      Case{R"(<circle r="50" fill="#fff"/>)", Pi / 4},
-                                      Case{R"(<path d="M0 0H100V100H0ZM25 25H75V75H25Z" fill="#fff" fill-rule="evenodd"/>)", 0.75f},
-                                      Case{R"(<path d="M0 0L100 0" fill="none" stroke="#fff" stroke-width="10"/>)", 0.1f},
-                                      Case{R"(<path d="M0 0C0 100 100 100 100 0Z" fill="#fff"/>)", 0.6f}}) {
+    for (const auto& [shape, area] :
+         {Case{R"(<rect width="100" height="50" fill="#fff"/>)", 0.5f}, Case{R"(<circle r="50" fill="#fff"/>)", Pi / 4},
+          Case{R"(<path d="M0 0H100V100H0ZM25 25H75V75H25Z" fill="#fff" fill-rule="evenodd"/>)", 0.75f},
+          Case{R"(<path d="M0 0L100 0" fill="none" stroke="#fff" stroke-width="10"/>)", 0.1f},
+          Case{R"(<path d="M0 0C0 100 100 100 100 0Z" fill="#fff"/>)", 0.6f}}) {
         const Reading svg("<svg viewBox=\"0 0 100 100\">" + std::string(shape) + "</svg>");
         EXPECT_NEAR(AreaOf(svg.Part("")), area, area * 0.01f) << shape;
     }
@@ -82,8 +79,8 @@ TEST(Svg, ShowsOtherDrawingsAndCutsThemAtTheFrame)
 TEST(Svg, AnotherDrawingStandsInColouredLightButItsLampsShine)
 {
     const auto ignore = [](int, const std::string&) {};
-    const Picture picture = ReadSvg(R"(<svg viewBox="0 0 10 10"><image href="a.svg" width="10" height="10" color="#ff8000"/></svg>)", ignore,
-                                    [&](const std::string&) {
+    const Picture picture = ReadSvg(R"(<svg viewBox="0 0 10 10"><image href="a.svg" width="10" height="10" color="#ff8000"/></svg>)",
+                                    ignore, [&](const std::string&) {
                                         return ReadSvg(R"(<svg viewBox="0 0 10 10"><rect width="5" height="5" fill="#fff"/>)"
                                                        R"(<g id="lights"><rect width="5" height="5" fill="#fff"/></g></svg>)",
                                                        ignore);
@@ -96,14 +93,14 @@ TEST(Svg, AnotherDrawingStandsInColouredLightButItsLampsShine)
 TEST(Svg, AnotherDrawingIsTakenOverInOtherPaints)
 {
     const auto ignore = [](int, const std::string&) {};
-    const Picture picture =
-        ReadSvg(R"(<svg viewBox="0 0 10 10"><image href="a.svg" repaint="#ff0000 #00ff00"/><g id="mark"><rect width="1" height="1" fill="#fff"/></g></svg>)",
-                ignore, [&](const std::string&) {
-                    return ReadSvg(R"(<svg viewBox="0 0 10 10"><rect width="5" height="5" fill="#ff0000"/>)"
-                                   R"(<g id="mark"><rect width="5" height="5" fill="#ff0000"/></g>)"
-                                   R"(<g id="gun"><rect width="5" height="5" fill="#0000ff"/></g><circle id="point-muzzle" r="1"/></svg>)",
-                                   ignore);
-                });
+    const Picture picture = ReadSvg(
+        R"(<svg viewBox="0 0 10 10"><image href="a.svg" repaint="#ff0000 #00ff00"/><g id="mark"><rect width="1" height="1" fill="#fff"/></g></svg>)",
+        ignore, [&](const std::string&) {
+            return ReadSvg(R"(<svg viewBox="0 0 10 10"><rect width="5" height="5" fill="#ff0000"/>)"
+                           R"(<g id="mark"><rect width="5" height="5" fill="#ff0000"/></g>)"
+                           R"(<g id="gun"><rect width="5" height="5" fill="#0000ff"/></g><circle id="point-muzzle" r="1"/></svg>)",
+                           ignore);
+        });
     ASSERT_EQ(picture.Parts.size(), 3u);
     EXPECT_EQ(picture.Parts[0].Shape.Vertices[0].Tint, 0xff00ff00u);
     EXPECT_EQ(picture.Parts[1].Name, "gun");

@@ -39,7 +39,8 @@ TEST(EquipmentCatalogue, KnowsTheTextsOfEveryItem)
             continue;
         }
         ++known;
-        EXPECT_EQ(catalogue.GetEquipmentInfo(item.Value).description.find('{'), std::string::npos) << item.Name << " does more than is known";
+        EXPECT_EQ(catalogue.GetEquipmentInfo(item.Value).description.find('{'), std::string::npos)
+            << item.Name << " does more than is known";
     }
     EXPECT_GE(known, 723);    // what players own never vanishes
     EXPECT_THROW(catalogue.GetEquipmentInfo(static_cast<Equipment>(1037)), Error);

@@ -62,21 +62,19 @@ TEST(EquipmentRules, EveryWeaponStandsInTheListOfItsType)
             EXPECT_EQ(list->second, item.Type) << item.Name;
     }
     EXPECT_EQ(GetWeaponEquipmentList(WeaponType::HealingWeapon),
-              (List{Weapon_M17HDP, Weapon_SMG5HDP, Weapon_MagnumHDP, Weapon_HS9HDP, Weapon_GL79H, Weapon_SDL37H,
-                    Weapon_M32H}));
+              (List{Weapon_M17HDP, Weapon_SMG5HDP, Weapon_MagnumHDP, Weapon_HS9HDP, Weapon_GL79H, Weapon_SDL37H, Weapon_M32H}));
 }
 
 TEST(EquipmentRules, GadgetsFitTheirWeapons)
 {
     const std::pair<Equipment, List> cases[] = {
         {Weapon_Glock17,
-         {WeaponGadget_HologramSightPistol, WeaponGadget_LaserSight, WeaponGadget_Silencer,
-          WeaponGadget_MuzzlebrakePistol, WeaponGadget_AmmoPistolHP, WeaponGadget_AmmoPistolJHP,
-          WeaponGadget_AmmoPistolFMJ, WeaponGadget_AmmoPistolFlame, WeaponGadget_AmmoPistolPlusP,
-          WeaponGadget_AmmoPistolPlusPP, WeaponGadget_AmmoPistolRIP}},
+         {WeaponGadget_HologramSightPistol, WeaponGadget_LaserSight, WeaponGadget_Silencer, WeaponGadget_MuzzlebrakePistol,
+          WeaponGadget_AmmoPistolHP, WeaponGadget_AmmoPistolJHP, WeaponGadget_AmmoPistolFMJ, WeaponGadget_AmmoPistolFlame,
+          WeaponGadget_AmmoPistolPlusP, WeaponGadget_AmmoPistolPlusPP, WeaponGadget_AmmoPistolRIP}},
         {Weapon_Rh120,
-         {WeaponGadget_AmmoTankHE, WeaponGadget_AmmoTankAP, WeaponGadget_AmmoTankHEAP, WeaponGadget_AmmoTankAPFSDS,
-          WeaponGadget_LaserSight, WeaponGadget_LaserSightIR}},
+         {WeaponGadget_AmmoTankHE, WeaponGadget_AmmoTankAP, WeaponGadget_AmmoTankHEAP, WeaponGadget_AmmoTankAPFSDS, WeaponGadget_LaserSight,
+          WeaponGadget_LaserSightIR}},
         {Weapon_Hellsing454CasullPistol, {}},
         {Weapon_GL79H, {}},
     };
@@ -88,10 +86,9 @@ TEST(EquipmentRules, AnOccupiedPlaceTakesNoSecondGadget)
 {
     const List fitted = {None, WeaponGadget_HologramSight, None, WeaponGadget_AmmoRifleHP};
     const List free = GetEquipmentForFreePlaces(Weapon_AK47, fitted);
-    EXPECT_EQ(free, (List{None, WeaponGadget_LaserSight, WeaponGadget_LaserSightIR, WeaponGadget_Silencer,
-                          WeaponGadget_VerticalGrip, WeaponGadget_Magpull, WeaponGadget_Muzzlebrake,
-                          WeaponGadget_UnderBarrelGP25, WeaponGadget_UnderBarrelGP25HE, WeaponGadget_UnderBarrelGP25AP,
-                          WeaponGadget_UnderBarrelGP25Flame, WeaponGadget_UnderBarrelGP25Healing,
+    EXPECT_EQ(free, (List{None, WeaponGadget_LaserSight, WeaponGadget_LaserSightIR, WeaponGadget_Silencer, WeaponGadget_VerticalGrip,
+                          WeaponGadget_Magpull, WeaponGadget_Muzzlebrake, WeaponGadget_UnderBarrelGP25, WeaponGadget_UnderBarrelGP25HE,
+                          WeaponGadget_UnderBarrelGP25AP, WeaponGadget_UnderBarrelGP25Flame, WeaponGadget_UnderBarrelGP25Healing,
                           WeaponGadget_UnderBarrelMasterKey, WeaponGadget_UnderBarrelSix12}));
 }
 
@@ -109,23 +106,14 @@ TEST(EquipmentRules, SlotsOfferTheirItems)
         {Mode::Med, PerkType::Rifleman, 3, {Med_Bandage, Med_FirstAidKitSmall, Med_FirstAidKit}},
         {Mode::Grenade, PerkType::Rifleman, 11, {None, Grenade_Frag}},
         {Mode::Grenade, PerkType::FieldMedic, 2, {None, Grenade_NanoHealingGrenade}},
-        {Mode::DedicatedEquipment,
-         PerkType::Technician,
-         3,
-         {Weapon_SentryGun, Weapon_HeavySentryGun, Weapon_HMGSentryGun}},
+        {Mode::DedicatedEquipment, PerkType::Technician, 3, {Weapon_SentryGun, Weapon_HeavySentryGun, Weapon_HMGSentryGun}},
         {Mode::DedicatedEquipment, PerkType::Shield, 4, {Shield_BallisticShield}},
         {Mode::DedicatedEquipment, PerkType::FieldOfficer, 13, {Ally_Rifleman}},
         {Mode::DedicatedEquipment, PerkType::Rifleman, 1, {None}},
         {Mode::Hat, PerkType::Rifleman, 63, {None, Hat_Cowboy}},
         {Mode::Back, PerkType::Rifleman, 22, {None, Back_WinchesterRifle}},
-        {Mode::CharacterGadget1,
-         PerkType::Rifleman,
-         27,
-         {None, CharacterGadget_ExtraHealth1, CharacterGadget_ExtraArmor1}},
-        {Mode::CharacterGadget3,
-         PerkType::Rifleman,
-         27,
-         {None, CharacterGadget_ExtraHealth3, CharacterGadget_ExtraArmor3}},
+        {Mode::CharacterGadget1, PerkType::Rifleman, 27, {None, CharacterGadget_ExtraHealth1, CharacterGadget_ExtraArmor1}},
+        {Mode::CharacterGadget3, PerkType::Rifleman, 27, {None, CharacterGadget_ExtraHealth3, CharacterGadget_ExtraArmor3}},
         {Mode::Emotes, PerkType::Rifleman, 11, {None, Emotes_Handstand}},
     };
     for (const Case& test : cases) {
@@ -158,8 +146,7 @@ TEST(EquipmentRules, UpgradesCostMoreWithEachLevel)
     };
     for (const Case& test : cases) {
         for (int level = 0; level <= 5; ++level)
-            EXPECT_EQ(GetUpgradeCost(test.Weapon, test.Upgrade, level), test.Costs[level])
-                << EnumName(test.Weapon) << level;
+            EXPECT_EQ(GetUpgradeCost(test.Weapon, test.Upgrade, level), test.Costs[level]) << EnumName(test.Weapon) << level;
     }
 }
 
@@ -171,13 +158,10 @@ TEST(EquipmentRules, ErrorsNameWhatHasNoAnswer)
         {"Invalid Weapon Type: Uncategorized", [] { GetWeaponEquipmentList(WeaponType::Uncategorized); }},
         {"Invalid Equipment: Weapon_Glock17", [] { GetGadgetAttachmentPosition(Weapon_Glock17); }},
         {"Invalid Equipment: 105", [] { GetGadgetAttachmentPosition(static_cast<Equipment>(105)); }},
-        {"Invalid Weapon: Weapon_CombinationGunSubWeapon",
-         [] { GetEquipmentForWeaponGadget(Weapon_CombinationGunSubWeapon); }},
+        {"Invalid Weapon: Weapon_CombinationGunSubWeapon", [] { GetEquipmentForWeaponGadget(Weapon_CombinationGunSubWeapon); }},
         {"Invalid Weapon: None", [] { GetEquipmentForFreePlaces(None, {}); }},
-        {"Invalid Equipment Select Type: PrimaryWeapon",
-         [] { GetEquipment(EquipmentSelectMode::PrimaryWeapon, PerkType::Rifleman); }},
-        {"Invalid Weapon Upgrade Level: Weapon_MK18 Damage 6",
-         [] { GetUpgradeCost(Weapon_MK18, WeaponUpgradeType::Damage, 6); }},
+        {"Invalid Equipment Select Type: PrimaryWeapon", [] { GetEquipment(EquipmentSelectMode::PrimaryWeapon, PerkType::Rifleman); }},
+        {"Invalid Weapon Upgrade Level: Weapon_MK18 Damage 6", [] { GetUpgradeCost(Weapon_MK18, WeaponUpgradeType::Damage, 6); }},
     };
     for (const auto& [message, call] : cases)
         EXPECT_EQ(ErrorOf(call), message);

@@ -96,8 +96,8 @@ TEST(Email, LooksLikeOne)
 {
     for (const char* good : {"a@ab.com", "mira.k@mail.example.org", "mi_ra@192.168.0.1"})
         EXPECT_TRUE(HttpRequests::ValidateEmail(good)) << good;
-    for (const char* bad : {"", "mira", "mira+k@mail.org", "mira@a.org", "mira@1mail.org", "mira@mail", "mira@mail.o", "mira@mail.museum",
-                            "mira@256.1.1.1"})
+    for (const char* bad :
+         {"", "mira", "mira+k@mail.org", "mira@a.org", "mira@1mail.org", "mira@mail", "mira@mail.o", "mira@mail.museum", "mira@256.1.1.1"})
         EXPECT_FALSE(HttpRequests::ValidateEmail(bad)) << bad;
     EXPECT_FALSE(HttpRequests::ValidateEmail(std::string(100'000, 'a') + "@mail.org"));
 }
@@ -166,8 +166,9 @@ TEST_F(ManagersTest, FilesAreTheSameToTheByteAsThoseOfOtherTools)
     // printf ... | openssl enc -des-ede -K $(printf 'quiet-river-stone-lamp' | md5sum) -a -A
     EXPECT_EQ(SavedText("ab"), "YBEduZwkVeSnbSLvcC8kNg==\n");    // {"c":[],"g":[]}
     // One user, whose nickname is written as \u041c.
-    const std::string met = "H4UggQl0kqS9EdLicN3lxFPjUWCYQBwk9qmKJJHyu1MMKOM13NFNO/O6vlMY0E2iiu3MISQk5xvdkXm0DcWF8UzbnxZ/vqjHxMXcRjBKLTVt0dTX"
-                            "vBAzKUVr8d8KasYjtHZz11OBT5CcGzdt3bbMg1DVzTesvD/ZSCWiAZ3XrcIwfNM7y5zzYA==\n";
+    const std::string met =
+        "H4UggQl0kqS9EdLicN3lxFPjUWCYQBwk9qmKJJHyu1MMKOM13NFNO/O6vlMY0E2iiu3MISQk5xvdkXm0DcWF8UzbnxZ/vqjHxMXcRjBKLTVt0dTX"
+        "vBAzKUVr8d8KasYjtHZz11OBT5CcGzdt3bbMg1DVzTesvD/ZSCWiAZ3XrcIwfNM7y5zzYA==\n";
     Files::Write("dlog", [met] { return met; });
     Restart();
     ASSERT_EQ(DeviceLogManager::DeviceLog().MetUsers.size(), 1u);

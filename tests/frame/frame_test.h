@@ -16,10 +16,7 @@ protected:
         UseWeb("");
         Restart();
     }
-    static void UseWeb(const std::string& address)
-    {
-        Korvane::ServiceSettings::UseAllAt(address);
-    }
+    static void UseWeb(const std::string& address) { Korvane::ServiceSettings::UseAllAt(address); }
     /// The program ends and starts again.
     void Restart()
     {

@@ -89,8 +89,12 @@ TEST_F(GameResultTest, EscapeClosesThePanelsAndThenTheScreen)
 /// The host leads a guest away from here whenever the next match begins.
 TEST_F(GameResultTest, TheNextMatchHasItsMusicWhateverItInterrupts)
 {
-    const GameResultData privilege{.GameMode = GameMode::Onslaught, .RewardEXP = 10'000'000, .PerkType = PerkType::Rifleman,
-                                   .PerkLevel = GameSettings::MaxPerkLevel - 1, .PerkTier = GameSettings::MaxTierLevel, .UnlockedContent = {}};
+    const GameResultData privilege{.GameMode = GameMode::Onslaught,
+                                   .RewardEXP = 10'000'000,
+                                   .PerkType = PerkType::Rifleman,
+                                   .PerkLevel = GameSettings::MaxPerkLevel - 1,
+                                   .PerkTier = GameSettings::MaxTierLevel,
+                                   .UnlockedContent = {}};
     for (const float seconds : {7.0f, 10.0f}) {    // during the jingle of a new level; at the news of the privilege
         Open(privilege);
         Advance(seconds);

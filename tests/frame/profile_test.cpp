@@ -49,7 +49,8 @@ TEST_F(ProfileTest, AnOlderProfileGainsWhatHasComeSince)
     ASSERT_TRUE(Records::FromText(R"({"cash":40,"removedLongAgo":[1],"ownedEquipment":[1604,6],"WatchCashAds":7,
         "Analystics":{"WatchCashAds":2,"BestDamage":{"SchemeVersion":0,"Value":99}},"playableContent":{"HardDifficulty":true},
         "perks":[{"perkType":0,"level":12,"exp":3,"tier":1}],
-        "weaponUpgrades":[{"Equipment":6,"Upgrades":[{"UpgradeType":1,"Level":2},{"UpgradeType":2,"Level":5}]}]})", old));
+        "weaponUpgrades":[{"Equipment":6,"Upgrades":[{"UpgradeType":1,"Level":2},{"UpgradeType":2,"Level":5}]}]})",
+                                  old));
     PlayerDataManager::SetSavedData(old);
     PlayerDataManager::Instance().Migrate();
     EXPECT_EQ(Data().cash, 40);

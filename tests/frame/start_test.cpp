@@ -1,3 +1,4 @@
+#include "tests/frame/start_test.h"
 #include "engine/input/input.h"
 #include "engine/platform/device.h"
 #include "game/frame/cloud_data_manager.h"
@@ -5,7 +6,6 @@
 #include "game/frame/prefs_data.h"
 #include "game/frame/social_manager.h"
 #include "game/kinds/items.h"
-#include "tests/frame/start_test.h"
 
 #include <fstream>
 

@@ -146,7 +146,8 @@ TEST_F(LanguageTest, WhatCantBeReadShowsEnglish)
 
     I18N::LanguageScheme texts;
     EXPECT_FALSE(I18N::LanguageScheme::Read("{", texts));
-    EXPECT_TRUE(I18N::LanguageScheme::Read(R"({"common":{"close":"Zu","Confirm":"Ja"},"loading":{"tips":["a","b"]},"equipment":{"glock17":"G"}})", texts));
+    EXPECT_TRUE(I18N::LanguageScheme::Read(
+        R"({"common":{"close":"Zu","Confirm":"Ja"},"loading":{"tips":["a","b"]},"equipment":{"glock17":"G"}})", texts));
     EXPECT_EQ(texts.common.close, "Zu");
     EXPECT_EQ(texts.common.confirm, "");    // another case is another name
     EXPECT_EQ(texts.loading.tips.size(), 2u);

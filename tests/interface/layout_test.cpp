@@ -145,8 +145,8 @@ TEST_F(LayoutTest, ATextKnowsWhetherItFits)
         return label->Fits();
     };
     EXPECT_TRUE(fitsIn({300, 80}));
-    EXPECT_FALSE(fitsIn({300, 40}));    // one line of two
-    EXPECT_TRUE(fitsIn({240, 400}));    // smaller, for the first word
+    EXPECT_FALSE(fitsIn({300, 40}));     // one line of two
+    EXPECT_TRUE(fitsIn({240, 400}));     // smaller, for the first word
     EXPECT_FALSE(fitsIn({120, 400}));    // it breaks
     EXPECT_TRUE(fitsIn({600, 30}));
 }

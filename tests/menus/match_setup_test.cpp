@@ -175,7 +175,11 @@ TEST_F(MatchSetupTest, WhoClosesTheGameBeforeTheMatchIsPaidBack)
     const Transaction usedUp{"2020/01/01 12:00:00", TransactionType::PurchaseAbility, -300, 1000};
     const std::pair<const char*, std::function<void()>> cases[] = {
         {"the same machine", [] {}},
-        {"another one, through the cloud", [&] { AccountBookManager::AccountBook().c = {usedUp}; AccountBookManager::AccountBook().g = {}; }},
+        {"another one, through the cloud",
+         [&] {
+             AccountBookManager::AccountBook().c = {usedUp};
+             AccountBookManager::AccountBook().g = {};
+         }},
         {"an older version", [] { Data().abilitiesCash = Data().abilitiesGold = 0; }},
     };
     for (const auto& [where, happen] : cases) {

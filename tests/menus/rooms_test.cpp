@@ -206,12 +206,10 @@ TEST_F(RoomsTest, WhoEntersAWrongAddressReadsWhatIsWrong)
     const auto& texts = LanguageManager::Data().ServerListView;
     const auto number = "127.0.0.1:" + std::to_string(m_Server.Port());
     OtherServer older(m_Folder / "older.pem", "This server speaks version 1, the game version 3"), stranger(m_Folder / "stranger.pem", "");
-    const std::pair<std::string, std::string> cases[] = {{number, texts.IncompleteAddress},
-                                                         {Address().substr(0, Address().size() - 1), texts.IncompleteAddress},
-                                                         {"127.0.0.1:1", texts.NoServerThere},
-                                                         {stranger.Address(), texts.NoServerThere},
-                                                         {older.Address(), texts.OtherVersion},
-                                                         {number + " " + Address().substr(number.size()) + " ", ""}};    // as a chat broke it
+    const std::pair<std::string, std::string> cases[] = {
+        {number, texts.IncompleteAddress},     {Address().substr(0, Address().size() - 1), texts.IncompleteAddress},
+        {"127.0.0.1:1", texts.NoServerThere},  {stranger.Address(), texts.NoServerThere},
+        {older.Address(), texts.OtherVersion}, {number + " " + Address().substr(number.size()) + " ", ""}};    // as a chat broke it
     for (const auto& [address, answer] : cases) {
         PressNamed("SwitchRegionButton");
         Scenes::FindNamed<InputField>("FriendsServerField")->SetValue(address);

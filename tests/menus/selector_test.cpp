@@ -75,7 +75,10 @@ TEST_F(SelectorTest, AButtonTellsThatItWentDownInThisFrame)
     struct Watch : Component {
         Ref<Button> m_Button;
         std::string m_Seen;
-        void OnFrame() override { m_Seen += m_Button->WasPressed() ? (m_Button->IsPressed() ? 'D' : 'd') : (m_Button->IsPressed() ? 'h' : '.'); }
+        void OnFrame() override
+        {
+            m_Seen += m_Button->WasPressed() ? (m_Button->IsPressed() ? 'D' : 'd') : (m_Button->IsPressed() ? 'h' : '.');
+        }
     };
     const auto watch = m_Screen.Add<Watch>();
     watch->m_Button = m_Selector->m_NextButton;

@@ -53,7 +53,8 @@ protected:
         const auto& player = Player();
         const auto& weapon = *player.CurrentWeapon();
         for (const auto& enemy : InGameUnitManager::UnitList(Enemies())) {
-            enemy->Health().TakeDamage({.AttackerViewID = player.ViewId(), .SourceWeaponViewID = weapon.ViewId(), .Damage = 10000, .DamageGiverDistance = 1});
+            enemy->Health().TakeDamage(
+                {.AttackerViewID = player.ViewId(), .SourceWeaponViewID = weapon.ViewId(), .Damage = 10000, .DamageGiverDistance = 1});
             InGameManager::Instance().OnKilledEnemy().Raise(player.ViewId(), weapon.ViewId(), weapon.m_WeaponType, {enemy->ViewId()});
         }
     }
@@ -231,7 +232,8 @@ TEST_F(ArenaTest, OnAnUprightScreenThePlayerStandsInThePicture)
 /// Nobody is safe for ever behind something: whatever stops the enemies' shots breaks.
 TEST_F(ArenaTest, NothingHidesForEver)
 {
-    for (const auto mode : {GameMode::Bodycount, GameMode::EliteBodycount, GameMode::KillingField, GameMode::Onslaught, GameMode::GunGame}) {
+    for (const auto mode :
+         {GameMode::Bodycount, GameMode::EliteBodycount, GameMode::KillingField, GameMode::Onslaught, GameMode::GunGame}) {
         Open(Difficulty::Easy, GameLength::VeryShort, mode);
         int covers = 0;
         for (float x = 1; x < PlayerCameraController::Instance().m_Limits.Max.x; x += 0.5f) {

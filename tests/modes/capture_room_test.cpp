@@ -82,7 +82,8 @@ TEST_F(CaptureRoomTest, WhatPaysAGuestIsNotAnnouncedToHimAgain)
     const auto& match = InGameManager::Instance();
     const auto& mode = *GameModeBase::Instance();
     constexpr int cash = 40;
-    m_Host.Send(RoomNews::Called, {match.ViewId(), std::string("SyncReward"), ValueList{ToValue(GotScoreType::KilledMBT), 400, float{cash}, 0.0f, 1, 1}},
+    m_Host.Send(RoomNews::Called,
+                {match.ViewId(), std::string("SyncReward"), ValueList{ToValue(GotScoreType::KilledMBT), 400, float{cash}, 0.0f, 1, 1}},
                 Receivers(To::Others));
     EXPECT_TRUE(Until([&] { return mode.ExtraCashReward() == cash; }));
     Frames(2);

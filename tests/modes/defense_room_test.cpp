@@ -23,7 +23,8 @@ TEST_F(RoomServerTest, AFriendBuildsOnlyWhatHeHasEarned)
         if (news == RoomNews::Called && values.at(1).As<std::string>() == "SpendDefensePoints")
             charged += values.at(2).As<ValueList>().at(0).As<int32_t>();
     });
-    ASSERT_TRUE(Until([] { return !InGameUIManager::Instance().m_BlackscreenAnimator && InGameManager::Instance().Players().size() == 2; }));
+    ASSERT_TRUE(
+        Until([] { return !InGameUIManager::Instance().m_BlackscreenAnimator && InGameManager::Instance().Players().size() == 2; }));
 
     const auto order = [&](int times) {
         for (int i = 0; i < times; ++i)

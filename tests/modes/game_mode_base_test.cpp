@@ -128,8 +128,8 @@ TEST_F(GameModeBaseTest, WhoFallsAloneHasLostWhateverHisAlliesStillDo)
 TEST_F(GameModeBaseTest, EveryDefeatHasItsReason)
 {
     using enum MissionFailureType;
-    for (const auto type : {AllPlayersDead, PilotDead, HQDestroyed, MasterGaveUp, EnemiesEscaped, VIPDead, PlayerDead, DeadAfterAlarm, ArmyDead,
-                            TerminatorsDead, OutOfTickets, StoodStill})
+    for (const auto type : {AllPlayersDead, PilotDead, HQDestroyed, MasterGaveUp, EnemiesEscaped, VIPDead, PlayerDead, DeadAfterAlarm,
+                            ArmyDead, TerminatorsDead, OutOfTickets, StoodStill})
         EXPECT_TRUE(GameModeBase::GetMissionFailureText(type).ends_with("\nMission failed")) << EnumName(type);
 }
 
@@ -148,7 +148,7 @@ TEST_F(GameModeBaseTest, TheBannerHushesTheMusicUntilTheMatchEnds)
         Frames(2);
         EXPECT_NEAR(AudioManager::GetMusicVolume(), meanwhile, 0.01f);
         if (after != before)
-            choose(after);    // in a pause
+            choose(after);                       // in a pause
         InGameManager::Instance().GameOver();    // he doesn't wait
         EXPECT_NEAR(AudioManager::GetMusicVolume(), after, 0.01f);
         Scenes::Load("DrillGround");

@@ -221,7 +221,8 @@ TEST_F(LateFriendTest, HeDoesNotGetOutIntoTheVanOfWhoIsLaterStill)
     Load("Siege");
     const int host = Begin({300, 0});
     Hear("JoinRunningMatch");
-    later.TellOthers(RoomNews::Created, {later.AllocateId(), std::string("Player"), PlayerController::Instance()->Object().Position(), Turn{}});
+    later.TellOthers(RoomNews::Created,
+                     {later.AllocateId(), std::string("Player"), PlayerController::Instance()->Object().Position(), Turn{}});
     m_Host.TellOthers(RoomNews::Called, {host, std::string("SyncDead"), ValueList{false, std::string()}});
     Wait(6);
     EXPECT_GE(PlayerController::Instance()->Object().Position().y, 0);
@@ -350,10 +351,10 @@ TEST_F(LateFriendTest, WhoseHelicopterIsStillOnItsWayIsFlownOutWithTheOthers)
         float Waited;    // seconds since the call
     };
     constexpr const char *plant = "PlantBombAndWaitUntilHelicopterArrivesInternal", *call = "HandleCallExtractionTrigger";
-    for (const auto& mission : {Mission{"TrainAssault", plant, "ProcessEscapeTrigger", 47},    // it is about to touch down
-                                Mission{"PilotRescue", call, "HandleEscapeTrigger", 50},
-                                Mission{"TrainAssault", plant, "ProcessEscapeTrigger", 14},
-                                Mission{"PilotRescue", call, "HandleEscapeTrigger", 5}}) {
+    for (const auto& mission :
+         {Mission{"TrainAssault", plant, "ProcessEscapeTrigger", 47},    // it is about to touch down
+          Mission{"PilotRescue", call, "HandleEscapeTrigger", 50}, Mission{"TrainAssault", plant, "ProcessEscapeTrigger", 14},
+          Mission{"PilotRescue", call, "HandleEscapeTrigger", 5}}) {
         Load(mission.Scene);
         Begin({50, 0});
         PlayerController::Instance()->SetInvulnerable(10000);

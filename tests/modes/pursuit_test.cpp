@@ -69,7 +69,8 @@ TEST_F(PursuitTest, OneIsToldHowFarAheadTheForemostRobberIs)
     Advance(0.6f);
     const auto& ahead = Mode().m_TargetDisplay->m_TargetRightIndicator;
     EXPECT_TRUE(ahead.Panel->IsActive());
-    EXPECT_NE(ahead.DistanceText->Text().find("\n3"), std::string::npos) << ahead.DistanceText->Text();    // thirty and some metres: he runs
+    EXPECT_NE(ahead.DistanceText->Text().find("\n3"), std::string::npos)
+        << ahead.DistanceText->Text();    // thirty and some metres: he runs
     robbers[2]->Health().Kill();
     Advance(0.6f);
     EXPECT_FALSE(ahead.Panel->IsActive());    // the others are in the picture

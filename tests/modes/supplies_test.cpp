@@ -48,8 +48,12 @@ TEST_F(SuppliesTest, TheLengthOfTheMatchScalesThem)
         GameLength Length;
         int OfOne, OfThree;
     };
-    for (const auto& [length, ofOne, ofThree] : {Case{GameLength::VeryShort, 0, 0}, {GameLength::Short, 0, 1}, {GameLength::Standard, 1, 3},
-                                                 {GameLength::Long, 1, 5}, {GameLength::VeryLong, 2, 7}, {GameLength::Infinite, 1, 3}}) {
+    for (const auto& [length, ofOne, ofThree] : {Case{GameLength::VeryShort, 0, 0},
+                                                 {GameLength::Short, 0, 1},
+                                                 {GameLength::Standard, 1, 3},
+                                                 {GameLength::Long, 1, 5},
+                                                 {GameLength::VeryLong, 2, 7},
+                                                 {GameLength::Infinite, 1, 3}}) {
         GlobalData::GameLength = length;
         EXPECT_EQ(Mode().GetSupplyCountBasedOnGameLength(1), ofOne);
         EXPECT_EQ(Mode().GetSupplyCountBasedOnGameLength(3), ofThree);

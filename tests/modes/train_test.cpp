@@ -117,8 +117,7 @@ TEST_F(TrainTest, TheFirstKillEndsTheFirstPhase)
 {
     Advance(2);
     for (int phase : {0, 1}) {
-        EXPECT_EQ(Enemies().back()->Get<HumanoidCharacterController>()->m_MoveSpeed,
-                  Scaled::Speed(phase ? 0.225f : 0.2f));
+        EXPECT_EQ(Enemies().back()->Get<HumanoidCharacterController>()->m_MoveSpeed, Scaled::Speed(phase ? 0.225f : 0.2f));
         KillAll();
         Advance(4);
     }

@@ -24,7 +24,8 @@ Stand   clip stand   layer 1
 Walk    clip walk    layer 1  speed MoveSpeed
 if Walking      Stand -> Walk 0
 if not Walking  Walk -> Stand 0
-)", Clip));
+)",
+                                                                              Clip));
 
 class AnimatorTest : public SceneTest {
 protected:

@@ -66,8 +66,8 @@ TEST(HumanoidStates, EveryAnimationHasItsState)
     EXPECT_EQ(names.size(), 189u);
     for (const auto& name : names)
         EXPECT_GE(table->Find(name), 0) << name;
-    for (const auto* name : {"Death1", "Death2", "DeathArm1", "DeathArm2", "Pump", "PumpReverse", "PumpBoltPistol",
-                             "PumpBoltPistolShield", "PumpBoltRifle", "PumpBoltBullpupRifle", "PumpLeverShotgun", "PumpLeverRifle"})
+    for (const auto* name : {"Death1", "Death2", "DeathArm1", "DeathArm2", "Pump", "PumpReverse", "PumpBoltPistol", "PumpBoltPistolShield",
+                             "PumpBoltRifle", "PumpBoltBullpupRifle", "PumpLeverShotgun", "PumpLeverRifle"})
         EXPECT_GE(table->Find(name, 0), 0) << name;
     EXPECT_GE(table->Find("Leap", 1), 0);
     EXPECT_GE(table->Find("Cleanup", 0), 0);
@@ -78,8 +78,8 @@ TEST(HumanoidStates, EmotesLastAsLongAsTheGameWaits)
 {
     const std::pair<const char*, float> lengths[] = {
         {"EmotesHandstand", 3.917f}, {"EmotesSquatDance", 2.833f}, {"EmotesSurveillance", 4}, {"EmotesYouAreDead", 1.917f},
-        {"EmotesFlex", 2.65f}, {"EmotesSalute", 3}, {"EmotesRocky", 3.7f}, {"EmotesTBOI", 4}, {"EmotesPushup", 5.367f},
-        {"EmotesHighReady", 5}, {"TakeDown", 1.83f}};
+        {"EmotesFlex", 2.65f},       {"EmotesSalute", 3},          {"EmotesRocky", 3.7f},     {"EmotesTBOI", 4},
+        {"EmotesPushup", 5.367f},    {"EmotesHighReady", 5},       {"TakeDown", 1.83f}};
     const auto table = MotionStateTable::Named("humanoid");
     for (const auto& [name, length] : lengths)
         EXPECT_NEAR(table->State(table->Find(name)).Clip->Length, length, 0.001f) << name;
@@ -87,11 +87,14 @@ TEST(HumanoidStates, EmotesLastAsLongAsTheGameWaits)
 
 TEST(HumanoidStates, ReloadsTellTheirMomentsInOrder)
 {
-    constexpr std::pair<const char*, const char*> orders[] = {
-        {"OnWeaponCylinderOpened", "OnWeaponCylinderClosed"}, {"OnSubWeaponCylinderOpened", "OnSubWeaponCylinderClosed"},
-        {"OnWeaponMagOut", "OnWeaponMagIn"},                  {"OnWeaponMagDetached", "OnWeaponMagAttached"},
-        {"OnWeaponMagShow", "OnWeaponMagIn"},                 {"OnWeaponMagShow", "OnWeaponMagHide"},
-        {"OnWeaponBoltPulled", "OnWeaponBoltForwarded"},      {"OnWeaponCylinderOpened", "OnWeaponMagIn"}};
+    constexpr std::pair<const char*, const char*> orders[] = {{"OnWeaponCylinderOpened", "OnWeaponCylinderClosed"},
+                                                              {"OnSubWeaponCylinderOpened", "OnSubWeaponCylinderClosed"},
+                                                              {"OnWeaponMagOut", "OnWeaponMagIn"},
+                                                              {"OnWeaponMagDetached", "OnWeaponMagAttached"},
+                                                              {"OnWeaponMagShow", "OnWeaponMagIn"},
+                                                              {"OnWeaponMagShow", "OnWeaponMagHide"},
+                                                              {"OnWeaponBoltPulled", "OnWeaponBoltForwarded"},
+                                                              {"OnWeaponCylinderOpened", "OnWeaponMagIn"}};
     const auto table = MotionStateTable::Named("humanoid");
     std::set<std::string> told;
     for (const auto& name : AnimationNames()) {

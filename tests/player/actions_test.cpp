@@ -65,7 +65,7 @@ TEST_F(ActionsTest, TheModesNumbersArriveWithEachLife)
         EXPECT_FLOAT_EQ(Player().m_MoveSpeed, 0.4f);
         EXPECT_EQ(Rifle().m_EquipmentType, Equipment::Weapon_AK47);
         EXPECT_NE(Player().AltWeapon(), nullptr);
-        EXPECT_EQ(Player().Supplies().HealItems().size(), 6u);    // bandages
+        EXPECT_EQ(Player().Supplies().HealItems().size(), 6u);                // bandages
         EXPECT_TRUE(Player().m_RightHandReloadItemsTransform->IsActive());    // his hands can show cartridges again
         Player().RemoveInvulnerability();
         Hurt(500);
@@ -317,7 +317,8 @@ TEST_F(ActionsTest, WhoSearchesTheDeadFindsARoundForEveryWeapon)
     Rifle().m_CurrentAmmo = 5;
     auto& enemy = InGameUnitManager::Instance().SpawnEnemy("Enemy", {23, 0});
     enemy.Health().Kill();
-    InGameManager::Instance().OnKilledEnemy().Raise(Player().ViewId(), Rifle().ViewId(), Weapon::WeaponType::AssaultRifle, {enemy.ViewId()});
+    InGameManager::Instance().OnKilledEnemy().Raise(Player().ViewId(), Rifle().ViewId(), Weapon::WeaponType::AssaultRifle,
+                                                    {enemy.ViewId()});
     Frames(2);
     EXPECT_EQ(Rifle().m_CurrentAmmo, 6);
 }

@@ -46,8 +46,8 @@ TEST_F(DamageTest, PerksResistWhatTheyKnow)
         float Lost;    // of 80
     };
     const Case cases[] = {
-        {PerkType::Rifleman, 50, DamageType::Flame, 80},      {PerkType::Pyromaniac, 1, DamageType::Flame, 8},
-        {PerkType::Pyromaniac, 1, DamageType::Burning, 0},    {PerkType::Pyromaniac, 1, DamageType::Bullet, 80},
+        {PerkType::Rifleman, 50, DamageType::Flame, 80},       {PerkType::Pyromaniac, 1, DamageType::Flame, 8},
+        {PerkType::Pyromaniac, 1, DamageType::Burning, 0},     {PerkType::Pyromaniac, 1, DamageType::Bullet, 80},
         {PerkType::MachineGunner, 50, DamageType::Bullet, 24}, {PerkType::Juggernaut, 1, DamageType::Bullet, 25},
     };
     for (const auto& [perk, level, type, lost] : cases) {

@@ -35,10 +35,7 @@ protected:
     {
         client.Send(RoomNews::Called, {m_FriendId, std::move(call), std::move(arguments)}, Receivers(To::Others));
     }
-    static bool IsAlly(PlayerController& player)
-    {
-        return std::ranges::count(InGameUnitManager::Instance().SpawnedAllies(), &player) == 1;
-    }
+    static bool IsAlly(PlayerController& player) { return std::ranges::count(InGameUnitManager::Instance().SpawnedAllies(), &player) == 1; }
 
     RoomClient& m_Friend = Connect("Friend");
     RoomClient& m_Stranger = Connect("Stranger");

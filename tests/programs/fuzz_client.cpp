@@ -22,7 +22,6 @@ class Bell : public NetworkComponent {
 const Template BellTemplate("B", [](SceneObject& bell) { bell.Add<Bell>(); });
 }
 
-
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
 {
     FrameCutter cutter(LongestFrame);

@@ -23,7 +23,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
     Hall hall(settings);
     Visitor::Due due;
     Visitor host(DeadLink(), due), hostile(DeadLink(), due);
-    const auto hear = [&](Visitor& visitor, const auto& message) { hall.Hear(visitor, std::string_view(ToFrame(message)).substr(sizeof(uint32_t))); };
+    const auto hear = [&](Visitor& visitor, const auto& message) {
+        hall.Hear(visitor, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
+    };
     hear(host, ToServer::Hello{.Game = "G"});
     hear(host, ToServer::CreateRoom{"R", {}});
     FrameCutter cutter(LongestFrame);

@@ -28,8 +28,8 @@ using namespace Korvane;
 namespace {
 constexpr float FrameSeconds = 1 / 60.0f;
 constexpr int KeysAtOnce = 12;
-constexpr float SlowestPace = 0.1f;    // of the game's time, under the sanitizers on a busy machine; slower is stuck
-constexpr float LongestLoading = 60;   // seconds
+constexpr float SlowestPace = 0.1f;     // of the game's time, under the sanitizers on a busy machine; slower is stuck
+constexpr float LongestLoading = 60;    // seconds
 
 const SceneContent Locker("Locker", &AddManagers);    // where he takes his gear
 
@@ -84,7 +84,8 @@ bool Play(const Match& match, Role role)
     Scenes::Load("Locker");
     Loop::Frame(FrameSeconds);
     Loop::Frame(FrameSeconds);
-    std::fprintf(stderr, "%s, seed %d, %s: %s\n", EnumName(match.Mode).c_str(), match.Seed, EnumName(role).c_str(), ChooseGear(turn).c_str());
+    std::fprintf(stderr, "%s, seed %d, %s: %s\n", EnumName(match.Mode).c_str(), match.Seed, EnumName(role).c_str(),
+                 ChooseGear(turn).c_str());
     GlobalData::Difficulty = static_cast<Difficulty>(Random::Int(0, static_cast<int>(Difficulty::HellsHighway) + 1));
     if (Random::Percent(50)) {    // gets farther than chance alone
         auto& pilot = CreateObject("Pilot");

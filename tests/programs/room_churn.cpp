@@ -141,7 +141,7 @@ int main(int count, char** arguments)
     settings.MaxConnectionsPerAddress = settings.MaxGreetingsPerAddress = 2 * clients;
     settings.MaxRoomsPerAddress = settings.MaxRooms;
     settings.EntrancesPerMinute = settings.ConnectionsPerMinute = 1'000'000;
-    settings.GreetingSeconds = settings.IdleSeconds;            // all greet at once, on one thread
+    settings.GreetingSeconds = settings.IdleSeconds;    // all greet at once, on one thread
     settings.Certificate = std::filesystem::temp_directory_path() / ("korvane_churn_" + std::to_string(getpid()) + ".pem");
     std::filesystem::remove(settings.Certificate);
     RoomServer server(settings);

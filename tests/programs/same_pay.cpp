@@ -117,9 +117,8 @@ int main(int count, char** arguments)
         return EXIT_FAILURE;
     auto* pay = new (shared) Payment[2];
     auto &host = pay[0], &guest = pay[1];
-    const bool isPlayed = PlayerProcess::PlayWithGuest(LongestMatch, [&](Role role) {
-        return role == Role::Host ? Play(*mode, role, host, guest) : Play(*mode, role, guest, host);
-    });
+    const bool isPlayed = PlayerProcess::PlayWithGuest(
+        LongestMatch, [&](Role role) { return role == Role::Host ? Play(*mode, role, host, guest) : Play(*mode, role, guest, host); });
     Print("Host", host);
     Print("Guest", guest);
     return isPlayed && host.EXP > 0 && host.Amounts() == guest.Amounts() ? EXIT_SUCCESS : EXIT_FAILURE;

@@ -9,10 +9,7 @@ class Radio : public NetworkComponent {
 public:
     std::string m_Heard;
 
-    void Call(int sender, std::string_view name, const ValueList& arguments)
-    {
-        Dispatch(Object(), {name, arguments, sender});
-    }
+    void Call(int sender, std::string_view name, const ValueList& arguments) { Dispatch(Object(), {name, arguments, sender}); }
 
 private:
     void OnCreate() override
@@ -85,9 +82,8 @@ TEST_F(OfflineRoomTest, ObjectsAreFoundByIdUntilTheyGo)
 TEST_F(OfflineRoomTest, EventsComeBetweenFramesAndWaitWhileDeliveryIsHeld)
 {
     std::string heard;
-    m_Client.On.Custom.Add([&](uint8_t code, const ValueList&, int sender) {
-        heard += std::to_string(code) + ":" + std::to_string(sender) + " ";
-    });
+    m_Client.On.Custom.Add(
+        [&](uint8_t code, const ValueList&, int sender) { heard += std::to_string(code) + ":" + std::to_string(sender) + " "; });
     m_Client.SetDelivery(false);
     m_Client.SendEvent(1, {}, To::All);
     m_Client.SendEvent(2, {}, To::Others);

@@ -71,7 +71,11 @@ TEST_F(RoomServerTest, TheLobbyTellsWhatChanges)
     const auto write = [](std::string& into) {
         return [&into](const std::vector<RoomInfo>& rooms) {
             for (const auto& room : rooms)
-                into += room.Name + (room.IsRemoved ? " removed " : room.IsOpen ? " open " : " closed ") + std::to_string(room.Properties.size()) + ";";
+                into += room.Name +
+                        (room.IsRemoved ? " removed "
+                         : room.IsOpen  ? " open "
+                                        : " closed ") +
+                        std::to_string(room.Properties.size()) + ";";
         };
     };
     watcher.On.RoomList.Add(write(seen));
@@ -97,16 +101,16 @@ TEST_F(RoomServerTest, ARefusalSaysWhy)
     guest.On.CreateFailed.Add([&](const RoomError& error) { refused += std::to_string(error.Code); });
     Create(host, "Cellar", {.MaxPlayers = 1, .Password = "key"});
     EXPECT_EQ(host.Room().Password, "");
-    guest.CreateRoom("Cellar");              // 1
-    guest.JoinRoom("Attic");                 // 3
-    guest.JoinRoom("Cellar", "kex");         // 6
-    guest.JoinRoom("Cellar", "key");         // 5
+    guest.CreateRoom("Cellar");         // 1
+    guest.JoinRoom("Attic");            // 3
+    guest.JoinRoom("Cellar", "kex");    // 6
+    guest.JoinRoom("Cellar", "key");    // 5
     ASSERT_TRUE(Until([&] { return refused.size() == 4; }));
     host.ChangeRoom({.MaxPlayers = 2, .IsOpen = false});
     ASSERT_TRUE(Until([&] { return !host.Room().IsOpen; }));
     for (int i = 0; i < 20; ++i)
         Pass();
-    guest.JoinRoom("Cellar", "key");         // 4
+    guest.JoinRoom("Cellar", "key");    // 4
     ASSERT_TRUE(Until([&] { return refused.size() == 5; }));
     EXPECT_EQ(refused, "13654");
 }
@@ -132,7 +136,8 @@ TEST_F(RoomServerTest, AClientRefusesAnotherCertificate)
 TEST_F(CrowdedServerTest, NobodyMakesTheLobbyLong)
 {
     constexpr int Rooms = 40;
-    const RoomSettings settings{.Properties = {{"Map", std::string(500, 'm')}, {"Essay", std::string(20000, 'e')}}, .LobbyKeys = {"Essay", "Map"}};
+    const RoomSettings settings{.Properties = {{"Map", std::string(500, 'm')}, {"Essay", std::string(20000, 'e')}},
+                                .LobbyKeys = {"Essay", "Map"}};
     for (int i = 0; i < Rooms; ++i)
         Create(Connect("Host"), "Room " + std::to_string(i), settings);
     auto& watcher = Connect(std::string(1000, 'w'));
@@ -433,7 +438,8 @@ TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)
         {{std::string("\1\0\0\0\143", 5)}, "There is no message of kind 99"},
         {{ToFrame(ToServer::LeaveRoom{})}, "The greeting comes first, and once"},
         {{hello, hello}, "The greeting comes first, and once"},
-        {{ToFrame(ToServer::Hello{.Version = 77, .Game = "Korvane 1"})}, "This server speaks version " + std::to_string(WireVersion) + ", the game version 77"},
+        {{ToFrame(ToServer::Hello{.Version = 77, .Game = "Korvane 1"})},
+         "This server speaks version " + std::to_string(WireVersion) + ", the game version 77"},
         {{hello, ToFrame(ToServer::ChangePlayer{"", {{"Big", std::string(4000, 'x')}}})}, "Too many properties"},
         {flood, "Sends too much"},
         {changes, "Sends too much"},

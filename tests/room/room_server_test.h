@@ -13,7 +13,9 @@
 /// A test with a room server of its own, the game's main client and any number of bare ones.
 class RoomServerTest : public SceneTest {
 protected:
-    explicit RoomServerTest(ServerSettings settings = {}) : m_Server(WithFiles(std::move(settings))), m_Thread([this] { m_Server.Run(); }) {}
+    explicit RoomServerTest(ServerSettings settings = {}) : m_Server(WithFiles(std::move(settings))), m_Thread([this] { m_Server.Run(); })
+    {
+    }
     ~RoomServerTest() override
     {
         RoomClient::Main().Disconnect();

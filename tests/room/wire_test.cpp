@@ -39,8 +39,16 @@ TEST(WireTest, WhatTheServerHandsOnCanAlsoBeRead)
             bytes[at] = static_cast<char>(bytes[at] + change);
             for (const auto& tried : {bytes, bytes.substr(0, at)}) {
                 bool isChecked = true, isBuilt = true;
-                try { WireReader(tried).ReadUnbuiltList(); } catch (const Error&) { isChecked = false; }
-                try { WireReader(tried).Read<ValueList>(); } catch (const Error&) { isBuilt = false; }
+                try {
+                    WireReader(tried).ReadUnbuiltList();
+                } catch (const Error&) {
+                    isChecked = false;
+                }
+                try {
+                    WireReader(tried).Read<ValueList>();
+                } catch (const Error&) {
+                    isBuilt = false;
+                }
                 ASSERT_EQ(isChecked, isBuilt) << "byte " << at << " changed by " << change;
             }
         }
@@ -61,7 +69,8 @@ TEST(WireTest, ListsCanNotBeNestedWithoutEnd)
     for (int depth = 1; depth < 1000; depth += depth < 60 ? 1 : 100) {
         for (const bool isFilled : {false, true}) {
             auto list = Nested(depth).As<ValueList>();
-            for (auto* inner = &list; isFilled && inner; inner = inner->empty() ? nullptr : const_cast<ValueList*>(inner->front().If<ValueList>()))
+            for (auto* inner = &list; isFilled && inner;
+                 inner = inner->empty() ? nullptr : const_cast<ValueList*>(inner->front().If<ValueList>()))
                 inner->push_back(7);
             const auto bytes = Bytes(list);
             const bool isRefused = isTooDeep([&] { WireReader(bytes).ReadUnbuiltList(); });

@@ -62,7 +62,8 @@ TEST_F(LevelMapTest, ObjectsStandOnTheGroundWithTheirPropertiesAndLinks)
 TEST_F(LevelMapTest, APlaceThatLacksIsNamedWithItsSceneAndLevel)
 {
     std::string heard;
-    const int listener = Log::Listen([&](const std::string& message, const std::string& trace, LogKind) { heard = trace + ": " + message; });
+    const int listener =
+        Log::Listen([&](const std::string& message, const std::string& trace, LogKind) { heard = trace + ": " + message; });
     for (const char* wanted : {"East", "North"}) {
         g_Wanted = wanted;
         Scenes::Load("LevelMapTest");

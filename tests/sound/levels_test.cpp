@@ -14,15 +14,12 @@ namespace {
 const std::string Sounds = KORVANE_ASSETS "/sounds/";
 constexpr float ShotToHand = 5;    // decibels that the steps of a reload lie below any shot
 
-std::string NameOf(const std::filesystem::path& file)
-{
-    return file.stem().string();
-}
+std::string NameOf(const std::filesystem::path& file) { return file.stem().string(); }
 
 bool Repeats(const std::string& name)
 {
-    return name.ends_with("Music") || name.find("Musics_") != name.npos || name.ends_with("_loop") ||
-           name.ends_with("AmbientSound") || name == "AlarmSound";
+    return name.ends_with("Music") || name.find("Musics_") != name.npos || name.ends_with("_loop") || name.ends_with("AmbientSound") ||
+           name == "AlarmSound";
 }
 
 /// Every rendered sound with its measure, taken on all cores.
@@ -43,10 +40,7 @@ std::map<std::string, Measure> MeasureAll()
     return byName;
 }
 
-float LoudnessOf(const std::string& name)
-{
-    return LoudestMoment(ReadSound(Sounds + name + ".wav"));
-}
+float LoudnessOf(const std::string& name) { return LoudestMoment(ReadSound(Sounds + name + ".wav")); }
 }
 
 TEST(SoundLevels, EveryFileKeepsItsLimits)

@@ -17,11 +17,7 @@ namespace fs = std::filesystem;
 /// A folder of sounds to render, with a beep in it.
 class SoundFolder : public testing::Test {
 protected:
-    SoundFolder()
-    {
-        Write("effects/beeps.sound",
-              "sound Beep\n    sine pitch 440 decay 0.1\nsound Boop\n    sine pitch 220 decay 0.1\n");
-    }
+    SoundFolder() { Write("effects/beeps.sound", "sound Beep\n    sine pitch 440 decay 0.1\nsound Boop\n    sine pitch 220 decay 0.1\n"); }
     ~SoundFolder() override { fs::remove_all(m_Folder); }
 
     void Write(const std::string& name, const std::string& text)
@@ -40,8 +36,7 @@ TEST_F(SoundFolder, RendersOnlyWhatHasChanged)
 {
     ASSERT_TRUE(Render());
     const auto beep = fs::last_write_time(Out("Beep.wav")), boop = fs::last_write_time(Out("Boop.wav"));
-    Write("effects/beeps.sound",
-          "sound Beep\n    sine pitch 440 decay 0.1\nsound Boop\n    sine pitch 110 decay 0.1\n");
+    Write("effects/beeps.sound", "sound Beep\n    sine pitch 440 decay 0.1\nsound Boop\n    sine pitch 110 decay 0.1\n");
     ASSERT_TRUE(Render());
     EXPECT_EQ(fs::last_write_time(Out("Beep.wav")), beep);
     EXPECT_NE(fs::last_write_time(Out("Boop.wav")), boop);
@@ -73,9 +68,8 @@ TEST_F(SoundFolder, AMistakeStopsTheBuildAndKeepsTheSounds)
 
 TEST(Recipes, AFamilyMakesSoundsThatDiffer)
 {
-    const auto recipes =
-        ReadRecipes("drums.sound", "family Drum pitch loud\n    sine pitch $pitch*2>$pitch decay 0.2\n    loud $loud\n"
-                                   "Drum Low 2 80 -20\nDrum High 1 240 -26\n");
+    const auto recipes = ReadRecipes("drums.sound", "family Drum pitch loud\n    sine pitch $pitch*2>$pitch decay 0.2\n    loud $loud\n"
+                                                    "Drum Low 2 80 -20\nDrum High 1 240 -26\n");
     ASSERT_EQ(recipes.size(), 3u);
     EXPECT_EQ(recipes[1].Name, "Low_2");
     EXPECT_EQ(recipes[2].Name, "High");

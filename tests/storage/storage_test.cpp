@@ -30,10 +30,9 @@ struct Profile {
     Mode Last = Mode::Calm;
     std::vector<Medal> Medals;
     std::map<std::string, int> Kills;
-    static constexpr auto Fields =
-        FieldTable(Field{"Nickname", &Profile::Nickname}, Field{"Cash", &Profile::Cash},     Field{"Volume", &Profile::Volume},
-                   Field{"IsNew", &Profile::IsNew},       Field{"Last", &Profile::Last},     Field{"Medals", &Profile::Medals},
-                   Field{"Kills", &Profile::Kills});
+    static constexpr auto Fields = FieldTable(
+        Field{"Nickname", &Profile::Nickname}, Field{"Cash", &Profile::Cash}, Field{"Volume", &Profile::Volume},
+        Field{"IsNew", &Profile::IsNew}, Field{"Last", &Profile::Last}, Field{"Medals", &Profile::Medals}, Field{"Kills", &Profile::Kills});
 };
 
 class StorageTest : public testing::Test {

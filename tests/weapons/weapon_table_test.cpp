@@ -94,7 +94,8 @@ TEST(WeaponTable, EachMistakeNamesItsPlaceAndTheRestStillCounts)
         {"Weapon_Glock17,pistol,Glock,-5,,,\n", "weapons.csv, row 3, column m_Damage: \"-5\""},
         {"Weapon_Glock17,pistol,Glock,,7.5,,\n", "weapons.csv, row 3, column m_ClipSize: \"7.5\""},
         {"Weapon_Glock17,pistol,Glock,,0,,\n", "weapons.csv, row 3, column m_ClipSize: a clip"},
-        {"Weapon_Glock17,pistol,Glock,,,Semi,\n", "weapons.csv, row 3, column m_WeaponFireType: there is no \"Semi\", only SemiAuto, FullAuto"},
+        {"Weapon_Glock17,pistol,Glock,,,Semi,\n",
+         "weapons.csv, row 3, column m_WeaponFireType: there is no \"Semi\", only SemiAuto, FullAuto"},
         {"Weapon_Glock17,pistol,Glock,,,,maybe\n", "weapons.csv, row 3, column m_CanPickup: \"maybe\""},
         {"Weapon_Glock,pistol,Glock,,,,\n", "weapons.csv, row 3, column Weapon: there is no \"Weapon_Glock\""},
         {"Weapon_Glock17,pistole,Glock,,,,\n", "weapons.csv, row 3, column Handling"},
@@ -132,9 +133,9 @@ TEST(WeaponTable, EverySoundOfEveryWeaponCanBeHeard)
             if (!set->empty())
                 listen(PickSound(*set));
         }
-        for (const auto* sound : {&weapon.m_EmptyFireSound, &weapon.m_AmmoOutSound, &weapon.m_CylinderOpenSound, &weapon.m_CylinderCloseSound,
-                                  &weapon.m_CylinderRotateSound, &weapon.m_MagInSound, &weapon.m_MagOutSound, &weapon.m_BoltPulledSound,
-                                  &weapon.m_BoltForwardedSound})
+        for (const auto* sound : {&weapon.m_EmptyFireSound, &weapon.m_AmmoOutSound, &weapon.m_CylinderOpenSound,
+                                  &weapon.m_CylinderCloseSound, &weapon.m_CylinderRotateSound, &weapon.m_MagInSound, &weapon.m_MagOutSound,
+                                  &weapon.m_BoltPulledSound, &weapon.m_BoltForwardedSound})
             listen(*sound);
     }
     EXPECT_EQ(silent, std::set<std::string>());

@@ -31,8 +31,7 @@ float SecondsAfterShot(const WeaponData& weapon, int shot)
 {
     if (shot % weapon.m_ClipSize == 0)
         return EmptyClick + ReloadSeconds(weapon);
-    const bool isInBurst =
-        weapon.m_WeaponFireType == Weapon::WeaponFireType::Burst && shot % weapon.m_BurstFireCount != 0;
+    const bool isInBurst = weapon.m_WeaponFireType == Weapon::WeaponFireType::Burst && shot % weapon.m_BurstFireCount != 0;
     return isInBurst ? weapon.m_BurstFireRate : weapon.m_FireRate;
 }
 
@@ -44,24 +43,17 @@ float ClipSeconds(const WeaponData& weapon)
     return seconds;
 }
 
-float BurningDamage(const WeaponData& weapon)
-{
-    return weapon.m_DamageType == Weapon::DamageType::Flame ? weapon.m_BurningDamage : 0;
-}
+float BurningDamage(const WeaponData& weapon) { return weapon.m_DamageType == Weapon::DamageType::Flame ? weapon.m_BurningDamage : 0; }
 
 /// What it deals while it fires. Whoever reloads after each shot always reloads.
 float DamagePerSecond(const WeaponData& weapon)
 {
-    const float seconds =
-        ClipSeconds(weapon) - (weapon.m_ClipSize > 1 ? SecondsAfterShot(weapon, weapon.m_ClipSize) : 0);
+    const float seconds = ClipSeconds(weapon) - (weapon.m_ClipSize > 1 ? SecondsAfterShot(weapon, weapon.m_ClipSize) : 0);
     const int shots = std::max(weapon.m_ClipSize - 1, 1);
     return ShotDamage(weapon) * static_cast<float>(shots) / seconds + BurningDamage(weapon);
 }
 
-float LastingDamagePerSecond(const WeaponData& weapon)
-{
-    return ClipDamage(weapon) / ClipSeconds(weapon) + BurningDamage(weapon);
-}
+float LastingDamagePerSecond(const WeaponData& weapon) { return ClipDamage(weapon) / ClipSeconds(weapon) + BurningDamage(weapon); }
 
 /// From the first hit, if all hit.
 float SecondsToKill(const WeaponData& weapon, float armor)
@@ -137,10 +129,10 @@ std::vector<std::string> Balance::FindFaults(std::span<const PricedWeapon> categ
         for (const PricedWeapon& cheap : category) {
             if (&dear == &cheap || dear.Price < cheap.Price)
                 continue;
-            const auto gains = std::ranges::count_if(
-                Qualities(), [&](const Quality& quality) { return IsBetter(quality, *dear.Row, *cheap.Row); });
-            const auto losses = std::ranges::count_if(
-                Qualities(), [&](const Quality& quality) { return IsBetter(quality, *cheap.Row, *dear.Row); });
+            const auto gains =
+                std::ranges::count_if(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *dear.Row, *cheap.Row); });
+            const auto losses =
+                std::ranges::count_if(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *cheap.Row, *dear.Row); });
             if (gains == 0 && losses > 0)
                 faults.push_back(Label(dear) + " is in nothing better than " + Label(cheap));
             if (losses == 0 && gains > 0 && dear.Price > cheap.Price)

@@ -115,9 +115,7 @@ private:
         // Into the space in which the ellipse is a circle of radius 1.
         const float cosine = std::cos(turn * ToRadians), sine = std::sin(turn * ToRadians);
         radii = {std::abs(radii.x), std::abs(radii.y)};
-        const auto toCircle = [&](Vec2 p) {
-            return Vec2{(cosine * p.x + sine * p.y) / radii.x, (cosine * p.y - sine * p.x) / radii.y};
-        };
+        const auto toCircle = [&](Vec2 p) { return Vec2{(cosine * p.x + sine * p.y) / radii.x, (cosine * p.y - sine * p.x) / radii.y}; };
         Vec2 a = toCircle(from), b = toCircle(to);
         const float half = (b - a).Length() / 2;
         if (half > 1) {    // too small to reach: the smallest that does
@@ -125,8 +123,7 @@ private:
             a = a / half, b = b / half;
         }
         const Vec2 middle = (a + b) * 0.5f, along = (b - a) * 0.5f;
-        const float height = std::sqrt(std::max(1 / std::max(along.LengthSquared(), 1e-9f) - 1, 0.0f)) *
-                             (large == sweep ? -1.0f : 1.0f);
+        const float height = std::sqrt(std::max(1 / std::max(along.LengthSquared(), 1e-9f) - 1, 0.0f)) * (large == sweep ? -1.0f : 1.0f);
         const Vec2 center = middle + Vec2{-along.y, along.x} * height;
         const float start = std::atan2(a.y - center.y, a.x - center.x);
         float angle = std::atan2(b.y - center.y, b.x - center.x) - start;

@@ -372,7 +372,7 @@ private:
     Picture m_Picture;
     std::vector<Style> m_Styles;
     bool m_IsCut = false;    // at the frame
-    int m_Ignored = 0;    // depth inside an element that holds nothing to draw
+    int m_Ignored = 0;       // depth inside an element that holds nothing to draw
 };
 }
 

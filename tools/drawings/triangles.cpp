@@ -27,7 +27,7 @@ void HandleBegin(GLenum, void* output)
 
 void HandleVertex(void* point, void* output) { static_cast<Output*>(output)->Points.push_back(*static_cast<Vec2*>(point)); }
 
-void HandleCrossing(GLdouble place[3], void*[4], GLfloat[4], void** point, void* output)
+void HandleCrossing(GLdouble place[3], void* [4], GLfloat[4], void** point, void* output)
 {
     auto& crossings = static_cast<Output*>(output)->Crossings;
     crossings.push_back({static_cast<float>(place[0]), static_cast<float>(place[1])});

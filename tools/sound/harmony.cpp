@@ -13,8 +13,7 @@ const std::map<std::string_view, std::array<int, 7>> Modes = {
     {"major", {0, 2, 4, 5, 7, 9, 11}},    {"minor", {0, 2, 3, 5, 7, 8, 10}},    {"dorian", {0, 2, 3, 5, 7, 9, 10}},
     {"phrygian", {0, 1, 3, 5, 7, 8, 10}}, {"harmonic", {0, 2, 3, 5, 7, 8, 11}},
 };
-const std::map<std::string_view, int> Numerals = {{"I", 0}, {"II", 1}, {"III", 2}, {"IV", 3},
-                                                  {"V", 4}, {"VI", 5}, {"VII", 6}};
+const std::map<std::string_view, int> Numerals = {{"I", 0}, {"II", 1}, {"III", 2}, {"IV", 3}, {"V", 4}, {"VI", 5}, {"VII", 6}};
 
 struct Kind {
     std::vector<Chord::Tone> Tones;    // steps and half tones above the root
@@ -43,10 +42,7 @@ const std::map<std::string_view, Kind> MinorKinds = {
     {"9", {{{0, 0}, {1, 2}, {2, 3}, {6, 10}}}},
 };
 
-int Wrap(int value, int by)
-{
-    return ((value % by) + by) % by;
-}
+int Wrap(int value, int by) { return ((value % by) + by) % by; }
 
 template <class Table>
 const typename Table::mapped_type& Find(const Table& table, std::string_view name, const char* what)
@@ -78,8 +74,7 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
     const size_t end = std::min(rest.find_first_not_of("IViv"), rest.size());
     std::string numeral(rest.substr(0, end));
     const bool isMinor = numeral.starts_with('i') || numeral.starts_with('v');
-    std::transform(numeral.begin(), numeral.end(), numeral.begin(),
-                   [](char letter) { return letter == 'i' || letter == 'I' ? 'I' : 'V'; });
+    std::transform(numeral.begin(), numeral.end(), numeral.begin(), [](char letter) { return letter == 'i' || letter == 'I' ? 'I' : 'V'; });
     const int degree = Find(Numerals, numeral, "chord");
     const int root = key.Steps[static_cast<size_t>(degree)] + accidental;
 

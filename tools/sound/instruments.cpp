@@ -6,8 +6,8 @@ namespace {
 struct Sound {
     int Program;    // of the General MIDI order, from 0
     int Octave;
-    int Gain;       // decibels that make it as loud as the others, as measured with the sound font
-    int Late;       // milliseconds until a note of it is heard, measured as well
+    int Gain;    // decibels that make it as loud as the others, as measured with the sound font
+    int Late;    // milliseconds until a note of it is heard, measured as well
 };
 
 // clang-format off
@@ -84,11 +84,10 @@ const std::map<std::string_view, Sound> Kits = {
 };
 // clang-format on
 const std::map<std::string_view, int> Drums = {
-    {"kick", 36},    {"rim", 37},       {"snare", 38},  {"clap", 39},   {"snare2", 40},     {"floortom", 41},
-    {"hat", 42},     {"pedal", 44},     {"lowtom", 45}, {"open", 46},   {"midtom", 47},     {"crash", 49},
-    {"hightom", 50}, {"ride", 51},      {"china", 52},  {"bell", 53},   {"tambourine", 54}, {"splash", 55},
-    {"crash2", 57},  {"cymbals", 59},   {"shaker", 70}, {"claves", 75}, {"block", 76},      {"triangle", 81},
-    {"sleigh", 83},  {"castanets", 85},
+    {"kick", 36},   {"rim", 37},    {"snare", 38},      {"clap", 39},   {"snare2", 40},    {"floortom", 41}, {"hat", 42},
+    {"pedal", 44},  {"lowtom", 45}, {"open", 46},       {"midtom", 47}, {"crash", 49},     {"hightom", 50},  {"ride", 51},
+    {"china", 52},  {"bell", 53},   {"tambourine", 54}, {"splash", 55}, {"crash2", 57},    {"cymbals", 59},  {"shaker", 70},
+    {"claves", 75}, {"block", 76},  {"triangle", 81},   {"sleigh", 83}, {"castanets", 85},
 };
 
 template <class Table>

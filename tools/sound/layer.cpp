@@ -28,24 +28,15 @@ public:
         m_Phase += pitch / SampleRate;
         m_Phase -= std::floor(m_Phase);
         switch (m_Layer.Kind) {
-        case LayerKind::Noise:
-            return m_Chance.Either();
-        case LayerKind::Rumble:
-            return m_Held = m_Held * 0.985f + m_Chance.Either() * 0.12f;
-        case LayerKind::Sine:
-            return std::sin(Turn * m_Phase);
-        case LayerKind::Triangle:
-            return 4 * std::abs(m_Phase - 0.5f) - 1;
-        case LayerKind::Saw:
-            return 2 * m_Phase - 1;
-        case LayerKind::Square:
-            return m_Phase < 0.5f ? 0.7f : -0.7f;
-        case LayerKind::Blast:
-            return (1 - time * pitch) * std::exp(-time * pitch);
-        case LayerKind::Struck:
-            return Ring(time);
-        case LayerKind::Crackle:
-            return m_Chance.Share() < pitch / SampleRate ? std::pow(m_Chance.Either(), 3.0f) * 8 : 0;
+        case LayerKind::Noise: return m_Chance.Either();
+        case LayerKind::Rumble: return m_Held = m_Held * 0.985f + m_Chance.Either() * 0.12f;
+        case LayerKind::Sine: return std::sin(Turn * m_Phase);
+        case LayerKind::Triangle: return 4 * std::abs(m_Phase - 0.5f) - 1;
+        case LayerKind::Saw: return 2 * m_Phase - 1;
+        case LayerKind::Square: return m_Phase < 0.5f ? 0.7f : -0.7f;
+        case LayerKind::Blast: return (1 - time * pitch) * std::exp(-time * pitch);
+        case LayerKind::Struck: return Ring(time);
+        case LayerKind::Crackle: return m_Chance.Share() < pitch / SampleRate ? std::pow(m_Chance.Either(), 3.0f) * 8 : 0;
         }
         return 0;
     }
@@ -59,8 +50,7 @@ private:
     {
         float sum = 0;
         for (const auto& mode : m_Modes)
-            sum +=
-                mode.Level * std::sin(Turn * mode.Pitch * time + mode.Phase) * std::exp(-ToSilence * time / mode.Ring);
+            sum += mode.Level * std::sin(Turn * mode.Pitch * time + mode.Phase) * std::exp(-ToSilence * time / mode.Ring);
         return sum / std::sqrt(static_cast<float>(std::max<size_t>(m_Modes.size(), 1)));
     }
 

@@ -8,10 +8,7 @@ struct Glide {
     float From = 0, To = 0;
 
     /// `share` of the way, 0 to 1; even steps to the ear.
-    float At(float share) const
-    {
-        return From == To || From <= 0 || To <= 0 ? From : From * std::pow(To / From, share);
-    }
+    float At(float share) const { return From == To || From <= 0 || To <= 0 ? From : From * std::pow(To / From, share); }
 };
 
 enum class LayerKind : unsigned char {

@@ -33,10 +33,7 @@ std::vector<float> Moments(const Stereo& sound)
     return powers;
 }
 
-float PowerToDecibels(float power)
-{
-    return 10 * std::log10(std::max(power, 1e-12f));
-}
+float PowerToDecibels(float power) { return 10 * std::log10(std::max(power, 1e-12f)); }
 
 float SeamOf(const Samples& samples)
 {
@@ -75,9 +72,7 @@ float Loudness(const Stereo& sound)
 Measure MeasureSound(const Stereo& sound)
 {
     const float peak = PeakOf(sound);
-    const auto isHeard = [&](size_t i) {
-        return std::max(std::abs(sound.Left[i]), std::abs(sound.Right[i])) > peak * Audible;
-    };
+    const auto isHeard = [&](size_t i) { return std::max(std::abs(sound.Left[i]), std::abs(sound.Right[i])) > peak * Audible; };
     size_t first = 0, last = sound.Length();
     while (first < last && !isHeard(first))
         ++first;
@@ -105,8 +100,7 @@ Stereo ReadSound(const std::string& path)
         throw Error("Can't read the sound " + path + ": " + sf_strerror(nullptr));
     const auto channels = static_cast<size_t>(info.channels);
     std::vector<float> samples(static_cast<size_t>(info.frames) * channels);
-    const auto frames =
-        static_cast<size_t>(std::max<sf_count_t>(sf_readf_float(file.get(), samples.data(), info.frames), 0));
+    const auto frames = static_cast<size_t>(std::max<sf_count_t>(sf_readf_float(file.get(), samples.data(), info.frames), 0));
     Stereo sound(frames);
     for (size_t i = 0; i < frames; ++i) {
         sound.Left[i] = samples[i * channels];

@@ -43,10 +43,7 @@ std::string VariableLength(uint32_t value)
     return bytes;
 }
 
-int ToTick(double beat)
-{
-    return static_cast<int>(std::lround(beat * TicksPerBeat));
-}
+int ToTick(double beat) { return static_cast<int>(std::lround(beat * TicksPerBeat)); }
 
 void AddSetUp(std::vector<Event>& events, int channel, const Instrument& instrument)
 {
@@ -64,8 +61,7 @@ void AddSetUp(std::vector<Event>& events, int channel, const Instrument& instrum
 
 std::string ToMidi(const Song& song, const Score& score, double ringOut)
 {
-    std::vector<Event> events = {
-        {0, 0, Bytes({0xFF, 0x51, 3}) + BigEndian(static_cast<uint32_t>(std::lround(60e6f / song.Tempo)), 3)}};
+    std::vector<Event> events = {{0, 0, Bytes({0xFF, 0x51, 3}) + BigEndian(static_cast<uint32_t>(std::lround(60e6f / song.Tempo)), 3)}};
     std::map<std::string, int> channels;
     std::set<std::string> players;
     for (const auto& note : score.Notes)
@@ -93,9 +89,8 @@ std::string ToMidi(const Song& song, const Score& score, double ringOut)
         end = std::max(end, start + note.Length);
     }
     events.push_back({ToTick(end + ringOut), 3, Bytes({0xFF, 0x2F, 0})});
-    std::stable_sort(events.begin(), events.end(), [](const Event& a, const Event& b) {
-        return std::pair(a.Tick, a.Order) < std::pair(b.Tick, b.Order);
-    });
+    std::stable_sort(events.begin(), events.end(),
+                     [](const Event& a, const Event& b) { return std::pair(a.Tick, a.Order) < std::pair(b.Tick, b.Order); });
 
     std::string track;
     int tick = 0;

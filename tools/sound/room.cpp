@@ -7,7 +7,7 @@
 namespace {
 // Lengths without a common divisor, so that the echoes never fall together.
 constexpr std::array<size_t, 8> Lines = {1187, 1531, 1877, 2131, 2593, 2917, 3307, 3701};    // samples
-constexpr float ToDistance = 0.011f;    // seconds until the first wall answers
+constexpr float ToDistance = 0.011f;                                                         // seconds until the first wall answers
 
 struct DelayLine {
     Samples Held;

@@ -14,8 +14,8 @@ constexpr double SwellsPerBeat = 2;
 class Player {
 public:
     Player(const Song& song, const Section& section, const Part& part, double start, Score& score, Chance& chance)
-        : m_Song(song), m_Section(section), m_Part(part), m_Instrument(song.Instruments.at(part.Player)),
-          m_Start(start), m_Score(score), m_Chance(chance)
+        : m_Song(song), m_Section(section), m_Part(part), m_Instrument(song.Instruments.at(part.Player)), m_Start(start), m_Score(score),
+          m_Chance(chance)
     {
     }
 
@@ -58,8 +58,8 @@ private:
         force += (isDownbeat ? DownbeatForce : 0) + ForceWander * m_Chance.Either();
         for (const int pitch : PitchesOf(line, step, chord)) {
             m_Sounding.push_back(m_Score.Notes.size());
-            m_Score.Notes.push_back({m_Part.Player, beat, 0, std::clamp(pitch, 0, 127),
-                                     std::clamp(static_cast<int>(force * m_Part.Level), 1, 127)});
+            m_Score.Notes.push_back(
+                {m_Part.Player, beat, 0, std::clamp(pitch, 0, 127), std::clamp(static_cast<int>(force * m_Part.Level), 1, 127)});
         }
     }
 
@@ -71,15 +71,9 @@ private:
         const int up = step.Raised + m_Section.Up + 12 * static_cast<int>(m_Instrument.Octave + m_Part.Octave);
         std::vector<int> pitches;
         switch (m_Part.Plays.What) {
-        case Pattern::Kind::Melody:
-            pitches = {chord.PitchOf(step.Degree, key)};
-            break;
-        case Pattern::Kind::Bass:
-            pitches = {chord.StepAboveBass(step.Degree, key)};
-            break;
-        case Pattern::Kind::Chords:
-            pitches = chord.Around(key.Tonic, key);
-            break;
+        case Pattern::Kind::Melody: pitches = {chord.PitchOf(step.Degree, key)}; break;
+        case Pattern::Kind::Bass: pitches = {chord.StepAboveBass(step.Degree, key)}; break;
+        case Pattern::Kind::Chords: pitches = chord.Around(key.Tonic, key); break;
         case Pattern::Kind::Broken: {
             const auto tones = chord.Around(key.Tonic, key);
             const int count = static_cast<int>(tones.size());
@@ -87,8 +81,7 @@ private:
             pitches = {tones[static_cast<size_t>(tone)] + 12 * ((step.Degree - 1 - tone) / count)};
             break;
         }
-        case Pattern::Kind::Drums:
-            break;
+        case Pattern::Kind::Drums: break;
         }
         if (m_Part.Harmony > 0)
             pitches.push_back(ToneBelow(pitches[0], chord));
@@ -125,8 +118,7 @@ private:
 
     double Swung(double beat) const
     {
-        const double whole = std::floor(beat), share = beat - whole,
-                     middle = 0.5 + 0.5 * static_cast<double>(m_Song.Swing);
+        const double whole = std::floor(beat), share = beat - whole, middle = 0.5 + 0.5 * static_cast<double>(m_Song.Swing);
         return whole + (share < 0.5 ? share * 2 * middle : middle + (share - 0.5) * 2 * (1 - middle));
     }
 

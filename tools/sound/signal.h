@@ -29,18 +29,9 @@ struct Stereo {
     }
 };
 
-inline size_t ToSamples(float seconds)
-{
-    return static_cast<size_t>(std::lround(std::max(seconds, 0.0f) * SampleRate));
-}
-inline float FromDecibels(float decibels)
-{
-    return std::pow(10.0f, decibels / 20);
-}
-inline float ToDecibels(float gain)
-{
-    return 20 * std::log10(std::max(gain, 1e-6f));
-}
+inline size_t ToSamples(float seconds) { return static_cast<size_t>(std::lround(std::max(seconds, 0.0f) * SampleRate)); }
+inline float FromDecibels(float decibels) { return std::pow(10.0f, decibels / 20); }
+inline float ToDecibels(float gain) { return 20 * std::log10(std::max(gain, 1e-6f)); }
 
 /// The loudest sample of both sides.
 float PeakOf(const Stereo& sound);

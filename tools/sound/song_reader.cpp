@@ -15,10 +15,8 @@ const std::map<std::string_view, Pattern::Kind> PatternKinds = {{"melody", Patte
                                                                 {"drums", Pattern::Kind::Drums}};
 const std::map<std::string_view, float Song::*> SongValues = {
     {"tempo", &Song::Tempo}, {"beats", &Song::Beats}, {"swing", &Song::Swing}, {"loud", &Song::Loud}};
-const std::map<std::string_view, float Instrument::*> InstrumentValues = {{"level", &Instrument::Level},
-                                                                          {"pan", &Instrument::Pan},
-                                                                          {"room", &Instrument::Room},
-                                                                          {"octave", &Instrument::Octave}};
+const std::map<std::string_view, float Instrument::*> InstrumentValues = {
+    {"level", &Instrument::Level}, {"pan", &Instrument::Pan}, {"room", &Instrument::Room}, {"octave", &Instrument::Octave}};
 const std::map<std::string_view, float Part::*> PartValues = {{"level", &Part::Level}, {"octave", &Part::Octave},
                                                               {"short", &Part::Short}, {"from", &Part::From},
                                                               {"to", &Part::To},       {"harmony", &Part::Harmony}};
@@ -33,24 +31,12 @@ Step ReadStep(std::string_view word)
     int degree = 0;
     for (const char letter : word) {
         switch (letter) {
-        case '#':
-            ++step.Raised;
-            break;
-        case 'b':
-            --step.Raised;
-            break;
-        case '\'':
-            degree += 7;
-            break;
-        case ',':
-            degree -= 7;
-            break;
-        case '!':
-            step.Accent = 1;
-            break;
-        case '?':
-            step.Accent = -1;
-            break;
+        case '#': ++step.Raised; break;
+        case 'b': --step.Raised; break;
+        case '\'': degree += 7; break;
+        case ',': degree -= 7; break;
+        case '!': step.Accent = 1; break;
+        case '?': step.Accent = -1; break;
         default:
             if (letter < '0' || letter > '9')
                 throw Error("Not a note: \"" + std::string(word) + "\"");
@@ -66,18 +52,12 @@ Step ReadStep(std::string_view word)
 Step ReadHit(char letter)
 {
     switch (letter) {
-    case 'x':
-        return {Step::Kind::Note};
-    case 'X':
-        return {Step::Kind::Note, 1, 0, 1};
-    case 'o':
-        return {Step::Kind::Note, 1, 0, -1};
-    case '.':
-        return {Step::Kind::Hold};
-    case '-':
-        return {Step::Kind::Rest};
-    default:
-        throw Error("Not a hit: \"" + std::string(1, letter) + "\"");
+    case 'x': return {Step::Kind::Note};
+    case 'X': return {Step::Kind::Note, 1, 0, 1};
+    case 'o': return {Step::Kind::Note, 1, 0, -1};
+    case '.': return {Step::Kind::Hold};
+    case '-': return {Step::Kind::Rest};
+    default: throw Error("Not a hit: \"" + std::string(1, letter) + "\"");
     }
 }
 
@@ -169,8 +149,7 @@ private:
         if (!isNew)
             throw Error("There are two patterns \"" + std::string(name) + "\"");
         if (kind != Pattern::Kind::Drums)
-            m_Pattern->Lines.push_back(
-                {0, ReadBars(rest.substr(std::min(rest.find('|'), rest.size())), kind == Pattern::Kind::Chords)});
+            m_Pattern->Lines.push_back({0, ReadBars(rest.substr(std::min(rest.find('|'), rest.size())), kind == Pattern::Kind::Chords)});
     }
 
     void ReadPatternLine(const std::vector<std::string_view>& words, std::string_view rest)

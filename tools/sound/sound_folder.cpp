@@ -50,16 +50,14 @@ private:
     void AddRecording(const fs::path& file)
     {
         m_Recorded.insert(file.stem());
-        m_Queue.Add(file.filename(), ReadFile(file), [file](const std::string& path) {
-            fs::copy_file(file, path, fs::copy_options::overwrite_existing);
-        });
+        m_Queue.Add(file.filename(), ReadFile(file),
+                    [file](const std::string& path) { fs::copy_file(file, path, fs::copy_options::overwrite_existing); });
     }
 
     void AddEffect(const Recipe& recipe)
     {
         if (!m_Recorded.contains(recipe.Name))
-            m_Queue.Add(recipe.Name + ".wav", recipe.Source,
-                        [recipe](const std::string& path) { WriteSound(path, Render(recipe)); });
+            m_Queue.Add(recipe.Name + ".wav", recipe.Source, [recipe](const std::string& path) { WriteSound(path, Render(recipe)); });
     }
 
     void AddSong(const fs::path& file, const std::string& patterns)
@@ -67,10 +65,9 @@ private:
         if (m_Recorded.contains(file.stem()))
             return;
         const auto text = patterns + ReadFile(file);
-        m_Queue.Add(file.stem().string() + ".ogg", text,
-                    [song = ReadSong(file.string(), patterns, ReadFile(file))](const std::string& path) {
-                        WriteSound(path, Render(song));
-                    });
+        m_Queue.Add(
+            file.stem().string() + ".ogg", text,
+            [song = ReadSong(file.string(), patterns, ReadFile(file))](const std::string& path) { WriteSound(path, Render(song)); });
     }
 
     int m_ErrorsBefore = Log::ErrorCount();
@@ -79,7 +76,4 @@ private:
 };
 }
 
-bool RenderSounds(const std::string& sounds, const std::string& output)
-{
-    return Renderer(sounds, output).Run();
-}
+bool RenderSounds(const std::string& sounds, const std::string& output) { return Renderer(sounds, output).Run(); }

@@ -57,7 +57,8 @@ std::optional<int> WantedStatus(std::string_view typed)
 /// What follows `start`, if the path begins so.
 std::optional<std::string> After(std::string_view path, std::string_view start)
 {
-    return path.starts_with(start) ? std::optional(httplib::detail::decode_url(std::string(path.substr(start.size())), false)) : std::nullopt;
+    return path.starts_with(start) ? std::optional(httplib::detail::decode_url(std::string(path.substr(start.size())), false))
+                                   : std::nullopt;
 }
 
 std::string Now()

@@ -146,8 +146,9 @@ void PlayerSlot::ShowUpgrades() const
     for (size_t i = 0; i < levels.size(); ++i) {
         const auto& [name, step, unit] = Gains[i];
         if (levels[i] > 0)
-            lines += (lines.empty() ? "" : "\n") + FormatText("{0} <color=#00ECFF>+{1}{2}</color>", name,
-                                                              static_cast<int>(std::floor(step * static_cast<float>(levels[i]) + 0.001f)), unit);
+            lines +=
+                (lines.empty() ? "" : "\n") + FormatText("{0} <color=#00ECFF>+{1}{2}</color>", name,
+                                                         static_cast<int>(std::floor(step * static_cast<float>(levels[i]) + 0.001f)), unit);
     }
     m_CharacterUpgradeText->SetText(lines);
 }

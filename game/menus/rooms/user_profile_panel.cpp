@@ -34,11 +34,11 @@ constexpr Vec2 SmallPicture{50, 50}, WidePicture{150, 50};
 
 // In the order of `CharacterUpgradesOf` and `SkillsOf`.
 using UpgradeTexts = decltype(I18N::LanguageScheme::CharacterUpgradeView);
-constexpr std::string UpgradeTexts::* UpgradeNames[] = {&UpgradeTexts::EnhanceHealth, &UpgradeTexts::EnhanceArmor, &UpgradeTexts::Resistance,
-                                                       &UpgradeTexts::CriticalHit, &UpgradeTexts::Stamina};
+constexpr std::string UpgradeTexts::* UpgradeNames[] = {&UpgradeTexts::EnhanceHealth, &UpgradeTexts::EnhanceArmor,
+                                                        &UpgradeTexts::Resistance, &UpgradeTexts::CriticalHit, &UpgradeTexts::Stamina};
 using SkillTexts = decltype(I18N::LanguageScheme::skillsView);
 constexpr std::string SkillTexts::* SkillNames[] = {
-    &SkillTexts::physical,  &SkillTexts::combat,   &SkillTexts::defense,    &SkillTexts::luck,     &SkillTexts::avoidance,
+    &SkillTexts::physical,  &SkillTexts::combat,   &SkillTexts::defense,    &SkillTexts::luck,      &SkillTexts::avoidance,
     &SkillTexts::tactics,   &SkillTexts::commando, &SkillTexts::grenadier,  &SkillTexts::guerrilla, &SkillTexts::Armorer,
     &SkillTexts::Berserker, &SkillTexts::Medicine, &SkillTexts::Survivalism};
 
@@ -107,9 +107,10 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
         return Share(title, ReadProperty<int>(properties, total), most) + lines;
     };
     const auto& texts = LanguageManager::Data();
-    m_CharacterUpgradesText->SetText(list(Texts().CharacterUpgrades, "TotalCharacterUpgraded", Multiplayer::CharacterUpgradesOf(player),
-                                          [](size_t) { return GameSettings::MaxCharacterUpgradeLevel; },
-                                          [&](size_t i) { return texts.CharacterUpgradeView.*UpgradeNames[i]; }));
+    m_CharacterUpgradesText->SetText(list(
+        Texts().CharacterUpgrades, "TotalCharacterUpgraded", Multiplayer::CharacterUpgradesOf(player),
+        [](size_t) { return GameSettings::MaxCharacterUpgradeLevel; },
+        [&](size_t i) { return texts.CharacterUpgradeView.*UpgradeNames[i]; }));
     m_SkillsText->SetText(list(Texts().Skills, "TotalSkills", Multiplayer::SkillsOf(player), MostLevelsInGroup,
                                [&](size_t i) { return texts.skillsView.*SkillNames[i]; }));
     m_OwnedText->SetText(Fact(Texts().OwnedWeaponsAndEquipment, std::to_string(ReadProperty<int>(properties, "OwnedEquipment"))));

@@ -10,7 +10,7 @@ namespace Korvane {
 struct ArenaPhase : GameDifficultyPhase {
     std::vector<int> AmmoDrops;    // boxes of each flight, in a match of standard length
     int WeaponBoxes = 0;           // the same
-    int SureAmmoBoxes = 0;                 // in a match of any length
+    int SureAmmoBoxes = 0;         // in a match of any length
 
     static std::vector<ArenaPhase> Of(GameMode mode);
 };

@@ -82,7 +82,8 @@ void KillCountMode::Fill(Item::ItemBox& box, const std::vector<Equipment>& weapo
 
 void KillCountMode::SyncNextPhase()
 {
-    DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(NextPhaseColor), LanguageManager::Data().game.nextPhase, NoticeSeconds, false);
+    DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(NextPhaseColor), LanguageManager::Data().game.nextPhase, NoticeSeconds,
+                                            false);
     AudioManager::PlaySoundOneShot(Sound("NextPhaseSound"));
 }
 }

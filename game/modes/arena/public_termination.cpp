@@ -20,8 +20,9 @@ constexpr struct {
     float HP;    // for each player in the room
     Equipment Weapon;
 } Terminators[] = {
-    {2500, Equipment::Weapon_MG3},      {2500, Equipment::Weapon_MG3},    {5000, Equipment::Weapon_MG3},      {10000, Equipment::Weapon_MG3},
-    {20000, Equipment::Weapon_Minigun}, {40000, Equipment::Weapon_Vulcan}, {50000, Equipment::Weapon_Aden30mm},
+    {2500, Equipment::Weapon_MG3},       {2500, Equipment::Weapon_MG3},      {5000, Equipment::Weapon_MG3},
+    {10000, Equipment::Weapon_MG3},      {20000, Equipment::Weapon_Minigun}, {40000, Equipment::Weapon_Vulcan},
+    {50000, Equipment::Weapon_Aden30mm},
 };
 constexpr Color TerminatorTint = Color::Hex(0x959595);
 }

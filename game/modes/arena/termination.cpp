@@ -21,8 +21,8 @@ struct TerminatorDesign {
     Equipment Weapon;
 };
 constexpr TerminatorDesign Designs[] = {
-    {5000, 0, Equipment::Weapon_MG3},        {10000, 30, Equipment::Weapon_MG3},      {20000, 60, Equipment::Weapon_MG3},
-    {40000, 80, Equipment::Weapon_MG3},      {80000, 90, Equipment::Weapon_Minigun},  {160000, 95, Equipment::Weapon_Vulcan},
+    {5000, 0, Equipment::Weapon_MG3},         {10000, 30, Equipment::Weapon_MG3},     {20000, 60, Equipment::Weapon_MG3},
+    {40000, 80, Equipment::Weapon_MG3},       {80000, 90, Equipment::Weapon_Minigun}, {160000, 95, Equipment::Weapon_Vulcan},
     {320000, 99, Equipment::Weapon_Aden30mm},
 };
 constexpr float TerminatorArmor = 100;
@@ -68,7 +68,8 @@ Routine Termination::CoFight()
         if (pass % PassesPerDrop == 0)
             DropAmmo(phase);
         co_await CoSpawnPass(0, [&] {
-            const bool mayCome = !m_TargetDead && m_InField < spawnCount && std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxSpawn;
+            const bool mayCome =
+                !m_TargetDead && m_InField < spawnCount && std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxSpawn;
             m_InField += mayCome;
             return mayCome;
         });

@@ -22,8 +22,7 @@ protected:
     }
 
     /// The player as one of this army. What he has learned, and his gear, stays at home; his devices come with him.
-    static PlayerKit Enlist(const std::vector<Equipment>& weapons, Color tint, Equipment hat = {},
-                            Equipment pack = {});
+    static PlayerKit Enlist(const std::vector<Equipment>& weapons, Color tint, Equipment hat = {}, Equipment pack = {});
     PlayerKit EnlistSoldier(const ArenaPhase& phase) const;
     PlayerKit EnlistSpecial(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const;
     float GetToughness(float value) const override;

@@ -40,10 +40,7 @@ public:
     Ref<CapturePoint> m_PreviousCapturePoint;    // set by the mode, on the master; none: the first
 
     /// What so many of the room's players gain in this time.
-    static float GetGain(float seconds, int near, int players)
-    {
-        return seconds * static_cast<float>(near) / static_cast<float>(players);
-    }
+    static float GetGain(float seconds, int near, int players) { return seconds * static_cast<float>(near) / static_cast<float>(players); }
 
     /// On the master: for everybody, it stands at the marker of this number from now on.
     void Initialize(int cpIndex);

@@ -43,7 +43,7 @@ private:
     Routine CoProduceAllyUnits(size_t kind);
 
     std::array<std::vector<PhaseSpecialUnitDesign>, EnemyKinds> m_Designs;    // of those who have a name
-    int m_ProducedAllies[3] = {};             // alive: soldiers, and two kinds of vehicles
-    int m_HidingWarning = 0;    // the call that does it
+    int m_ProducedAllies[3] = {};                                             // alive: soldiers, and two kinds of vehicles
+    int m_HidingWarning = 0;                                                  // the call that does it
 };
 }

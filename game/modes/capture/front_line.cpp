@@ -40,10 +40,7 @@ const std::vector<std::vector<Equipment>> Weapons = {
 constexpr size_t FirstTavorLevel = 9;    // only against the dead
 
 /// On the first difficulties everybody handles his weapon worse. Against the dead that would hit only the friends: they have none.
-void ShootAsOnHard(BaseCharacterController& ally)
-{
-    ally.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard;
-}
+void ShootAsOnHard(BaseCharacterController& ally) { ally.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard; }
 }
 
 // Men and armour.

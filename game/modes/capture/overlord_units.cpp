@@ -14,7 +14,7 @@ using enum FieldUnit;
 
 constexpr float EnemyDistance = 25;    // units beyond the least place
 constexpr Equipment UnitWeapons[] = {Weapon_M4A1, Weapon_M16A4, Weapon_BenelliM4, Weapon_AA12,
-                                     Weapon_MP7,  Weapon_MK153, Weapon_MK14,     Weapon_M32};
+                                     Weapon_MP7,  Weapon_MK153, Weapon_MK14,      Weapon_M32};
 
 /// How one kind is topped up, on either side. Seconds are those from `Easy` to `HellsHighway`.
 struct Production {

@@ -83,12 +83,12 @@ using enum Equipment;
 
 /// Defence points for the first level; each further one costs as much more.
 constexpr std::pair<Equipment, int> WeaponUpgradeCosts[] = {
-    {Weapon_Glock17, 20},      {Weapon_M45A1, 30},        {Weapon_MP443, 50},      {Weapon_CZ75, 60},      {Weapon_DesertEagle, 125},
-    {Weapon_PX4, 150},         {Weapon_MP412, 50},        {Weapon_ColtPython, 75}, {Weapon_M500, 300},     {Weapon_MP5, 100},
-    {Weapon_Mac10, 120},       {Weapon_MP7, 150},         {Weapon_P90, 175},       {Weapon_PP2000, 225},   {Weapon_UMP45, 300},
+    {Weapon_Glock17, 20},      {Weapon_M45A1, 30},        {Weapon_MP443, 50},      {Weapon_CZ75, 60},       {Weapon_DesertEagle, 125},
+    {Weapon_PX4, 150},         {Weapon_MP412, 50},        {Weapon_ColtPython, 75}, {Weapon_M500, 300},      {Weapon_MP5, 100},
+    {Weapon_Mac10, 120},       {Weapon_MP7, 150},         {Weapon_P90, 175},       {Weapon_PP2000, 225},    {Weapon_UMP45, 300},
     {Weapon_KrissVector, 400}, {Weapon_SuperShorty, 100}, {Weapon_Spas12, 125},    {Weapon_BenelliM4, 150}, {Weapon_USAS12, 300},
-    {Weapon_AKS74U, 200},      {Weapon_MK18, 250},        {Weapon_AK47, 275},      {Weapon_Famas, 300},    {Weapon_HK416, 400},
-    {Weapon_Mini14, 200},      {Weapon_RFB, 300},         {Weapon_SL8, 400},       {Weapon_M249, 175},     {Weapon_MG4, 200},
+    {Weapon_AKS74U, 200},      {Weapon_MK18, 250},        {Weapon_AK47, 275},      {Weapon_Famas, 300},     {Weapon_HK416, 400},
+    {Weapon_Mini14, 200},      {Weapon_RFB, 300},         {Weapon_SL8, 400},       {Weapon_M249, 175},      {Weapon_MG4, 200},
     {Weapon_Negev, 300},
 };
 

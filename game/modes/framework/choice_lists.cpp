@@ -46,7 +46,10 @@ int IndexOf(std::span<const E> list, E value, const char* complaint)
 }
 
 Difficulty DifficultyUtil::GetDifficultyByIndex(int index) { return At<Difficulty>(Difficulties, index, "Invalid Difficulty Index: "); }
-int DifficultyUtil::GetDifficultyIndex(Difficulty difficulty) { return IndexOf<Difficulty>(Difficulties, difficulty, "Invalid Difficulty: "); }
+int DifficultyUtil::GetDifficultyIndex(Difficulty difficulty)
+{
+    return IndexOf<Difficulty>(Difficulties, difficulty, "Invalid Difficulty: ");
+}
 GameMode GameModeUtil::GetGameModeByIndex(int index) { return At<GameMode>(RoomModes(), index, "Invalid Game Mode Index: "); }
 int GameModeUtil::GetGameModeIndex(GameMode mode) { return IndexOf<GameMode>(RoomModes(), mode, "Invalid Game Mode: "); }
 }

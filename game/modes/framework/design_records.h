@@ -57,15 +57,14 @@ struct UnitSpawnData {
     int StumbleResistance = 0;         // percent
     Color UnitColor;
     float UnitScale = 0;    // 0: as he was made
-    Equipment Weapon{}, CosmeticHat{}, CosmeticBack{},
-              CosmeticChest{};
+    Equipment Weapon{}, CosmeticHat{}, CosmeticBack{}, CosmeticChest{};
     bool DressesByDifficulty = false;    // as all soldiers of the match do
     float Damage = 0;                    // of his weapon; 0: as it was made
     GadgetChoice Gadgets = GadgetChoice::Random;
     std::vector<Equipment> Attachments;    // sure to be mounted
     bool LeavesWeapon = false;
-    bool HurriesFromAfar = false;    // until the fight is near
-    bool ShootsThrough = false;      // his bullets go on behind whom they hit
+    bool HurriesFromAfar = false;                     // until the fight is near
+    bool ShootsThrough = false;                       // his bullets go on behind whom they hit
     bool BringsGifts = true, WearsSantaHat = true;    // at Christmas
     bool IsPossessed = false;
 

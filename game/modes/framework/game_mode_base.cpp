@@ -27,8 +27,8 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-constexpr float MissionSeconds = 2;    // so long it is announced
-constexpr float DeathSeconds = 5;    // from the death of a lone player to his result
+constexpr float MissionSeconds = 2;                                       // so long it is announced
+constexpr float DeathSeconds = 5;                                         // from the death of a lone player to his result
 constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without a step
 constexpr float WarningSeconds = 10;
 constexpr float ClearNoticeSeconds = 4, ClearSeconds = 5, QuietMusic = 0.3f, Silence = 0.01f;
@@ -215,7 +215,7 @@ Routine GameModeBase::CoStopCounting()
 Routine GameModeBase::CoGameClear()
 {
     DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(ClearColor), LanguageManager::Data().game.missionCompleted,
-                                             ClearNoticeSeconds, false);
+                                            ClearNoticeSeconds, false);
     const float music = AudioManager::GetMusicVolume();
     if (music > Silence) {
         AudioManager::SetMusicVolume(std::min(music, QuietMusic));

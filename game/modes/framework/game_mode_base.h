@@ -115,7 +115,7 @@ protected:
     void OnStart() override;
     void OnFrame() override;
 
-    int m_StartedPlayerCount = 1;    // in the room when the match was made
+    int m_StartedPlayerCount = 1;             // in the room when the match was made
     float m_ResupplyCabinetReuseTime = 90;    // seconds
 
 private:

@@ -11,8 +11,8 @@
 
 namespace Korvane {
 namespace {
-constexpr float CheerSeconds = 5;       // as long as a victory is shown
-constexpr float FarthestGlance = 11;    // units: the player stays in the picture
+constexpr float CheerSeconds = 5;           // as long as a victory is shown
+constexpr float FarthestGlance = 11;        // units: the player stays in the picture
 constexpr float Chest = 0.5f, Above = 1;    // units over one who lies there
 constexpr HumanoidAnimation Cheers[] = {HumanoidAnimation::EmotesRocky, HumanoidAnimation::EmotesFlex, HumanoidAnimation::EmotesHighReady};
 }

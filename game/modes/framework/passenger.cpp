@@ -18,8 +18,8 @@ void Passenger::GetIn(const SceneObject& cabin, SceneObject& seen)
 {
     const auto& display = InGameUIManager::Instance();
     display.HideCharacterControls();
-    display.HideRespawnIndicator();    // or the controls of the fallen would come back in flight
-    display.HideSpectatorControls();     // all that he could watch sits in the cabin
+    display.HideRespawnIndicator();     // or the controls of the fallen would come back in flight
+    display.HideSpectatorControls();    // all that he could watch sits in the cabin
     DisplayNotices::Instance().m_ObjectiveText->Object().Parent()->SetActive(false);    // until there is something new to do
     InGameInputManager::Instance().DisableAllInputs();
     auto& player = *PlayerController::Instance();

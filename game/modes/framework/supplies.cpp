@@ -16,9 +16,9 @@ using Item::ItemBox;
 using Item::MasterControlledItemBox;
 
 namespace {
-constexpr float DropHeight = 20;                 // units above the player
-constexpr float HighestLanding = 0.7f;           // units: on a higher crate nobody reaches it
-constexpr float FieldMargin = 1;                 // units from the end of the field, where nothing falls
+constexpr float DropHeight = 20;          // units above the player
+constexpr float HighestLanding = 0.7f;    // units: on a higher crate nobody reaches it
+constexpr float FieldMargin = 1;          // units from the end of the field, where nothing falls
 constexpr int AdvancedHelicopterBoxes = 2, HellsHighwayBoxes = 1;
 
 bool IsWithinReach(float x)

@@ -55,7 +55,8 @@ void TotallyRandomMess::ApplyRulesToPlayer()
     m_PlayerMegaHeal = HasRule(Rule_MegaHeal) ? AddMegaHeal(player.Object()) : nullptr;
     player.Supplies().m_ConsumeGrenade = !HasRule(Rule_Bomberman);
     player.m_MoveSpeed = m_OriginalPlayerMoveSpeed * (HasRule(Rule_GottaGoFast) ? FastFactor : 1);
-    InGameEnvironmentManager::Instance().ChangeGravityType(HasRule(Rule_OnTheMoon) ? EnvironmentGravityType::Moon : EnvironmentGravityType::Default);
+    InGameEnvironmentManager::Instance().ChangeGravityType(HasRule(Rule_OnTheMoon) ? EnvironmentGravityType::Moon
+                                                                                   : EnvironmentGravityType::Default);
     InGameManager::Instance().SetWorldTimeScale(HasRule(Rule_Matrix) ? SlowMotion : HasRule(Rule_HyperSpeed) ? HyperSpeed : 1);
 
     for (const auto& [weapon, range] : std::exchange(m_OriginalWeaponRanges, {})) {

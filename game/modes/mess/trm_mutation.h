@@ -18,7 +18,7 @@ enum class TRMMutation : int {
 
 struct MutationFace {
     TRMMutation Mutation;
-    std::string decltype(I18N::LanguageScheme::TotallyRandomMess)::*Name;
+    std::string decltype(I18N::LanguageScheme::TotallyRandomMess)::* Name;
     const char* Icon;
     bool IsForOneAlone = false;
 };

@@ -25,7 +25,7 @@ struct FugitiveDesign {
     float Toughness;    // health and armour, for each player in the room
     float AttackDistanceFactor, MoveSpeed;
 };
-constexpr FugitiveDesign Designs[] = {{1250, 1, 0.3375f},     {2500, 1.15f, 0.35f},  {5000, 1.3f, 0.3625f}, {12500, 1.45f, 0.375f},
+constexpr FugitiveDesign Designs[] = {{1250, 1, 0.3375f},     {2500, 1.15f, 0.35f}, {5000, 1.3f, 0.3625f}, {12500, 1.45f, 0.375f},
                                       {24000, 1.5f, 0.3875f}, {32000, 1.55f, 0.4f}, {48000, 1.6f, 0.4125f}};
 
 struct Robber {
@@ -37,30 +37,28 @@ constexpr Robber Robbers[] = {{Equipment::Weapon_HK416, Equipment::Hat_SunGlasse
                               {Equipment::Weapon_HK416, Equipment::Hat_SunGlasses}};
 
 struct PoliceWave {
-    std::string Texts::*News;
+    std::string Texts::* News;
     int AmmoBoxes;
     float Toughness;
     std::vector<Equipment> Weapons;
 };
 const PoliceWave Waves[] = {
     {&Texts::GetTheBankRobbers, 0, 100, {Equipment::Weapon_Glock17, Equipment::Weapon_Beretta92, Equipment::Weapon_ColtPython}},
-    {&Texts::FirstTriggerText, 2, 100,
+    {&Texts::FirstTriggerText,
+     2,
+     100,
      {Equipment::Weapon_M870, Equipment::Weapon_MK18, Equipment::Weapon_M16A4, Equipment::Weapon_MK14, Equipment::Weapon_MP5}},
-    {&Texts::SecondTriggerText, 4, 125,
+    {&Texts::SecondTriggerText,
+     4,
+     125,
      {Equipment::Weapon_F2000, Equipment::Weapon_MK14, Equipment::Weapon_BenelliM4, Equipment::Weapon_HK416, Equipment::Weapon_UMP45}},
     {&Texts::ThirdTriggerExit, 8, 150, {Equipment::Weapon_HK416, Equipment::Weapon_UMP45, Equipment::Weapon_SCARH}},
 };
 
-void ShowNews(std::string Texts::*news)
-{
-    DisplayNotices::Instance().ShowETAText(LanguageManager::Data().Pursuit.*news, NewsSeconds);
-}
+void ShowNews(std::string Texts::* news) { DisplayNotices::Instance().ShowETAText(LanguageManager::Data().Pursuit.*news, NewsSeconds); }
 }
 
-void Pursuit::OnAwake()
-{
-    Receive("ShowETAText", &Pursuit::ShowETAText, From::Master);
-}
+void Pursuit::OnAwake() { Receive("ShowETAText", &Pursuit::ShowETAText, From::Master); }
 
 void Pursuit::OnGameStart()
 {

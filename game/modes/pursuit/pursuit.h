@@ -12,11 +12,11 @@ public:
     Pursuit() : GameModeBase(Korvane::GameMode::Pursuit) {}
 
     // Set by the scene, in the order in which the robbers pass them.
-    std::vector<Ref<SceneObject>> m_EnemySpawnPoints;       // one robber each
-    std::vector<Ref<SceneObject>> m_EnemyPassingTriggers;   // each brings the police behind it into position
+    std::vector<Ref<SceneObject>> m_EnemySpawnPoints;        // one robber each
+    std::vector<Ref<SceneObject>> m_EnemyPassingTriggers;    // each brings the police behind it into position
     std::vector<Ref<SceneObject>> m_AllySpawnPoints;
-    Ref<SceneObject> m_EnemyExitTrigger;                     // one of them beyond it, and all is lost
-    Ref<SceneObject> m_EnemyDestination;                     // farther on: they stop a step before it
+    Ref<SceneObject> m_EnemyExitTrigger;    // one of them beyond it, and all is lost
+    Ref<SceneObject> m_EnemyDestination;    // farther on: they stop a step before it
     Ref<TargetDisplay> m_TargetDisplay;
 
 private:

@@ -37,12 +37,13 @@ struct TargetDesign {
     float SpaceBetween;    // units
     float HP;
     Color Tint;
-    std::string Texts::*Name;
-    std::string Texts::*Kind;
+    std::string Texts::* Name;
+    std::string Texts::* Kind;
 };
 constexpr Color White{1, 1, 1, 1}, Black{0, 0, 0, 1};
 constexpr TargetDesign Designs[] = {
-    {TargetType::PracticeTarget, "PracticeTarget", 2.5f, std::numeric_limits<float>::max(), White, &Texts::PracticeTarget, &Texts::OrganicType},
+    {TargetType::PracticeTarget, "PracticeTarget", 2.5f, std::numeric_limits<float>::max(), White, &Texts::PracticeTarget,
+     &Texts::OrganicType},
     {TargetType::Humanoid, "HumanoidTarget", 2.5f, 100, Black, &Texts::HumanoidTarget, &Texts::OrganicType},
     {TargetType::Obstacle, "ObstacleTarget", 2.5f, 800, White, &Texts::IronBoxTarget, &Texts::ObstacleType},
     {TargetType::Vehicle, "VehicleTarget", 10, 4000, White, &Texts::VehicleTarget, &Texts::VehicleType},
@@ -96,11 +97,13 @@ void ShootingRange::InitTexts()
     }
     const auto& names = LanguageManager::Data().difficulty;
     m_DifficultySelector->LabelText().SetText(names.difficulty);
-    const std::pair<const char*, const std::string&> difficulties[] = {
-        {"easy", names.easy},           {"normal", names.normal},
-        {"hard", names.hard},           {"extreme", names.extreme},
-        {"nightmare", names.nightmare}, {"ultraNightmare", names.UltraNightmare},
-        {"hellsHighway", names.HellsHighway}};
+    const std::pair<const char*, const std::string&> difficulties[] = {{"easy", names.easy},
+                                                                       {"normal", names.normal},
+                                                                       {"hard", names.hard},
+                                                                       {"extreme", names.extreme},
+                                                                       {"nightmare", names.nightmare},
+                                                                       {"ultraNightmare", names.UltraNightmare},
+                                                                       {"hellsHighway", names.HellsHighway}};
     m_DifficultySelector->RemoveAll();
     for (const auto& [key, name] : difficulties)
         m_DifficultySelector->Add(key, name, false);
@@ -110,10 +113,12 @@ void ShootingRange::InitTexts()
 void ShootingRange::InitUI()
 {
     m_SetupUI->SetActive(false);
-    EscapeManager::Register(*this, EscapeOrder::Panel, [this] { return m_SetupUI->IsSelfActive(); }, [this] {
-        AudioManager::PlayCancelSound();
-        m_SetupUI->SetActive(false);
-    });
+    EscapeManager::Register(
+        *this, EscapeOrder::Panel, [this] { return m_SetupUI->IsSelfActive(); },
+        [this] {
+            AudioManager::PlayCancelSound();
+            m_SetupUI->SetActive(false);
+        });
     UpdatePerformanceText();
     const auto open = [this](const Ref<Button>& button, const Ref<SceneObject>& page) {
         button->OnClick().Add(this, [this, page] { OpenPage(page); });

@@ -38,7 +38,6 @@ public:
     std::map<TargetType, TargetChoice> m_TargetChoices;
     Ref<CustomUI::HorizontalSelector> m_DifficultySelector;
 
-
 private:
     void OnGameStart() override;
 

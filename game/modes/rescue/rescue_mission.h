@@ -90,7 +90,7 @@ private:
     int m_EscapeEnhancer = 0;
     int m_ReinforcementTime = 0, m_CurrentReinforcementTimer = 0;    // seconds
     RoutineHandle m_CoReinforcementTimer, m_CoExtraction;
-    bool m_FinalAssault = false;                                     // the pilot follows
+    bool m_FinalAssault = false;    // the pilot follows
     bool m_EscapeHeloComing = false;
     bool m_EscapeAvailable = false;    // it has landed
     bool m_Escaped = false;

@@ -123,8 +123,7 @@ void SiegeMission::SyncEnterRooftop()
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     m_ShouldDecalStay = false;
     m_CityAmbientSound->SetActive(true);
-    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Design.RooftopText, RooftopNoticeSeconds,
-                                             false);
+    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Design.RooftopText, RooftopNoticeSeconds, false);
 }
 
 void SiegeMission::ClimbFloor()

@@ -38,7 +38,7 @@ const Post Posts[] = {
 
 constexpr int RespawnTimes[] = {20, 30, 40, 50, 60, 70, 120};    // seconds, from `Easy` to `HellsHighway`
 constexpr int UsualRespawnTime = 30;
-constexpr float PolicemanReach = 15;                             // units
+constexpr float PolicemanReach = 15;    // units
 }
 
 void SiegeMission::SpawnPolicemen()

@@ -28,9 +28,9 @@ void Assassination::OnGameStart()
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
     ShowFirstObjective(ObjectiveTextType::Assassination1);
     if (IsMaster()) {
-        SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat,
-                    [this] { Send("EnableEscape", To::All); })
-            .m_IdleFacingLeft = false;
+        SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat, [this] {
+            Send("EnableEscape", To::All);
+        }).m_IdleFacingLeft = false;
     }
 }
 

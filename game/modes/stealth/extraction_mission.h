@@ -11,7 +11,7 @@ public:
     // Set by the scene.
     Ref<SceneObject> m_ExtractionPointIndicator;    // marks where it will land
     Ref<Animator> m_ExtractionHeloAnimator;
-    Ref<SceneObject> m_ExtractionHeloView;          // what the camera follows at the end
+    Ref<SceneObject> m_ExtractionHeloView;    // what the camera follows at the end
 
     /// Whoever has fallen before it takes off is aboard already.
     bool MayRespawn() const override { return !m_HasTakenOff && GameModeBase::MayRespawn(); }

@@ -44,10 +44,12 @@ void Sabotage::OnGameStart()
     SetInside(false);
     for (int i = 0; i < std::ssize(m_PlantBombInteractions); ++i) {
         if (IsFree(i))    // else a friend was there before this slow machine
-            m_PlantBombInteractions[i]->OnInteracted().Add(this, [this, i](Interaction::Interactable&) { Send("ProcessBombDeploy", To::Master, i); });
+            m_PlantBombInteractions[i]->OnInteracted().Add(
+                this, [this, i](Interaction::Interactable&) { Send("ProcessBombDeploy", To::Master, i); });
     }
     for (const auto& door : Scenes::FindAll<Interaction::Transition>())
-        door->OnInteracted().Add(this, [this, leadsInside = door->m_TransitionType == TransitionType::Entrance](Interaction::Interactable&) { SetInside(leadsInside); });
+        door->OnInteracted().Add(this, [this, leadsInside = door->m_TransitionType == TransitionType::Entrance](
+                                           Interaction::Interactable&) { SetInside(leadsInside); });
     ShowFirstObjective(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
 }
 

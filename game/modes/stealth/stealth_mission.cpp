@@ -21,14 +21,14 @@
 namespace Korvane {
 namespace {
 constexpr float Speed = 0.3f;
-constexpr float LongestRange = 15, PlaceReach = 1.5f;      // units
+constexpr float LongestRange = 15, PlaceReach = 1.5f;    // units
 constexpr float NoticeSeconds = 2;
 constexpr float GuardHealth = 100, SpecialGuardHealth = 150;
 constexpr float RespawnDeadPatrolGuardDistance = 50, RefillSeconds = 5;
 constexpr float FirstWaveSeconds = 15, WaveSeconds = 3;
 constexpr int WavesOfOneStrength = 10, LastStrength = 2;    // it grows twice
 constexpr float HealthStep = 25;
-constexpr float NearestReinforcement = 20;                  // units from the players
+constexpr float NearestReinforcement = 20;    // units from the players
 }
 
 PlayerKit StealthMission::DescribePlayer() const
@@ -83,20 +83,20 @@ void StealthMission::ShowFirstObjective(ObjectiveTextType objective, int left) c
         DisplayNotices::Instance().SetObjectiveTextLocal(objective, left);
 }
 
-void StealthMission::Announce(std::string GameTexts::*notice, ObjectiveTextType objective)
+void StealthMission::Announce(std::string GameTexts::* notice, ObjectiveTextType objective)
 {
     m_IsFirstObjective = false;
     Start(CoAnnounce(notice, objective));
 }
 
-Routine StealthMission::CoAnnounce(std::string GameTexts::*notice, ObjectiveTextType objective)
+Routine StealthMission::CoAnnounce(std::string GameTexts::* notice, ObjectiveTextType objective)
 {
     DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, false);
     co_await Seconds(NoticeSeconds);
     DisplayNotices::Instance().SetObjectiveTextLocal(objective, 0);
 }
 
-void StealthMission::OpenEscape(std::string GameTexts::*notice, ObjectiveTextType objective)
+void StealthMission::OpenEscape(std::string GameTexts::* notice, ObjectiveTextType objective)
 {
     m_EscapeAvailable = true;
     m_EscapeTrigger->SetActive(true);
@@ -105,9 +105,8 @@ void StealthMission::OpenEscape(std::string GameTexts::*notice, ObjectiveTextTyp
 
 bool StealthMission::IsReached(const SceneObject& place)
 {
-    return place.IsActive() && std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(), [&](const auto& player) {
-        return player->GetDistance(place.Position()) <= PlaceReach;
-    });
+    return place.IsActive() && std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(),
+                                                   [&](const auto& player) { return player->GetDistance(place.Position()) <= PlaceReach; });
 }
 
 void StealthMission::OnUpdate()

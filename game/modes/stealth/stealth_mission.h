@@ -46,9 +46,9 @@ protected:
     /// What they have come for, unless friends were so quick that a slow machine knows already what is next.
     void ShowFirstObjective(ObjectiveTextType objective, int left = 0) const;
     /// What they are to do next: told once, and then it stays above the fight.
-    void Announce(std::string GameTexts::*notice, ObjectiveTextType objective);
+    void Announce(std::string GameTexts::* notice, ObjectiveTextType objective);
     /// They have what they came for. On every machine.
-    void OpenEscape(std::string GameTexts::*notice, ObjectiveTextType objective);
+    void OpenEscape(std::string GameTexts::* notice, ObjectiveTextType objective);
     /// On the master: somebody has reached the way out.
     virtual void OnEscape() { GameClear(); }
     /// Whether a player who stands has come to this place, while it is open.
@@ -61,7 +61,7 @@ protected:
     bool m_EscapeAvailable = false;    // then the reinforcements come from behind
 
 private:
-    Routine CoAnnounce(std::string GameTexts::*notice, ObjectiveTextType objective);
+    Routine CoAnnounce(std::string GameTexts::* notice, ObjectiveTextType objective);
     void SpawnGuard(StealthEnemySpawnPoint& post);
     void HandleGuardDead();
     Routine CoRespawnDeadPatrolGuards();

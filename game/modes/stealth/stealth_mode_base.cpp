@@ -34,9 +34,8 @@ constexpr Color StatusTints[] = {Color::Hex(0xb8c0c8), Color::Hex(0xff7a45), Col
 void StealthModeBase::OnAwake()
 {
     Receive("SwitchStealthToLoud", &StealthModeBase::SwitchStealthToLoud, From::Master);
-    Receive("SyncDisableCCTVInteraction", &StealthModeBase::SyncDisableCCTVInteraction, [this](int sender) {
-        return !m_DisableCCTVsInteraction || IsInReach(sender, m_DisableCCTVsInteraction->Object().Position());
-    });
+    Receive("SyncDisableCCTVInteraction", &StealthModeBase::SyncDisableCCTVInteraction,
+            [this](int sender) { return !m_DisableCCTVsInteraction || IsInReach(sender, m_DisableCCTVsInteraction->Object().Position()); });
     Receive("SyncHide", &StealthModeBase::SyncHide, From::Anyone);
 }
 
@@ -96,7 +95,9 @@ void StealthModeBase::ShowVisibilityText(DetectedStatus status)
 {
     const auto& texts = LanguageManager::Data().game;
     m_SyncDetectedStatus = status;
-    m_VisibilityText->SetText(status == DetectedStatus::Hidden ? texts.Hidden : status == DetectedStatus::Visible ? texts.Visible : texts.Detected);
+    m_VisibilityText->SetText(status == DetectedStatus::Hidden    ? texts.Hidden
+                              : status == DetectedStatus::Visible ? texts.Visible
+                                                                  : texts.Detected);
     m_VisibilityText->SetTint(StatusTints[static_cast<int>(status)]);
     m_VisibilityText->Object().SetActive(true);
     m_VisibilityTextEnd = Time::Now() + BannerSeconds;

@@ -54,7 +54,7 @@ protected:
     static UnitSpawnData DescribeGuard(Vec2 place, Equipment weapon, Equipment hat, float health, float armor = 0);
     HumanoidStealthCharacter& SpawnStealthEnemy(const UnitSpawnData& unit);
     bool AreCamerasSwitchedOff() const { return m_DisableCCTVTriggerHandled; }    // once in a mission
-    int GetStealthSpecialUnitChance() const;    // percent
+    int GetStealthSpecialUnitChance() const;                                      // percent
 
 private:
     void AddDetector(StealthDetector& detector);
@@ -77,7 +77,7 @@ private:
 
     std::optional<DetectedStatus> m_Reported;    // the worst of this frame
     DetectedStatus m_SyncDetectedStatus = DetectedStatus::Hidden;
-    double m_VisibilityTextEnd = 0;              // on the game's clock
+    double m_VisibilityTextEnd = 0;    // on the game's clock
 
     Ref<Interaction::DisableCCTVsInteraction> m_DisableCCTVsInteraction;
     bool m_DisableCCTVTriggerHandled = false;

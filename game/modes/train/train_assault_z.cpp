@@ -8,12 +8,8 @@ namespace Korvane {
 namespace {
 // Two each: entry, chase, assault.
 const GameDifficultyPhase Wagons[] = {
-    {.enemyHP = 150, .enemySpeed = 0.2f},
-    {.enemyHP = 175, .enemySpeed = 0.225f},
-    {.enemyHP = 200, .enemySpeed = 0.25f},
-    {.enemyHP = 225, .enemySpeed = 0.275f},
-    {.enemyHP = 250, .enemySpeed = 0.3f},
-    {.enemyHP = 275, .enemySpeed = 0.325f},
+    {.enemyHP = 150, .enemySpeed = 0.2f},   {.enemyHP = 175, .enemySpeed = 0.225f}, {.enemyHP = 200, .enemySpeed = 0.25f},
+    {.enemyHP = 225, .enemySpeed = 0.275f}, {.enemyHP = 250, .enemySpeed = 0.3f},   {.enemyHP = 275, .enemySpeed = 0.325f},
 };
 
 TrainBoss CreateBoss(const char* name, float health, float speed, float scale, float damage, Color color)

@@ -111,7 +111,8 @@ Routine StealthTutorial::CoTeachCameras()
     for (const auto& text : {Texts().CCTVInfo1, Texts().CCTVInfo2, Texts().CCTVInfo3})
         co_await m_LessonPanel->CoInform(text);
     m_LessonPanel->Instruct(Texts().DisableCCTVInstruction);
-    co_await Until([this] { return AreCamerasSwitchedOff() || m_StealthStatus == StealthStatus::Loud; });    // the alarm takes the switch away
+    co_await Until(
+        [this] { return AreCamerasSwitchedOff() || m_StealthStatus == StealthStatus::Loud; });    // the alarm takes the switch away
     m_LessonPanel->Hide();
     co_await Seconds(PauseSeconds);
 }

@@ -13,7 +13,7 @@ public:
     StealthTutorial() : LessonMode(Korvane::GameMode::StealthTutorial) {}
 
     // Set by the scene.
-    std::vector<Ref<SceneObject>> m_LessonPlaces;                // of the guards, the take-down and the cameras
+    std::vector<Ref<SceneObject>> m_LessonPlaces;             // of the guards, the take-down and the cameras
     std::vector<Ref<StealthEnemySpawnPoint>> m_GuardPosts;    // the first two guards are part of their lessons
 
     PlayerKit DescribePlayer() const override;

@@ -24,10 +24,10 @@ namespace {
 constexpr float DoorSeconds = 5;
 constexpr float EnemyHealth = 80, EnemySpeed = 0.2f, EnemyDamage = 10;
 constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f, PredelayTime = GameSettings::AIPredelayTimeToAttack * 1.5f;
-constexpr float NeverShoots = 1000;           // seconds until he does
-constexpr int LastFightGrenadeChance = 3;     // percent
-constexpr float DropSeconds = 5;              // until he can hold what falls from the sky
-constexpr float GroupSeconds = 8;             // between two groups of the last fight
+constexpr float NeverShoots = 1000;          // seconds until he does
+constexpr int LastFightGrenadeChance = 3;    // percent
+constexpr float DropSeconds = 5;             // until he can hold what falls from the sky
+constexpr float GroupSeconds = 8;            // between two groups of the last fight
 constexpr int SureDrop = 255;
 
 const auto& Texts() { return LanguageManager::Data().tutorial; }
@@ -67,10 +67,10 @@ void Tutorial::OnGameStart()
 {
     LessonMode::OnGameStart();
     const auto& display = InGameUIManager::Instance();
-    m_Unlearned = Controls(display.m_SprintButton, display.m_CrouchButton, display.m_LeapingButton, display.m_HealButton,
-                           display.m_SwapWeaponButton, display.m_GrenadeButton, display.m_GrenadeJoystick, display.m_ReloadButton,
-                           display.m_FireLeftButton, display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick,
-                           display.m_FireGadgetWeaponButton);
+    m_Unlearned =
+        Controls(display.m_SprintButton, display.m_CrouchButton, display.m_LeapingButton, display.m_HealButton, display.m_SwapWeaponButton,
+                 display.m_GrenadeButton, display.m_GrenadeJoystick, display.m_ReloadButton, display.m_FireLeftButton,
+                 display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick, display.m_FireGadgetWeaponButton);
     HideUnlearned();
     GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &Tutorial::HideUnlearned);    // after the display has shown them
     Start(CoTeach());
@@ -104,7 +104,8 @@ std::optional<Vec2> Tutorial::GetObjective(Vec2 from) const
 Routine Tutorial::CoTeach()
 {
     const auto& display = InGameUIManager::Instance();
-    m_LessonPanel->Instruct(Texts().moveCharacter, Texts().movementTip, Controls(display.m_MoveRightButton, display.m_MovementJoystick), Key::D);
+    m_LessonPanel->Instruct(Texts().moveCharacter, Texts().movementTip, Controls(display.m_MoveRightButton, display.m_MovementJoystick),
+                            Key::D);
     co_await CoWalkTo(m_MovementTrigger);
     co_await CoTeachShooting();
     co_await CoTeachWeapons();
@@ -155,7 +156,9 @@ Routine Tutorial::CoTeachShooting()
 
 Routine Tutorial::CoTeachWeapons()
 {
-    const auto holdsAnother = [held = Ref(Player().CurrentWeapon())] { return Player().CurrentWeapon() && held != Player().CurrentWeapon(); };
+    const auto holdsAnother = [held = Ref(Player().CurrentWeapon())] {
+        return Player().CurrentWeapon() && held != Player().CurrentWeapon();
+    };
     co_await m_LessonPanel->CoInform(Texts().switchInfo);
     m_WeaponArrow->SetActive(true);
     co_await CoTry({Texts().tryPickupWeapon}, "", holdsAnother, 0);
@@ -207,8 +210,9 @@ Routine Tutorial::CoTeachGrenades()
     Reveal(Controls(display.m_GrenadeButton, display.m_GrenadeJoystick));
     const bool throwsByStick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
     (throwsByStick ? display.m_GrenadeButton->Object() : display.m_GrenadeJoystick->Object()).SetActive(false);
-    co_await CoTry({Texts().throwGrenade, Controls(display.m_GrenadeButton, display.m_GrenadeJoystick)}, "",
-                   [] { return Player().Supplies().IsThrowingGrenade(); }, 5);
+    co_await CoTry(
+        {Texts().throwGrenade, Controls(display.m_GrenadeButton, display.m_GrenadeJoystick)}, "",
+        [] { return Player().Supplies().IsThrowingGrenade(); }, 5);
 }
 
 Routine Tutorial::CoTeachHealing()
@@ -274,7 +278,7 @@ void Tutorial::DropWeaponsAndAmmo()
 
 // His enemies.
 
-Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::*killed, float predelayTime, int grenadeChance)
+Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killed, float predelayTime, int grenadeChance)
 {
     auto& units = InGameUnitManager::Instance();
     auto& place = units.GetSpawnPointByIndex(spawnIndex);

@@ -47,7 +47,7 @@ private:
     void DropWeaponsAndAmmo();
 
     /// His death raises one of the counters below.
-    Routine CoSpawnEnemy(int spawnIndex, int Tutorial::*killed, float predelayTime, int grenadeChance);
+    Routine CoSpawnEnemy(int spawnIndex, int Tutorial::* killed, float predelayTime, int grenadeChance);
     Routine CoSpawnGrenadeCarrierUntilPlayerPickupGrenade();
 
     std::vector<Ref<SceneObject>> m_Unlearned;    // controls that he doesn't get yet, whatever his options say
