@@ -1,7 +1,6 @@
 #include "game/progression/equipment_confirm_panel.h"
 
 #include "engine/core/text_format.h"
-#include "engine/core/time.h"
 #include "engine/interface/button.h"
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
@@ -21,7 +20,6 @@
 namespace Korvane::View {
 namespace {
 EquipmentInfo InfoOf(Equipment item) { return EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }
-constexpr double StraySeconds = 0.5;
 bool IsForTheHand(Equipment item) { return FindItem(item)->Type != Weapon::WeaponType::Uncategorized; }
 }
 
@@ -33,7 +31,7 @@ void EquipmentConfirmPanel::Initialize()
         Close();
     });
     m_EquipButton->OnClick().Add(this, [this] {
-        if (Time::RealNow() >= m_BoughtAt + StraySeconds)    // it has come to lie where he clicks
+        if (!Price::WasJustPaid())    // it has come to lie where he clicks
             m_OnEquip.Raise(m_Item);
     });
     m_OpenUpgradesButton->OnClick().Add(this, [this] { m_OnUpgrade.Raise(m_Item); });
@@ -93,7 +91,6 @@ void EquipmentConfirmPanel::Buy(bool withGold)
     PlayerDataManager::Instance().Save();
     if (IsForTheHand(m_Item))
         AchievementManager::Unlock(Achievement::NewWeapon);
-    m_BoughtAt = Time::RealNow();
     ShowPrices();    // now it can be put on
     m_OnBought.Raise(m_Item);
 }

@@ -34,7 +34,6 @@ private:
     void Buy(bool withGold);
 
     Equipment m_Item{};
-    double m_BoughtAt = -1;    // real seconds
     Event<Equipment> m_OnEquip, m_OnBought, m_OnUpgrade;
 };
 }

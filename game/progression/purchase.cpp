@@ -10,7 +10,8 @@
 
 namespace {
 constexpr double OfferSeconds = 0.5;    // whoever clicks fast may not have seen yet that the offer has changed
-double g_PaidCashAt = -OfferSeconds;    // real seconds
+double g_PaidAt = -OfferSeconds;        // real seconds
+bool g_HasPaidGold = false;             // that time
 }
 
 namespace Korvane {
@@ -18,13 +19,13 @@ std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" :
 
 bool Price::Pay(TransactionType cause, IfShort ifShort) const
 {
-    if (IsGold && Time::RealNow() < g_PaidCashAt + OfferSeconds)
+    if (IsGold && !g_HasPaidGold && WasJustPaid())
         return false;    // this click was meant for cash, too
     auto& profile = PlayerDataManager::SavedData();
     if ((IsGold ? profile.gold : profile.cash) >= Amount) {
         AudioManager::PlayPurchasedSound();
-        if (!IsGold)
-            g_PaidCashAt = Time::RealNow();
+        g_PaidAt = Time::RealNow();
+        g_HasPaidGold = IsGold;
         return IsGold ? profile.SpendGold(cause, Amount) : profile.SpendCash(cause, Amount);
     }
     AudioManager::PlayErrorSound();
@@ -42,6 +43,8 @@ bool Price::Pay(TransactionType cause, IfShort ifShort) const
                      }});
     return false;
 }
+
+bool Price::WasJustPaid() { return Time::RealNow() < g_PaidAt + OfferSeconds; }
 
 void Price::Credit(TransactionType cause) const
 {

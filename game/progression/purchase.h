@@ -19,6 +19,8 @@ struct Price {
     /// Takes it from the profile, which the caller saves with what he has bought. Gold isn't taken right after cash: a gold
     /// button may have come to lie where the player still clicks.
     bool Pay(TransactionType cause, IfShort ifShort = IfShort::OfferShop) const;
+    /// The player has paid a moment ago: his next click may be meant for the button that was there before.
+    static bool WasJustPaid();
     /// As a reward. The caller saves the profile.
     void Credit(TransactionType cause) const;
 };
