@@ -86,6 +86,7 @@ public:
     const std::string& Name() const { return m_Name; }
     const RoomSettings& Settings() const { return m_Settings; }
     bool IsEmpty() const { return m_Visitors.empty(); }
+    int PlayerCount() const { return static_cast<int>(m_Visitors.size()); }
     bool IsFull() const { return static_cast<int>(m_Visitors.size()) >= m_Settings.MaxPlayers; }
     Visitor& Master() const { return *m_Visitors.front(); }
     bool IsMaster(const Visitor& visitor) const { return !IsEmpty() && &Master() == &visitor; }

@@ -172,10 +172,12 @@ void RoomServer::Hear(Guest& guest)
     }
 }
 
+/// A room's master answers all of his guests: none of them shall have him thrown out by asking.
 void RoomServer::Spend(Guest& guest, size_t bytes)
 {
     const double passed = m_Now - std::exchange(guest.HeardAt, m_Now);
-    const double byteRate = 1024.0 * m_Settings.KilobytesPerSecond, messageRate = m_Settings.MessagesPerSecond;
+    const int share = guest.In && guest.In->IsMaster(guest) ? guest.In->PlayerCount() : 1;
+    const double byteRate = 1024.0 * m_Settings.KilobytesPerSecond * share, messageRate = 1.0 * m_Settings.MessagesPerSecond * share;
     guest.Bytes = std::max(guest.Bytes - passed * byteRate, 0.0) + static_cast<double>(bytes);
     guest.Messages = std::max(guest.Messages - passed * messageRate, 0.0) + 1;
     if (guest.Bytes > byteRate * BurstSeconds || guest.Messages > messageRate * BurstSeconds)

@@ -32,6 +32,7 @@ constexpr int PingSlack = 15;                // ms that the others needn't know
 constexpr float StaySeconds = 15;            // who goes earlier has only looked in
 constexpr double SecondsPerMatch = 10;       // or a host could keep the others loading
 constexpr double SecondsPerMessage = 0.2;    // of one player; some more at once
+constexpr double SecondsPerLoading = 1;      // the host answers each word that a battle stands
 constexpr size_t LongestFact = 100;          // characters that are remembered of what somebody says of himself
 constexpr size_t LongestMessage = 200;       // characters, as the fields for it allow
 
@@ -202,11 +203,15 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
         PlayerID = place;
         break;
     }
-    case SyncInGameReadyCode:
+    case SyncInGameReadyCode: {
+        static std::map<int, Pace> paces;
+        if (!paces[sender].Take(SecondsPerLoading))
+            break;
         s_InGameReadyPlayers.insert(sender);
         s_OnPlayerInGameReady.Raise(sender);
         CheckEveryPlayerReady(RoomClient::Main().PlayerCount());
         break;
+    }
     default: break;
     }
 }

@@ -69,6 +69,19 @@ TEST_F(MultiplayerManagerTest, TheMessageOfTheDayIsNoBook)
     EXPECT_EQ(RoomRules::Current().MessageOfTheDay, std::string(RoomRules::LongestMessage, 'x'));
 }
 
+/// A host answers each time.
+TEST_F(MultiplayerManagerTest, NobodyIsReadyWithoutEnd)
+{
+    int ready = 0, heard = 0;
+    MultiplayerManager::OnPlayerInGameReady().Add([&](int) { ++ready; });
+    RoomClient::Main().On.Custom.Add([&](uint8_t code, const ValueList&, int) { heard += code == ReadyCode; });
+    for (int i = 0; i < 300; ++i)
+        m_Stranger.SendEvent(ReadyCode, {}, To::Others);
+    EXPECT_TRUE(Until([&] { return heard == 300; }));
+    EXPECT_GE(ready, 1);
+    EXPECT_LE(ready, 5);
+}
+
 TEST_F(MultiplayerManagerTest, NobodyWaitsForWhoHasLeft)
 {
     int all = 0;

@@ -421,6 +421,24 @@ TEST_F(RoomServerTest, TheHostOfTheBiggestBattleStays)
     EXPECT_TRUE(host.IsInRoom());
 }
 
+/// Else guests could ask him so much that the server throws him out for his answers.
+TEST_F(StrictServerTest, AHostMaySendAsMuchAsAllInHisRoom)
+{
+    constexpr int Answers = 1000;    // twice what one player may send at once
+    auto& host = Create(Connect("Host"), "Cellar");
+    auto& guest = Join(Connect("Guest"), "Cellar");
+    Join(Connect("Other"), "Cellar");
+    int heard = 0;
+    guest.On.Custom.Add([&](uint8_t, const ValueList&, int) { ++heard; });
+    for (int i = 0; i < Answers; ++i)
+        host.SendEvent(1, {}, To::Others);
+    EXPECT_TRUE(Until([&] { return heard == Answers || !host.IsInRoom(); }));
+    EXPECT_TRUE(host.IsInRoom());
+    for (int i = 0; i < Answers; ++i)
+        guest.SendEvent(1, {}, To::Others);
+    EXPECT_TRUE(Until([&] { return !guest.IsInRoom(); }));
+}
+
 TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)
 {
     auto& bystander = Create(Connect("Bystander"), "Cellar");
