@@ -18,6 +18,7 @@
 
 namespace {
 constexpr size_t RecordBytes = 16 * 1024;    // as much as the protocol encrypts at once
+constexpr size_t FrameBytes = 256 * 1024;    // a client looks once a frame, and has to keep up with all that guests may send him
 constexpr int UnsentBytes = 32 * 1024;       // the rest waits here, where a newer state can replace it
 constexpr int MostGreetings = 32;            // messages about the encryption itself; an honest peer sends some ten
 constexpr size_t FingerprintBytes = 10;      // each is two digits
@@ -234,7 +235,7 @@ void Link::Receive(const std::function<void(std::string_view)>& take)
     if (!Greet())
         return;
     char bytes[RecordBytes];
-    for (;;) {
+    for (size_t total = 0;;) {
         ERR_clear_error();
         const int count = SSL_read(Tls(m_Tls), bytes, sizeof bytes);
         if (m_Greetings > MostGreetings)
@@ -245,7 +246,8 @@ void Link::Receive(const std::function<void(std::string_view)>& take)
         while (const auto frame = m_Frames.Next())
             take(*frame);
         m_Frames.ForgetRead();
-        if (!SSL_has_pending(Tls(m_Tls)))
+        total += static_cast<size_t>(count);
+        if (!SSL_has_pending(Tls(m_Tls)) && (m_IsServer || total >= FrameBytes))
             return;    // saves asking the system in vain; what comes now is read the next time
     }
 }
