@@ -19,7 +19,7 @@ struct ServerSettings {
     int MaxFrameKilobytes = 128;
     int MaxPropertyKilobytes = 32;     // of one player, or of one room
     int MaxWaitingKilobytes = 2048;    // for a player who reads too slowly
-    int KilobytesPerSecond = 512;      // from one player, over some seconds
+    int KilobytesPerSecond = 192;      // from one player, over some seconds
     int MessagesPerSecond = 2000;      // the host of a big battle sends more than a thousand
     int IdleSeconds = 20;
     int GreetingSeconds = 5;    // for somebody who has just connected
