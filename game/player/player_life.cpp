@@ -14,6 +14,7 @@
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
+#include "game/online/pace.h"
 #include "game/player/agility.h"
 #include "game/player/emotes.h"
 #include "game/player/player_camera_controller.h"
@@ -34,6 +35,7 @@ constexpr float RespawnInvulnerability = 5;    // seconds
 constexpr float KillRecovery = 5;              // points
 constexpr float ScavengedShare = 0.1f;         // of a pick-up
 constexpr size_t MostKilledAtOnce = 500;       // by one shot or blast, whatever a host says
+constexpr double ShortestLife = 1;             // seconds, whatever a friend says
 
 bool MayRespawn()
 {
@@ -104,6 +106,9 @@ void PlayerController::EndLife()
 
 void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
 {
+    static std::map<int, Pace> deaths;    // by the players' numbers
+    if (!IsMine() && !deaths[OwnerNumber()].Take(ShortestLife))
+        return;    // or his remains would fill the field
     Base::SyncDead(carnage, std::move(amputatedPartName));
     Get<ShieldAbility>()->SetBallisticShieldVisibility(false);
     m_CurrentWeapon = m_AltWeapon = nullptr;    // taken away; from the pool they go into other hands

@@ -419,6 +419,21 @@ TEST_F(HostileGuestTest, FillsNobodysScreen)
     EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(5));
 }
 
+TEST_F(HostileGuestTest, FillsNoFieldWithHisRemains)
+{
+    const auto remains = [] {
+        return std::ranges::count_if(World::Get().Roots(),
+                                     [](const auto& thing) { return thing->IsActive() && thing->Name() == "GoreArm"; });
+    };
+    for (int i = 0; i < 300; ++i) {
+        Call(m_Soldier, "SyncDead", {true, std::string()});
+        Call(m_Soldier, "HandlePlayerRespawn", {});
+    }
+    Settle();
+    EXPECT_GT(remains(), 0);
+    EXPECT_LE(remains(), 6);
+}
+
 TEST_F(HostileGuestTest, BlowsUpNothingWithoutItsCause)
 {
     auto& enemy = SpawnEnemy(15).Health();
