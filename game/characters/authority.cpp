@@ -12,7 +12,7 @@ bool BelongsToEnemies(const NetworkComponent& thing)
 
 std::function<bool(int sender)> Authority::Helpers(const NetworkComponent& thing)
 {
-    return [&thing](int sender) { return !BelongsToEnemies(thing) || OwnerOrMaster(thing)(sender); };
+    return [&thing](int sender) { return thing.IsMine() && (!BelongsToEnemies(thing) || OwnerOrMaster(thing)(sender)); };
 }
 
 std::function<bool(int sender)> Authority::Attackers(const NetworkComponent& thing)

@@ -33,7 +33,8 @@ constexpr float ItemJump = 5;                // impulse upwards
 
 void BaseCharacterController::OnCreate()
 {
-    Receive("GiveBoost", &BaseCharacterController::GiveBoost, Authority::OwnerOrMaster(*this));
+    Receive("GiveBoost", &BaseCharacterController::GiveBoost,
+            [this](int sender) { return IsMine() && Authority::OwnerOrMaster(*this)(sender); });
     Receive("SyncBleedingEdge", &BaseCharacterController::SyncBleedingEdge, From::Owner);
     Receive("SpawnItem", &BaseCharacterController::SpawnItem, From::Master);
 }

@@ -45,7 +45,7 @@ void Health::Initialize(Korvane::BaseCharacterController* character, float healt
 Ref<Korvane::CharacterCondition::Burning> Health::Burning() const { return Get<Korvane::CharacterCondition::Burning>(); }
 
 /// A player is hurt by the master's word alone, or by his own. What a friend does to others goes through his weapons, which
-/// the master asks; only his fires burn on his own machine.
+/// the master asks; only his fires burn on his own machine. Whoever decides is asked directly: nobody passes it on.
 void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, DamageType damageType, float damageGiverDistance,
                         SpecialDamageType specialDamageType, int passed)
 {
@@ -53,7 +53,7 @@ void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, Dama
     const bool isFire = damageType == DamageType::Burning && amount <= Korvane::DamageGiver::WorstBurning && soldier &&
                         soldier->m_UnitTeam == UnitTeam::Enemy;
     const bool isBelieved = isFire && (!Burning() || Burning()->HearTick());
-    if (!isBelieved && !Authority::OwnerOrMaster(*this)(Caller()))
+    if (!IsMine() || (!isBelieved && !Authority::OwnerOrMaster(*this)(Caller())))
         return Log::Warning("Player " + std::to_string(Caller()) + " can't do such damage to \"" + Object().Name() + "\"");
     const bool wasAlive = Alive();
     TakeDamage({.AttackerViewID = attackerViewID,

@@ -379,6 +379,22 @@ TEST_F(HostileGuestTest, LaunchesNoFasterThanHisWeapon)
     EXPECT_LE(launched, rockets + 9);
 }
 
+/// The server would throw them out for it.
+TEST_F(HostileGuestTest, LetsNobodyTalkForHim)
+{
+    int heard = 0;
+    m_Guest.On.Objects.Add(
+        [&](RoomNews news, const ValueList& values, int) { heard += news == RoomNews::Called && values.at(0).As<int>() == m_Soldier; });
+    const int health = NetworkIdentity::Find(m_Soldier)->Id();
+    Call(health, "Heal", {0, 1.0f, ToValue(HealthHealType::HealingWeapon)});
+    Call(health, "OverHeal", {0, 1.0f, 1.0f, ToValue(HealthHealType::HealingWeapon)});
+    Call(health, "Repair", {0, 1.0f, ToValue(ArmorRepairType::HealingWeapon)});
+    Call(health, "TakeDamage", Damage(1));
+    Call(health, "GiveBoost", {std::vector<uint8_t>{1}, std::vector<float>{1}, std::vector<float>{1}});
+    Settle();
+    EXPECT_EQ(heard, 0);
+}
+
 TEST_F(HostileGuestTest, MendsNoEnemy)
 {
     auto& enemy = SpawnEnemy(15);
