@@ -28,6 +28,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 namespace Korvane::Weapon {
 using namespace GameSettings;
@@ -349,7 +350,7 @@ void WeaponBase::Resolve(Shot& shot)
 }
 
 namespace {
-/// The targets of a hit message with what each takes, as far as they still exist.
+/// The targets of a hit message with what each takes, as far as they still exist. No shot hurts the same one twice.
 template <class Use>
 void ForEachTarget(const ValueList& message, Use use)
 {
@@ -358,10 +359,11 @@ void ForEachTarget(const ValueList& message, Use use)
         Log::Warning("Invalid Process Damage Detected. DataLength is zero.");
         return;
     }
+    std::set<int32_t> named;
     for (size_t i = 2; i < message.size(); i += 2) {
         const auto* id = message[i].If<int32_t>();
         const auto* amount = message[i + 1].If<float>();
-        const auto identity = id ? NetworkIdentity::Find(*id) : nullptr;
+        const auto identity = id && named.insert(*id).second ? NetworkIdentity::Find(*id) : nullptr;
         if (!identity || !amount || !std::isfinite(*amount))
             continue;
         if (const auto health = identity->Get<Health>())

@@ -196,6 +196,14 @@ TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
     EXPECT_LT(near.Value(), 1e6f);
     EXPECT_GT(near.Value(), 9e5f);
 
+    constexpr int Times = 1000;
+    ValueList hits{false, Times};
+    for (int i = 0; i < Times; ++i)
+        hits.insert(hits.end(), {near.ViewId(), 1e9f});
+    Call(rifle, "ProcessDamage", {hits});
+    Settle();
+    EXPECT_GT(near.Value(), 8e5f);
+
     auto& far = SpawnEnemy(200).Health();
     const int16_t frag = static_cast<int16_t>(Equipment::Grenade_Frag);
     Call(m_Soldier, "CreateGrenade", {frag, Vec2{12, 1}, Vec2{}, 1e9f, 1e6f, 0.0f});
