@@ -18,6 +18,8 @@ namespace {
 constexpr float StunDistance = 10;                       // units
 constexpr float LongestStun = 5, ShortestStun = 0.5f;    // seconds, close by and at the end of its reach
 constexpr float BlindingDistance = 8;                    // units from the camera
+
+float RestSeconds() { return GearChange(Equipment::Shield_StunShield, GearStat::ShieldRests); }
 }
 
 void ShieldAbility::OnCreate()
@@ -89,12 +91,15 @@ void ShieldAbility::Use(const PlayerKit& kit)
         durations.push_back(Utils::Remap(player.GetDistance(hit.Object->Position()), 0, StunDistance, LongestStun, ShortestStun));
     }
     Send("ProcessStunShieldAbility", To::Master, viewIDs, durations);
-    Rest(GearChange(Equipment::Shield_StunShield, GearStat::ShieldRests));
+    Rest(RestSeconds());
     Send("CreateFlashBurstVFX", To::All, hand.Position());
 }
 
+/// A friend's machine, too, has to let the shield rest.
 void ShieldAbility::ProcessStunShieldAbility(std::vector<int> viewIDs, std::vector<float> stunDurations)
 {
+    if (!m_Stuns.Take(RestSeconds()))
+        return;
     for (size_t i = 0; i < std::min(viewIDs.size(), stunDurations.size()); ++i) {
         const auto identity = NetworkIdentity::Find(viewIDs[i]);
         const auto unit = identity ? identity->Get<BaseCharacterController>() : nullptr;
@@ -105,6 +110,8 @@ void ShieldAbility::ProcessStunShieldAbility(std::vector<int> viewIDs, std::vect
 
 void ShieldAbility::CreateFlashBurstVFX(Vec2 position)
 {
+    if (!m_Flashes.Take(RestSeconds()))
+        return;    // or one friend could blind all others for a whole match
     Weapon::ShowFlash(position);
     if (Distance(PlayerCameraController::Instance().Object().Position(), position) <= BlindingDistance)
         InGameUIManager::Instance().Effects().PlayShortStunEffect();

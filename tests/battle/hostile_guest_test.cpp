@@ -575,6 +575,23 @@ TEST_F(HostileGuestTest, ThrowsOnlyEnemiesOffBalance)
     EXPECT_FALSE(ally.Stumbled());
 }
 
+TEST_F(HostileGuestTest, LetsHisShieldRest)
+{
+    auto& enemy = *SpawnEnemy(15).As<HumanoidCharacterController>();
+    const auto flashes = [] {
+        return std::ranges::count_if(World::Get().Roots(),
+                                     [](const auto& thing) { return thing->IsActive() && thing->Name() == "FlashbangExplosion"; });
+    };
+    for (const float seconds : {0.1f, 5.0f}) {
+        Call(m_Soldier, "ProcessStunShieldAbility", {std::vector<int>{enemy.ViewId()}, std::vector<float>{seconds}});
+        Call(m_Soldier, "CreateFlashBurstVFX", {Vec2{12, 1}});
+    }
+    Settle();
+    EXPECT_EQ(flashes(), 1);
+    Advance(1);
+    EXPECT_FALSE(enemy.Stunned());
+}
+
 TEST_F(HostileGuestTest, LetsNoFriendLookAsIfHeBurnt)
 {
     const auto flames = [](const BaseCharacterController& figure) { return figure.Object().FindBelow("FlameHit") != nullptr; };
