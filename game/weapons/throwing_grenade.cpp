@@ -16,6 +16,8 @@
 #include "game/frame/utils.h"
 #include "game/kinds/items.h"
 #include "game/kinds/unit_interfaces.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/online/pace.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_kit.h"
 #include "game/scenery/grounded_fire.h"
@@ -181,6 +183,7 @@ namespace {
 constexpr float ShortestStun = 0.5f;                                // at the rim, seconds
 constexpr float BlindingDistance = 12;                              // units from the camera
 constexpr float LongestBlindness = 3, ShortestBlindness = 0.25f;    // seconds
+constexpr double BetweenFlashes = 20;                               // seconds, in a room
 }
 
 void ThrowingStunGrenade::Burst(Vec2 center)
@@ -202,7 +205,10 @@ void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
 {
     ShowFlash(position);
     const float distance = Distance(PlayerCameraController::Instance().Object().Position(), position);
-    if (distance <= BlindingDistance && InGameUIManager::HasInstance())
+    if (distance > BlindingDistance || !InGameUIManager::HasInstance())
+        return;
+    static Pace flashes;    // or one friend could blind all others for a whole match
+    if (!Multiplayer::MultiplayerManager::IsMultiplayer() || flashes.Take(BetweenFlashes))
         InGameUIManager::Instance().Effects().PlayStunEffect(
             Utils::Remap(distance, 0, BlindingDistance, LongestBlindness, ShortestBlindness));
 }
