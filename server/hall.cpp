@@ -141,6 +141,8 @@ void Room::SendAway(Visitor& visitor)
     const bool isKeptOut = Holds(Master().KeptOut, Master(), visitor.Device);
     if (!isKeptOut)
         m_SentAway[visitor.Device] = SecondsAway;
+    if (visitor.Address != Master().Address)    // a machine can call itself by any name, but he lives where he lives
+        m_SentAway[visitor.Address] = SecondsAway;
     visitor.Close(isKeptOut ? ClosingCause::KeptOut : ClosingCause::SentAway);
 }
 
@@ -154,6 +156,8 @@ void Room::Forgive(double passedSeconds)
 const RoomError* Room::WhyNotEnter(const Visitor& visitor) const
 {
     const auto& device = visitor.Device;
+    if (m_SentAway.contains(visitor.Address))
+        return &SentAway;
     if (device.empty())
         return nullptr;
     return Holds(Master().KeptOut, Master(), device) ? &KeptOut : m_SentAway.contains(device) ? &SentAway : nullptr;

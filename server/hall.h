@@ -104,7 +104,7 @@ private:
     std::string m_Game, m_Name;
     RoomSettings m_Settings;
     std::vector<Visitor*> m_Visitors;            // in the order of joining; the first is the master
-    std::map<std::string, double> m_SentAway;    // devices, and the seconds until each may come back
+    std::map<std::string, double> m_SentAway;    // devices and addresses, and the seconds until each may come back
     int m_LastNumber = 0;
 };
 

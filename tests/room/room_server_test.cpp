@@ -213,7 +213,7 @@ TEST(Hall, WhoIsSentAwayMayComeBackAfterAMinute)
     Hall hall(settings);
     Visitor::Due due;
     const auto link = [&] { return Link::Accept(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0), certificate, 4096); };
-    Visitor host(link(), due), guest(link(), due), again(link(), due);
+    Visitor host(link(), due), guest(link(), due, "far away"), again(link(), due), renamed(link(), due, "far away");
     const auto hear = [&](Visitor& visitor, const auto& message) {
         hall.Hear(visitor, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
     };
@@ -224,12 +224,14 @@ TEST(Hall, WhoIsSentAwayMayComeBackAfterAMinute)
     hear(host, ToServer::ClosePlayer{guest.Player.Number});
     hall.Forget(guest);
     hear(again, ToServer::Hello{.Game = "G", .Device = "D"});
+    hear(renamed, ToServer::Hello{.Game = "G", .Device = "another"});
     for (const double seconds : {0, 50, 20}) {
-        EXPECT_FALSE(again.In);
+        EXPECT_FALSE(again.In || renamed.In);
         hall.Forgive(seconds);
         hear(again, ToServer::JoinRoom{"R", {}});
+        hear(renamed, ToServer::JoinRoom{"R", {}});
     }
-    EXPECT_TRUE(again.In);
+    EXPECT_TRUE(again.In && renamed.In);
 }
 
 TEST_F(RoomServerTest, WhoIsSentAwayOrBannedIsRefused)
