@@ -1,6 +1,7 @@
 #include "engine/room/room_client.h"
 
 #include "engine/core/guard.h"
+#include "engine/core/utf8.h"
 #include "engine/room/link.h"
 #include "engine/room/messages.h"
 #include "engine/room/network_objects.h"
@@ -19,6 +20,7 @@ constexpr size_t KnownPings = 5;
 constexpr double LongestPing = 60;       // seconds; no server is worth more patience
 constexpr double SilenceSeconds = 20;    // of a server that has gone without a word
 constexpr double LongestPause = 0.5;     // between two looks; while a scene loads, nobody listens
+constexpr size_t LongestWord = 200;      // characters of what a server says of itself, which the player reads
 
 template <class T, class... Others>
 constexpr bool IsAnyOf = (... || std::is_same_v<T, Others>);
@@ -283,7 +285,7 @@ void RoomClient::Read()
             try {
                 ToClient::Messages::Read(body, [this]<class Message>(const Message& message) {
                     if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
-                        throw Error(message.Cause);
+                        throw Error(std::string(FirstCharacters(message.Cause, LongestWord)));
                     else if constexpr (std::is_same_v<Message, ToClient::Pong>)
                         Hear(message);
                     else
@@ -345,7 +347,7 @@ void RoomClient::Hear(const ToClient::Pong& pong)
 void RoomClient::Hear(const ToClient::Welcome& welcome)
 {
     m_IsWelcome = m_Link != nullptr;
-    m_Region = welcome.Region;
+    m_Region = FirstCharacters(welcome.Region, LongestWord);
     m_PlayersOnline = welcome.PlayersOnline;
     On.Connected.Raise();
 }

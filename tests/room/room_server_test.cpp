@@ -56,6 +56,11 @@ protected:
     }
 };
 
+class TalkativeServerTest : public RoomServerTest {
+protected:
+    TalkativeServerTest() : RoomServerTest({.Certificate = {}, .Region = std::string(100'000, 'x')}) {}
+};
+
 /// Anybody may be silent for an hour.
 class PatientServerTest : public RoomServerTest {
 protected:
@@ -394,6 +399,9 @@ TEST_F(RoomServerTest, NobodyWaitsForARoomThatListsOneThingForever)
     Create(bystander, "Attic");
     EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(1));
 }
+
+/// Such a text would keep the player's screen busy for ever.
+TEST_F(TalkativeServerTest, NobodyHasToReadABook) { EXPECT_EQ(Connect("Player").Region().size(), 200u); }
 
 TEST(Link, WhoDoesNotReadCostsNoSearch)
 {
