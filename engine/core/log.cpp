@@ -2,7 +2,9 @@
 
 #include "engine/core/utf8.h"
 
+#include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <cstdio>
 #include <map>
 #include <mutex>
@@ -51,6 +53,24 @@ std::string Printable(std::string_view text)
     return printable;
 }
 
+/// Other players can cause lines without end, and some desktops keep them all in a file.
+bool IsTooMuch(size_t bytes)
+{
+    using Clock = std::chrono::steady_clock;
+    constexpr double MostAtOnce = 1e6, MostPerSecond = 1e4;    // bytes
+    static std::mutex lock;
+    static double printed = 0;
+    static auto last = Clock::now();
+    const std::lock_guard guard(lock);
+    const auto now = Clock::now();
+    const double passed = std::chrono::duration<double>(now - std::exchange(last, now)).count();
+    printed = std::max(printed - passed * MostPerSecond, 0.0);
+    if (printed + static_cast<double>(bytes) > MostAtOnce)
+        return true;
+    printed += static_cast<double>(bytes);
+    return false;
+}
+
 void Tell(const Entry& entry)
 {
     if (g_Telling)
@@ -72,7 +92,9 @@ void Write(LogKind kind, std::string_view message, std::string_view trace = {})
     if (kind != LogKind::Line && kind != LogKind::Warning)
         ++g_Errors;
     Entry entry{std::string(message), std::string(trace), kind};
-    std::fprintf(stderr, "%s%s%s%s\n", Label(kind), Printable(message).c_str(), trace.empty() ? "" : "\n    in ", Printable(trace).c_str());
+    if (!IsTooMuch(message.size() + trace.size()))
+        std::fprintf(stderr, "%s%s%s%s\n", Label(kind), Printable(message).c_str(), trace.empty() ? "" : "\n    in ",
+                     Printable(trace).c_str());
     if (std::this_thread::get_id() == g_MainThread)
         return Tell(entry);
     std::lock_guard lock(g_Lock);
