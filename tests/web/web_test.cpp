@@ -1,5 +1,6 @@
 #include "engine/core/background.h"
 #include "engine/web/web.h"
+#include "tools/trial_web/trial_web.h"
 
 #include <gtest/gtest.h>
 
@@ -122,4 +123,14 @@ TEST(Web, NobodyIsHeardForEver)
     usleep(200000);
     Background::Finish();
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8));    // it would talk for ten
+}
+
+TEST(TrialWeb, ForgetsWhatWasAskedLongAgo)
+{
+    const TrialWeb web(0);
+    constexpr int Pages = 150;
+    for (int i = 0; i < Pages; ++i)
+        EXPECT_EQ(Await(Web::Get(web.Address() + "/page" + std::to_string(i), {{"a", "b"}})).Status, 404);
+    EXPECT_TRUE(web.Asked("GET /page0").empty());
+    EXPECT_FALSE(web.Asked("GET /page" + std::to_string(Pages - 1)).empty());
 }

@@ -15,7 +15,8 @@ namespace {
 using Fields = std::map<std::string, std::string>;
 
 constexpr int RequestSeconds = 5;
-constexpr size_t MostBytes = 16u << 20;    // of a request; a profile takes some kilobytes
+constexpr size_t MostBytes = 1u << 20;    // of a request; a profile takes some kilobytes
+constexpr size_t MostKept = 100;          // of a kind: any page in a browser on this machine can ask, too
 
 // What the typed words do.
 struct {
@@ -124,6 +125,13 @@ TrialWeb::TrialWeb(int port) : m_Listener(std::make_unique<Listener>())
     const auto answer = [this](const httplib::Request& asked, const httplib::Params& params, httplib::Response& response) {
         const Request request{asked.method, asked.target.substr(0, asked.target.find('?')), {params.begin(), params.end()}};
         const std::lock_guard lock(m_Lock);
+        const auto makeRoom = [](auto& kept) {
+            if (kept.size() >= MostKept)
+                kept.clear();
+        };
+        makeRoom(m_Asked);
+        makeRoom(m_Tickets);
+        makeRoom(m_Accounts);
         m_Asked[request.Method + " " + request.Path] = request.Fields;
         const Reply reply = Answer(request);
         response.status = reply.Status;
