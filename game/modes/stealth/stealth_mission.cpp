@@ -220,14 +220,11 @@ std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
     }
     const auto distance = [&](Vec2 place) { return Distance(place, player); };
     std::vector<Vec2> places;
-    std::vector<Vec2> behind;    // if nothing lies beyond him
     for (const auto& point : InGameUnitManager::Instance().m_SpawnPoints) {
         const Vec2 place = point->Position();
-        if (distance(place) > NearestReinforcement)
-            (place.x * side >= player.x * side ? places : behind).push_back(place);
+        if (place.x * side >= player.x * side && distance(place) > NearestReinforcement)
+            places.push_back(place);
     }
-    if (places.empty())
-        places = std::move(behind);
     std::ranges::sort(places, {}, distance);
     return places;
 }
