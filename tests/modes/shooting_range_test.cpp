@@ -2,6 +2,8 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "game/battle/in_game_manager.h"
+#include "game/characters/armor.h"
+#include "game/characters/cosmetic_controller.h"
 #include "game/frame/toast.h"
 #include "game/kinds/items.h"
 #include "game/menus/horizontal_selector.h"
@@ -65,6 +67,22 @@ TEST_F(ShootingRangeTest, TheFallenComeBackWithAnotherChoice)
     Range().m_DifficultySelector->MoveNext();
     EXPECT_EQ(Targets("ObstacleTarget").size(), 10u);
     EXPECT_EQ(Targets("ObstacleTarget").front()->MaxValue(), 600);
+}
+
+TEST_F(ShootingRangeTest, ADummyThatStandsThereAgainIsAsGoodAsNew)
+{
+    while (GlobalData::Difficulty != Difficulty::HellsHighway)
+        Range().m_DifficultySelector->MoveNext();
+    Range().m_TargetChoices.at(TargetType::Humanoid).UseButton->Click();
+    Hit(*Targets("HumanoidTarget").front(), 50);
+    while (GlobalData::Difficulty != Difficulty::Hard)
+        Range().m_DifficultySelector->MovePrevious();
+    ASSERT_EQ(Targets("HumanoidTarget").size(), 10u);
+    for (const auto& dummy : Targets("HumanoidTarget")) {
+        EXPECT_TRUE(dummy->m_Armor->Full());
+        EXPECT_EQ(dummy->Get<CosmeticController>()->CosmeticHat(), Equipment::None);
+        EXPECT_EQ(dummy->Get<CosmeticController>()->CosmeticBack(), Equipment::None);
+    }
 }
 
 TEST_F(ShootingRangeTest, KeysAloneChooseATarget)

@@ -13,6 +13,7 @@
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/vfx_generator.h"
+#include "game/characters/armor.h"
 #include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/escape_manager.h"
@@ -53,15 +54,21 @@ const TargetDesign& DesignOf(TargetType type) { return *std::ranges::find(Design
 constexpr size_t LongestHistory = 100;    // lines
 constexpr float WreckSeconds = 0.05f;     // from its explosion until a target without a body is gone
 
+/// As good as new: his pool brings him back in what he wore last, with what was left of his armour.
 void Arm(HumanoidCharacterController& dummy)
 {
     dummy.m_Active = false;    // he only stands there
+    dummy.Armor()->Initialize(dummy.Armor()->MaxValue());
     dummy.GenerateWeapon(Equipment::Weapon_Glock17);
     dummy.OnWeaponDropped().Add(&dummy, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
-    if (GlobalData::Difficulty == Difficulty::UltraNightmare)
-        dummy.CosmeticController()->SetGears(Equipment::Hat_TacticalHelmet, Equipment::None, Equipment::None);
-    else if (GlobalData::Difficulty == Difficulty::HellsHighway)
-        dummy.CosmeticController()->SetGears(Equipment::Hat_HeavyFireTeamHelmet, Equipment::Back_HeavyFireTeamBackpack, Equipment::None);
+    Equipment hat{}, pack{};
+    if (GlobalData::Difficulty == Difficulty::UltraNightmare) {
+        hat = Equipment::Hat_TacticalHelmet;
+    } else if (GlobalData::Difficulty == Difficulty::HellsHighway) {
+        hat = Equipment::Hat_HeavyFireTeamHelmet;
+        pack = Equipment::Back_HeavyFireTeamBackpack;
+    }
+    dummy.CosmeticController()->SetGears(hat, pack, Equipment::None);
 }
 
 void RefillAmmo(Weapon::WeaponBase* weapon)
