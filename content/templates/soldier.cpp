@@ -34,14 +34,29 @@ constexpr LimbShape Limbs[] = {
     {"LowerLegL", {0.18f, 0.45f}, {0, -0.22f}}, {"UpperLegR", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegR", {0.18f, 0.45f}, {0, -0.22f}},
 };
 
-/// A weapon's magazine, held near its upper end.
-void BuildMagazine(SceneObject& magazine, Korvane::Equipment weapon)
+void BuildRound(SceneObject& round, float length, float width, uint32_t tint)
 {
-    const std::string name = Korvane::InHandDrawingName(*Korvane::FindItem(weapon));
+    round.Add<Limb>(std::vector<Limb::Joint>{{round, {-length / 2, 0}}, {round, {length / 2, 0}}}, width, Figure::NearArm - 1)
+        ->SetTint(Color::Hex(tint));
+}
+
+/// What goes into a weapon: the part of its drawing that comes off for it, held near its upper end. Where none does, a rocket
+/// or a clip.
+void BuildMagazine(SceneObject& magazine, const Korvane::Weapon::WeaponData& weapon)
+{
+    const auto& item = *Korvane::FindItem(weapon.m_EquipmentType);
+    const std::string name = item.Marks.IsLauncher ? "attachments/" + Korvane::DrawingName(item.Name.substr(item.Name.find('_') + 1))
+                                                   : Korvane::InHandDrawingName(item);
     if (!Drawing::Exists(name))
         return;
-    const Drawing part(name + "#magazine");
     auto& picture = magazine.AddChild("Picture");
+    const Drawing whole(name);
+    const char* loaded = whole.HasPart("magazine") ? "magazine" : whole.HasPart("cylinder") ? "cylinder" : "bullets";
+    if (weapon.m_WeaponType == Korvane::Weapon::WeaponType::RocketLauncher && !whole.HasPart("magazine"))
+        return BuildRound(picture, 0.5f, 0.11f, 0x5f6b45);
+    if (!whole.HasPart(loaded))
+        return BuildRound(picture, 0.11f, 0.07f, 0xd9a441);
+    const Drawing part(name + "#" + loaded);
     const Rect bounds = part.Bounds();
     picture.SetLocalPosition({-bounds.Center().x, -Lerp(bounds.Min.y, bounds.Max.y, 0.8f)});
     picture.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
@@ -59,10 +74,7 @@ void AddReloadItems(SceneObject& hand)
                                 {"InsertRifleRound", 0.11f, 0.04f, 0xd9a441},   {"InsertGrenade", 0.13f, 0.1f, 0xb9b5a0},
                                 {"InsertGrenadeVOG25", 0.13f, 0.1f, 0x59636d},  {"InsertTankShell", 0.6f, 0.16f, 0xc79a3c}};
     const auto add = [](SceneObject& on, const char* name, float length, float width, uint32_t tint) {
-        on.AddChildLater(name, [=](SceneObject& round) {
-            round.Add<Limb>(std::vector<Limb::Joint>{{round, {-length / 2, 0}}, {round, {length / 2, 0}}}, width, Figure::NearArm - 1)
-                ->SetTint(Color::Hex(tint));
-        });
+        on.AddChildLater(name, [=](SceneObject& round) { BuildRound(round, length, width, tint); });
     };
     auto& props = hand.AddChild("Props");
     for (const auto& round : rounds)
@@ -74,7 +86,7 @@ void AddReloadItems(SceneObject& hand)
     auto& magazines = hand.AddChild("Magazines");
     magazines.SetActive(false);
     for (const auto& weapon : Korvane::Weapon::WeaponTable::Instance().Rows())
-        magazines.AddChildLater(weapon.m_WeaponName, [&weapon](SceneObject& magazine) { BuildMagazine(magazine, weapon.m_EquipmentType); });
+        magazines.AddChildLater(weapon.m_WeaponName, [&weapon](SceneObject& magazine) { BuildMagazine(magazine, weapon); });
 }
 
 void BuildBars(SceneObject& soldier, Korvane::UnitTeam team)
