@@ -4,6 +4,7 @@
 #include "engine/drawing/sprite.h"
 #include "engine/motion/animator.h"
 #include "engine/scene/template.h"
+#include "game/battle/pooled_explosion_particle.h"
 
 namespace {
 using Form = ParticleStyle::Form;
@@ -26,9 +27,9 @@ ParticleStyle Wave(float size, Color color)
 }
 
 /// It rises: the ground throws it back.
-ParticleStyle Fireball(int count, float speed, float size)
+ParticleStyle Fireball(int count, float speed, float size, float spread = 210)
 {
-    return {.Burst = count, .Life = {0.2f, 0.6f}, .Speed = {speed * 0.2f, speed}, .Spread = 210, .Radius = 0.3f, .Gravity = -2, .Drag = 4,
+    return {.Burst = count, .Life = {0.2f, 0.6f}, .Speed = {speed * 0.2f, speed}, .Spread = spread, .Radius = 0.3f, .Gravity = -2, .Drag = 4,
             .Size = {size, size * 0.3f}, .Birth = Fire, .End = Embers, .Glows = true};
 }
 
@@ -47,17 +48,24 @@ ParticleStyle FlyingSparks(int count, float speed, Color color)
 
 const ParticleStyle ExplosionSmoke = {.Burst = 14, .Life = {0.8f, 1.9f}, .Speed = {1, 6}, .Spread = 170, .Radius = 0.3f, .Gravity = -1.2f,
                                       .Drag = 3.5f, .Size = {0.8f, 2.3f}, .Birth = Smoke, .End = ThinSmoke};
-const std::vector<ParticleStyle> Explosion = {
-    Sweep(4), Sweep(176),
-    {.Burst = 12, .Life = {0.3f, 0.8f}, .Speed = {1, 8}, .Spread = 190, .Radius = 0.3f, .Gravity = -2, .Drag = 4, .Size = {0.7f, 1.5f},
-     .Birth = Color::Hex(0xe0661f, 0.85f), .End = ThinSmoke},
-    Fireball(16, 9, 1.3f),
-    {.Shape = Form::Chip, .Burst = 16, .Life = {0.5f, 1.1f}, .Speed = {5, 11}, .Spread = 200, .Gravity = 16, .Size = {0.13f, 0.08f},
-     .Birth = Color::Hex(0x3a3531), .End = Color::Hex(0x3a3531, 0.5f)},
-    FlyingSparks(16, 15, Sparks),
-    Wave(7, Color::Hex(0xfff2c9, 0.55f)),
-    Flash(5, Color::Hex(0xfff2c9, 0.9f)),
-};
+/// Its fire flies so fast, and as far apart.
+std::vector<ParticleStyle> Explosion(float speed, float size, float spread)
+{
+    return {
+        Sweep(4), Sweep(176),
+        {.Burst = 12, .Life = {0.3f, 0.8f}, .Speed = {1, speed}, .Spread = spread, .Radius = 0.3f, .Gravity = -2, .Drag = 4,
+         .Size = {0.7f, 1.5f}, .Birth = Color::Hex(0xe0661f, 0.85f), .End = ThinSmoke},
+        Fireball(16, speed, size, spread),
+        {.Shape = Form::Chip, .Burst = 16, .Life = {0.5f, 1.1f}, .Speed = {5, 11}, .Spread = 200, .Gravity = 16, .Size = {0.13f, 0.08f},
+         .Birth = Color::Hex(0x3a3531), .End = Color::Hex(0x3a3531, 0.5f)},
+        FlyingSparks(16, 15, Sparks),
+        Wave(7, Color::Hex(0xfff2c9, 0.55f)),
+        Flash(5, Color::Hex(0xfff2c9, 0.9f)),
+    };
+}
+
+/// All around, upwards, and low over the ground.
+const std::vector<ParticleStyle> Explosions[] = {Explosion(9, 1.3f, 200), Explosion(15, 1.2f, 70), Explosion(7, 1.7f, 240)};
 
 /// It bursts, and the ground burns on.
 const ParticleStyle FlameSmoke = {.Burst = 0, .Rate = 7, .Duration = FireSeconds, .Life = {1, 2}, .Speed = {0.6f, 1.4f}, .Spread = 30,
@@ -120,7 +128,11 @@ void BuildEffect(SceneObject& object, const std::vector<ParticleStyle>& layers, 
 /// A hard star for the first frames: the eye finds the blast before the fire has spread.
 void BuildExplosion(SceneObject& object)
 {
-    BuildEffect(object, Explosion, &ExplosionSmoke);
+    AddSmoke(object, ExplosionSmoke);
+    auto& looks = object.AddChild("Looks");
+    for (const auto& layers : Explosions)
+        BuildEffect(looks.AddChild("Look"), layers);
+    object.Add<PooledExplosionParticle>()->m_SubParticles = looks;
     object.AddChild("Star").Add<Sprite>(Drawing("effects/blast"), DrawOrder::Effects, 1);
     object.Add<Animator>("blast");
 }
