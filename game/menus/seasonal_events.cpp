@@ -70,7 +70,7 @@ void SeasonalEvents::CheckEvents()
     const Sound music(m_Season->Music);
     if (AudioManager::Instance().MusicChannel().Clip() != music)
         AudioManager::PlayMusic(music);
-    if (!std::exchange(s_Noticed, true))
+    if (!s_Noticed)
         View::ViewManager::DisplayInTurn(View::ViewManager::Find<View::SeasonAnnouncementView>());
     Show(m_EverydayScenery, false);
     Show(m_Sceneries.at(m_Season->Type), true);
@@ -92,6 +92,7 @@ void SeasonalEvents::Refresh()
 
 void SeasonalEvents::GiveEventReward()
 {
+    s_Noticed = true;    // only now: a new player leaves for the tutorial before its turn has come
     auto& profile = PlayerDataManager::SavedData();
     const int year = GlobalData::WorldYear();
     if (profile.HasReceivedEventReward(m_Season->Type, year)) {
