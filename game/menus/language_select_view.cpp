@@ -5,10 +5,12 @@
 #include "engine/interface/label.h"
 #include "engine/storage/preferences.h"
 #include "game/battle/audio_manager.h"
+#include "game/frame/escape_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"
 #include "game/kinds/modes.h"
 #include "game/menus/match_start.h"
+#include "game/menus/view_manager.h"
 
 namespace Korvane::View {
 constexpr const char* SelectedKey = "LanguageSelected";
@@ -18,6 +20,8 @@ void LanguageSelectView::OnInitialized()
     for (const auto& [language, button] : m_LanguageButtons)
         button->OnClick().Add(this, [this, language] { SetLanguage(language); });
     m_PlayButton->OnClick().Add(this, &LanguageSelectView::SaveAndPlay);
+    // A popup may wait behind this screen: nobody has seen it yet, so he can't have closed it.
+    EscapeManager::Register(*this, EscapeOrder::Film, [this] { return IsShown(); }, [] { ViewManager::CurrentView()->Escape(); });
 }
 
 void LanguageSelectView::OnShow()
