@@ -57,7 +57,7 @@ constexpr GadgetEntry Gadgets[] = {
     {"AmmoBolt125GrainCutterBolt", Kind::AmmoBolt125GrainCutter, {{Damage, 0.35f}, {Penetration, 2}, {ReloadTime, 0.4f}}},
     {"AmmoMFAHealingDarts", Kind::AmmoMFAHealingDarts, {{Penetration, 1}, {Damage, -0.5f}}},
     {"FuelNapalm", Kind::FuelNapalm, {{Damage, 0.3f}, {Range, -0.25f}, {ReloadTime, 0.2f}}},
-    {"MotorSlow", Kind::MotorSlow, {{FireRate, 0.3f}, {ReloadTime, -0.2f}, {Spread, -0.3f}}},
+    {"MotorSlow", Kind::MotorSlow, {{FireRate, 0.3f}, {ReloadTime, -0.2f}, {WholeSpread, -0.3f}}},
 };
 // clang-format on
 }

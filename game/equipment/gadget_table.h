@@ -12,6 +12,7 @@ enum class WeaponStat {
     None, Damage, FireRate, Range, Spread, PenetrationDamage, ExplosionRadius, ReloadTime, ClipSize, MaxAmmo, PickupAmmo,
     ShotDamage,    // of all pellets in one
     OwnSpread,     // by a share of the weapon's own, not of what is left of it
+    WholeSpread,   // with what the rounds have added
     ExtraAmmo,     // beyond what the weapon itself can take
     Penetration, StoppingPower,              // by whole points
     PenetrationTimes, StoppingPowerTimes,    // by so many times what there is

@@ -264,6 +264,7 @@ float WeaponBase::GetAccuracy() const
     const auto& kit = Kit();
     float spread = kit.WithGear(GearStat::Spread, m_Accuracy - Upgrade(WeaponUpgradeType::Accuracy));
     spread = WithGadgets(*this, WeaponStat::Spread, spread) + m_Accuracy * GetGadgetChange(WeaponStat::OwnSpread);
+    spread = WithGadgets(*this, WeaponStat::WholeSpread, spread);
     if (IsPerkWeapon())
         spread += spread * kit.Of(PerkStat::Spread);
     spread -= spread * kit.Of(Skill::HawkEye);
