@@ -261,10 +261,9 @@ void WeaponBase::FireRay(Shot& shot, Vec2 from, Vec2 direction)
         if (!CheckHit(shot, hit, damage, direction))
             return;
         damage = DamageGiver::GetDamageBehind(1, damage, shot.Damage, shot.FallOff, shot.Bonus);
-        const bool stops =
-            hit.Object->Layer() == Layers::Index("Obstacle") ||
-            (character && character->As<PlayerController>() && PlayerPerk::Of(character->OwnerNumber()).perkType == PerkType::Shield);
-        if (stops)
+        const bool hasShield =
+            character && character->As<PlayerController>() && PlayerPerk::Of(character->OwnerNumber()).perkType == PerkType::Shield;
+        if (hit.Object->Layer() == Layers::Index("Obstacle") || (hasShield && !heals))
             return;
     }
 }
