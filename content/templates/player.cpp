@@ -50,7 +50,9 @@ void BuildLabels(SceneObject& o, PlayerController& player)
     player.m_RespawningText->Object().Add<SortingGroup>(DrawOrder::Labels);    // others stand over him
     auto& stamina = canvas.AddChild("Stamina");
     stamina.SetLocalPosition({0, -0.07f});
-    player.Get<HitVFX>()->m_StaminaSlider = stamina.Add<WorldBar>(Vec2{0.88f, 0.035f}, StaminaTint);
+    const auto bar = stamina.Add<WorldBar>(Vec2{0.88f, 0.035f}, StaminaTint);
+    bar->SetVisible(false);    // friends don't tell theirs
+    player.Get<HitVFX>()->m_StaminaSlider = bar;
 }
 
 void BuildCrosshair(SceneObject& muzzle, PlayerController& player)
