@@ -69,13 +69,17 @@ void AddBar(SceneObject& container, PlayerSlot& slot)
         word->m_Style.IsBold = true;
         return word;
     };
+    const auto addBadge = [&](SceneObject& on, const char* name, Spot spot, Wording words) {
+        auto& badge = AddBox(on, name, spot, Ink, 8);
+        badge.Get<Area>()->SetFit(Fit::Width);
+        badge.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
+        return addWord(badge, "Text", std::move(words));
+    };
     slot.m_PlayerNameText = AddText(bar, "PlayerName", "", BodySize, Light, Spot());
     slot.m_PlayerNameText->m_Style.IsBold = true;
     slot.m_PlayerNameText->m_SmallestSize = 14;
-    auto& host = AddBox(bar, "HostIndicator", Vec2{0, 30}, Ink, 8);
-    host.Get<Area>()->SetFit(Fit::Width);
-    host.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
-    slot.m_HostText = addWord(host, "Text", &Texts.ServerLobbyView.Host);
+    slot.m_HostText = addBadge(bar, "HostIndicator", Vec2{0, 30}, &Texts.ServerLobbyView.Host);
+    slot.m_PlayerTypeText = addBadge(container, "PlayerType", {Hang::TopLeft, {0, BarHeight + 6}, {0, 30}}, "");
     slot.m_PingImage = AddIcon(bar, "Ping", Vec2{26, 26});
     slot.m_PingText = addWord(bar, "PingText", "");
     slot.m_UserProfileButton = AddButton(bar, "UserProfileButton", "", Look::Quiet, Vec2{42, 42});
@@ -245,6 +249,7 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& on)
         return column;
     };
     auto& totals = addColumn("Totals");
+    profile->m_PlayerTypeText = AddText(totals, "PlayerType", "", SmallSize);
     profile->m_UserIDAndNicknameText = AddText(totals, "User", "", SmallSize, Light);
     profile->m_TotalGamePlayAndTimeText = AddText(totals, "Matches", "", SmallSize, Light);
     profile->m_TotalKillsText = AddText(totals, "Kills", "", SmallSize, Light);

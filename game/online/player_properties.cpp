@@ -189,6 +189,7 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     auto& profile = PlayerDataManager::SavedData();
     const auto& perk = PlayerDataManager::ActivePerk();
     Table table;
+    table.Add("PlayerType", static_cast<uint8_t>(profile.PlayerType));
     table.Add("PerkType", perk.perkType);
     table.Add("PerkLevel", static_cast<uint8_t>(perk.level));
     table.Add("PerkTier", static_cast<uint8_t>(perk.tier));
@@ -208,6 +209,8 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     table.Add("Ping", RoomClient::Main().Ping());
     return table.Take();
 }
+
+PlayerType RoleOf(const RoomPlayer& player) { return static_cast<PlayerType>(ReadProperty<uint8_t>(player.Properties, "PlayerType")); }
 
 PerkEquipment LoadoutOf(const RoomPlayer& player)
 {

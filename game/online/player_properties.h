@@ -6,6 +6,8 @@
 namespace Korvane::Multiplayer {
 // What `MultiplayerManager::CreatePlayerData` has published, read by the others. Nonsense reads as a beginner's things.
 
+/// Who he says that he is to the game's makers: good for a badge, and for nothing else.
+PlayerType RoleOf(const RoomPlayer& player);
 PerkEquipment LoadoutOf(const RoomPlayer& player);
 /// What he wears in the room: one of `GameSettings::PlayerColors`. Whoever hasn't chosen one gets another than those before
 /// him who haven't either.

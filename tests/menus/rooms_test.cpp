@@ -415,6 +415,27 @@ TEST_F(RoomsTest, TheNicknameOfTheLastTimeIsOffered)
     EXPECT_EQ(ask(), "MiraGhost");
 }
 
+TEST_F(RoomsTest, FriendsSeeWhoBelongsToTheGamesMakers)
+{
+    auto& host = MakeFriendsRoom(RoomRules().Write());
+    EXPECT_EQ(Knock(), "");
+    ASSERT_TRUE(IsInLobby());
+    const auto badges = [] {
+        std::vector<std::string> shown;
+        for (const auto& slot : ViewManager::Find<View::ServerLobbyView>().m_PlayerSlots) {
+            if (slot->m_PlayerTypeText->Object().IsActive())
+                shown.push_back(slot->m_PlayerTypeText->Text());
+        }
+        return shown;
+    };
+    Frames(2);
+    EXPECT_EQ(badges(), std::vector<std::string>{});
+    host.SetPlayerProperties({{"PlayerType", static_cast<uint8_t>(PlayerType::Developer)}});
+    EXPECT_TRUE(Until([&] { return badges() == std::vector<std::string>{"[DEV]"}; }));
+    host.SetPlayerProperties({{"PlayerType", uint8_t{200}}});    // nonsense
+    EXPECT_TRUE(Until([&] { return badges().empty(); }));
+}
+
 TEST_F(RoomsTest, AGuestWhoHasChosenNoColourIsMarkedInTheOneThatHeWears)
 {
     MakeFriendsRoom(RoomRules().Write());

@@ -88,6 +88,7 @@ void PlayerSlot::ShowPlayer()
     m_OpenColorPickerButton->Object().SetActive(isLocal);
     m_HostText->Object().Parent()->SetActive(client.IsInRoom() && player.Number == client.MasterNumber());
 
+    ShowRole();
     m_PlayerNameText->SetText(Multiplayer::NameOf(player));
     ShowPing(player);
     ShowUpgrades();
@@ -120,6 +121,15 @@ void PlayerSlot::ShowPlayer()
     const bool isChanging = ReadProperty<bool>(player.Properties, "IsChangingEquipment");
     m_Ready->SetActive(!isChanging && ReadProperty<bool>(player.Properties, "Ready"));
     m_ChangingEquipment->SetActive(isChanging);
+}
+
+void PlayerSlot::ShowRole() const
+{
+    const auto role = Multiplayer::RoleOf(m_Player);
+    const bool isDeveloper = role == PlayerType::Developer;
+    m_PlayerTypeText->Object().Parent()->SetActive(isDeveloper || role == PlayerType::TaskForce);
+    m_PlayerTypeText->SetText(isDeveloper ? "[DEV]" : "[TF]");
+    m_PlayerTypeText->SetTint(Color::Hex(isDeveloper ? 0xFF4400 : 0x0093FF));
 }
 
 void PlayerSlot::ShowPing(const RoomPlayer& player)

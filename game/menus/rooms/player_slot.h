@@ -20,7 +20,7 @@ public:
     // Set by the screen.
     Ref<Image> m_Background;
     Ref<SceneObject> m_EmptyContainer, m_Container;
-    Ref<Label> m_HostText, m_PlayerNameText, m_PingText, m_CharacterUpgradeText, m_PerkText;
+    Ref<Label> m_HostText, m_PlayerTypeText, m_PlayerNameText, m_PingText, m_CharacterUpgradeText, m_PerkText;
     Ref<Image> m_PingImage, m_PerkImage;
     Ref<Button> m_UserProfileButton, m_OpenColorPickerButton;
     Ref<PreviewCharacter> m_PreviewCharacter;    // in the world, behind the slot
@@ -53,6 +53,7 @@ private:
     void OnFrame() override;
     void OnDisable() override;
     void ShowPlayer();
+    void ShowRole() const;
     void PlaceSoldier();
     void ShowUpgrades() const;
     void ShowWeapon(size_t place, Equipment weapon, const std::array<Equipment, 4>& gadgets);

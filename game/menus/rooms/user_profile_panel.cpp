@@ -87,6 +87,11 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
 {
     const auto& properties = player.Properties;
     const auto count = [&](const char* key) { return GroupedNumber(ReadProperty<int>(properties, key)); };
+    const auto role = Multiplayer::RoleOf(player);
+    const bool isDeveloper = role == PlayerType::Developer;
+    m_PlayerTypeText->Object().SetActive(isDeveloper || role == PlayerType::TaskForce);
+    m_PlayerTypeText->SetText(isDeveloper ? "[Official Developer Account]" : "[Task Force Member, Game Contributor]");
+    m_PlayerTypeText->SetTint(Color::Hex(isDeveloper ? 0xFF4400 : 0x00CFFF));
     const auto id = ShownName(ReadProperty<std::string>(properties, "ID"), RoomNameWidth);
     m_UserIDAndNicknameText->SetText((id.empty() ? "" : Fact(Texts().UserID, id) + "\n") +
                                      Fact(Texts().UserNickname, Multiplayer::NameOf(player)));

@@ -15,7 +15,7 @@ public:
     // Set by the screen.
     Ref<SceneObject> m_UserProfilePanel;
     Ref<Button> m_ExitUserProfilePanelButton;
-    Ref<Label> m_UserIDAndNicknameText, m_TotalGamePlayAndTimeText, m_TotalKillsText;
+    Ref<Label> m_PlayerTypeText, m_UserIDAndNicknameText, m_TotalGamePlayAndTimeText, m_TotalKillsText;
     Ref<Label> m_BestVitalText, m_BestVitalDetailText, m_BestDamageText, m_BestDamageWeaponNameText, m_BestDamageWeaponDetailText;
     Ref<Image> m_BestVitalPerkImage, m_BestDamageImage;
     Ref<Label> m_CharacterUpgradesText, m_SkillsText;    // with a line for each kind
