@@ -76,7 +76,8 @@ Routine TarvexModeBase::CoLaunchMissiles(const char* name, int count, float dist
     AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
     for (int i = 0; i < count; ++i) {
         co_await Seconds(MissileSeconds);
-        AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
+        if (count == 1)    // several are one strike, and heard once
+            AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
         const Vec2 host = PlayerController::Instance()->Object().Position();
         NetworkObjects::Create(name, host + Vec2{0, MissileHeight}).Get<Weapon::GuidedMissile>()->m_Destination = host + Vec2{distance, 0};
     }
