@@ -257,7 +257,7 @@ void GameModeBase::LoseWithLastPlayer()
             if (std::exchange(m_GameOver, true))
                 return;
             StageDeath();
-            TellFailure(WhyDead());
+            m_Failure = WhyDead();
             ShowGameOver(DeathSeconds);
         });
         return;
