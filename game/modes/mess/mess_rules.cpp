@@ -5,6 +5,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/timed_recovery.h"
 #include "game/frame/game_settings.h"
@@ -21,6 +22,7 @@ using enum TRMMutation;
 
 namespace {
 constexpr float MegaHealPoints = 20, MegaHealSeconds = 0.1f;
+constexpr float LeastMaxArmor = 100;        // of enemies: one sees how little most of them wear
 constexpr float EnemyMegaHealLasts = 20;    // seconds: whoever can't shoot faster would fight him for ever
 constexpr float FastFactor = 5, QuadFactor = 4, ShortRange = 7.5f;
 constexpr float SlowMotion = 0.5f, HyperSpeed = 1.5f;
@@ -94,6 +96,7 @@ void TotallyRandomMess::OnDisable()
 
 void TotallyRandomMess::OnNewcomer(HumanoidCharacterController& enemy)
 {
+    enemy.Armor()->SetMaxValue(std::max(enemy.Armor()->MaxValue(), LeastMaxArmor));
     if (HasRule(Rule_Bombardment))
         WhenDead(enemy, *this, [fallen = Ref(enemy.Object())] { Explode(*fallen); });
     if (HasRule(Rule_MegaHeal)) {
