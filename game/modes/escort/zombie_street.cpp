@@ -66,7 +66,9 @@ void ZombieStreet::OnAwake()
 void ZombieStreet::OnGameStart()
 {
     const auto& texts = LanguageManager::Data();
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet, 4);
+    auto& notices = DisplayNotices::Instance();
+    notices.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet, 4);
+    notices.ShowETAText(texts.game.ZombieStreetMissionText, NewsSeconds);
     m_ObjectIndicatorRunText->SetText(texts.ZombieStreet.Run);
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
     const auto zones = Get<MissionZones>();
