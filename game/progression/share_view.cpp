@@ -59,7 +59,7 @@ bool ShareView::HasPages()
 bool ShareView::IsSharedToday(SocialMediaShareType shareType)
 {
     const auto last = LocalTime::Read(GetShareRewardKeyFor(shareType).Get());
-    return last && std::abs(Time::UnixSeconds() - *last) < DaySeconds;    // after today, it is the word of a wrong clock
+    return last && Time::UnixSeconds() - *last < DaySeconds;    // a clock set back pays nothing
 }
 
 void ShareView::OpenPage(SocialMediaShareType shareType, const std::string& page)

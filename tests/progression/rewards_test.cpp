@@ -204,6 +204,8 @@ TEST_F(RewardsTest, EachSitePaysOnceInADay)
     EXPECT_EQ(share("ShareFacebookButton"), 200);
     Time::SetUnixSeconds(Time::UnixSeconds() + 120);
     EXPECT_EQ(share("ShareFacebookButton"), 300);
+    Time::SetUnixSeconds(Time::UnixSeconds() - 2 * 24 * 60 * 60);
+    EXPECT_EQ(share("ShareFacebookButton"), 300);
 }
 
 TEST_F(RewardsTest, TheLimitedOfferComesAfterFiveMatchesAndSellsOnce)
