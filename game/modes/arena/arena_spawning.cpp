@@ -75,6 +75,7 @@ UnitSpawnData ArenaMode::Describe(Vec2 place, const ArenaPhase& phase, const Pha
     if (!isZombie) {
         unit.UnitColor = UnitColor::EnemyUnitColor;    // also where the players fight for them
         unit.BringsGifts = isEnemy;
+        unit.WearsSantaHat = isEnemy || !special;
         unit.UnitName = isEnemy ? m_Rules.Enemy : "Ally";
     }
 
