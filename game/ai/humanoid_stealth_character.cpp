@@ -179,6 +179,13 @@ void HumanoidStealthCharacter::WakeUpNearByEnemies(float detectDistance) const
     }
 }
 
+/// Nobody leaps away from whom he doesn't know of yet.
+void HumanoidStealthCharacter::OnHit(DamageType damageType, float damage, float damageGiverDistance)
+{
+    if (!IsWatching())
+        Base::OnHit(damageType, damage, damageGiverDistance);
+}
+
 /// The first shot that doesn't kill him. An infiltrator at his best needs no second one.
 void HumanoidStealthCharacter::HandleHit(::Health& health, const Weapon::DamageInfo& damageInfo)
 {

@@ -31,6 +31,7 @@ private:
     void OnCreate() override;
     void OnReady() override;
     void OnReinitialize() override;
+    void OnHit(Korvane::Weapon::DamageType damageType, float damage, float damageGiverDistance) override;
     void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
     void OnFrame() override;
     void OnPhysicsStep() override;

@@ -4,6 +4,7 @@
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/characters/armor.h"
 #include "game/characters/hit_vfx.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/local_time.h"
@@ -149,6 +150,22 @@ TEST_F(StealthTest, TheStunnedStandAndNoticeNobodyUntilTheLastStunIsOver)
     EXPECT_EQ(guard.StealthDetector().State(), AIState::Patrol);
     Advance(1);
     EXPECT_EQ(guard.StealthDetector().State(), AIState::Detected);
+}
+
+TEST_F(StealthTest, WhoKnowsOfNobodyDoesntLeapOutOfTheWay)
+{
+    GlobalData::Difficulty = Difficulty::UltraNightmare;
+    Scenes::Load("BaseInfiltration");
+    Advance(1);
+    for (const auto& enemy : InGameUnitManager::UnitList(Enemies())) {
+        if (enemy->As<HumanoidStealthCharacter>()->StealthDetector().State() == AIState::Detected)
+            continue;    // the one before has woken him
+        enemy->Armor()->SetValue(0);
+        const float health = enemy->Health().Value();
+        for (int shot = 0; shot < 2; ++shot)    // in a leap, the second one would hardly hurt
+            enemy->Health().TakeDamage({.AttackerViewID = Player().ViewId(), .Damage = 150});
+        EXPECT_EQ(enemy->Health().Value(), health - 300);
+    }
 }
 
 TEST_F(StealthTest, ATakeDownIsSilent)
