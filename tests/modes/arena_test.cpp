@@ -5,6 +5,7 @@
 #include "game/ai/aerial_vehicle_character_controller.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_manager.h"
+#include "game/characters/hit_vfx.h"
 #include "game/kinds/items.h"
 #include "game/kinds/modes.h"
 #include "game/modes/arena/arena_tables.h"
@@ -268,6 +269,22 @@ TEST_F(ArenaTest, WithTheTerminatorAllOthersFall)
     EXPECT_TRUE(mode.Clear());
     EXPECT_TRUE(Enemies().empty());
     EXPECT_EQ(mode.Kills(), static_cast<int>(enemies.size()));
+}
+
+TEST_F(ArenaTest, TheHeaviestMenOfTheTerminatorLeaveTheirWeaponsToo)
+{
+    Open(Difficulty::HellsHighway, GameLength::Standard, GameMode::Termination);
+    const auto isHeavy = [](const auto& enemy) { return enemy->HitVFX().OriginalSpriteColor() == Color::Hex(0x0071ff); };
+    for (int second = 0; second < 120 && std::ranges::none_of(Enemies(), isHeavy); ++second) {
+        Player().SetInvulnerable(2);
+        Advance(1);
+    }
+    const auto heavy = std::ranges::find_if(Enemies(), isHeavy);
+    ASSERT_NE(heavy, Enemies().end());
+    const Ref weapon = *(*heavy)->CurrentWeapon();
+    (*heavy)->Health().Kill();
+    Advance(0.5f);
+    EXPECT_TRUE(weapon && weapon->Object().IsActive());
 }
 
 TEST_F(ArenaTest, ASoldierOfTheArmyComesBackUntilItsTargetIsDead)

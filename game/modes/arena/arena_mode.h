@@ -12,8 +12,9 @@ struct ArenaRules {
     std::string_view Enemy = "Enemy";    // the pool of those who fight for him
     bool WaitsForLastDeath = false;      // the next phase comes, announced, when the last one is beaten
     bool OnlySpecialUnits = false;
-    bool EnemiesLeaveWeapons = true;    // to a player who is alone
-    bool KeepsItsPace = false;          // its passes are as long at every spawn speed
+    bool EnemiesLeaveWeapons = true;         // to a player who is alone
+    bool SpecialUnitsAreSoldiers = false;    // they leave theirs, too, and grow as tough as others when they are possessed
+    bool KeepsItsPace = false;               // its passes are as long at every spawn speed
     int AmmoBoxFactor = 1;
 };
 

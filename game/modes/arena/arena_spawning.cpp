@@ -80,6 +80,7 @@ UnitSpawnData ArenaMode::Describe(Vec2 place, const ArenaPhase& phase, const Pha
     }
 
     const bool isOwnDesign = special && special->HasOwnWeapons();
+    const bool isSoldier = !special || m_Rules.SpecialUnitsAreSoldiers;
     const float armor = isOwnDesign ? special->AP : phase.enemyAP;
     unit.MoveSpeed = Scaled::Speed(isOwnDesign ? special->MoveSpeed : phase.enemySpeed);
     if (special) {
@@ -96,9 +97,9 @@ UnitSpawnData ArenaMode::Describe(Vec2 place, const ArenaPhase& phase, const Pha
         unit.UnitScale = special ? special->UnitScale : 1;
     } else {
         unit.Weapon = Random::Pick(isOwnDesign ? special->Weapons : phase.weapons);
-        unit.LeavesWeapon = !special && m_Rules.EnemiesLeaveWeapons && !Multiplayer::MultiplayerManager::IsMultiplayer();
+        unit.LeavesWeapon = isSoldier && m_Rules.EnemiesLeaveWeapons && !Multiplayer::MultiplayerManager::IsMultiplayer();
     }
-    Units::MaybePossess(unit, !special || m_Rules.OnlySpecialUnits);
+    Units::MaybePossess(unit, isSoldier || m_Rules.OnlySpecialUnits);
     return unit;
 }
 
