@@ -52,6 +52,7 @@ void EquipmentConfirmPanel::Refresh()
     const bool isWeapon = IsForTheHand(m_Item);
     m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);
+    m_Picture->m_IsWithoutFrame = !isWeapon;
     m_NameText->SetText(isWeapon ? WeaponTexts::GetWeaponNameText(m_Item) : info.name);
     m_DescriptionText->SetText(info.description);
     m_CategoryText->Object().SetActive(isWeapon);

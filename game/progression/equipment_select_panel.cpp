@@ -91,6 +91,7 @@ void EquipmentSelectPanel::List()
             const auto& card = GetCard(item);
             card.Name->SetText(info.name);
             card.Picture->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
+            card.Picture->m_IsWithoutFrame = !info.fitSprite;    // what is worn is drawn in the size of the body
             card.UnlockText->SetText(PriceText(info));
             card.ItemButton->Object().SetParent(grid, Keep::LocalPose);
             card.ItemButton->Object().SetActive(true);

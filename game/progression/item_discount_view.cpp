@@ -96,6 +96,7 @@ void ItemDiscountView::OnShow()
     const auto& texts = LanguageManager::Data().itemDiscountView;
     const auto amount = [&](int number) { return info.goldOnly ? GroupedNumber(number) + "G" : "$" + GroupedNumber(number); };
     m_EquipmentImage->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
+    m_EquipmentImage->m_IsWithoutFrame = !info.fitSprite;
     m_EquipmentGlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_EquipmentName->SetText(info.name);
     m_OriginalCostText->SetText(amount(info.goldOnly ? GameSettings::GetCashToGold(info.cost, 1) : info.cost));
