@@ -295,7 +295,7 @@ private:
         constexpr float Gap = 8;
         Rect lit{area.Max, area.Min};
         for (const auto& control : m_Lit) {
-            const Vec2 middle = control->Position() - Object().Position(), half = control->Get<Area>()->Size() / 2 + Vec2{Gap, Gap};
+            const Vec2 middle = Object().ToLocal(control->Position()), half = control->Get<Area>()->Size() / 2 + Vec2{Gap, Gap};
             lit = lit.Joined({middle - half, middle + half});
         }
         const Color dark = Ink.WithAlpha(0.7f) * tint;
