@@ -39,9 +39,10 @@ void PlayerIndicator::Follow(Vec2 character) const
     const Vec2 edge{BorderSize, BorderSize}, farEdge = Screen::Size() - edge;
     Object().SetPosition({std::clamp(place.x, edge.x, farEdge.x), std::clamp(place.y, edge.y, farEdge.y)});
     // Above his bars, and above the price of the stall where he stands. Who stands high up has it lower, in the picture.
-    const float screenUnit = camera.Get<Camera>()->WorldToScreen({0, 1}).y - camera.Get<Camera>()->WorldToScreen({}).y;
-    const float lift = SignHeight + KeptClear::FindLift(character + Vec2{0, SignHeight - Below}, m_Sign->Size() / screenUnit);
-    m_Sign->SetMotionMove({0, std::min(lift * screenUnit, farEdge.y - Object().Position().y)});
+    const float scale = Object().Scale().y;    // less in a narrow window
+    const float unit = (camera.Get<Camera>()->WorldToScreen({0, 1}).y - camera.Get<Camera>()->WorldToScreen({}).y) / scale;
+    const float lift = SignHeight + KeptClear::FindLift(character + Vec2{0, SignHeight - Below}, m_Sign->Size() / unit);
+    m_Sign->SetMotionMove({0, std::min(lift * unit, (farEdge.y - Object().Position().y) / scale)});
     const float distance = Distance(camera.Object().Position(), character);
     m_Distance->Object().SetActive(distance > FarDistance);
     m_Distance->SetText(FormatText("{0}m", static_cast<int>(std::min(FarthestNamed, distance))));

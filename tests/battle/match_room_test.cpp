@@ -3,6 +3,7 @@
 #include "engine/drawing/world_label.h"
 #include "engine/interface/area.h"
 #include "engine/interface/input_field.h"
+#include "engine/interface/seen.h"
 #include "engine/physics/collider.h"
 #include "engine/room/network_objects.h"
 #include "engine/scene/world.h"
@@ -473,6 +474,14 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
     };
     EXPECT_NEAR(markFor(2), Screen::Width() / 2 + 2 * 96, 40);    // 96 screen units a unit
     EXPECT_FALSE(mark->m_Distance->Object().IsActive());
+    const auto signsHeight = [&] { return mark->m_Sign->Object().Position().y - mark->Object().Position().y; };
+    const float usual = signsHeight();
+    Screen::SetWindowSize(800, 600);    // the sign is smaller there, and still above his bars
+    SeenControls();
+    markFor(2);
+    EXPECT_NEAR(signsHeight(), usual, 20);
+    Screen::SetWindowSize(1920, 1080);
+    SeenControls();
     EXPECT_FLOAT_EQ(markFor(30), Screen::Width() - 190);
     EXPECT_TRUE(mark->m_Distance->Object().IsActive());
     EXPECT_FLOAT_EQ(markFor(-30), 190);
