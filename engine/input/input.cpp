@@ -1,6 +1,7 @@
 #include "engine/input/input.h"
 
 #include "engine/core/screen.h"
+#include "engine/core/utf8.h"
 
 #include <SDL.h>
 #include <bitset>
@@ -161,6 +162,19 @@ void Input::SetClipboard(const std::string& text)
         SDL_SetClipboardText(text.c_str());
 }
 
+namespace {
+/// SDL writes only English letters large.
+std::string InCapitals(std::string_view name)
+{
+    std::string result;
+    for (size_t at = 0; at < name.size();) {
+        const char32_t letter = NextCharacter(name, at);
+        AppendCharacter(result, letter >= U'а' && letter <= U'я' ? letter - 32 : letter);
+    }
+    return result;
+}
+}
+
 std::string KeyLabel(Key key)
 {
     switch (key) {
@@ -169,6 +183,6 @@ std::string KeyLabel(Key key)
     case Key::LeftControl:
     case Key::RightControl: return "Ctrl";
     case Key::Escape: return "Esc";
-    default: return SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key)));
+    default: return InCapitals(SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key))));
     }
 }
