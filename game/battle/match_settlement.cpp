@@ -94,6 +94,45 @@ void Pay(TransactionType cause, int cash)
     if (cash > 0)
         PlayerDataManager::SavedData().AddCash(cause, cash);
 }
+
+/// Toward his life, the day and the season.
+void Count(InGameManager& match, const GameModeBase& mode, const MatchFacts& facts)
+{
+    auto& profile = PlayerDataManager::SavedData();
+    CountLifetimeKills(profile, mode.GameMode(), facts.LifetimeKills);
+    if (!mode.Facts().Is(ModeTrait::Lesson)) {
+        profile.UpdateDailyMissions();    // midnight may have passed
+        CountDailyMissions(profile, facts.Kills, MultiplayerManager::IsMatchShared);
+    }
+    if (const auto season = CurrentSeason())
+        CountSeason(profile, *season, GlobalData::WorldDateTime, match.m_CollectedSouls, match.m_CollectedGifts);
+}
+
+void UnlockAchievements(GameModeBase& mode, bool hasLeveledUp)
+{
+    const auto* stealth = mode.As<StealthModeBase>();
+    const MatchEnd end{.GameMode = GlobalData::GameMode,
+                       .Difficulty = GlobalData::Difficulty,
+                       .IsCleared = mode.Clear(),
+                       .WentLoud = stealth && stealth->m_StealthStatus == StealthStatus::Loud,
+                       .HasLeveledUp = hasLeveledUp};
+    for (const auto achievement : EarnedAchievements(end, PlayerDataManager::SavedData(), PlayerDataManager::ActivePerk()))
+        AchievementManager::Unlock(achievement);
+}
+
+/// What pays nothing has no result to show: only the reason of a defeat is told.
+void TellWithoutResult(const GameModeBase& mode)
+{
+    auto& profile = PlayerDataManager::SavedData();
+    if (GlobalData::GameMode == GameMode::StealthTutorial && mode.Clear() && !std::exchange(profile.StealthTutorialPlayed, true))
+        PlayerDataManager::Instance().Save();
+    const auto failure = mode.Failure();
+    if (!failure)
+        return;
+    const bool couldPay = !mode.Facts().Is(ModeTrait::Practice);
+    Toast::Show(GameModeBase::GetMissionFailureText(*failure) + (couldPay ? "\n" + LanguageManager::Data().game.NoKillsNoPay : ""),
+                DefeatSeconds);
+}
 }
 
 InGameManager::Comrades InGameManager::Comrades::InRoom()
@@ -120,16 +159,9 @@ void InGameManager::GameOver()
             MultiplayerManager::UpdatePlayerCustomProperties();
     }
     const auto mode = GameModeBase::Instance();    // a trial ground has none
-    const bool isCleared = mode && mode->Clear();
-    if (!mode || !IsPaid(isCleared, m_Bodycount)) {
-        auto& profile = PlayerDataManager::SavedData();
-        if (GlobalData::GameMode == GameMode::StealthTutorial && isCleared && !std::exchange(profile.StealthTutorialPlayed, true))
-            PlayerDataManager::Instance().Save();
-        if (const auto failure = mode ? mode->Failure() : std::nullopt) {
-            const bool couldPay = !mode->Facts().Is(ModeTrait::Practice);
-            Toast::Show(GameModeBase::GetMissionFailureText(*failure) + (couldPay ? "\n" + LanguageManager::Data().game.NoKillsNoPay : ""),
-                        DefeatSeconds);
-        }
+    if (!mode || !IsPaid(mode->Clear(), m_Bodycount)) {
+        if (mode)
+            TellWithoutResult(*mode);
         SceneLoader::LoadScene("Start");
         return;
     }
@@ -138,6 +170,8 @@ void InGameManager::GameOver()
     SceneLoader::LoadScene("GameResult");
 }
 
+/// The order counts: a reward is worked out before the match itself raises the next ones, the result shows the perk as it was before
+/// the match, and achievements look at the profile as it is now.
 void InGameManager::Settle(GameModeBase& mode)
 {
     auto& profile = PlayerDataManager::SavedData();
@@ -164,29 +198,28 @@ void InGameManager::Settle(GameModeBase& mode)
         ++GlobalData::GenuineGamePlay;
     Pay(TransactionType::GameClearReward, rewards.RewardCash + rewards.ExtraCash);
     GlobalData::GameResultData = {
-        mode.GameMode(),   GlobalData::Difficulty, m_Bodycount,   m_CarnageCount, rewards.RewardCash, rewards.ExtraCash,
-        rewards.RewardEXP, rewards.ExtraEXP,       perk.perkType, perk.level,     perk.exp,           perk.tier,
-        m_PlayTime,        std::move(unlocked),    mode.Clear()};
+        .GameMode = mode.GameMode(),
+        .Difficulty = GlobalData::Difficulty,
+        .Kills = m_Bodycount,
+        .Carnages = m_CarnageCount,
+        .RewardCash = rewards.RewardCash,
+        .ExtraCash = rewards.ExtraCash,
+        .RewardEXP = rewards.RewardEXP,
+        .ExtraEXP = rewards.ExtraEXP,
+        .PerkType = perk.perkType,
+        .PerkLevel = perk.level,
+        .PerkEXP = perk.exp,
+        .PerkTier = perk.tier,
+        .PlayTime = m_PlayTime,
+        .UnlockedContent = std::move(unlocked),
+        .IsCleared = mode.Clear(),
+    };
     const int levelupCash = GainExperience(perk, rewards.RewardEXP + rewards.ExtraEXP);
     Pay(TransactionType::LevelupReward, levelupCash);
 
-    CountLifetimeKills(profile, mode.GameMode(), facts.LifetimeKills);
-    if (!isLesson) {
-        profile.UpdateDailyMissions();    // midnight may have passed
-        CountDailyMissions(profile, facts.Kills, MultiplayerManager::IsMatchShared);
-    }
-    if (const auto season = CurrentSeason())
-        CountSeason(profile, *season, GlobalData::WorldDateTime, m_CollectedSouls, m_CollectedGifts);
+    Count(*this, mode, facts);
     PlayerDataManager::Instance().Save();
-
-    const auto* stealth = mode.As<StealthModeBase>();
-    const MatchEnd end{.GameMode = GlobalData::GameMode,
-                       .Difficulty = GlobalData::Difficulty,
-                       .IsCleared = mode.Clear(),
-                       .WentLoud = stealth && stealth->m_StealthStatus == StealthStatus::Loud,
-                       .HasLeveledUp = levelupCash > 0};
-    for (const auto achievement : EarnedAchievements(end, profile, perk))
-        AchievementManager::Unlock(achievement);
+    UnlockAchievements(mode, levelupCash > 0);
     if (!MultiplayerManager::IsMatchShared)
         LeaderboardManager::Upload(mode.GameMode(), GlobalData::Difficulty, m_Score);
 }
