@@ -122,7 +122,8 @@ void InGameInputManager::ReadFire()
         fire(BattleInput::FireLeft, BattleInput::FireRight, fires && IsFlipped(), fires && !IsFlipped());
     } else {
         const float push = display.m_FireJoystick->Horizontal();
-        fire(BattleInput::FireLeft, BattleInput::FireRight, push<-FireJoystickThreshold, push> FireJoystickThreshold);
+        const bool isFar = std::abs(push) > FireJoystickThreshold;
+        fire(BattleInput::FireLeft, BattleInput::FireRight, isFar && push < 0, isFar && push > 0);
     }
     const bool fires = display.m_FireGadgetWeaponButton->IsPressed();
     fire(BattleInput::FireGadgetWeaponLeft, BattleInput::FireGadgetWeaponRight, fires && IsFlipped(), fires && !IsFlipped());

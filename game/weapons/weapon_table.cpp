@@ -22,28 +22,78 @@ namespace Korvane::Weapon {
 namespace {
 /// Calls `fill` with each column's name and the value that it holds.
 template <class Fill>
-void EachColumn(WeaponData& row, Fill fill){
-#define COLUMN(name) fill(#name, row.name);
-    COLUMN(m_WeaponName) COLUMN(m_WeaponType) COLUMN(m_WeaponFireType) COLUMN(m_WeaponHitDetectionType) COLUMN(m_Damage)
-        COLUMN(m_DamageType) COLUMN(m_Pellets) COLUMN(m_FireRate) COLUMN(m_BurstFireCount) COLUMN(m_BurstFireRate) COLUMN(m_Accuracy)
-            COLUMN(m_Range) COLUMN(m_PenetrationCount) COLUMN(m_PenetrationDamageFalloff) COLUMN(m_StoppingPower) COLUMN(m_ProjectileType)
-                COLUMN(m_ProjectileLaunchPower) COLUMN(m_ExplosionRadius) COLUMN(m_BurningDamage) COLUMN(m_ConsumeAmmo) COLUMN(m_ClipSize)
-                    COLUMN(m_MaxAmmo) COLUMN(m_PickupAmmo) COLUMN(m_WeaponReloadType) COLUMN(m_ReloadTime) COLUMN(m_LoadedBulletsBeforePump)
-                        COLUMN(m_OverrideAmmoType) COLUMN(m_EmbeddedSubWeapon) COLUMN(m_Embedded) COLUMN(m_DestroyOnThrow)
-                            COLUMN(m_CanPickup) COLUMN(m_PickupDistance) COLUMN(m_WeaponAnimationType)
-                                COLUMN(m_CharacterWeaponReloadAnimationType) COLUMN(m_WeaponPumpType) COLUMN(m_PlayFireAnimation)
-                                    COLUMN(m_WeaponFireAnimationSpeed) COLUMN(m_HasFireAnimation) COLUMN(m_HasLastFireAnimation)
-                                        COLUMN(m_HasBoltAnimation) COLUMN(m_HideMagazineOnFire) COLUMN(m_IntegratedSuppressor)
-                                            COLUMN(m_DisplayMuzzleflash) COLUMN(m_ContinuousFireWeapon) COLUMN(m_EjectingCaseOnFire)
-                                                COLUMN(m_EjectingCaseOnPump) COLUMN(m_EjectingCaseOnReload) COLUMN(m_EjectingCases)
-                                                    COLUMN(m_EjectingCaseScale) COLUMN(m_EjectAmmoLinkers) COLUMN(m_OverrideCasingType)
-                                                        COLUMN(m_AmmoOutCasingType) COLUMN(m_ShakeCameraNearBy) COLUMN(m_ShakeDistance)
-                                                            COLUMN(m_ShakeAmount) COLUMN(m_PlayContinuousFireSound) COLUMN(m_FireSounds)
-                                                                COLUMN(m_SilencerFireSounds) COLUMN(m_EmptyFireSound) COLUMN(m_ReloadSounds)
-                                                                    COLUMN(m_PumpSounds) COLUMN(m_AmmoOutSound) COLUMN(m_MagOutSound)
-                                                                        COLUMN(m_MagInSound) COLUMN(m_BoltPulledSound)
-                                                                            COLUMN(m_BoltForwardedSound) COLUMN(m_CylinderOpenSound)
-                                                                                COLUMN(m_CylinderCloseSound) COLUMN(m_CylinderRotateSound)
+void EachColumn(WeaponData& row, Fill fill)
+{
+#define COLUMN(name) fill(#name, row.name)
+    COLUMN(m_WeaponName);
+    COLUMN(m_WeaponType);
+    COLUMN(m_WeaponFireType);
+    COLUMN(m_WeaponHitDetectionType);
+    COLUMN(m_Damage);
+    COLUMN(m_DamageType);
+    COLUMN(m_Pellets);
+    COLUMN(m_FireRate);
+    COLUMN(m_BurstFireCount);
+    COLUMN(m_BurstFireRate);
+    COLUMN(m_Accuracy);
+    COLUMN(m_Range);
+    COLUMN(m_PenetrationCount);
+    COLUMN(m_PenetrationDamageFalloff);
+    COLUMN(m_StoppingPower);
+    COLUMN(m_ProjectileType);
+    COLUMN(m_ProjectileLaunchPower);
+    COLUMN(m_ExplosionRadius);
+    COLUMN(m_BurningDamage);
+    COLUMN(m_ConsumeAmmo);
+    COLUMN(m_ClipSize);
+    COLUMN(m_MaxAmmo);
+    COLUMN(m_PickupAmmo);
+    COLUMN(m_WeaponReloadType);
+    COLUMN(m_ReloadTime);
+    COLUMN(m_LoadedBulletsBeforePump);
+    COLUMN(m_OverrideAmmoType);
+    COLUMN(m_EmbeddedSubWeapon);
+    COLUMN(m_Embedded);
+    COLUMN(m_DestroyOnThrow);
+    COLUMN(m_CanPickup);
+    COLUMN(m_PickupDistance);
+    COLUMN(m_WeaponAnimationType);
+    COLUMN(m_CharacterWeaponReloadAnimationType);
+    COLUMN(m_WeaponPumpType);
+    COLUMN(m_PlayFireAnimation);
+    COLUMN(m_WeaponFireAnimationSpeed);
+    COLUMN(m_HasFireAnimation);
+    COLUMN(m_HasLastFireAnimation);
+    COLUMN(m_HasBoltAnimation);
+    COLUMN(m_HideMagazineOnFire);
+    COLUMN(m_IntegratedSuppressor);
+    COLUMN(m_DisplayMuzzleflash);
+    COLUMN(m_ContinuousFireWeapon);
+    COLUMN(m_EjectingCaseOnFire);
+    COLUMN(m_EjectingCaseOnPump);
+    COLUMN(m_EjectingCaseOnReload);
+    COLUMN(m_EjectingCases);
+    COLUMN(m_EjectingCaseScale);
+    COLUMN(m_EjectAmmoLinkers);
+    COLUMN(m_OverrideCasingType);
+    COLUMN(m_AmmoOutCasingType);
+    COLUMN(m_ShakeCameraNearBy);
+    COLUMN(m_ShakeDistance);
+    COLUMN(m_ShakeAmount);
+    COLUMN(m_PlayContinuousFireSound);
+    COLUMN(m_FireSounds);
+    COLUMN(m_SilencerFireSounds);
+    COLUMN(m_EmptyFireSound);
+    COLUMN(m_ReloadSounds);
+    COLUMN(m_PumpSounds);
+    COLUMN(m_AmmoOutSound);
+    COLUMN(m_MagOutSound);
+    COLUMN(m_MagInSound);
+    COLUMN(m_BoltPulledSound);
+    COLUMN(m_BoltForwardedSound);
+    COLUMN(m_CylinderOpenSound);
+    COLUMN(m_CylinderCloseSound);
+    COLUMN(m_CylinderRotateSound);
 #undef COLUMN
 }
 

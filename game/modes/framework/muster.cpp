@@ -52,8 +52,8 @@ void Muster::JoinRunningMatch()
 {
     m_IsLate = true;
     auto& player = *PlayerController::Instance();
-    if (PlayerCameraController::Instance().m_Target ==
-        player.Object().Find("CameraFollowTarget"))    // else he is still flown or driven there
+    const auto target = player.Object().Find("CameraFollowTarget");
+    if (PlayerCameraController::Instance().m_Target == target)    // else he is still flown or driven there
         player.Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
 }
 }
