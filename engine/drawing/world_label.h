@@ -49,7 +49,7 @@ public:
     Vec2 m_Size;
     Color m_Tint;
     float m_Fill = 1;    // 0 to 1
-    float m_Well = 1;    // from so full on its alpha is m_WellAlpha: in a crowd only the wounded speak up
+    float m_Well = 1;    // from this fill on it is drawn with `m_WellAlpha`, so that in a crowd only the wounded stand out
     float m_WellAlpha = 1;
 
 private:

@@ -10,7 +10,7 @@ constexpr float Air = 0.0004f;           // power of a place without a fight; at
 constexpr float MusicBehind = 0.8f;      // its volume then
 constexpr float HeavyEnergy = 0.003f;    // power times seconds from which on a sound is heavy
 constexpr float AttackSeconds = 0.02f;
-constexpr float Loudest = 0.75f;    // sample that attacks may reach together: one ear gets a little more, and there is music
+constexpr float Loudest = 0.75f;    // of 1: what all attacks may add up to, as one ear gets a little more, and there is music
 constexpr float GoldenSection = 0.618f;
 
 /// Long and loud, as an explosion is. Warnings aren't meant: they have no place.
@@ -63,7 +63,8 @@ void Mix::Balance(std::span<Voice* const> heard)
             attacks += gain * voice->File->Peak();
     }
     m_Noise += (noise - m_Noise) * std::min(Time::RealDelta() / NoiseSeconds, 1.0f);
-    const float volley = attacks / Loudest;    // guns that break the silence together come before the ear is used to them
+    // Of many shots that begin together after a silence, `m_Noise` would know too late: it is raised at once.
+    const float volley = attacks / Loudest;
     m_Noise = std::max(m_Noise, Noisy * volley * volley);
 }
 

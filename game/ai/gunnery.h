@@ -20,8 +20,8 @@ public:
     bool AimAndFire();
     void LowerWeapon() { m_TimeForReadyAttack = 0; }
 
-    /// In each frame, for everybody. Who has just turned round stays so for a moment: he would tremble between two opponents,
-    /// or at the edge of his range. On the others the unit hands on what it receives as "SyncFlip".
+    /// Called in each frame. Whoever has just turned round can't turn again for a moment, or he would tremble between two opponents.
+    /// The other machines hear of it by the call "SyncFlip", which the unit receives and hands on to `FollowFacing`.
     void Face(bool left);
     /// At once.
     void Turn(bool left);

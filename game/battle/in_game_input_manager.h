@@ -10,7 +10,7 @@
 enum class BattleInput : uint8_t {
     // As long as the control is held.
     Move, FireLeft, FireRight, FireGadgetWeaponLeft, FireGadgetWeaponRight, Sprint,
-    // In the frame of the press.
+    // In the frame of the press. `SwapWeapon` draws the second one that he carries, `SwitchWeapon` takes the one on the ground.
     Reload, SwitchWeapon, Grenade, Heal, SwapWeapon, UsePerkAbility, Interact, Unhide, Chat, Emotes, TakeDown,
     LeapLeft, LeapRight, LeapFacingDirection,
     // Until something else changes them.

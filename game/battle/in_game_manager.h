@@ -28,9 +28,10 @@ using PlayerEvent = Event<PlayerController&>;
 class InGameManager : public SceneManager<InGameManager, NetworkComponent> {
 public:
     // in_game_manager.cpp: how it begins, rests and goes on
-    /// It counts as soon as its player is there. Until then it is to be waited for: nobody fights, and nothing is given.
+    /// True once the player at this machine has his soldier. Before that nobody may fight, and nothing may be given: wait with
+    /// `CoAwaitBegin`.
     static bool HasBegun() { return HasInstance() && Instance().m_HasBegun; }
-    /// Costs no frame once it has.
+    /// Ends when the match has begun; at once if it has already.
     static Routine CoAwaitBegin();
     void PauseGame();
     void ResumeGame();

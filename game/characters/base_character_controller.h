@@ -102,8 +102,8 @@ protected:
     /// For one who was set up already: from the pool, or back from the dead.
     void BeginNewLife();
 
-    // The steps of a life, for the classes that follow. `OnInitialize` ends the one-time set-up, the other two that of a new life in the
-    // pool.
+    // The steps of a life, for derived classes to override. `OnInitialize` ends the one-time set-up; `OnReinitialize` and then
+    // `OnAfterReinitialize` end that of each further life.
     virtual void OnInitialize() {}
     virtual void OnReinitialize() {}
     virtual void OnAfterReinitialize() {}

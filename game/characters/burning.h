@@ -39,7 +39,7 @@ private:
     Ref<SceneObject> m_FlameVFX;
     BurningOption m_Option;
     float m_Burnt = 0;       // seconds
-    float m_LastTick = 0;    // on the same clock, so that a fire's end and its last tick meet; negative if an earlier fire's
+    float m_LastTick = 0;    // when it last hurt, on the clock of `m_Burnt`; below 0 if that was before it was lit anew
     bool m_Active = false;
     Pace m_FriendsTicks;
 };

@@ -69,9 +69,9 @@ float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hi
     return hit.Damage - hit.Damage * GetBoost(BoostType::DamageResistance);
 }
 
-/// On the shooter's machine. The one that decides about his death must know it, too. Friends tell each other and the master
-/// only what changes, and the first he knows of, as he may have come late. The master says but once that they were overtaken:
-/// his own soldiers hit hundreds of limbs a second.
+/// Runs on the shooter's machine. The machine that decides about the victim's death must know the limb, too, so it is told whenever the
+/// record changes. Only the master, whose soldiers hit hundreds of limbs a second, sends nothing but an empty record after a friend's
+/// hit: from then on the friend's next hit is a change again.
 void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
     const auto before = m_LastHitPart;

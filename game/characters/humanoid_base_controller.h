@@ -82,7 +82,7 @@ private:
     const AmputateMap* FindAmputateMap(std::string_view part) const;
     void ShowLimb(std::string_view part, bool visible);
 
-    std::optional<std::string> m_LastHitPart;    // that may come off; empty after any other hit, none before the first
+    std::optional<std::string> m_LastHitPart;    // the limb that may come off; "" if the hit was elsewhere, none before the first hit
     Vec2 m_LastHitDirection;
     bool m_WasHitByFriend = false;    // last, as far as the master has heard
     std::vector<Ref<SceneObject>> m_ReplacedBodyParts;

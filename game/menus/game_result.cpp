@@ -242,7 +242,7 @@ void GameResult::OfferNext()
     };
     m_FastButton->Object().SetActive(false);
     if (!MultiplayerManager::IsMatchShared && m_Result.RewardCash + m_Result.ExtraCash > 0 && AdvertisementsManager::IsAdsReady()) {
-        if (Random::Percent(GameSettings::TripleCashRewardChance + 1))
+        if (Random::Percent(GameSettings::TripleCashRewardChance + 1))    // up to and including it, of 0 to 99
             m_CashRewardRate = 3;
         offer(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
     }

@@ -3,11 +3,11 @@
 #include "engine/scene/component.h"
 
 namespace Korvane::Multiplayer {
-/// On a player's figure. The master decides whether a friend is hit, so there his copy runs ahead of the news about him: to
-/// where he sees himself by now.
+/// Guesses where a friend is by now, on his figure. His position arrives late, and the master decides whether he is hit: so there his
+/// copy runs ahead, to where he sees himself.
 class Foresight : public Component {
 public:
-    /// Where the copy belongs whose owner says this, by the next thing that he will say.
+    /// `told`: the position that has just arrived. Returns where he will be when the next one does.
     Vec2 Foresee(Vec2 told);
 
 private:

@@ -12,8 +12,8 @@
 namespace Korvane {
 namespace {
 constexpr float FollowSeconds = 0.18f;
-constexpr float RiseShare = 0.5f;     // of the player's height above the flat ground, by which it lifts ...
-constexpr float MostLag = 1;          // ... but never so many units less: whoever comes by parachute stays in the picture
+constexpr float RiseShare = 0.5f;     // of the player's height above the flat ground: by so much the camera lifts with him
+constexpr float MostLag = 1;          // units that it stays below him at most, so that one who comes by parachute is seen
 constexpr float FeltDistance = 12;    // units to the side in which an explosion is felt
 /// Units, for an amount of 1. A whole one would throw the picture a fifth of its height about, and nobody could aim.
 constexpr float ShownShake = 0.2f;

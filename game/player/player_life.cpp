@@ -192,7 +192,7 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int c
     if (weaponType == WeaponType::FlameWeapon && inferno > 0 && Random::Percent(inferno))
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.Burning(GrenadeFlameBurningDamage));
 
-    const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };
+    const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };    // 0 to 99: `<=` gives one more in a hundred than `<`
     if (const float vampire = m_Kit.Of(Skill::Vampire); vampire > 0 && roll() <= vampire)
         Health().Heal(ViewId(), KillRecovery, HealthHealType::SkillVampire);
     if (const float armorSteal = m_Kit.Of(Skill::ArmorSteal); armorSteal > 0 && roll() <= armorSteal)

@@ -71,7 +71,8 @@ public:
     void DetachFromOwner() { Send("BroadcastDetachFromOwner", To::All); }
     void EnablePhysics() { SetPhysics(true); }
     void DisablePhysics() { SetPhysics(false); }
-    /// He decides about its holder. A held weapon belongs to the master, so that alone doesn't tell.
+    /// Whether this player decides about whoever holds the weapon. Its own network owner doesn't say so: while it is held, that is
+    /// the master.
     bool IsHolder(int playerNumber) const;
     int GetOwnerViewID() const;
     bool IsOwnerAlly() const;

@@ -57,7 +57,8 @@ Vec2 Reach(const BaseCharacterController* owner, Vec2 hand)
     return feet + (hand - feet) / owner->Object().Scale().y;
 }
 
-/// Where a shot begins to hurt: at its muzzle, or just before whoever stands against a soldier's barrel and would else be safe.
+/// Where a shot's ray begins: at the muzzle. Whoever stands so close that a soldier's barrel reaches past him would never be met, so
+/// for him it begins just before his body.
 Vec2 StartOfShot(const BaseCharacterController* owner, Vec2 muzzle, Vec2 direction, uint32_t mask)
 {
     if (!dynamic_cast<const HumanoidBaseController*>(owner))
@@ -192,7 +193,7 @@ bool WeaponBase::RollCritical() const
     const auto& kit = Kit();
     int chance = static_cast<int>(kit.Of(Skill::CriticalHit)) + kit.GearPoints(GearStat::CriticalHit);
     chance += kit.LevelOf(CharacterUpgradeType::CriticalHit) * CharacterUpgradeCriticalHitFactor;
-    return chance >= 1 && Random::Int(0, 100) <= chance;
+    return chance >= 1 && Random::Int(0, 100) <= chance;    // of 0 to 99: a chance of 5 comes true 6 times in a hundred
 }
 
 /// What the frame made a shot wait too long counts for the next one: so a held trigger fires as fast on every screen.

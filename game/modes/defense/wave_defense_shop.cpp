@@ -31,7 +31,7 @@ void SharedGoodsShop::OnInteract()
     Deliver();
 }
 
-/// At the price that he has read. Of two who buy at once, or of one who presses twice, the second has read an old one.
+/// `price` is what the buyer has read. If another purchase has changed it since, he gets nothing and pays nothing.
 void SharedGoodsShop::Sell(int price)
 {
     if (price == Cost() && GetObjection().empty() && WaveDefense::Instance().Charge(Caller(), price))

@@ -39,7 +39,7 @@ Routine Muster::CoAwaitFriends()
     MultiplayerManager::OnPlayerInGameReady().Add(this, &Muster::LeadToOthers);
 }
 
-/// To him the host still stands where old news had left him.
+/// On the newcomer's machine the host's copy still stands where it was when he began to load.
 void Muster::LeadToOthers(int player)
 {
     const auto& host = *PlayerController::Instance();

@@ -3,7 +3,7 @@
 #include "game/modes/siege/siege_mission.h"
 
 namespace Korvane {
-/// The power failed at nine; by ten the lifts were full, and none of them came down alone.
+/// The tower without power, and full of zombies.
 class SiegeZ : public SiegeMission {
 public:
     SiegeZ();

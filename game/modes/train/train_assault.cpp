@@ -1,4 +1,4 @@
-// The last train of the evening, full of soldiers and fuel.
+// The train full of soldiers: its waves and its bosses.
 
 #include "game/frame/by_difficulty.h"
 #include "game/kinds/items.h"

@@ -1,4 +1,4 @@
-// A night train rolls into a white morning, and every seat is taken by the dead.
+// The train full of zombies: its waves and its bosses.
 
 #include "game/kinds/modes.h"
 #include "game/kinds/unit_color.h"
