@@ -112,20 +112,20 @@ void EscortingAllies::OnCreate()
     Get<PlayerController>()->OnTeleport().Add(this, &EscortingAllies::HandleTeleport);
 }
 
+void EscortingAllies::OnFrame()
+{
+    if (IsMaster())
+        LeadAllies();
+    if (Get<PlayerController>()->m_Kit.Has(PerkType::FieldOfficer) && InGameManager::HasBegun())
+        AskForAllies();
+}
+
 // On his own machine.
 
 /// They come as soon as he stands in the battle, each time.
-void EscortingAllies::OnFrame()
+void EscortingAllies::AskForAllies()
 {
     const auto& player = *Get<PlayerController>();
-    if (IsMaster() && player.Health().Dead())
-        KillAll();    // they fall with him
-    for (size_t place = 0; IsMaster() && place < MostUnits; ++place) {
-        if (auto* ally = AsEscort(Unit(place)))
-            ally->m_TrackTarget = !MustHoldFire();
-    }
-    if (!player.m_Kit.Has(PerkType::FieldOfficer) || !InGameManager::HasBegun())
-        return;
     if (player.Health().Dead()) {
         m_IsAskedFor = {};
         for (auto& wait : m_CoRespawn)
@@ -162,6 +162,17 @@ void EscortingAllies::Use(const PlayerKit&)
 void EscortingAllies::HandleTeleport(Vec2 position) { Send("TeleportAllies", To::Master, position); }
 
 // On the master.
+
+/// They fall with their player, and shoot only where that raises no alarm.
+void EscortingAllies::LeadAllies()
+{
+    if (Get<PlayerController>()->Health().Dead())
+        KillAll();
+    for (size_t place = 0; place < MostUnits; ++place) {
+        if (auto* ally = AsEscort(Unit(place)))
+            ally->m_TrackTarget = !MustHoldFire();
+    }
+}
 
 void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
 {

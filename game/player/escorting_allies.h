@@ -14,10 +14,12 @@ private:
     void OnFrame() override;
     void Use(const PlayerKit& kit) override;
     void OnUnitDead(size_t place) override;
+    void AskForAllies();
     Routine CoRespawn(size_t place);
     void HandleTeleport(Vec2 position);
 
     // On the master.
+    void LeadAllies();
     void SpawnEscortingAlly(float playerMoveSpeed);
     void SpawnPrivilegeEscortingAlly(float playerMoveSpeed);
     void SwitchAllyPosition(float positionOffset);
