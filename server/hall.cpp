@@ -52,12 +52,6 @@ std::vector<Link::Frame> ListFrames(const std::vector<RoomInfo>& rooms, bool isF
     } while (at < rooms.size());
     return frames;
 }
-
-void Merge(PropertyTable& properties, const PropertyTable& changed)
-{
-    for (const auto& [key, value] : changed)
-        properties.insert_or_assign(key, value);
-}
 }
 
 void Tally::Forgive(double count)

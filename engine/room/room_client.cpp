@@ -220,8 +220,7 @@ void RoomClient::SetNickname(std::string nickname)
 
 void RoomClient::SetPlayerProperties(const PropertyTable& changed)
 {
-    for (const auto& [key, value] : changed)
-        m_LocalPlayer.Properties.insert_or_assign(key, value);
+    Merge(m_LocalPlayer.Properties, changed);
     if (m_Link)
         Write(ToServer::ChangePlayer{m_LocalPlayer.Nickname, changed});
     else if (IsInRoom())
@@ -396,8 +395,7 @@ void RoomClient::Hear(const ToClient::PlayerChanged& change)
 {
     if (auto* other = FindOther(change.Number)) {
         other->Nickname = change.Nickname;
-        for (const auto& [key, value] : change.Changed)
-            other->Properties.insert_or_assign(key, value);
+        Merge(other->Properties, change.Changed);
     }
     if (FindPlayer(change.Number))
         On.PlayerPropertiesChanged.Raise(CopyOf(change.Number), change.Changed);

@@ -48,8 +48,7 @@ struct RoomChange {
         room.MaxPlayers = MaxPlayers.value_or(room.MaxPlayers);
         room.IsOpen = IsOpen.value_or(room.IsOpen);
         room.IsVisible = IsVisible.value_or(room.IsVisible);
-        for (const auto& [key, value] : Properties)
-            room.Properties.insert_or_assign(key, value);
+        Merge(room.Properties, Properties);
     }
 };
 

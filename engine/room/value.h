@@ -41,6 +41,8 @@ struct Value : std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, flo
 
 /// Properties of a player or a room, by key.
 using PropertyTable = std::map<std::string, Value, std::less<>>;
+/// Takes over what has changed; the rest stays.
+void Merge(PropertyTable& properties, const PropertyTable& changed);
 
 namespace ValueDetail {
 template <class T, bool IsEnum = std::is_enum_v<T>>
