@@ -45,7 +45,7 @@ bool IsFlipped()
 }
 }
 
-bool InGameInputManager::DoubleTap::IsSecond(float window)
+bool InGameInputManager::DoubleTap::Press(float window)
 {
     const double before = std::exchange(LastPress, Time::Now());
     return LastPress - before <= static_cast<double>(window + Time::Delta());    // a press may be seen a frame late
@@ -84,8 +84,8 @@ void InGameInputManager::ReadMovement()
     if (options.m_MovementControl == MovementControl::Button) {
         const float window = Window(options.m_EvasiveJumpDetectSpeed, "EvasiveJumpDetectSpeed");
         movement = display.m_MoveLeftButton->IsPressed() ? -1.0f : display.m_MoveRightButton->IsPressed() ? 1.0f : 0.0f;
-        Set(BattleInput::LeapLeft, display.m_MoveLeftButton->WasPressed() && m_LeapLeft.IsSecond(window));
-        Set(BattleInput::LeapRight, display.m_MoveRightButton->WasPressed() && m_LeapRight.IsSecond(window));
+        Set(BattleInput::LeapLeft, display.m_MoveLeftButton->WasPressed() && m_LeapLeft.Press(window));
+        Set(BattleInput::LeapRight, display.m_MoveRightButton->WasPressed() && m_LeapRight.Press(window));
     } else {
         const auto& stick = *display.m_MovementJoystick;
         if (options.m_JoystickCrouchControl == JoystickCrouchControl::On)
@@ -102,7 +102,7 @@ void InGameInputManager::ReadMovement()
     Set(BattleInput::Sprint, sprint.IsPressed());
     if (sprint.WasPressed())
         Set(BattleInput::TacticalSprint,
-            m_TacticalSprint.IsSecond(Window(options.m_TacticalSprintDetectSpeed, "TacticalSprintDetectionSpeed")));
+            m_TacticalSprint.Press(Window(options.m_TacticalSprintDetectSpeed, "TacticalSprintDetectionSpeed")));
     else if (!sprint.IsPressed())
         ResetTacticalSprint();
 }

@@ -46,7 +46,8 @@ private:
     /// The last press of a control that means more when pressed twice.
     struct DoubleTap {
         double LastPress = -1000;    // game seconds
-        bool IsSecond(float window);
+        /// Remembers one more. Returns whether it came within so many seconds of the last one.
+        bool Press(float window);
     };
 
     void OnStart() override;

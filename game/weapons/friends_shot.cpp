@@ -29,7 +29,7 @@ double FriendsShot::LeastSeconds() const
     return std::max(ShortestPause * pause, m_Weapon.m_ConsumeAmmo ? ShortestReload * reload : 0);
 }
 
-bool FriendsShot::IsInTime(News news) const
+bool FriendsShot::TakeTime(News news) const
 {
     return m_Player == 0 || InGameManager::Instance().m_FriendsFire[m_Player].Paces[news].Take(LeastSeconds());
 }

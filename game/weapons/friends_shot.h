@@ -20,8 +20,8 @@ public:
 
     /// What he says of a shot, each once.
     enum class News { Hit, Blast, Launch };
-    /// Whether he can have fired again already. Asking takes the shot's time.
-    bool IsInTime(News news) const;
+    /// Takes the time of one more shot from what he has had. False if he can't have fired again already.
+    bool TakeTime(News news) const;
 
     /// Whether such shots meet this one at all, and so far away.
     bool CanHit(const Health& target) const;

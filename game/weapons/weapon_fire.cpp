@@ -381,7 +381,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
     const auto* inner = message.size() == 1 ? message[0].If<ValueList>() : nullptr;
     const ValueList& hits = inner ? *inner : message;
     const FriendsShot said(*this, Caller());
-    if (!said.IsInTime(FriendsShot::News::Hit))
+    if (!said.TakeTime(FriendsShot::News::Hit))
         return;
     if (m_WeaponType == WeaponType::HealingWeapon)
         return ProcessHeal(hits);
@@ -431,7 +431,7 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
 {
     const FriendsShot said(*this, Caller());
     Quota* launched = said.InTheAir();
-    if (launched && (!IsInReach(Caller(), from) || launched->IsFull() || !said.IsInTime(FriendsShot::News::Launch)))
+    if (launched && (!IsInReach(Caller(), from) || launched->IsFull() || !said.TakeTime(FriendsShot::News::Launch)))
         return;
     const auto* owner = OwnerController();
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
@@ -494,7 +494,7 @@ void WeaponBase::Resound() const
 void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
 {
     const FriendsShot said(*this, Caller());
-    if (!FiresExplosives(*this) || !said.Reaches(position) || !said.IsInTime(FriendsShot::News::Blast))
+    if (!FiresExplosives(*this) || !said.Reaches(position) || !said.TakeTime(FriendsShot::News::Blast))
         return;
     Resound();
     VFXGenerator::Instance().CreateExplosion(position);
