@@ -31,8 +31,8 @@ void Career::OnStart()
         m_Last = record;
         const auto& result = GlobalData::GameResultData;
         m_Opened.clear();
-        for (const auto& content : result ? result->UnlockedContent : std::vector<std::string>())
-            m_Opened += " " + content;
+        for (const auto content : result ? result->UnlockedContent : std::vector<Korvane::Content>())
+            m_Opened += " " + EnumName(content);
     });
     Start(CoLive());
 }

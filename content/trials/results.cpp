@@ -1,5 +1,6 @@
 #include "content/scenes/game_result.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/content.h"
 #include "game/kinds/modes.h"
 
 using namespace Korvane;
@@ -33,7 +34,8 @@ const SceneContent GoodMatch("GameResultSample", [](SceneBuilder& scene) {
                         .PerkEXP = 310,
                         .PerkTier = 0,
                         .PlayTime = 754,
-                        .UnlockedContent = {"ExtremeDifficulty", "SpawnSpeedFast", "GameLength", "GameModeTermination"},
+                        .UnlockedContent = {Korvane::Content::ExtremeDifficulty, Korvane::Content::GameSpawnSpeedFast,
+                                            Korvane::Content::GameLength, Korvane::Content::GameModeTermination},
                         .IsCleared = true});
 });
 

@@ -1,6 +1,5 @@
 #include "game/battle/content_unlocks.h"
 
-#include "engine/core/enum_name.h"
 #include "game/frame/mode_table.h"
 #include "game/kinds/content.h"
 
@@ -17,34 +16,34 @@ constexpr std::pair<Difficulty, Content> DifficultySteps[] = {
 };
 }
 
-std::vector<std::string> UnlockContent(PlayableContent& content, GameMode mode, bool isCleared, Difficulty difficulty,
-                                       GameSpawnSpeed spawnSpeed)
+std::vector<Content> UnlockContent(PlayableContent& content, GameMode mode, bool isCleared, Difficulty difficulty,
+                                   GameSpawnSpeed spawnSpeed)
 {
-    std::vector<std::string> unlocked;
-    const auto open = [&](Content opened, const std::string& name) {
+    std::vector<Content> unlocked;
+    const auto open = [&](Content opened) {
         if (content.IsUnlocked(opened))
             return false;
         content.Unlock(opened);
-        unlocked.push_back(name);
+        unlocked.push_back(opened);
         return true;
     };
 
     if (isCleared) {
         for (const auto& [cleared, next] : DifficultySteps) {
             if (cleared == difficulty)
-                open(next, EnumName(next));
+                open(next);
         }
         if (HasTrait(mode, ModeTrait::Paced)) {
             if (spawnSpeed == GameSpawnSpeed::Normal)
-                open(Content::GameSpawnSpeedFast, "SpawnSpeedFast");
+                open(Content::GameSpawnSpeedFast);
             else if (spawnSpeed == GameSpawnSpeed::Fast)
-                open(Content::GameSpawnSpeedSuperFast, "SpawnSpeedSuperFast");
-            open(Content::GameLength, "GameLength");
+                open(Content::GameSpawnSpeedSuperFast);
+            open(Content::GameLength);
         }
     }
     for (const auto& next : Modes()) {
         const auto lock = LockOf(next.Mode);
-        if (next.OpenedBy == mode && lock && open(*lock, EnumName(*lock)))
+        if (next.OpenedBy == mode && lock && open(*lock))
             break;    // one match opens one mode
     }
     return unlocked;

@@ -7,7 +7,7 @@
 
 namespace Korvane {
 /// Opens what a match has earned: after a clear, the next difficulty and the choice of speed and length; after any, the next
-/// mode. Returns the names of what is new, as the result scene knows them.
-std::vector<std::string> UnlockContent(PlayableContent& content, GameMode mode, bool isCleared, Difficulty difficulty,
-                                       GameSpawnSpeed spawnSpeed);
+/// mode. Returns what is new.
+std::vector<Content> UnlockContent(PlayableContent& content, GameMode mode, bool isCleared, Difficulty difficulty,
+                                   GameSpawnSpeed spawnSpeed);
 }

@@ -181,7 +181,7 @@ void InGameManager::Settle(GameModeBase& mode)
     PrefsData::LimitedSaleCount.Set(PrefsData::LimitedSaleCount.Get() + 1);
     ++profile.totalGamePlayed;
     profile.TotalMultiplayerPlayed += MultiplayerManager::IsMatchShared;
-    std::vector<std::string> unlocked;
+    std::vector<Korvane::Content> unlocked;
     if (!isLesson)
         unlocked =
             UnlockContent(profile.playableContent, mode.GameMode(), mode.Clear(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);

@@ -4,10 +4,11 @@
 #include "game/kinds/game_mode.h"
 #include "game/kinds/perk_type.h"
 
-#include <string>
 #include <vector>
 
 namespace Korvane {
+enum class Content : uint8_t;
+
 /// How the last match ended, for the result scene.
 struct GameResultData {
     Korvane::GameMode GameMode{};
@@ -17,8 +18,8 @@ struct GameResultData {
     /// The perk that was played, as it was before the match: the scene replays its rise.
     Korvane::PerkType PerkType = PerkType::Gunslinger;
     int PerkLevel = 0, PerkEXP = 0, PerkTier = 0;
-    float PlayTime = 0;                          // seconds
-    std::vector<std::string> UnlockedContent;    // by name, in this order: "HardDifficulty", "GameModeSiege"
+    float PlayTime = 0;                      // seconds
+    std::vector<Content> UnlockedContent;    // in the order in which the scene tells it
     bool IsCleared = false;
 };
 }

@@ -20,6 +20,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/scene_loader.h"
 #include "game/frame/toast.h"
+#include "game/kinds/content.h"
 #include "game/kinds/modes.h"
 #include "game/menus/game_result_ability_view.h"
 #include "game/menus/game_result_privilege_view.h"
@@ -54,26 +55,29 @@ std::string PlayTimeText(float playTime)
     return FormatText("{0}{1} {2}{3} {4}{5}", seconds / 3600 % 24, units.hour, seconds / 60 % 60, units.minute, seconds % 60, units.second);
 }
 
-/// What the settlement calls "HardDifficulty", "GameModeSiege" and so on.
-std::string UnlockedContentText(const std::string& content)
+std::string UnlockedContentText(Content content)
 {
-    constexpr std::string_view mode = "GameMode", difficulty = "Difficulty";
     const auto& texts = LanguageManager::Data();
-    if (content == "GameLength")
-        return texts.GameLengthView.GameLength;
-    if (content == "SpawnSpeedFast")
-        return FormatText("{0} ({1})", texts.SpawnSpeedView.SpawnSpeed, texts.SpawnSpeedView.Fast);
-    if (content == "SpawnSpeedSuperFast")
-        return FormatText("{0} ({1})", texts.SpawnSpeedView.SpawnSpeed, texts.SpawnSpeedView.SuperFast);
-    if (content.starts_with(mode)) {
-        if (const auto unlocked = EnumValue<GameMode>(content.substr(mode.size())))
-            return FormatText(texts.gameResult.gameMode, LanguageManager::GetGameModeName(*unlocked));
+    const auto difficulty = [&](Difficulty opened) {
+        return FormatText(texts.gameResult.difficulty, LanguageManager::GetDifficultyName(opened));
+    };
+    const auto speed = [&](const std::string& name) { return FormatText("{0} ({1})", texts.SpawnSpeedView.SpawnSpeed, name); };
+    const auto mode = [&](GameMode opened) { return FormatText(texts.gameResult.gameMode, LanguageManager::GetGameModeName(opened)); };
+    switch (content) {
+    case Content::NormalDifficulty: return difficulty(Difficulty::Normal);
+    case Content::HardDifficulty: return difficulty(Difficulty::Hard);
+    case Content::ExtremeDifficulty: return difficulty(Difficulty::Extreme);
+    case Content::NightmareDifficulty: return difficulty(Difficulty::Nightmare);
+    case Content::UltraNightmareDifficulty: return difficulty(Difficulty::UltraNightmare);
+    case Content::HellsHighwayDifficulty: return difficulty(Difficulty::HellsHighway);
+    case Content::GameSpawnSpeedFast: return speed(texts.SpawnSpeedView.Fast);
+    case Content::GameSpawnSpeedSuperFast: return speed(texts.SpawnSpeedView.SuperFast);
+    case Content::GameLength: return texts.GameLengthView.GameLength;
+#define EARNED_MODE(number, name)                                                                                                          \
+    case Content::GameMode##name: return mode(GameMode::name);
+#include "game/kinds/modes.inc"
     }
-    if (content.ends_with(difficulty)) {
-        if (const auto unlocked = EnumValue<Difficulty>(content.substr(0, content.size() - difficulty.size())))
-            return FormatText(texts.gameResult.difficulty, LanguageManager::GetDifficultyName(*unlocked));
-    }
-    throw Error("Invalid Unlocked Content: " + content);
+    throw Error("Invalid Unlocked Content: " + EnumName(content));
 }
 }
 

@@ -1,6 +1,7 @@
 #include "game/battle/content_unlocks.h"
 #include "game/battle/match_achievements.h"
 #include "game/battle/match_counters.h"
+#include "game/kinds/content.h"
 #include "game/kinds/modes.h"
 
 #include <gtest/gtest.h>
@@ -8,23 +9,25 @@
 using namespace Korvane;
 
 namespace {
+using Opened = Korvane::Content;
+
 struct UnlockCase {
     GameMode Mode;
     bool IsCleared;
     Difficulty Difficulty;
     GameSpawnSpeed Speed;
-    std::vector<std::string> First, Again;    // of the same match, played twice
+    std::vector<Opened> First, Again;    // of the same match, played twice
 };
 // clang-format off
 const UnlockCase UnlockCases[] = {
-    {GameMode::Bodycount, false, Difficulty::Easy, GameSpawnSpeed::Normal, {"GameModeGunGame"}, {}},
+    {GameMode::Bodycount, false, Difficulty::Easy, GameSpawnSpeed::Normal, {Opened::GameModeGunGame}, {}},
     {GameMode::Onslaught, true, Difficulty::Easy, GameSpawnSpeed::Normal,
-     {"NormalDifficulty", "SpawnSpeedFast", "GameLength", "GameModeTermination"}, {}},
+     {Opened::NormalDifficulty, Opened::GameSpawnSpeedFast, Opened::GameLength, Opened::GameModeTermination}, {}},
     {GameMode::ZombieGunGame, true, Difficulty::HellsHighway, GameSpawnSpeed::Fast,
-     {"SpawnSpeedSuperFast", "GameLength", "GameModeTrainAssaultZ"}, {}},
-    {GameMode::GunGame, true, Difficulty::HellsHighway, GameSpawnSpeed::SuperFast, {"GameLength", "GameModeOnslaught"}, {}},
-    {GameMode::Siege, true, Difficulty::UltraNightmare, GameSpawnSpeed::Normal, {"HellsHighwayDifficulty", "GameModePursuit"}, {}},
-    {GameMode::Termination, false, Difficulty::Easy, GameSpawnSpeed::Normal, {"GameModeTotallyRandomMess"}, {}},    // zombies are open already
+     {Opened::GameSpawnSpeedSuperFast, Opened::GameLength, Opened::GameModeTrainAssaultZ}, {}},
+    {GameMode::GunGame, true, Difficulty::HellsHighway, GameSpawnSpeed::SuperFast, {Opened::GameLength, Opened::GameModeOnslaught}, {}},
+    {GameMode::Siege, true, Difficulty::UltraNightmare, GameSpawnSpeed::Normal, {Opened::HellsHighwayDifficulty, Opened::GameModePursuit}, {}},
+    {GameMode::Termination, false, Difficulty::Easy, GameSpawnSpeed::Normal, {Opened::GameModeTotallyRandomMess}, {}},    // zombies are open already
     {GameMode::VIPEscort, false, Difficulty::Easy, GameSpawnSpeed::Normal, {}, {}},
 };
 // clang-format on
@@ -46,8 +49,8 @@ TEST(MatchEndTest, AMatchOpensOneModeAtATime)
     PlayableContent content;
     content.FromJson(*Json::Parse(R"({"GameModeZombieInvasion": false})"));
     const auto play = [&] { return UnlockContent(content, GameMode::Termination, false, Difficulty::Easy, GameSpawnSpeed::Normal); };
-    EXPECT_EQ(play(), std::vector<std::string>{"GameModeTotallyRandomMess"});
-    EXPECT_EQ(play(), std::vector<std::string>{"GameModeZombieInvasion"});
+    EXPECT_EQ(play(), std::vector{Opened::GameModeTotallyRandomMess});
+    EXPECT_EQ(play(), std::vector{Opened::GameModeZombieInvasion});
 }
 
 TEST(MatchEndTest, HonoursFollowTheMatchAndTheLife)

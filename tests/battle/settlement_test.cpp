@@ -98,7 +98,7 @@ TEST_F(SettlementTest, ALostMatchPaysItsKillsOnce)
     EXPECT_EQ(result.Carnages, 3);
     EXPECT_FALSE(result.IsCleared);
     EXPECT_EQ(result.PerkLevel, 0);    // as it was before
-    EXPECT_EQ(result.UnlockedContent, std::vector<std::string>{"GameModeGunGame"});
+    EXPECT_EQ(result.UnlockedContent, std::vector{Korvane::Content::GameModeGunGame});
 
     Restart();    // it was saved
     EXPECT_EQ(Data().totalGamePlayed, 1);

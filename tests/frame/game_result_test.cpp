@@ -5,6 +5,7 @@
 #include "game/battle/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
+#include "game/kinds/content.h"
 #include "game/kinds/modes.h"
 #include "game/menus/ability_shop.h"
 #include "game/menus/game_result.h"
@@ -36,7 +37,7 @@ protected:
 /// Two levels of a new perk, and a little more.
 const GameResultData TwoLevels{.GameMode = GameMode::Onslaught, .Difficulty = Difficulty::Hard, .Kills = 30, .RewardCash = 60, .ExtraCash = 40,
                                .RewardEXP = 290, .ExtraEXP = 20, .PerkType = PerkType::Rifleman, .PerkEXP = 10, .PlayTime = 3725.5f,
-                               .UnlockedContent = {"ExtremeDifficulty", "GameModeTermination"}};
+                               .UnlockedContent = {Korvane::Content::ExtremeDifficulty, Korvane::Content::GameModeTermination}};
 // clang-format on
 }
 
