@@ -66,7 +66,7 @@ void AddPerks(SceneObject& on, EquipmentView& view)
 
 // The loadout.
 
-EquipmentView::Slot AddWeapon(SceneObject& row, const char* name, EquipmentView& view)
+EquipmentView::Slot AddWeapon(SceneObject& row, const char* name, Ref<Button>& upgrade, EquipmentView& view)
 {
     EquipmentView::Slot slot;
     slot.SlotButton = AddButton(row, name, "", Look::Plain, Vec2{WeaponWidth, WeaponHeight});
@@ -77,10 +77,8 @@ EquipmentView::Slot AddWeapon(SceneObject& row, const char* name, EquipmentView&
     slot.ItemText->m_Style.Align = TextAlign::Left;
     slot.ItemText->Get<Area>()->SetSpot({Hang::AlongTop, {20, 8}, {0, 36}});
 
-    const auto upgrade =
-        AddButton(object, std::string(name) + "Upgrade", &Texts.upgrade, Look::Quiet, {Hang::BottomRight, {12, 12}, {130, 44}});
+    upgrade = AddButton(object, std::string(name) + "Upgrade", &Texts.upgrade, Look::Quiet, {Hang::BottomRight, {12, 12}, {130, 44}});
     upgrade->Caption()->m_Style.Size = SmallSize;
-    (view.m_PrimaryWeaponUpgradeButton ? view.m_SecondaryWeaponUpgradeButton : view.m_PrimaryWeaponUpgradeButton) = upgrade;
 
     auto& blocked = AddArea(object, "Blocked", Spot());
     blocked.Add<Image>(Ink.WithAlpha(0.88f), Corner);
@@ -124,11 +122,11 @@ void ShowLarge(const EquipmentView::Slot& worn)
     worn.IconImage->Get<Area>()->SetSpot({Hang::BottomLeft, {4, 8}, {66, 64}});
 }
 
-void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, EquipmentView& view)
+void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, Ref<Button>& upgrade, EquipmentView& view)
 {
     const std::string name = EnumName(weapon);
     auto& row = AddRow(column, name + "Row", WeaponHeight);
-    view.m_Slots[weapon] = AddWeapon(row, (name + "Button").c_str(), view);
+    view.m_Slots[weapon] = AddWeapon(row, (name + "Button").c_str(), upgrade, view);
     auto& gadgets = AddArea(row, "Gadgets", Spot());
     gadgets.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
     for (int i = 1; i <= 4; ++i) {
@@ -144,8 +142,8 @@ void AddLoadout(SceneObject& on, EquipmentView& view)
     auto& head = AddRow(column, "Head", HeadHeight);
     view.m_SwapWeaponsButton = AddButton(head, "SwapWeaponsButton", &Texts.swap);
     view.m_NextButton = AddButton(head, "NextButton", &Texts.next, Look::Primary);
-    AddWeaponRow(column, PrimaryWeapon, view);
-    AddWeaponRow(column, SecondaryWeapon, view);
+    AddWeaponRow(column, PrimaryWeapon, view.m_PrimaryWeaponUpgradeButton, view);
+    AddWeaponRow(column, SecondaryWeapon, view.m_SecondaryWeaponUpgradeButton, view);
     view.m_SecondaryWeaponPenaltyInfoText =
         AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, Muted);
 
