@@ -1,9 +1,9 @@
 #include "content/scenes/managers.h"
 
 #include "content/screens/overlays.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/graphic_manager.h"
 #include "game/frame/advertisements_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/cloud_data_manager.h"
 #include "game/frame/device_log_manager.h"
 #include "game/frame/dialog.h"

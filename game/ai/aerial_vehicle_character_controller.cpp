@@ -2,10 +2,10 @@
 
 #include "engine/core/time.h"
 #include "engine/physics/body.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/characters/character_ui.h"
+#include "game/frame/audio_manager.h"
 #include "game/player/player_controller.h"
 
 using namespace Korvane;

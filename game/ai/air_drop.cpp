@@ -4,8 +4,8 @@
 #include "engine/physics/body.h"
 #include "engine/physics/layers.h"
 #include "engine/physics/physics.h"
-#include "game/battle/audio_manager.h"
 #include "game/characters/base_character_controller.h"
+#include "game/frame/audio_manager.h"
 #include "game/player/player_camera_controller.h"
 
 using namespace Korvane;

@@ -9,9 +9,9 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/motion/animator.h"
 #include "engine/scene/template.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_effects.h"
 #include "game/battle/display_texts.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/format.h"
 
 using Korvane::Format::SanitizeText;

@@ -4,7 +4,7 @@
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
 #include "engine/motion/animator.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 
 namespace {
 constexpr float TypeSeconds = 0.05f;    // a character

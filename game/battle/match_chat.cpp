@@ -2,10 +2,10 @@
 
 #include "engine/input/input.h"
 #include "engine/interface/input_field.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/escape_manager.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/online/names.h"

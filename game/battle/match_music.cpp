@@ -1,7 +1,7 @@
 // What plays during a match.
 
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/mode_table.h"
 

@@ -1,10 +1,10 @@
 // Who plays: the characters of all players in the room, whom the fallen watch, and what happens when somebody leaves.
 
 #include "engine/core/text_format.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_chat.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/online/names.h"

@@ -1,6 +1,5 @@
 // The end of a match: what it brings the player at this machine, and where he goes.
 
-#include "game/battle/audio_manager.h"
 #include "game/battle/content_unlocks.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/match_achievements.h"
@@ -8,6 +7,7 @@
 #include "game/battle/match_rewards.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/application_events.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"

@@ -7,10 +7,10 @@
 #include "engine/drawing/world_label.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/body.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/ejected_case.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/characters/copy_transform.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/number_text.h"
 

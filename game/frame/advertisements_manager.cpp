@@ -2,7 +2,7 @@
 
 #include "engine/core/text_format.h"
 #include "engine/platform/ads_service.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"

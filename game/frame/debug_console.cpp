@@ -6,7 +6,7 @@
 #include "engine/interface/label.h"
 #include "engine/interface/toggle.h"
 #include "engine/storage/preferences.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/local_time.h"

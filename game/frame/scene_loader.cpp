@@ -7,7 +7,7 @@
 #include "engine/interface/slider.h"
 #include "engine/room/room_client.h"
 #include "engine/scene/scenes.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/mode_table.h"

@@ -2,8 +2,8 @@
 
 #include "engine/core/random.h"
 #include "engine/physics/body.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_pool_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane::Item {

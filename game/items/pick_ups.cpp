@@ -1,12 +1,12 @@
 #include "game/items/pick_ups.h"
 
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/battle/match_counters.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
 #include "game/characters/character_ui.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"

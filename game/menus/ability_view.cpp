@@ -1,7 +1,7 @@
 #include "game/menus/ability_view.h"
 
 #include "engine/interface/button.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/toast.h"
 #include "game/kinds/modes.h"

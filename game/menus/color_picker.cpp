@@ -1,7 +1,7 @@
 #include "game/menus/color_picker.h"
 
 #include "engine/interface/button.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/prefs_data.h"

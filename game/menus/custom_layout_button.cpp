@@ -2,7 +2,7 @@
 
 #include "engine/interface/button.h"
 #include "engine/storage/preferences.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/game_setting_manager.h"
 
 namespace Korvane::View {

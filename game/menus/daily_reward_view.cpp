@@ -1,6 +1,6 @@
 #include "game/menus/daily_reward_view.h"
 
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/player_data_manager.h"
 #include "game/menus/view_manager.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/text_format.h"
 #include "engine/interface/image.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/mode_table.h"

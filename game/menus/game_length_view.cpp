@@ -1,7 +1,7 @@
 #include "game/menus/game_length_view.h"
 
 #include "engine/core/enum_name.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_scheme.h"
 #include "game/frame/mode_table.h"

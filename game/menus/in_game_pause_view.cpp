@@ -2,8 +2,8 @@
 
 #include "engine/interface/button.h"
 #include "engine/room/room_client.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/jukebox.h"

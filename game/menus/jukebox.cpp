@@ -4,7 +4,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "engine/sound/sound_set.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/language_manager.h"
 
 namespace Korvane::View {

@@ -4,7 +4,7 @@
 #include "engine/interface/key_walk.h"
 #include "engine/interface/label.h"
 #include "engine/storage/preferences.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/player_data_manager.h"

@@ -1,7 +1,7 @@
 #include "game/menus/layout_customize_view.h"
 
 #include "engine/interface/button.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/menus/custom_layout_button.h"
 
 namespace Korvane::View {

@@ -6,7 +6,7 @@
 #include "engine/loop.h"
 #include "engine/platform/device.h"
 #include "engine/storage/files.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"

@@ -1,7 +1,7 @@
 #include "game/menus/match_start.h"
 
 #include "engine/scene/scenes.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/scene_loader.h"
 #include "game/online/multiplayer_manager.h"

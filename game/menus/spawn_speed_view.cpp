@@ -2,7 +2,7 @@
 
 #include "engine/core/enum_name.h"
 #include "engine/core/text_format.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_scheme.h"
 #include "game/kinds/content.h"

@@ -8,7 +8,7 @@
 #include "engine/motion/animator.h"
 #include "engine/platform/games_service.h"
 #include "engine/room/room_client.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/cloud_data_manager.h"
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/game_settings.h"

@@ -6,7 +6,7 @@
 #include "engine/interface/label.h"
 #include "engine/motion/animator.h"
 #include "engine/platform/device.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"

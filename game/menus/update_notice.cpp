@@ -4,7 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/interface/button.h"
 #include "engine/motion/animator.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/toast.h"
 

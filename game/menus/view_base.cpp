@@ -1,7 +1,7 @@
 #include "game/menus/view_base.h"
 
 #include "engine/interface/key_walk.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {

@@ -2,13 +2,13 @@
 // he feels it.
 
 #include "engine/core/random.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_effects.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
 #include "game/characters/player_perk.h"
 #include "game/frame/achievement_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
 #include "game/kinds/items.h"

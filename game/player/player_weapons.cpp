@@ -1,12 +1,12 @@
 // The two weapons that a player carries, and those at his feet.
 
 #include "engine/drawing/world_label.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/in_game_manager.h"
 #include "game/characters/authority.h"
 #include "game/characters/character_ui.h"
 #include "game/equipment/equipment_rules.h"
+#include "game/frame/audio_manager.h"
 #include "game/player/agility.h"
 #include "game/player/emotes.h"
 #include "game/player/player_controller.h"

@@ -2,8 +2,8 @@
 
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_ui_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/player/agility.h"

@@ -4,7 +4,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "engine/interface/scroll_view.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
 #include "game/frame/platform_settings.h"

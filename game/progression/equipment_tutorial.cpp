@@ -2,7 +2,7 @@
 
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 

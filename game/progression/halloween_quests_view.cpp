@@ -4,7 +4,7 @@
 #include "engine/core/text_format.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"

@@ -1,7 +1,7 @@
 #include "game/progression/purchase.h"
 
 #include "engine/core/time.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/number_text.h"

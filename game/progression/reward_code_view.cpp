@@ -6,7 +6,7 @@
 #include "engine/interface/input_field.h"
 #include "engine/interface/label.h"
 #include "engine/platform/device.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/http_requests.h"
 #include "game/frame/language_manager.h"

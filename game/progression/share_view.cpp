@@ -5,7 +5,7 @@
 #include "engine/interface/button.h"
 #include "engine/platform/device.h"
 #include "engine/web/web.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_pool_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/weapons/explosive.h"
 
 /// Part of a scripted moment: it lies there, goes off, and harms nobody.

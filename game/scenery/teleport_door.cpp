@@ -1,7 +1,7 @@
 #include "game/scenery/teleport_door.h"
 
 #include "engine/motion/animator.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/physics/body.h"
 #include "engine/room/network_objects.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_environment_manager.h"
 #include "game/battle/in_game_pool_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_kit.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/time.h"
 #include "engine/physics/body.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/battle/vfx_generator.h"
+#include "game/frame/audio_manager.h"
 #include "game/weapons/damage_giver.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "engine/platform/ads_service.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/global_data.h"
 #include "game/kinds/content.h"

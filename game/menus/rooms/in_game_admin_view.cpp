@@ -1,7 +1,7 @@
 #include "game/menus/rooms/in_game_admin_view.h"
 
 #include "engine/room/room_client.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/menus/rooms/users_page.h"
 #include "game/menus/view_manager.h"
 

@@ -1,7 +1,7 @@
 #include "game/menus/rooms/match_choice.h"
 
 #include "engine/interface/button.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/game_mode_view.h"
 #include "game/menus/horizontal_selector.h"

@@ -1,7 +1,7 @@
 #include "game/menus/rooms/room_view.h"
 
 #include "engine/interface/label.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/dialog.h"
 #include "game/frame/language_manager.h"
 #include "game/online/multiplayer_manager.h"

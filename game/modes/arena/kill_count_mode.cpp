@@ -1,9 +1,9 @@
 #include "game/modes/arena/kill_count_mode.h"
 
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/equipment/equipment_helper.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/utils.h"

@@ -1,9 +1,9 @@
 #include "game/modes/arena/termination.h"
 
 #include "game/ai/humanoid_character_controller.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/items.h"

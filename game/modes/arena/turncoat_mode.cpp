@@ -2,8 +2,8 @@
 
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/frame/game_settings.h"
 #include "game/frame/language_manager.h"

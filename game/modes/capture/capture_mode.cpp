@@ -4,10 +4,10 @@
 #include "game/ai/aerial_vehicle_character_controller.h"
 #include "game/ai/air_drop.h"
 #include "game/ai/humanoid_stationary_character_controller.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/items/item_box.h"
 
 namespace Korvane {

@@ -1,7 +1,7 @@
 #include "game/modes/capture/howitzer_controller.h"
 
 #include "engine/motion/animator.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 
 void HowitzerController::Fire()
 {

@@ -1,7 +1,7 @@
 #include "game/modes/capture/overlord.h"
 
 #include "engine/core/random.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/modes/capture/howitzer_controller.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"

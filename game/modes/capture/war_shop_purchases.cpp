@@ -1,9 +1,9 @@
 // What the war shop's things do once they are paid: on the master, and for each player where it concerns him.
 
 #include "engine/room/network_objects.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_pool_manager.h"
 #include "game/characters/armor.h"
+#include "game/frame/audio_manager.h"
 #include "game/items/master_controlled_item_box.h"
 #include "game/kinds/items.h"
 #include "game/modes/capture/tarvex_mode_base.h"

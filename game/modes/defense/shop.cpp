@@ -1,7 +1,7 @@
 #include "game/modes/defense/shop.h"
 
 #include "engine/drawing/world_label.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/modes/framework/error_line.h"
 #include "game/player/player_controller.h"
 

@@ -1,9 +1,9 @@
 #include "game/modes/defense/supply_shops.h"
 
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_effects.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/armor.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/kinds/items.h"

@@ -2,8 +2,8 @@
 
 #include "engine/core/text_format.h"
 #include "engine/interface/label.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/in_game_unit_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/kinds/items.h"
 #include "game/modes/framework/difficulty_factors.h"

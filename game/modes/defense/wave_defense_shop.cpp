@@ -1,7 +1,7 @@
 #include "game/modes/defense/wave_defense_shop.h"
 
 #include "engine/core/text_format.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/defense/wave_defense.h"
 #include "game/player/interactor.h"

@@ -4,7 +4,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
 #include "engine/physics/collider.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/defense/wave_defense.h"

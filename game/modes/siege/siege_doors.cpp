@@ -1,7 +1,7 @@
 #include "engine/drawing/camera.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_decal_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/language_manager.h"
 #include "game/modes/siege/siege_mission.h"
 #include "game/player/player_camera_controller.h"

@@ -1,7 +1,7 @@
 #include "engine/room/network_objects.h"
-#include "game/battle/audio_manager.h"
 #include "game/characters/armor.h"
 #include "game/characters/character_ui.h"
+#include "game/frame/audio_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/modes/siege/siege_mission.h"
 #include "game/player/player_controller.h"

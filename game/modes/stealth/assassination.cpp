@@ -1,7 +1,7 @@
 #include "game/modes/stealth/assassination.h"
 
 #include "game/ai/humanoid_stealth_character.h"
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/kinds/items.h"
 #include "game/kinds/modes.h"
 

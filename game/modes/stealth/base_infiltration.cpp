@@ -1,7 +1,7 @@
 #include "game/modes/stealth/base_infiltration.h"
 
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
+#include "game/frame/audio_manager.h"
 #include "game/kinds/items.h"
 #include "game/kinds/modes.h"
 

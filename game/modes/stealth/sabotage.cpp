@@ -1,9 +1,9 @@
 #include "game/modes/stealth/sabotage.h"
 
 #include "engine/scene/scenes.h"
-#include "game/battle/audio_manager.h"
 #include "game/battle/display_notices.h"
 #include "game/battle/in_game_pool_manager.h"
+#include "game/frame/audio_manager.h"
 #include "game/kinds/items.h"
 #include "game/kinds/modes.h"
 #include "game/player/interactor.h"

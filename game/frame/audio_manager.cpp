@@ -1,4 +1,4 @@
-#include "game/battle/audio_manager.h"
+#include "game/frame/audio_manager.h"
 
 #include "engine/sound/sound_device.h"
 #include "engine/storage/preferences.h"
