@@ -32,7 +32,7 @@ void SkillsView::OnInitialized()
 void SkillsView::OnShow()
 {
     UpdateLevels();
-    Select(&SkillGroups().front().Skills[0]);
+    Select(nullptr);    // a stray press of a buy button must not buy anything
     m_SkillScrollRect->SetPosition({0, 1});
 }
 

@@ -1,3 +1,5 @@
+#include "engine/interface/label.h"
+#include "engine/storage/preferences.h"
 #include "game/frame/game_settings.h"
 #include "game/player/player_kit.h"
 #include "game/player/skill_steps.h"
@@ -13,8 +15,8 @@ TEST_F(TrainingTest, EachLevelOfASkillCostsMore)
     Data().cash = 150;
     Data().gold = 3;
     Press("SkillsButton");
-    EXPECT_TRUE(Find("BuySkillWithCashButton")->IsInteractable());    // the first skill is chosen
     Press("VampireButton");
+    EXPECT_TRUE(Find("BuySkillWithCashButton")->IsInteractable());
     Press("BuySkillWithCashButton");
     Press("BuySkillWithCashButton");
     EXPECT_EQ(Data().cash, 0);
@@ -23,6 +25,28 @@ TEST_F(TrainingTest, EachLevelOfASkillCostsMore)
     EXPECT_EQ(Data().gold, 0);
     StartAgain();
     EXPECT_EQ(Data().GetSkillLevel(Skill::Vampire), 3);
+}
+
+TEST_F(TrainingTest, NoSkillIsChosenBeforeThePlayerChoosesOne)
+{
+    Preferences::SetInt("LanguageSelected", 1);    // nothing lies over the menu
+    StartAgain();
+    Data().cash = 0;
+    Press("SkillsButton");
+    for (const auto* button : {"BuySkillWithCashButton", "BuySkillWithGoldButton"}) {
+        EXPECT_FALSE(Find(button)->IsInteractable());
+        EXPECT_EQ(Find(button)->Caption()->Text(), "-");
+    }
+    Tap(Key::Down);
+    Tap(Key::Return);
+    EXPECT_TRUE(Find("ToughSkinButton")->m_IsChosen);    // the first one
+    Press("BuySkillWithCashButton");
+    AnswerDialog(true);
+    EXPECT_EQ(Screen(), "ShopView");
+    Escape();
+    EXPECT_EQ(Screen(), "SkillsView");
+    EXPECT_FALSE(Find("ToughSkinButton")->m_IsChosen);
+    EXPECT_FALSE(Find("BuySkillWithCashButton")->IsInteractable());
 }
 
 TEST_F(TrainingTest, NoLevelOfASkillIsSoldThatBringsNothing)
