@@ -144,8 +144,8 @@ TEST_F(TutorialTest, WhoReadsSlowlyIsNeitherSeenNorHurt)
     Player().Health().TakeDamage({.Damage = 10});
     EXPECT_TRUE(Player().Health().FullHealth());
     EXPECT_EQ(guard.StealthDetector().State(), AI::AIState::Idle);
-    Read();
-    Read();
+    for (int i = 0; i < 3; ++i)    // two texts about guards, and the take-down's
+        Read();
     Advance(2.5f);
     EXPECT_EQ(guard.StealthDetector().State(), AI::AIState::Detected);
 }
@@ -194,8 +194,6 @@ TEST_F(TutorialTest, TheStealthTutorialLeadsPastGuardsAndCamerasToTheExit)
             Read();
         }
         goTo(*mode.m_LessonPlaces[1]);
-        if (isAlarmed)
-            Read();
         Read();
         goTo(*mode.m_LessonPlaces[2]);
         for (int i = 0; i < 3; ++i)
@@ -211,6 +209,41 @@ TEST_F(TutorialTest, TheStealthTutorialLeadsPastGuardsAndCamerasToTheExit)
         Advance(0.2f);
         EXPECT_TRUE(mode.Clear());
     }
+}
+
+TEST_F(TutorialTest, AStealthLessonWaitsForNoGuardButForWhatIsBeingRead)
+{
+    Scenes::Load("StealthTutorial");
+    Advance(1);
+    Player().SetInvulnerable(1000);
+    auto& mode = *GameModeBase::Instance()->As<StealthTutorial>();
+    const auto& panel = *mode.m_LessonPanel;
+    const auto& texts = LanguageManager::Data().StealthTutorial;
+    const auto goTo = [&](size_t lesson) {
+        Player().Teleport(mode.m_LessonPlaces[lesson]->Position() + Vec2{0.1f, 0});
+        Advance(0.1f);
+    };
+    const auto expectToRead = [&](std::initializer_list<std::string> expected) {
+        for (const auto& text : expected) {
+            AwaitLesson();
+            EXPECT_EQ(panel.m_Text->Text(), text);
+            Tap(Key::Escape);
+        }
+    };
+    goTo(0);
+    goTo(1);    // while the first text is still open
+    expectToRead({texts.StealthInfo, texts.GuardInfo1, texts.GuardInfo2, texts.StealthTakedownInfo});
+    Advance(0.1f);
+    EXPECT_EQ(panel.m_Text->Text(), texts.FirstKillInstruction + "\n" + texts.StealthKillInstruction);
+    goTo(2);
+    EXPECT_TRUE(panel.IsInforming());    // at once, though both guards live
+    expectToRead({texts.CCTVInfo1, texts.CCTVInfo2, texts.CCTVInfo3});
+    Advance(0.1f);
+    EXPECT_TRUE(panel.m_Text->Text().starts_with(texts.FirstKillInstruction));
+    InGameUnitManager::Instance().SpawnedEnemies().front()->Health().Kill();
+    Advance(0.1f);
+    EXPECT_TRUE(panel.m_Text->Text().starts_with(texts.StealthKillInstruction));
+    expectToRead({texts.HidingSpotsInfo});
 }
 
 TEST_F(TutorialTest, NoLessonFollowsWhoHasRunToTheExit)

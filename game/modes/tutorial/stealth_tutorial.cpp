@@ -33,7 +33,7 @@ void StealthTutorial::OnGameStart()
     m_IsDead.resize(m_GuardPosts.size());
     for (size_t i = 0; i < m_GuardPosts.size(); ++i)
         SpawnGuard(i);
-    m_CoTeach = Start(CoTeach());
+    m_Lessons = {Start(CoIntroduce()), Start(CoTeachGuards()), Start(CoTeachTakedown()), Start(CoTeachCameras())};
     Start(CoFinish());
 }
 
@@ -65,64 +65,85 @@ void StealthTutorial::SpawnGuard(size_t post)
 
 // The lessons.
 
-Routine StealthTutorial::CoTeach()
+Routine StealthTutorial::CoIntroduce()
 {
     co_await Seconds(FirstLessonSeconds);
-    co_await m_LessonPanel->CoInform(Texts().StealthInfo);
-    co_await CoTeachGuards();
-    co_await CoTeachTakedown();
-    co_await CoTeachCameras();
-    for (const auto& text : {Texts().LoudInfo1, Texts().LoudInfo2, Texts().LoudInfo3, Texts().StealthRewardInfo})
-        co_await m_LessonPanel->CoInform(text);
-    m_LessonPanel->Instruct(Texts().FinishTutorialInstruction);
-}
-
-Routine StealthTutorial::CoKill(std::string text, size_t post)
-{
-    m_LessonPanel->Instruct(text);
-    co_await Until([this, post] {
-        const bool isPast = HasReached(m_GuardPosts[post]->Object()) && HasReached(*m_LessonPlaces.at(post + 1));
-        return m_IsDead[post] || isPast;
-    });
-    m_LessonPanel->Hide();
+    co_await CoExplain({Texts().StealthInfo});
 }
 
 Routine StealthTutorial::CoTeachGuards()
 {
     co_await CoWalkTo(m_LessonPlaces.at(0));
-    co_await m_LessonPanel->CoInform(Texts().GuardInfo1);
-    co_await m_LessonPanel->CoInform(Texts().GuardInfo2);
+    co_await CoExplain({Texts().GuardInfo1, Texts().GuardInfo2});
     InGameInputManager::Instance().EnableFire();
-    co_await CoKill(Texts().FirstKillInstruction, 0);
+    co_await CoInstruct(Texts().FirstKillInstruction, [this] { return m_IsDead[0]; });
     co_await Seconds(PauseSeconds);
-    co_await m_LessonPanel->CoInform(Texts().HidingSpotsInfo);
+    co_await CoExplain({Texts().HidingSpotsInfo});
 }
 
 Routine StealthTutorial::CoTeachTakedown()
 {
     co_await CoWalkTo(m_LessonPlaces.at(1));
-    co_await m_LessonPanel->CoInform(Texts().StealthTakedownInfo);
-    co_await CoKill(Texts().StealthKillInstruction, 1);
+    co_await CoExplain({Texts().StealthTakedownInfo});
+    co_await CoInstruct(Texts().StealthKillInstruction, [this] { return m_IsDead[1]; });
 }
 
 Routine StealthTutorial::CoTeachCameras()
 {
     co_await CoWalkTo(m_LessonPlaces.at(2));
-    for (const auto& text : {Texts().CCTVInfo1, Texts().CCTVInfo2, Texts().CCTVInfo3})
-        co_await m_LessonPanel->CoInform(text);
-    m_LessonPanel->Instruct(Texts().DisableCCTVInstruction);
-    co_await Until(
-        [this] { return AreCamerasSwitchedOff() || m_StealthStatus == StealthStatus::Loud; });    // the alarm takes the switch away
-    m_LessonPanel->Hide();
+    co_await CoExplain({Texts().CCTVInfo1, Texts().CCTVInfo2, Texts().CCTVInfo3});
+    co_await CoInstruct(Texts().DisableCCTVInstruction, [this] {
+        return AreCamerasSwitchedOff() || m_StealthStatus == StealthStatus::Loud;    // the alarm takes the switch away
+    });
     co_await Seconds(PauseSeconds);
+    co_await CoExplain({Texts().LoudInfo1, Texts().LoudInfo2, Texts().LoudInfo3, Texts().StealthRewardInfo});
+    co_await CoInstruct(Texts().FinishTutorialInstruction, [this] { return HasReached(*m_EscapeTrigger); });
 }
 
 /// Whatever he has learned until then.
 Routine StealthTutorial::CoFinish()
 {
     co_await CoWalkTo(m_EscapeTrigger);
-    Stop(m_CoTeach);
+    for (auto& lesson : m_Lessons)
+        lesson.Stop();
     m_LessonPanel->Hide();
     GameClear();
+}
+
+// What they show. They share one panel.
+
+Routine StealthTutorial::CoExplain(std::vector<std::string> texts)
+{
+    const int earlier = m_ExplanationsBegun;
+    ++m_ExplanationsBegun;
+    co_await Until([this, earlier] { return m_ExplanationsRead == earlier; });
+    for (const auto& text : texts)
+        co_await m_LessonPanel->CoInform(text);
+    ++m_ExplanationsRead;
+    ShowInstructions();
+}
+
+Routine StealthTutorial::CoInstruct(std::string instruction, std::function<bool()> isDone)
+{
+    if (isDone())
+        co_return;
+    m_Instructions.push_back(instruction);
+    ShowInstructions();
+    co_await Until(isDone);
+    std::erase(m_Instructions, instruction);
+    ShowInstructions();
+}
+
+void StealthTutorial::ShowInstructions()
+{
+    if (m_ExplanationsRead < m_ExplanationsBegun)
+        return;    // shown again when the player has read them all
+    std::string lines;
+    for (const auto& instruction : m_Instructions)
+        lines += (lines.empty() ? "" : "\n") + instruction;
+    if (lines.empty())
+        m_LessonPanel->Hide();
+    else
+        m_LessonPanel->Instruct(lines);
 }
 }

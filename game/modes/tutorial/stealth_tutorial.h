@@ -23,15 +23,23 @@ private:
     void OnGameStart() override;
     void OnUpdate() override;
     void SpawnGuard(size_t post);
-    Routine CoTeach();
+
+    // The lessons. Each begins at its place in the level, even if the player hasn't done what an earlier one asks for.
+    Routine CoIntroduce();
     Routine CoTeachGuards();
     Routine CoTeachTakedown();
     Routine CoTeachCameras();
-    /// Ends when the guard of this post is dead, or when the player has gone past him to the next lesson.
-    Routine CoKill(std::string text, size_t post);
     Routine CoFinish();
 
+    /// Shows the texts one after another, after those of earlier calls. Ends when the player has closed the last one.
+    Routine CoExplain(std::vector<std::string> texts);
+    /// Shows the instruction until it is done, but not while there is an explanation to read.
+    Routine CoInstruct(std::string instruction, std::function<bool()> isDone);
+    void ShowInstructions();
+
     std::vector<bool> m_IsDead;    // the guard of each post
-    RoutineHandle m_CoTeach;
+    std::vector<RoutineHandle> m_Lessons;
+    int m_ExplanationsBegun = 0, m_ExplanationsRead = 0;    // by calls of `CoExplain`
+    std::vector<std::string> m_Instructions;                // those that the player hasn't carried out yet
 };
 }
