@@ -190,6 +190,32 @@ TEST_F(DefenseTest, ARocketGunHitsWhoStandsBeforeIt)
     EXPECT_TRUE(soldier.Health().Dead()) << "It shoots over his head";
 }
 
+TEST_F(DefenseTest, ARocketGunReachesTheTankThatABarricadeStops)
+{
+    Open("Stronghold");
+    Stronghold::Instance().Spend(-1000);
+    std::map<float, Ref<StrongholdUnitShop>> barricades;    // keyed by x
+    std::vector<Ref<StrongholdUnitShop>> rocketGuns;
+    for (const auto& shop : Scenes::FindAll<StrongholdUnitShop>()) {
+        if (shop->m_TurretPosition)
+            rocketGuns.push_back(shop);
+        else if (shop->Object().Name() == "BarricadeShop")
+            barricades[shop->Object().Position().x] = shop;
+    }
+    ASSERT_FALSE(rocketGuns.empty());
+    std::vector<Ref<VehicleBase>> tanks;
+    for (const auto& gun : rocketGuns) {
+        const auto barricade = barricades.upper_bound(gun->m_TurretPosition->x);    // the next barricade towards the enemy
+        ASSERT_NE(barricade, barricades.end());
+        gun->Interact();
+        barricade->second->Interact();
+        tanks.emplace_back(FieldUnits::SpawnVehicle(UnitTeam::Enemy, FieldUnit::MBT, {barricade->first + 14, 0}));
+    }
+    Advance(15);    // the guns first land by parachute
+    for (const auto& tank : tanks)
+        EXPECT_LT(tank->Health().Value(), tank->Health().MaxValue()) << "It stands at " << tank->Object().Position().x;
+}
+
 TEST_F(DefenseTest, TheSignOfRepairGoesWithWhoeverMends)
 {
     Open("Stronghold");
