@@ -206,6 +206,7 @@ Ref<PickList> AddPickList(SceneObject& on, const char* name, float height, float
         row->Caption()->m_SmallestSize = 0;    // it may have two lines
         return row;
     };
+    list->m_Mark = Select;
     return list;
 }
 

@@ -502,7 +502,10 @@ TEST_F(RoomsTest, WhoComesInUnderTheHostsEyesCanBeBannedForGood)
     EXPECT_TRUE(Until([] { return Scenes::FindNamed<Button>("Row") != nullptr; }));
     Frames(5);
     const auto mark = RoomClient::Main().FindPlayer(pest.LocalPlayer().Number)->Device;
-    PressNamed("Row");
+    const auto row = Scenes::FindNamed<Button>("Row");
+    EXPECT_FALSE(row->m_IsChosen);
+    row->Click();
+    EXPECT_TRUE(row->m_IsChosen);
     PressNamed("BanButton");
     Dialog::Instance().m_Confirm.Ok->Click();
     EXPECT_TRUE(Until([&] { return !pest.IsConnected(); }));

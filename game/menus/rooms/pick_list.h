@@ -13,6 +13,7 @@ public:
     // Set by the screen.
     Ref<SceneObject> m_Rows;
     std::function<Ref<Button>(const std::string& text)> m_AddRow;
+    std::function<void(Button& button, bool isChosen)> m_Mark;
 
     void Clear();
     void Add(const std::string& text);
@@ -21,7 +22,6 @@ public:
 
 private:
     void Pick(size_t place);
-    void Mark(size_t place, bool isPicked) const;
 
     std::vector<Ref<Button>> m_Buttons;
     std::optional<size_t> m_Picked;
