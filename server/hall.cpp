@@ -13,7 +13,7 @@ constexpr double SecondsPerGuess = 30;    // from then on
 constexpr double SecondsAway = 60;        // for whom a room's master sends away
 
 /// What a client could not know. The numbers are shown to players beside the text.
-const RoomError NameTaken{1, "A room of this name exists already"};
+const RoomError NameTaken{RoomError::NameTaken, "A room of this name exists already"};
 const RoomError TooManyRooms{2, "The server holds as many rooms as it can"};
 const RoomError NoSuchRoom{3, "There is no such room any more"};
 const RoomError RoomClosed{4, "The room is closed"};

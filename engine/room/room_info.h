@@ -72,7 +72,8 @@ constexpr int Receivers(To to) { return -static_cast<int>(to); }
 
 /// What a server refused, with its text.
 struct RoomError {
-    static constexpr int WrongPassword = 6, KeptOut = 9, TooFast = 10, SentAway = 11;    // players read these in their own language
+    // Players read these in their own language.
+    static constexpr int NameTaken = 1, WrongPassword = 6, KeptOut = 9, TooFast = 10, SentAway = 11;
 
     int Code = 0;
     std::string Text;

@@ -251,6 +251,17 @@ TEST_F(RoomsTest, ARoomNeedsNoNameAndOffersItsPlacesOnly)
     EXPECT_EQ(offered, (std::vector{false, true, false, false}));
 }
 
+TEST_F(RoomsTest, WhoTakesATakenNameIsAskedForAnotherInHisLanguage)
+{
+    MakeFriendsRoom(RoomRules().Write());
+    PressNamed("CreateServerButton");
+    Scenes::FindNamed<InputField>("ServerNameField")->SetValue("Attic");
+    PressNamed("SubmitServerButton");
+    EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
+    EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.FailedToCreateServer);
+    EXPECT_EQ(Screen(), "CreateServerView");
+}
+
 TEST_F(RoomsTest, AGuestFindsTheRoomTalksAndInheritsIt)
 {
     RoomRules rules;

@@ -176,8 +176,9 @@ void CreateServerView::HandleCreateFailed(const RoomError& error)
 {
     m_CreatingServerLoadingScreen.Hide();
     const auto& messages = LanguageManager::Data().Multiplayer.Message;
-    Refuse(error.Code == RoomError::TooFast ? messages.TooFast
-                                            : FormatText("{0} ({1} {2})", messages.FailedToCreateServer, error.Code, error.Text));
+    Refuse(error.Code == RoomError::TooFast     ? messages.TooFast
+           : error.Code == RoomError::NameTaken ? messages.FailedToCreateServer
+                                                : FormatText("{0} ({1} {2})", messages.FailedToCreateServer, error.Code, error.Text));
 }
 
 void CreateServerView::HandleDisconnected(const std::string& cause)
