@@ -69,9 +69,9 @@ class DirectEntry : public Component {
         if (isDirect)
             PlayerDataManager::Instance().Migrate();
         if (MultiplayerManager::IsMultiplayer())
-            MultiplayerManager::IntroducePlayer();
+            MultiplayerManager::PublishPlayer();
         else if (isDirect && !room.IsInRoom())
-            MultiplayerManager::PlayAlone();
+            MultiplayerManager::SwitchToOfflineRoom();
     }
 };
 

@@ -171,7 +171,7 @@ void AddCreateServerView(SceneObject& on)
     auto& advanced = addForm("AdvancedForm");
     view->m_AdvancedServerSettingsForm = advanced;
     view->m_MOTDInputField = AddField(AddLine(advanced, "MOTD", labels.MOTD), "MOTDField", "", Spot());
-    view->m_MOTDInputField->m_Longest = Korvane::Multiplayer::RoomRules::LongestMessage;
+    view->m_MOTDInputField->m_Longest = Korvane::Multiplayer::RoomRules::MaxMessageLength;
     auto& ping = AddLine(advanced, "PingLimit", labels.PingLimit);
     view->m_PingLimitToggle = AddToggle(ping, "PingLimitToggle");
     view->m_PingLimitDropdown = AddDropDown(ping, "PingLimitDropDown", {}, besideToggle);

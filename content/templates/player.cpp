@@ -12,7 +12,7 @@
 #include "game/characters/character_ui.h"
 #include "game/characters/hit_vfx.h"
 #include "game/characters/timed_recovery.h"
-#include "game/online/foresight.h"
+#include "game/online/position_extrapolator.h"
 #include "game/player/agility.h"
 #include "game/player/deployable_supplies.h"
 #include "game/player/emotes.h"
@@ -107,7 +107,7 @@ const Template Player("Player", [](SceneObject& o) {
     o.Add<Korvane::Emotes>();
     o.Add<Korvane::Interactor>();
     o.Add<Korvane::Protections>();
-    o.Add<Korvane::Multiplayer::Foresight>();
+    o.Add<Korvane::Multiplayer::PositionExtrapolator>();
     o.Add<Korvane::AutoHeal>();
     o.Add<Korvane::AutoRepair>();
     AddPerkAbilities(o);

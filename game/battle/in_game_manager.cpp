@@ -31,8 +31,8 @@ bool IsPlayed() { return InGameUIManager::HasInstance(); }
 
 void InGameManager::OnEnable()
 {
-    MultiplayerManager::IsMatchShared = MultiplayerManager::IsMultiplayer();
-    if (IsPlayed() && MultiplayerManager::IsMatchShared)
+    MultiplayerManager::IsMultiplayerMatch = MultiplayerManager::IsMultiplayer();
+    if (IsPlayed() && MultiplayerManager::IsMultiplayerMatch)
         ListenToRoom();
 }
 
@@ -74,7 +74,7 @@ void InGameManager::InitializeGame()
 
 bool InGameManager::HasAbility(AbilityType ability) const
 {
-    return !MultiplayerManager::IsMatchShared && std::ranges::count(m_Abilities, ability) > 0;
+    return !MultiplayerManager::IsMultiplayerMatch && std::ranges::count(m_Abilities, ability) > 0;
 }
 
 void InGameManager::PrepareDisplay()

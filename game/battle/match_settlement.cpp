@@ -102,7 +102,7 @@ void Count(InGameManager& match, const GameModeBase& mode, const MatchFacts& fac
     CountLifetimeKills(profile, mode.GameMode(), facts.LifetimeKills);
     if (!mode.Facts().Is(ModeTrait::Lesson)) {
         profile.UpdateDailyMissions();    // midnight may have passed
-        CountDailyMissions(profile, facts.Kills, MultiplayerManager::IsMatchShared);
+        CountDailyMissions(profile, facts.Kills, MultiplayerManager::IsMultiplayerMatch);
     }
     if (const auto season = CurrentSeason())
         CountSeason(profile, *season, GlobalData::WorldDateTime, match.m_CollectedSouls, match.m_CollectedGifts);
@@ -152,7 +152,7 @@ void InGameManager::GameOver()
     m_GameOver = true;
     Dialog::WithdrawQuestion();    // such as whether to leave
     m_OnGameOver.Raise();
-    if (MultiplayerManager::IsMatchShared) {
+    if (MultiplayerManager::IsMultiplayerMatch) {
         MultiplayerManager::GameOver = true;
         MultiplayerManager::ReadyToPlay = MultiplayerManager::IsChangingEquipment = false;
         if (MultiplayerManager::IsMultiplayer())
@@ -180,7 +180,7 @@ void InGameManager::Settle(GameModeBase& mode)
 
     PrefsData::LimitedSaleCount.Set(PrefsData::LimitedSaleCount.Get() + 1);
     ++profile.totalGamePlayed;
-    profile.TotalMultiplayerPlayed += MultiplayerManager::IsMatchShared;
+    profile.TotalMultiplayerPlayed += MultiplayerManager::IsMultiplayerMatch;
     std::vector<Korvane::Content> unlocked;
     if (!isLesson)
         unlocked =
@@ -189,7 +189,7 @@ void InGameManager::Settle(GameModeBase& mode)
     auto facts = CollectFacts(*this, mode);
     const auto [players, tacticians] = m_WonWith ? *m_WonWith : Comrades::InRoom();
     facts.PrivilegedTacticians = tacticians;
-    if (MultiplayerManager::IsMatchShared) {
+    if (MultiplayerManager::IsMultiplayerMatch) {
         facts.OnlinePlayers = std::max(players, 1);    // he himself is left, if nobody else
         LimitToTime(facts, m_PlayTime);
     }
@@ -220,6 +220,6 @@ void InGameManager::Settle(GameModeBase& mode)
     Count(*this, mode, facts);
     PlayerDataManager::Instance().Save();
     UnlockAchievements(mode, levelupCash > 0);
-    if (!MultiplayerManager::IsMatchShared)
+    if (!MultiplayerManager::IsMultiplayerMatch)
         LeaderboardManager::Upload(mode.GameMode(), GlobalData::Difficulty, m_Score);
 }

@@ -2,7 +2,7 @@
 
 #include "engine/room/network_component.h"
 #include "game/characters/health.h"
-#include "game/online/pace.h"
+#include "game/online/rate_limiter.h"
 
 namespace Korvane::CharacterCondition {
 /// How a fire was set: its `Damage` is that of one tick.
@@ -22,7 +22,7 @@ public:
     void Deactivate();
     bool IsBurning() const { return m_Active; }
     /// Friends' machines tell of their own fires' ticks. Whether one more can be true.
-    bool HearTick() { return m_FriendsTicks.Take(1.0 / MostFriends); }
+    bool HearTick() { return m_FriendsTicks.TryAcquire(1.0 / MostFriends); }
     /// On the machine on which somebody burnt to death: a kill for whoever lit the fire.
     static void CreditKill(int attackerViewID, int weaponViewID, const Health& victim);
 
@@ -41,6 +41,6 @@ private:
     float m_Burnt = 0;       // seconds
     float m_LastTick = 0;    // when it last hurt, on the clock of `m_Burnt`; below 0 if that was before it was lit anew
     bool m_Active = false;
-    Pace m_FriendsTicks;
+    RateLimiter m_FriendsTicks;
 };
 }

@@ -245,12 +245,12 @@ void GameResult::OfferNext()
         button.Object().SetActive(true);
     };
     m_FastButton->Object().SetActive(false);
-    if (!MultiplayerManager::IsMatchShared && m_Result.RewardCash + m_Result.ExtraCash > 0 && AdvertisementsManager::IsAdsReady()) {
+    if (!MultiplayerManager::IsMultiplayerMatch && m_Result.RewardCash + m_Result.ExtraCash > 0 && AdvertisementsManager::IsAdsReady()) {
         if (Random::Percent(GameSettings::TripleCashRewardChance + 1))    // up to and including it, of 0 to 99
             m_CashRewardRate = 3;
         offer(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
     }
-    if (!MultiplayerManager::IsMatchShared && m_Result.GameMode != GameMode::Tutorial)
+    if (!MultiplayerManager::IsMultiplayerMatch && m_Result.GameMode != GameMode::Tutorial)
         offer(*m_ReplayButton, texts.replay);
     const auto& room = RoomClient::Main();    // without its host, the way leads back to the others
     offer(*m_ExitButton, room.IsConnected() && !room.IsOffline() ? texts.BackToLobby : texts.backToMain);

@@ -11,7 +11,7 @@ bool MatchStart::IsPlayable(GameMode mode) { return Scenes::Exists(GlobalData::G
 
 void MatchStart::LoadMatch()
 {
-    Multiplayer::MultiplayerManager::PlayAlone();
+    Multiplayer::MultiplayerManager::SwitchToOfflineRoom();
     AudioManager::PlayClickSound();
     SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));
 }

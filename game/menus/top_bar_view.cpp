@@ -62,7 +62,7 @@ void TopBarView::UpdateCashAndGoldText()
 void TopBarView::UpdateUserName()
 {
     const std::string account = SocialManager::GetUserID();
-    s_Instance->m_PlayerNameText->SetText(Multiplayer::ShownName(SocialManager::GetUserNickname(), Multiplayer::RoomNameWidth));
+    s_Instance->m_PlayerNameText->SetText(Multiplayer::ToDisplayName(SocialManager::GetUserNickname(), Multiplayer::RoomNameWidth));
     s_Instance->m_ProfileText->SetText(
         FormatText("{0} ({1})", LanguageManager::Data().topBar.Profile, Shortened(account.empty() ? Device::Id() : account)));
 }

@@ -14,73 +14,78 @@
 #include "game/frame/scene_loader.h"
 #include "game/frame/social_manager.h"
 #include "game/online/names.h"
-#include "game/online/pace.h"
 #include "game/online/properties.h"
+#include "game/online/rate_limiter.h"
 #include "game/online/room_rules.h"
 
 namespace Korvane::Multiplayer {
 namespace {
-/// The game's own events in a room.
+/// The events that players in a room send each other.
 enum EventCode : uint8_t { LoadSceneCode = 1, SyncGameCode, ChatCode, SetPlayerIDCode, SyncInGameReadyCode = 6 };
 
-constexpr std::string_view OwnWish = "DisconnectByClient";    // the cause of a lost line that is no accident
+constexpr std::string_view DisconnectedByClient = "DisconnectByClient";    // the cause that `RoomClient::Disconnect` gives
 
-constexpr const char* RegionTokens[] = {"", "us", "kr", "ru", "eu", "sa", "in", "za", "au", "tr"};
+constexpr const char* RegionTokens[] = {"", "us", "kr", "ru", "eu", "sa", "in", "za", "au", "tr"};    // in the order of `Region`
 
-constexpr float PingSeconds = 5;             // between two looks at the own one
-constexpr int PingSlack = 15;                // ms that the others needn't know
-constexpr float StaySeconds = 15;            // who goes earlier has only looked in
-constexpr double SecondsPerMatch = 10;       // or a host could keep the others loading
-constexpr double SecondsPerMessage = 0.2;    // of one player; some more at once
-constexpr double SecondsPerLoading = 1;      // the host answers each word that a battle stands
-constexpr size_t LongestFact = 100;          // characters that are remembered of what somebody says of himself
-constexpr size_t LongestMessage = 200;       // characters, as the fields for it allow
+constexpr float PingCheckSeconds = 5;    // how often the published ping is compared with the real one
+constexpr int PingTolerance = 15;        // ms; smaller differences aren't published
+constexpr float MetCheckSeconds = 15;    // whoever is in the room at two checks in a row counts as met
 
-/// The server keeps them out of the rooms that this player hosts.
-void TellBannedUsers()
+// Average seconds between two events of the same kind. If they come faster, some are ignored.
+constexpr double MatchStartInterval = 10;    // otherwise the host could keep the others loading
+constexpr double MessageInterval = 0.2;      // for each player
+constexpr double ReadyInterval = 1;          // for each player, because the host answers each of these events
+
+constexpr size_t MaxUserIdLength = 100;     // characters
+constexpr size_t MaxMessageLength = 200;    // characters; the chat's text fields have the same limit
+
+/// Tells the server which devices it must keep out of this player's rooms.
+void SendBannedDevices()
 {
-    constexpr size_t Most = 400;    // the newest ones; no server takes a much longer list
+    constexpr size_t MaxDevices = 400;    // only the newest are sent, since the server refuses much longer lists
     auto devices = PlayerDataManager::SavedData().BannedDevices();
-    devices.erase(devices.begin(), devices.end() - static_cast<std::ptrdiff_t>(std::min(devices.size(), Most)));
+    devices.erase(devices.begin(), devices.end() - static_cast<std::ptrdiff_t>(std::min(devices.size(), MaxDevices)));
     RoomClient::Main().KeepOut(std::move(devices));
 }
 }
 
 void MultiplayerManager::OnSetUp()
 {
-    NetworkObjects::SetPool(nullptr);    // until a battle brings its own, what others make stays out
+    NetworkObjects::SetPool(nullptr);    // outside a battle, the objects of other players aren't created on this machine
     auto& client = RoomClient::Main();
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
     client.SetDevice(Device::PublicId());
     client.On.Connected.Add(this, [] {
         if (PlayerDataManager::HasInstance())
-            TellBannedUsers();
+            SendBannedDevices();
     });
-    client.On.Disconnected.Add(this, [](const std::string& cause) {
-        if (cause == OwnWish)
-            return;
-        Dialog::WithdrawQuestion();    // such as whether to leave
-        if (const auto* why = WhySentAway(cause)) {
-            if (InGameManager::HasInstance() && Dialog::HasInstance())    // the lobby says it by itself
-                Dialog::Alert(*why);
-            return;
-        }
-        ForceDisconnected = ForceDisconnectedReason::LineLost;    // a battle that ends with it says so
-    });
+    client.On.Disconnected.Add(this, &MultiplayerManager::HandleDisconnected);
     client.On.JoinedRoom.Add(this, [this] {
-        if (IsMultiplayer() && PlayerDataManager::HasInstance() && GlobalData::ActivePerk)    // else he has no profile yet
-            IntroducePlayer();
-        m_CoMeetPlayers.Stop();
-        m_CoMeetPlayers = Start(CoMeetPlayers());
+        if (IsMultiplayer() && PlayerDataManager::HasInstance() && GlobalData::ActivePerk)    // without a perk, the profile isn't ready yet
+            PublishPlayer();
+        m_CoLogMetUsers.Stop();
+        m_CoLogMetUsers = Start(CoLogMetUsers());
     });
     client.On.PlayerLeft.Add(this, [](const RoomPlayer& player) {
         s_InGameReadyPlayers.erase(player.Number);
-        CheckEveryPlayerReady(RoomClient::Main().PlayerCount() - 1);    // he still counts while he leaves
+        RaiseIfEveryPlayerReady(RoomClient::Main().PlayerCount() - 1);    // the count still includes the player who leaves
     });
     Start(CoPublishPing());
 }
 
 void MultiplayerManager::OnQuit() { RoomClient::Main().Disconnect(); }
+
+void MultiplayerManager::HandleDisconnected(const std::string& cause)
+{
+    if (cause == DisconnectedByClient)
+        return;
+    Dialog::WithdrawQuestion();    // such as whether to leave the room
+    const auto* kickMessage = FindKickMessage(cause);
+    if (!kickMessage)
+        ForceDisconnected = ForceDisconnectedReason::ConnectionLost;    // the next match resets it
+    else if (InGameManager::HasInstance() && Dialog::HasInstance())     // outside a battle, the lobby shows the message
+        Dialog::Alert(*kickMessage);
+}
 
 std::string MultiplayerManager::GameAndVersion() { return "Korvane " + Device::GameVersion(); }
 
@@ -96,7 +101,7 @@ bool MultiplayerManager::IsMultiplayer()
     return !client.IsOffline() && client.IsInRoom();
 }
 
-void MultiplayerManager::PlayAlone()
+void MultiplayerManager::SwitchToOfflineRoom()
 {
     auto& client = RoomClient::Main();
     if (!client.IsOffline()) {
@@ -121,7 +126,7 @@ void MultiplayerManager::BeginChangingEquipment()
     UpdatePlayerCustomProperties();
 }
 
-void MultiplayerManager::IntroducePlayer()
+void MultiplayerManager::PublishPlayer()
 {
     if (PlayerName.empty())
         PlayerName = Format::SanitizeText(SocialManager::GetUserNickname());
@@ -135,10 +140,14 @@ void MultiplayerManager::SendChatMessage(Chat::MessageType type, const std::stri
     RoomClient::Main().SendEvent(ChatCode, {ToValue(type), Format::SanitizeText(message)}, To::All);
 }
 
-const std::string* MultiplayerManager::WhySentAway(const std::string& cause)
+const std::string* MultiplayerManager::FindKickMessage(const std::string& cause)
 {
     const auto& texts = LanguageManager::Data().Multiplayer.Message;
-    return cause == ClosingCause::SentAway ? &texts.Kicked : cause == ClosingCause::KeptOut ? &texts.Banned : nullptr;
+    if (cause == ClosingCause::SentAway)
+        return &texts.Kicked;
+    if (cause == ClosingCause::KeptOut)
+        return &texts.Banned;
+    return nullptr;
 }
 
 void MultiplayerManager::SetPlayerID(int player, int playerID) { RoomClient::Main().SendEvent(SetPlayerIDCode, {playerID}, player); }
@@ -161,11 +170,11 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
     }
     switch (code) {
     case ChatCode: {
-        static std::map<int, Pace> paces;
+        static std::map<int, RateLimiter> limiters;    // by the sender's number
         const auto type = static_cast<Chat::MessageType>(payload.at(0).As<int32_t>());
         const auto text = Format::SanitizeText(payload.at(1).As<std::string>());
-        if (type != Chat::MessageType::System && paces[sender].Take(SecondsPerMessage))
-            s_OnMessageReceived.Raise(type, sender, std::string(FirstCharacters(text, LongestMessage)));
+        if (type != Chat::MessageType::System && limiters[sender].TryAcquire(MessageInterval))
+            s_OnMessageReceived.Raise(type, sender, std::string(FirstCharacters(text, MaxMessageLength)));
         break;
     }
     case SyncGameCode: {
@@ -176,7 +185,7 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
             throw Error("There is no such match: " + EnumName(mode) + ", " + EnumName(difficulty));
         GlobalData::Difficulty = difficulty;
         GlobalData::GameMode = mode;
-        GlobalData::GameLength = GameLength::Standard;    // as the host: it decides on the reward
+        GlobalData::GameLength = GameLength::Standard;    // as on the host's machine, since the reward depends on it
         GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
         break;
     }
@@ -184,15 +193,15 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
         const auto& scene = payload.at(0).As<std::string>();
         if (scene != GlobalData::GetSceneNameByGameMode(GlobalData::GameMode))
             throw Error("The host leads to \"" + scene + "\", where " + EnumName(GlobalData::GameMode) + " isn't fought");
-        static Pace matches;
-        if (!matches.Take(SecondsPerMatch))
+        static RateLimiter matchStarts;
+        if (!matchStarts.TryAcquire(MatchStartInterval))
             break;
         ForceDisconnected.reset();
-        ReadyToPlay = false;    // for the next one
+        ReadyToPlay = false;    // for the match after this one
         UpdatePlayerCustomProperties();
-        ResetMultiplayerInGameFeatures();    // who still looks at the last result has not been in the lobby
+        ResetMultiplayerInGameFeatures();    // the lobby does it too, but the player may come straight from the last match's result
         std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);
-        Dialog::WithdrawQuestion();    // such as whether to leave: it would stay over the battle
+        Dialog::WithdrawQuestion();    // otherwise it would cover the battle
         SceneLoader::LoadScene(scene);
         break;
     }
@@ -204,19 +213,19 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
         break;
     }
     case SyncInGameReadyCode: {
-        static std::map<int, Pace> paces;
-        if (!paces[sender].Take(SecondsPerLoading))
+        static std::map<int, RateLimiter> limiters;    // by the sender's number
+        if (!limiters[sender].TryAcquire(ReadyInterval))
             break;
         s_InGameReadyPlayers.insert(sender);
         s_OnPlayerInGameReady.Raise(sender);
-        CheckEveryPlayerReady(RoomClient::Main().PlayerCount());
+        RaiseIfEveryPlayerReady(RoomClient::Main().PlayerCount());
         break;
     }
     default: break;
     }
 }
 
-std::string MultiplayerManager::NameLoadingPlayers()
+std::string MultiplayerManager::GetLoadingPlayerNames()
 {
     std::string names;
     for (const RoomPlayer& player : RoomClient::Main().Players()) {
@@ -226,48 +235,48 @@ std::string MultiplayerManager::NameLoadingPlayers()
     return names;
 }
 
-void MultiplayerManager::CheckEveryPlayerReady(int players)
+void MultiplayerManager::RaiseIfEveryPlayerReady(int playerCount)
 {
-    if (players > 0 && static_cast<int>(s_InGameReadyPlayers.size()) >= players)
+    if (playerCount > 0 && static_cast<int>(s_InGameReadyPlayers.size()) >= playerCount)
         s_OnEveryPlayerInGameReady.Raise();
 }
 
-/// The master reckons with it during a match.
+/// Keeps the published ping up to date. The master's `PositionExtrapolator` needs it.
 Routine MultiplayerManager::CoPublishPing()
 {
     auto& client = RoomClient::Main();
     for (;;) {
-        co_await RealSeconds(PingSeconds);
-        const int told = ReadProperty<int>(client.LocalPlayer().Properties, "Ping");    // 0 while it wasn't known
-        if (IsMultiplayer() && (told == 0 || std::abs(client.Ping() - told) > PingSlack))
+        co_await RealSeconds(PingCheckSeconds);
+        const int published = ReadProperty<int>(client.LocalPlayer().Properties, "Ping");    // 0: it wasn't known yet
+        if (IsMultiplayer() && (published == 0 || std::abs(client.Ping() - published) > PingTolerance))
             client.SetPlayerProperties({{"Ping", client.Ping()}});
     }
 }
 
-/// Those who are there at two looks.
-Routine MultiplayerManager::CoMeetPlayers()
+/// Records whoever stays in the room for a while. Players who only look in briefly are left out.
+Routine MultiplayerManager::CoLogMetUsers()
 {
-    std::set<int> before;
+    std::set<int> playersBefore;
     while (IsMultiplayer()) {
-        std::set<int> now;
+        std::set<int> playersNow;
         for (const RoomPlayer& player : RoomClient::Main().Players()) {
-            now.insert(player.Number);
-            if (before.contains(player.Number))
+            playersNow.insert(player.Number);
+            if (playersBefore.contains(player.Number))
                 CreateMetUser(player);
         }
-        before = std::move(now);
-        co_await RealSeconds(StaySeconds);
+        playersBefore = std::move(playersNow);
+        co_await RealSeconds(MetCheckSeconds);
     }
 }
 
-/// So that he can still be reported later.
+/// Adds the player to the device log, from which players can be reported even after they have left.
 void MultiplayerManager::CreateMetUser(const RoomPlayer& player)
 {
     if (player.Number == RoomClient::Main().LocalPlayer().Number)
         return;
     MetUser user;
     user.ServerName = ServerName;
-    user.ID = FirstCharacters(ReadProperty<std::string>(player.Properties, "ID"), LongestFact);
+    user.ID = FirstCharacters(ReadProperty<std::string>(player.Properties, "ID"), MaxUserIdLength);
     user.Nickname = player.Nickname;
     user.DeviceUID = player.Device;
     user.PerkType = ReadProperty<PerkType>(player.Properties, "PerkType");
@@ -280,14 +289,14 @@ void MultiplayerManager::AddBannedUser(const std::string& nickname, const std::s
 {
     PlayerDataManager::SavedData().BanUser(nickname, device);
     PlayerDataManager::Instance().Save();
-    TellBannedUsers();
+    SendBannedDevices();
 }
 
 void MultiplayerManager::RemoveBannedUser(const std::string& device)
 {
     PlayerDataManager::SavedData().UnbanUser(device);
     PlayerDataManager::Instance().Save();
-    TellBannedUsers();
+    SendBannedDevices();
 }
 
 std::string MultiplayerManager::GetRegionToken(Region region)

@@ -11,83 +11,86 @@
 #include <set>
 
 namespace Korvane::Multiplayer {
-enum class ForceDisconnectedReason : int32_t { HostLeft = 0, LineLost };
+enum class ForceDisconnectedReason : int32_t { HostLeft = 0, ConnectionLost };
 
-/// What friends in a room tell each other beside the battle itself: who they are, what they say, which match begins,
-/// who is ready for it. Only the master leads the others into a match.
+/// What the players of a room tell each other outside the battle itself: who they are, chat messages, which match starts, and who has
+/// loaded it. Only the master starts a match for the others.
 class MultiplayerManager : public PersistentManager<MultiplayerManager> {
 public:
-    /// In a room with others, or one that others may join. Single play has a room too, which doesn't count.
+    /// Whether the player is in a room on a server. The offline room of single play doesn't count.
     static bool IsMultiplayer();
-    /// Leaves the server and opens the room of one that single play needs.
-    static void PlayAlone();
+    /// Leaves the server and enters the offline room that single play needs.
+    static void SwitchToOfflineRoom();
 
-    /// "Korvane 1.0.0". Players of other versions are never met.
+    /// "Korvane 1.0.0". Only players with the same version meet.
     static std::string GameAndVersion();
-    /// How the others read him from now on, cleaned.
+    /// Sanitizes and publishes the name of the player at this machine.
     static void SetPlayerName(std::string_view name);
 
-    inline static std::string ServerName;    // the room's
-    inline static std::string PlayerName;    // as others read it
-    inline static int PlayerID = 0;          // his place in the running match, from 0
+    inline static std::string ServerName;    // name of the room
+    inline static std::string PlayerName;    // as published
+    inline static int PlayerID = 0;          // from 0; chooses the player's spawn point in the match
     inline static bool ReadyToPlay = false;
     inline static bool IsChangingEquipment = false;
-    inline static bool GameOver = false;
-    /// The running match, or the last one, is played with friends; it stays so when their room is gone.
-    inline static bool IsMatchShared = false;
-    /// Why the last battle was ended from outside, if it was: the menus tell the player.
+    inline static bool GameOver = false;    // the player returns from a match, so the lobby keeps its chat
+    /// Whether the current match, or the last one, is played in a room on a server. Stays true if the room closes during the match.
+    inline static bool IsMultiplayerMatch = false;
+    /// Why the last match was interrupted, if it was. The menus show it once.
     inline static std::optional<ForceDisconnectedReason> ForceDisconnected;
 
-    // What all others see of the player at this machine, always published whole.
+    /// Everything that other players can see of the player at this machine.
     static PropertyTable CreatePlayerData();
+    /// Publishes `CreatePlayerData`.
     static void UpdatePlayerCustomProperties();
-    /// He shops or chooses weapons. In a room, a guest isn't ready until he is back in the lobby.
+    /// Shows the others that the player is choosing equipment. A guest has to press "Ready" again afterwards.
     static void BeginChangingEquipment();
-    /// Both that and his name, if he has none in the room yet. Before others look at him.
-    static void IntroducePlayer();
+    /// Publishes `CreatePlayerData`, and the player's name if the room doesn't have it yet.
+    static void PublishPlayer();
 
     static void SendChatMessage(Chat::MessageType type, const std::string& message);
-    /// Cleaned, and never of the kind `System`.
+    /// Raised for the messages of all players, this one too. The text is sanitized, and the type is never `System`.
     static Chat::ChatEvent& OnMessageReceived() { return s_OnMessageReceived; }
 
-    /// What to tell a player whose line was lost with this cause because the host has sent him away; else null.
-    static const std::string* WhySentAway(const std::string& cause);
+    /// `cause`: why the server closed the connection. Returns the message for a player whom the host has kicked or banned, else null.
+    static const std::string* FindKickMessage(const std::string& cause);
 
-    // The way into a match, in this order.
+    // The start of a match: the host calls the first three, in this order.
+    /// `player` is the number in the room, `playerID` becomes the player's `PlayerID`.
     static void SetPlayerID(int player, int playerID);
     static void SyncGame(GameMode mode, Difficulty difficulty);
     static void LoadScene(const std::string& scene);
-    /// This machine's battle stands.
+    /// Tells everybody that this machine has loaded the battle.
     static void SyncInGameReady();
-    /// One's does, by his number in the room.
+    /// Raised when a player has loaded the battle, with the player's number in the room.
     static Event<int>& OnPlayerInGameReady() { return s_OnPlayerInGameReady; }
-    /// Whose doesn't, by their names: "Mira, Tom".
-    static std::string NameLoadingPlayers();
-    /// Everybody's does. Who leaves meanwhile isn't waited for.
+    /// Names of the players who are still loading the battle: "Mira, Tom".
+    static std::string GetLoadingPlayerNames();
+    /// Raised when all players who are still in the room have loaded the battle.
     static Event<>& OnEveryPlayerInGameReady() { return s_OnEveryPlayerInGameReady; }
-    /// Before the next match.
+    /// Forgets who has loaded the battle. Called before the next match.
     static void ResetMultiplayerInGameFeatures() { s_InGameReadyPlayers.clear(); }
 
-    // The host's list of those whom he doesn't want to meet; it is saved with his profile and told to the server alone.
+    // The players who can't enter the rooms of the player at this machine. The list is saved in the profile and sent to the server only.
     static void AddBannedUser(const std::string& nickname, const std::string& device);
     static void RemoveBannedUser(const std::string& device);
 
-    /// The region as servers call it; empty lets them choose.
+    /// The region's key in `RoomServices::Servers`; empty for `Region::Automatic`.
     static std::string GetRegionToken(Region region);
 
 private:
     void OnSetUp() override;
     void OnQuit() override;
+    void HandleDisconnected(const std::string& cause);
     void HandleEvent(uint8_t code, const ValueList& payload, int sender);
-    static void CheckEveryPlayerReady(int players);
+    static void RaiseIfEveryPlayerReady(int playerCount);
     static Routine CoPublishPing();
-    static Routine CoMeetPlayers();
+    static Routine CoLogMetUsers();
     static void CreateMetUser(const RoomPlayer& player);
 
     inline static Chat::ChatEvent s_OnMessageReceived;
     inline static Event<> s_OnEveryPlayerInGameReady;
     inline static Event<int> s_OnPlayerInGameReady;
-    inline static std::set<int> s_InGameReadyPlayers;    // by their numbers in the room
-    RoutineHandle m_CoMeetPlayers;
+    inline static std::set<int> s_InGameReadyPlayers;    // numbers of those who have loaded the battle
+    RoutineHandle m_CoLogMetUsers;
 };
 }

@@ -8,34 +8,33 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-/// Who has the better right to a name, the best one first.
-std::pair<bool, int> Rank(const RoomPlayer& player) { return {player.Number != RoomClient::Main().MasterNumber(), player.Number}; }
+/// Of several players with the same name, the one with the lowest key keeps it: the host, otherwise the lowest number.
+std::pair<bool, int> NameSortKey(const RoomPlayer& player) { return {player.Number != RoomClient::Main().MasterNumber(), player.Number}; }
 }
 
-/// Letters differ so much in width that their number says little.
-std::string ShownName(std::string_view name, float width)
+std::string ToDisplayName(std::string_view name, float width)
 {
     TextStyle style;
     style.IsBold = style.IsPlain = true;
     const auto fits = [&](const std::string& text) { return TextBlock(text, style).Size().x <= width * style.Size; };
-    const auto whole = Format::SanitizeText(name);
-    if (fits(whole))
-        return whole;
-    std::string cut;
+    const auto cleanName = Format::SanitizeText(name);
+    if (fits(cleanName))
+        return cleanName;
+    std::string shortened;
     for (size_t letters = 1;; ++letters) {
-        const auto longer = std::string(FirstCharacters(whole, letters)) + "...";
+        const auto longer = std::string(FirstCharacters(cleanName, letters)) + "...";
         if (!fits(longer))
-            return cut;
-        cut = longer;
+            return shortened;
+        shortened = longer;
     }
 }
 
 std::string NameOf(const RoomPlayer& player)
 {
-    const auto name = ShownName(player.Nickname);
+    const auto name = ToDisplayName(player.Nickname);
     const bool isTaken = std::ranges::any_of(RoomClient::Main().Players(), [&](const RoomPlayer& other) {
-        return Rank(other) < Rank(player) && ForSearch(ShownName(other.Nickname)) == ForSearch(name);
+        return NameSortKey(other) < NameSortKey(player) && ForSearch(ToDisplayName(other.Nickname)) == ForSearch(name);
     });
-    return isTaken || name.empty() ? ShownName(FormatText("({0}) {1}", player.Number, name)) : name;
+    return isTaken || name.empty() ? ToDisplayName(FormatText("({0}) {1}", player.Number, name)) : name;
 }
 }

@@ -2,14 +2,14 @@
 
 #include "engine/room/room_info.h"
 
-// What people in rooms write over their heads and doors, as others read it.
+// Names of players and rooms as the screens show them.
 namespace Korvane::Multiplayer {
-/// How wide a name is at most, times the height of its letters: the narrowest card has room for that.
+/// The greatest width of a shown name, as a multiple of the font size. It fits into the narrowest place that shows such names.
 constexpr float PlayerNameWidth = 12, RoomNameWidth = 30;
 
-/// Cleaned, and cut at this width.
-std::string ShownName(std::string_view name, float width = PlayerNameWidth);
-/// The same for somebody in the player's room. A name belongs to the host, then to the lowest number; the next one to wear it
-/// reads "(3) Mira".
+/// Sanitizes a name and shortens it to this width.
+std::string ToDisplayName(std::string_view name, float width = PlayerNameWidth);
+/// The display name of a player in the room. If several have the same name, only one keeps it, the host first; the others get their
+/// number in front: "(3) Mira".
 std::string NameOf(const RoomPlayer& player);
 }

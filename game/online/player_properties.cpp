@@ -15,8 +15,6 @@
 #include "game/online/multiplayer_manager.h"
 #include "game/online/properties.h"
 
-// What a player publishes of himself in a room, and how the others read it.
-
 namespace Korvane::Multiplayer {
 namespace {
 struct CharacterUpgradeKey {
@@ -35,7 +33,7 @@ struct SkillKey {
     const char* Key;
     SkillCategory Category;
 };
-/// "SkillsGuerilla" stays misspelled, since friends with other versions of the game read it.
+/// The misspelled "SkillsGuerilla" must stay: it is the key that other players' programs read.
 constexpr SkillKey Skills[] = {
     {"SkillsPhysical", SkillCategory::Physical},       {"SkillsCombat", SkillCategory::Combat},
     {"SkillsDefense", SkillCategory::Defense},         {"SkillsLuck", SkillCategory::Luck},
@@ -56,14 +54,14 @@ constexpr SharedSkill SharedSkills[] = {
     {"SkillBunkerBuster", Skill::BunkerBuster},
 };
 
-class Table {
+class PropertyTableBuilder {
 public:
     template <class T>
     void Add(const std::string& key, const T& value)
     {
         m_Properties.insert_or_assign(key, ToValue(value));
     }
-    /// Nothing stands for an empty text.
+    /// An empty text is published as an empty `Value`.
     void AddText(const std::string& key, const std::string& text)
     {
         m_Properties.insert_or_assign(key, text.empty() ? Value() : Value(text));
@@ -74,45 +72,45 @@ private:
     PropertyTable m_Properties;
 };
 
-/// All that somebody carries and shows, with its keys.
-template <class Loadout, class Use>
-void ForEachItem(Loadout& loadout, Use use)
+/// Calls `visit` with the property key and the item of each slot.
+template <class Loadout, class Visit>
+void ForEachItem(Loadout& loadout, Visit visit)
 {
     auto& weapons = loadout.Equipment;
-    use("PrimaryWeapon", weapons.primaryWeapon);
-    use("PrimaryWeaponGadget1", weapons.primaryWeaponGadget1);
-    use("PrimaryWeaponGadget2", weapons.primaryWeaponGadget2);
-    use("PrimaryWeaponGadget3", weapons.primaryWeaponGadget3);
-    use("PrimaryWeaponGadget4", weapons.primaryWeaponGadget4);
-    use("SecondaryWeapon", weapons.secondaryWeapon);
-    use("SecondaryWeaponGadget1", weapons.secondaryWeaponGadget1);
-    use("SecondaryWeaponGadget2", weapons.secondaryWeaponGadget2);
-    use("SecondaryWeaponGadget3", weapons.secondaryWeaponGadget3);
-    use("SecondaryWeaponGadget4", weapons.secondaryWeaponGadget4);
-    use("CharacterGadget1", loadout.CharacterGadget1);
-    use("CharacterGadget2", loadout.CharacterGadget2);
-    use("CharacterGadget3", loadout.CharacterGadget3);
-    use("CharacterGadget4", loadout.CharacterGadget4);
-    use("DedicatedEquipment", loadout.DedicatedEquipment);
-    use("Hat", loadout.Hat);
-    use("Back", loadout.Back);
-    use("Grenade", loadout.Grenade);
-    use("HealItem", loadout.Med);
-    use("Armor", loadout.Armor);
+    visit("PrimaryWeapon", weapons.primaryWeapon);
+    visit("PrimaryWeaponGadget1", weapons.primaryWeaponGadget1);
+    visit("PrimaryWeaponGadget2", weapons.primaryWeaponGadget2);
+    visit("PrimaryWeaponGadget3", weapons.primaryWeaponGadget3);
+    visit("PrimaryWeaponGadget4", weapons.primaryWeaponGadget4);
+    visit("SecondaryWeapon", weapons.secondaryWeapon);
+    visit("SecondaryWeaponGadget1", weapons.secondaryWeaponGadget1);
+    visit("SecondaryWeaponGadget2", weapons.secondaryWeaponGadget2);
+    visit("SecondaryWeaponGadget3", weapons.secondaryWeaponGadget3);
+    visit("SecondaryWeaponGadget4", weapons.secondaryWeaponGadget4);
+    visit("CharacterGadget1", loadout.CharacterGadget1);
+    visit("CharacterGadget2", loadout.CharacterGadget2);
+    visit("CharacterGadget3", loadout.CharacterGadget3);
+    visit("CharacterGadget4", loadout.CharacterGadget4);
+    visit("DedicatedEquipment", loadout.DedicatedEquipment);
+    visit("Hat", loadout.Hat);
+    visit("Back", loadout.Back);
+    visit("Grenade", loadout.Grenade);
+    visit("HealItem", loadout.Med);
+    visit("Armor", loadout.Armor);
 }
 
-std::string KeyOf(const std::string& weapon, WeaponUpgradeType upgrade) { return weapon + "Upgrade" + EnumName(upgrade); }
+std::string WeaponUpgradeKey(const std::string& slot, WeaponUpgradeType upgrade) { return slot + "Upgrade" + EnumName(upgrade); }
 
-void AddLoadout(Table& table, const PlayerData& profile, const PerkEquipment& loadout)
+void AddLoadout(PropertyTableBuilder& table, const PlayerData& profile, const PerkEquipment& loadout)
 {
     ForEachItem(loadout, [&](const char* key, Equipment item) { table.Add(key, item); });
     for (const auto upgrade : WeaponUpgradeTypes()) {
-        table.Add(KeyOf("PrimaryWeapon", upgrade), profile.GetWeaponUpgradeLevel(loadout.Equipment.primaryWeapon, upgrade));
-        table.Add(KeyOf("SecondaryWeapon", upgrade), profile.GetWeaponUpgradeLevel(loadout.Equipment.secondaryWeapon, upgrade));
+        table.Add(WeaponUpgradeKey("PrimaryWeapon", upgrade), profile.GetWeaponUpgradeLevel(loadout.Equipment.primaryWeapon, upgrade));
+        table.Add(WeaponUpgradeKey("SecondaryWeapon", upgrade), profile.GetWeaponUpgradeLevel(loadout.Equipment.secondaryWeapon, upgrade));
     }
 }
 
-void AddBestResults(Table& table, const BestVital& vital, const BestDamage& damage)
+void AddBestResults(PropertyTableBuilder& table, const BestVital& vital, const BestDamage& damage)
 {
     table.Add("BestVitalValue", vital.Value);
     table.Add("BestVitalGameMode", vital.GameMode);
@@ -133,50 +131,53 @@ void AddBestResults(Table& table, const BestVital& vital, const BestDamage& dama
     table.Add("BestDamageWeaponCurrentAmmo", damage.WeaponCurrentAmmo);
 }
 
-void AddLevels(Table& table, PlayerData& profile)
+void AddLevels(PropertyTableBuilder& table, PlayerData& profile)
 {
-    int upgraded = 0, skills = 0;
+    int totalUpgradeLevels = 0, totalSkillLevels = 0;
     for (const auto& [key, type] : CharacterUpgrades) {
         const int level = profile.GetCharacterUpgrade(type).Level;
         table.Add(key, level);
-        upgraded += level;
+        totalUpgradeLevels += level;
     }
     for (const auto& [key, category] : Skills) {
         const int levels = profile.GetSkillLevels(category);
         table.Add(key, levels);
-        skills += levels;
+        totalSkillLevels += levels;
     }
     for (const auto& [key, skill] : SharedSkills)
         table.Add(key, profile.GetSkillLevel(skill));
-    table.Add("TotalCharacterUpgraded", upgraded);
-    table.Add("TotalSkills", skills);
+    table.Add("TotalCharacterUpgraded", totalUpgradeLevels);
+    table.Add("TotalSkills", totalSkillLevels);
 }
 
-/// For reports. What the games service calls him may hold his machine's id, with which others could pass for him. Without an
-/// account, his machine stands for him, by a mark that no ban knows.
+/// The id that names the player in reports. Everybody in the room can read it, so it must not contain the device's secret id.
 std::string PublicUserId()
 {
+    constexpr size_t Length = 16;
     const auto id = SocialManager::GetUserID();
-    const bool isOwnAccount = RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration;
-    return isOwnAccount && !id.empty() ? id : Digest(id.empty() ? "report " + Device::Id() : id).substr(0, 16);
+    if (id.empty())
+        return Digest("report " + Device::Id()).substr(0, Length);    // the prefix makes it differ from `Device::PublicId`, which bans use
+    if (RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration)
+        return id;
+    return Digest(id).substr(0, Length);    // the id that the games service gives may contain the device's
 }
 
-int LevelOf(const RoomPlayer& player, const std::string& key)
+int ReadLevel(const RoomPlayer& player, const std::string& key)
 {
-    constexpr int Most = 100;
-    return std::clamp(ReadProperty<int>(player.Properties, key), 0, Most);
+    constexpr int MaxLevel = 100;
+    return std::clamp(ReadProperty<int>(player.Properties, key), 0, MaxLevel);
 }
 
 template <class Keys>
-std::vector<int> LevelsOf(const RoomPlayer& player, const Keys& keys)
+std::vector<int> ReadLevels(const RoomPlayer& player, const Keys& keys)
 {
     std::vector<int> levels;
     for (const auto& entry : keys)
-        levels.push_back(LevelOf(player, entry.Key));
+        levels.push_back(ReadLevel(player, entry.Key));
     return levels;
 }
 
-/// Empty if he hasn't chosen any.
+/// Returns an empty text if the player hasn't chosen a colour.
 std::string ChosenColor(const RoomPlayer& player)
 {
     const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");
@@ -188,7 +189,7 @@ PropertyTable MultiplayerManager::CreatePlayerData()
 {
     auto& profile = PlayerDataManager::SavedData();
     const auto& perk = PlayerDataManager::ActivePerk();
-    Table table;
+    PropertyTableBuilder table;
     table.Add("PlayerType", static_cast<uint8_t>(profile.PlayerType));
     table.Add("PerkType", perk.perkType);
     table.Add("PerkLevel", static_cast<uint8_t>(perk.level));
@@ -210,7 +211,10 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     return table.Take();
 }
 
-PlayerType RoleOf(const RoomPlayer& player) { return static_cast<PlayerType>(ReadProperty<uint8_t>(player.Properties, "PlayerType")); }
+PlayerType ClaimedTypeOf(const RoomPlayer& player)
+{
+    return static_cast<PlayerType>(ReadProperty<uint8_t>(player.Properties, "PlayerType"));
+}
 
 PerkEquipment LoadoutOf(const RoomPlayer& player)
 {
@@ -229,12 +233,12 @@ PerkEquipment LoadoutOf(const RoomPlayer& player)
 
 std::string ColorOf(const RoomPlayer& player)
 {
-    constexpr std::string_view undecided[] = {GameSettings::PlayerDefaultColor, "#3BD4FF", "#E94AA5", "#D4D147"};
+    constexpr std::string_view defaults[] = {GameSettings::PlayerDefaultColor, "#3BD4FF", "#E94AA5", "#D4D147"};
     if (const auto color = ChosenColor(player); !color.empty())
         return color;
-    const auto before = std::ranges::count_if(
+    const auto index = std::ranges::count_if(
         RoomClient::Main().Players(), [&](const RoomPlayer& other) { return other.Number < player.Number && ChosenColor(other).empty(); });
-    return std::string(undecided[static_cast<size_t>(before) % std::size(undecided)]);
+    return std::string(defaults[static_cast<size_t>(index) % std::size(defaults)]);
 }
 
 std::string OwnColor()
@@ -242,16 +246,16 @@ std::string OwnColor()
     return MultiplayerManager::IsMultiplayer() ? ColorOf(RoomClient::Main().LocalPlayer()) : PlayerDataManager::SavedData().playerColor;
 }
 
-std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& weapon)
+std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& slot)
 {
     std::vector<WeaponUpgrade> upgrades;
     for (const auto upgrade : WeaponUpgradeTypes())
-        upgrades.push_back({upgrade, LevelOf(player, KeyOf(weapon, upgrade))});
+        upgrades.push_back({upgrade, ReadLevel(player, WeaponUpgradeKey(slot, upgrade))});
     return upgrades;
 }
 
-std::vector<int> CharacterUpgradesOf(const RoomPlayer& player) { return LevelsOf(player, CharacterUpgrades); }
-std::vector<int> SkillsOf(const RoomPlayer& player) { return LevelsOf(player, Skills); }
+std::vector<int> CharacterUpgradeLevelsOf(const RoomPlayer& player) { return ReadLevels(player, CharacterUpgrades); }
+std::vector<int> SkillLevelsOf(const RoomPlayer& player) { return ReadLevels(player, Skills); }
 
 std::vector<SkillData> SharedSkillsOf(const RoomPlayer& player)
 {

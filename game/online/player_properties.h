@@ -4,22 +4,23 @@
 #include "game/frame/player_records.h"
 
 namespace Korvane::Multiplayer {
-// What `MultiplayerManager::CreatePlayerData` has published, read by the others. Nonsense reads as a beginner's things.
+// These read what `MultiplayerManager::CreatePlayerData` has published on a player's machine. Missing and invalid values read as those
+// of a new player.
 
-/// Who he says that he is to the game's makers: good for a badge, and for nothing else.
-PlayerType RoleOf(const RoomPlayer& player);
+/// Only for badges: a player's program can claim any type.
+PlayerType ClaimedTypeOf(const RoomPlayer& player);
 PerkEquipment LoadoutOf(const RoomPlayer& player);
-/// What he wears in the room: one of `GameSettings::PlayerColors`. Whoever hasn't chosen one gets another than those before
-/// him who haven't either.
+/// The colour of the player's soldier in the room, one of `GameSettings::PlayerColors`. Players who haven't chosen one get different
+/// colours.
 std::string ColorOf(const RoomPlayer& player);
-/// That of the player at this machine: among friends the one above, else what he has chosen.
+/// The colour of the player at this machine: in a room on a server that of `ColorOf`, otherwise that of the profile.
 std::string OwnColor();
-/// Of his "PrimaryWeapon" or "SecondaryWeapon", in the order in which they are listed for players.
-std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& weapon);
-/// His levels: of health, armour, resistance, critical hits and stamina.
-std::vector<int> CharacterUpgradesOf(const RoomPlayer& player);
-/// From "Physical" to "Survivalism", in the order of `SkillCategory`.
-std::vector<int> SkillsOf(const RoomPlayer& player);
-/// Those that the master must know, since he works out what they do.
+/// `slot` is "PrimaryWeapon" or "SecondaryWeapon". In the order of `WeaponUpgradeTypes`.
+std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& slot);
+/// The levels of health, armour, resistance, critical hits and stamina, in this order.
+std::vector<int> CharacterUpgradeLevelsOf(const RoomPlayer& player);
+/// The sum of the skill levels in each category, in the order of `SkillCategory`.
+std::vector<int> SkillLevelsOf(const RoomPlayer& player);
+/// The skills whose effects the master works out for all players.
 std::vector<SkillData> SharedSkillsOf(const RoomPlayer& player);
 }

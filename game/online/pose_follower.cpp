@@ -7,38 +7,42 @@ namespace {
 float AngleBetween(Turn a, Turn b) { return std::abs(std::remainder(b.Degrees - a.Degrees, 360.0f)); }
 }
 
-void PoseFollower::Read(const SceneObject& copy, Vec2 position)
+void PoseFollower::SetTarget(const SceneObject& copy, Vec2 position)
 {
-    m_Position = position;
-    m_Distance = Distance(copy.Position(), position);
+    m_TargetPosition = position;
+    m_DistanceOnArrival = Distance(copy.Position(), position);
 }
 
-void PoseFollower::Read(SceneObject& copy, Turn rotation)
+void PoseFollower::SetTarget(SceneObject& copy, Turn rotation)
 {
-    copy.SetRotation(Lerp(copy.Rotation(), rotation, 0));    // who turns round does so at once
-    m_Rotation = rotation;
-    m_Angle = AngleBetween(copy.Rotation(), rotation);
+    copy.SetRotation(Lerp(copy.Rotation(), rotation, 0));    // mirrors the copy at once if it has to face the other side
+    m_TargetRotation = rotation;
+    m_AngleOnArrival = AngleBetween(copy.Rotation(), rotation);
 }
 
-void PoseFollower::Jump(SceneObject& copy, Vec2 position)
+void PoseFollower::Teleport(SceneObject& copy, Vec2 position)
 {
     copy.SetPosition(position);
-    m_Position = position;
-    m_Distance = 0;
+    m_TargetPosition = position;
+    m_DistanceOnArrival = 0;
 }
 
-void PoseFollower::Follow(SceneObject& copy) const
+void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
 {
-    // With few frames a second copies would fall behind; after a long one they still glide.
-    constexpr float UsualFrames = 60, LongestFrame = 0.05f;
-    const float frames = std::min(Time::RealDelta(), LongestFrame) * UsualFrames;
-    const float share = frames / static_cast<float>(RoomClient::Main().StatesPerSecond());
-    const float gap = Distance(copy.Position(), m_Position), step = m_Distance * share;
-    constexpr float Slack = 0.01f;    // units; who is farther off was put elsewhere, as by the pool, and waits there
-    if (step > 0 && gap > 0 && gap <= m_Distance + Slack)
-        copy.SetPosition(gap <= step ? m_Position : Lerp(copy.Position(), m_Position, step / gap));
-    const float angle = AngleBetween(copy.Rotation(), m_Rotation), turn = m_Angle * share;
+    // The copy reaches a target in this time. The next one arrives earlier, so a moving copy never stops in between.
+    constexpr float GlideSeconds = 1 / 6.0f;
+    constexpr float LongestFrame = 0.05f;    // seconds; longer frames count as this long, so that the copy doesn't jump
+    const float share = std::min(Time::RealDelta(), LongestFrame) / GlideSeconds;
+
+    // A copy that is farther away than on arrival was moved by something else, such as the object pool. It stays there
+    // until the next position arrives.
+    constexpr float Tolerance = 0.01f;    // units
+    const float distance = Distance(copy.Position(), m_TargetPosition), step = m_DistanceOnArrival * share;
+    if (step > 0 && distance > 0 && distance <= m_DistanceOnArrival + Tolerance)
+        copy.SetPosition(distance <= step ? m_TargetPosition : Lerp(copy.Position(), m_TargetPosition, step / distance));
+
+    const float angle = AngleBetween(copy.Rotation(), m_TargetRotation), turn = m_AngleOnArrival * share;
     if (turn > 0 && angle > 0)
-        copy.SetRotation(angle <= turn ? m_Rotation : Lerp(copy.Rotation(), m_Rotation, turn / angle));
+        copy.SetRotation(angle <= turn ? m_TargetRotation : Lerp(copy.Rotation(), m_TargetRotation, turn / angle));
 }
 }

@@ -3,20 +3,22 @@
 #include "engine/room/network_component.h"
 
 namespace Korvane::Multiplayer {
-/// Lets a copy glide to where the owner's object is: each pose that arrives is reached evenly, in a sixth of a second.
+/// Moves the copy of another player's object smoothly to each position and rotation that arrives.
 class PoseFollower {
 public:
-    void Read(const SceneObject& copy, Vec2 position);
-    void Read(SceneObject& copy, Turn rotation);
-    /// Stays there until the next pose arrives.
-    void Jump(SceneObject& copy, Vec2 position);
-    void Follow(SceneObject& copy) const;
+    // Call these when a position or a rotation has arrived.
+    void SetTarget(const SceneObject& copy, Vec2 position);
+    void SetTarget(SceneObject& copy, Turn rotation);
+    /// Moves the copy there at once. It stays there until the next position arrives.
+    void Teleport(SceneObject& copy, Vec2 position);
+    /// Call it in each frame.
+    void MoveTowardsTarget(SceneObject& copy) const;
 
 private:
-    Vec2 m_Position;
-    Turn m_Rotation;
-    // The gap when the pose arrived: units and degrees.
-    float m_Distance = 0;
-    float m_Angle = 0;
+    Vec2 m_TargetPosition;
+    Turn m_TargetRotation;
+    // How far the copy was from the target when that arrived, in units and degrees.
+    float m_DistanceOnArrival = 0;
+    float m_AngleOnArrival = 0;
 };
 }

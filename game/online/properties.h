@@ -4,24 +4,24 @@
 #include "engine/room/value.h"
 
 namespace Korvane::Multiplayer {
-/// A property of a room or a player. Others may have put there what they like: what is missing or of another type is
-/// `otherwise`.
+/// Reads a property of a room or a player. Returns `fallback` if it is missing or has another type, since other players' programs may
+/// publish anything.
 template <class T>
-T ReadProperty(const PropertyTable& properties, std::string_view key, T otherwise = {})
+T ReadProperty(const PropertyTable& properties, std::string_view key, T fallback = {})
 {
     const auto found = properties.find(key);
     const auto* value = found == properties.end() ? nullptr : found->second.If<StoredAs<T>>();
-    return value ? static_cast<T>(*value) : otherwise;
+    return value ? static_cast<T>(*value) : fallback;
 }
 
-/// The same for an enumeration; so is a number that has no name.
+/// Like `ReadProperty`, but also returns `fallback` for a number that is no value of the enumeration.
 template <class E>
-E ReadEnum(const PropertyTable& properties, std::string_view key, E otherwise = {})
+E ReadEnum(const PropertyTable& properties, std::string_view key, E fallback = {})
 {
-    const E value = ReadProperty(properties, key, otherwise);
-    return EnumValue<E>(EnumName(value)) ? value : otherwise;
+    const E value = ReadProperty(properties, key, fallback);
+    return EnumValue<E>(EnumName(value)) ? value : fallback;
 }
 
-/// Of somebody's line, in ms: a number that can be shown, whatever he says.
+/// Reads a published ping in ms, clamped to what the screens can show.
 inline int ReadPing(const PropertyTable& properties) { return std::clamp(ReadProperty<int>(properties, "Ping"), 0, 9999); }
 }

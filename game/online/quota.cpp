@@ -3,10 +3,16 @@
 #include "engine/core/time.h"
 #include "engine/room/network_identity.h"
 
-bool Quota::IsFull()
-{
-    std::erase_if(m_Things, [](const Thing& thing) { return Time::Now() >= thing.Until && !NetworkIdentity::Find(thing.Id); });
-    return m_Things.size() >= m_Most;
-}
+#include <algorithm>
 
-void Quota::Add(int id) { m_Things.push_back({id, Time::Now() + 1}); }
+bool Quota::Counts(const Entry& entry) { return Time::Now() < entry.CountsUntil || NetworkIdentity::Find(entry.NetworkId); }
+
+bool Quota::IsFull() const { return static_cast<size_t>(std::ranges::count_if(m_Entries, Counts)) >= m_Limit; }
+
+int Quota::OldestId() const { return std::ranges::find_if(m_Entries, Counts)->NetworkId; }
+
+void Quota::Add(int networkId)
+{
+    std::erase_if(m_Entries, [](const Entry& entry) { return !Counts(entry); });
+    m_Entries.push_back({networkId, Time::Now() + 1});
+}

@@ -3,24 +3,24 @@
 #include <cstddef>
 #include <vector>
 
-/// How much one player may make at once: the master asks it before it makes more in his name. Each thing counts while it
-/// is there, and for a second at least.
+/// Limits how many objects one player may have at once. The master checks it before creating another one for that player. An object
+/// counts as long as it exists, and for at least a second.
 class Quota {
 public:
-    explicit Quota(size_t most) : m_Most(most) {}
+    explicit Quota(size_t limit) : m_Limit(limit) {}
 
-    bool IsFull();
-    /// Of a full one: the id of the first thing.
-    int Oldest() const { return m_Things.front().Id; }
-    /// By its network id.
-    void Add(int id);
+    bool IsFull() const;
+    /// The network id of the oldest object. Only for a full quota.
+    int OldestId() const;
+    void Add(int networkId);
 
 private:
-    struct Thing {
-        int Id;
-        double Until;
+    struct Entry {
+        int NetworkId;
+        double CountsUntil;    // or longer, if the object still exists then
     };
+    static bool Counts(const Entry& entry);
 
-    size_t m_Most;
-    std::vector<Thing> m_Things;
+    size_t m_Limit;
+    std::vector<Entry> m_Entries;    // the oldest first
 };

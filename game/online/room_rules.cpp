@@ -11,23 +11,23 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-constexpr std::string_view ForGuests = "MOTD";    // the list of rooms doesn't show it
+constexpr std::string_view MessageKey = "MOTD";
 
-/// What stands for a rule in a room's properties.
-template <class Rules, class Use>
-void ForEachRule(Rules& rules, Use use)
+/// Calls `visit` with the property key and the value of each rule.
+template <class Rules, class Visit>
+void ForEachRule(Rules& rules, Visit visit)
 {
-    use("IsPrivate", rules.IsPrivate);
-    use("MaxPlayers", rules.MaxPlayers);
-    use("Players", rules.Players);
-    use("Ping", rules.Ping);
-    use("GameMode", rules.GameMode);
-    use("Difficulty", rules.Difficulty);
-    use("HasPingLimit", rules.HasPingLimit);
-    use("PingLimit", rules.PingLimit);
-    use("HasLevelLimit", rules.HasLevelLimit);
-    use("LevelLimit", rules.LevelLimit);
-    use(ForGuests, rules.MessageOfTheDay);
+    visit("IsPrivate", rules.IsPrivate);
+    visit("MaxPlayers", rules.MaxPlayers);
+    visit("Players", rules.Players);
+    visit("Ping", rules.Ping);
+    visit("GameMode", rules.GameMode);
+    visit("Difficulty", rules.Difficulty);
+    visit("HasPingLimit", rules.HasPingLimit);
+    visit("PingLimit", rules.PingLimit);
+    visit("HasLevelLimit", rules.HasLevelLimit);
+    visit("LevelLimit", rules.LevelLimit);
+    visit(MessageKey, rules.MessageOfTheDay);
 }
 }
 
@@ -43,7 +43,7 @@ RoomRules RoomRules::Read(const PropertyTable& properties)
     rules.MaxPlayers = std::clamp(rules.MaxPlayers, FewestPlayers, MostPlayers);
     rules.Ping = ReadPing(properties);
     rules.Difficulty = std::max(rules.Difficulty, Korvane::Difficulty::Easy);
-    rules.MessageOfTheDay = FirstCharacters(rules.MessageOfTheDay, LongestMessage);
+    rules.MessageOfTheDay = FirstCharacters(rules.MessageOfTheDay, MaxMessageLength);
     return rules;
 }
 
@@ -64,20 +64,20 @@ std::vector<std::string> RoomRules::LobbyKeys()
 {
     std::vector<std::string> keys;
     for (const auto& [key, value] : RoomRules().Write()) {
-        if (key != ForGuests)
+        if (key != MessageKey)    // only players in the room read the message
             keys.push_back(key);
     }
     return keys;
 }
 
-std::string RoomRules::Title(const std::string& name, const std::string& gap) const
+std::string RoomRules::Title(const std::string& name, const std::string& separator) const
 {
     std::string limits;
     if (HasPingLimit)
         limits = FormatText("({0} <= {1})", LanguageManager::Data().Multiplayer.Ping, PingLimit);
     if (HasLevelLimit)
         limits += (limits.empty() ? "" : " ") + FormatText("(Lv{0}+)", LevelLimit);
-    const auto cleanName = ShownName(name, RoomNameWidth);
-    return limits.empty() ? cleanName : FormatText("{0} <color=#FF3500>{1}{2}</color>", cleanName, gap, limits);
+    const auto displayName = ToDisplayName(name, RoomNameWidth);
+    return limits.empty() ? displayName : FormatText("{0} <color=#FF3500>{1}{2}</color>", displayName, separator, limits);
 }
 }

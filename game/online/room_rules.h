@@ -5,10 +5,10 @@
 #include "game/kinds/modes.h"
 
 namespace Korvane::Multiplayer {
-/// What a room publishes of itself: what is fought there, and who may come in.
+/// The settings that a room publishes: which match it plays and who may join.
 struct RoomRules {
-    static constexpr uint8_t FewestPlayers = 2, MostPlayers = 4;
-    static constexpr int LongestMessage = 120;    // characters
+    static constexpr uint8_t FewestPlayers = 2, MostPlayers = 4;    // the range of `MaxPlayers`
+    static constexpr int MaxMessageLength = 120;                    // characters in `MessageOfTheDay`
 
     bool IsPrivate = false;
     uint8_t MaxPlayers = FewestPlayers;
@@ -17,19 +17,19 @@ struct RoomRules {
     Korvane::GameMode GameMode = Korvane::GameMode::Bodycount;
     Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;
     bool HasPingLimit = false;
-    int PingLimit = 50;    // ms
+    int PingLimit = 50;    // highest ping of a player who joins, in ms
     bool HasLevelLimit = false;
-    int LevelLimit = 0;    // of the perk that a player brings
+    int LevelLimit = 0;    // lowest perk level with which a player can take part
     std::string MessageOfTheDay;
 
-    /// What makes no sense stays as it is here.
+    /// Missing and invalid properties get the defaults above.
     static RoomRules Read(const PropertyTable& properties);
-    /// Of the room that the player is in.
+    /// The rules of the room that the player is in; outside a room, the defaults.
     static RoomRules Current();
     PropertyTable Write() const;
-    /// What the list of rooms shows of them.
+    /// Keys of the properties that the list of rooms contains.
     static std::vector<std::string> LobbyKeys();
-    /// The room's name and its limits, with `gap` between them.
-    std::string Title(const std::string& name, const std::string& gap = "") const;
+    /// Returns the room's name followed by its ping and level limits, if it has any. `separator` stands in front of the limits.
+    std::string Title(const std::string& name, const std::string& separator = "") const;
 };
 }

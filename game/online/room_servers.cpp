@@ -9,34 +9,34 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-constexpr double PatienceSeconds = 5;    // until one of the servers has answered
+constexpr double AnswerSeconds = 5;    // how long to wait for the first answer
 
 void ConnectTo(const std::string& address) { RoomClient::Main().Connect(address, MultiplayerManager::GameAndVersion()); }
 
-/// Says hello to all of them; the first who answers is the nearest.
-Routine CoConnectToQuickest()
+/// Tries all servers at once and connects to the one that answers first. If none does, tries the first of the list again.
+Routine CoConnectToFastest()
 {
     std::vector<std::string> addresses;
-    std::vector<std::unique_ptr<RoomClient>> scouts;
+    std::vector<std::unique_ptr<RoomClient>> probes;
     for (const auto& [region, address] : RoomServices::Instance().Servers) {
         addresses.push_back(address);
-        scouts.push_back(std::make_unique<RoomClient>());
-        scouts.back()->Connect(address, MultiplayerManager::GameAndVersion());
+        probes.push_back(std::make_unique<RoomClient>());
+        probes.back()->Connect(address, MultiplayerManager::GameAndVersion());
     }
-    const double end = Time::RealNow() + PatienceSeconds;
-    size_t quickest = 0;
+    const double end = Time::RealNow() + AnswerSeconds;
+    size_t fastest = 0;
     co_await Until([&] {
-        for (size_t i = 0; i < scouts.size(); ++i) {
-            scouts[i]->Deliver();
-            scouts[i]->Flush();
-            if (scouts[i]->IsConnected()) {
-                quickest = i;
+        for (size_t i = 0; i < probes.size(); ++i) {
+            probes[i]->Deliver();
+            probes[i]->Flush();
+            if (probes[i]->IsConnected()) {
+                fastest = i;
                 return true;
             }
         }
         return Time::RealNow() > end;
     });
-    ConnectTo(addresses[quickest]);
+    ConnectTo(addresses[fastest]);
 }
 }
 
@@ -46,13 +46,13 @@ Routine RoomServers::CoConnect()
 {
     const auto& servers = RoomServices::Instance().Servers;
     const auto inRegion = servers.find(MultiplayerManager::GetRegionToken(PrefsData::PreferredRegion.Get()));
-    if (const auto friends = PrefsData::RoomServer.Get(); !friends.empty())
-        ConnectTo(friends);
+    if (const auto enteredAddress = PrefsData::RoomServer.Get(); !enteredAddress.empty())
+        ConnectTo(enteredAddress);
     else if (inRegion != servers.end())
         ConnectTo(inRegion->second);
     else if (servers.size() == 1)
         ConnectTo(servers.begin()->second);
     else
-        co_await CoConnectToQuickest();
+        co_await CoConnectToFastest();
 }
 }

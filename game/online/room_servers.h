@@ -2,11 +2,11 @@
 
 #include "engine/scene/routine.h"
 
-/// Who keeps the rooms: the server whose address a friend has sent, or that of the player's region.
+/// The servers that host the rooms: those in `RoomServices`, and one whose address the player may have entered.
 namespace Korvane::Multiplayer::RoomServers {
-/// Whether there is any.
+/// Whether the address of any server is known.
 bool AreKnown();
-/// Connects the game's client, if there is any; `RoomClient::On` tells how that went. `Region::Automatic` takes the server
-/// that answers first. Belongs to the screen that wants the connection, and ends with it.
+/// Connects `RoomClient::Main()` to the server whose address the player has entered, otherwise to that of the preferred region,
+/// otherwise to the one that answers first. `RoomClient::On` tells the result. Only call it if `AreKnown()`.
 Routine CoConnect();
 }

@@ -1,6 +1,6 @@
 #include "game/online/sync_transform.h"
 
-#include "game/online/foresight.h"
+#include "game/online/position_extrapolator.h"
 
 namespace Korvane::Multiplayer {
 void SyncTransform::WriteState(StateWriter& state)
@@ -12,16 +12,17 @@ void SyncTransform::WriteState(StateWriter& state)
 
 void SyncTransform::ReadState(StateReader& state)
 {
-    const auto told = state.Read<Vec2>();
-    const auto foresight = IsMaster() ? Get<Foresight>() : nullptr;
-    m_Follower.Read(Object(), foresight ? foresight->Foresee(told) : told);
+    auto position = state.Read<Vec2>();
+    if (const auto extrapolator = IsMaster() ? Get<PositionExtrapolator>() : nullptr)
+        position = extrapolator->Extrapolate(position);
+    m_Follower.SetTarget(Object(), position);
     if (m_SyncRotation)
-        m_Follower.Read(Object(), state.Read<Turn>());
+        m_Follower.SetTarget(Object(), state.Read<Turn>());
 }
 
 void SyncTransform::OnFrame()
 {
     if (!IsMine())
-        m_Follower.Follow(Object());
+        m_Follower.MoveTowardsTarget(Object());
 }
 }

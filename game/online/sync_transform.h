@@ -3,12 +3,12 @@
 #include "game/online/pose_follower.h"
 
 namespace Korvane::Multiplayer {
-/// Keeps the copies of an object where its owner has it.
+/// Sends the position and rotation of an object from its owner to the other players, whose copies follow.
 class SyncTransform : public NetworkComponent {
 public:
-    bool m_SyncRotation = true;    // the same for every copy: it decides what the stream holds
+    bool m_SyncRotation = true;    // must be the same on all machines: it decides what the state stream contains
 
-    /// The other players' copies jump there. The caller has moved his own.
+    /// Moves the other players' copies there at once. The caller moves the object on this machine.
     void Teleport(Vec2 destination) { Send("TeleportInternal", To::Others, destination); }
 
     void WriteState(StateWriter& state) override;
@@ -17,7 +17,7 @@ public:
 private:
     void OnCreate() override { Receive("TeleportInternal", &SyncTransform::TeleportInternal, From::Owner); }
     void OnFrame() override;
-    void TeleportInternal(Vec2 destination) { m_Follower.Jump(Object(), destination); }
+    void TeleportInternal(Vec2 destination) { m_Follower.Teleport(Object(), destination); }
 
     PoseFollower m_Follower;
 };

@@ -24,7 +24,7 @@ void MakeRoom(Quota& lyingAbout)
 {
     if (!lyingAbout.IsFull())
         return;
-    if (const auto oldest = NetworkIdentity::Find(lyingAbout.Oldest()))
+    if (const auto oldest = NetworkIdentity::Find(lyingAbout.OldestId()))
         NetworkObjects::Destroy(oldest->Object());
     if (lyingAbout.IsFull())
         throw Error("Too many things in a second");

@@ -14,7 +14,7 @@
 #include "game/frame/language_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 #include "game/online/multiplayer_manager.h"
-#include "game/online/pace.h"
+#include "game/online/rate_limiter.h"
 #include "game/player/agility.h"
 #include "game/player/emotes.h"
 #include "game/player/player_camera_controller.h"
@@ -106,8 +106,8 @@ void PlayerController::EndLife()
 
 void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
 {
-    static std::map<int, Pace> deaths;    // by the players' numbers
-    if (!IsMine() && !deaths[OwnerNumber()].Take(ShortestLife))
+    static std::map<int, RateLimiter> deaths;    // by the players' numbers
+    if (!IsMine() && !deaths[OwnerNumber()].TryAcquire(ShortestLife))
         return;    // or his remains would fill the field
     Base::SyncDead(carnage, std::move(amputatedPartName));
     Get<ShieldAbility>()->SetBallisticShieldVisibility(false);

@@ -98,7 +98,7 @@ void ShieldAbility::Use(const PlayerKit& kit)
 /// A friend's machine, too, has to let the shield rest.
 void ShieldAbility::ProcessStunShieldAbility(std::vector<int> viewIDs, std::vector<float> stunDurations)
 {
-    if (!m_Stuns.Take(RestSeconds()))
+    if (!m_Stuns.TryAcquire(RestSeconds()))
         return;
     for (size_t i = 0; i < std::min(viewIDs.size(), stunDurations.size()); ++i) {
         const auto identity = NetworkIdentity::Find(viewIDs[i]);
@@ -110,7 +110,7 @@ void ShieldAbility::ProcessStunShieldAbility(std::vector<int> viewIDs, std::vect
 
 void ShieldAbility::CreateFlashBurstVFX(Vec2 position)
 {
-    if (!m_Flashes.Take(RestSeconds()))
+    if (!m_Flashes.TryAcquire(RestSeconds()))
         return;    // or one friend could blind all others for a whole match
     Weapon::ShowFlash(position);
     if (Distance(PlayerCameraController::Instance().Object().Position(), position) <= BlindingDistance)

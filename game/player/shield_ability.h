@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/kinds/equipment.h"
-#include "game/online/pace.h"
+#include "game/online/rate_limiter.h"
 #include "game/player/perk_ability_base.h"
 
 #include <vector>
@@ -29,6 +29,6 @@ private:
     Routine CoTakeUp(float seconds);
 
     RoutineHandle m_CoTakeUp;
-    Pace m_Stuns, m_Flashes;    // as told by the one who carries it
+    RateLimiter m_Stuns, m_Flashes;    // as told by the one who carries it
 };
 }

@@ -31,7 +31,7 @@ double FriendsShot::LeastSeconds() const
 
 bool FriendsShot::TakeTime(News news) const
 {
-    return m_Player == 0 || InGameManager::Instance().m_FriendsFire[m_Player].Paces[news].Take(LeastSeconds());
+    return m_Player == 0 || InGameManager::Instance().m_FriendsFire[m_Player].RateLimiters[news].TryAcquire(LeastSeconds());
 }
 
 bool FriendsShot::CanHit(const Health& target) const

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/math.h"
-#include "game/online/pace.h"
 #include "game/online/quota.h"
+#include "game/online/rate_limiter.h"
 
 #include <map>
 
@@ -40,7 +40,7 @@ private:
 
 /// What one friend has fired of late. The match keeps it.
 struct FriendsFire {
-    std::map<FriendsShot::News, Pace> Paces;
+    std::map<FriendsShot::News, RateLimiter> RateLimiters;
     Quota InTheAir{100};    // projectiles: a flamethrower has some 15 at once
 };
 }

@@ -17,7 +17,7 @@
 #include "game/kinds/items.h"
 #include "game/kinds/unit_interfaces.h"
 #include "game/online/multiplayer_manager.h"
-#include "game/online/pace.h"
+#include "game/online/rate_limiter.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_kit.h"
 #include "game/scenery/grounded_fire.h"
@@ -207,8 +207,8 @@ void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
     const float distance = Distance(PlayerCameraController::Instance().Object().Position(), position);
     if (distance > BlindingDistance || !InGameUIManager::HasInstance())
         return;
-    static Pace flashes;    // or one friend could blind all others for a whole match
-    if (!Multiplayer::MultiplayerManager::IsMultiplayer() || flashes.Take(BetweenFlashes))
+    static RateLimiter flashes;    // or one friend could blind all others for a whole match
+    if (!Multiplayer::MultiplayerManager::IsMultiplayer() || flashes.TryAcquire(BetweenFlashes))
         InGameUIManager::Instance().Effects().PlayStunEffect(
             Utils::Remap(distance, 0, BlindingDistance, LongestBlindness, ShortestBlindness));
 }

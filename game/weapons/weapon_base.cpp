@@ -300,7 +300,7 @@ void WeaponBase::OnFrame()
     if (player ? player->IsMine() : IsMaster())
         m_Effects->FireContinuously(!m_Reloading && (m_CurrentAmmoInClip > 0 || !m_ConsumeAmmo) && m_TryingFire);
     else if (!owner)
-        m_Follower.Follow(Object());
+        m_Follower.MoveTowardsTarget(Object());
     m_FireLock.Advance(Time::Delta());
     m_SwapFireLock.Advance(Time::Delta());
     if (m_BurstFireLock.Advance(Time::Delta()))
@@ -336,8 +336,8 @@ void WeaponBase::ReadState(StateReader& state)
 {
     if (state.IsAtEnd())
         return;
-    m_Follower.Read(Object(), state.Read<Vec2>());
-    m_Follower.Read(Object(), state.Read<Turn>());
+    m_Follower.SetTarget(Object(), state.Read<Vec2>());
+    m_Follower.SetTarget(Object(), state.Read<Turn>());
 }
 
 // The end.

@@ -441,7 +441,7 @@ TEST_F(MatchRoomTest, WithoutItsMasterTheBattleEndsOnce)
     EXPECT_TRUE(Until([&] { return m_Ends > 0; }));
     EXPECT_FALSE(Dialog::Instance().m_Confirm.IsActive);    // it would cover the result
     EXPECT_FALSE(RoomClient::Main().IsInRoom());
-    EXPECT_TRUE(MultiplayerManager::IsMatchShared);    // and is paid as such
+    EXPECT_TRUE(MultiplayerManager::IsMultiplayerMatch);    // and is paid as such
     EXPECT_TRUE(MultiplayerManager::ForceDisconnected);
     EXPECT_TRUE(Until([] { return !InGameManager::HasBegun(); }));
     Frames(20);

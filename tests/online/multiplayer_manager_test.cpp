@@ -66,7 +66,7 @@ TEST_F(MultiplayerManagerTest, TheMessageOfTheDayIsNoBook)
 {
     m_Master.SetRoomProperties({{"MOTD", std::string(30'000, 'x')}});
     ASSERT_TRUE(Until([] { return !RoomRules::Current().MessageOfTheDay.empty(); }));
-    EXPECT_EQ(RoomRules::Current().MessageOfTheDay, std::string(RoomRules::LongestMessage, 'x'));
+    EXPECT_EQ(RoomRules::Current().MessageOfTheDay, std::string(RoomRules::MaxMessageLength, 'x'));
 }
 
 /// A host answers each time.

@@ -125,7 +125,7 @@ void PlayerSlot::ShowPlayer()
 
 void PlayerSlot::ShowRole() const
 {
-    const auto role = Multiplayer::RoleOf(m_Player);
+    const auto role = Multiplayer::ClaimedTypeOf(m_Player);
     const bool isDeveloper = role == PlayerType::Developer;
     m_PlayerTypeText->Object().Parent()->SetActive(isDeveloper || role == PlayerType::TaskForce);
     m_PlayerTypeText->SetText(isDeveloper ? "[DEV]" : "[TF]");
@@ -146,13 +146,13 @@ void PlayerSlot::ShowUpgrades() const
         const char* Name;
         float Step;
         const char* Unit;
-    } Gains[] = {{"HP", GameSettings::CharacterUpgradeHealthFactor, ""},    // in the order of `CharacterUpgradesOf`
+    } Gains[] = {{"HP", GameSettings::CharacterUpgradeHealthFactor, ""},    // in the order of `CharacterUpgradeLevelsOf`
                  {"AP", GameSettings::CharacterUpgradeArmorFactor, ""},
                  {"RES", GameSettings::CharacterUpgradeGlobalDamageResistanceFactor, "%"},
                  {"CRI", GameSettings::CharacterUpgradeCriticalHitFactor, "%"},
                  {"STA", GameSettings::CharacterUpgradeStaminaFactor * 100, "%"}};
     std::string lines;
-    const auto levels = Multiplayer::CharacterUpgradesOf(m_Player);
+    const auto levels = Multiplayer::CharacterUpgradeLevelsOf(m_Player);
     for (size_t i = 0; i < levels.size(); ++i) {
         const auto& [name, step, unit] = Gains[i];
         if (levels[i] > 0)

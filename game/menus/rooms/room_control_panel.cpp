@@ -107,7 +107,7 @@ void RoomControlPanel::ListBannedUsers() const
     m_BannedUsers->Clear();
     for (const auto& entry : PlayerDataManager::SavedData().BannedUsers) {
         const auto user = ReadBannedUser(entry);
-        m_BannedUsers->Add(FormatText("{0} (UID: {1})", Multiplayer::ShownName(user.Nickname), user.ShownDevice()));
+        m_BannedUsers->Add(FormatText("{0} (UID: {1})", Multiplayer::ToDisplayName(user.Nickname), user.ShownDevice()));
     }
 }
 
@@ -120,7 +120,7 @@ Routine RoomControlPanel::CoUnban()
     }
     const BannedUser user = ReadBannedUser(PlayerDataManager::SavedData().BannedUsers.at(*picked));
     AudioManager::PlayClickSound();
-    if (!co_await Dialog::Confirm({FormatText(Texts().AskUnban, Multiplayer::ShownName(user.Nickname), user.ShownDevice())})) {
+    if (!co_await Dialog::Confirm({FormatText(Texts().AskUnban, Multiplayer::ToDisplayName(user.Nickname), user.ShownDevice())})) {
         AudioManager::PlayCancelSound();
         co_return;
     }

@@ -215,7 +215,7 @@ void ServerListView::UpdateConnectedPlayers() const
     m_PlayerPingImage->SetPicture(SpriteManager::GetPingIcon(client.Ping()));
     m_PlayerPingText->SetText(FormatText("{0} ({1} ms)", texts.Ping, client.Ping()));
     m_ConnectedPlayersText->SetText(FormatText("{0} | {1}", FormatText(Texts().PlayersOnline, client.PlayersOnline()),
-                                               FormatText("{0}: {1}", texts.Region, Multiplayer::ShownName(client.Region()))));
+                                               FormatText("{0}: {1}", texts.Region, Multiplayer::ToDisplayName(client.Region()))));
 }
 
 // The list.
@@ -338,7 +338,7 @@ void ServerListView::ConnectToServer(const std::string& name, const std::string&
     if (!RoomClient::Main().IsConnected())
         return;    // the line was lost while he typed
     AudioManager::PlayClickSound();
-    m_LoadingScreen.Show(FormatText(Texts().Joining, Multiplayer::ShownName(name, Multiplayer::RoomNameWidth)));
+    m_LoadingScreen.Show(FormatText(Texts().Joining, Multiplayer::ToDisplayName(name, Multiplayer::RoomNameWidth)));
     MultiplayerManager::ServerName = name;
     RoomClient::Main().JoinRoom(name, password);
 }

@@ -405,8 +405,8 @@ void ServerLobbyView::HandleDisconnected(const std::string& cause)
 {
     m_KeepConnect = false;
     GlobalData::GameMode = GameMode::None;    // he may be choosing weapons: no match follows
-    const auto* sentAway = MultiplayerManager::WhySentAway(cause);
-    const auto message = sentAway ? *sentAway : FormatText("{0} ({1})", Messages().Disconnected, cause);
+    const auto* kickMessage = MultiplayerManager::FindKickMessage(cause);
+    const auto message = kickMessage ? *kickMessage : FormatText("{0} ({1})", Messages().Disconnected, cause);
     Dialog::Alert({.message = message, .OnClose = [this] {
                        if (ViewManager::CurrentView() == this)    // or he would stay where he picks a mode
                            SwitchToServerListView();

@@ -27,12 +27,12 @@ namespace Korvane {
 using Multiplayer::ReadEnum;
 using Multiplayer::ReadProperty;
 using Multiplayer::RoomNameWidth;
-using Multiplayer::ShownName;
+using Multiplayer::ToDisplayName;
 
 namespace {
 constexpr Vec2 SmallPicture{50, 50}, WidePicture{150, 50};
 
-// In the order of `CharacterUpgradesOf` and `SkillsOf`.
+// In the order of `CharacterUpgradeLevelsOf` and `SkillLevelsOf`.
 using UpgradeTexts = decltype(I18N::LanguageScheme::CharacterUpgradeView);
 constexpr std::string UpgradeTexts::* UpgradeNames[] = {&UpgradeTexts::EnhanceHealth, &UpgradeTexts::EnhanceArmor,
                                                         &UpgradeTexts::Resistance, &UpgradeTexts::CriticalHit, &UpgradeTexts::Stamina};
@@ -87,12 +87,12 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
 {
     const auto& properties = player.Properties;
     const auto count = [&](const char* key) { return GroupedNumber(ReadProperty<int>(properties, key)); };
-    const auto role = Multiplayer::RoleOf(player);
+    const auto role = Multiplayer::ClaimedTypeOf(player);
     const bool isDeveloper = role == PlayerType::Developer;
     m_PlayerTypeText->Object().SetActive(isDeveloper || role == PlayerType::TaskForce);
     m_PlayerTypeText->SetText(isDeveloper ? "[Official Developer Account]" : "[Task Force Member, Game Contributor]");
     m_PlayerTypeText->SetTint(Color::Hex(isDeveloper ? 0xFF4400 : 0x00CFFF));
-    const auto id = ShownName(ReadProperty<std::string>(properties, "ID"), RoomNameWidth);
+    const auto id = ToDisplayName(ReadProperty<std::string>(properties, "ID"), RoomNameWidth);
     m_UserIDAndNicknameText->SetText((id.empty() ? "" : Fact(Texts().UserID, id) + "\n") +
                                      Fact(Texts().UserNickname, Multiplayer::NameOf(player)));
     m_TotalGamePlayAndTimeText->SetText(Fact(Texts().TotalMatchPlayed, count("TotalGamePlayed")) + "\n" +
@@ -113,10 +113,10 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
     };
     const auto& texts = LanguageManager::Data();
     m_CharacterUpgradesText->SetText(list(
-        Texts().CharacterUpgrades, "TotalCharacterUpgraded", Multiplayer::CharacterUpgradesOf(player),
+        Texts().CharacterUpgrades, "TotalCharacterUpgraded", Multiplayer::CharacterUpgradeLevelsOf(player),
         [](size_t) { return GameSettings::MaxCharacterUpgradeLevel; },
         [&](size_t i) { return texts.CharacterUpgradeView.*UpgradeNames[i]; }));
-    m_SkillsText->SetText(list(Texts().Skills, "TotalSkills", Multiplayer::SkillsOf(player), MostLevelsInGroup,
+    m_SkillsText->SetText(list(Texts().Skills, "TotalSkills", Multiplayer::SkillLevelsOf(player), MostLevelsInGroup,
                                [&](size_t i) { return texts.skillsView.*SkillNames[i]; }));
     m_OwnedText->SetText(Fact(Texts().OwnedWeaponsAndEquipment, std::to_string(ReadProperty<int>(properties, "OwnedEquipment"))));
     m_UserProfilePanel->SetActive(true);

@@ -13,7 +13,7 @@
 
 namespace Korvane {
 using Multiplayer::RoomNameWidth;
-using Multiplayer::ShownName;
+using Multiplayer::ToDisplayName;
 using View::Refuse;
 
 namespace {
@@ -45,9 +45,9 @@ void UserReport::Open()
     m_Listed = DeviceLogManager::DeviceLog().MetUsers;
     m_Targets->Clear();
     for (const auto& user : m_Listed) {
-        m_Targets->Add(FormatText("{0} | {1} Lv{2} T{3}\n{4}: {5}", ShownName(user.Nickname), LanguageManager::GetPerkName(user.PerkType),
-                                  user.PerkLevel, user.PerkTier, LanguageManager::Data().Multiplayer.ServerName,
-                                  ShownName(user.ServerName, RoomNameWidth)));
+        m_Targets->Add(FormatText("{0} | {1} Lv{2} T{3}\n{4}: {5}", ToDisplayName(user.Nickname),
+                                  LanguageManager::GetPerkName(user.PerkType), user.PerkLevel, user.PerkTier,
+                                  LanguageManager::Data().Multiplayer.ServerName, ToDisplayName(user.ServerName, RoomNameWidth)));
     }
     const auto& reasons = LanguageManager::Data().Multiplayer.NetworkBannedReason;
     m_ReportUserReasonDropdown->SetOptions({{reasons.Cheat}, {reasons.TrollAndGriefing}});

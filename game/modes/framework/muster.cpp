@@ -30,7 +30,7 @@ Routine Muster::CoAwaitFriends()
     const auto notice = InGameUIManager::Instance().m_BlackscreenAnimator->GetInChildren<Label>();
     for (const double start = Time::RealNow(); !m_MayBegin && Time::RealNow() < start + LongestWait; co_await NextFrame()) {
         if (Time::RealNow() >= start + SilentWait)
-            notice->SetText(FormatText(LanguageManager::Data().game.WaitingForFriends, MultiplayerManager::NameLoadingPlayers()));
+            notice->SetText(FormatText(LanguageManager::Data().game.WaitingForFriends, MultiplayerManager::GetLoadingPlayerNames()));
     }
     notice->SetText("");
     if (!IsMaster())
