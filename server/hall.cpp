@@ -133,28 +133,29 @@ void Room::Leave(Visitor& visitor)
 void Room::SendAway(Visitor& visitor)
 {
     const bool isKeptOut = Holds(Master().KeptOut, Master(), visitor.Device);
-    if (!isKeptOut)
-        m_SentAway[visitor.Device] = SecondsAway;
-    if (visitor.Address != Master().Address)    // a machine can call itself by any name, but he lives where he lives
-        m_SentAway[visitor.Address] = SecondsAway;
+    // The address counts too, because a client can call its device what it likes. The master's own household may always come back.
+    m_SentAway.push_back({.Device = isKeptOut ? "" : visitor.Device,
+                          .Address = visitor.Address == Master().Address ? "" : visitor.Address,
+                          .SecondsLeft = SecondsAway});
     visitor.Close(isKeptOut ? ClosingCause::KeptOut : ClosingCause::SentAway);
 }
 
 void Room::Forgive(double passedSeconds)
 {
-    for (auto& [device, seconds] : m_SentAway)
-        seconds -= passedSeconds;
-    std::erase_if(m_SentAway, [](const auto& entry) { return entry.second <= 0; });
+    for (auto& away : m_SentAway)
+        away.SecondsLeft -= passedSeconds;
+    std::erase_if(m_SentAway, [](const auto& away) { return away.SecondsLeft <= 0; });
 }
 
 const RoomError* Room::WhyNotEnter(const Visitor& visitor) const
 {
     const auto& device = visitor.Device;
-    if (m_SentAway.contains(visitor.Address))
-        return &SentAway;
-    if (device.empty())
-        return nullptr;
-    return Holds(Master().KeptOut, Master(), device) ? &KeptOut : m_SentAway.contains(device) ? &SentAway : nullptr;
+    if (!device.empty() && Holds(Master().KeptOut, Master(), device))
+        return &KeptOut;
+    const bool isSentAway = std::ranges::any_of(m_SentAway, [&](const auto& away) {
+        return (!device.empty() && away.Device == device) || (!visitor.Address.empty() && away.Address == visitor.Address);
+    });
+    return isSentAway ? &SentAway : nullptr;
 }
 
 void Room::Change(const RoomChange& change)

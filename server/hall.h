@@ -103,8 +103,12 @@ private:
 
     std::string m_Game, m_Name;
     RoomSettings m_Settings;
-    std::vector<Visitor*> m_Visitors;            // in the order of joining; the first is the master
-    std::map<std::string, double> m_SentAway;    // devices and addresses, and the seconds until each may come back
+    std::vector<Visitor*> m_Visitors;    // in the order of joining; the first is the master
+    struct SentAwayPlayer {
+        std::string Device, Address;    // empty: may come back
+        double SecondsLeft;
+    };
+    std::vector<SentAwayPlayer> m_SentAway;
     int m_LastNumber = 0;
 };
 
