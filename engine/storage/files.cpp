@@ -30,7 +30,14 @@ std::string& TheFolder()
     return folder;
 }
 
-std::string PathOf(const std::string& name) { return TheFolder() + "/" + name; }
+/// If the file is a link, returns the path of the file that it points to: writing replaces a file, and would replace the link.
+std::string PathOf(const std::string& name)
+{
+    const fs::path path = TheFolder() + "/" + name;
+    std::error_code isNoLink;
+    const auto target = fs::read_symlink(path, isNoLink);
+    return isNoLink ? path : path.parent_path() / target;
+}
 
 std::atomic<bool> g_IsInUse = false;    // by another program
 

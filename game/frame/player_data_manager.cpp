@@ -39,11 +39,27 @@ void DropUnknownItems(Record& record)
     Record::Fields([&](auto... field) { (check(record.*field.Member), ...); });
 }
 
+/// A damaged or edited profile may hold a weapon where a gadget belongs.
+void DropMisplacedItems(WeaponEquipment& weapons)
+{
+    const auto keepOnly = [](ItemKind kind, std::initializer_list<Equipment*> slots) {
+        for (auto* slot : slots) {
+            const auto* item = FindItem(*slot);
+            if (!item || item->Kind != kind)
+                *slot = Equipment::None;
+        }
+    };
+    keepOnly(ItemKind::Weapon, {&weapons.primaryWeapon, &weapons.secondaryWeapon});
+    keepOnly(ItemKind::WeaponGadget, {&weapons.primaryWeaponGadget1, &weapons.primaryWeaponGadget2, &weapons.primaryWeaponGadget3,
+                                      &weapons.primaryWeaponGadget4, &weapons.secondaryWeaponGadget1, &weapons.secondaryWeaponGadget2,
+                                      &weapons.secondaryWeaponGadget3, &weapons.secondaryWeaponGadget4});
+}
+
 void ReplaceUnknown(PlayerData& data)
 {
     for (auto& loadout : data.perkEquipment) {
         DropUnknownItems(loadout);
-        DropUnknownItems(loadout.Equipment);
+        DropMisplacedItems(loadout.Equipment);
         const auto usual = PlayerDataManager::CreatePerkEquipment(loadout.PerkType).Equipment;
         if (loadout.Equipment.primaryWeapon == Equipment::None)
             loadout.Equipment.primaryWeapon = usual.primaryWeapon;

@@ -46,6 +46,7 @@ TEST_F(StartTest, WhatOnlyANewerVersionKnowsIsReplaced)
     constexpr auto unknown = static_cast<Equipment>(987654);
     auto& loadout = Data().GetPerkEquipment(PerkType::Gunslinger);
     loadout.Equipment.primaryWeapon = loadout.Hat = unknown;
+    loadout.Equipment.secondaryWeaponGadget2 = Equipment::Weapon_VZ61;    // a weapon where a gadget belongs
     Data().ownedEquipment.push_back(unknown);
     Data().playerColor = "red";
     PlayerDataManager::Instance().SaveLocally();
@@ -56,6 +57,7 @@ TEST_F(StartTest, WhatOnlyANewerVersionKnowsIsReplaced)
     const auto& replaced = Data().GetPerkEquipment(PerkType::Gunslinger);
     EXPECT_EQ(replaced.Equipment.primaryWeapon, Equipment::Weapon_VZ61);
     EXPECT_EQ(replaced.Hat, Equipment::None);
+    EXPECT_EQ(replaced.Equipment.secondaryWeaponGadget2, Equipment::None);
     EXPECT_EQ(Data().playerColor, GameSettings::PlayerDefaultColor);
     EXPECT_EQ(Log::ErrorCount(), errors);
 }

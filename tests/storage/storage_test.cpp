@@ -124,6 +124,19 @@ TEST_F(StorageTest, TheFileBeforeTheLastSaveIsKept)
     EXPECT_EQ(SavedText("userdata.previous"), "one");
 }
 
+TEST_F(StorageTest, AFileThatIsALinkStaysOne)
+{
+    const auto synchronised = m_Folder / "synchronised";
+    std::filesystem::create_directories(synchronised);
+    std::filesystem::create_symlink("synchronised/userdata", m_Folder / "userdata");
+    for (const char* text : {"one", "two"})
+        Files::Write("userdata", text);
+    EXPECT_EQ(SavedText("userdata"), "two");
+    EXPECT_TRUE(std::filesystem::is_symlink(m_Folder / "userdata"));
+    EXPECT_EQ(SavedText("synchronised/userdata"), "two");
+    EXPECT_EQ(SavedText("synchronised/userdata.previous"), "one");
+}
+
 TEST_F(StorageTest, WhoSavesLearnsWhetherItWorked)
 {
     const auto first = AddToLog(), second = AddToLog();
