@@ -199,8 +199,8 @@ Routine GameResult::CoFillBar(int target, int full)
     m_PerkExpSlider->SetMax(static_cast<float>(full));
     const int step = std::max(1, target / TicksOfBar);
     double due = Time::Now();
-    for (int value = 0; value <= target;) {
-        value += step;
+    for (int value = 0; value < target;) {
+        value = std::min(value + step, target);
         m_PerkExpSlider->SetSilently(static_cast<float>(value));
         AudioManager::PlaySound(Sound("ProgressSound"));
         due += TickSeconds;

@@ -172,9 +172,9 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
     case ChatCode: {
         static std::map<int, RateLimiter> limiters;    // by the sender's number
         const auto type = static_cast<Chat::MessageType>(payload.at(0).As<int32_t>());
-        const auto text = Format::SanitizeText(payload.at(1).As<std::string>());
         if (type != Chat::MessageType::System && limiters[sender].TryAcquire(MessageInterval))
-            s_OnMessageReceived.Raise(type, sender, std::string(FirstCharacters(text, MaxMessageLength)));
+            s_OnMessageReceived.Raise(type, sender,
+                                      Format::SanitizeText(FirstCharacters(payload.at(1).As<std::string>(), MaxMessageLength)));
         break;
     }
     case SyncGameCode: {

@@ -78,6 +78,6 @@ std::string RoomRules::Title(const std::string& name, const std::string& separat
     if (HasLevelLimit)
         limits += (limits.empty() ? "" : " ") + FormatText("(Lv{0}+)", LevelLimit);
     const auto displayName = ToDisplayName(name, RoomNameWidth);
-    return limits.empty() ? displayName : FormatText("{0} <color=#FF3500>{1}{2}</color>", displayName, separator, limits);
+    return limits.empty() ? displayName : FormatText("{0}{1}<color=#FF3500>{2}</color>", displayName, separator, limits);
 }
 }

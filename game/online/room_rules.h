@@ -30,6 +30,6 @@ struct RoomRules {
     /// Keys of the properties that the list of rooms contains.
     static std::vector<std::string> LobbyKeys();
     /// Returns the room's name followed by its ping and level limits, if it has any. `separator` stands in front of the limits.
-    std::string Title(const std::string& name, const std::string& separator = "") const;
+    std::string Title(const std::string& name, const std::string& separator = " ") const;
 };
 }
