@@ -5,7 +5,6 @@
 #include "game/frame/language_manager.h"
 #include "game/menus/game_mode_view.h"
 #include "game/menus/horizontal_selector.h"
-#include "game/menus/match_start.h"
 #include "game/menus/view_manager.h"
 #include "game/modes/framework/choice_lists.h"
 
@@ -25,8 +24,6 @@ void Refill(HorizontalSelector& selector, Fill fill)
     fill();
     selector.SetIndex(index);
 }
-
-const std::string& ChosenKey(const HorizontalSelector& selector) { return selector.m_Data.at(static_cast<size_t>(selector.Index())).key; }
 }
 
 void MatchChoice::Initialize(View::ViewBase& view)
@@ -44,7 +41,7 @@ void MatchChoice::PickMode(View::ViewBase& view) const
     ViewManager::Find<GameModeView>().DisplayAsSelector(
         view,
         [this](GameMode mode) {
-            m_GameModeSelector->SetIndexByKey(EnumName(mode));
+            m_GameModeSelector->SetIndex(GameModeUtil::GetGameModeIndex(mode));
             AudioManager::PlayClickSound();
         },
         AudioManager::PlayCancelSound);
@@ -57,30 +54,26 @@ void MatchChoice::UpdateTexts() const
             m_MaxPlayersSelector->Add(std::to_string(players), std::to_string(players), false);
     });
     Refill(*m_GameModeSelector, [&] {
-        for (const auto& facts : Modes()) {
-            if (facts.Tab != GameModeType::Others && MatchStart::IsPlayable(facts.Mode))
-                m_GameModeSelector->Add(EnumName(facts.Mode), LanguageManager::GetGameModeName(facts.Mode), false);
-        }
+        for (const auto mode : GameModeUtil::RoomModes())
+            m_GameModeSelector->Add(EnumName(mode), LanguageManager::GetGameModeName(mode), false);
     });
     Refill(*m_DifficultySelector, [&] {
-        for (const auto difficulty : EnumValues<Difficulty>()) {
-            if (difficulty != Difficulty::None)
-                m_DifficultySelector->Add(EnumName(difficulty), LanguageManager::GetDifficultyName(difficulty), false);
-        }
+        for (const auto difficulty : DifficultyUtil::Difficulties())
+            m_DifficultySelector->Add(EnumName(difficulty), LanguageManager::GetDifficultyName(difficulty), false);
     });
 }
 
 void MatchChoice::Show(const RoomRules& rules) const
 {
     m_MaxPlayersSelector->SetIndexByKey(std::to_string(rules.MaxPlayers));
-    m_GameModeSelector->SetIndexByKey(EnumName(rules.GameMode));
-    m_DifficultySelector->SetIndexByKey(EnumName(rules.Difficulty));
+    m_GameModeSelector->SetIndex(GameModeUtil::GetGameModeIndex(rules.GameMode));
+    m_DifficultySelector->SetIndex(DifficultyUtil::GetDifficultyIndex(rules.Difficulty));
 }
 
 void MatchChoice::WriteTo(RoomRules& rules) const
 {
     rules.MaxPlayers = RoomRules::FewestPlayers + m_MaxPlayersSelector->Index();
-    rules.GameMode = EnumValue<GameMode>(ChosenKey(*m_GameModeSelector)).value();
+    rules.GameMode = GameModeUtil::GetGameModeByIndex(m_GameModeSelector->Index());
     rules.Difficulty = DifficultyUtil::GetDifficultyByIndex(m_DifficultySelector->Index());
 }
 }

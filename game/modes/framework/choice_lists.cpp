@@ -1,6 +1,8 @@
 #include "game/modes/framework/choice_lists.h"
 
 #include "engine/core/log.h"
+#include "engine/scene/scenes.h"
+#include "game/frame/global_data.h"
 #include "game/frame/mode_table.h"
 #include "game/kinds/modes.h"
 
@@ -8,22 +10,8 @@
 
 namespace Korvane {
 namespace {
-constexpr Difficulty Difficulties[] = {Difficulty::Easy,      Difficulty::Normal,         Difficulty::Hard,        Difficulty::Extreme,
-                                       Difficulty::Nightmare, Difficulty::UltraNightmare, Difficulty::HellsHighway};
-
-/// Those that a room can play, in the order of the menus.
-const std::vector<GameMode>& RoomModes()
-{
-    static const auto modes = [] {
-        std::vector<GameMode> all;
-        for (const auto& facts : Modes()) {
-            if (facts.Tab != GameModeType::Others)
-                all.push_back(facts.Mode);
-        }
-        return all;
-    }();
-    return modes;
-}
+constexpr Difficulty AllDifficulties[] = {Difficulty::Easy,      Difficulty::Normal,         Difficulty::Hard,        Difficulty::Extreme,
+                                          Difficulty::Nightmare, Difficulty::UltraNightmare, Difficulty::HellsHighway};
 
 template <class E>
 E At(std::span<const E> list, int index, const char* complaint)
@@ -45,10 +33,24 @@ int IndexOf(std::span<const E> list, E value, const char* complaint)
 }
 }
 
-Difficulty DifficultyUtil::GetDifficultyByIndex(int index) { return At<Difficulty>(Difficulties, index, "Invalid Difficulty Index: "); }
+std::span<const Difficulty> DifficultyUtil::Difficulties() { return AllDifficulties; }
+Difficulty DifficultyUtil::GetDifficultyByIndex(int index) { return At<Difficulty>(AllDifficulties, index, "Invalid Difficulty Index: "); }
 int DifficultyUtil::GetDifficultyIndex(Difficulty difficulty)
 {
-    return IndexOf<Difficulty>(Difficulties, difficulty, "Invalid Difficulty: ");
+    return IndexOf<Difficulty>(AllDifficulties, difficulty, "Invalid Difficulty: ");
+}
+
+std::span<const GameMode> GameModeUtil::RoomModes()
+{
+    static const auto modes = [] {
+        std::vector<GameMode> all;
+        for (const auto& facts : Modes()) {
+            if (facts.Tab != GameModeType::Others && Scenes::Exists(GlobalData::GetSceneNameByGameMode(facts.Mode)))
+                all.push_back(facts.Mode);
+        }
+        return all;
+    }();
+    return modes;
 }
 GameMode GameModeUtil::GetGameModeByIndex(int index) { return At<GameMode>(RoomModes(), index, "Invalid Game Mode Index: "); }
 int GameModeUtil::GetGameModeIndex(GameMode mode) { return IndexOf<GameMode>(RoomModes(), mode, "Invalid Game Mode: "); }
