@@ -32,8 +32,6 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
     HumanoidBaseController::PlaceHands(*m_WeaponHolder, primary);
     const bool isPistol = secondary.m_WeaponAnimationType == Weapon::WeaponAnimationType::Pistol;
     Hang(secondary, isPistol ? m_PistolHolder : m_RifleHolder);
-    if (const auto sprite = m_SecondaryWeapon->Find("Sprite"); sprite && secondary.m_SpriteHolderPosition != Vec2{})
-        sprite->SetLocalPosition(secondary.m_SpriteHolderPosition);
 
     const bool hasShield = loadout.PerkType == PerkType::Shield && EquipmentHelper::IsShieldWeapon(items.primaryWeapon);
     m_BallisticShield->Object().SetActive(hasShield);

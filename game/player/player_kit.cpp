@@ -43,8 +43,7 @@ float GetHealth(const PlayerKit& kit)
     health += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceHealth)) * CharacterUpgradeHealthFactor;
     health += static_cast<float>(kit.GearPoints(GearStat::Health));
     health += kit.Of(PerkStat::Health);
-    for (const auto& perk : PlayerPerk::OfTeam())
-        health += PerkChange(perk, PerkStat::TeamHealth) * 100;
+    health += kit.OfTeam(PerkStat::TeamHealth) * 100;
     health += kit.Of(Skill::ToughSkin);
     health += kit.OfTiers(PerkStat::Health);
     health += health * kit.OfPrivilege(PerkStat::AllHealth);
@@ -58,8 +57,7 @@ float GetArmor(const PlayerKit& kit, PerkStat stat, Skill skill)
     armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
     armor += static_cast<float>(kit.GearPoints(GearStat::Armor));
     armor += kit.Of(PerkStat::Armor) + kit.Of(stat);
-    for (const auto& perk : PlayerPerk::OfTeam())
-        armor += PerkChange(perk, PerkStat::TeamArmor) * 100;
+    armor += kit.OfTeam(PerkStat::TeamArmor) * 100;
     armor += kit.Of(skill);
     armor += kit.OfTiers(PerkStat::Armor);
     return armor + armor * kit.OfPrivilege(PerkStat::AllArmor);
@@ -83,12 +81,7 @@ int GetMaxGrenades(const PlayerKit& kit)
     int grenades = 2 + kit.GearPoints(GearStat::Grenades);
     if (HasHelp(AbilityType::ExplosivePouch))
         grenades += AbilityExplosivePouchExtraGrenades;
-    grenades += static_cast<int>(kit.Of(PerkStat::Grenades));
-    if (kit.HasMerits()) {
-        for (const auto& perk : PlayerPerk::OfTeam())
-            grenades += static_cast<int>(PerkChange(perk, PerkStat::TeamGrenades));
-    }
-    return grenades;
+    return grenades + static_cast<int>(kit.Of(PerkStat::Grenades) + kit.OfTeam(PerkStat::TeamGrenades));
 }
 
 float GetExtraMeds(const PlayerKit& kit)
@@ -139,6 +132,16 @@ const PlayerKit& PlayerKit::Own()
     static const PlayerKit nobody;
     const auto player = PlayerController::Instance();
     return player ? player->m_Kit : nobody;
+}
+
+float PlayerKit::OfTeam(PerkStat stat) const
+{
+    float sum = 0;
+    if (HasMerits()) {
+        for (const auto& perk : PlayerPerk::OfTeam())
+            sum += PerkChange(perk, stat);
+    }
+    return sum;
 }
 
 float PlayerKit::Of(Skill skill) const

@@ -57,6 +57,8 @@ struct PlayerKit {
     float Of(PerkStat stat) const { return HasMerits() ? PerkChange(Perk, stat) : 0; }
     float OfPrivilege(PerkStat stat) const { return HasMerits() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0; }
     float OfTiers(PerkStat stat) const { return HasMerits() ? TierChange(Perk.tier, stat) : 0; }
+    /// What the perks of all players in the room change of this, added up.
+    float OfTeam(PerkStat stat) const;
     /// A value with the perk's share of it.
     float WithPerk(PerkStat stat, float value) const { return HasMerits() ? Korvane::WithPerk(Perk, stat, value) : value; }
     /// What a skill brings him, all levels together: a share, points or a chance (`skill_steps.cpp`).

@@ -195,9 +195,6 @@ void PlayerController::SetAltWeapon(WeaponBase& weapon)
     const bool isPistol = weapon.m_WeaponAnimationType == Weapon::WeaponAnimationType::Pistol;
     weapon.Object().SetParent((isPistol ? m_PistolHolder : m_RifleHolder).Get());
     weapon.Object().SetLocalPose({});
-    const auto sprite = weapon.Object().Find("Sprite");
-    if (sprite && weapon.m_SpriteHolderPosition != Vec2{})
-        sprite->SetLocalPosition(weapon.m_SpriteHolderPosition);
     weapon.TurnOffGadgets();
 }
 

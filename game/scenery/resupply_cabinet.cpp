@@ -49,22 +49,14 @@ void ResupplyCabinet::Resupply()
     player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::ItemPickup);
     player.Armor()->Repair(player.ViewId(), player.Armor()->MaxValue(), ArmorRepairType::ItemPickup);
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
-        RefillAmmo(weapon);
-        RefillAmmo(weapon ? weapon->m_SubWeapon.Get() : nullptr);
+        if (weapon)
+            weapon->RefillReserve();
     }
     RefillSupplies();
     InGameUIManager::Instance().Effects().ShowHealImpact();
     InGameUIManager::Instance().Effects().ShowArmorRepairImpact();
     m_CurrentRechargeTime = Korvane::GameModeBase::Instance()->ResupplyCabinetReuseTime();
     m_CanUse = false;
-}
-
-void ResupplyCabinet::RefillAmmo(WeaponBase* weapon)
-{
-    if (!weapon || !weapon->CanPickupAmmo())
-        return;
-    weapon->m_CurrentAmmo = weapon->GetMaxAmmo();
-    weapon->SyncAmmo();
 }
 
 void ResupplyCabinet::RefillSupplies()

@@ -21,7 +21,6 @@ public:
 
 private:
     void OnFrame() override;
-    static void RefillAmmo(Korvane::Weapon::WeaponBase* weapon);
     static void RefillSupplies();
 
     bool m_CanUse = false;

@@ -286,6 +286,14 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
     SyncAmmo();
 }
 
+void WeaponBase::RefillReserve()
+{
+    m_CurrentAmmo = std::max(m_CurrentAmmo, GetMaxAmmo());
+    if (m_SubWeapon)
+        m_SubWeapon->RefillReserve();
+    SyncAmmo();
+}
+
 void WeaponBase::Reload() { m_Reload->Begin(); }
 void WeaponBase::StopReload() { m_Reload->Stop(); }
 

@@ -146,6 +146,8 @@ public:
     bool IsAmmoOut() const { return m_CurrentAmmoInClip == 0 && m_CurrentAmmo == 0; }
     bool CanPickupAmmo() const { return m_CurrentAmmo < GetMaxAmmo(); }
     void GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType);
+    /// Fills the reserve of this weapon and of the one built into it. The rounds in the clip stay as they are.
+    void RefillReserve();
     void SyncAmmo();
     void ResetOverheat() { m_OverheatCount = 0; }
 

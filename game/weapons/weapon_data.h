@@ -69,7 +69,6 @@ struct WeaponData {
     float m_PickupDistance = 0.75f;    // units
     bool m_Embedded = false;           // built into another weapon
     Equipment m_EmbeddedSubWeapon{};
-    Vec2 m_SpriteHolderPosition;    // of the drawing in its holster; zero leaves it
 
     // How it looks when it works.
     bool m_HasFireAnimation = false, m_HasLastFireAnimation = false, m_HasBoltAnimation = false;

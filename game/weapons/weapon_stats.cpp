@@ -321,10 +321,7 @@ float WeaponBase::GetReloadTime() const
     } else if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support) || kit.Has(PerkType::Technician)) {    // no weapons are their own
         time += time * kit.OfTiers(PerkStat::ReloadTime);
     }
-    if (kit.HasMerits()) {
-        for (const auto& perk : PlayerPerk::OfTeam())
-            time += PerkChange(perk, PerkStat::TeamReloadSeconds);
-    }
+    time += kit.OfTeam(PerkStat::TeamReloadSeconds);
     time -= time * kit.Of(Skill::FastReload);
     if (IsStill())
         time -= time * kit.Of(Skill::TacticalReload);

@@ -105,7 +105,7 @@ TEST_F(TrainTest, EachZoneBringsItsBoss)
     Enter(Mode().m_MiniBossTriggers[0].Event);
     auto& boss = *Enemies().back();
     EXPECT_EQ(boss.Health().MaxValue(), Scaled::BossToughness(600));
-    EXPECT_NEAR(boss.Object().Position().x, Mode().m_MiniBossTriggers[0].spawnPosition->Position().x, 2);
+    EXPECT_NEAR(boss.Object().Position().x, Mode().m_MiniBossTriggers[0].SpawnPosition->Position().x, 2);
     boss.Health().Kill();
     Advance(0.1f);
     EXPECT_EQ(Mode().Kills(), killed + 1);

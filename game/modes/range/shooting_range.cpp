@@ -70,12 +70,6 @@ void Arm(HumanoidCharacterController& dummy)
     }
     dummy.CosmeticController()->SetGears(hat, pack, Equipment::None);
 }
-
-void RefillAmmo(Weapon::WeaponBase* weapon)
-{
-    if (weapon)
-        weapon->m_CurrentAmmo = std::max(weapon->m_CurrentAmmo, weapon->GetMaxAmmo());
-}
 }
 
 void ShootingRange::OnGameStart()
@@ -266,8 +260,8 @@ void ShootingRange::ResupplyAmmo()
         AudioManager::PlaySoundOneShot(Sound(sound));
     auto& player = *PlayerController::Instance();
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
-        RefillAmmo(weapon);
-        RefillAmmo(weapon ? weapon->m_SubWeapon.Get() : nullptr);
+        if (weapon)
+            weapon->RefillReserve();
     }
     if (const auto* held = player.CurrentWeapon())
         player.CharacterUI().SetAmmoText(*held, AmmoTextFormat::All);

@@ -19,7 +19,11 @@ enum class TargetType : int { PracticeTarget = 0, Humanoid, Obstacle, Vehicle };
 /// ends when he leaves.
 class ShootingRange : public GameModeBase {
 public:
-    ShootingRange() : GameModeBase(Korvane::GameMode::ShootingRange) { m_ResupplyCabinetReuseTime = 1; }
+    ShootingRange() : GameModeBase(Korvane::GameMode::ShootingRange)
+    {
+        m_ResupplyCabinetReuseTime = 1;
+        m_Sandbox = true;
+    }
 
     static constexpr int TargetCount = 10;
 

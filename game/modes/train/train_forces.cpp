@@ -71,9 +71,9 @@ std::vector<Vec2> TrainMission::GetSpawnPlaces(bool ahead) const
 
 void TrainMission::DropAmmunition()
 {
-    if (m_killedForSupply < m_SupplyKillCount)
+    if (m_KilledForSupply < m_SupplyKillCount)
         return;
-    m_killedForSupply -= m_SupplyKillCount;
+    m_KilledForSupply -= m_SupplyKillCount;
     CreateAmmoSupplyBox(static_cast<int>(m_CurrentPhase) - 1);    // none in the first two phases
 }
 
@@ -154,7 +154,7 @@ void TrainMission::HandleEnemyDead()
 {
     Reward(PlainKill);
     if (!m_EscapeAvailable)
-        ++m_killedForSupply;
+        ++m_KilledForSupply;
     if (++m_KilledInPhase < m_CurrentNextPhaseToKill)
         return;
     m_KilledInPhase = 0;

@@ -34,7 +34,7 @@ class TrainMission : public GameModeBase {
 public:
     struct MiniBossTriggerGroup {
         Ref<ColliderTrigger> Event;
-        Ref<SceneObject> spawnPosition;
+        Ref<SceneObject> SpawnPosition;
     };
 
     // Set by the scene.
@@ -80,7 +80,7 @@ private:
     Ref<MissionZones> m_Zones;
     size_t m_CurrentPhase = 0;
     int m_CurrentNextPhaseToKill = 0, m_KilledInPhase = 0;    // so the first kill ends the first phase
-    int m_SupplyKillCount = 45, m_killedForSupply = 0;
+    int m_SupplyKillCount = 45, m_KilledForSupply = 0;
     int m_EscapeEnemyEnhanceFactor = 0;
     bool m_BombPlanted = false, m_EscapeAvailable = false, m_PlayerEscaped = false;
 };
