@@ -5,6 +5,7 @@
 #include "engine/core/text_reader.h"
 #include "game/frame/local_time.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace {
@@ -35,6 +36,81 @@ E ReadName(std::string_view text)
         throw Error("There is no " + std::string(ClassName<E>()) + " \"" + std::string(text) + "\"");
     return *value;
 }
+
+int64_t ReadNoonOf(std::string_view date)
+{
+    const auto noon = Korvane::LocalTime::Read(std::string(date) + " 12:00:00");
+    if (!noon)
+        throw Error("--date needs YYYY/MM/DD");
+    return *noon;
+}
+
+void ReadSize(TrialOptions& options, std::string_view text)
+{
+    const auto sides = Split(text, 'x');
+    options.Width = ReadWhole<int>(sides.at(0));
+    options.Height = ReadWhole<int>(sides.size() > 1 ? sides[1] : "");
+}
+
+struct Option {
+    std::string_view Name;
+    std::string_view Value;    // as the help calls it; an option without one is a switch
+    std::string_view Help;
+    void (*Set)(TrialOptions& options, std::string_view value);
+};
+
+// clang-format off
+constexpr Option Options[] = {
+    {"--scene", "NAME", "opens this scene; --scenes alone names them all",
+     [](auto& options, auto value) { options.Scene = value; }},
+    {"--fast", "", "computes frames of 1/60 s as fast as it can",
+     [](auto& options, auto) { options.Fast = true; }},
+    {"--seconds", "S", "ends after so many seconds",
+     [](auto& options, auto value) { options.Seconds = ReadNumber(value); }},
+    {"--screenshot", "FILE@S", "takes a picture after so many seconds; may be given several times",
+     [](auto& options, auto value) { options.Screenshots.push_back(ReadScreenshot(value)); }},
+    {"--input", "FILE", "plays the keys and touches of a script",
+     [](auto& options, auto value) { options.Input = value; }},
+    {"--seed", "N", "makes chance repeatable",
+     [](auto& options, auto value) { options.Seed = ReadWhole<unsigned long long>(value); }},
+    {"--data", "FOLDER", "keeps the profile in another folder",
+     [](auto& options, auto value) { options.Data = value; }},
+    {"--date", "YYYY/MM/DD", "begins at noon of another day, for seasons and calendars",
+     [](auto& options, auto value) { options.Date = ReadNoonOf(value); }},
+    {"--services", "ADDRESS", "asks this server for time, codes, tickets and pages, as ./serve offers them",
+     [](auto& options, auto value) { options.Services = value; }},
+    {"--report", "FILE", "writes the times of the frames",
+     [](auto& options, auto value) { options.Report = value; }},
+    {"--crowded", "FILE", "writes the texts that didn't fit their control",
+     [](auto& options, auto value) { options.Crowded = value; }},
+    {"--sound", "FILE", "writes what would be heard",
+     [](auto& options, auto value) { options.Sound = value; }},
+    {"--autopilot", "", "has code play the scene's match, and ends with it",
+     [](auto& options, auto) { options.Autopilot = true; }},
+    {"--career", "MATCHES", "has code play the first matches of the profile in --data, one a row",
+     [](auto& options, auto value) { options.Career = ReadWhole<int>(value); }},
+    {"--difficulty", "NAME", "sets the difficulty without the menus",
+     [](auto& options, auto value) { options.Difficulty = ReadName<Korvane::Difficulty>(value); }},
+    {"--host", "", "opens a room that others join",
+     [](auto& options, auto) { options.Host = true; }},
+    {"--join", "ADDRESS", "joins such a room, in the host's scene",
+     [](auto& options, auto value) { options.Join = value; }},
+    {"--size", "1280x720", "opens a window of this size",
+     ReadSize},
+};
+// clang-format on
+}
+
+std::string TrialOptions::Help()
+{
+    constexpr size_t Column = 24;
+    std::string help;
+    for (const auto& option : Options) {
+        std::string line = std::string(option.Name) + ' ' + std::string(option.Value);
+        line.resize(std::max(Column, line.size() + 1), ' ');
+        help += line + std::string(option.Help) + '\n';
+    }
+    return help;
 }
 
 TrialOptions TrialOptions::Read(int count, char** arguments)
@@ -42,54 +118,12 @@ TrialOptions TrialOptions::Read(int count, char** arguments)
     TrialOptions options;
     for (int i = 1; i < count; ++i) {
         const std::string_view name = arguments[i];
-        const auto value = [&]() -> std::string_view {
-            if (i + 1 >= count)
-                throw Error(std::string(name) + " needs a value");
-            return arguments[++i];
-        };
-        if (name == "--fast")
-            options.Fast = true;
-        else if (name == "--scene")
-            options.Scene = value();
-        else if (name == "--seconds")
-            options.Seconds = ReadNumber(value());
-        else if (name == "--screenshot")
-            options.Screenshots.push_back(ReadScreenshot(value()));
-        else if (name == "--input")
-            options.Input = value();
-        else if (name == "--seed")
-            options.Seed = ReadWhole<unsigned long long>(value());
-        else if (name == "--data")
-            options.Data = value();
-        else if (name == "--date") {
-            options.Date = Korvane::LocalTime::Read(std::string(value()) + " 12:00:00");
-            if (!options.Date)
-                throw Error("--date needs YYYY/MM/DD");
-        } else if (name == "--services")
-            options.Services = value();
-        else if (name == "--report")
-            options.Report = value();
-        else if (name == "--crowded")
-            options.Crowded = value();
-        else if (name == "--sound")
-            options.Sound = value();
-        else if (name == "--autopilot")
-            options.Autopilot = true;
-        else if (name == "--career")
-            options.Career = ReadWhole<int>(value());
-        else if (name == "--difficulty")
-            options.Difficulty = ReadName<Korvane::Difficulty>(value());
-        else if (name == "--host")
-            options.Host = true;
-        else if (name == "--join")
-            options.Join = value();
-        else if (name == "--size") {
-            const auto sides = Split(value(), 'x');
-            options.Width = ReadWhole<int>(sides.at(0));
-            options.Height = ReadWhole<int>(sides.size() > 1 ? sides[1] : "");
-        } else {
+        const auto* option = std::ranges::find(Options, name, &Option::Name);
+        if (option == std::end(Options))
             throw Error("There is no option \"" + std::string(name) + "\"");
-        }
+        if (!option->Value.empty() && ++i == count)
+            throw Error(std::string(name) + " needs a value");
+        option->Set(options, option->Value.empty() ? "" : arguments[i]);
     }
     if (options.Host && !options.Join.empty())
         throw Error("--host and --join exclude each other");
