@@ -32,8 +32,6 @@ namespace {
 constexpr double FrameSeconds = 1 / 60.0;
 constexpr const char* FirstScene = "Start";
 
-double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
-
 /// The run from the first frame to the last. However it ends, the player's files are written and his friends know.
 class Game {
 public:
@@ -91,10 +89,10 @@ public:
         if (!m_Options.Input.empty())
             m_Script = InputScript::Read(m_Options.Input);
 
-        const double start = Now();
+        const double start = Time::ClockNow();
         double last = start;
         while (!Loop::HasQuit()) {
-            const double frameStart = Now();
+            const double frameStart = Time::ClockNow();
             Loop::PollEvents();
             if (m_Script)
                 m_Script->Play(Time::RealNow());
@@ -106,16 +104,16 @@ public:
                     Loop::Quit();
             }
             Draw();
-            m_Report.AddFrame(Now() - frameStart);
+            m_Report.AddFrame(Time::ClockNow() - frameStart);
             if (!m_Options.Crowded.empty())
                 m_CrowdedTexts.Look();
             if (m_Options.Seconds && Time::RealNow() >= *m_Options.Seconds)
                 Loop::Quit();
             if (!m_Options.Fast)
-                std::this_thread::sleep_for(std::chrono::duration<double>(std::max(frameStart + FrameSeconds - Now(), 0.0)));
+                std::this_thread::sleep_for(std::chrono::duration<double>(std::max(frameStart + FrameSeconds - Time::ClockNow(), 0.0)));
         }
         if (!m_Options.Report.empty())
-            m_Report.Write(m_Options.Report, Now() - start);
+            m_Report.Write(m_Options.Report, Time::ClockNow() - start);
         if (!m_Options.Crowded.empty())
             m_CrowdedTexts.Write(m_Options.Crowded);
         if (m_Room && !m_Room->Failure().empty())
@@ -177,7 +175,7 @@ private:
 int main(int count, char** arguments)
 {
     if (count == 2 && std::string_view(arguments[1]) == "--help") {
-        std::fputs(TrialOptions::Help, stdout);
+        std::fputs(TrialOptions::Help().c_str(), stdout);
         return 0;
     }
     if (count == 2 && std::string_view(arguments[1]) == "--scenes") {
@@ -185,14 +183,14 @@ int main(int count, char** arguments)
             std::puts(name.c_str());
         return 0;
     }
-    const char* help = TrialOptions::Help;    // only for whoever has asked for what there isn't
+    std::string help = TrialOptions::Help();    // only for whoever has asked for what there isn't
     try {
         auto options = TrialOptions::Read(count, arguments);
         help = "";
         Game(std::move(options)).Run();
         return 0;
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "korvane: %s\n%s", error.what(), help);
+        std::fprintf(stderr, "korvane: %s\n%s", error.what(), help.c_str());
         return 1;
     }
 }

@@ -1,6 +1,7 @@
 #include "server/room_server.h"
 
 #include "engine/core/log.h"
+#include "engine/core/time.h"
 #include "engine/storage/files.h"
 
 #include <netinet/in.h>
@@ -9,14 +10,10 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <chrono>
-
 namespace {
 constexpr int LookMilliseconds = 500;
 constexpr double BurstSeconds = 5;    // a player may send so much of his limit at once: a match begins with a burst
 constexpr int Backlog = 512;
-
-double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// One household: an address of the older protocol, or the half of a newer one that its network was given.
 std::string AddressOf(const sockaddr_in6& peer)
@@ -89,7 +86,7 @@ void RoomServer::Run()
     std::array<epoll_event, 256> events;
     while (!m_Stops) {
         const int count = epoll_wait(m_Poll, events.data(), static_cast<int>(events.size()), LookMilliseconds);
-        m_Now = Now();
+        m_Now = Time::ClockNow();
         for (int i = 0; i < count; ++i) {
             void* ready = events[static_cast<size_t>(i)].data.ptr;
             if (ready == &m_Listener)

@@ -11,6 +11,8 @@ float Delta();
 /// Real seconds since the start, whatever the scale. Follows the frames under `--fast` and in tests.
 double RealNow();
 float RealDelta();
+/// Seconds on the machine's clock, which runs on during a frame. For measuring and for waiting.
+double ClockNow();
 /// Frames since the start.
 uint64_t Frame();
 

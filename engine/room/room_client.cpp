@@ -6,7 +6,6 @@
 #include "engine/room/messages.h"
 #include "engine/room/network_objects.h"
 
-#include <chrono>
 #include <climits>
 
 namespace {
@@ -29,7 +28,6 @@ constexpr bool IsAnyOf = (... || std::is_same_v<T, Others>);
 template <class Message>
 constexpr bool IsOfServer = IsAnyOf<Message, ToClient::Welcome, ToClient::Rooms, ToClient::Refused, ToClient::Joined, ToClient::Left>;
 
-double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 }
 
 RoomClient::RoomClient() { m_LocalPlayer.Number = 1; }
@@ -68,7 +66,7 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
     m_Silence = 0;
     m_Pings.clear();
     m_Ping = 0;
-    m_LookedAt = m_PingedAt = Now();
+    m_LookedAt = m_PingedAt = Time::ClockNow();
     m_Game = gameAndVersion;
     Write(ToServer::Hello{.Game = m_Game, .Player = m_LocalPlayer, .Device = m_LocalPlayer.Device});
 }
@@ -308,7 +306,7 @@ void RoomClient::Read()
 
 void RoomClient::KeepAlive()
 {
-    const double now = Now();
+    const double now = Time::ClockNow();
     m_Silence += std::min(now - std::exchange(m_LookedAt, now), LongestPause);
     if (m_Silence > SilenceSeconds)
         throw Error("The server is silent");
@@ -332,7 +330,7 @@ void RoomClient::Flush()
 void RoomClient::Hear(const ToClient::Pong& pong)
 {
     m_PlayersOnline = pong.PlayersOnline;
-    const double seconds = Now() - pong.SentAt;
+    const double seconds = Time::ClockNow() - pong.SentAt;
     if (!(seconds >= 0 && seconds < LongestPing))
         return;    // he never asked that
     m_Pings.push_back(std::max(static_cast<int>(seconds * 1000), 1));
