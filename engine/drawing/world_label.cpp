@@ -3,6 +3,8 @@
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
 
+#include <algorithm>
+
 namespace {
 std::vector<KeptClear*> g_KeptClear;    // from the oldest
 }
@@ -64,16 +66,20 @@ void KeptClear::OnLateFrame()
 float KeptClear::FindLift(Vec2 place, Vec2 size, const KeptClear* newest)
 {
     constexpr float gap = 0.16f, touch = gap / 8;    // units
+    const auto olderEnd = std::ranges::find(g_KeptClear, newest);
     float lift = 0;
-    for (size_t i = 0; i < g_KeptClear.size() && g_KeptClear[i] != newest; ++i) {
-        const auto& label = *g_KeptClear[i]->m_Label;
-        const Vec2 way = label.Object().Position() - place - Vec2{0, lift};
-        const Vec2 room = (label.Size() + size) * 0.5f + Vec2{gap, gap};
-        const bool isSeen = label.IsVisible() && !label.Text().empty();
-        if (isSeen && std::abs(way.x) < room.x && std::abs(way.y) < room.y - touch) {
-            lift += way.y + room.y;
-            i = static_cast<size_t>(-1);    // one that was passed may be in the way now
-        }
+    const auto roomBeside = [&](const WorldLabel& label) { return (label.Size() + size) * 0.5f + Vec2{gap, gap}; };
+    const auto findOverlapping = [&] {
+        return std::find_if(g_KeptClear.begin(), olderEnd, [&](const KeptClear* other) {
+            const auto& label = *other->m_Label;
+            const Vec2 way = label.Object().Position() - place - Vec2{0, lift}, room = roomBeside(label);
+            return label.IsVisible() && !label.Text().empty() && std::abs(way.x) < room.x && std::abs(way.y) < room.y - touch;
+        });
+    };
+    // Above one label, the new one may overlap another that was clear before.
+    for (auto other = findOverlapping(); other != olderEnd; other = findOverlapping()) {
+        const auto& label = *(*other)->m_Label;
+        lift = label.Object().Position().y + roomBeside(label).y - place.y;
     }
     return lift;
 }
