@@ -8,8 +8,12 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
 #include <filesystem>
 #include <unistd.h>
+
+/// The processor time that this process has used. Unlike the time by the clock, it doesn't grow with the machine's other work.
+inline double ProcessorSeconds() { return static_cast<double>(std::clock()) / CLOCKS_PER_SEC; }
 
 /// A test that lives in the engine, with player files of its own: it steps the frames by hand, 60 a second.
 class SceneTest : public testing::Test {

@@ -426,7 +426,7 @@ TEST_F(HostileGuestTest, FillsNobodysScreen)
     const int rifle = Make(RifleName());
     Call(rifle, "SyncOwner", {m_Soldier, true});
     Settle();
-    const auto begun = std::chrono::steady_clock::now();
+    const double begun = ProcessorSeconds();
     const auto before = Scenes::FindAll<Sprite>().size();
     const std::vector<Vec2> places(10'000, Vec2{15, 1});
     const int vfx = VFXGenerator::Instance().ViewId();
@@ -440,7 +440,7 @@ TEST_F(HostileGuestTest, FillsNobodysScreen)
     }
     Settle();
     EXPECT_LT(Scenes::FindAll<Sprite>().size(), before + 1000);
-    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(5));
+    EXPECT_LT(ProcessorSeconds() - begun, 5);
 }
 
 TEST_F(HostileGuestTest, FillsNoFieldWithHisRemains)

@@ -8,7 +8,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <regex>
 #include <set>
 
 using namespace Korvane;
@@ -69,19 +68,40 @@ constexpr SaidTogether Together[] = {
 struct Questions {
     std::set<std::string> ToPerks, ToPrivileges;
 };
+bool IsInName(char letter) { return std::isalnum(static_cast<unsigned char>(letter)) || letter == '_'; }
+
+/// Returns the name of the function in whose argument list `at` lies: "OfPrivilege" in "kit.OfPrivilege(PerkStat::Damage".
+std::string CallAround(const std::string& code, size_t at)
+{
+    int open = 0;
+    while (at > 0 && open < 1) {
+        --at;
+        open += (code[at] == '(') - (code[at] == ')');
+        if (code[at] == ';')
+            return "";
+    }
+    size_t begin = at;
+    while (begin > 0 && IsInName(code[begin - 1]))
+        --begin;
+    return code.substr(begin, at - begin);
+}
+
 Questions ReadQuestions()
 {
+    constexpr std::string_view Enumeration = "PerkStat::";
     Questions questions;
-    const std::regex question(R"re((\w+)\((?:[^()]|\([^()]*\))*?PerkStat::(\w+))re");    // "OfPrivilege(PerkStat::Damage"
     for (const auto& file : std::filesystem::recursive_directory_iterator(std::filesystem::path(KORVANE_SOURCE) / "game")) {
         std::ifstream text(file.path());
-        for (std::string line; std::getline(text, line);) {
-            if (line.find("PerkStat::") == line.npos)
-                continue;
-            for (std::sregex_iterator at(line.begin(), line.end(), question), end; at != end; ++at) {
-                const bool isPrivilege = at->str(1).find("rivilege") != std::string::npos;
-                (isPrivilege ? questions.ToPrivileges : questions.ToPerks).insert(at->str(2));
-            }
+        std::string code;
+        for (std::string line; std::getline(text, line);)
+            code += line.substr(0, line.find("//")) + "\n";
+        for (size_t at = code.find(Enumeration); at != code.npos; at = code.find(Enumeration, at + 1)) {
+            const auto call = CallAround(code, at);
+            size_t begin = at + Enumeration.size(), end = begin;
+            while (IsInName(code[end]))
+                ++end;
+            if (!call.empty())
+                (call.find("rivilege") != call.npos ? questions.ToPrivileges : questions.ToPerks).insert(code.substr(begin, end - begin));
         }
     }
     return questions;
